@@ -1,0 +1,22 @@
+namespace Fablet.Engine;
+
+/// <summary>The drawn area in real pixels; the host keeps it up to date. Origin bottom left, y up.</summary>
+public static class Screen
+{
+    public static int Width { get; private set; } = 1080;
+
+    public static int Height { get; private set; } = 1920;
+
+    /// <summary>Raised on the main thread, before the layout of the same frame.</summary>
+    public static event Action? Resized;
+
+    public static void Resize(int width, int height)
+    {
+        if (width <= 0 || height <= 0 || (width == Width && height == Height))
+            return;
+        Width = width;
+        Height = height;
+        Redraw.Request();
+        Resized?.Invoke();
+    }
+}

@@ -1,0 +1,111 @@
+namespace Fablet.Engine;
+
+/// <summary>One call of <see cref="Step"/> is one frame, made by the window's loop or by a test.</summary>
+public static class GameLoop
+{
+    /// <summary>Minimised: only posted work runs.</summary>
+    public static bool IsPaused { get; private set; }
+
+    public static bool HasFocus { get; private set; } = true;
+
+    /// <summary>30 or 60 as the game asks; the window keeps to it.</summary>
+    public static int TargetFrameRate { get; set; } = 60;
+
+    /// <summary>Set by <see cref="Quit"/>: the host ends the loop after this frame.</summary>
+    public static int? ExitCode { get; private set; }
+
+    /// <param name="elapsed">Real seconds since the last frame.</param>
+    public static void Step(float elapsed)
+    {
+        if (SynchronizationContext.Current != MainThread.Context)
+            MainThread.Claim();
+        if (IsPaused)
+        {
+            Time.Advance(0);
+            MainThread.RunPosts();
+            Lifecycle.Bury();
+            return;
+        }
+
+        Time.Advance(elapsed);
+        FramePhases.Input();
+        MainThread.RunPosts();
+        Lifecycle.RunStarts();
+        UpdateLists.RunUpdates();
+        RoutineScheduler.Run();
+        FramePhases.Tweens();
+        FramePhases.Animators();
+        Lifecycle.RunStarts();
+        UpdateLists.RunLateUpdates();
+        Lifecycle.Bury();
+        FramePhases.Layout();
+        FramePhases.Draw();
+        RoutineScheduler.RunEndOfFrame();
+    }
+
+    public static void Quit(int exitCode = 0) => ExitCode ??= exitCode;
+
+    /// <summary>The host tells that the window was minimised or came back.</summary>
+    public static void SetPaused(bool paused)
+    {
+        if (IsPaused == paused)
+            return;
+        IsPaused = paused;
+        Lifecycle.Broadcast(component => component.OnPause(paused));
+    }
+
+    public static void SetFocus(bool focused)
+    {
+        if (HasFocus == focused)
+            return;
+        HasFocus = focused;
+        Lifecycle.Broadcast(component => component.OnFocus(focused));
+    }
+
+    /// <summary>The last words: pause, quit, then a short time for posted work that ends things, such as a save on its way to the disk.</summary>
+    internal static void Close(float drainSeconds = 0.5f)
+    {
+        SetPaused(true);
+        Lifecycle.Broadcast(static component => component.OnQuit());
+        var end = Environment.TickCount64 + (long)(drainSeconds * 1000);
+        do
+        {
+            var idle = !MainThread.RunPosts();
+            Lifecycle.Bury();
+            if (idle)
+                Thread.Sleep(5);
+        }
+        while (Environment.TickCount64 < end && Quitting.IsAwaited);
+    }
+
+    /// <summary>Back to the state before the first frame, for the next test.</summary>
+    internal static void Reset()
+    {
+        IsPaused = false;
+        HasFocus = true;
+        ExitCode = null;
+        TargetFrameRate = 60;
+        Scenes.Reset();
+        Lifecycle.Reset();
+        UpdateLists.Reset();
+        RoutineScheduler.Reset();
+        MainThread.Reset();
+        Time.Reset();
+        Input.Reset();
+        Preferences.Reset();
+    }
+}
+
+/// <summary>Work that the end of the program should wait for, within its short time.</summary>
+public static class Quitting
+{
+    private static int awaited;
+
+    internal static bool IsAwaited => awaited > 0;
+
+    public static void WaitFor(Task task)
+    {
+        Interlocked.Increment(ref awaited);
+        task.ContinueWith(static _ => Interlocked.Decrement(ref awaited), TaskScheduler.Default);
+    }
+}

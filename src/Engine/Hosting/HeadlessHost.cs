@@ -1,0 +1,82 @@
+using System.Numerics;
+
+namespace Fablet.Engine;
+
+/// <summary>
+/// The engine without a window, on a hand-driven clock. One at a time: it starts from an empty engine and leaves one behind.
+/// Taps and keys go the same way as a real window's.
+/// </summary>
+public sealed class HeadlessHost : IDisposable
+{
+    private const float FrameSeconds = 1 / 60f;
+
+    public HeadlessHost(int width = 1080, int height = 1920)
+    {
+        GameLoop.Reset();
+        MainThread.Claim();
+        Screen.Resize(width, height);
+    }
+
+    /// <summary>One frame.</summary>
+    public void Step(float seconds = FrameSeconds) => GameLoop.Step(seconds);
+
+    /// <summary>As many frames of a sixtieth as the time holds, at least one.</summary>
+    public void Run(float seconds)
+    {
+        var frames = Math.Max(1, (int)MathF.Round(seconds / FrameSeconds));
+        for (var i = 0; i < frames; i++)
+            Step();
+    }
+
+    /// <summary>Steps until the condition holds; false after so many seconds of the hand-driven clock. Real work elsewhere gets time between the frames.</summary>
+    public bool RunUntil(Func<bool> condition, float limitSeconds = 30)
+    {
+        for (var passed = 0f; passed < limitSeconds; passed += FrameSeconds)
+        {
+            if (condition())
+                return true;
+            Step();
+            Thread.Sleep(MainThread.IsCurrent ? 0 : 1);
+        }
+        return condition();
+    }
+
+    /// <summary>Down and up at a point of the screen (pixels, origin bottom left), a frame each.</summary>
+    public void Tap(Vector2 position)
+    {
+        Input.Add(new InputEvent(InputKind.PointerMove, position));
+        Input.Add(new InputEvent(InputKind.PointerDown, position));
+        Step();
+        Input.Add(new InputEvent(InputKind.PointerUp, position));
+        Step();
+    }
+
+    public void Drag(Vector2 from, Vector2 to, int frames = 10)
+    {
+        Input.Add(new InputEvent(InputKind.PointerDown, from));
+        Step();
+        for (var i = 1; i <= frames; i++)
+        {
+            Input.Add(new InputEvent(InputKind.PointerMove, Vector2.Lerp(from, to, i / (float)frames)));
+            Step();
+        }
+        Input.Add(new InputEvent(InputKind.PointerUp, to));
+        Step();
+    }
+
+    public void Press(Key key, bool shift = false, bool control = false)
+    {
+        Input.Add(new InputEvent(InputKind.KeyDown, Key: key, Shift: shift, Control: control));
+        Step();
+        Input.Add(new InputEvent(InputKind.KeyUp, Key: key));
+        Step();
+    }
+
+    public void Type(string text)
+    {
+        Input.Add(new InputEvent(InputKind.Text, Text: text));
+        Step();
+    }
+
+    public void Dispose() => GameLoop.Reset();
+}

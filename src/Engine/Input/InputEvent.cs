@@ -1,0 +1,44 @@
+using System.Numerics;
+
+namespace Fablet.Engine;
+
+public enum InputKind
+{
+    PointerDown,
+    PointerMove,
+    PointerUp,
+    Wheel,
+    KeyDown,
+    KeyUp,
+    Text,
+    Composition,
+}
+
+/// <summary>The keys that the game and its text fields know.</summary>
+public enum Key
+{
+    None,
+    Escape,
+    Enter,
+    Tab,
+    Backspace,
+    Delete,
+    Left,
+    Right,
+    Up,
+    Down,
+    Home,
+    End,
+    Space,
+    A,
+    C,
+    V,
+    X,
+}
+
+/// <summary>What a host reports and a test injects. Mouse and touch are one pointer.</summary>
+/// <param name="Position">Screen pixels, origin bottom left.</param>
+/// <param name="Wheel">Notches, up is positive.</param>
+/// <param name="Text">Typed text, or the composition in progress.</param>
+public readonly record struct InputEvent(InputKind Kind, Vector2 Position = default, float Wheel = 0, Key Key = Key.None,
+    bool Shift = false, bool Control = false, string Text = "");

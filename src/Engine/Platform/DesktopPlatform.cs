@@ -1,0 +1,100 @@
+using System.Diagnostics;
+using System.Globalization;
+using System.Net.NetworkInformation;
+using System.Runtime.InteropServices;
+
+namespace Fablet.Engine;
+
+public class DesktopPlatform : IPlatform
+{
+    private string? deviceId;
+
+    public string DeviceId => deviceId ??= ReadOrMakeDeviceId();
+
+    public string DeviceModel => $"{RuntimeInformation.OSArchitecture} desktop";
+
+    public string OperatingSystem => RuntimeInformation.OSDescription;
+
+    public string Country
+    {
+        get
+        {
+            try
+            {
+                return CultureInfo.CurrentUICulture is { IsNeutralCulture: false, Name.Length: > 0 } culture
+                    ? new RegionInfo(culture.Name).TwoLetterISORegionName
+                    : RegionInfo.CurrentRegion.TwoLetterISORegionName is { Length: 2 } region && region != "IV" ? region : "Unknown";
+            }
+            catch (ArgumentException)
+            {
+                return "Unknown";
+            }
+        }
+    }
+
+    public string Language => CultureInfo.CurrentUICulture.Name;
+
+    public int MemoryMegabytes => (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
+
+    public long FreeDiskBytes
+    {
+        get
+        {
+            try
+            {
+                Directory.CreateDirectory(Storage.PersistentFolder);
+                return new DriveInfo(Path.GetFullPath(Storage.PersistentFolder)).AvailableFreeSpace;
+            }
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or ArgumentException)
+            {
+                Log.Warning($"[DesktopPlatform] Free disk space is unknown: {exception.Message}");
+                return long.MaxValue;
+            }
+        }
+    }
+
+    public bool HasNetwork => NetworkInterface.GetIsNetworkAvailable();
+
+    /// <summary>The window's own once there is one.</summary>
+    public virtual string Clipboard { get; set; } = "";
+
+    public static bool IsOpenable(string address) =>
+        Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https" or "mailto";
+
+    public virtual bool OpenAddress(string address)
+    {
+        if (!IsOpenable(address))
+        {
+            Log.Warning("[DesktopPlatform] Refused to open an address that is neither http, https nor mailto.");
+            return false;
+        }
+        try
+        {
+            using var opened = Process.Start(new ProcessStartInfo(new Uri(address).AbsoluteUri) { UseShellExecute = true });
+            return true;
+        }
+        catch (Exception exception)
+        {
+            Log.Warning($"[DesktopPlatform] Could not open an address: {exception.Message}");
+            return false;
+        }
+    }
+
+    private static string ReadOrMakeDeviceId()
+    {
+        var path = Path.Combine(Storage.PersistentFolder, "device");
+        try
+        {
+            if (File.Exists(path) && Guid.TryParse(File.ReadAllText(path), out var known))
+                return known.ToString("N");
+            var made = Guid.NewGuid().ToString("N");
+            SafeFile.Replace(path, made);
+            return made;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"[DesktopPlatform] The device id could not be kept: {exception.Message}");
+            return Guid.NewGuid().ToString("N");
+        }
+    }
+}

@@ -1,0 +1,35 @@
+namespace Fablet.Engine;
+
+/// <summary>What the game asks of the machine it runs on. Any thread may read; a test sets its own.</summary>
+public interface IPlatform
+{
+    /// <summary>Stable for this installation, also after preferences and saves were wiped.</summary>
+    string DeviceId { get; }
+
+    string DeviceModel { get; }
+
+    string OperatingSystem { get; }
+
+    /// <summary>Two letters, or "Unknown".</summary>
+    string Country { get; }
+
+    /// <summary>A culture name such as "fr-FR".</summary>
+    string Language { get; }
+
+    int MemoryMegabytes { get; }
+
+    /// <summary>Free space where the persistent folder stands.</summary>
+    long FreeDiskBytes { get; }
+
+    bool HasNetwork { get; }
+
+    /// <summary>Opens absolute http, https and mailto addresses, nothing else; false when it could not.</summary>
+    bool OpenAddress(string address);
+
+    string Clipboard { get; set; }
+}
+
+public static class Platform
+{
+    public static IPlatform Current { get; set; } = new DesktopPlatform();
+}

@@ -1,0 +1,72 @@
+using System.Globalization;
+using System.Text.Json;
+
+namespace Fablet.Engine;
+
+/// <summary>
+/// Small settings by key, held in memory; the file is replaced whole on <see cref="Save"/>. Main thread only.
+/// "Delete all" is a normal operation: what must outlive it belongs elsewhere.
+/// </summary>
+public static class Preferences
+{
+    private static Dictionary<string, string>? values;
+
+    private static string FilePath => Path.Combine(Storage.PersistentFolder, "preferences.json");
+
+    private static Dictionary<string, string> Values => values ??= Read();
+
+    public static bool Has(string key) => Values.ContainsKey(key);
+
+    public static string GetText(string key, string fallback = "") => Values.GetValueOrDefault(key, fallback);
+
+    public static int GetInt(string key, int fallback = 0) =>
+        Values.TryGetValue(key, out var text) && int.TryParse(text, CultureInfo.InvariantCulture, out var value) ? value : fallback;
+
+    public static float GetFloat(string key, float fallback = 0) =>
+        Values.TryGetValue(key, out var text) && float.TryParse(text, CultureInfo.InvariantCulture, out var value) ? value : fallback;
+
+    public static void SetText(string key, string value) => Values[key] = value;
+
+    public static void SetInt(string key, int value) => Values[key] = value.ToString(CultureInfo.InvariantCulture);
+
+    public static void SetFloat(string key, float value) => Values[key] = value.ToString("R", CultureInfo.InvariantCulture);
+
+    public static void Delete(string key) => Values.Remove(key);
+
+    public static void DeleteAll() => Values.Clear();
+
+    /// <summary>Durable when it returns; an I/O error is logged and the values stay in memory.</summary>
+    public static void Save()
+    {
+        try
+        {
+            SafeFile.Replace(FilePath, JsonSerializer.SerializeToUtf8Bytes(Values));
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"[Preferences] Could not save {FilePath}: {exception.Message}");
+        }
+    }
+
+    private static Dictionary<string, string> Read()
+    {
+        if (!File.Exists(FilePath))
+            return [];
+        try
+        {
+            return JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllBytes(FilePath)) ?? [];
+        }
+        catch (JsonException exception)
+        {
+            Log.Error($"[Preferences] {FilePath} is damaged and was moved aside: {exception.Message}");
+            SafeFile.MoveAside(FilePath);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"[Preferences] Could not read {FilePath}: {exception.Message}");
+        }
+        return [];
+    }
+
+    internal static void Reset() => values = null;
+}

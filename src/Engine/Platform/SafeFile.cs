@@ -1,0 +1,44 @@
+namespace Fablet.Engine;
+
+/// <summary>Files are replaced whole: a crash leaves the old content or the new, never a part.</summary>
+public static class SafeFile
+{
+    /// <summary>Any thread. I/O errors reach the caller; the old file stands then.</summary>
+    public static void Replace(string path, ReadOnlySpan<byte> content)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
+        var temporary = $"{path}.{Guid.NewGuid():N}.tmp";
+        try
+        {
+            using (var stream = new FileStream(temporary, FileMode.CreateNew, FileAccess.Write))
+            {
+                stream.Write(content);
+                stream.Flush(flushToDisk: true);
+            }
+            File.Move(temporary, path, overwrite: true);
+        }
+        catch
+        {
+            File.Delete(temporary);
+            throw;
+        }
+    }
+
+    public static void Replace(string path, string content) => Replace(path, System.Text.Encoding.UTF8.GetBytes(content));
+
+    /// <summary>Keeps a damaged file for a later look, out of the way of the next start. Answers its new path, null when that failed.</summary>
+    public static string? MoveAside(string path)
+    {
+        var aside = $"{path}.damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss-fff}";
+        try
+        {
+            File.Move(path, aside, overwrite: true);
+            return aside;
+        }
+        catch (IOException exception)
+        {
+            Log.Warning($"[SafeFile] Could not move {path} aside: {exception.Message}");
+            return null;
+        }
+    }
+}
