@@ -55,6 +55,9 @@ public class DesktopPlatform : IPlatform
 
     public bool HasNetwork => NetworkInterface.GetIsNetworkAvailable();
 
+    public virtual long ElapsedMilliseconds =>
+        System.OperatingSystem.IsLinux() ? SinceBoot() : Environment.TickCount64;
+
     /// <summary>The window's own once there is one.</summary>
     public virtual string Clipboard { get; set; } = "";
 
@@ -78,6 +81,23 @@ public class DesktopPlatform : IPlatform
             Log.Warning($"[DesktopPlatform] Could not open an address: {exception.Message}");
             return false;
         }
+    }
+
+    // The runtime's own counters stand still on Linux while the machine sleeps.
+    private static long SinceBoot()
+    {
+        const int bootTime = 7;
+        return clock_gettime(bootTime, out var now) == 0 ? now.Seconds * 1000 + now.Nanoseconds / 1_000_000 : Environment.TickCount64;
+    }
+
+    [DllImport("libc")]
+    private static extern int clock_gettime(int clock, out TimeSpec now);
+
+    [StructLayout(LayoutKind.Sequential)]
+    private struct TimeSpec
+    {
+        public nint Seconds;
+        public nint Nanoseconds;
     }
 
     private static string ReadOrMakeDeviceId()

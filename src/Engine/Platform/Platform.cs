@@ -23,6 +23,9 @@ public interface IPlatform
 
     bool HasNetwork { get; }
 
+    /// <summary>A counter that never goes back and goes on while the machine sleeps.</summary>
+    long ElapsedMilliseconds { get; }
+
     /// <summary>Opens absolute http, https and mailto addresses, nothing else; false when it could not.</summary>
     bool OpenAddress(string address);
 

@@ -1,0 +1,69 @@
+namespace Quorvel;
+
+/// <summary>
+/// A manager with a place in the scene: found among the loaded objects or made on first access, and kept across all scenes.
+/// Main thread only.
+/// </summary>
+public abstract class Singleton<T> : Component where T : Singleton<T>, new()
+{
+    private static readonly Lock Gate = new();
+    private static T? instance;
+    private static bool applicationIsQuitting;
+
+    public static T Instance
+    {
+        get
+        {
+            if (instance.Alive())
+                return instance;
+            lock (Gate)
+            {
+                if (instance.Alive())
+                    return instance;
+                instance = Scenes.FindFirst<T>();
+                if (instance is null)
+                {
+                    var home = new SceneObject($"(singleton) {typeof(T).FullName}");
+                    home.KeepAcrossScenes();
+                    instance = home.Add<T>();
+                }
+                else
+                    instance.Object.KeepAcrossScenes();
+                return instance;
+            }
+        }
+    }
+
+    /// <summary>Finds without making one. False once the program is quitting, while <see cref="Instance"/> still works.</summary>
+    public static bool IsInstanceExist
+    {
+        get
+        {
+            if (!instance.Alive())
+                instance = Scenes.FindFirst<T>();
+            return !applicationIsQuitting && instance is not null;
+        }
+    }
+
+    /// <summary>This one came second: its object has been destroyed.</summary>
+    public bool IsDuplicate { get; private set; }
+
+    /// <summary>Makes the instance come into being at a chosen moment.</summary>
+    public void Touch() { }
+
+    protected override void OnCreate()
+    {
+        applicationIsQuitting = false;
+        if (!instance.Alive())
+            instance = (T)this;
+        if (instance != this)
+        {
+            IsDuplicate = true;
+            Object.Destroy();
+            return;
+        }
+        Object.KeepAcrossScenes();
+    }
+
+    protected override void OnQuit() => applicationIsQuitting = true;
+}

@@ -1,0 +1,49 @@
+using Quorvel;
+
+namespace Fablet.GameTests.Foundation;
+
+public sealed class EventBusTests : IDisposable
+{
+    private readonly GameWorld world = new();
+    private readonly List<string> heard = [];
+
+    public void Dispose() => world.Dispose();
+
+    [Fact]
+    public void ADispatchGoesOnAsItBegan()
+    {
+        TamberEventManager.AddListener<Rang>(First);
+        TamberEventManager.AddListener<Rang>(First);
+        TamberEventManager.AddListener<Rang>(Second);
+
+        TamberEventManager.Raise(new Rang());
+        TamberEventManager.Raise(new Rang());
+
+        Assert.Equal(["first", "second", "first"], heard);
+
+        void First(Rang _)
+        {
+            heard.Add("first");
+            TamberEventManager.RemoveListener<Rang>(Second);
+        }
+
+        void Second(Rang _) => heard.Add("second");
+    }
+
+    [Fact]
+    public void OnlyTheClassNamedAtTheCallHears()
+    {
+        TamberEventManager.AddListener<Rang>(_ => heard.Add("base"));
+        TamberEventManager.AddListener<RangTwice>(_ => heard.Add("derived"));
+
+        TamberEventManager.Raise(new RangTwice());
+        TamberEventManager.Raise<Rang>(new RangTwice());
+        TamberEventManager.Raise((TamberGameEvent)new RangTwice());
+
+        Assert.Equal(["derived", "base", "derived"], heard);
+    }
+
+    private class Rang : TamberGameEvent;
+
+    private sealed class RangTwice : Rang;
+}
