@@ -1,0 +1,3 @@
+namespace Fablet.Engine;
+
+public sealed class Camera : Component;

@@ -1,0 +1,89 @@
+using System.Numerics;
+
+namespace Fablet.Engine;
+
+/// <summary>How something is drawn. Shared: all that use it follow its colour and values at once.</summary>
+public sealed class Material : EngineObject
+{
+    private readonly Dictionary<string, Vector4> values = [];
+    private readonly Dictionary<string, Texture?> textures = [];
+    private Color color = Color.White;
+
+    public Material(Shader? shader = null) => Shader = shader;
+
+    /// <summary>Null: the plain picture times the colour.</summary>
+    public Shader? Shader { get; }
+
+    public Color Color
+    {
+        get => color;
+        set
+        {
+            if (color == value)
+                return;
+            color = value;
+            Changed();
+        }
+    }
+
+    public float Alpha
+    {
+        get => color.A;
+        set => Color = color.WithAlpha(value);
+    }
+
+    /// <summary>Grows with every change; what is made from the values can be kept until then.</summary>
+    internal int Version { get; private set; }
+
+    public float GetFloat(string name) => GetVector(name).X;
+
+    public void SetFloat(string name, float value) => SetVector(name, new Vector4(value, 0, 0, 0));
+
+    public Vector4 GetVector(string name) => values.GetValueOrDefault(name);
+
+    public void SetVector(string name, Vector4 value)
+    {
+        if (values.TryGetValue(name, out var old) && old == value)
+            return;
+        values[name] = value;
+        Changed();
+    }
+
+    /// <summary>"_Color" is <see cref="Color"/>.</summary>
+    public Color GetColor(string name) => name == "_Color" ? color : GetVector(name) is var v ? new Color(v.X, v.Y, v.Z, v.W) : default;
+
+    public void SetColor(string name, Color value)
+    {
+        if (name == "_Color")
+            Color = value;
+        else
+            SetVector(name, new Vector4(value.R, value.G, value.B, value.A));
+    }
+
+    public Texture? GetTexture(string name) => textures.GetValueOrDefault(name);
+
+    public void SetTexture(string name, Texture? texture)
+    {
+        if (textures.GetValueOrDefault(name) == texture)
+            return;
+        textures[name] = texture;
+        Changed();
+    }
+
+    /// <summary>For an owner that wants values of its own.</summary>
+    public Material Copy()
+    {
+        var copy = new Material(Shader) { Name = Name, color = color };
+        foreach (var (name, value) in values)
+            copy.values[name] = value;
+        foreach (var (name, texture) in textures)
+            copy.textures[name] = texture;
+        return copy;
+    }
+
+    private void Changed()
+    {
+        Version++;
+        Redraw.Request();
+    }
+}

@@ -1,0 +1,281 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Fablet.Engine;
+
+public enum FillKind
+{
+    /// <summary>From the left.</summary>
+    Horizontal,
+
+    /// <summary>From below.</summary>
+    Vertical,
+
+    /// <summary>Clockwise from the top.</summary>
+    Radial,
+}
+
+/// <summary>
+/// Draws into the current frame. y points up, yet pictures and text stand upright. Transforms, tints and masks are pushed and popped;
+/// each holds for all that is drawn until its <see cref="Pop"/>.
+/// </summary>
+public sealed class Painter
+{
+    private readonly Stack<Entry> stack = new();
+    private readonly SKPaint paint = new() { IsAntialias = true };
+    private readonly TintFilters filters = new();
+    private SKCanvas canvas = null!;
+    private SKMatrix baseMatrix;
+    private Entry now;
+
+    /// <summary>
+    /// The same space as here with y down: a point (x, y) stands at (x, -y). For what the painter itself can't draw, with <see cref="PaintOf"/>
+    /// for the right colour.
+    /// </summary>
+    public SKCanvas Canvas => canvas;
+
+    /// <summary>What everything is multiplied with.</summary>
+    public Color Tint => now.Tint;
+
+    /// <summary>From the current space to pixels of the picture that is drawn, origin bottom left.</summary>
+    public Matrix3x2 Transform => now.Transform;
+
+    /// <summary>Takes another canvas: its pixels from the bottom left are the outermost space.</summary>
+    internal void Attach(SKCanvas target, int height)
+    {
+        canvas = target;
+        baseMatrix = SKMatrix.CreateTranslation(0, height);
+    }
+
+    /// <summary>Opens an empty stack of its own, closed by <see cref="End"/> even if pops are missing.</summary>
+    internal void Begin()
+    {
+        stack.Clear();
+        now = new Entry { Transform = Matrix3x2.Identity, Tint = Color.White, SaveCount = canvas.Save() };
+        canvas.SetMatrix(baseMatrix);
+    }
+
+    internal void End()
+    {
+        while (stack.Count > 0)
+            Pop();
+        canvas.RestoreToCount(now.SaveCount);
+    }
+
+    /// <summary>What follows is drawn in a space that the matrix places into the current one.</summary>
+    public void Push(in Matrix3x2 transform)
+    {
+        Enter(canvas.Save());
+        now.Transform = transform * now.Transform;
+        canvas.Concat(new SKMatrix(
+            transform.M11, -transform.M21, transform.M31,
+            -transform.M12, transform.M22, -transform.M32,
+            0, 0, 1));
+    }
+
+    public void PushTint(Color tint)
+    {
+        Enter(saveCount: -1);
+        now.Tint *= tint;
+    }
+
+    public void PushAlpha(float alpha) => PushTint(Color.White.WithAlpha(alpha));
+
+    /// <summary>Shows only what lies inside the area.</summary>
+    public void PushClip(Rect area, float radius = 0)
+    {
+        Enter(canvas.Save());
+        if (radius <= 0)
+            canvas.ClipRect(area.FlippedY(), SKClipOperation.Intersect, antialias: true);
+        else
+        {
+            using var shape = new SKRoundRect(area.FlippedY(), radius);
+            canvas.ClipRoundRect(shape, SKClipOperation.Intersect, antialias: true);
+        }
+    }
+
+    /// <summary>Shows only what the picture covers, as strongly as it does.</summary>
+    public void PushMask(Sprite shape, Rect area)
+    {
+        Enter(canvas.Save());
+        canvas.ClipRect(area.FlippedY());
+        canvas.SaveLayer();
+        now.Mask = shape;
+        now.MaskArea = area;
+    }
+
+    /// <summary>Ends the last push.</summary>
+    public void Pop()
+    {
+        if (now.Mask is { } mask)
+        {
+            using var cut = new SKPaint { BlendMode = SKBlendMode.DstIn };
+            DrawSliced(mask, now.MaskArea, cut);
+        }
+        if (now.SaveCount >= 0)
+            canvas.RestoreToCount(now.SaveCount);
+        now = stack.Pop();
+    }
+
+    /// <summary>A shared fill in this colour times the tint, good until the next call of the painter.</summary>
+    public SKPaint PaintOf(Color color)
+    {
+        paint.Color = color * now.Tint;
+        paint.ColorFilter = null;
+        paint.Shader = null;
+        paint.Style = SKPaintStyle.Fill;
+        return paint;
+    }
+
+    public void Fill(Rect area, Color color, float radius = 0)
+    {
+        var fill = PaintOf(color);
+        if (radius > 0)
+            canvas.DrawRoundRect(area.FlippedY(), radius, radius, fill);
+        else
+            canvas.DrawRect(area.FlippedY(), fill);
+    }
+
+    /// <summary>The whole sprite, stretched over the area.</summary>
+    public void Draw(Sprite sprite, Rect area, Color color, Material? material = null)
+    {
+        if (!Prepare(color, material, sprite, area))
+            return;
+        if (paint.Shader is null)
+            canvas.DrawImage(sprite.Texture.Image, sprite.Area, area.FlippedY(), Sampling, paint);
+        else
+            canvas.DrawRect(area.FlippedY(), paint);
+    }
+
+    /// <summary>Corners keep their size, edges and middle stretch. Without borders the same as <see cref="Draw"/>.</summary>
+    public void DrawSliced(Sprite sprite, Rect area, Color color, Material? material = null, bool fillMiddle = true)
+    {
+        if (!Prepare(color, material, sprite, area))
+            return;
+        if (paint.Shader is null)
+            DrawSliced(sprite, area, paint, fillMiddle);
+        else
+            canvas.DrawRect(area.FlippedY(), paint);
+    }
+
+    /// <summary>The part of the sprite that a bar or a clock shows at this amount, 0…1.</summary>
+    /// <param name="reversed">From the other side, or counter-clockwise.</param>
+    public void DrawFilled(Sprite sprite, Rect area, Color color, FillKind kind, float amount, bool reversed = false, Material? material = null)
+    {
+        if (amount <= 0)
+            return;
+        if (amount >= 1)
+        {
+            DrawSliced(sprite, area, color, material);
+            return;
+        }
+
+        canvas.Save();
+        switch (kind)
+        {
+            case FillKind.Horizontal:
+                canvas.ClipRect((reversed ? area with { X = area.Right - area.Width * amount, Width = area.Width * amount } : area with { Width = area.Width * amount }).FlippedY());
+                break;
+            case FillKind.Vertical:
+                canvas.ClipRect((reversed ? area with { Y = area.Top - area.Height * amount, Height = area.Height * amount } : area with { Height = area.Height * amount }).FlippedY());
+                break;
+            default:
+                var reach = area.Width + area.Height;
+                using (var pie = new SKPathBuilder())
+                {
+                    pie.MoveTo(area.Center.X, -area.Center.Y);
+                    pie.ArcTo(new SKRect(area.Center.X - reach, -area.Center.Y - reach, area.Center.X + reach, -area.Center.Y + reach),
+                        -90, amount * (reversed ? -360 : 360), forceMoveTo: false);
+                    pie.Close();
+                    using var path = pie.Detach();
+                    canvas.ClipPath(path, SKClipOperation.Intersect, antialias: true);
+                }
+                break;
+        }
+        DrawSliced(sprite, area, color, material);
+        canvas.Restore();
+    }
+
+    /// <summary>Repeats the sprite in its own size.</summary>
+    /// <param name="offset">Shifts the pattern, in sprites: 1 is a whole one.</param>
+    public void DrawTiled(Sprite sprite, Rect area, Color color, Vector2 offset = default) =>
+        DrawTiled(sprite, area, sprite.Size, offset, color);
+
+    internal void DrawTiled(Sprite sprite, Rect area, Vector2 tile, Vector2 offset, Color color)
+    {
+        if (tile.X <= 0 || tile.Y <= 0 || !Prepare(color, null, sprite, area))
+            return;
+        var start = new Vector2(offset.X - MathF.Floor(offset.X), offset.Y - MathF.Floor(offset.Y)) * tile;
+        canvas.Save();
+        canvas.ClipRect(area.FlippedY(), SKClipOperation.Intersect, antialias: true);
+        paint.IsAntialias = false;
+        for (var y = area.Y - start.Y; y < area.Top; y += tile.Y)
+            for (var x = area.X - start.X; x < area.Right; x += tile.X)
+                canvas.DrawImage(sprite.Texture.Image, sprite.Area, new Rect(x, y, tile.X, tile.Y).FlippedY(), Sampling, paint);
+        paint.IsAntialias = true;
+        canvas.Restore();
+    }
+
+    private SKSamplingOptions Sampling => new(SKFilterMode.Linear, SKMipmapMode.Linear);
+
+    private bool Prepare(Color color, Material? material, Sprite sprite, Rect area)
+    {
+        var full = color * now.Tint;
+        if (material is not null)
+            full *= material.Color;
+        if (full.A <= 0)
+            return false;
+        paint.Style = SKPaintStyle.Fill;
+        paint.Color = new SKColor(255, 255, 255, ((SKColor)full).Alpha);
+        paint.ColorFilter = filters.Of(full);
+        paint.Shader = material?.Shader?.Over(sprite, area, material);
+        return true;
+    }
+
+    private void DrawSliced(Sprite sprite, Rect area, SKPaint with, bool fillMiddle = true)
+    {
+        var image = sprite.Texture.Image;
+        if (sprite.Border == default)
+        {
+            if (fillMiddle)
+                canvas.DrawImage(image, sprite.Area, area.FlippedY(), Sampling, with);
+            return;
+        }
+
+        var border = sprite.Border;
+        // In too small an area the borders share what there is.
+        var squeeze = Math.Min(1, Math.Min(area.Width / Math.Max(1, border.X + border.Z), area.Height / Math.Max(1, border.Y + border.W)));
+        var stored = new Vector2(sprite.Area.Width, sprite.Area.Height) / sprite.Size;
+        SKRect from = sprite.Area;
+        var to = area.FlippedY();
+        Span<float> fromX = [from.Left, from.Left + border.X * stored.X, from.Right - border.Z * stored.X, from.Right];
+        Span<float> fromY = [from.Top, from.Top + border.Y * stored.Y, from.Bottom - border.W * stored.Y, from.Bottom];
+        Span<float> toX = [to.Left, to.Left + border.X * squeeze, to.Right - border.Z * squeeze, to.Right];
+        Span<float> toY = [to.Top, to.Top + border.Y * squeeze, to.Bottom - border.W * squeeze, to.Bottom];
+
+        // Soft edges would show as seams between the nine parts.
+        with.IsAntialias = false;
+        for (var row = 0; row < 3; row++)
+            for (var column = 0; column < 3; column++)
+                if ((fillMiddle || row != 1 || column != 1) && toX[column + 1] > toX[column] && toY[row + 1] > toY[row])
+                    canvas.DrawImage(image, new SKRect(fromX[column], fromY[row], fromX[column + 1], fromY[row + 1]),
+                        new SKRect(toX[column], toY[row], toX[column + 1], toY[row + 1]), Sampling, with);
+        with.IsAntialias = true;
+    }
+
+    private void Enter(int saveCount)
+    {
+        stack.Push(now);
+        now.SaveCount = saveCount;
+        now.Mask = null;
+    }
+
+    private struct Entry
+    {
+        public Matrix3x2 Transform;
+        public Color Tint;
+        public int SaveCount;
+        public Sprite? Mask;
+        public Rect MaskArea;
+    }
+}
