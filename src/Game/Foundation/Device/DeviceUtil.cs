@@ -1,0 +1,66 @@
+/// <summary>Facts about the device and the way to the store page.</summary>
+public static class DeviceUtil
+{
+    /// <summary>Sent by the game server; empty until then.</summary>
+    public static string RemoteStoreDetailLink { get; set; } = "";
+
+    /// <summary>The store's own details page; from the settings.</summary>
+    public static string StoreDetailPage { get; set; } = "";
+
+    public static string DeviceId => Platform.Current.DeviceId;
+
+    public static string FixedDeviceId => Platform.Current.DeviceId;
+
+    public static string DeviceModel => Platform.Current.DeviceModel;
+
+    public static string OSVersion => Platform.Current.OperatingSystem;
+
+    // Content is made for phones: a desktop reads all their picture formats.
+    public static bool SupportsETC2RGB => true;
+
+    public static bool SupportsETC2RGBA8 => true;
+
+    public static bool SupportsTextureSize4096 => true;
+
+    public static void OpenStoreDetailPageWithMono(Component? mono = null) =>
+        Quorvel.CoreUtil.PlatformUtil.OpenURL(RemoteStoreDetailLink.Length > 0 ? RemoteStoreDetailLink : StoreDetailPage);
+
+    public static void OpenStoreRatePageWithMono(Component? mono = null) => Quorvel.CoreUtil.PlatformUtil.OpenURL(StoreDetailPage);
+}
+
+public static class DeviceUtility
+{
+    public static string GetDeviceId() => "dv_" + Platform.Current.DeviceId;
+
+    public static bool IsAndroid() => true;
+
+    public static bool IsIOS() => false;
+}
+
+/// <summary>How strong the machine is, by its memory.</summary>
+public static class SystemConstance
+{
+    private const float HighMachineLevel = 2.0f;
+    private const float LowMachineLevel = 1.2f;
+
+    public static bool IsHighMachine => Gigabytes >= HighMachineLevel;
+
+    public static bool IsLowMachine => Gigabytes < LowMachineLevel;
+
+    private static float Gigabytes => Platform.Current.MemoryMegabytes / 1024f;
+}
+
+public static class NetworkUtility
+{
+    public static bool IsConnectInternet() => Platform.Current.HasNetwork;
+
+    /// <summary>A desktop has no carrier's network.</summary>
+    public static bool IsConnectLocalNet() => Platform.Current.HasNetwork;
+}
+
+public static class SystemUtility
+{
+    public static void Set30FPS() => GameLoop.TargetFrameRate = 30;
+
+    public static void Set60FPS() => GameLoop.TargetFrameRate = 60;
+}

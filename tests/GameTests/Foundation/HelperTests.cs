@@ -1,0 +1,58 @@
+using System.Text;
+using Quorvel.CoreUtil;
+using Quorvel.MiniJSON;
+using Server.Util;
+
+namespace Fablet.GameTests.Foundation;
+
+public sealed class HelperTests
+{
+    [Fact]
+    public void TheGeneratorDrawsTheKnownRow()
+    {
+        var generator = new LCG();
+        Assert.Equal([12345u, 3554416254u, 2802067423u, 3596950572u, 229283573u], Enumerable.Range(0, 5).Select(_ => generator.NextUInt()));
+        generator.InitState(0, 230538014);
+        Assert.Equal(0u, generator.NextUInt());
+        generator = new LCG();
+        Assert.Equal([5, 7, 6], Enumerable.Range(0, 3).Select(_ => RandomUtility.RollInt(generator, 0, 10)));
+    }
+
+    [Theory]
+    [InlineData("first.last+tag@mail.example.org", true)]
+    [InlineData("FIRST@EXAMPLE.ORG", true)]
+    [InlineData("\"quoted name\"@example.org", true)]
+    [InlineData("first@nodot", false)]
+    [InlineData("two..dots@example.org", false)]
+    [InlineData("a@bbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbb.org.org1", false)]
+    public void EmailAddressesAreChecked(string address, bool valid) => Assert.Equal(valid, RegexUtil.MatchEmail(address));
+
+    [Fact]
+    public void BrokenInputIsAnsweredAndNotThrown()
+    {
+        Assert.Null(Json.Deserialize("{\"a\":"));
+        Assert.False(Base64Util.IsBase64("QUJ D"));
+        Assert.False(Base64Util.IsBase64("QUJDR"));
+        Assert.True(Base64Util.IsBase64("data:image/png;base64,QUJD", out var bytes));
+        Assert.Equal("ABC"u8, bytes);
+        Assert.Throws<InvalidDataException>(() => ZipUtil.GZipDecompress(ZipUtil.GZipCompress(new byte[1 << 20]), maxBytes: 1000));
+    }
+
+    [Fact]
+    public void DigestsAndCiphersMatchWhatOthersWrite()
+    {
+        Assert.Equal("900150983cd24fb0d6963f7d28e17f72", DigestUtility.MD5("abc"u8.ToArray()));
+        Assert.Equal(0x02CC5D05u, HashUtil.CalculateHash([1, 2], 0, 0));
+        Assert.Equal("secret é", EncryptUtil.DecryptText(EncryptUtil.EncryptText("secret é", "word"), "word"));
+        var data = Encoding.ASCII.GetBytes("twenty-one characters");
+        Assert.Equal(data, SimpleEncryptUtil.Decrypt(SimpleEncryptUtil.Encrypt(data)));
+        Assert.Equal(data[4] ^ SimpleEncryptUtil.DefaultKey, SimpleEncryptUtil.Encrypt(data, 4, 2)![0]);
+    }
+
+    [Theory]
+    [InlineData(7, 1, 3, 1)]
+    [InlineData(0, 1, 3, 3)]
+    [InlineData(9, 4, 4, 4)]
+    [InlineData(-5, 3, 1, 1)]
+    public void NumbersWrapRoundWithinTheirBounds(int value, int min, int max, int wrapped) => Assert.Equal(wrapped, MathUtil.Round(value, min, max));
+}
