@@ -33,6 +33,13 @@ public static class CanvasLayers
         Redraw.Request();
     }
 
+    /// <summary>All of them, each after those that lie under it on the same camera: taps ask from the end.</summary>
+    internal static IReadOnlyList<ICanvasLayer> BackToFront()
+    {
+        Sort();
+        return All;
+    }
+
     /// <summary>From back to front.</summary>
     internal static void Paint(Painter painter, Camera? camera)
     {

@@ -3,13 +3,17 @@ namespace Fablet.Engine;
 /// <summary>The places of the frame where the engine's other parts work.</summary>
 internal static class FramePhases
 {
-    public static void Input() => Engine.Input.BeginFrame();
+    public static void Input()
+    {
+        Engine.Input.BeginFrame();
+        PointerRouter.Run();
+    }
 
     public static void Tweens() { }
 
     public static void Animators() { }
 
-    public static void Layout() { }
+    public static void Layout() => Engine.Layout.Run();
 
     public static void Draw() { }
 }

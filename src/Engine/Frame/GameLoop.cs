@@ -92,6 +92,7 @@ public static class GameLoop
         MainThread.Reset();
         Time.Reset();
         Input.Reset();
+        PointerRouter.Reset();
         Preferences.Reset();
     }
 }

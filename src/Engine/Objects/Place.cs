@@ -17,15 +17,27 @@ public sealed partial class SceneObject
     private Matrix3x2 worldMatrix;
     private float worldZ;
     private bool isWorldStale = true;
+    private UIRect? rect;
 
+    /// <summary>The object's rectangle in the interface; an object that has none gets one.</summary>
+    public UIRect Box => rect ?? Add<UIRect>();
+
+    internal UIRect? BoxOrNull => rect;
+
+    /// <summary>For parts of the interface: the rectangle's pivot, from the parent's pivot, in canvas pixels.</summary>
     public Vector3 LocalPosition
     {
-        get => localPosition;
+        get
+        {
+            rect?.Resolve();
+            return localPosition;
+        }
         set
         {
-            if (localPosition == value)
+            if (LocalPosition == value)
                 return;
             localPosition = value;
+            rect?.TakePosition(new Vector2(value.X, value.Y));
             MarkMoved();
         }
     }
@@ -60,6 +72,7 @@ public sealed partial class SceneObject
     {
         get
         {
+            rect?.Resolve();
             var matrix = Matrix3x2.CreateScale(localScale);
             if (localAngle != 0)
                 matrix *= Matrix3x2.CreateRotation(localAngle * MathF.PI / 180);
@@ -165,6 +178,40 @@ public sealed partial class SceneObject
             child.MarkStale();
     }
 
+    /// <summary>The rectangle changed: its own place and all rectangles below are worked out anew when asked for.</summary>
+    internal void MarkResized()
+    {
+        Redraw.Request();
+        MarkRectsStale();
+    }
+
+    internal void PlaceByRect(Vector2 position)
+    {
+        localPosition.X = position.X;
+        localPosition.Y = position.Y;
+    }
+
+    private void MarkRectsStale()
+    {
+        if (rect is null)
+        {
+            MarkStale();
+            return;
+        }
+        // As with places: whoever is stale already has only stale ones below.
+        if (rect.IsStale)
+            return;
+        rect.IsStale = true;
+        isWorldStale = true;
+        foreach (var child in children)
+            child.MarkRectsStale();
+    }
+
     /// <summary>Children or components came, went or changed places.</summary>
-    internal void MarkChanged() => Redraw.Request();
+    internal void MarkChanged()
+    {
+        Redraw.Request();
+        if (rect is not null)
+            Layout.MarkForRebuild(rect);
+    }
 }

@@ -156,6 +156,10 @@ public sealed partial class SceneObject : EngineObject
     /// <summary>Without running hooks: for trees in the making.</summary>
     internal void AddSilently(Component component)
     {
+        if (component is UIRect newRect)
+            rect = newRect;
+        else if (component is UIPart && rect is null)
+            AddSilently(new UIRect());
         component.Object = this;
         components.Add(component);
     }
@@ -269,6 +273,7 @@ public sealed partial class SceneObject : EngineObject
         Parent = parent;
         isDormantRoot = false;
         parent.children.Add(this);
+        MarkRectsStale();
         parent.MarkChanged();
     }
 

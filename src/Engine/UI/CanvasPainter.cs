@@ -1,0 +1,111 @@
+using System.Numerics;
+
+namespace Fablet.Engine;
+
+/// <summary>Walks a canvas to draw it and, in the opposite order, to find what the pointer meets.</summary>
+internal static class CanvasPainter
+{
+    /// <summary>A canvas that is drawn on its own still fades and hides with what it stands in.</summary>
+    public static float AlphaAbove(SceneObject target)
+    {
+        var alpha = 1f;
+        for (var at = target.Parent; at is not null; at = at.Parent)
+            foreach (var component in at.Components)
+                switch (component)
+                {
+                    case Canvas { Enabled: false }:
+                        return 0;
+                    case CanvasGroup { Enabled: true } group:
+                        alpha *= group.Alpha;
+                        break;
+                }
+        return alpha;
+    }
+
+    public static void Paint(SceneObject at, Painter painter, bool isTop = false)
+    {
+        if (!isTop && StandsAlone(at))
+            return;
+        painter.Push(at.LocalMatrix);
+        var pushes = 1;
+        var isHidden = false;
+        foreach (var component in at.Components)
+            if (component is UIPart { Enabled: true } part)
+            {
+                var more = part.Enter(painter);
+                isHidden |= more == UIPart.Hidden;
+                pushes += Math.Max(0, more);
+            }
+        if (!isHidden)
+        {
+            foreach (var component in at.Components)
+                if (component is UIPart { Enabled: true } part)
+                    part.Paint(painter);
+            foreach (var child in at.Children)
+                if (child.ActiveSelf)
+                    Paint(child, painter);
+        }
+        while (pushes-- > 0)
+            painter.Pop();
+    }
+
+    /// <summary>The topmost object that takes the pointer at a point of the screen.</summary>
+    public static SceneObject? HitTest(Vector2 screen)
+    {
+        var layers = CanvasLayers.BackToFront();
+        for (var i = layers.Count - 1; i >= 0; i--)
+            if (layers[i] is Canvas { TakesPointer: true, ActiveAndEnabled: true } canvas
+                && FindHit(canvas.Object, canvas.ScreenToWorld(screen), isTop: true) is { } hit)
+                return hit;
+        return null;
+    }
+
+    private static SceneObject? FindHit(SceneObject at, Vector2 world, bool isTop = false)
+    {
+        if (!isTop && StandsAlone(at))
+            return null;
+        var local = at.ToLocal(world);
+        foreach (var component in at.Components)
+            if (component is UIPart { Enabled: true } part && !part.LetsPointerIn(local))
+                return null;
+        for (var i = at.Children.Count - 1; i >= 0; i--)
+            if (at.Children[i] is { ActiveSelf: true } child && FindHit(child, world) is { } hit)
+                return hit;
+        foreach (var component in at.Components)
+            if (component is Graphic { Enabled: true, TakesPointer: true } graphic && graphic.Contains(local))
+                return IsReachable(at) ? at : null;
+        return null;
+    }
+
+    /// <summary>No group above switches the pointer off.</summary>
+    private static bool IsReachable(SceneObject target)
+    {
+        for (var at = target; at is not null; at = at.Parent)
+        {
+            var isLast = false;
+            foreach (var component in at.Components)
+                switch (component)
+                {
+                    case CanvasGroup { Enabled: true } group:
+                        if (!group.BlocksPointer)
+                            return false;
+                        isLast |= group.IgnoreParentGroups;
+                        break;
+                    case Canvas { OverrideSorting: true }:
+                        isLast = true;
+                        break;
+                }
+            if (isLast)
+                return true;
+        }
+        return true;
+    }
+
+    private static bool StandsAlone(SceneObject at)
+    {
+        foreach (var component in at.Components)
+            if (component is Canvas canvas)
+                return !canvas.Enabled || canvas.IsSortedAlone;
+        return false;
+    }
+}

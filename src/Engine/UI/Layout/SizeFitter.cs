@@ -1,0 +1,53 @@
+namespace Fablet.Engine;
+
+public enum FitMode
+{
+    None,
+    Min,
+    Preferred,
+}
+
+/// <summary>Gives its own rectangle the size that the content asks for. Switched off, the last size stays.</summary>
+public sealed class SizeFitter : UIPart, ILayoutController
+{
+    private FitMode width, height;
+
+    [Field("width")]
+    public FitMode Width
+    {
+        get => width;
+        set
+        {
+            width = value;
+            Mark();
+        }
+    }
+
+    [Field("height")]
+    public FitMode Height
+    {
+        get => height;
+        set
+        {
+            height = value;
+            Mark();
+        }
+    }
+
+    protected internal override void OnEnable() => Mark();
+
+    public void Arrange(int axis)
+    {
+        var mode = axis == 0 ? width : height;
+        if (mode == FitMode.None)
+            return;
+        var wish = Layout.WishOf(Box, axis);
+        Box.ResizeByLayout(axis, Math.Max(0, mode == FitMode.Min ? wish.Min : wish.Preferred));
+    }
+
+    private void Mark()
+    {
+        if (Object is not null)
+            Layout.MarkForRebuild(Box);
+    }
+}

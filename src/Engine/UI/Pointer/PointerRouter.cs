@@ -1,0 +1,143 @@
+using System.Numerics;
+
+namespace Fablet.Engine;
+
+/// <summary>Turns what the pointer does into events of the objects that it meets.</summary>
+public static class PointerRouter
+{
+    private static readonly List<Component> Handlers = [];
+    private static PointerEvent? press;
+
+    /// <summary>Reference pixels that the pointer moves before a press becomes a drag and no longer taps.</summary>
+    public static float DragThreshold { get; set; } = 16;
+
+    /// <summary>What taps meet where no canvas takes them, such as figures of the scene. Asked with screen pixels.</summary>
+    public static Func<Vector2, SceneObject?>? WorldHitTest { get; set; }
+
+    /// <summary>The topmost object that would get a tap here.</summary>
+    public static SceneObject? HitTest(Vector2 screen) => CanvasPainter.HitTest(screen) ?? WorldHitTest?.Invoke(screen);
+
+    /// <summary>
+    /// Calls all handlers of that kind on the object or, if it has none, on the nearest one above. Answers the object that had some.
+    /// </summary>
+    public static SceneObject? Send<T>(SceneObject? from, PointerEvent pointer, Action<T, PointerEvent> call) where T : class
+    {
+        var target = FindHandler<T>(from);
+        if (target is not null)
+            SendTo(target, pointer, call);
+        return target;
+    }
+
+    /// <summary>The object itself or the nearest one above with an enabled handler of that kind.</summary>
+    public static SceneObject? FindHandler<T>(SceneObject? from) where T : class
+    {
+        for (var at = from; at is not null; at = at.Parent)
+            foreach (var component in at.Components)
+                if (component is T && component.ActiveAndEnabled)
+                    return at;
+        return null;
+    }
+
+    internal static void Run()
+    {
+        foreach (var input in Input.Events)
+            switch (input.Kind)
+            {
+                case InputKind.PointerDown:
+                    Release(press?.Position ?? default, isCancelled: true);
+                    Press(input.Position);
+                    break;
+                case InputKind.PointerMove:
+                    Move(input.Position);
+                    break;
+                case InputKind.PointerUp:
+                    Move(input.Position);
+                    Release(input.Position, isCancelled: false);
+                    break;
+                case InputKind.Wheel:
+                    var wheel = new PointerEvent { Position = input.Position, Wheel = input.Wheel, Hit = HitTest(input.Position) };
+                    Send<IPointerScroll>(wheel.Hit, wheel, static (handler, pointer) => handler.OnScroll(pointer));
+                    break;
+            }
+    }
+
+    internal static void Reset()
+    {
+        press = null;
+        WorldHitTest = null;
+        DragThreshold = 16;
+    }
+
+    private static void Press(Vector2 position)
+    {
+        var hit = HitTest(position);
+        press = new PointerEvent { Position = position, PressPosition = position, Hit = hit, CanClick = true };
+        press.Dragged = FindHandler<IPointerDrag>(hit);
+        press.Pressed = Send<IPointerDown>(hit, press, static (handler, pointer) => handler.OnPointerDown(pointer)) ?? FindHandler<IPointerClick>(hit);
+        if (press.Dragged is not null)
+            SendTo<IPointerPotentialDrag>(press.Dragged, press, static (handler, pointer) => handler.OnPotentialDrag(pointer));
+    }
+
+    private static void Move(Vector2 position)
+    {
+        if (press is null || press.Position == position)
+            return;
+        press.Delta = position - press.Position;
+        press.Position = position;
+        if (!press.IsDragging && !BeginDrag(press))
+            return;
+        if (press.Dragged.Alive())
+            SendTo<IPointerDrag>(press.Dragged, press, static (handler, pointer) => handler.OnDrag(pointer));
+    }
+
+    private static bool BeginDrag(PointerEvent pointer)
+    {
+        if (!pointer.Dragged.Alive())
+            return false;
+        var way = Vector2.Distance(pointer.Position, pointer.PressPosition);
+        if (!pointer.DragsAtOnce && way < DragThreshold * Screen.Width / 1080)
+            return false;
+        pointer.IsDragging = true;
+        pointer.CanClick = false;
+        if (pointer.Pressed.Alive() && pointer.Pressed != pointer.Dragged)
+        {
+            SendTo<IPointerUp>(pointer.Pressed, pointer, static (handler, e) => handler.OnPointerUp(e));
+            pointer.Pressed = null;
+        }
+        SendTo<IPointerBeginDrag>(pointer.Dragged, pointer, static (handler, e) => handler.OnBeginDrag(e));
+        return true;
+    }
+
+    private static void Release(Vector2 position, bool isCancelled)
+    {
+        if (press is not { } pointer)
+            return;
+        press = null;
+        pointer.Delta = default;
+        pointer.Hit = isCancelled ? null : HitTest(position);
+        if (pointer.Pressed.Alive())
+        {
+            SendTo<IPointerUp>(pointer.Pressed, pointer, static (handler, e) => handler.OnPointerUp(e));
+            var clicked = FindHandler<IPointerClick>(pointer.Hit);
+            if (pointer.CanClick && clicked is not null && clicked == FindHandler<IPointerClick>(pointer.Pressed))
+                SendTo<IPointerClick>(clicked, pointer, static (handler, e) => handler.OnPointerClick(e));
+        }
+        if (pointer.IsDragging && pointer.Dragged.Alive())
+            SendTo<IPointerEndDrag>(pointer.Dragged, pointer, static (handler, e) => handler.OnEndDrag(e));
+        pointer.IsDragging = false;
+    }
+
+    private static void SendTo<T>(SceneObject target, PointerEvent pointer, Action<T, PointerEvent> call) where T : class
+    {
+        // Handlers may change the object's components, and send events in turn.
+        var first = Handlers.Count;
+        foreach (var component in target.Components)
+            if (component is T && component.ActiveAndEnabled)
+                Handlers.Add(component);
+        var end = Handlers.Count;
+        for (var i = first; i < end; i++)
+            try { call((T)(object)Handlers[i], pointer); }
+            catch (Exception exception) { Log.Exception(exception, Handlers[i]); }
+        Handlers.RemoveRange(first, end - first);
+    }
+}

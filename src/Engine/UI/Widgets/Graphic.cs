@@ -1,0 +1,55 @@
+using System.Numerics;
+
+namespace Fablet.Engine;
+
+/// <summary>Something visible that fills its rectangle. Alpha is apart from the colour: setting one leaves the other.</summary>
+public abstract class Graphic : UIPart
+{
+    private Color color = Color.White;
+    private float alpha = 1;
+    private Material? material;
+
+    [Field("color")]
+    public Color Color
+    {
+        get => color;
+        set => Change(ref color, value);
+    }
+
+    [Field("alpha")]
+    public float Alpha
+    {
+        get => alpha;
+        set => Change(ref alpha, value);
+    }
+
+    /// <summary>Shared with all that use it: take a <see cref="Material.Copy"/> for values of one's own. Null: drawn plainly.</summary>
+    [Field("material")]
+    public Material? Material
+    {
+        get => material;
+        set
+        {
+            material = value;
+            Redraw.Request();
+        }
+    }
+
+    /// <summary>Stops the pointer, also when it is invisible or nothing listens. False: taps go through.</summary>
+    [Field("takesPointer")]
+    public bool TakesPointer { get; set; } = true;
+
+    /// <summary>Colour with alpha: what is drawn.</summary>
+    protected Color Tint => color.WithAlpha(color.A * alpha);
+
+    /// <summary>Whether the pointer meets the graphic at a point of the object's own space.</summary>
+    protected internal virtual bool Contains(Vector2 local) => Box.Area.Contains(local);
+
+    protected void Change<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+        field = value;
+        Redraw.Request();
+    }
+}
