@@ -1,3 +1,170 @@
+using System.Numerics;
+
 namespace Fablet.Engine;
 
-public sealed class Camera : Component;
+public enum CameraClear
+{
+    /// <summary>Fills its picture with <see cref="Camera.Background"/>, over all that cameras before it drew.</summary>
+    Color,
+
+    /// <summary>Keeps what is there and draws on top.</summary>
+    Depth,
+
+    Nothing,
+}
+
+/// <summary>
+/// Shows the part of the world around its object. Its angle turns the view. Cameras draw in the order of their depth, those with a
+/// target texture before all others.
+/// </summary>
+public sealed class Camera : Component
+{
+    private static readonly List<Camera> Active = [];
+    private readonly List<CameraEffect> effects = [];
+    private float size = 9.6f;
+    private float depth;
+    private int layerMask = ~0;
+    private CameraClear clear;
+    private Color background = Color.Black;
+    private RenderTexture? target;
+
+    /// <summary>Half the height of the view in units.</summary>
+    [Field]
+    public float Size
+    {
+        get => size;
+        set => Change(ref size, value);
+    }
+
+    /// <summary>The higher one draws later, so on top.</summary>
+    [Field]
+    public float Depth
+    {
+        get => depth;
+        set => Change(ref depth, value);
+    }
+
+    /// <summary>One bit for each of the <see cref="Layers"/> that it shows.</summary>
+    [Field]
+    public int LayerMask
+    {
+        get => layerMask;
+        set => Change(ref layerMask, value);
+    }
+
+    /// <summary>The first camera of a picture always starts it anew.</summary>
+    [Field]
+    public CameraClear Clear
+    {
+        get => clear;
+        set => Change(ref clear, value);
+    }
+
+    [Field]
+    public Color Background
+    {
+        get => background;
+        set => Change(ref background, value);
+    }
+
+    /// <summary>Null: the screen.</summary>
+    public RenderTexture? Target
+    {
+        get => target;
+        set => Change(ref target, value);
+    }
+
+    /// <summary>Run in this order over all that the picture shows so far, cameras below included.</summary>
+    public IReadOnlyList<CameraEffect> Effects => effects;
+
+    public int PixelWidth => target?.Width ?? Screen.Width;
+
+    public int PixelHeight => target?.Height ?? Screen.Height;
+
+    /// <summary>From the world to pixels of this camera's picture, origin bottom left.</summary>
+    public Matrix3x2 WorldToScreenMatrix
+    {
+        get
+        {
+            var position = Object.Position;
+            var matrix = Matrix3x2.CreateTranslation(-position.X, -position.Y);
+            if (Object.WorldAngle is var angle and not 0)
+                matrix *= Matrix3x2.CreateRotation(-angle * MathF.PI / 180);
+            matrix *= Matrix3x2.CreateScale(PixelHeight / (2 * Math.Max(size, 1e-6f)));
+            matrix.M31 += PixelWidth / 2f;
+            matrix.M32 += PixelHeight / 2f;
+            return matrix;
+        }
+    }
+
+    /// <summary>What it sees, in units; with a turned camera the upright rectangle around it.</summary>
+    public Rect View
+    {
+        get
+        {
+            Matrix3x2.Invert(WorldToScreenMatrix, out var inverse);
+            return new Rect(0, 0, PixelWidth, PixelHeight).Transform(inverse);
+        }
+    }
+
+    public Vector2 WorldToScreen(Vector2 world) => Vector2.Transform(world, WorldToScreenMatrix);
+
+    public Vector2 ScreenToWorld(Vector2 screen)
+    {
+        Matrix3x2.Invert(WorldToScreenMatrix, out var inverse);
+        return Vector2.Transform(screen, inverse);
+    }
+
+    public void AddEffect(CameraEffect effect)
+    {
+        effects.Add(effect);
+        Redraw.Request();
+    }
+
+    public void RemoveEffect(CameraEffect effect)
+    {
+        effects.Remove(effect);
+        Redraw.Request();
+    }
+
+    /// <summary>Draws now, once, also while the camera is off: a still of the scene.</summary>
+    public void RenderTo(RenderTexture texture)
+    {
+        var usual = target;
+        target = texture;
+        try { FramePainter.DrawOnce(this, texture); }
+        finally { target = usual; }
+    }
+
+    protected internal override void OnEnable()
+    {
+        Active.Add(this);
+        Redraw.Request();
+    }
+
+    protected internal override void OnDisable()
+    {
+        Active.Remove(this);
+        Redraw.Request();
+    }
+
+    /// <summary>The live ones in drawing order.</summary>
+    internal static List<Camera> InOrder()
+    {
+        for (var i = 1; i < Active.Count; i++)
+            for (var at = i; at > 0 && IsAfter(Active[at - 1], Active[at]); at--)
+                (Active[at], Active[at - 1]) = (Active[at - 1], Active[at]);
+        return Active;
+    }
+
+    private static bool IsAfter(Camera a, Camera b) =>
+        a.target is null == b.target is null ? a.depth > b.depth : a.target is null;
+
+    private static void Change<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+        field = value;
+        Redraw.Request();
+    }
+}

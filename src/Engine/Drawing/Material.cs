@@ -32,9 +32,6 @@ public sealed class Material : EngineObject
         set => Color = color.WithAlpha(value);
     }
 
-    /// <summary>Grows with every change; what is made from the values can be kept until then.</summary>
-    internal int Version { get; private set; }
-
     public float GetFloat(string name) => GetVector(name).X;
 
     public void SetFloat(string name, float value) => SetVector(name, new Vector4(value, 0, 0, 0));
@@ -70,6 +67,13 @@ public sealed class Material : EngineObject
         Changed();
     }
 
+    /// <summary>Shifts the picture of sprites, in whole pictures; what leaves on one side comes in on the other.</summary>
+    public Vector2 TextureOffset
+    {
+        get => new(GetVector("_MainTexOffset").X, GetVector("_MainTexOffset").Y);
+        set => SetVector("_MainTexOffset", new Vector4(value, 0, 0));
+    }
+
     /// <summary>For an owner that wants values of its own.</summary>
     public Material Copy()
     {
@@ -81,9 +85,5 @@ public sealed class Material : EngineObject
         return copy;
     }
 
-    private void Changed()
-    {
-        Version++;
-        Redraw.Request();
-    }
+    private static void Changed() => Redraw.Request();
 }

@@ -41,17 +41,18 @@ public sealed class Painter
     public Matrix3x2 Transform => now.Transform;
 
     /// <summary>Takes another canvas: its pixels from the bottom left are the outermost space.</summary>
-    internal void Attach(SKCanvas target, int height)
+    /// <param name="area">Where the picture stands on the canvas.</param>
+    internal void Attach(SKCanvas target, SKRectI area)
     {
         canvas = target;
-        baseMatrix = SKMatrix.CreateTranslation(0, height);
+        baseMatrix = SKMatrix.CreateTranslation(area.Left, area.Bottom);
     }
 
     /// <summary>Opens an empty stack of its own, closed by <see cref="End"/> even if pops are missing.</summary>
     internal void Begin()
     {
         stack.Clear();
-        now = new Entry { Transform = Matrix3x2.Identity, Tint = Color.White, SaveCount = canvas.Save() };
+        now = new Entry { Transform = Matrix3x2.Identity, Scale = 1, Tint = Color.White, SaveCount = canvas.Save() };
         canvas.SetMatrix(baseMatrix);
     }
 
@@ -66,11 +67,15 @@ public sealed class Painter
     public void Push(in Matrix3x2 transform)
     {
         Enter(canvas.Save());
-        now.Transform = transform * now.Transform;
-        canvas.Concat(new SKMatrix(
-            transform.M11, -transform.M21, transform.M31,
-            -transform.M12, transform.M22, -transform.M32,
-            0, 0, 1));
+        SetTransform(transform * now.Transform);
+        canvas.Concat(Flipped(transform));
+    }
+
+    /// <summary>Stands in a new space from the outermost one, without a way back but <see cref="End"/>.</summary>
+    internal void Place(in Matrix3x2 transform)
+    {
+        SetTransform(transform);
+        canvas.SetMatrix(SKMatrix.Concat(baseMatrix, Flipped(transform)));
     }
 
     public void PushTint(Color tint)
@@ -139,23 +144,23 @@ public sealed class Painter
     /// <summary>The whole sprite, stretched over the area.</summary>
     public void Draw(Sprite sprite, Rect area, Color color, Material? material = null)
     {
-        if (!Prepare(color, material, sprite, area))
+        if (!Prepare(color, material))
             return;
-        if (paint.Shader is null)
-            canvas.DrawImage(sprite.Texture.Image, sprite.Area, area.FlippedY(), Sampling, paint);
+        if (material?.Shader is null)
+            canvas.DrawImage(sprite.Texture.Image, sprite.Area, area.FlippedY(), SamplingFor(sprite, area), paint);
         else
-            canvas.DrawRect(area.FlippedY(), paint);
+            DrawShaded(sprite, area, material);
     }
 
     /// <summary>Corners keep their size, edges and middle stretch. Without borders the same as <see cref="Draw"/>.</summary>
     public void DrawSliced(Sprite sprite, Rect area, Color color, Material? material = null, bool fillMiddle = true)
     {
-        if (!Prepare(color, material, sprite, area))
+        if (!Prepare(color, material))
             return;
-        if (paint.Shader is null)
+        if (material?.Shader is null)
             DrawSliced(sprite, area, paint, fillMiddle);
         else
-            canvas.DrawRect(area.FlippedY(), paint);
+            DrawShaded(sprite, area, material);
     }
 
     /// <summary>The part of the sprite that a bar or a clock shows at this amount, 0…1.</summary>
@@ -199,26 +204,73 @@ public sealed class Painter
     /// <summary>Repeats the sprite in its own size.</summary>
     /// <param name="offset">Shifts the pattern, in sprites: 1 is a whole one.</param>
     public void DrawTiled(Sprite sprite, Rect area, Color color, Vector2 offset = default) =>
-        DrawTiled(sprite, area, sprite.Size, offset, color);
+        DrawTiled(sprite, area, sprite.Size, offset, color, null);
 
-    internal void DrawTiled(Sprite sprite, Rect area, Vector2 tile, Vector2 offset, Color color)
+    internal void DrawTiled(Sprite sprite, Rect area, Vector2 tile, Vector2 offset, Color color, Material? material)
     {
-        if (tile.X <= 0 || tile.Y <= 0 || !Prepare(color, null, sprite, area))
+        if (tile.X <= 0 || tile.Y <= 0 || !Prepare(color * (material?.Color ?? Color.White), null))
             return;
-        var start = new Vector2(offset.X - MathF.Floor(offset.X), offset.Y - MathF.Floor(offset.Y)) * tile;
+        var stored = new Vector2(sprite.Area.Width, sprite.Area.Height);
+        var start = new Vector2(area.X - offset.X * tile.X, area.Y - offset.Y * tile.Y);
+        if (stored == new Vector2(sprite.Texture.Width, sprite.Texture.Height))
+        {
+            using var shader = sprite.Texture.Image.ToShader(SKShaderTileMode.Repeat, SKShaderTileMode.Repeat, SamplingFor(sprite, new Rect(0, 0, tile.X, tile.Y)),
+                new SKMatrix(tile.X / stored.X, 0, start.X, 0, tile.Y / stored.Y, -start.Y, 0, 0, 1));
+            paint.Shader = shader;
+            canvas.DrawRect(area.FlippedY(), paint);
+            paint.Shader = null;
+            return;
+        }
+
+        // Out of a larger texture each tile has to be drawn by itself.
+        start = new Vector2(area.X + Fraction(offset.X) * -tile.X, area.Y + Fraction(offset.Y) * -tile.Y);
         canvas.Save();
         canvas.ClipRect(area.FlippedY(), SKClipOperation.Intersect, antialias: true);
         paint.IsAntialias = false;
-        for (var y = area.Y - start.Y; y < area.Top; y += tile.Y)
-            for (var x = area.X - start.X; x < area.Right; x += tile.X)
-                canvas.DrawImage(sprite.Texture.Image, sprite.Area, new Rect(x, y, tile.X, tile.Y).FlippedY(), Sampling, paint);
+        for (var y = start.Y; y < area.Top; y += tile.Y)
+            for (var x = start.X; x < area.Right; x += tile.X)
+                canvas.DrawImage(sprite.Texture.Image, sprite.Area, new Rect(x, y, tile.X, tile.Y).FlippedY(), SamplingFor(sprite, new Rect(0, 0, tile.X, tile.Y)), paint);
         paint.IsAntialias = true;
         canvas.Restore();
+
+        static float Fraction(float value) => value - MathF.Floor(value);
     }
 
-    private SKSamplingOptions Sampling => new(SKFilterMode.Linear, SKMipmapMode.Linear);
+    public void DrawMesh(Mesh mesh, Texture? texture, Color color)
+    {
+        if (mesh.Vertices is null || color.A * now.Tint.A <= 0)
+            return;
+        var full = color * now.Tint;
+        if (texture is null && !mesh.HasColors)
+        {
+            canvas.DrawVertices(mesh.Vertices, SKBlendMode.Dst, PaintOf(color));
+            return;
+        }
+        paint.Color = SKColors.White.WithAlpha(((SKColor)full).Alpha);
+        paint.ColorFilter = filters.Of(full);
+        using var shader = texture?.Image.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear),
+            SKMatrix.CreateScale(1f / texture.Width, 1f / texture.Height));
+        paint.Shader = shader;
+        canvas.DrawVertices(mesh.Vertices, mesh.HasColors ? SKBlendMode.Modulate : SKBlendMode.Dst, paint);
+        paint.Shader = null;
+    }
 
-    private bool Prepare(Color color, Material? material, Sprite sprite, Rect area)
+    private static SKMatrix Flipped(in Matrix3x2 transform) => new(
+        transform.M11, -transform.M21, transform.M31,
+        -transform.M12, transform.M22, -transform.M32,
+        0, 0, 1);
+
+    private void SetTransform(in Matrix3x2 transform)
+    {
+        now.Transform = transform;
+        now.Scale = MathF.Sqrt(MathF.Abs(transform.GetDeterminant()));
+    }
+
+    /// <summary>Smooth down to half the size; below that from smaller copies, which at exactly half give the same.</summary>
+    private SKSamplingOptions SamplingFor(Sprite sprite, Rect area) =>
+        new(SKFilterMode.Linear, now.Scale * area.Height < 0.5f * sprite.Area.Height ? SKMipmapMode.Linear : SKMipmapMode.None);
+
+    private bool Prepare(Color color, Material? material)
     {
         var full = color * now.Tint;
         if (material is not null)
@@ -228,8 +280,16 @@ public sealed class Painter
         paint.Style = SKPaintStyle.Fill;
         paint.Color = new SKColor(255, 255, 255, ((SKColor)full).Alpha);
         paint.ColorFilter = filters.Of(full);
-        paint.Shader = material?.Shader?.Over(sprite, area, material);
+        paint.Shader = null;
         return true;
+    }
+
+    private void DrawShaded(Sprite sprite, Rect area, Material material)
+    {
+        using var shader = material.Shader!.Over(sprite, area, material);
+        paint.Shader = shader;
+        canvas.DrawRect(area.FlippedY(), paint);
+        paint.Shader = null;
     }
 
     private void DrawSliced(Sprite sprite, Rect area, SKPaint with, bool fillMiddle = true)
@@ -238,7 +298,7 @@ public sealed class Painter
         if (sprite.Border == default)
         {
             if (fillMiddle)
-                canvas.DrawImage(image, sprite.Area, area.FlippedY(), Sampling, with);
+                canvas.DrawImage(image, sprite.Area, area.FlippedY(), SamplingFor(sprite, area), with);
             return;
         }
 
@@ -259,7 +319,7 @@ public sealed class Painter
             for (var column = 0; column < 3; column++)
                 if ((fillMiddle || row != 1 || column != 1) && toX[column + 1] > toX[column] && toY[row + 1] > toY[row])
                     canvas.DrawImage(image, new SKRect(fromX[column], fromY[row], fromX[column + 1], fromY[row + 1]),
-                        new SKRect(toX[column], toY[row], toX[column + 1], toY[row + 1]), Sampling, with);
+                        new SKRect(toX[column], toY[row], toX[column + 1], toY[row + 1]), new SKSamplingOptions(SKFilterMode.Linear), with);
         with.IsAntialias = true;
     }
 
@@ -273,6 +333,7 @@ public sealed class Painter
     private struct Entry
     {
         public Matrix3x2 Transform;
+        public float Scale;
         public Color Tint;
         public int SaveCount;
         public Sprite? Mask;

@@ -10,6 +10,9 @@ public static class Screen
     /// <summary>Raised on the main thread, before the layout of the same frame.</summary>
     public static event Action? Resized;
 
+    /// <summary>The finished frame as a picture of its own. Meant for the end of a frame (<see cref="Wait.EndOfFrame"/>).</summary>
+    public static Texture Capture() => new(FramePainter.Picture());
+
     public static void Resize(int width, int height)
     {
         if (width <= 0 || height <= 0 || (width == Width && height == Height))

@@ -34,27 +34,28 @@ public sealed partial class Shader : EngineObject
     /// <param name="place">From the shader's own points to those of the canvas.</param>
     internal SKShader Over(SKShader picture, Vector2 size, Material material, SKMatrix place)
     {
-        using var builder = new SKRuntimeShaderBuilder(effect);
+        using var values = new SKRuntimeEffectUniforms(effect);
+        using var pictures = new SKRuntimeEffectChildren(effect);
         foreach (var (name, parts) in uniforms)
             if (name == "size")
-                builder.Uniforms[name] = new SKPoint(size.X, size.Y);
+                values[name] = new SKPoint(size.X, size.Y);
             else if (name == "_Color")
-                builder.Uniforms[name] = Vector(material.Color);
+                values[name] = Vector(material.Color);
             else
-                SetValue(builder, name, parts, material.GetVector(name));
+                SetValue(values, name, parts, material.GetVector(name));
 
         List<SKShader>? textures = null;
         foreach (var name in effect.Children)
             if (name == "picture")
-                builder.Children[name] = picture;
+                pictures[name] = picture;
             else if (material.GetTexture(name) is { } texture)
             {
                 // A texture covers the whole area, whatever its own size.
                 var shader = ImageShader(texture, SKMatrix.CreateScale(size.X / texture.Width, size.Y / texture.Height));
                 (textures ??= []).Add(shader);
-                builder.Children[name] = shader;
+                pictures[name] = shader;
             }
-        var made = builder.Build(place);
+        var made = effect.ToShader(values, pictures, place);
         textures?.ForEach(static shader => shader.Dispose());
         return made;
     }
@@ -67,8 +68,8 @@ public sealed partial class Shader : EngineObject
 
     private static float[] Vector(Color color) => [color.R, color.G, color.B, color.A];
 
-    private static void SetValue(SKRuntimeShaderBuilder builder, string name, int parts, Vector4 value) =>
-        builder.Uniforms[name] = parts switch
+    private static void SetValue(SKRuntimeEffectUniforms values, string name, int parts, Vector4 value) =>
+        values[name] = parts switch
         {
             1 => value.X,
             2 => new SKPoint(value.X, value.Y),

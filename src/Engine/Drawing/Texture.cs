@@ -3,11 +3,17 @@ using SkiaSharp;
 namespace Fablet.Engine;
 
 /// <summary>A picture. The garbage collector releases its memory; nobody counts references.</summary>
-public sealed class Texture(SKImage image) : EngineObject
+public class Texture : EngineObject
 {
-    public SKImage Image { get; } = image;
+    private readonly SKImage? image;
 
-    public int Width => Image.Width;
+    public Texture(SKImage image) => this.image = image;
 
-    public int Height => Image.Height;
+    private protected Texture() { }
+
+    public virtual SKImage Image => image!;
+
+    public virtual int Width => Image.Width;
+
+    public virtual int Height => Image.Height;
 }

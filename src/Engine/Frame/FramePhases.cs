@@ -15,5 +15,5 @@ internal static class FramePhases
 
     public static void Layout() => Engine.Layout.Run();
 
-    public static void Draw() { }
+    public static void Draw() => FramePainter.DrawIfNeeded();
 }

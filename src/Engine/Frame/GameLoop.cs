@@ -93,6 +93,8 @@ public static class GameLoop
         Time.Reset();
         Input.Reset();
         PointerRouter.Reset();
+        CanvasLayers.Reset();
+        FramePainter.Reset();
         Preferences.Reset();
     }
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using SkiaSharp;
 
 namespace Fablet.Engine;
 
@@ -76,6 +77,22 @@ public sealed class HeadlessHost : IDisposable
     {
         Input.Add(new InputEvent(InputKind.Text, Text: text));
         Step();
+    }
+
+    /// <summary>What a window would show now, as a bitmap to look into.</summary>
+    public SKBitmap Picture()
+    {
+        using var picture = FramePainter.Picture();
+        var bitmap = new SKBitmap(picture.Info);
+        picture.ReadPixels(bitmap.PeekPixels());
+        return bitmap;
+    }
+
+    /// <summary>The same as a PNG file; missing folders are made.</summary>
+    public void SavePicture(string path)
+    {
+        using var picture = FramePainter.Picture();
+        PictureFile.Save(picture, path);
     }
 
     public void Dispose() => GameLoop.Reset();

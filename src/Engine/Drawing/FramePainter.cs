@@ -1,0 +1,129 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Fablet.Engine;
+
+/// <summary>What shows finished frames: a window.</summary>
+internal interface IDisplay
+{
+    void Show();
+}
+
+/// <summary>Puts a frame together: cameras with a target texture, cameras of the screen by depth, then the canvases on top.</summary>
+internal static class FramePainter
+{
+    private static readonly Painter Painter = new();
+    private static int pass;
+
+    /// <summary>Null without a window: then a frame is drawn only for a picture of it.</summary>
+    public static IDisplay? Display { get; set; }
+
+    public static void DrawIfNeeded()
+    {
+        Surfaces.FreeUnused();
+        if (!Redraw.IsNeeded || Display is null)
+            return;
+        // Before drawing, so that whoever asks meanwhile gets the next frame.
+        Redraw.IsNeeded = false;
+        Display.Show();
+    }
+
+    /// <param name="area">Where the frame stands on the surface, as large as <see cref="Screen"/>.</param>
+    public static void Draw(SKSurface surface, SKRectI area)
+    {
+        pass++;
+        var canvas = surface.Canvas;
+        canvas.Save();
+        canvas.ClipRect(area);
+        canvas.Clear(SKColors.Black);
+        // By index: drawing runs no game code, but a canvas might.
+        var cameras = Camera.InOrder();
+        for (var i = 0; i < cameras.Count; i++)
+            if (!cameras[i].Alive())
+                continue;
+            else if (cameras[i].Target is { } target)
+                DrawToTexture(cameras[i], target);
+            else
+                Draw(cameras[i], surface, area);
+        Painter.Attach(canvas, area);
+        CanvasLayers.Paint(Painter, null);
+        canvas.Restore();
+    }
+
+    public static void DrawOnce(Camera camera, RenderTexture texture)
+    {
+        pass++;
+        DrawToTexture(camera, texture);
+    }
+
+    /// <summary>The frame as it stands, apart from any window.</summary>
+    public static SKImage Picture()
+    {
+        using var surface = Surfaces.Create(Screen.Width, Screen.Height);
+        Draw(surface, new SKRectI(0, 0, Screen.Width, Screen.Height));
+        var picture = surface.Snapshot();
+        if (!picture.IsTextureBacked)
+            return picture;
+        using (picture)
+            return picture.ToRasterImage(ensurePixelData: true);
+    }
+
+    private static void DrawToTexture(Camera camera, RenderTexture texture)
+    {
+        var surface = texture.BeginDrawing();
+        if (texture.LastPass != pass)
+        {
+            texture.LastPass = pass;
+            surface.Canvas.Clear(SKColors.Transparent);
+        }
+        Draw(camera, surface, new SKRectI(0, 0, texture.Width, texture.Height));
+    }
+
+    private static void Draw(Camera camera, SKSurface surface, SKRectI area)
+    {
+        var canvas = surface.Canvas;
+        if (camera.Clear == CameraClear.Color)
+            canvas.Clear(camera.Background);
+
+        Painter.Attach(canvas, area);
+        Painter.Begin();
+        var toScreen = camera.WorldToScreenMatrix;
+        var screen = new Rect(0, 0, area.Width, area.Height);
+        foreach (var renderer in Renderer.InOrder())
+        {
+            var sceneObject = renderer.Object;
+            if ((camera.LayerMask & 1 << sceneObject.Layer) == 0 || !renderer.Alive())
+                continue;
+            var place = sceneObject.WorldMatrix * toScreen;
+            if (!renderer.Bounds.Transform(place).Overlaps(screen))
+                continue;
+            Painter.Place(place);
+            renderer.Paint(Painter);
+        }
+        Painter.End();
+        CanvasLayers.Paint(Painter, camera);
+        RunEffects(camera, surface, area);
+    }
+
+    private static void RunEffects(Camera camera, SKSurface surface, SKRectI area)
+    {
+        foreach (var effect in camera.Effects)
+        {
+            if (!effect.IsActive)
+                continue;
+            using var picture = surface.Snapshot(area);
+            using var paint = new SKPaint { BlendMode = SKBlendMode.Src };
+            using var prepared = effect.Prepare(paint, picture, area);
+            if (paint.Shader is not null)
+                surface.Canvas.DrawRect(area, paint);
+            else
+                surface.Canvas.DrawImage(picture, area.Left, area.Top, SKSamplingOptions.Default, paint);
+        }
+    }
+
+    internal static void Reset()
+    {
+        Surfaces.FreeAll();
+        Redraw.Request();
+    }
+}

@@ -1,0 +1,13 @@
+using SkiaSharp;
+
+namespace Fablet.Engine;
+
+internal static class PictureFile
+{
+    /// <summary>As PNG; missing folders are made. I/O errors reach the caller.</summary>
+    public static void Save(SKImage picture, string path)
+    {
+        using var data = picture.Encode(SKEncodedImageFormat.Png, 100);
+        SafeFile.Replace(path, data.AsSpan());
+    }
+}
