@@ -7,6 +7,7 @@ internal static class FramePhases
     {
         Engine.Input.BeginFrame();
         PointerRouter.Run();
+        Focus.Run();
     }
 
     public static void Tweens() { }

@@ -95,6 +95,7 @@ public static class GameLoop
         PointerRouter.Reset();
         CanvasLayers.Reset();
         FramePainter.Reset();
+        Focus.Reset();
         Preferences.Reset();
     }
 }

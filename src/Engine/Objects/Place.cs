@@ -19,7 +19,7 @@ public sealed partial class SceneObject
     private bool isWorldStale = true;
     private UIRect? rect;
 
-    /// <summary>The object's rectangle in the interface; an object that has none gets one.</summary>
+    /// <summary>The object's rectangle in the interface. All below a canvas have one; any other object gets one by this.</summary>
     public UIRect Box => rect ?? Add<UIRect>();
 
     internal UIRect? BoxOrNull => rect;
@@ -182,6 +182,15 @@ public sealed partial class SceneObject
     internal void MarkResized()
     {
         Redraw.Request();
+        MarkRectsStale();
+    }
+
+    private void TakeRect(UIRect newRect)
+    {
+        rect = newRect;
+        if (localPosition is not { X: 0, Y: 0 })
+            newRect.TakePosition(new Vector2(localPosition.X, localPosition.Y));
+        newRect.IsStale = false;
         MarkRectsStale();
     }
 

@@ -123,7 +123,7 @@ public sealed partial class SceneObject : EngineObject
             Scenes.AddRoot(this);
         if (keepWorldPlace && place.IsSet)
             WorldPlace = place;
-        MarkMoved();
+        MarkResized();
         Lifecycle.Refresh(this);
         Lifecycle.TellParentChanged(this);
         Redraw.Request();
@@ -156,12 +156,12 @@ public sealed partial class SceneObject : EngineObject
     /// <summary>Without running hooks: for trees in the making.</summary>
     internal void AddSilently(Component component)
     {
-        if (component is UIRect newRect)
-            rect = newRect;
-        else if (component is UIPart && rect is null)
+        if (component is UIPart && rect is null)
             AddSilently(new UIRect());
         component.Object = this;
         components.Add(component);
+        if (component is UIRect newRect)
+            TakeRect(newRect);
     }
 
     internal void Remove(Component component)
@@ -273,6 +273,8 @@ public sealed partial class SceneObject : EngineObject
         Parent = parent;
         isDormantRoot = false;
         parent.children.Add(this);
+        if (parent.rect is not null && rect is null)
+            AddSilently(new UIRect());
         MarkRectsStale();
         parent.MarkChanged();
     }

@@ -44,6 +44,8 @@ internal static class CanvasPainter
             foreach (var child in at.Children)
                 if (child.ActiveSelf)
                     Paint(child, painter);
+            if (Focus.ShowsRing && Focus.Current!.Object == at)
+                Focus.PaintRing(painter);
         }
         while (pushes-- > 0)
             painter.Pop();

@@ -71,6 +71,9 @@ public static class PointerRouter
     private static void Press(Vector2 position)
     {
         var hit = HitTest(position);
+        // Whoever else is meant takes it below.
+        if (FindHandler<Selectable>(hit) != Focus.Current?.Object)
+            Focus.Set(null);
         press = new PointerEvent { Position = position, PressPosition = position, Hit = hit, CanClick = true };
         press.Dragged = FindHandler<IPointerDrag>(hit);
         press.Pressed = Send<IPointerDown>(hit, press, static (handler, pointer) => handler.OnPointerDown(pointer)) ?? FindHandler<IPointerClick>(hit);

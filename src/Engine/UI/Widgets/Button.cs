@@ -15,4 +15,6 @@ public sealed class Button : Selectable, IPointerClick
         if (CanInteract)
             Clicked.Invoke();
     }
+
+    internal override void Submit() => Click();
 }

@@ -58,7 +58,7 @@ public abstract class Selectable : UIPart, IPointerDown, IPointerUp
         if (!CanInteract)
             return;
         IsPressed = true;
-        Redraw.Request();
+        Focus.Set(this);
     }
 
     public virtual void OnPointerUp(PointerEvent pointer)
@@ -68,6 +68,16 @@ public abstract class Selectable : UIPart, IPointerDown, IPointerUp
     }
 
     protected internal override void OnDisable() => IsPressed = false;
+
+    /// <summary>What a tap does, by key.</summary>
+    internal virtual void Submit() { }
+
+    /// <summary>The keyboard now works on this widget, or no longer.</summary>
+    internal virtual void OnChosen(bool isChosen) { }
+
+    internal virtual bool TakesKey(in InputEvent input) => false;
+
+    internal virtual void TakesText(in InputEvent input) { }
 
     internal override int Enter(Painter painter)
     {

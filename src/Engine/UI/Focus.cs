@@ -1,0 +1,95 @@
+using SkiaSharp;
+
+namespace Fablet.Engine;
+
+/// <summary>
+/// The widget that the keyboard works on. A tap on a widget chooses it; Tab goes through those that a tap could reach and shows a ring.
+/// </summary>
+public static class Focus
+{
+    private static readonly Color RingColor = Color.Parse("#F4B740");
+
+    public static Selectable? Current { get; private set; }
+
+    /// <summary>Reached by key: then the player needs to see where it is.</summary>
+    public static bool ShowsRing { get; private set; }
+
+    public static void Set(Selectable? target, bool showsRing = false)
+    {
+        ShowsRing = showsRing && target is not null;
+        Redraw.Request();
+        if (Current == target)
+            return;
+        var old = Current;
+        Current = target;
+        Tell(old, false);
+        Tell(target, true);
+    }
+
+    internal static void Run()
+    {
+        if (Current is not null && (!Current.Alive() || !Current.ActiveAndEnabled))
+            Set(null);
+        foreach (var input in Input.Events)
+            switch (input.Kind)
+            {
+                case InputKind.KeyDown when Current?.TakesKey(input) == true:
+                    break;
+                case InputKind.KeyDown when input.Key == Key.Tab:
+                    Move(input.Shift ? -1 : 1);
+                    break;
+                case InputKind.KeyDown when input.Key is Key.Enter or Key.Space && ShowsRing:
+                    Current?.Submit();
+                    break;
+                case InputKind.Text or InputKind.Composition:
+                    Current?.TakesText(input);
+                    break;
+            }
+    }
+
+    internal static void Reset()
+    {
+        Current = null;
+        ShowsRing = false;
+    }
+
+    internal static void PaintRing(Painter painter)
+    {
+        const float width = 4, gap = 4;
+        var area = Current!.Box.Area.FlippedY();
+        area.Inflate(gap + width / 2, gap + width / 2);
+        var paint = painter.PaintOf(RingColor);
+        paint.Style = SKPaintStyle.Stroke;
+        paint.StrokeWidth = width;
+        var corners = Current.Get<Image>()?.Radius ?? 0;
+        corners.Inset(-gap - width / 2).Draw(painter.Canvas, area, paint);
+        paint.Style = SKPaintStyle.Fill;
+    }
+
+    private static void Move(int step)
+    {
+        var reachable = Scenes.FindAll<Selectable>().FindAll(IsReachable);
+        if (reachable.Count == 0)
+            return;
+        var at = Current is null ? -1 : reachable.IndexOf(Current);
+        Set(reachable[at < 0 ? (step > 0 ? 0 : reachable.Count - 1) : (at + step + reachable.Count) % reachable.Count], showsRing: true);
+    }
+
+    private static bool IsReachable(Selectable widget)
+    {
+        if (!widget.CanInteract)
+            return false;
+        for (var hit = PointerRouter.HitTest(widget.Box.ToScreen(widget.Box.Area.Center)); hit is not null; hit = hit.Parent)
+            if (hit == widget.Object)
+                return true;
+        return false;
+    }
+
+    private static void Tell(Selectable? widget, bool isChosen)
+    {
+        if (!widget.Alive())
+            return;
+        try { widget.OnChosen(isChosen); }
+        catch (Exception exception) { Log.Exception(exception, widget); }
+    }
+}

@@ -1,0 +1,83 @@
+using System.Numerics;
+
+namespace Fablet.Engine;
+
+/// <summary>Children of one size in rows, from the top left.</summary>
+public sealed class GridLayout : LayoutGroup
+{
+    private Vector2 cellSize = new(100, 100), spacing;
+    private int columns, rows;
+
+    [Field("cellSize")]
+    public Vector2 CellSize
+    {
+        get => cellSize;
+        set => Change(ref cellSize, value);
+    }
+
+    [Field("spacing")]
+    public Vector2 Spacing
+    {
+        get => spacing;
+        set => Change(ref spacing, value);
+    }
+
+    /// <summary>0: as many as the width holds.</summary>
+    [Field("columns")]
+    public int Columns
+    {
+        get => columns;
+        set => Change(ref columns, value);
+    }
+
+    /// <summary>With more than 0 the children fill column after column of this height.</summary>
+    [Field("rows")]
+    public int Rows
+    {
+        get => rows;
+        set => Change(ref rows, value);
+    }
+
+    public override LengthWish Measure(int axis)
+    {
+        var count = CollectMembers().Count;
+        var (across, down) = Shape(count);
+        if (axis == 0 && columns <= 0 && rows <= 0)
+        {
+            // Free to break where it likes: one column is enough, a square is nicest.
+            var nicest = (int)MathF.Ceiling(MathF.Sqrt(count));
+            return new LengthWish(Length(0, Math.Min(1, count)), Length(0, nicest), -1);
+        }
+        var length = Length(axis, axis == 0 ? across : down);
+        return new LengthWish(length, length, -1);
+    }
+
+    public override void Arrange(int axis)
+    {
+        var members = CollectMembers();
+        var (across, down) = Shape(members.Count);
+        var step = cellSize[axis] + spacing[axis];
+        var start = StartOf(axis, Length(axis, axis == 0 ? across : down) - PaddingOf(axis));
+        for (var i = 0; i < members.Count; i++)
+        {
+            var cell = rows > 0 ? (X: i / down, Y: i % down) : (X: i % across, Y: i / across);
+            members[i].PlaceByLayout(axis, start + (axis == 0 ? cell.X : cell.Y) * step, cellSize[axis]);
+        }
+    }
+
+    private (int Across, int Down) Shape(int count)
+    {
+        if (count == 0)
+            return (0, 0);
+        if (rows > 0)
+        {
+            var down = Math.Min(rows, count);
+            return ((count + down - 1) / down, down);
+        }
+        var room = Box.Width - PaddingOf(0) + spacing.X;
+        var across = Math.Min(count, columns > 0 ? columns : Math.Max(1, (int)((room + 0.01f) / Math.Max(1, cellSize.X + spacing.X))));
+        return (across, (count + across - 1) / across);
+    }
+
+    private float Length(int axis, int cells) => PaddingOf(axis) + cells * cellSize[axis] + Math.Max(0, cells - 1) * spacing[axis];
+}
