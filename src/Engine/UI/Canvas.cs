@@ -9,7 +9,7 @@ namespace Fablet.Engine;
 /// </summary>
 public sealed class Canvas : UIPart, ICanvasLayer
 {
-    /// <summary>The interface shares the world's space: the screen is as high as this many units, around the world's origin.</summary>
+    /// <summary>The interface shares the world's space. Without a camera the screen is this many units high, around the world's origin.</summary>
     public const float WorldHeight = 19.2f;
 
     internal static readonly List<Canvas> Roots = [];
@@ -103,8 +103,14 @@ public sealed class Canvas : UIPart, ICanvasLayer
     public bool TakesPointer { get; set; } = true;
 
     /// <summary>Screen pixels for one of the canvas.</summary>
-    public float ScaleFactor => MathF.Pow(2, float.Lerp(
-        MathF.Log2(Screen.Width / referenceSize.X), MathF.Log2(Screen.Height / referenceSize.Y), match));
+    public float ScaleFactor
+    {
+        get
+        {
+            var screen = ScreenSize(Outermost.camera);
+            return MathF.Pow(2, float.Lerp(MathF.Log2(screen.X / referenceSize.X), MathF.Log2(screen.Y / referenceSize.Y), match));
+        }
+    }
 
     public Canvas Outermost
     {
@@ -155,11 +161,24 @@ public sealed class Canvas : UIPart, ICanvasLayer
 
     protected internal override void OnParentChanged() => Register();
 
-    internal static Matrix3x2 ScreenMatrix(Camera? camera)
+    /// <summary>Canvases of a camera go where it goes.</summary>
+    internal static void FollowCameras()
     {
+        foreach (var canvas in Roots)
+            if (canvas.camera.Alive())
+                canvas.Fit();
+    }
+
+    private static Matrix3x2 ScreenMatrix(Camera? camera)
+    {
+        if (camera.Alive())
+            return camera.WorldToScreenMatrix;
         var scale = Screen.Height / WorldHeight;
         return new Matrix3x2(scale, 0, 0, scale, Screen.Width / 2f, Screen.Height / 2f);
     }
+
+    private static Vector2 ScreenSize(Camera? camera) =>
+        camera.Alive() ? new Vector2(camera.PixelWidth, camera.PixelHeight) : new Vector2(Screen.Width, Screen.Height);
 
     private static Camera? CameraOf(SceneObject part) => part.GetInParents<Canvas>()?.Outermost.camera;
 
@@ -189,10 +208,12 @@ public sealed class Canvas : UIPart, ICanvasLayer
     {
         if (Object is null || !isRoot)
             return;
-        var size = new Vector2(Screen.Width, Screen.Height) / ScaleFactor;
+        var size = ScreenSize(camera) / ScaleFactor;
         Box.Size = size;
         Box.Pivot = new Vector2(0.5f, 0.5f);
-        Object.LocalScale = new Vector2(WorldHeight / size.Y);
-        Object.LocalPosition = Vector3.Zero;
+        var isShown = camera.Alive();
+        Object.LocalScale = new Vector2((isShown ? 2 * camera!.Size : WorldHeight) / size.Y);
+        Object.LocalAngle = isShown ? camera!.Object.WorldAngle : 0;
+        Object.Position = isShown ? camera!.Object.Position with { Z = Object.Position.Z } : Vector3.Zero;
     }
 }

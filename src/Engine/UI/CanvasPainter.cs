@@ -54,9 +54,20 @@ internal static class CanvasPainter
     /// <summary>The topmost object that takes the pointer at a point of the screen.</summary>
     public static SceneObject? HitTest(Vector2 screen)
     {
+        if (HitTest(screen, null) is { } onTop)
+            return onTop;
+        var cameras = Camera.InOrder();
+        for (var i = cameras.Count - 1; i >= 0; i--)
+            if (cameras[i].Target is null && HitTest(screen, cameras[i]) is { } hit)
+                return hit;
+        return null;
+    }
+
+    private static SceneObject? HitTest(Vector2 screen, Camera? camera)
+    {
         var layers = CanvasLayers.BackToFront();
         for (var i = layers.Count - 1; i >= 0; i--)
-            if (layers[i] is Canvas { TakesPointer: true, ActiveAndEnabled: true } canvas
+            if (layers[i] is Canvas { TakesPointer: true, ActiveAndEnabled: true } canvas && layers[i].Camera == camera
                 && FindHit(canvas.Object, canvas.ScreenToWorld(screen), isTop: true) is { } hit)
                 return hit;
         return null;

@@ -31,6 +31,129 @@ public sealed class PointerTests : IDisposable
         Assert.Equal(["above", "below", "above"], heard);
     }
 
+    [Fact]
+    public void AButtonThatCannotBeUsedStillBlocksButADisabledOneHandsTheTapUp()
+    {
+        var page = NewCanvas("page", order: 0);
+        var card = NewButton("card", page);
+        var top = NewButton("top", card.Object);
+        top.Interactable = false;
+        host.Tap(Center(top));
+        Assert.Empty(heard);
+
+        top.Interactable = true;
+        top.Enabled = false;
+        host.Tap(Center(top));
+        Assert.Equal(["card"], heard);
+
+        top.Enabled = true;
+        page.Add<CanvasGroup>().Interactable = false;
+        host.Tap(Center(top));
+        Assert.Equal(["card"], heard);
+    }
+
+    [Fact]
+    public void AnEnabledTapAreaSwallowsTapsAndADisabledOneLetsThemFall()
+    {
+        var page = NewCanvas("page", order: 0);
+        var button = NewButton("button", page);
+        var catcher = new SceneObject("catcher", page).Add<TapArea>();
+        catcher.Box.Stretch();
+        host.Tap(Center(button));
+        catcher.Enabled = false;
+        host.Tap(Center(button));
+        Assert.Equal(["button"], heard);
+    }
+
+    [Fact]
+    public void ATapOutsideOfTheMaskDoesNotReachWhatItHides()
+    {
+        var window = new SceneObject("window", NewCanvas("page", order: 0));
+        window.Add<RectMask>();
+        var button = NewButton("button", window);
+        button.Box.AnchoredPosition = new Vector2(60, 0);
+        host.Tap(button.Box.ToScreen(new Vector2(40, 0)));
+        Assert.Empty(heard);
+        host.Tap(button.Box.ToScreen(new Vector2(-40, 0)));
+        Assert.Equal(["button"], heard);
+
+        // Lifted out for a tutorial, it shows whole and takes taps everywhere.
+        button.Object.Add<Canvas>().OverrideSorting = true;
+        host.Tap(button.Box.ToScreen(new Vector2(40, 0)));
+        Assert.Equal(["button", "button"], heard);
+    }
+
+    [Fact]
+    public void DraggingAListScrollsItAndDoesNotTapTheCellUnderTheFinger()
+    {
+        var list = NewScroll("list", NewCanvas("page", order: 0), new Vector2(600, 800), new Vector2(600, 2000));
+        var cell = NewButton("cell", list.Content!.Object);
+        host.Step();
+        Assert.Equal(1, list.VerticalPosition, 3);
+
+        var from = Center(list);
+        host.Drag(from, from + new Vector2(0, 300));
+        Assert.Empty(heard);
+        Assert.InRange(list.VerticalPosition, 0.3f, 0.95f);
+
+        host.Run(3);
+        list.VerticalPosition = 0.5f;
+        host.Tap(Center(cell));
+        Assert.Equal(["cell"], heard);
+    }
+
+    [Fact]
+    public void PulledOverItsEndAListComesBack()
+    {
+        var list = NewScroll("list", NewCanvas("page", order: 0), new Vector2(600, 800), new Vector2(600, 2000));
+        host.Step();
+        var from = Center(list);
+        host.Drag(from, from - new Vector2(0, 300));
+        Assert.True(list.VerticalPosition > 1.02f);
+        host.Run(2);
+        Assert.Equal(0, list.Content!.AnchoredPosition.Y, 2);
+    }
+
+    [Fact]
+    public void ADragAcrossTheInnerListMovesTheOuterOne()
+    {
+        var outer = NewScroll("outer", NewCanvas("page", order: 0), new Vector2(800, 1000), new Vector2(800, 3000));
+        var row = NewScroll("row", outer.Content!.Object, new Vector2(800, 400), new Vector2(2400, 400));
+        (row.Horizontal, row.Vertical) = (true, false);
+        row.Box.Place(new Placement { Top = 0 });
+        host.Step();
+
+        var from = Center(row);
+        host.Drag(from, from + new Vector2(10, 200));
+        Assert.True(outer.VerticalPosition < 0.95f);
+        Assert.Equal(0, row.HorizontalPosition, 3);
+
+        outer.VerticalPosition = 1;
+        host.Drag(from, from + new Vector2(-300, 10));
+        Assert.True(row.HorizontalPosition > 0.1f);
+        Assert.Equal(1, outer.VerticalPosition, 3);
+    }
+
+    [Fact]
+    public void RemovingAllListenersLeavesWhatTheTemplateBound()
+    {
+        var template = SceneObject.NewTemplate("view");
+        var view = template.Add<TapCounter>();
+        var inner = new SceneObject("button", template).Add<Button>();
+        inner.Object.Add<Image>();
+        inner.Clicked.Bind(new MethodBinding(view, "Count", 2));
+
+        var copy = template.Instantiate(NewCanvas("page", order: 0));
+        var button = copy.GetInChildren<Button>()!;
+        button.Clicked.AddListener(() => heard.Add("code"));
+        host.Tap(Center(button));
+        button.Clicked.RemoveAllListeners();
+        host.Tap(Center(button));
+        Assert.Equal(["code"], heard);
+        Assert.Equal(4, copy.Get<TapCounter>()!.Total);
+        Assert.Equal(0, view.Total);
+    }
+
     private static Vector2 Center(UIPart part) => part.Box.ToScreen(part.Box.Area.Center);
 
     private static SceneObject NewCanvas(string name, int order)
@@ -46,5 +169,25 @@ public sealed class PointerTests : IDisposable
         button.Object.Add<Image>();
         button.Clicked.AddListener(() => heard.Add(name));
         return button;
+    }
+
+    private static ScrollView NewScroll(string name, SceneObject parent, Vector2 size, Vector2 contentSize)
+    {
+        var scroll = new SceneObject(name, parent).Add<ScrollView>();
+        scroll.Object.Add<Image>();
+        scroll.Object.Add<RectMask>();
+        scroll.Box.Size = size;
+        var content = new SceneObject("content", scroll.Object).Box;
+        content.Pivot = new Vector2(0, 1);
+        content.Place(new Placement { Left = 0, Top = 0, Width = contentSize.X, Height = contentSize.Y });
+        scroll.Content = content;
+        return scroll;
+    }
+
+    private sealed class TapCounter : Component
+    {
+        public int Total { get; private set; }
+
+        private void Count(int by) => Total += by;
     }
 }

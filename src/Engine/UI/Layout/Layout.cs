@@ -87,6 +87,7 @@ public static class Layout
 
     internal static void Run()
     {
+        Canvas.FollowCameras();
         foreach (var canvas in Canvas.Roots)
             if (canvas.Box.Layout.IsDirty || canvas.Box.Layout.ArrangedSize != canvas.Box.Size)
                 Arrange(canvas.Box);
