@@ -86,6 +86,14 @@ public sealed class Painter
 
     public void PushAlpha(float alpha) => PushTint(Color.White.WithAlpha(alpha));
 
+    /// <summary>Fades what follows as one picture: where parts overlap, the lower ones don't shine through. Dearer than an alpha.</summary>
+    /// <param name="area">Holds all that is drawn until the pop.</param>
+    public void PushFade(float alpha, Rect area)
+    {
+        using var fade = new SKPaint { Color = Color.White.WithAlpha(alpha) };
+        Enter(canvas.SaveLayer(area.FlippedY(), fade));
+    }
+
     /// <summary>Shows only what lies inside the area.</summary>
     public void PushClip(Rect area, float radius = 0)
     {

@@ -129,7 +129,7 @@ public sealed class Canvas : UIPart, ICanvasLayer
 
     internal int LayerNumber { get; private set; }
 
-    Camera? ICanvasLayer.Camera => Outermost.camera;
+    Camera? ICanvasLayer.Camera => Outermost.camera is { } shown && shown.Alive() ? shown : null;
 
     int ICanvasLayer.SortingLayer => LayerNumber;
 
@@ -149,10 +149,9 @@ public sealed class Canvas : UIPart, ICanvasLayer
         if (alpha <= 0)
             return;
         painter.Push((Object.Parent?.WorldMatrix ?? Matrix3x2.Identity) * ScreenMatrix(Outermost.camera));
-        painter.PushAlpha(alpha);
+        if (alpha < 1)
+            painter.PushAlpha(alpha);
         CanvasPainter.Paint(Object, painter, isTop: true);
-        painter.Pop();
-        painter.Pop();
     }
 
     protected internal override void OnEnable() => Register();

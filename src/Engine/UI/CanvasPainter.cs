@@ -39,7 +39,7 @@ internal static class CanvasPainter
         if (!isHidden)
         {
             foreach (var component in at.Components)
-                if (component is UIPart { Enabled: true } part)
+                if (component is UIPart { Enabled: true } part && (part is not Graphic graphic || !painter.Canvas.QuickReject(graphic.Extent.FlippedY())))
                     part.Paint(painter);
             foreach (var child in at.Children)
                 if (child.ActiveSelf)
@@ -49,6 +49,32 @@ internal static class CanvasPainter
         }
         while (pushes-- > 0)
             painter.Pop();
+    }
+
+    /// <summary>Fades the object with all below it by one push: as one picture when parts of it overlap.</summary>
+    public static void PushFade(SceneObject target, Painter painter, float alpha)
+    {
+        Rect? extent = null;
+        var layers = 0;
+        Measure(target, Matrix3x2.Identity, ref extent, ref layers);
+        if (layers > 1)
+            painter.PushFade(alpha, extent!.Value);
+        else
+            painter.PushAlpha(alpha);
+    }
+
+    private static void Measure(SceneObject at, in Matrix3x2 toTarget, ref Rect? extent, ref int layers)
+    {
+        foreach (var component in at.Components)
+            if (component is Graphic { Enabled: true } graphic)
+            {
+                var own = graphic.Extent.Transform(toTarget);
+                extent = extent is { } others ? Rect.FromCorners(Vector2.Min(others.Min, own.Min), Vector2.Max(others.Max, own.Max)) : own;
+                layers += graphic.Layers;
+            }
+        foreach (var child in at.Children)
+            if (child.ActiveSelf && !StandsAlone(child))
+                Measure(child, child.LocalMatrix * toTarget, ref extent, ref layers);
     }
 
     /// <summary>The topmost object that takes the pointer at a point of the screen.</summary>

@@ -36,7 +36,7 @@ public sealed class CanvasGroup : UIPart
             return Hidden;
         if (alpha >= 1)
             return 0;
-        painter.PushAlpha(alpha);
+        CanvasPainter.PushFade(Object, painter, alpha);
         return 1;
     }
 }

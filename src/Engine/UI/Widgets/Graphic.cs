@@ -42,6 +42,12 @@ public abstract class Graphic : UIPart
     /// <summary>Colour with alpha: what is drawn.</summary>
     protected Color Tint => color.WithAlpha(color.A * alpha);
 
+    /// <summary>All that it may paint, in the object's own space: shadows reach beyond the rectangle.</summary>
+    internal virtual Rect Extent => Box.Area;
+
+    /// <summary>How many coats of paint lie on each other.</summary>
+    internal virtual int Layers => 1;
+
     /// <summary>Whether the pointer meets the graphic at a point of the object's own space.</summary>
     protected internal virtual bool Contains(Vector2 local) => Box.Area.Contains(local);
 

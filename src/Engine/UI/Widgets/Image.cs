@@ -176,6 +176,18 @@ public sealed class Image : Graphic
             Box.Size = sprite.Size;
     }
 
+    internal override Rect Extent
+    {
+        get
+        {
+            var area = Box.Area;
+            var reach = Math.Max(shadow.Reach, glow.Reach);
+            return new Rect(area.X - reach, area.Y - reach, area.Width + 2 * reach, area.Height + 2 * reach);
+        }
+    }
+
+    internal override int Layers => Tint.A <= 0 ? 0 : lip.A > 0 || line.A > 0 || shadow.Reach > 0 || glow.Reach > 0 ? 2 : 1;
+
     internal override void Paint(Painter painter)
     {
         var tint = Tint;

@@ -3,14 +3,17 @@ using System.Numerics;
 namespace Fablet.Engine;
 
 /// <summary>
-/// Base of widgets that the player works with. Three switches are apart: a widget that is not interactable is dimmed, does nothing and
-/// still stops taps; one whose component is disabled looks as ever and hands taps on to what is above it; an inactive object isn't there.
+/// Base of widgets that the player works with. Three switches are apart: a widget that is not interactable does nothing and still stops
+/// taps; one whose component is disabled hands them on to what it stands in; an inactive object isn't there.
 /// </summary>
 public abstract class Selectable : UIPart, IPointerDown, IPointerUp
 {
     private const float DisabledAlpha = 0.45f;
     private const float PressDepth = 4;
+    private const float PressSeconds = 0.09f;
     private bool interactable = true;
+    private float pressedFrom;
+    private double pressChangedAt = double.NegativeInfinity;
 
     [Field("interactable")]
     public bool Interactable
@@ -21,10 +24,13 @@ public abstract class Selectable : UIPart, IPointerDown, IPointerUp
             if (interactable == value)
                 return;
             interactable = value;
-            IsPressed &= value;
-            Redraw.Request();
+            SetPressed(IsPressed && value);
         }
     }
+
+    /// <summary>Shows at 45 % while not interactable. Off by default: most widgets are only closed for the moment of a movement.</summary>
+    [Field("dims")]
+    public bool Dims { get; set; }
 
     public bool IsPressed { get; private set; }
 
@@ -51,23 +57,21 @@ public abstract class Selectable : UIPart, IPointerDown, IPointerUp
     protected virtual bool SinksWhenPressed => false;
 
     /// <summary>How far down the press has moved it.</summary>
-    internal float Sunk => IsPressed && SinksWhenPressed ? PressDepth : 0;
+    internal float Sunk => SinksWhenPressed ? PressDepth * PressShare : 0;
+
+    private float PressShare => float.Lerp(pressedFrom, IsPressed ? 1 : 0, (float)Math.Min(1, (Time.RealNow - pressChangedAt) / PressSeconds));
 
     public virtual void OnPointerDown(PointerEvent pointer)
     {
         if (!CanInteract)
             return;
-        IsPressed = true;
+        SetPressed(true);
         Focus.Set(this);
     }
 
-    public virtual void OnPointerUp(PointerEvent pointer)
-    {
-        IsPressed = false;
-        Redraw.Request();
-    }
+    public virtual void OnPointerUp(PointerEvent pointer) => SetPressed(false);
 
-    protected internal override void OnDisable() => IsPressed = false;
+    protected internal override void OnDisable() => SetPressed(false);
 
     /// <summary>What a tap does, by key.</summary>
     internal virtual void Submit() { }
@@ -82,16 +86,28 @@ public abstract class Selectable : UIPart, IPointerDown, IPointerUp
     internal override int Enter(Painter painter)
     {
         var pushes = 0;
-        if (!interactable)
+        if (Dims && !interactable)
         {
-            painter.PushAlpha(DisabledAlpha);
+            CanvasPainter.PushFade(Object, painter, DisabledAlpha);
             pushes++;
         }
+        if (Time.RealNow - pressChangedAt < PressSeconds)
+            Redraw.Request();
         if (Sunk > 0)
         {
             painter.Push(Matrix3x2.CreateTranslation(0, -Sunk));
             pushes++;
         }
         return pushes;
+    }
+
+    private void SetPressed(bool isPressed)
+    {
+        if (IsPressed == isPressed)
+            return;
+        pressedFrom = PressShare;
+        pressChangedAt = Time.RealNow;
+        IsPressed = isPressed;
+        Redraw.Request();
     }
 }

@@ -10,6 +10,9 @@ public readonly record struct Shadow(float Down, float Blur, Color Color)
 {
     private static readonly ConcurrentDictionary<float, SKMaskFilter> Blurs = new();
 
+    /// <summary>How far it shows around the shape.</summary>
+    internal float Reach => Color.A > 0 && Blur > 0 ? Blur * 3 + MathF.Abs(Down) : 0;
+
     public static Shadow Parse(string text) =>
         TryParse(text, out var shadow) ? shadow : throw new FormatException($"\"{text}\" is no shadow such as 8 9 #1B1A3360.");
 

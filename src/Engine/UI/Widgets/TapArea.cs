@@ -8,5 +8,7 @@ public sealed class TapArea : Graphic, IPointerClick
     [Field("click")]
     public UIEvent Clicked { get; private set; } = new();
 
+    internal override int Layers => 0;
+
     public void OnPointerClick(PointerEvent pointer) => Clicked.Invoke();
 }
