@@ -10,7 +10,7 @@ internal static class FramePhases
         Focus.Run();
     }
 
-    public static void Tweens() { }
+    public static void Tweens() => Engine.Tweens.Run();
 
     public static void Animators() { }
 

@@ -89,6 +89,7 @@ public static class GameLoop
         Lifecycle.Reset();
         UpdateLists.Reset();
         RoutineScheduler.Reset();
+        Tweens.Reset();
         MainThread.Reset();
         Time.Reset();
         Input.Reset();
