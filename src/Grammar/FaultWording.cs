@@ -1,0 +1,210 @@
+using Antlr4.Runtime;
+using Antlr4.Runtime.Atn;
+using Antlr4.Runtime.Misc;
+
+namespace Fablet.Grammar;
+
+/// <summary>Says in a writer's words what a script's reader stumbled over, and what it would have taken instead.</summary>
+internal static class FaultWording
+{
+    /// <summary>Keywords that have several spellings, and so no text of their own in the grammar's list.</summary>
+    private static readonly Dictionary<int, string[]> SeveralSpellings = new()
+    {
+        [FabletGrammar.ADD_ARTICLE] = ["AddArticle"],
+        [FabletGrammar.ADD_LETTER] = ["AddLetter"],
+        [FabletGrammar.ATTRIBUTE_PREDICATION] = ["MaxKey", "MinKey", "MaxVal", "MinVal"],
+        [FabletGrammar.ELSEIF] = ["Elseif"],
+        [FabletGrammar.ENDIF] = ["Endif"],
+        [FabletGrammar.END_CHOICE] = ["EndChoice"],
+        [FabletGrammar.START_CHOICE] = ["StartChoice"],
+        [FabletGrammar.LOOP_PARAM] = ["Loop"],
+    };
+
+    public static string OfCharacter(string character, int mode) => mode switch
+    {
+        FabletGrammarL.MDIALOGUE => "Nothing is said after the \":\", so the next line would be taken for it.",
+        FabletGrammarL.MCOMMENT => "The comment after \"//\" is empty, so the next line would be taken for it.",
+        FabletGrammarL.MWORDS => $"A text is missing before the \"{character}\".",
+        FabletGrammarL.MLETTER => "A letter cannot hold a \"*\". Its last line is \"*RemoveLetter\".",
+        FabletGrammarL.MARTICLE => "An article cannot hold a \"*\". Its last line is \"*RemoveArticle\".",
+        _ when character == "=" => "A comparison is written with blanks around it, as in \"Courage >= 3\" or \"Courage == 3\".",
+        _ when char.IsControl(character[0]) => "There is an invisible character here that does not belong into a script.",
+        _ => $"The character {character} may stand in a text, but not in a name or a command.",
+    };
+
+    /// <param name="found">The token at which reading failed; the one before it was still right.</param>
+    public static ScriptFault OfStatement(FabletGrammar parser, BufferedTokenStream tokens, IToken found, RecognitionException fault)
+    {
+        var line = LineOf(found, tokens);
+        var previous = line.LastOrDefault(token => token.TokenIndex < found.TokenIndex);
+
+        // A free text without its ")" runs on over the following lines, and what fails is the rest of one that is right in itself.
+        if (line.Find(token => token.Type == FabletGrammar.WORDS && token.TokenIndex < found.TokenIndex && token.Text.Contains('\n')) is { } text)
+            return At(text, $"This text has no \")\" at its end, so it runs on to line {found.Line}.");
+        if (fault.Context is FabletGrammar.DocumentContext)
+            return At(found, Leftover(previous, found));
+
+        var expected = Expected(parser, fault);
+        if (previous?.Type == FabletGrammar.ASTERISK)
+            return At(found, IsLineEnd(found)
+                ? "The command after the \"*\" is missing."
+                : $"There is no command \"*{Shown(found)}\"." + Suggestion(found, expected, "*"));
+
+        if (expected.Contains(FabletGrammar.COLON) && !line.Exists(token => token.Type == FabletGrammar.COLON))
+        {
+            var start = StatementOf(fault).Start;
+            return start == line[0]
+                ? At(start, "The \":\" is missing. What somebody says is written \"Name: text\".")
+                : At(start, Leftover(line[0], start));
+        }
+
+        if (found.Type == TokenConstants.EOF && expected.Contains(FabletGrammar.NL3))
+            return At(found, "An option cannot be the last line of a script.");
+
+        var suggestion = Suggestion(found, expected, "");
+        return At(found, Problem(found, expected) + (suggestion != "" ? suggestion : $" Expected: {List(expected)}."));
+    }
+
+    /// <summary>For a line that goes on after a complete statement, or begins with what can begin none.</summary>
+    private static string Leftover(IToken? previous, IToken found) => previous switch
+    {
+        { Type: FabletGrammar.CHOICE_LETTER } when found.Type == FabletGrammar.COLON =>
+            $"\"{previous.Text}\" alone is the letter of an option. A speaker's name needs more than one letter.",
+        not null when IsKeyword(found.Type) =>
+            $"The line is complete before \"{Shown(found)}\". Parameters and conditions stand in parentheses.",
+        not null => $"The line is complete before \"{Shown(found)}\". Nothing more may follow.",
+        null when IsKeyword(found.Type) =>
+            $"\"{Shown(found)}\" is a word of the script language: a command has a \"*\" before it, and a speaker needs another name.",
+        null => $"A line cannot begin with \"{Shown(found)}\". Expected: a speaker, a command with \"*\", or a tag with \"#\".",
+    };
+
+    private static string Problem(IToken found, IntervalSet expected)
+    {
+        if (IsLineEnd(found))
+            return "The line ends too early.";
+        if (found.Type == FabletGrammar.CHOICE_KV)
+            return $"\"{found.Text}\" needs a blank before its value.";
+        if (expected.Contains(FabletGrammar.WORD))
+        {
+            if (IsKeyword(found.Type))
+                return $"\"{Shown(found)}\" is a word of the script language and cannot be a name.";
+            if (found.Type == FabletGrammar.FLOAT)
+                return $"The number {found.Text} cannot be a name.";
+            if (found.Type == FabletGrammar.CHOICE_LETTER)
+                return $"\"{found.Text}\" alone is the letter of an option and cannot be a name.";
+        }
+        return $"\"{Shown(found)}\" does not belong here.";
+    }
+
+    /// <summary>The expected word that the written one was probably meant to be, or nothing.</summary>
+    private static string Suggestion(IToken found, IntervalSet expected, string prefix)
+    {
+        if (found.Type != FabletGrammar.WORD)
+            return "";
+
+        var written = found.Text;
+        var best = expected.ToList().Where(IsKeyword).SelectMany(Spellings)
+            .Select(text => (Text: text, Distance: Distance(written.ToLowerInvariant(), text.ToLowerInvariant())))
+            .OrderBy(candidate => candidate.Distance)
+            .FirstOrDefault();
+        return best.Text is not null && best.Distance <= Math.Min(3, written.Length / 3)
+            ? $" Did you mean \"{prefix}{best.Text}\"?"
+            : "";
+    }
+
+    private static int Distance(string from, string to)
+    {
+        var row = Enumerable.Range(0, to.Length + 1).ToArray();
+        for (var i = 1; i <= from.Length; i++)
+        {
+            var diagonal = row[0];
+            row[0] = i;
+            for (var j = 1; j <= to.Length; j++)
+                (diagonal, row[j]) = (row[j], Math.Min(Math.Min(row[j], row[j - 1]) + 1, diagonal + (from[i - 1] == to[j - 1] ? 0 : 1)));
+        }
+        return row[^1];
+    }
+
+    private static string List(IntervalSet expected)
+    {
+        var words = expected.ToList()
+            .Where(type => type != FabletGrammar.CHOICE_LETTER || !expected.Contains(FabletGrammar.WORD))
+            .SelectMany(Descriptions).Distinct().ToList();
+        return words.Count == 1 ? words[0] : string.Join(", ", words[..^1]) + " or " + words[^1];
+    }
+
+    private static IEnumerable<string> Descriptions(int type) => type switch
+    {
+        FabletGrammar.WORD => ["a name"],
+        FabletGrammar.FLOAT => ["a number"],
+        FabletGrammar.CHOICE_LETTER => ["a letter from A to N"],
+        FabletGrammar.WORDS or FabletGrammar.DIALOGUE or FabletGrammar.SINGLE_COMMENT or FabletGrammar.CHOICE_TEXT => ["a text"],
+        FabletGrammar.COMPARE_SYMBOL => ["a comparison (>, <, >=, <= or ==) between blanks"],
+        FabletGrammar.NL or FabletGrammar.NL2 or FabletGrammar.NL3 or FabletGrammar.NL4 or FabletGrammar.NL5 => ["a line break"],
+        _ => Spellings(type).Select(text => $"\"{text}\""),
+    };
+
+    /// <summary>All that could have stood at the place of the fault.</summary>
+    private static IntervalSet Expected(FabletGrammar parser, RecognitionException fault)
+    {
+        if (fault is not NoViableAltException { DeadEndConfigs: { } readings })
+            return fault.GetExpectedTokens();
+
+        // Several readings were still open and all ended here: each would have gone on in its own way.
+        var expected = new IntervalSet();
+        foreach (var reading in readings.configs)
+            AddNext(parser.Atn, reading.state, reading.context, expected);
+        return expected;
+    }
+
+    private static void AddNext(ATN grammar, ATNState state, PredictionContext callers, IntervalSet expected)
+    {
+        var next = grammar.NextTokens(state);
+        expected.AddAll(next);
+        if (!next.Contains(TokenConstants.EPSILON))
+            return;
+
+        expected.Remove(TokenConstants.EPSILON);
+        for (var i = 0; i < callers.Size; i++)
+            if (callers.GetReturnState(i) != PredictionContext.EMPTY_RETURN_STATE)
+                AddNext(grammar, grammar.states[callers.GetReturnState(i)], callers.GetParent(i), expected);
+    }
+
+    private static string[] Spellings(int type) =>
+        SeveralSpellings.TryGetValue(type, out var texts) ? texts
+        : FabletGrammar.DefaultVocabulary.GetLiteralName(type) is { } quoted ? [quoted[1..^1]]
+        : [];
+
+    private static bool IsKeyword(int type) => Spellings(type) is [var text, ..] && char.IsLetter(text[0]);
+
+    private static ScriptFault At(IToken token, string message) => new(token.Line, token.Column + 1, message);
+
+    /// <summary>The token's text, as far as it fits into a message.</summary>
+    private static string Shown(IToken token)
+    {
+        var text = token.Text.AsSpan().Trim();
+        var end = text.IndexOfAny('\r', '\n');
+        return end < 0 && text.Length <= 40 ? text.ToString() : $"{text[..Math.Min(end < 0 ? 40 : end, 40)]}...";
+    }
+
+    private static List<IToken> LineOf(IToken token, BufferedTokenStream tokens)
+    {
+        var line = new List<IToken>();
+        for (var i = token.TokenIndex - 1; i >= 0 && !IsLineEnd(tokens.Get(i)); i--)
+            line.Insert(0, tokens.Get(i));
+        for (var i = token.TokenIndex; !IsLineEnd(tokens.Get(i)); i++)
+            line.Add(tokens.Get(i));
+        return line;
+    }
+
+    private static ParserRuleContext StatementOf(RecognitionException fault)
+    {
+        var context = (ParserRuleContext)fault.Context;
+        while (context is not FabletGrammar.LineContext)
+            context = (ParserRuleContext)context.Parent;
+        return context;
+    }
+
+    private static bool IsLineEnd(IToken token) => token.Type is TokenConstants.EOF
+        or FabletGrammar.NL or FabletGrammar.NL2 or FabletGrammar.NL3 or FabletGrammar.NL4 or FabletGrammar.NL5;
+}

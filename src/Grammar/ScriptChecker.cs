@@ -1,0 +1,46 @@
+using Antlr4.Runtime;
+
+namespace Fablet.Grammar;
+
+/// <summary>Checks whether chapter scripts can be read.</summary>
+public static class ScriptChecker
+{
+    /// <summary>The faults in the order of the text, at most one for each line: the later ones mostly follow from the first.</summary>
+    public static IReadOnlyList<ScriptFault> Check(string script)
+    {
+        var faults = new List<ScriptFault>();
+
+        var lexer = new FabletGrammarL(CharStreams.fromString(script));
+        lexer.RemoveErrorListeners();
+        lexer.AddErrorListener(new CharacterListener(faults));
+
+        var tokens = new BufferedTokenStream(lexer);
+        tokens.Fill();
+
+        var parser = new FabletGrammar(tokens) { ErrorHandler = new StoryErrorStrategy() };
+        parser.RemoveErrorListeners();
+        parser.AddErrorListener(new StatementListener(faults, tokens));
+        parser.document();
+
+        return [.. faults.OrderBy(fault => fault.Line).ThenBy(fault => fault.Column).DistinctBy(fault => fault.Line)];
+    }
+
+    private sealed class CharacterListener(List<ScriptFault> faults) : IAntlrErrorListener<int>
+    {
+        public void SyntaxError(TextWriter output, IRecognizer recognizer, int offendingSymbol, int line, int column, string message,
+            RecognitionException fault)
+        {
+            var lexer = (FabletGrammarL)recognizer;
+            var start = ((LexerNoViableAltException)fault).StartIndex;
+            var character = ((ICharStream)lexer.InputStream).GetText(new(start, start));
+            faults.Add(new(line, column + 1, FaultWording.OfCharacter(character, lexer.CurrentMode)));
+        }
+    }
+
+    private sealed class StatementListener(List<ScriptFault> faults, BufferedTokenStream tokens) : BaseErrorListener
+    {
+        public override void SyntaxError(TextWriter output, IRecognizer recognizer, IToken found, int line, int column, string message,
+            RecognitionException fault) =>
+            faults.Add(FaultWording.OfStatement((FabletGrammar)recognizer, tokens, found, fault));
+    }
+}

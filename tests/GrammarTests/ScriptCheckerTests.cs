@@ -1,0 +1,47 @@
+namespace Fablet.Grammar.Tests;
+
+public class ScriptCheckerTests
+{
+    [Fact]
+    public void AGoodChapterHasNoFaults() => Assert.Empty(ScriptChecker.Check("""
+        *Start
+        // One scene, one choice with two routes
+        *Scene room
+        Narrator: Rain taps on the window – plip, plop!
+        Anna(smile): Did you hear that?
+        #Tag_knock
+        *StartChoice
+        MC: What do I do?
+        #Choice_door
+        A. Open the door.
+        B. Stay silent.
+        A
+        Anna: It has your name on it!
+        B
+        Narrator: You hold your breath.
+        *EndChoice
+        *Finish
+        """));
+
+    [Theory]
+    [InlineData("It was late, very late!", "1:1: The \":\" is missing. What somebody says is written \"Name: text\".")]
+    [InlineData("Ann:\nBob: hi", "1:5: Nothing is said after the \":\", so the next line would be taken for it.")]
+    [InlineData("M: hi", "1:2: \"M\" alone is the letter of an option. A speaker's name needs more than one letter.")]
+    [InlineData("Left: hi", "1:1: \"Left\" is a word of the script language: a command has a \"*\" before it, and a speaker needs another name.")]
+    [InlineData("Zoë: hi", "1:3: The character ë may stand in a text, but not in a name or a command.")]
+    [InlineData("*Endchoice", "1:2: There is no command \"*Endchoice\". Did you mean \"*EndChoice\"?")]
+    [InlineData("*Scene 1", "1:8: The number 1 cannot be a name. Expected: \"(\" or a name.")]
+    [InlineData("*GainItem gold coin", "1:16: The line is complete before \"coin\". Nothing more may follow.")]
+    [InlineData("*OpenPoster Ann Lee (x", "1:21: The line is complete before \"(\". Nothing more may follow.")]
+    [InlineData("*CameraMove Up", "1:13: \"Up\" does not belong here. Expected: \"Left\", \"Left_Middle\", \"Middle\", \"Right\" or \"Right_Middle\".")]
+    [InlineData("*If (Courage>=3)", "1:14: A comparison is written with blanks around it, as in \"Courage >= 3\" or \"Courage == 3\".")]
+    [InlineData("*AddLetter\nDear *Ann*\n*RemoveLetter", "2:6: A letter cannot hold a \"*\". Its last line is \"*RemoveLetter\".")]
+    [InlineData("A. Leave", "1:9: An option cannot be the last line of a script.")]
+    // The text swallows the lines after it, yet the fault is where it began.
+    [InlineData("*AddPopup (Title Hello\n*Delay 1\nAnn(sad): Oh.", "1:17: This text has no \")\" at its end, so it runs on to line 3.")]
+    // One fault for each line, and none for the good ones between
+    [InlineData("*Delay x y z\nAnn: hi\n5 + 5", "1:8: \"x\" does not belong here. Expected: a number.",
+        "3:1: A line cannot begin with \"5\". Expected: a speaker, a command with \"*\", or a tag with \"#\".")]
+    public void FaultsAreToldWithTheirPlace(string script, params string[] faults) =>
+        Assert.Equal(faults, ScriptChecker.Check(script).Select(fault => fault.ToString()));
+}
