@@ -22,6 +22,9 @@ public static class Input
 
     public static bool WasPressed(Key key) => Pressed.Contains(key);
 
+    /// <summary>A widget handled the key: nobody else sees it in this frame.</summary>
+    internal static void Use(Key key) => Pressed.Remove(key);
+
     /// <summary>Hosts and tests put events here; they count from the next frame on.</summary>
     public static void Add(InputEvent input) => Waiting.Enqueue(input);
 

@@ -14,6 +14,9 @@ public static class Focus
     /// <summary>Reached by key: then the player needs to see where it is.</summary>
     public static bool ShowsRing { get; private set; }
 
+    /// <summary>Where typed text appears, on the screen; null while nothing takes text. A host opens its text input there.</summary>
+    public static Rect? TextPlace => Current.Alive() ? Current.TextPlace : null;
+
     public static void Set(Selectable? target, bool showsRing = false)
     {
         ShowsRing = showsRing && target is not null;
@@ -34,6 +37,7 @@ public static class Focus
             switch (input.Kind)
             {
                 case InputKind.KeyDown when Current?.TakesKey(input) == true:
+                    Input.Use(input.Key);
                     break;
                 case InputKind.KeyDown when input.Key == Key.Tab:
                     Move(input.Shift ? -1 : 1);

@@ -24,6 +24,9 @@ public sealed class PointerEvent
     /// <summary>The object that got the press.</summary>
     public SceneObject? Pressed { get; internal set; }
 
+    /// <summary>The object that gets the tap, if the pointer is still over it at the end.</summary>
+    internal SceneObject? ClickTarget { get; set; }
+
     /// <summary>The object that gets the drag. A handler may put another one here when the drag begins: the rest goes there.</summary>
     public SceneObject? Dragged { get; set; }
 

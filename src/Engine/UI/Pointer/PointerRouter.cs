@@ -76,7 +76,8 @@ public static class PointerRouter
             Focus.Set(null);
         press = new PointerEvent { Position = position, PressPosition = position, Hit = hit, CanClick = true };
         press.Dragged = FindHandler<IPointerDrag>(hit);
-        press.Pressed = Send<IPointerDown>(hit, press, static (handler, pointer) => handler.OnPointerDown(pointer)) ?? FindHandler<IPointerClick>(hit);
+        press.ClickTarget = FindHandler<IPointerClick>(hit);
+        press.Pressed = Send<IPointerDown>(hit, press, static (handler, pointer) => handler.OnPointerDown(pointer)) ?? press.ClickTarget;
         if (press.Dragged is not null)
             SendTo<IPointerPotentialDrag>(press.Dragged, press, static (handler, pointer) => handler.OnPotentialDrag(pointer));
     }
@@ -119,12 +120,9 @@ public static class PointerRouter
         pointer.Delta = default;
         pointer.Hit = isCancelled ? null : HitTest(position);
         if (pointer.Pressed.Alive())
-        {
             SendTo<IPointerUp>(pointer.Pressed, pointer, static (handler, e) => handler.OnPointerUp(e));
-            var clicked = FindHandler<IPointerClick>(pointer.Hit);
-            if (pointer.CanClick && clicked is not null && clicked == FindHandler<IPointerClick>(pointer.Pressed))
-                SendTo<IPointerClick>(clicked, pointer, static (handler, e) => handler.OnPointerClick(e));
-        }
+        if (pointer.CanClick && pointer.ClickTarget.Alive() && pointer.ClickTarget == FindHandler<IPointerClick>(pointer.Hit))
+            SendTo<IPointerClick>(pointer.ClickTarget, pointer, static (handler, e) => handler.OnPointerClick(e));
         if (pointer.IsDragging && pointer.Dragged.Alive())
             SendTo<IPointerEndDrag>(pointer.Dragged, pointer, static (handler, e) => handler.OnEndDrag(e));
         pointer.IsDragging = false;

@@ -34,7 +34,36 @@ public sealed class Label : Graphic, ILayoutSource
         set => Change(ref align, value);
     }
 
+    /// <summary>Shows tags as they are.</summary>
+    [Field("plain")]
+    public bool IsPlain { get; set; }
+
+    [Field("wraps")]
+    public bool Wraps { get; set; } = true;
+
+    /// <summary>Moves the text under the rectangle, which then cuts it off.</summary>
+    internal Vector2 Scroll { get; set; }
+
     private float LineHeight => size * 1.45f;
+
+    internal Rect CaretAt(int index)
+    {
+        using var font = new SKFont(Face, size);
+        var x = Box.Area.X + font.MeasureText(text[..Math.Min(index, text.Length)]);
+        return new Rect(x + Scroll.X, Box.Area.Center.Y - LineHeight / 2, 0, LineHeight);
+    }
+
+    internal int IndexAt(Vector2 local)
+    {
+        using var font = new SKFont(Face, size);
+        return font.BreakText(text, Math.Max(0, local.X - Scroll.X - Box.Area.X + size / 4));
+    }
+
+    internal IEnumerable<Rect> AreasOf(int from, int to)
+    {
+        var start = CaretAt(from);
+        yield return start with { Width = CaretAt(to).X - start.X };
+    }
 
     public LengthWish Measure(int axis)
     {
@@ -53,7 +82,7 @@ public sealed class Label : Graphic, ILayoutSource
         foreach (var line in broken)
         {
             var x = area.X + (area.Width - font.MeasureText(line)) * ((int)align % 3) / 2f;
-            painter.Canvas.DrawText(line, x, -(y - LineHeight / 2 - size * 0.35f), SKTextAlign.Left, font, painter.PaintOf(Tint));
+            painter.Canvas.DrawText(line, x + Scroll.X, -(y - LineHeight / 2 - size * 0.35f), SKTextAlign.Left, font, painter.PaintOf(Tint));
             y -= LineHeight;
         }
     }
@@ -65,6 +94,8 @@ public sealed class Label : Graphic, ILayoutSource
         using var font = new SKFont(Face, size);
         lines = [];
         linesWidth = width;
+        if (!Wraps)
+            width = float.PositiveInfinity;
         foreach (var paragraph in text.Split('\n'))
         {
             var line = "";

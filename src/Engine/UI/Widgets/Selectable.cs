@@ -83,6 +83,8 @@ public abstract class Selectable : UIPart, IPointerDown, IPointerUp
 
     internal virtual void TakesText(in InputEvent input) { }
 
+    internal virtual Rect? TextPlace => null;
+
     internal override int Enter(Painter painter)
     {
         var pushes = 0;

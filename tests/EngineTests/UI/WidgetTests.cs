@@ -1,0 +1,173 @@
+using System.Numerics;
+using Fablet.Engine;
+
+namespace Fablet.EngineTests.UI;
+
+public sealed class WidgetTests : IDisposable
+{
+    private readonly HeadlessHost host = new();
+    private readonly SceneObject page = new SceneObject("page").Add<Canvas>().Object;
+    private readonly List<string> heard = [];
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void TypingStaysWithinLimitAndContentAndNeverSplitsACharacter()
+    {
+        var input = NewInput();
+        input.Limit = 6;
+        input.Changed.AddListener(text => heard.Add(text));
+        input.Ended.AddListener(text => heard.Add("end " + text));
+        host.Tap(Center(input));
+        host.Type("Anna");
+        host.Type("👩‍🚀");
+        host.Press(Key.Left, shift: true);
+        host.Type("é");
+        host.Press(Key.Backspace);
+        host.Press(Key.Home);
+        host.Press(Key.Delete);
+        host.Press(Key.Enter);
+        Assert.Equal(["Anna", "Anné", "Ann", "nn", "end nn"], heard);
+
+        input.Content = InputContent.WholeNumber;
+        input.Text = "";
+        input.Activate();
+        host.Type("-1x2-3");
+        Assert.Equal("-123", input.Text);
+    }
+
+    [Fact]
+    public void CopyAndPasteGoThroughTheClipboardAndReadOnlyTextOnlyGivesAway()
+    {
+        var input = NewInput();
+        input.Text = "harbour lights";
+        input.Activate();
+        host.Press(Key.Left, shift: true, control: true);
+        host.Press(Key.X, control: true);
+        host.Press(Key.Home);
+        host.Press(Key.V, control: true);
+        Assert.Equal("lightsharbour ", input.Text);
+
+        input.ReadOnly = true;
+        host.Press(Key.A, control: true);
+        host.Press(Key.C, control: true);
+        host.Type("x");
+        host.Press(Key.Delete);
+        Assert.Equal("lightsharbour ", input.Text);
+        Assert.Equal("lightsharbour ", Platform.Current.Clipboard);
+    }
+
+    [Fact]
+    public void ACompositionIsShownButOnlyItsResultCounts()
+    {
+        var input = NewInput();
+        input.Activate();
+        host.Type("a");
+        Input.Add(new InputEvent(InputKind.Composition, Text: "deng"));
+        host.Step();
+        Assert.Equal(("a", "adeng"), (input.Text, input.Label!.Text));
+        host.Press(Key.Backspace);
+        Assert.Equal("a", input.Text);
+        host.Type("灯");
+        Assert.Equal(("a灯", "a灯"), (input.Text, input.Label.Text));
+    }
+
+    [Fact]
+    public void OfAGroupOneToggleIsOnAndQuietChangesTellNobody()
+    {
+        var group = page.Add<ToggleGroup>();
+        var toggles = new[] { "first", "second" }.Select(name =>
+        {
+            var toggle = new SceneObject(name, page).Add<Toggle>();
+            toggle.Object.Add<TapArea>();
+            toggle.Group = group;
+            toggle.Changed.AddListener(isOn => heard.Add($"{name} {isOn}"));
+            return toggle;
+        }).ToArray();
+        toggles[0].Box.AnchoredPosition = new Vector2(0, 300);
+        toggles[0].SetQuietly(true);
+        host.Tap(Center(toggles[0]));
+        Assert.Empty(heard);
+        host.Tap(Center(toggles[1]));
+        Assert.Equal(["first False", "second True"], heard);
+        Assert.Same(toggles[1], group.Selected);
+    }
+
+    [Fact]
+    public void ASliderFollowsTheFingerAndStopsAtItsEnds()
+    {
+        var slider = new SceneObject("slider", page).Add<Slider>();
+        slider.Object.Add<TapArea>();
+        slider.Box.Size = new Vector2(400, 60);
+        (slider.Max, slider.WholeNumbers) = (10, true);
+        slider.Changed.AddListener(value => heard.Add($"{value}"));
+        host.Drag(slider.Box.ToScreen(new Vector2(-120, 0)), slider.Box.ToScreen(new Vector2(900, 0)), frames: 1);
+        Assert.Equal(["2", "10"], heard);
+    }
+
+    [Fact]
+    public void ADropdownCoversThePageAndATapBesideItOnlyClosesIt()
+    {
+        var below = new SceneObject("below", page).Add<Button>();
+        below.Object.Add<TapArea>();
+        below.Box.AnchoredPosition = new Vector2(0, -600);
+        below.Clicked.AddListener(() => heard.Add("below"));
+        var dropdown = new SceneObject("dropdown", page).Add<Dropdown>();
+        dropdown.Object.Add<TapArea>();
+        dropdown.List = new SceneObject("list", dropdown.Object);
+        dropdown.List.Box.Place(new Placement { Width = 200, Height = 300, CenterY = -250 });
+        dropdown.List.Add<VerticalLayout>();
+        dropdown.Cell = new SceneObject("cell", dropdown.List, active: false).Add<Button>();
+        dropdown.Cell.Object.Add<TapArea>();
+        dropdown.Entries = ["one", "two", "three"];
+        dropdown.Changed.AddListener(index => heard.Add($"{index}"));
+
+        host.Tap(Center(dropdown));
+        host.Tap(Center(below));
+        Assert.Empty(heard);
+        host.Tap(Center(dropdown));
+        host.Tap(dropdown.List.Box.ToScreen(new Vector2(-60, 0)));
+        Assert.Equal(["1"], heard);
+        Assert.False(dropdown.IsOpen);
+        host.Tap(Center(below));
+        Assert.Equal(["1", "below"], heard);
+    }
+
+    [Fact]
+    public void TabReachesOnlyWhatATapCouldReach()
+    {
+        var hidden = NewButton("hidden", page);
+        var popup = new SceneObject("popup", page).Add<Image>().Object;
+        popup.Box.Stretch();
+        NewButton("yes", popup).Box.AnchoredPosition = new Vector2(0, 200);
+        NewButton("no", popup);
+        for (var i = 0; i < 3; i++)
+        {
+            host.Press(Key.Tab);
+            host.Press(Key.Enter);
+        }
+        Assert.Equal(["yes", "no", "yes"], heard);
+        Assert.False(hidden.IsPressed);
+    }
+
+    private static Vector2 Center(UIPart part) => part.Box.ToScreen(part.Box.Area.Center);
+
+    private Button NewButton(string name, SceneObject parent)
+    {
+        var button = new SceneObject(name, parent).Add<Button>();
+        button.Object.Add<Image>();
+        button.Clicked.AddListener(() => heard.Add(name));
+        return button;
+    }
+
+    private TextInput NewInput()
+    {
+        var input = new SceneObject("input", page).Add<TextInput>();
+        input.Box.Size = new Vector2(500, 96);
+        input.Object.Add<Image>();
+        input.Label = new SceneObject("text", input.Object).Add<Label>();
+        input.Label.Box.Stretch(left: 24, right: 24);
+        input.Label.Align = Alignment.Left;
+        return input;
+    }
+}
