@@ -15,6 +15,9 @@ public enum Ease
 
     InElastic, OutElastic, InOutElastic,
     InBounce, OutBounce, InOutBounce,
+
+    /// <summary>Off at once, then a long rest: the way in of views and pages.</summary>
+    Settle,
 }
 
 internal static class Easing
@@ -26,6 +29,8 @@ internal static class Easing
     {
         if (part <= 0 || part >= 1 || ease == Ease.Linear)
             return Math.Clamp(part, 0, 1);
+        if (ease == Ease.Settle)
+            return Settle(part);
         // The kinds come in threes: each family has one formula, and the rest is mirrors.
         var family = ((int)ease - 1) / 3;
         return (((int)ease - 1) % 3) switch
@@ -34,6 +39,15 @@ internal static class Easing
             1 => 1 - In(family, 1 - part),
             _ => part < 0.5f ? In(family, part * 2) / 2 : 1 - In(family, 2 - part * 2) / 2,
         };
+    }
+
+    /// <summary>The cubic Bézier curve with the handles (0.2, 0.8) and (0.2, 1).</summary>
+    private static float Settle(float x)
+    {
+        var t = x;
+        for (var i = 0; i < 6; i++)
+            t -= (t * (0.6f - t * (0.6f - t)) - x) / (0.6f - t * (1.2f - 3 * t));
+        return t * (2.4f - t * (1.8f - 0.4f * t));
     }
 
     private static float In(int family, float x) => family switch
