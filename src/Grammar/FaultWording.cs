@@ -40,7 +40,7 @@ internal static class FaultWording
 
         // A free text without its ")" runs on over the following lines, and what fails is the rest of one that is right in itself.
         if (line.Find(token => token.Type == FabletGrammar.WORDS && token.TokenIndex < found.TokenIndex && token.Text.Contains('\n')) is { } text)
-            return At(text, $"This text has no \")\" at its end, so it runs on to line {found.Line}.");
+            return At(text, $"This text runs on to line {found.Line}. Is a \")\" missing at its end?");
         if (fault.Context is FabletGrammar.DocumentContext)
             return At(found, Leftover(previous, found));
 

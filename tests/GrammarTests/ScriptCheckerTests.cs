@@ -38,7 +38,7 @@ public class ScriptCheckerTests
     [InlineData("*AddLetter\nDear *Ann*\n*RemoveLetter", "2:6: A letter cannot hold a \"*\". Its last line is \"*RemoveLetter\".")]
     [InlineData("A. Leave", "1:9: An option cannot be the last line of a script.")]
     // The text swallows the lines after it, yet the fault is where it began.
-    [InlineData("*AddPopup (Title Hello\n*Delay 1\nAnn(sad): Oh.", "1:17: This text has no \")\" at its end, so it runs on to line 3.")]
+    [InlineData("*AddPopup (Title Hello\n*Delay 1\nAnn(sad): Oh.", "1:17: This text runs on to line 3. Is a \")\" missing at its end?")]
     // One fault for each line, and none for the good ones between
     [InlineData("*Delay x y z\nAnn: hi\n5 + 5", "1:8: \"x\" does not belong here. Expected: a number.",
         "3:1: A line cannot begin with \"5\". Expected: a speaker, a command with \"*\", or a tag with \"#\".")]
