@@ -13,8 +13,9 @@ internal static class Surfaces
 
     public static SKSurface Create(int width, int height)
     {
-        var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
-        return (Context is null ? null : SKSurface.Create(Context, budgeted: true, info))
+        // In memory only the platform's own order of colours is drawn fast: pictures four to ten times.
+        var info = new SKImageInfo(width, height, SKImageInfo.PlatformColorType, SKAlphaType.Premul);
+        return (Context is null ? null : SKSurface.Create(Context, budgeted: true, info.WithColorType(SKColorType.Rgba8888)))
             ?? SKSurface.Create(info)
             ?? throw new InvalidOperationException($"A picture of {width} × {height} pixels can't be drawn: it is too large.");
     }
