@@ -1,0 +1,21 @@
+namespace Server.Models;
+
+/// <summary>
+/// A class that is sent or saved: a map by member name. Its public fields are its members, in the order of their declaration, base classes first;
+/// initialisers are the defaults that stay when a sender leaves a member out. Renaming a member breaks stored data and peers.
+/// </summary>
+[AttributeUsage(AttributeTargets.Class, Inherited = false)]
+public sealed class WireRecordAttribute : Attribute;
+
+/// <summary>A member that is neither sent nor saved.</summary>
+[AttributeUsage(AttributeTargets.Field)]
+public sealed class OffWireAttribute : Attribute;
+
+/// <summary>One of the records that a value of this base type or interface can be, with its number on the wire.</summary>
+[AttributeUsage(AttributeTargets.Class | AttributeTargets.Interface, AllowMultiple = true, Inherited = false)]
+public sealed class WireUnionAttribute(int key, Type record) : Attribute
+{
+    public int Key { get; } = key;
+
+    public Type Record { get; } = record;
+}
