@@ -36,6 +36,8 @@ public sealed class SizeFitter : UIPart, ILayoutController
 
     protected internal override void OnEnable() => Mark();
 
+    protected internal override void OnDisable() => Mark();
+
     public void Arrange(int axis)
     {
         var mode = axis == 0 ? width : height;
