@@ -12,7 +12,7 @@ internal static class FramePhases
 
     public static void Tweens() => Engine.Tweens.Run();
 
-    public static void Animators() { }
+    public static void Animators() => Animator.RunAll();
 
     public static void Layout() => Engine.Layout.Run();
 

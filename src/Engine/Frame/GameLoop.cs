@@ -90,6 +90,7 @@ public static class GameLoop
         UpdateLists.Reset();
         RoutineScheduler.Reset();
         Tweens.Reset();
+        Animator.Reset();
         MainThread.Reset();
         Time.Reset();
         Input.Reset();

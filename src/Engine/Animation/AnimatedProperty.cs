@@ -1,0 +1,185 @@
+using System.Numerics;
+
+namespace Fablet.Engine;
+
+/// <summary>What a track can move. Clips write the names with a small first letter.</summary>
+public enum AnimatedKind
+{
+    /// <summary>Anchored for parts of the interface, else local; two numbers.</summary>
+    Position,
+    X,
+    Y,
+
+    /// <summary>Away from wherever the object stands: for clips that many views share. Two numbers.</summary>
+    Shift,
+    ShiftX,
+    ShiftY,
+
+    /// <summary>One number for both axes.</summary>
+    Scale,
+    ScaleX,
+    ScaleY,
+
+    /// <summary>Degrees, counter-clockwise.</summary>
+    Angle,
+
+    /// <summary>In the interface that of the whole part, on top of each widget's own.</summary>
+    Alpha,
+    Color,
+    Size,
+    Width,
+    Height,
+
+    /// <summary>How much of an image shows, 0…1.</summary>
+    Fill,
+    Active,
+    Sprite,
+}
+
+/// <summary>One property of one object, with what it was before an animator took it.</summary>
+internal sealed class AnimatedProperty
+{
+    private readonly Func<AnimatedValue> get;
+    private readonly Action<AnimatedValue> set;
+
+    private AnimatedProperty(SceneObject target, AnimatedKind kind, Func<AnimatedValue> get, Action<AnimatedValue> set)
+    {
+        (Target, Kind) = (target, kind);
+        (this.get, this.set) = (get, set);
+    }
+
+    public SceneObject Target { get; }
+
+    public AnimatedKind Kind { get; }
+
+    public bool IsTaken { get; private set; }
+
+    /// <summary>Put back when a state begins that leaves it alone.</summary>
+    public AnimatedValue Usual { get; private set; }
+
+    public AnimatedValue Shown { get; private set; }
+
+    public AnimatedValue FadeFrom { get; private set; }
+
+    /// <summary>Null when the object has nothing of that kind.</summary>
+    public static AnimatedProperty? Of(SceneObject target, AnimatedKind kind)
+    {
+        switch (kind)
+        {
+            case AnimatedKind.Position:
+                return Make(() => Two(Place(target)), v => SetPlace(target, Pair(v)));
+            case AnimatedKind.X:
+                return Make(() => One(Place(target).X), v => SetPlace(target, Place(target) with { X = v.Numbers.X }));
+            case AnimatedKind.Y:
+                return Make(() => One(Place(target).Y), v => SetPlace(target, Place(target) with { Y = v.Numbers.X }));
+            case AnimatedKind.Shift or AnimatedKind.ShiftX or AnimatedKind.ShiftY:
+                var shift = new Shift(target);
+                return kind switch
+                {
+                    AnimatedKind.Shift => Make(() => Two(shift.Value), v => shift.Value = Pair(v)),
+                    AnimatedKind.ShiftX => Make(() => One(shift.Value.X), v => shift.Value = shift.Value with { X = v.Numbers.X }),
+                    _ => Make(() => One(shift.Value.Y), v => shift.Value = shift.Value with { Y = v.Numbers.X }),
+                };
+            case AnimatedKind.Scale:
+                return Make(() => One(target.LocalScale.Y), v => target.LocalScale = new Vector2(v.Numbers.X));
+            case AnimatedKind.ScaleX:
+                return Make(() => One(target.LocalScale.X), v => target.LocalScale = target.LocalScale with { X = v.Numbers.X });
+            case AnimatedKind.ScaleY:
+                return Make(() => One(target.LocalScale.Y), v => target.LocalScale = target.LocalScale with { Y = v.Numbers.X });
+            case AnimatedKind.Angle:
+                return Make(() => One(target.LocalAngle), v => target.LocalAngle = v.Numbers.X);
+            case AnimatedKind.Alpha when target.Get<Renderer>() is { } renderer:
+                return Make(() => One(renderer.Alpha), v => renderer.Alpha = v.Numbers.X);
+            case AnimatedKind.Alpha when target.BoxOrNull is not null:
+                var group = target.GetOrAdd<CanvasGroup>();
+                return Make(() => One(group.Alpha), v => group.Alpha = v.Numbers.X);
+            case AnimatedKind.Color when target.Get<Graphic>() is { } graphic:
+                return Make(() => Four(graphic.Color), v => graphic.Color = Tint(v));
+            case AnimatedKind.Color when target.Get<Renderer>() is { } renderer:
+                return Make(() => Four(renderer.Color), v => renderer.Color = Tint(v));
+            case AnimatedKind.Size when target.BoxOrNull is { } rect:
+                return Make(() => Two(rect.Size), v => rect.Size = Pair(v));
+            case AnimatedKind.Width when target.BoxOrNull is { } rect:
+                return Make(() => One(rect.Width), v => rect.Width = v.Numbers.X);
+            case AnimatedKind.Height when target.BoxOrNull is { } rect:
+                return Make(() => One(rect.Height), v => rect.Height = v.Numbers.X);
+            case AnimatedKind.Fill when target.Get<Image>() is { } image:
+                return Make(() => One(image.FillAmount), v => image.FillAmount = v.Numbers.X);
+            case AnimatedKind.Active:
+                return Make(() => One(target.ActiveSelf ? 1 : 0), v => target.SetActive(v.Numbers.X != 0));
+            case AnimatedKind.Sprite when target.Get<Image>() is { } image:
+                return Make(() => new AnimatedValue(default, image.Sprite), v => image.Sprite = v.Sprite);
+            case AnimatedKind.Sprite when target.Get<SpriteRenderer>() is { } renderer:
+                return Make(() => new AnimatedValue(default, renderer.Sprite), v => renderer.Sprite = v.Sprite);
+            default:
+                return null;
+        }
+
+        AnimatedProperty Make(Func<AnimatedValue> get, Action<AnimatedValue> set) => new(target, kind, get, set);
+    }
+
+    /// <summary>From now on the animator's, until it is given back.</summary>
+    public void Take()
+    {
+        if (!IsTaken)
+            Usual = Shown = get();
+        IsTaken = true;
+        FadeFrom = Shown;
+    }
+
+    public void GiveBack()
+    {
+        Show(Usual);
+        IsTaken = false;
+    }
+
+    public void BeginFade() => FadeFrom = Shown;
+
+    public void Show(AnimatedValue value)
+    {
+        Shown = value;
+        if (Target.Alive())
+            set(value);
+    }
+
+    private static Vector2 Place(SceneObject target) =>
+        target.BoxOrNull is { } rect ? rect.AnchoredPosition : new Vector2(target.LocalPosition.X, target.LocalPosition.Y);
+
+    private static void SetPlace(SceneObject target, Vector2 value)
+    {
+        if (target.BoxOrNull is { } rect)
+            rect.AnchoredPosition = value;
+        else
+            target.LocalPosition = new Vector3(value, target.LocalPosition.Z);
+    }
+
+    private static AnimatedValue One(float value) => new(new Vector4(value, 0, 0, 0));
+
+    private static AnimatedValue Two(Vector2 value) => new(new Vector4(value, 0, 0));
+
+    private static AnimatedValue Four(Color value) => new(new Vector4(value.R, value.G, value.B, value.A));
+
+    private static Vector2 Pair(AnimatedValue value) => new(value.Numbers.X, value.Numbers.Y);
+
+    private static Color Tint(AnimatedValue value) => new(value.Numbers.X, value.Numbers.Y, value.Numbers.Z, value.Numbers.W);
+
+    private sealed class Shift(SceneObject target)
+    {
+        private Vector2 home = Place(target), shown = Place(target), value;
+
+        public Vector2 Value
+        {
+            get => value;
+            set
+            {
+                // The layout or the game may have moved it meanwhile, on either axis.
+                var place = Place(target);
+                for (var axis = 0; axis < 2; axis++)
+                    if (MathF.Abs(place[axis] - shown[axis]) > 1e-3f)
+                        home[axis] = place[axis];
+                this.value = value;
+                SetPlace(target, shown = home + value);
+            }
+        }
+    }
+}

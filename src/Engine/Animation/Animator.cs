@@ -1,0 +1,286 @@
+namespace Fablet.Engine;
+
+/// <summary>
+/// Plays the named states of its clips on this object and those below. The default state starts whenever the object becomes active;
+/// orders to an inactive one are harmless. Events come in later frames than the order that led to them, and an animator at rest costs nothing.
+/// <para>
+/// A view on the same object lives by two of them: the end of the first state calls its <c>PostShow</c> and the end of "out" its
+/// <c>PostClose</c>. Where the clips don't say so, or lack the state, that happens all the same.
+/// </para>
+/// </summary>
+public sealed class Animator : Component
+{
+    private const string OutState = "out";
+    private static readonly MethodCall PostShow = new(nameof(PostShow), []), PostClose = new(nameof(PostClose), []);
+    private static readonly List<Animator> Awake = [];
+
+    private readonly Dictionary<string, int> parameters = [];
+    private readonly HashSet<string> triggers = [];
+    private readonly List<ClipPlayer> players = [];
+    private readonly HashSet<string> reported = [];
+    private AnimationClips? clips;
+    private MethodCall? owed;
+    private int owedByEntry, owedInFrame;
+    private bool isAwake, isListed, hasNewParameters;
+
+    /// <summary>Can be exchanged while it plays: the new default state begins.</summary>
+    [Field("clips")]
+    public AnimationClips? Clips
+    {
+        get => clips;
+        set
+        {
+            if (clips == value)
+                return;
+            clips = value;
+            foreach (var player in players)
+                player.Release();
+            players.Clear();
+            if (IsRunning)
+                Begin();
+        }
+    }
+
+    /// <summary>Of the first layer; empty before the first state and where there is none.</summary>
+    public string CurrentState => players.Count > 0 ? players[0].Clip?.Name ?? "" : "";
+
+    /// <summary>How far the first layer's state is, 0…1.</summary>
+    public float NormalizedTime => players is [{ Clip: { Duration: > 0 } clip } player, ..] ? (float)(player.Time / clip.Duration) : 1;
+
+    /// <summary>The state was played to its end and nothing followed.</summary>
+    public bool HasEnded => players.Count == 0 || players[0].Clip is null || players[0].IsAtEnd;
+
+    /// <summary>Seconds; 0 when there is no such clip.</summary>
+    public float GetClipLength(string name) => clips?.Find(name)?.Duration ?? 0;
+
+    /// <summary>Starts the state at once, from its beginning also when it plays already.</summary>
+    /// <param name="layer">-1: the first one that has it.</param>
+    /// <param name="startTime">0…1 of the state.</param>
+    public void Play(string state, int layer = -1, float startTime = 0) => Enter(state, layer, startTime, _ => 0);
+
+    /// <summary>Goes over from the present picture to the state in so many seconds.</summary>
+    public void CrossFade(string state, float seconds, int layer = -1) => Enter(state, layer, 0, _ => seconds);
+
+    /// <param name="part">Of the length of the state that plays now.</param>
+    public void CrossFadeByPart(string state, float part, int layer = -1) =>
+        Enter(state, layer, 0, player => part * (player.Clip?.Duration ?? 0));
+
+    public int GetInt(string parameter) => parameters.GetValueOrDefault(parameter);
+
+    public void SetInt(string parameter, int value)
+    {
+        if (GetInt(parameter) == value)
+            return;
+        parameters[parameter] = value;
+        Reconsider();
+    }
+
+    public bool GetBool(string parameter) => GetInt(parameter) != 0;
+
+    public void SetBool(string parameter, bool value) => SetInt(parameter, value ? 1 : 0);
+
+    /// <summary>Waits for a state from which it leads somewhere, and is used up by that. Lost when the object is inactive.</summary>
+    public void SetTrigger(string trigger)
+    {
+        if (CanRun() && triggers.Add(trigger))
+            Reconsider();
+    }
+
+    public void ResetTrigger(string trigger) => triggers.Remove(trigger);
+
+    protected internal override void OnEnable() => Begin();
+
+    protected internal override void OnDisable()
+    {
+        triggers.Clear();
+        isAwake = false;
+        CloseUnseen();
+    }
+
+    internal static void RunAll()
+    {
+        // Those that wake on the way wait for the next frame.
+        var end = Awake.Count;
+        for (var i = 0; i < end; i++)
+            if (Awake[i].isAwake)
+                Awake[i].Run();
+        Awake.RemoveAll(static animator => !(animator.isListed = animator.isAwake));
+    }
+
+    internal static void Reset() => Awake.Clear();
+
+    /// <summary>While its object is being activated, other components may have orders before its own turn has come.</summary>
+    private bool CanRun()
+    {
+        if (!IsRunning && ActiveAndEnabled)
+            Lifecycle.Enable(this);
+        return IsRunning;
+    }
+
+    private void Begin()
+    {
+        if (players.Count == 0 && clips is not null)
+            foreach (var layer in clips.Layers)
+                players.Add(new ClipPlayer(Object, layer));
+        foreach (var player in players)
+            if (player.Layer.Default is { } first)
+                player.Enter(first);
+            else
+                player.Release();
+        Owe(PostShow);
+        hasNewParameters = parameters.Count > 0;
+        Wake();
+    }
+
+    private void Enter(string state, int layer, float startTime, Func<ClipPlayer, float> fade)
+    {
+        if (!CanRun())
+        {
+            if (state == OutState)
+            {
+                Owe(PostClose);
+                CloseUnseen();
+            }
+            return;
+        }
+
+        Wake();
+        // What was set before this order is settled by it.
+        hasNewParameters = false;
+        for (var i = 0; i < players.Count; i++)
+            if ((layer < 0 || layer == i) && players[i].Layer.Find(state) is { } clip)
+            {
+                Enter(players[i], clip, startTime, fade(players[i]));
+                return;
+            }
+        if (state == OutState)
+            Owe(PostClose, hasState: false);
+        else if (reported.Add(state))
+            Log.Warning($"[Animator] {Object} has no state \"{state}\".", this);
+    }
+
+    private void Enter(ClipPlayer player, AnimationClip clip, float startTime, float fade)
+    {
+        player.Enter(clip, startTime * clip.Duration, fade);
+        if (player != players[0])
+            return;
+        if (clip.Name == OutState)
+            Owe(PostClose);
+        else if (owed == PostClose)
+            owed = null;
+    }
+
+    private void Run()
+    {
+        var isNews = hasNewParameters;
+        hasNewParameters = false;
+        var isResting = true;
+        for (var i = 0; i < players.Count; i++)
+        {
+            var player = players[i];
+            var hasEnded = player.Advance(Time.Delta, Call);
+            var entry = player.Entries;
+            if (i == 0 && IsRunning && (hasEnded || owedByEntry != entry))
+                Settle();
+            // A call may have closed the view or exchanged the clips.
+            if (!IsRunning || i >= players.Count || players[i] != player)
+                return;
+            if (hasEnded && player.Entries == entry && player.Clip?.Next is { } next && player.Layer.Find(next) is { } following)
+                Enter(player, following, 0, 0);
+            TakeTransition(player, isNews);
+            isResting &= player.IsResting;
+        }
+        if (players.Count == 0)
+            Settle();
+        isAwake = IsRunning && (!isResting || hasNewParameters || owed is not null);
+    }
+
+    private void TakeTransition(ClipPlayer player, bool isNews)
+    {
+        foreach (var transition in player.Layer.Transitions)
+        {
+            if (transition.From is null ? !isNews : transition.From != player.Clip?.Name)
+                continue;
+            var isTriggered = false;
+            var holds = true;
+            foreach (var condition in transition.Conditions)
+                if (condition.Kind == ConditionKind.Trigger)
+                    holds &= isTriggered = triggers.Contains(condition.Parameter);
+                else
+                    holds &= condition.Holds(GetInt(condition.Parameter));
+            if (!holds || (!isTriggered && transition.To == player.Clip?.Name) || player.Layer.Find(transition.To) is not { } clip)
+                continue;
+            foreach (var condition in transition.Conditions)
+                triggers.Remove(condition.Parameter);
+            Enter(player, clip, 0, transition.FadeSeconds);
+            return;
+        }
+    }
+
+    private void Reconsider()
+    {
+        hasNewParameters = true;
+        if (IsRunning)
+            Wake();
+    }
+
+    private void Wake()
+    {
+        isAwake = true;
+        if (isListed)
+            return;
+        isListed = true;
+        Awake.Add(this);
+    }
+
+    /// <summary>The view waits for this call: it comes at the end of the present state, or in the next frame if there is none.</summary>
+    private void Owe(MethodCall call, bool hasState = true)
+    {
+        owed = call;
+        owedInFrame = Time.FrameCount;
+        owedByEntry = hasState && players is [{ Clip: not null } first, ..] ? first.Entries : -1;
+    }
+
+    private void Settle()
+    {
+        if (owed is not { } call || owedInFrame == Time.FrameCount)
+            return;
+        owed = null;
+        Invoke(call, lookAbove: false);
+    }
+
+    /// <summary>Something above the view was switched off while it goes out: nobody would see the rest, but the view still has to go.</summary>
+    private void CloseUnseen()
+    {
+        if (owed != PostClose || IsDestroyed || !Object.ActiveSelf)
+            return;
+        MainThread.Post(() =>
+        {
+            if (owed == PostClose && this.Alive() && !IsRunning)
+                Settle();
+        });
+    }
+
+    private void Call(AnimationEvent item)
+    {
+        if (item.Call.Method == owed?.Method)
+            owed = null;
+        if (!Invoke(item.Call, lookAbove: true) && reported.Add(item.Call.Method))
+            Log.Warning($"[Animator] Nothing on or above {Object} can take the event {item.Call}.", this);
+    }
+
+    private bool Invoke(MethodCall call, bool lookAbove)
+    {
+        try
+        {
+            var binding = call.Bind(Object, lookAbove);
+            binding?.Invoke();
+            return binding is not null;
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception, this);
+            return true;
+        }
+    }
+}
