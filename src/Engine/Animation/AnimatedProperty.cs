@@ -61,6 +61,13 @@ internal sealed class AnimatedProperty
 
     public AnimatedValue FadeFrom { get; private set; }
 
+    /// <summary>For properties of one number: the value itself, whoever set it.</summary>
+    public float Number
+    {
+        get => get().Numbers.X;
+        set => set(One(value));
+    }
+
     /// <summary>Null when the object has nothing of that kind.</summary>
     public static AnimatedProperty? Of(SceneObject target, AnimatedKind kind)
     {

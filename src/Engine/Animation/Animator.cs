@@ -18,10 +18,13 @@ public sealed class Animator : Component
     private readonly HashSet<string> triggers = [];
     private readonly List<ClipPlayer> players = [];
     private readonly HashSet<string> reported = [];
+    private readonly Action<AnimationEvent> call;
     private AnimationClips? clips;
     private MethodCall? owed;
     private int owedByEntry, owedInFrame;
     private bool isAwake, isListed, hasNewParameters;
+
+    public Animator() => call = Call;
 
     /// <summary>Can be exchanged while it plays: the new default state begins.</summary>
     [Field("clips")]
@@ -155,7 +158,8 @@ public sealed class Animator : Component
             }
         if (state == OutState)
             Owe(PostClose, hasState: false);
-        else if (reported.Add(state))
+        // Views may do without moving when another one covers them.
+        else if (state is not ("pause" or "resume") && reported.Add(state))
             Log.Warning($"[Animator] {Object} has no state \"{state}\".", this);
     }
 
@@ -178,7 +182,7 @@ public sealed class Animator : Component
         for (var i = 0; i < players.Count; i++)
         {
             var player = players[i];
-            var hasEnded = player.Advance(Time.Delta, Call);
+            var hasEnded = player.Advance(Time.Delta, call);
             var entry = player.Entries;
             if (i == 0 && IsRunning && (hasEnded || owedByEntry != entry))
                 Settle();
@@ -234,19 +238,19 @@ public sealed class Animator : Component
     }
 
     /// <summary>The view waits for this call: it comes at the end of the present state, or in the next frame if there is none.</summary>
-    private void Owe(MethodCall call, bool hasState = true)
+    private void Owe(MethodCall due, bool hasState = true)
     {
-        owed = call;
+        owed = due;
         owedInFrame = Time.FrameCount;
         owedByEntry = hasState && players is [{ Clip: not null } first, ..] ? first.Entries : -1;
     }
 
     private void Settle()
     {
-        if (owed is not { } call || owedInFrame == Time.FrameCount)
+        if (owed is not { } due || owedInFrame == Time.FrameCount)
             return;
         owed = null;
-        Invoke(call, lookAbove: false);
+        Invoke(due, lookAbove: false);
     }
 
     /// <summary>Something above the view was switched off while it goes out: nobody would see the rest, but the view still has to go.</summary>
@@ -269,11 +273,11 @@ public sealed class Animator : Component
             Log.Warning($"[Animator] Nothing on or above {Object} can take the event {item.Call}.", this);
     }
 
-    private bool Invoke(MethodCall call, bool lookAbove)
+    private bool Invoke(MethodCall due, bool lookAbove)
     {
         try
         {
-            var binding = call.Bind(Object, lookAbove);
+            var binding = due.Bind(Object, lookAbove);
             binding?.Invoke();
             return binding is not null;
         }

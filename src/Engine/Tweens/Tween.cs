@@ -104,11 +104,13 @@ public abstract class Tween
 
     internal void PlaceInto(Sequence sequence)
     {
-        if (Parent is not null || HasBegun || position > 0)
-            throw new InvalidOperationException("A tween can be placed into one sequence only, and before it plays: this one is placed or plays already.");
+        if (Parent is not null)
+            throw new InvalidOperationException("This tween stands in a sequence already.");
         for (Tween? around = sequence; around is not null; around = around.Parent)
             if (around == this)
                 throw new InvalidOperationException("A sequence can't be placed into itself.");
+        // One that plays already begins anew at its place in the sequence.
+        Rewind();
         Parent = sequence;
     }
 

@@ -58,4 +58,26 @@ public sealed class TweenTargetTests : IDisposable
         Assert.Equal(new Vector2(300, 200), rect.AnchoredPosition);
         Assert.Equal(0, Engine.Tweens.KillTarget(item));
     }
+
+    [Fact]
+    public void ATemplatesTweenIsPlayedByItsId()
+    {
+        var template = SceneObject.NewTemplate("view");
+        var original = template.Add<TweenAnimation>();
+        foreach (var (field, value) in new Dictionary<string, object> { ["id"] = "In", ["from"] = 10f, ["to"] = 20f, ["duration"] = 0.2f, ["ease"] = new Curve((0, 0), (1, 1)) })
+            FieldPlan.Of(typeof(TweenAnimation)).Find(field)!.Set(original, value);
+
+        var copy = template.Instantiate().Get<TweenAnimation>()!;
+        var completed = 0;
+        copy.Completed.AddListener(() => completed++);
+        copy.Restart("Out");
+        Assert.Equal(0, copy.Object.LocalPosition.X);
+        copy.Restart("In");
+        host.Step(0.1f);
+        Assert.Equal(15, copy.Object.LocalPosition.X, 3);
+        copy.Restart("In");
+        Assert.Equal(10, copy.Object.LocalPosition.X);
+        host.Run(0.3f);
+        Assert.Equal((20, 1), (copy.Object.LocalPosition.X, completed));
+    }
 }
