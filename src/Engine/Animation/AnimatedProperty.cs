@@ -41,6 +41,7 @@ internal sealed class AnimatedProperty
 {
     private readonly Func<AnimatedValue> get;
     private readonly Action<AnimatedValue> set;
+    private bool isTaken;
 
     private AnimatedProperty(SceneObject target, AnimatedKind kind, Func<AnimatedValue> get, Action<AnimatedValue> set)
     {
@@ -51,8 +52,6 @@ internal sealed class AnimatedProperty
     public SceneObject Target { get; }
 
     public AnimatedKind Kind { get; }
-
-    public bool IsTaken { get; private set; }
 
     /// <summary>Put back when a state begins that leaves it alone.</summary>
     public AnimatedValue Usual { get; private set; }
@@ -128,16 +127,24 @@ internal sealed class AnimatedProperty
     /// <summary>From now on the animator's, until it is given back.</summary>
     public void Take()
     {
-        if (!IsTaken)
+        if (!isTaken)
             Usual = Shown = get();
-        IsTaken = true;
+        isTaken = true;
         FadeFrom = Shown;
+    }
+
+    /// <summary>What the game has set since the last picture is the game's again, and stays.</summary>
+    public bool IsTakenStill()
+    {
+        if (isTaken && get() is var now && (now.Sprite != Shown.Sprite || Vector4.DistanceSquared(now.Numbers, Shown.Numbers) > 1e-5f))
+            isTaken = false;
+        return isTaken;
     }
 
     public void GiveBack()
     {
         Show(Usual);
-        IsTaken = false;
+        isTaken = false;
     }
 
     public void BeginFade() => FadeFrom = Shown;

@@ -21,6 +21,7 @@ public sealed class Animator : Component
     private readonly Action<AnimationEvent> call;
     private AnimationClips? clips;
     private MethodCall? owed;
+    private ClipPlayer? owedBy;
     private int owedByEntry, owedInFrame;
     private bool isAwake, isListed, hasNewParameters;
 
@@ -105,7 +106,7 @@ public sealed class Animator : Component
         // Those that wake on the way wait for the next frame.
         var end = Awake.Count;
         for (var i = 0; i < end; i++)
-            if (Awake[i].isAwake)
+            if (Awake[i].isAwake && !Awake[i].IsDestroyed)
                 Awake[i].Run();
         Awake.RemoveAll(static animator => !(animator.isListed = animator.isAwake));
     }
@@ -130,7 +131,7 @@ public sealed class Animator : Component
                 player.Enter(first);
             else
                 player.Release();
-        Owe(PostShow);
+        Owe(PostShow, players.Count > 0 ? players[0] : null);
         hasNewParameters = parameters.Count > 0;
         Wake();
     }
@@ -141,7 +142,7 @@ public sealed class Animator : Component
         {
             if (state == OutState)
             {
-                Owe(PostClose);
+                Owe(PostClose, null);
                 CloseUnseen();
             }
             return;
@@ -157,7 +158,7 @@ public sealed class Animator : Component
                 return;
             }
         if (state == OutState)
-            Owe(PostClose, hasState: false);
+            Owe(PostClose, null);
         // Views may do without moving when another one covers them.
         else if (state is not ("pause" or "resume") && reported.Add(state))
             Log.Warning($"[Animator] {Object} has no state \"{state}\".", this);
@@ -166,37 +167,40 @@ public sealed class Animator : Component
     private void Enter(ClipPlayer player, AnimationClip clip, float startTime, float fade)
     {
         player.Enter(clip, startTime * clip.Duration, fade);
-        if (player != players[0])
-            return;
         if (clip.Name == OutState)
-            Owe(PostClose);
-        else if (owed == PostClose)
+            Owe(PostClose, player);
+        else if (owedBy == player && owed == PostClose)
             owed = null;
     }
 
     private void Run()
     {
-        var isNews = hasNewParameters;
-        hasNewParameters = false;
-        var isResting = true;
         for (var i = 0; i < players.Count; i++)
         {
             var player = players[i];
             var hasEnded = player.Advance(Time.Delta, call);
             var entry = player.Entries;
-            if (i == 0 && IsRunning && (hasEnded || owedByEntry != entry))
+            if (owedBy == player && (hasEnded || entry != owedByEntry))
                 Settle();
             // A call may have closed the view or exchanged the clips.
-            if (!IsRunning || i >= players.Count || players[i] != player)
+            if (!IsRunning || IsDestroyed || i >= players.Count || players[i] != player)
                 return;
             if (hasEnded && player.Entries == entry && player.Clip?.Next is { } next && player.Layer.Find(next) is { } following)
                 Enter(player, following, 0, 0);
-            TakeTransition(player, isNews);
+        }
+        if (owedBy is null)
+            Settle();
+        if (!IsRunning || IsDestroyed)
+            return;
+
+        var isResting = true;
+        foreach (var player in players)
+        {
+            TakeTransition(player, hasNewParameters);
             isResting &= player.IsResting;
         }
-        if (players.Count == 0)
-            Settle();
-        isAwake = IsRunning && (!isResting || hasNewParameters || owed is not null);
+        hasNewParameters = false;
+        isAwake = !isResting || owed is not null;
     }
 
     private void TakeTransition(ClipPlayer player, bool isNews)
@@ -238,16 +242,17 @@ public sealed class Animator : Component
     }
 
     /// <summary>The view waits for this call: it comes at the end of the present state, or in the next frame if there is none.</summary>
-    private void Owe(MethodCall due, bool hasState = true)
+    private void Owe(MethodCall due, ClipPlayer? by)
     {
         owed = due;
         owedInFrame = Time.FrameCount;
-        owedByEntry = hasState && players is [{ Clip: not null } first, ..] ? first.Entries : -1;
+        owedBy = by?.Clip is null ? null : by;
+        owedByEntry = by?.Entries ?? 0;
     }
 
     private void Settle()
     {
-        if (owed is not { } due || owedInFrame == Time.FrameCount)
+        if (owed is not { } due || owedInFrame == Time.FrameCount || !this.Alive())
             return;
         owed = null;
         Invoke(due, lookAbove: false);

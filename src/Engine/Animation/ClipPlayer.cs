@@ -42,7 +42,7 @@ internal sealed class ClipPlayer(SceneObject root, AnimationLayer layer)
         foreach (var (key, property) in properties)
             if (!property.Target.Alive())
                 properties.Remove(key);
-            else if (property.IsTaken)
+            else if (property.IsTakenStill())
                 leaving.Add(property);
         playing.Clear();
         foreach (var track in clip.Tracks)
@@ -61,7 +61,7 @@ internal sealed class ClipPlayer(SceneObject root, AnimationLayer layer)
     public void Release()
     {
         foreach (var property in properties.Values)
-            if (property.IsTaken)
+            if (property.IsTakenStill())
                 property.GiveBack();
         playing.Clear();
         leaving.Clear();
@@ -109,16 +109,19 @@ internal sealed class ClipPlayer(SceneObject root, AnimationLayer layer)
     private void Show()
     {
         var part = fadeSeconds > 0 ? faded / fadeSeconds : 1;
-        foreach (var (track, property) in playing)
+        // An object that this switches on may order another state.
+        var entry = Entries;
+        for (var i = 0; i < playing.Count && Entries == entry; i++)
+        {
+            var (track, property) = playing[i];
             property.Show(AnimatedValue.Mix(property.FadeFrom, track.At(Time), part, property.Kind));
-        if (leaving.Count == 0)
-            return;
-        foreach (var property in leaving)
+        }
+        for (var i = 0; i < leaving.Count && Entries == entry; i++)
             if (part < 1)
-                property.Show(AnimatedValue.Mix(property.FadeFrom, property.Usual, part, property.Kind));
+                leaving[i].Show(AnimatedValue.Mix(leaving[i].FadeFrom, leaving[i].Usual, part, leaving[i].Kind));
             else
-                property.GiveBack();
-        if (part >= 1)
+                leaving[i].GiveBack();
+        if (part >= 1 && Entries == entry)
             leaving.Clear();
     }
 

@@ -146,6 +146,22 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
+    public void WhatTheGameSetsMeanwhileStays()
+    {
+        animator.Clips = AnimationParser.Parse(Popup, "Popup");
+        root.SetActive(true);
+        animator.Play("big");
+        animator.SetBool("IsBig", true);
+        Step();
+        panel.LocalScale = new Vector2(3);
+        animator.Play("idle");
+        Assert.Equal(3, panel.LocalScale.X);
+        animator.Play("big");
+        animator.Play("idle");
+        Assert.Equal(3, panel.LocalScale.X);
+    }
+
+    [Fact]
     public void FaultsOfAFileAreToldTogetherWithTheirLines()
     {
         var fault = Assert.Throws<FormatException>(() => AnimationParser.Parse("""
