@@ -1,0 +1,7 @@
+namespace Server.Models;
+
+[WireUnion(0, typeof(NewRecommendConfig))]
+public abstract class ConfigBase
+{
+    public string? Code;
+}

@@ -1,0 +1,11 @@
+namespace Server.Models.Data;
+
+/// <summary>Where the game was got from.</summary>
+public enum EChannel
+{
+    Editor,
+    GooglePlay,
+    AppStore,
+    WebGL,
+    AmazonAppStore,
+}

@@ -1,0 +1,8 @@
+namespace Server.Models.Data;
+
+public enum ECommentReaction
+{
+    None = -1,
+    Like,
+    Dislike,
+}

@@ -1,0 +1,10 @@
+namespace Server.Models.Data;
+
+public enum EPlatform
+{
+    Editor,
+    Android,
+    iOS,
+    WebGL,
+    FireOS,
+}

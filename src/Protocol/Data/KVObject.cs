@@ -1,0 +1,3 @@
+namespace Server.Models.Data;
+
+public abstract class KVObject;

@@ -1,0 +1,10 @@
+namespace Server.Models.Data;
+
+[WireRecord]
+public sealed class MailLanguageContent
+{
+    public string? Title;
+    public string? SubTitle;
+    public string? Description;
+    public string? CustomSignature;
+}

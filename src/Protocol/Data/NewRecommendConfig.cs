@@ -1,0 +1,4 @@
+namespace Server.Models;
+
+[WireRecord]
+public sealed class NewRecommendConfig : ConfigBase;
