@@ -1,0 +1,4 @@
+namespace Server.Models.Request;
+
+[WireRecord]
+public sealed class RqInvitationDetailModel : RequestModelBase;

@@ -1,0 +1,8 @@
+namespace Server.Models.Request;
+
+/// <summary>No call of the game sends this.</summary>
+[WireRecord]
+public sealed class RqPEVModel : RequestModelBase
+{
+    public string? OI;
+}

@@ -1,0 +1,13 @@
+namespace Server.Models.Request;
+
+[WireRecord]
+public sealed class RqSpecial7DaysRewardsModel : RequestModelBase
+{
+    public int StartDay;
+    public int EndDay;
+
+    /// <summary>By day, from 1.</summary>
+    public Dictionary<int, RewardsTuple>? Rewards;
+
+    public string? EventId;
+}

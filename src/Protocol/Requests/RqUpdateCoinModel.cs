@@ -1,0 +1,16 @@
+using Server.Models.Data;
+
+namespace Server.Models.Request;
+
+[WireRecord]
+public sealed class RqUpdateCoinModel : RequestModelBase
+{
+    /// <summary>Negative when coins are spent.</summary>
+    public int Amount;
+
+    /// <summary>Always true: <see cref="Amount"/> is a change, not a new balance.</summary>
+    public bool IsDelta;
+
+    /// <summary>Always null; peers expect the member.</summary>
+    public SimplePlayerModel? Player;
+}

@@ -1,0 +1,13 @@
+using Server.Models.Data;
+
+namespace Server.Models.Response;
+
+[WireRecord]
+public sealed class RpCollectMailRewardsModel : ResponseModelBase
+{
+    public List<string>? MailIds;
+    public AssetModule? AssetModule;
+    public int DeltaDiamond;
+    public int DeltaTicket;
+    public int DeltaCoin;
+}

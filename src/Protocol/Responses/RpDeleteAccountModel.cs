@@ -1,0 +1,4 @@
+namespace Server.Models.Response;
+
+[WireRecord]
+public sealed class RpDeleteAccountModel : ResponseModelBase;

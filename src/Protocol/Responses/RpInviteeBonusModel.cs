@@ -1,0 +1,10 @@
+using Server.Models.Data;
+
+namespace Server.Models.Response;
+
+[WireRecord]
+public sealed class RpInviteeBonusModel : ResponseModelBase
+{
+    public InvitationModule? InvitationModule;
+    public AssetModule? AssetModule;
+}

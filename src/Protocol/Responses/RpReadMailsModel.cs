@@ -1,0 +1,7 @@
+namespace Server.Models.Response;
+
+[WireRecord]
+public sealed class RpReadMailsModel : ResponseModelBase
+{
+    public List<string>? MailIds;
+}

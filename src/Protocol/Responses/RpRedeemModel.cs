@@ -1,0 +1,13 @@
+using Server.Models.Data;
+
+namespace Server.Models.Response;
+
+[WireRecord]
+public sealed class RpRedeemModel : ResponseModelBase
+{
+    public int DeltaDiamonds;
+    public int DeltaCoins;
+    public int DeltaTickets;
+    public AssetModule? AssetModule;
+    public ERedemptionCodeSharingMode SharingMode;
+}

@@ -1,0 +1,13 @@
+using Server.Models.Data;
+
+namespace Server.Models.Response;
+
+[WireRecord]
+public sealed class RpStoryDiamondCostModel : ResponseModelBase
+{
+    public AssetModule? AssetModule;
+    public string? StoryCode;
+    public int ChapterIndex;
+    public string? Extra;
+    public uint ScriptVersion;
+}
