@@ -34,6 +34,7 @@ public sealed class GameWorld : IDisposable
     {
         Log.Written -= Lines.Add;
         SimpleSingletons.DestroyAll();
+        ResourcesAsset.Reset();
         TamberEventManager.Clear();
         TimeUtil.Reset();
         Host.Dispose();

@@ -41,7 +41,7 @@ public abstract class SimpleSingleton<T> where T : SimpleSingleton<T>, new()
 /// <summary>Lets a test begin with none of the managers of the one before.</summary>
 internal static class SimpleSingletons
 {
-    private static readonly List<Action> Endings = [];
+    private static readonly HashSet<Action> Endings = [];
 
     internal static void Add(Action end) => Endings.Add(end);
 

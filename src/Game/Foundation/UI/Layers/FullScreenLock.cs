@@ -1,0 +1,78 @@
+namespace Quorvel.UI;
+
+/// <summary>Locks or releases the whole screen. Raise the shared ones of <see cref="FullScreenLock"/>.</summary>
+public sealed class FullScreenLockEvent : TamberGameEvent
+{
+    public bool IsLock;
+    public bool IsShowUI;
+
+    /// <summary>Without the usual delay of the waiting sign.</summary>
+    public bool ShowLoadingImediately;
+}
+
+/// <summary>
+/// Swallows all taps while the game waits for the server or the store. One on/off state, not a count: a single unlock frees the screen,
+/// so every road back from a request raises it.
+/// </summary>
+public sealed class FullScreenLock : Component
+{
+    public static readonly FullScreenLockEvent LockEventForIAP = new() { IsLock = true, IsShowUI = true, ShowLoadingImediately = true };
+    public static readonly FullScreenLockEvent LockEvent = new() { IsLock = true, IsShowUI = true };
+    public static readonly FullScreenLockEvent UnlockEvent = new() { IsShowUI = true };
+    public static readonly FullScreenLockEvent LockWithoutUIEvent = new() { IsLock = true };
+
+    /// <summary>Covers everything; whether its picture takes the pointer is the lock's state.</summary>
+    [Field] private Button Lock = null!;
+
+    /// <summary>The waiting sign.</summary>
+    [Field] private SceneObject Chrysanthemum = null!;
+
+    [Field] private SceneObject? ChrysanthemumRect;
+    [Field] private float ChrysanthemumDelay = 2;
+
+    private Image cover = null!;
+    private Tween? delay;
+
+    protected override void OnCreate()
+    {
+        cover = Lock.Get<Image>()!;
+        TamberEventManager.AddListener<FullScreenLockEvent>(OnFullScreenLockEvent);
+    }
+
+    protected override void OnDestroy() => TamberEventManager.RemoveListener<FullScreenLockEvent>(OnFullScreenLockEvent);
+
+    protected override void OnStart()
+    {
+        if (!cover.TakesPointer)
+            Chrysanthemum.SetActive(false);
+    }
+
+    private void OnFullScreenLockEvent(FullScreenLockEvent lockEvent)
+    {
+        var locked = lockEvent.IsLock;
+        if (RequestManager.InSessionFailedProcessing)
+        {
+            LogUtil.Warning("It is in session failed processing! No Lock! locked => false!");
+            locked = false;
+        }
+        if (locked == cover.TakesPointer)
+            return;
+
+        cover.TakesPointer = locked;
+        delay?.Kill();
+        delay = null;
+        if (!locked)
+            Chrysanthemum.SetActive(false);
+        else if (lockEvent.ShowLoadingImediately)
+            ShowWaitingSign();
+        else if (lockEvent.IsShowUI)
+            delay = Tweens.Call(ChrysanthemumDelay, ShowWaitingSign).OwnedBy(this);
+    }
+
+    private void ShowWaitingSign()
+    {
+        Chrysanthemum.SetActive(true);
+        if (ChrysanthemumRect.Alive())
+            Layout.RebuildNow(ChrysanthemumRect);
+    }
+}

@@ -1,0 +1,148 @@
+using Quorvel.UI;
+
+namespace Quorvel;
+
+/// <summary>Which manager a view opens with.</summary>
+public enum PopType
+{
+    /// <summary>Stacks over the open subview.</summary>
+    Subview,
+
+    /// <summary>Waits until no popup is open.</summary>
+    Common,
+}
+
+/// <summary>
+/// Base of every popup and subview. A manager loads it, the caller sets it up and calls <see cref="Open"/>; the manager says when it shows,
+/// pauses and resumes. <see cref="PostClose"/>, after the exit animation, destroys it: overriding views call back their caller there.
+/// </summary>
+public abstract class UIBaseAnimationView : Component
+{
+    private const float ShieldFactor = 10;
+
+    [Field] protected PopType _popType;
+    [Field] protected TopBarState _topBarState;
+
+    /// <summary>The dimming behind the view.</summary>
+    [Field] protected Image? displayMask;
+
+    [Field] protected Button? btnClose;
+
+    /// <summary>A tap beside the popup closes it.</summary>
+    [Field] protected bool closeWhenClickBlankArea;
+
+    protected readonly TweenRecorder _tweenRecorder = new();
+
+    /// <summary>The view's own object.</summary>
+    protected SceneObject me = null!;
+
+    protected WindowInfo? _windowInfo;
+    private Button[] buttons = [];
+    private SceneObject? shield;
+
+    public PopType PopType
+    {
+        get => _popType;
+        set => _popType = value;
+    }
+
+    private WindowManager? Manager => _popType == PopType.Common ? WindowManager.Instance : SubviewManager.Instance;
+
+    protected override void OnCreate()
+    {
+        me = Object;
+        buttons = [.. Object.GetAllInChildren<Button>()];
+        btnClose?.Clicked.AddListener(Close);
+    }
+
+    protected override void OnDestroy() => btnClose?.Clicked.RemoveAllListeners();
+
+    public virtual void Show()
+    {
+        me.SetActive(true);
+        me.SetAsLastSibling();
+        TamberEventManager.Raise(new ChangeTopBarStateEvent(_topBarState));
+    }
+
+    public virtual void Open() => OpenWith(Manager, overlap: _popType == PopType.Subview);
+
+    /// <summary>For views that choose another manager or way of stacking.</summary>
+    protected void OpenWith(WindowManager? manager, bool overlap, bool pauses = true)
+    {
+        _windowInfo = new WindowInfo(GetType().Name, Show, Close, pauses ? Pause : null, pauses ? Resume : null);
+        manager?.ApplyToOpen(_windowInfo, overlap);
+    }
+
+    /// <summary>The entry animation begins.</summary>
+    public virtual void PreShow() { }
+
+    /// <summary>The entry animation has ended.</summary>
+    public virtual void PostShow()
+    {
+        if (_popType == PopType.Common && closeWhenClickBlankArea && displayMask.Alive() && displayMask.Get<Button>() is { } blank)
+        {
+            blank.Clicked.RemoveAllListeners();
+            blank.Clicked.AddListener(Close);
+        }
+        if (btnClose.Alive())
+            btnClose.Interactable = true;
+    }
+
+    /// <summary>Tells the manager, which brings on the next view at once, and stops all taps while this one plays its exit.</summary>
+    public virtual void Close()
+    {
+        if (!this.Alive())
+            return;
+        DisableAllButtons();
+        Manager?.TellClosed(_windowInfo);
+        if (btnClose.Alive())
+            btnClose.Interactable = false;
+        if (me.Alive() && !shield.Alive())
+            shield = MakeShield();
+    }
+
+    /// <summary>The exit animation begins.</summary>
+    public virtual void PreClose() { }
+
+    /// <summary>The exit animation has ended: the view goes. Harmless when it comes twice.</summary>
+    public virtual void PostClose()
+    {
+        if (!me.Alive())
+            return;
+        me.SetActive(false);
+        _tweenRecorder.KillAllTweens();
+        me.Destroy();
+    }
+
+    public virtual void Resume() => TamberEventManager.Raise(new ChangeTopBarStateEvent(_topBarState));
+
+    public virtual void Pause() { }
+
+    public virtual void FastDestroy() { }
+
+    public virtual void OnEscape() => Close();
+
+    /// <summary>They stay as they look and no longer react.</summary>
+    public virtual void DisableAllButtons() => SwitchButtons(false);
+
+    public virtual void EnableAllButtons() => SwitchButtons(true);
+
+    /// <summary>The tween ends with the view.</summary>
+    public void RecordTween(Tween? tween) => _tweenRecorder.RecordTween(tween);
+
+    private void SwitchButtons(bool enabled)
+    {
+        foreach (var button in buttons)
+            if (button.Alive())
+                button.Enabled = enabled;
+    }
+
+    private SceneObject MakeShield()
+    {
+        var mask = new SceneObject("TopMask", me);
+        var image = mask.Add<Image>();
+        image.Color = new Color(0, 0, 0, 0);
+        image.Box.Size = new System.Numerics.Vector2(Screen.Width, Screen.Height) * ShieldFactor;
+        return mask;
+    }
+}

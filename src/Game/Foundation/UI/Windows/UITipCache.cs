@@ -1,0 +1,53 @@
+using Quorvel;
+using Quorvel.UI;
+
+/// <summary>Shows short tips one after the other and drops one that waits or shows already.</summary>
+public sealed class UITipCache : SimpleSingleton<UITipCache>
+{
+    private readonly List<CommonTipCache> waiting = [];
+    private UIPopCommonTip? view;
+    private CommonTipCache? showing;
+
+    public bool IsShowingTips => showing is not null;
+
+    /// <param name="asItIs">The text itself, not a text id.</param>
+    public void AddTipsDict(string tipContent, bool asItIs = false)
+    {
+        var tip = new CommonTipCache(tipContent, asItIs);
+        if (!waiting.Contains(tip) && showing != tip)
+            waiting.Add(tip);
+        RefreshTipCache();
+    }
+
+    public void RefreshTipCache()
+    {
+        if (IsShowingTips || waiting.Count == 0)
+            return;
+        var tip = waiting[0];
+        // Without its template the tip keeps its place: the next one tries again.
+        if (WindowManager.Instance?.LoadPanel<UIPopCommonTip>("UIPopCommonTip") is not { } loaded)
+            return;
+        waiting.RemoveAt(0);
+        showing = tip;
+        view = loaded;
+        loaded.SetText(tip.Content, tip.AsItIs);
+        loaded.Open();
+    }
+
+    /// <summary>The tip view calls it when it has gone.</summary>
+    public void CloseTip()
+    {
+        showing = null;
+        RefreshTipCache();
+    }
+
+    public void CloseCurrentTip()
+    {
+        var current = view;
+        view = null;
+        if (current.Alive())
+            current.Close();
+    }
+
+    private sealed record CommonTipCache(string Content, bool AsItIs);
+}

@@ -1,0 +1,130 @@
+using Quorvel;
+
+/// <summary>
+/// Decides which popups are on screen: a stack of open ones and a queue of waiting ones. Views hand it their record when they open and when
+/// they close. <see cref="SubviewManager"/> does the same for full-screen pages; the two never wait for each other.
+/// </summary>
+public class WindowManager : Component
+{
+    private static WindowManager? instance;
+
+    /// <summary>The layer that new views are put into.</summary>
+    [Field] protected SceneObject? hightLayer;
+
+    /// <summary>The first is on top.</summary>
+    private readonly List<WindowInfo> open = [];
+
+    /// <summary>The first is shown next.</summary>
+    private readonly List<WindowInfo> pending = [];
+
+    /// <summary>Null while no scene carries one.</summary>
+    public static WindowManager? Instance => instance.Alive() ? instance : instance = Scenes.FindAll<WindowManager>().Find(found => found is not SubviewManager);
+
+    public WindowInfo? OpeningWindow => open.Count > 0 ? open[0] : null;
+
+    public virtual string GetDefaultPathPre(string uiName) => $"UI/{UIStyleManager.Instance.GetUIFolderName(uiName)}/PopWindow/";
+
+    public virtual SceneObject? GetParent() => hightLayer;
+
+    /// <summary>A new view, still inactive: the caller sets it up, then opens it. Null, with a log line, when there is no such template.</summary>
+    /// <param name="panelStyle">Names a variant of the template.</param>
+    /// <param name="pathPre">The folder, where it is not the manager's own.</param>
+    public SceneObject? LoadPanel(string panelName, string panelStyle = "", string pathPre = "")
+    {
+        if (panelName.Length == 0)
+            return null;
+        var path = (pathPre.Length > 0 ? pathPre : GetDefaultPathPre(panelName)) + panelName + (panelStyle.Length > 0 ? "_" + panelStyle : "");
+        try
+        {
+            if (ResourcesAssetHelper.Instantiate(path, GetParent()) is { } panel)
+            {
+                panel.SetActive(false);
+                panel.LocalScale = System.Numerics.Vector2.One;
+                panel.SetAsLastSibling();
+                return panel;
+            }
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception);
+        }
+        LogUtil.Error($"WindowManager LoadPanel is null, panelName is {panelName}, path is {path}");
+        return null;
+    }
+
+    public T? LoadPanel<T>(string panelName, string panelStyle = "", string pathPre = "") where T : Component =>
+        LoadPanel(panelName, panelStyle, pathPre)?.Get<T>();
+
+    public void ClearPanel()
+    {
+        foreach (var child in GetParent()?.Children.ToArray() ?? [])
+            child.Destroy();
+    }
+
+    /// <summary>To be shown next, before all that wait.</summary>
+    public virtual void InsertToNext(WindowInfo windowInfo) => pending.Insert(0, windowInfo);
+
+    /// <param name="overlap">Pauses the view on top and shows at once; else the view waits until none is open.</param>
+    public virtual void ApplyToOpen(WindowInfo? windowInfo, bool overlap)
+    {
+        if (windowInfo is null)
+            return;
+        if (open.Count > 0)
+        {
+            if (!overlap)
+            {
+                pending.Add(windowInfo);
+                return;
+            }
+            open[0].Pause?.Invoke();
+        }
+        ShowOnTop(windowInfo);
+    }
+
+    public virtual void TellClosed(WindowInfo? windowInfo)
+    {
+        if (windowInfo is null)
+            return;
+        // One that never came on screen must not come any more.
+        if (windowInfo != OpeningWindow)
+        {
+            if (!open.Remove(windowInfo))
+                pending.Remove(windowInfo);
+            return;
+        }
+
+        open.RemoveAt(0);
+        if (open.Count > 0)
+            open[0].Resume?.Invoke();
+        else if (pending.Count > 0)
+        {
+            var next = pending[0];
+            pending.RemoveAt(0);
+            ShowOnTop(next);
+        }
+        else
+            TamberEventManager.Raise(new ClearAllViewEvent());
+    }
+
+    /// <summary>Forgets all views; those on screen stay there, unmanaged.</summary>
+    public void ClearAllWindow()
+    {
+        open.Clear();
+        pending.Clear();
+    }
+
+    public void DestroyAllWindow()
+    {
+        ClearPanel();
+        ClearAllWindow();
+    }
+
+    protected override void OnCreate() => instance = this;
+
+    private void ShowOnTop(WindowInfo windowInfo)
+    {
+        open.Insert(0, windowInfo);
+        windowInfo.Show();
+        TamberEventManager.Raise(new OpenViewEvent());
+    }
+}

@@ -1,0 +1,193 @@
+using System.Numerics;
+using Fablet.Engine;
+using Quorvel;
+using Quorvel.UI;
+
+namespace Fablet.GameTests.Foundation;
+
+/// <summary>Popups of real templates, opened by code and closed by taps. The transcript holds what each view was told.</summary>
+public sealed class WindowTests : IDisposable
+{
+    private const string Clips = """
+        <clips>
+          <state name="in" default="true" duration="0.2"/>
+          <state name="out" duration="0.1"/>
+        </clips>
+        """;
+
+    private static readonly List<string> Transcript = [];
+    private readonly GameWorld world = new();
+    private readonly Dictionary<string, EngineObject> assets = [];
+
+    public WindowTests()
+    {
+        Transcript.Clear();
+        ResourcesAsset.Source = (_, path) => assets.GetValueOrDefault(path);
+        var canvas = new SceneObject("canvas");
+        canvas.Add<Canvas>();
+        var layer = new SceneObject("popups", canvas);
+        layer.Box.Stretch();
+        var manager = canvas.Add<WindowManager>();
+        typeof(WindowManager).GetField("hightLayer", System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic)!
+            .SetValue(manager, layer);
+        assets["UI/Basic/PopWindow/Popup"] = Template(AnimationParser.Parse(Clips, "clips.xml"));
+        assets["UI/Basic/PopWindow/Popup_Still"] = Template(null);
+        assets["Settings/UIStyleSettings"] = new UIStyleSettings();
+        world.Host.Step();
+    }
+
+    public void Dispose() => world.Dispose();
+
+    [Fact]
+    public void PopupsQueueStackPauseAndResume()
+    {
+        Open("A");
+        Open("B");
+        Open("C", overlap: true);
+        world.Host.Run(0.4f);
+        TapClose("C");
+        world.Host.Run(0.4f);
+        TapClose("A");
+        world.Host.Run(0.4f);
+        TapClose("B");
+        world.Host.Run(0.4f);
+
+        Assert.Equal("""
+            A shows
+            A pauses
+            C shows
+            A shown
+            C shown
+            A resumes
+            C gone
+            B shows
+            A gone
+            B shown
+            B gone
+            """, string.Join('\n', Transcript));
+    }
+
+    [Fact]
+    public void AViewWithoutAnimationsOpensAndClosesAndLeavesNothing()
+    {
+        var before = Scenes.AllRoots().Sum(Count);
+        for (var i = 0; i < 100; i++)
+        {
+            Open($"{i}", style: i % 2 == 0 ? "" : "Still").Close();
+            world.Host.Run(0.2f);
+        }
+        world.Host.Run(0.2f);
+        Assert.Equal(before, Scenes.AllRoots().Sum(Count));
+        Assert.Equal(100, Transcript.Count(line => line.EndsWith("gone")));
+        Assert.Empty(world.Faults);
+    }
+
+    [Fact]
+    public void AViewClosedWhileItWaitsNeverShows()
+    {
+        Open("A");
+        Open("B").Close();
+        Open("C");
+        Scenes.FindAll<Popup>().Single().Close();
+        world.Host.Run(0.4f);
+
+        Assert.DoesNotContain("B shows", Transcript);
+        Assert.Contains("C shows", Transcript);
+    }
+
+    [Fact]
+    public void AMissingTemplateIsOneLogLine()
+    {
+        Assert.Null(WindowManager.Instance!.LoadPanel<Popup>("Nothing"));
+        Assert.Contains("WindowManager LoadPanel is null, panelName is Nothing, path is UI/Basic/PopWindow/Nothing", world.Faults);
+    }
+
+    [Fact]
+    public void RewardPopupsComeByWeightAndAFailedOneBlocksNothing()
+    {
+        var pops = UIPopCache.Instance;
+        pops.AddPopsDict(PopViewType.RewardTip, () => Transcript.Add("first"));
+        pops.AddPopsDict(PopViewType.RewardTip, () => Transcript.Add("tip"));
+        pops.AddPopsDict(PopViewType.CommonReward, () => throw new InvalidOperationException("no template"));
+        pops.AddPopsDict(PopViewType.CommonReward, () => Transcript.Add("reward"));
+        pops.ClosePop();
+        pops.ClosePop();
+
+        Assert.Equal(["first", "reward", "tip"], Transcript);
+    }
+
+    private static Popup Open(string name, bool overlap = false, string style = "")
+    {
+        var popup = WindowManager.Instance!.LoadPanel<Popup>("Popup", style)!;
+        popup.Object.Name = name;
+        popup.Overlap = overlap;
+        popup.Open();
+        return popup;
+    }
+
+    private void TapClose(string name)
+    {
+        var button = Scenes.FindAll<Popup>().Single(popup => popup.Name == name).Object.Find("Close")!;
+        world.Host.Tap(button.Box.ToScreen(Vector2.Zero));
+    }
+
+    private static SceneObject Template(AnimationClips? clips)
+    {
+        var template = SceneObject.NewTemplate("Popup");
+        template.Add<Image>().Box.Size = new Vector2(800, 600);
+        var close = new SceneObject("Close", template);
+        close.Add<Image>();
+        template.Add<Popup>().CloseButton = close.Add<Button>();
+        if (clips is not null)
+            template.Add<Animator>().Clips = clips;
+        return template;
+    }
+
+    private static int Count(SceneObject root) => 1 + root.Children.Sum(Count);
+
+    private sealed class Popup : UIOrvaneAnimView
+    {
+        public bool Overlap;
+
+        public Popup() => _popType = PopType.Common;
+
+        [Field] public Button? CloseButton
+        {
+            get => btnClose;
+            set => btnClose = value;
+        }
+
+        public override void Open() => OpenWith(WindowManager.Instance, Overlap);
+
+        public override void Show()
+        {
+            Transcript.Add($"{Name} shows");
+            base.Show();
+        }
+
+        public override void PostShow()
+        {
+            Transcript.Add($"{Name} shown");
+            base.PostShow();
+        }
+
+        public override void Pause()
+        {
+            Transcript.Add($"{Name} pauses");
+            base.Pause();
+        }
+
+        public override void Resume()
+        {
+            Transcript.Add($"{Name} resumes");
+            base.Resume();
+        }
+
+        public override void PostClose()
+        {
+            if (me.Alive())
+                Transcript.Add($"{Name} gone");
+            base.PostClose();
+        }
+    }
+}
