@@ -1,0 +1,8 @@
+namespace Server.Models.Data;
+
+[WireRecord]
+public sealed class ABTestModule
+{
+    public string? GroupName;
+    public byte? Value;
+}

@@ -1,0 +1,8 @@
+namespace Server.Models.Data;
+
+[WireRecord]
+public sealed class LimitPackEvent
+{
+    public string? EventId;
+    public bool Purchased;
+}

@@ -1,0 +1,16 @@
+namespace Server.Models.Data;
+
+[WireRecord]
+public sealed class LimitedProgressPackEvent
+{
+    public string? EventId;
+
+    /// <summary>Stages, counted from 0.</summary>
+    public List<int>? ClaimedRewardIdList;
+
+    /// <summary>While the activity runs.</summary>
+    public int SpendDiamondAmount;
+
+    /// <summary>While the activity runs.</summary>
+    public int PurchaseDiamondAmount;
+}

@@ -1,0 +1,11 @@
+namespace Server.Models.Data;
+
+[WireRecord]
+public sealed class SpecialLoginDaysRewardEvent
+{
+    public string? EventId;
+    public int ClaimedDays;
+
+    /// <summary>The player's login days when the first day was claimed.</summary>
+    public int StartLoginDay;
+}
