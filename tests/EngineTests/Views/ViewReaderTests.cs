@@ -1,0 +1,102 @@
+using System.Numerics;
+using System.Text.Json;
+using Fablet.Engine;
+
+namespace Fablet.EngineTests.Views;
+
+public sealed class ViewReaderTests : IDisposable
+{
+    private const string Styles = """
+        <styles>
+          <style name="shape" radius="44"/>
+          <style name="panel" base="shape" fill="#FFFAF0>#F8EEDA" width="860"/>
+          <style name="primary" height="112" fill="#F4B740" label.size="36"> <CanvasGroup alpha="0.5"/> </style>
+        </styles>
+        """;
+
+    private readonly HeadlessHost host = new();
+
+    static ViewReaderTests() => ComponentTypes.Add(typeof(ViewReaderTests).Assembly);
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void AViewIsATreeWithFilledFieldsAndBoundTaps()
+    {
+        var template = Read("""
+            <box name="Dialog" style="panel" height="420">
+              <Dialog title="#Title" _kind="Loud" pictures="#One #Two" onClose="#Ok"> <entry id="7" place="1 2"/> <entry id="8"/> </Dialog>
+              <label name="Title" text="Hello" top="48"/>
+              <image name="One" width="10" height="10"/> <image name="Two" width="10" height="10"/>
+              <button name="Ok" style="primary" bottom="48" width="300" text="OK" click="OnPicture(2); OnPicture(3)"/>
+            </box>
+            """, out var faults);
+        Assert.Empty(faults);
+
+        var canvas = new SceneObject("canvas").Add<Canvas>();
+        var dialog = template.Instantiate(canvas.Object).Get<Dialog>()!;
+        var ok = dialog.Object.Find("Ok")!;
+        host.Step();
+        host.Tap(ok.Box.ToScreen(Vector2.Zero));
+
+        Assert.Equal("Hello", dialog.title!.Text);
+        Assert.Equal((Dialog.Kind.Loud, 2, ok), (dialog._kind, dialog.pictures.Count, dialog.onClose));
+        Assert.Equal([(7, new Vector2(1, 2)), (8, Vector2.Zero)], dialog.entry.Select(entry => (entry.id, entry.place)));
+        Assert.Equal([2, 3], dialog.Taps);
+        Assert.Equal(new Vector2(860, 420), dialog.Object.Box.Size);
+        Assert.Equal((112f, 44f, 0.5f), (ok.Box.Height, dialog.Get<Image>()!.Radius.TopLeft, ok.Get<CanvasGroup>()!.Alpha));
+    }
+
+    [Theory]
+    [InlineData("<box>\n<Dialogue/></box>", "view.xml:2: there is no component class Dialogue.")]
+    [InlineData("<box>\n<Dialog Title='#x'/></box>", "view.xml:2: Dialog has no field Title; it is called title.")]
+    [InlineData("<box>\n<Dialog title='#x'/></box>", "view.xml:2: title: there is no object #x.")]
+    [InlineData("<box name='a'><Dialog title='#a'/></box>", "view.xml:1: title: #a has no Label.")]
+    [InlineData("<button click='OnNothing'/>", "view.xml:1: click: no component from here upwards has a method OnNothing.")]
+    [InlineData("<image sprite='Icons/none'/>", "view.xml:1: sprite: there is no Sprite \"Icons/none\".")]
+    [InlineData("<image color='red'/>", "view.xml:1: color: \"red\" is no colour such as #F4B740.")]
+    [InlineData("<box style='soft'/>", "view.xml:1: there is no style \"soft\".")]
+    public void EachFaultIsOneClearLine(string xml, string fault)
+    {
+        Read(xml, out var faults);
+        Assert.Equal(fault, faults.Distinct().Single());
+    }
+
+    [Fact]
+    public void RecordsComeFromJsonAndFromRows()
+    {
+        var faults = new List<string>();
+        var record = new Entry();
+        using var json = JsonDocument.Parse("""{ "id": 3, "place": [4, 5], "counts": { "a": 1 }, "names": ["x", "y z"], "wrong": 1 }""");
+        RecordReader.Fill(record, json.RootElement, "Entry.json", null, faults);
+        RecordReader.Fill(record, ["id", "place"], ["six", "1,1"], "Entries.csv:4", null, faults);
+
+        Assert.Equal((3, new Vector2(1, 1), 1, "y z"), (record.id, record.place, record.counts["a"], record.names[1]));
+        Assert.Equal(["Entry.json: Entry has no field wrong.", "Entries.csv:4: id: \"six\" is no whole number (Int32)."], faults);
+    }
+
+    private static SceneObject Read(string xml, out IReadOnlyList<string> faults) =>
+        ViewReader.Read(xml, "view.xml", new ViewContext { Styles = ViewStyles.Parse(Styles, "Styles.xml"), FindAsset = (_, _) => null }, out faults);
+
+    private sealed class Dialog : Component
+    {
+        [Field] public Label? title;
+        [Field] public Kind _kind;
+        [Field] public List<Image> pictures = [];
+        [Field] public SceneObject? onClose;
+        [Field] public List<Entry> entry = [];
+        public List<int> Taps = [];
+
+        public enum Kind { Quiet, Loud }
+
+        private void OnPicture(int index) => Taps.Add(index);
+    }
+
+    private sealed class Entry
+    {
+        [Field] public int id;
+        [Field] public Vector2 place;
+        [Field] public Dictionary<string, int> counts = [];
+        [Field] public string[] names = [];
+    }
+}
