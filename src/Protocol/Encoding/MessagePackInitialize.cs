@@ -1,7 +1,4 @@
-using System.Reflection;
 using MessagePack;
-using MessagePack.Formatters;
-using MessagePack.Resolvers;
 
 namespace Server.Models;
 
@@ -11,27 +8,17 @@ public static class MessagePackInitialize
     /// <summary>The deepest document nests 13 levels; more can only be damage or malice.</summary>
     private const int MaxDepth = 64;
 
+    private static int initialized;
+
     public static MessagePackSerializerOptions Options { get; } = MessagePackSerializerOptions.Standard
-        .WithResolver(CompositeResolver.Create(WireResolver.Instance, StandardResolver.Instance))
-        .WithSecurity(MessagePackSecurity.TrustedData.WithMaximumObjectGraphDepth(MaxDepth));
+        .WithResolver(WireResolver.Instance)
+        .WithSecurity(new WireSecurity().WithMaximumObjectGraphDepth(MaxDepth));
 
-    public static void Initialize() => MessagePackSerializer.DefaultOptions = Options;
-
-    private sealed class WireResolver : IFormatterResolver
+    /// <param name="log">Hears of the set-up, which happens once.</param>
+    public static void Initialize(Action<string>? log = null)
     {
-        public static readonly WireResolver Instance = new();
-
-        public IMessagePackFormatter<T>? GetFormatter<T>() => Cache<T>.Formatter;
-
-        private static class Cache<T>
-        {
-            public static readonly IMessagePackFormatter<T>? Formatter =
-                typeof(T).IsDefined(typeof(WireRecordAttribute), inherit: false) ? Make(typeof(RecordFormatter<>))
-                : typeof(T).IsDefined(typeof(WireUnionAttribute), inherit: false) ? Make(typeof(UnionFormatter<>))
-                : null;
-
-            private static IMessagePackFormatter<T> Make(Type formatter) =>
-                (IMessagePackFormatter<T>)Activator.CreateInstance(formatter.MakeGenericType(typeof(T)))!;
-        }
+        MessagePackSerializer.DefaultOptions = Options;
+        if (Interlocked.Exchange(ref initialized, 1) == 0)
+            log?.Invoke("MessagePack Resolver Initialize with AOT!");
     }
 }

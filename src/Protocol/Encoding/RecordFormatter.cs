@@ -3,14 +3,29 @@ using System.Reflection;
 using System.Text;
 using MessagePack;
 using MessagePack.Formatters;
+using MessagePack.Internal;
 
 namespace Server.Models;
 
 /// <summary>Writes a record as a map from member names, always whole; reads what it knows and skips the rest.</summary>
 internal sealed class RecordFormatter<T> : IMessagePackFormatter<T?> where T : class
 {
+    private delegate void WriteMembers(ref MessagePackWriter writer, T record, MessagePackSerializerOptions options);
+
+    private delegate void ReadMember(ref MessagePackReader reader, T record, int index, MessagePackSerializerOptions options);
+
+    private readonly byte[][] names;
     private readonly Func<T> make = Expression.Lambda<Func<T>>(Expression.New(typeof(T))).Compile();
-    private readonly Member[] members = [.. MembersOf(typeof(T)).Select(Member.Of)];
+    private readonly WriteMembers write;
+    private readonly ReadMember read;
+
+    public RecordFormatter()
+    {
+        var members = MembersOf(typeof(T)).ToArray();
+        names = [.. members.Select(member => Encoding.UTF8.GetBytes(member.Name))];
+        write = CompileWriter(members);
+        read = CompileReader(members);
+    }
 
     public void Serialize(ref MessagePackWriter writer, T? value, MessagePackSerializerOptions options)
     {
@@ -19,35 +34,39 @@ internal sealed class RecordFormatter<T> : IMessagePackFormatter<T?> where T : c
             writer.WriteNil();
             return;
         }
-        writer.WriteMapHeader(members.Length);
-        foreach (var member in members)
-        {
-            writer.WriteRaw(member.EncodedKey);
-            member.Write(ref writer, value, options);
-        }
+
+        writer.WriteMapHeader(names.Length);
+        write(ref writer, value, options);
     }
 
     public T? Deserialize(ref MessagePackReader reader, MessagePackSerializerOptions options)
     {
         if (reader.TryReadNil())
             return null;
-        options.Security.DepthStep(ref reader);
+
         var record = make();
-        if (members.Length == 0)
-            reader.Skip();
-        else
+        if (names.Length == 0)
         {
-            var next = 0;
-            for (var left = reader.ReadMapHeader(); left > 0; left--)
-            {
-                if (reader.TryReadNil())
-                    reader.Skip();
-                else if (Find(ref reader, ref next) is { } member)
-                    member.Read(ref reader, record, options);
-                else
-                    reader.Skip();
-            }
+            reader.Skip();
+            return record;
         }
+
+        options.Security.DepthStep(ref reader);
+        var next = 0;
+        for (var left = reader.ReadMapHeader(); left > 0; left--)
+        {
+            // A nil key has no bytes and so matches no member.
+            var index = IndexOf(CodeGenHelpers.ReadStringSpan(ref reader), next);
+            if (index < 0)
+            {
+                reader.Skip();
+                continue;
+            }
+
+            read(ref reader, record, index, options);
+            next = index + 1;
+        }
+
         reader.Depth--;
         return record;
     }
@@ -61,58 +80,43 @@ internal sealed class RecordFormatter<T> : IMessagePackFormatter<T?> where T : c
     }
 
     /// <summary>Senders keep the order of the members, so the next one is the first guess.</summary>
-    private Member? Find(ref MessagePackReader reader, ref int next)
+    private int IndexOf(ReadOnlySpan<byte> name, int next)
     {
-        if (!reader.TryReadStringSpan(out var key))
-            key = Encoding.UTF8.GetBytes(reader.ReadString()!);
-        for (var i = 0; i < members.Length; i++)
+        if (next < names.Length && name.SequenceEqual(names[next]))
+            return next;
+
+        for (var i = 0; i < names.Length; i++)
         {
-            var at = next + i < members.Length ? next + i : next + i - members.Length;
-            if (!key.SequenceEqual(members[at].Name))
-                continue;
-            next = at + 1 < members.Length ? at + 1 : 0;
-            return members[at];
-        }
-        return null;
-    }
-
-    private abstract class Member(string name)
-    {
-        public readonly byte[] Name = Encoding.UTF8.GetBytes(name);
-
-        /// <summary>Names are shorter than 32 bytes: one byte of header.</summary>
-        public readonly byte[] EncodedKey = [(byte)(0xa0 + Encoding.UTF8.GetByteCount(name)), .. Encoding.UTF8.GetBytes(name)];
-
-        public static Member Of(FieldInfo field) =>
-            (Member)Activator.CreateInstance(typeof(Member<>).MakeGenericType(typeof(T), field.FieldType), field)!;
-
-        public abstract void Write(ref MessagePackWriter writer, T record, MessagePackSerializerOptions options);
-
-        public abstract void Read(ref MessagePackReader reader, T record, MessagePackSerializerOptions options);
-    }
-
-    private sealed class Member<TValue> : Member
-    {
-        private readonly Func<T, TValue> get;
-        private readonly Action<T, TValue> set;
-        private IMessagePackFormatter<TValue>? formatter;
-
-        public Member(FieldInfo field) : base(field.Name)
-        {
-            var record = Expression.Parameter(typeof(T));
-            var value = Expression.Parameter(typeof(TValue));
-            get = Expression.Lambda<Func<T, TValue>>(Expression.Field(record, field), record).Compile();
-            set = Expression.Lambda<Action<T, TValue>>(Expression.Assign(Expression.Field(record, field), value), record, value).Compile();
+            if (name.SequenceEqual(names[i]))
+                return i;
         }
 
-        public override void Write(ref MessagePackWriter writer, T record, MessagePackSerializerOptions options) =>
-            FormatterOf(options).Serialize(ref writer, get(record), options);
+        return -1;
+    }
 
-        public override void Read(ref MessagePackReader reader, T record, MessagePackSerializerOptions options) =>
-            set(record, FormatterOf(options).Deserialize(ref reader, options));
+    private static WriteMembers CompileWriter(FieldInfo[] members)
+    {
+        var writer = Expression.Parameter(typeof(MessagePackWriter).MakeByRefType());
+        var record = Expression.Parameter(typeof(T));
+        var options = Expression.Parameter(typeof(MessagePackSerializerOptions));
+        var steps = members.SelectMany(member => new[]
+        {
+            MemberCode.WriteName(writer, member.Name),
+            MemberCode.Write(writer, Expression.Field(record, member), options),
+        });
+        return Expression.Lambda<WriteMembers>(Expression.Block(typeof(void), [.. steps, Expression.Empty()]), writer, record, options).Compile();
+    }
 
-        // Found at first use: records can hold each other.
-        private IMessagePackFormatter<TValue> FormatterOf(MessagePackSerializerOptions options) =>
-            formatter ??= options.Resolver.GetFormatterWithVerify<TValue>();
+    private static ReadMember CompileReader(FieldInfo[] members)
+    {
+        var reader = Expression.Parameter(typeof(MessagePackReader).MakeByRefType());
+        var record = Expression.Parameter(typeof(T));
+        var index = Expression.Parameter(typeof(int));
+        var options = Expression.Parameter(typeof(MessagePackSerializerOptions));
+        var cases = members.Select((member, i) => Expression.SwitchCase(
+            Expression.Block(typeof(void), Expression.Assign(Expression.Field(record, member), MemberCode.Read(reader, member.FieldType, options))),
+            Expression.Constant(i))).ToArray();
+        Expression body = cases.Length == 0 ? Expression.Empty() : Expression.Switch(typeof(void), index, null, null, cases);
+        return Expression.Lambda<ReadMember>(body, reader, record, index, options).Compile();
     }
 }

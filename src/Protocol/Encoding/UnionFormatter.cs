@@ -59,9 +59,9 @@ internal sealed class UnionFormatter<TBase> : IMessagePackFormatter<TBase?> wher
     private sealed class Body<TRecord> : Body where TRecord : class, TBase
     {
         public override void Write(ref MessagePackWriter writer, TBase value, MessagePackSerializerOptions options) =>
-            options.Resolver.GetFormatterWithVerify<TRecord>().Serialize(ref writer, (TRecord)value, options);
+            WireResolver.Known<TRecord>.Formatter!.Serialize(ref writer, (TRecord)value, options);
 
         public override TBase? Read(ref MessagePackReader reader, MessagePackSerializerOptions options) =>
-            options.Resolver.GetFormatterWithVerify<TRecord>().Deserialize(ref reader, options);
+            WireResolver.Known<TRecord>.Formatter!.Deserialize(ref reader, options);
     }
 }
