@@ -1,5 +1,4 @@
 using System.Reflection;
-using System.Runtime.CompilerServices;
 using MessagePack;
 using Server.Models;
 using Server.Models.Request;
@@ -47,9 +46,9 @@ public sealed class MessageTests
     [Fact]
     public void EveryRecordComesBackAsItWasSent()
     {
-        foreach (var type in typeof(WireRecordAttribute).Assembly.GetTypes().Where(type => type.IsDefined(typeof(WireRecordAttribute), false)))
+        foreach (var type in Sample.Records)
         {
-            var sent = MessagePackSerializer.Serialize(type, Filled(type));
+            var sent = MessagePackSerializer.Serialize(type, Sample.Of(type));
             Assert.Equal(sent, MessagePackSerializer.Serialize(type, MessagePackSerializer.Deserialize(type, sent)));
         }
     }
@@ -94,41 +93,4 @@ public sealed class MessageTests
     [InlineData(5, -1, 5, false)]
     public void RewardsAreValidWhenSomethingIsGivenAndNothingTaken(int diamond, int coin, int ticket, bool valid) =>
         Assert.Equal(valid, new RewardsTuple(diamond, coin, ticket).HasValidRewards());
-
-    /// <summary>A value with something in every member; null for a record inside itself.</summary>
-    private static object? Filled(Type type, params Type[] outer)
-    {
-        type = Nullable.GetUnderlyingType(type) ?? type;
-        if (type == typeof(string))
-            return "a";
-        if (type == typeof(bool))
-            return true;
-        if (type.IsEnum)
-            return Enum.ToObject(type, 1);
-        if (type.IsPrimitive)
-            return Convert.ChangeType(7, type);
-        if (type.GetCustomAttributes<WireUnionAttribute>(false).FirstOrDefault() is { } entry)
-            return Filled(entry.Record, outer);
-        if (type.IsArray)
-        {
-            var array = Array.CreateInstance(type.GetElementType()!, 1);
-            array.SetValue(Filled(type.GetElementType()!, outer), 0);
-            return array;
-        }
-        if (type.IsGenericType)
-        {
-            var items = type.GetGenericArguments().Select(item => Filled(item, outer)).ToArray();
-            if (type.IsAssignableTo(typeof(ITuple)))
-                return Activator.CreateInstance(type, items);
-            var collection = Activator.CreateInstance(type);
-            type.GetMethod("Add", type.GetGenericArguments())!.Invoke(collection, items);
-            return collection;
-        }
-        if (outer.Contains(type))
-            return null;
-        var record = Activator.CreateInstance(type);
-        foreach (var field in type.GetFields(BindingFlags.Instance | BindingFlags.Public))
-            field.SetValue(record, Filled(field.FieldType, [.. outer, type]));
-        return record;
-    }
 }
