@@ -1,1 +1,18 @@
-Console.WriteLine("Fablet");
+using System.Globalization;
+using Fablet.Desktop;
+using Fablet.Engine;
+
+CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
+
+if (LaunchOptions.Parse(args, out var fault) is not { } options)
+{
+    Console.Error.WriteLine(fault);
+    return 2;
+}
+
+Log.Written += static line =>
+{
+    if (line.Level >= LogLevel.Warning)
+        Console.Error.WriteLine(line.Stack.Length > 0 ? $"{line.Text}\n{line.Stack}" : line.Text);
+};
+return WindowHost.Run("Fablet", TitleScene.Build, options.Screenshot, options.Frames);

@@ -36,7 +36,6 @@ internal static class FramePainter
         canvas.Save();
         canvas.ClipRect(area);
         canvas.Clear(SKColors.Black);
-        // By index: drawing runs no game code, but a canvas might.
         var cameras = Camera.InOrder();
         for (var i = 0; i < cameras.Count; i++)
             if (!cameras[i].Alive())
@@ -89,8 +88,10 @@ internal static class FramePainter
         Painter.Begin();
         var toScreen = camera.WorldToScreenMatrix;
         var screen = new Rect(0, 0, area.Width, area.Height);
-        foreach (var renderer in Renderer.InOrder())
+        var renderers = Renderer.InOrder();
+        for (var i = 0; i < renderers.Count; i++)
         {
+            var renderer = renderers[i];
             var sceneObject = renderer.Object;
             if ((camera.LayerMask & 1 << sceneObject.Layer) == 0 || !renderer.Alive())
                 continue;
@@ -98,7 +99,17 @@ internal static class FramePainter
             if (!renderer.Bounds.Transform(place).Overlaps(screen))
                 continue;
             Painter.Place(place);
-            renderer.Paint(Painter);
+            try
+            {
+                renderer.Paint(Painter);
+            }
+            catch (Exception exception)
+            {
+                // Off, or the log would fill with one line a frame.
+                Log.Exception(exception, renderer);
+                renderer.Enabled = false;
+                i--;
+            }
         }
         Painter.End();
         CanvasLayers.Paint(Painter, camera);

@@ -1,0 +1,34 @@
+using System.Globalization;
+
+namespace Fablet.Desktop;
+
+/// <summary>What the command line can ask for.</summary>
+/// <param name="Screenshot">Saves what the window shows after <paramref name="Frames"/> frames, then ends.</param>
+internal sealed record LaunchOptions(string? Screenshot = null, int Frames = 60)
+{
+    private const string Usage = "Usage: ./play [--screenshot file.png [--frames n]]";
+
+    /// <summary>Null with the reason when an argument is unknown or has no sensible value.</summary>
+    public static LaunchOptions? Parse(ReadOnlySpan<string> arguments, out string fault)
+    {
+        var options = new LaunchOptions();
+        fault = "";
+        for (var i = 0; i < arguments.Length; i += 2)
+        {
+            var value = i + 1 < arguments.Length ? arguments[i + 1] : "";
+            switch (arguments[i])
+            {
+                case "--screenshot" when value.Length > 0:
+                    options = options with { Screenshot = Path.GetFullPath(value) };
+                    break;
+                case "--frames" when int.TryParse(value, CultureInfo.InvariantCulture, out var frames) && frames > 0:
+                    options = options with { Frames = frames };
+                    break;
+                default:
+                    fault = $"\"{string.Join(' ', arguments[i..])}\" is not understood. {Usage}";
+                    return null;
+            }
+        }
+        return options;
+    }
+}

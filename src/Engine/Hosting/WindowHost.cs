@@ -1,0 +1,329 @@
+using System.Diagnostics;
+using System.Numerics;
+using System.Runtime.InteropServices;
+using SDL;
+using SkiaSharp;
+using static SDL.SDL3;
+
+namespace Fablet.Engine;
+
+/// <summary>Runs the engine in a window of portrait shape until the game quits or the window is closed.</summary>
+public sealed unsafe class WindowHost : IDisplay
+{
+    // A screen at most this wide is a phone's; a wider one would bring the layout of tablets.
+    private const float WidestShape = 1 / 1.61f;
+    private const float NarrowestShape = 1 / 2.4f;
+    private const float UsualShape = 1080 / 1920f;
+    private const int SmallestHeight = 480;
+    private const float LongestExitSeconds = 1.8f;
+
+    private static Timer? exitLimit;
+
+    private readonly SDL_Window* window;
+    private readonly WindowSurface surface;
+    private readonly Pacing pacing = new();
+    private SKRectI area;
+    private (int Width, int Height) pixels;
+    private string? picturePath;
+    private bool isTyping, hasShown;
+    private Rect caret;
+
+    private WindowHost(SDL_Window* window, WindowSurface surface)
+    {
+        this.window = window;
+        this.surface = surface;
+    }
+
+    /// <param name="start">Makes the first scene; the engine is ready by then.</param>
+    /// <param name="picture">For automatic runs: where to save what the window shows.</param>
+    /// <param name="frames">With a picture: it is taken in this frame, which is the last.</param>
+    /// <returns>The exit code of the program, which ends within two seconds from here whatever else still runs.</returns>
+    public static int Run(string title, Action start, string? picture = null, int frames = 60)
+    {
+        SDL_SetHint(SDL_HINT_APP_NAME, title);
+        SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition");
+        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO))
+        {
+            Console.Error.WriteLine("There is no display for the game's window; a virtual one does too: xvfb-run -a ./play");
+            return 1;
+        }
+
+        if (Open(title) is not { } host)
+        {
+            Console.Error.WriteLine($"The game's window could not be opened: {SDL_GetError()}");
+            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+            return 1;
+        }
+        return host.Run(start, picture, frames);
+    }
+
+    void IDisplay.Show()
+    {
+        var target = surface.Begin(pixels.Width, pixels.Height);
+        if (area.Width != pixels.Width || area.Height != pixels.Height)
+            target.Canvas.Clear(SKColors.Black);
+        FramePainter.Draw(target, area);
+        if (picturePath is not null)
+        {
+            using var picture = target.Snapshot(area);
+            using var inMemory = picture.ToRasterImage(ensurePixelData: true);
+            PictureFile.Save(inMemory, picturePath);
+            picturePath = null;
+        }
+        surface.Show();
+        hasShown = true;
+    }
+
+    private static WindowHost? Open(string title)
+    {
+        var place = Placement(out var isKnown);
+        // Skia cuts shapes out with the help of the stencil.
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 8);
+        foreach (var withOpenGl in new[] { true, false })
+        {
+            var window = SDL_CreateWindow(title, place.Width, place.Height, SDL_WindowFlags.SDL_WINDOW_RESIZABLE
+                | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY | SDL_WindowFlags.SDL_WINDOW_HIDDEN
+                | (withOpenGl ? SDL_WindowFlags.SDL_WINDOW_OPENGL : 0));
+            if (window == null)
+                continue;
+            if (WindowSurface.Create(window, withOpenGl) is not { } surface)
+            {
+                SDL_DestroyWindow(window);
+                continue;
+            }
+            if (isKnown)
+                SDL_SetWindowPosition(window, place.X, place.Y);
+            SDL_SetWindowMinimumSize(window, (int)(SmallestHeight * UsualShape), SmallestHeight);
+            SDL_SetWindowAspectRatio(window, NarrowestShape, WidestShape);
+            SDL_ShowWindow(window);
+            return new WindowHost(window, surface);
+        }
+        return null;
+    }
+
+    /// <summary>Where the window stood last time if that is still on a screen, else as large as fits.</summary>
+    private static WindowPlace Placement(out bool isKnown)
+    {
+        SDL_Rect usable;
+        if (WindowPlace.Load() is { } last && last.Height >= SmallestHeight)
+        {
+            var middle = new SDL_Point { x = last.X + last.Width / 2, y = last.Y + last.Height / 2 };
+            if (SDL_GetDisplayUsableBounds(SDL_GetDisplayForPoint(&middle), &usable) && last.Width <= usable.w && last.Height <= usable.h
+                && middle.x >= usable.x && middle.x < usable.x + usable.w && middle.y >= usable.y && middle.y < usable.y + usable.h)
+            {
+                isKnown = true;
+                return last;
+            }
+        }
+        isKnown = false;
+        if (!SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &usable))
+            usable = new SDL_Rect { w = 1080, h = 1920 };
+        // Room for the title bar.
+        var height = Math.Min(1920, (int)(usable.h * 0.92f));
+        return new WindowPlace(0, 0, (int)(height * UsualShape), height);
+    }
+
+    private int Run(Action start, string? picture, int frames)
+    {
+        // A terminal's Ctrl+C and a session's end close the game like the window's own button.
+        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Close);
+        using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Close);
+
+        MainThread.Claim();
+        if (Platform.Current.GetType() == typeof(DesktopPlatform))
+            Platform.Current = new WindowPlatform();
+        FitScreen();
+        FramePainter.Display = this;
+        start();
+        for (var frame = 1; GameLoop.ExitCode is null; frame++)
+        {
+            SDL_Event input;
+            while (SDL_PollEvent(&input))
+                Handle(input);
+            if (picture is not null && frame == frames)
+            {
+                picturePath = picture;
+                Redraw.Request();
+                GameLoop.Quit();
+            }
+            FollowTextInput();
+            hasShown = false;
+            GameLoop.Step(pacing.Elapsed());
+            pacing.Wait(isBlocked: hasShown && surface.WaitsForScreen);
+        }
+        return End(GameLoop.ExitCode.Value);
+
+        static void Close(PosixSignalContext signal)
+        {
+            signal.Cancel = true;
+            GameLoop.Quit();
+        }
+    }
+
+    private int End(int exitCode)
+    {
+        // Whoever hangs in a last word or on a thread of his own does not keep the player waiting.
+        exitLimit = new Timer(_ => Environment.Exit(exitCode), null, TimeSpan.FromSeconds(LongestExitSeconds), Timeout.InfiniteTimeSpan);
+        RememberPlace();
+        SDL_HideWindow(window);
+        GameLoop.Close();
+        FramePainter.Display = null;
+        surface.Dispose();
+        SDL_DestroyWindow(window);
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+        return exitCode;
+    }
+
+    private void RememberPlace()
+    {
+        if ((SDL_GetWindowFlags(window) & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_MAXIMIZED)) != 0)
+            return;
+        int x, y, width, height;
+        SDL_GetWindowPosition(window, &x, &y);
+        SDL_GetWindowSize(window, &width, &height);
+        new WindowPlace(x, y, width, height).Save();
+    }
+
+    private void Handle(in SDL_Event input)
+    {
+        switch (input.Type)
+        {
+            case SDL_EventType.SDL_EVENT_QUIT:
+            case SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
+                GameLoop.Quit();
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
+                FitScreen();
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_EXPOSED:
+                Redraw.Request();
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
+                GameLoop.SetPaused(true);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_RESTORED:
+            case SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED:
+                GameLoop.SetPaused(false);
+                Redraw.Request();
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                GameLoop.SetFocus(false);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
+                GameLoop.SetFocus(true);
+                break;
+
+            // The first finger arrives as a mouse too.
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
+                Input.Add(new InputEvent(InputKind.PointerMove, ToScreen(input.motion.x, input.motion.y)));
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when input.button.Button == SDLButton.SDL_BUTTON_LEFT:
+                Input.Add(new InputEvent(InputKind.PointerDown, ToScreen(input.button.x, input.button.y)));
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when input.button.Button == SDLButton.SDL_BUTTON_LEFT:
+                Input.Add(new InputEvent(InputKind.PointerUp, ToScreen(input.button.x, input.button.y)));
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
+                Input.Add(new InputEvent(InputKind.Wheel, ToScreen(input.wheel.mouse_x, input.wheel.mouse_y), Wheel: input.wheel.y));
+                break;
+
+            case SDL_EventType.SDL_EVENT_KEY_DOWN:
+            case SDL_EventType.SDL_EVENT_KEY_UP:
+                HandleKey(input.key);
+                break;
+            case SDL_EventType.SDL_EVENT_TEXT_INPUT:
+                Input.Add(new InputEvent(InputKind.Text, Text: input.text.GetText() ?? ""));
+                break;
+            case SDL_EventType.SDL_EVENT_TEXT_EDITING:
+                Input.Add(new InputEvent(InputKind.Composition, Text: input.edit.GetText() ?? ""));
+                break;
+        }
+    }
+
+    private static void HandleKey(in SDL_KeyboardEvent input)
+    {
+        var key = WindowKeys.Of(input.key);
+        // A held Escape would close one view after the other.
+        if (key == Key.None || (input.repeat && key == Key.Escape))
+            return;
+        Input.Add(new InputEvent(input.down ? InputKind.KeyDown : InputKind.KeyUp, Key: key,
+            Shift: (input.mod & SDL_Keymod.SDL_KMOD_SHIFT) != 0,
+            Control: (input.mod & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_GUI)) != 0));
+    }
+
+    /// <summary>The game's screen is the window, or as much of it as has the shape of a phone.</summary>
+    private void FitScreen()
+    {
+        int width, height;
+        if (!SDL_GetWindowSizeInPixels(window, &width, &height) || width <= 0 || height <= 0)
+            return;
+        pixels = (width, height);
+        var (inner, tall) = (Math.Min(width, (int)(height * WidestShape)), Math.Min(height, (int)(width / NarrowestShape)));
+        area = SKRectI.Create((width - inner) / 2, (height - tall) / 2, inner, tall);
+        Screen.Resize(inner, tall);
+        Redraw.Request();
+    }
+
+    private Vector2 ToScreen(float x, float y)
+    {
+        var density = SDL_GetWindowPixelDensity(window);
+        return new Vector2(x * density - area.Left, area.Bottom - y * density);
+    }
+
+    private void FollowTextInput()
+    {
+        if (isTyping != TextInput.IsActive)
+        {
+            isTyping = TextInput.IsActive;
+            caret = default;
+            if (isTyping)
+                SDL_StartTextInput(window);
+            else
+                SDL_StopTextInput(window);
+        }
+        if (!isTyping || caret == TextInput.Caret)
+            return;
+        caret = TextInput.Caret;
+        var density = SDL_GetWindowPixelDensity(window);
+        var place = new SDL_Rect
+        {
+            x = (int)((caret.X + area.Left) / density),
+            y = (int)((area.Bottom - caret.Top) / density),
+            w = (int)(caret.Width / density),
+            h = (int)(caret.Height / density),
+        };
+        SDL_SetTextInputArea(window, &place, 0);
+    }
+
+    /// <summary>Keeps the frames apart as the game asks.</summary>
+    private sealed class Pacing
+    {
+        // A frame that comes a little early waits for the screen; one that comes late misses it.
+        private const double ScreenMargin = 0.002;
+        private const int PausedMilliseconds = 50;
+        private long last = Stopwatch.GetTimestamp();
+        private double due;
+
+        public float Elapsed()
+        {
+            var now = Stopwatch.GetTimestamp();
+            var elapsed = Stopwatch.GetElapsedTime(last, now);
+            last = now;
+            return (float)elapsed.TotalSeconds;
+        }
+
+        public void Wait(bool isBlocked)
+        {
+            if (GameLoop.IsPaused)
+            {
+                SDL_WaitEventTimeout(null, PausedMilliseconds);
+                return;
+            }
+            var now = Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
+            due = Math.Max(due + 1.0 / Math.Max(1, GameLoop.TargetFrameRate), now);
+            var rest = due - now - (isBlocked ? ScreenMargin : 0);
+            if (rest > 0)
+                SDL_DelayNS((ulong)(rest * 1e9));
+        }
+    }
+}

@@ -1,0 +1,142 @@
+using SDL;
+using SkiaSharp;
+using static SDL.SDL3;
+
+namespace Fablet.Engine;
+
+/// <summary>The window's own picture, drawn to and then shown.</summary>
+internal abstract unsafe class WindowSurface : IDisposable
+{
+    /// <summary>Showing waits for the screen, so that the loop needs no pause of its own after it.</summary>
+    public bool WaitsForScreen { get; protected init; }
+
+    /// <summary>On the graphics card if there is OpenGL, else in memory. Null when the window can't be drawn at all.</summary>
+    public static WindowSurface? Create(SDL_Window* window, bool withOpenGl) =>
+        withOpenGl ? OpenGlSurface.TryCreate(window) : MemorySurface.TryCreate(window);
+
+    /// <summary>Good until the next <see cref="Show"/>.</summary>
+    public abstract SKSurface Begin(int width, int height);
+
+    public abstract void Show();
+
+    public abstract void Dispose();
+
+    private sealed class OpenGlSurface : WindowSurface
+    {
+        private const uint Rgba8 = 0x8058;
+        private const long CacheBytes = 512L << 20;
+        private readonly SDL_Window* window;
+        private readonly SDL_GLContextState* context;
+        private readonly GRContext skia;
+        private GRBackendRenderTarget? target;
+        private SKSurface? surface;
+
+        private OpenGlSurface(SDL_Window* window, SDL_GLContextState* context, GRContext skia)
+        {
+            this.window = window;
+            this.context = context;
+            this.skia = skia;
+            skia.SetResourceCacheLimit(CacheBytes);
+            WaitsForScreen = SDL_GL_SetSwapInterval(1);
+            Surfaces.Context = skia;
+        }
+
+        public static OpenGlSurface? TryCreate(SDL_Window* window)
+        {
+            var context = SDL_GL_CreateContext(window);
+            if (context == null)
+                return null;
+            // Skia would take functions of EGL for those of a mobile context and crash in them.
+            using var functions = GRGlInterface.Create(static name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(name));
+            if (functions is not null && GRContext.CreateGl(functions) is { } skia)
+                return new OpenGlSurface(window, context, skia);
+            SDL_GL_DestroyContext(context);
+            return null;
+        }
+
+        public override SKSurface Begin(int width, int height)
+        {
+            if (surface is not null && target!.Width == width && target.Height == height)
+                return surface;
+            surface?.Dispose();
+            target?.Dispose();
+            int stencil, samples;
+            SDL_GL_GetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, &stencil);
+            SDL_GL_GetAttribute(SDL_GLAttr.SDL_GL_MULTISAMPLESAMPLES, &samples);
+            target = new GRBackendRenderTarget(width, height, samples, stencil, new GRGlFramebufferInfo(0, Rgba8));
+            return surface = SKSurface.Create(skia, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888)
+                ?? throw new InvalidOperationException($"The window's picture of {width} × {height} pixels can't be drawn.");
+        }
+
+        public override void Show()
+        {
+            skia.Flush();
+            SDL_GL_SwapWindow(window);
+        }
+
+        public override void Dispose()
+        {
+            Surfaces.FreeAll();
+            Surfaces.Context = null;
+            surface?.Dispose();
+            target?.Dispose();
+            skia.Dispose();
+            SDL_GL_DestroyContext(context);
+        }
+    }
+
+    private sealed class MemorySurface : WindowSurface
+    {
+        private readonly SDL_Renderer* renderer;
+        private SDL_Texture* texture;
+        private SKSurface? surface;
+        private int width, height;
+
+        private MemorySurface(SDL_Renderer* renderer)
+        {
+            this.renderer = renderer;
+            WaitsForScreen = SDL_SetRenderVSync(renderer, 1);
+        }
+
+        public static MemorySurface? TryCreate(SDL_Window* window)
+        {
+            var renderer = SDL_CreateRenderer(window, (Utf8String)null);
+            return renderer == null ? null : new MemorySurface(renderer);
+        }
+
+        public override SKSurface Begin(int newWidth, int newHeight)
+        {
+            if (surface is not null && width == newWidth && height == newHeight)
+                return surface;
+            FreePicture();
+            (width, height) = (newWidth, newHeight);
+            texture = SDL_CreateTexture(renderer, SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888, SDL_TextureAccess.SDL_TEXTUREACCESS_STREAMING, width, height);
+            if (texture == null)
+                throw new InvalidOperationException($"The window's picture of {width} × {height} pixels can't be drawn: {SDL_GetError()}");
+            return surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        }
+
+        public override void Show()
+        {
+            using (var pixels = surface!.PeekPixels())
+                SDL_UpdateTexture(texture, null, pixels.GetPixels(), pixels.RowBytes);
+            SDL_RenderTexture(renderer, texture, null, null);
+            SDL_RenderPresent(renderer);
+        }
+
+        public override void Dispose()
+        {
+            Surfaces.FreeAll();
+            FreePicture();
+            SDL_DestroyRenderer(renderer);
+        }
+
+        private void FreePicture()
+        {
+            surface?.Dispose();
+            if (texture != null)
+                SDL_DestroyTexture(texture);
+            texture = null;
+        }
+    }
+}
