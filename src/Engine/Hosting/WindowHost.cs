@@ -25,8 +25,8 @@ public sealed unsafe class WindowHost : IDisplay
     private SKRectI area;
     private (int Width, int Height) pixels;
     private string? picturePath;
-    private bool isTyping, hasShown;
-    private Rect caret;
+    private bool hasShown;
+    private Rect? caret;
 
     private WindowHost(SDL_Window* window, WindowSurface surface)
     {
@@ -270,27 +270,26 @@ public sealed unsafe class WindowHost : IDisplay
         return new Vector2(x * density - area.Left, area.Bottom - y * density);
     }
 
+    /// <summary>Typing is on while a text field has the focus; the composition window opens at its caret.</summary>
     private void FollowTextInput()
     {
-        if (isTyping != TextInput.IsActive)
-        {
-            isTyping = TextInput.IsActive;
-            caret = default;
-            if (isTyping)
-                SDL_StartTextInput(window);
-            else
-                SDL_StopTextInput(window);
-        }
-        if (!isTyping || caret == TextInput.Caret)
+        if (caret == Focus.TextPlace)
             return;
-        caret = TextInput.Caret;
+        if (caret is null)
+            SDL_StartTextInput(window);
+        caret = Focus.TextPlace;
+        if (caret is not { } field)
+        {
+            SDL_StopTextInput(window);
+            return;
+        }
         var density = SDL_GetWindowPixelDensity(window);
         var place = new SDL_Rect
         {
-            x = (int)((caret.X + area.Left) / density),
-            y = (int)((area.Bottom - caret.Top) / density),
-            w = (int)(caret.Width / density),
-            h = (int)(caret.Height / density),
+            x = (int)((field.X + area.Left) / density),
+            y = (int)((area.Bottom - field.Top) / density),
+            w = (int)(field.Width / density),
+            h = (int)(field.Height / density),
         };
         SDL_SetTextInputArea(window, &place, 0);
     }
