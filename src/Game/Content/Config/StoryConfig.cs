@@ -1,0 +1,149 @@
+namespace Quorvel.Config;
+
+/// <summary>What the player and the views of one story must know beside its scripts. Shared; nobody changes it.</summary>
+public sealed class StoryConfig : EngineObject
+{
+    [Field] public List<ChapterConfig> _ChapterConfigs = [];
+
+    /// <summary>Shown after every chapter, in this order.</summary>
+    [Field] public List<ChapterCompleteView> _completeViews = [];
+
+    [Field] public List<StoryConfigItem> _StoryItems = [];
+    [Field] public List<SpecialAttribute> _SpecialAttributes = [];
+    [Field] public bool _ShowBottomMenu;
+    [Field] public List<StoryBottomMenuItem> _StoryBottomMenuItems = [];
+    [Field] public string _IdeaBoardSubject = "IdeaBoard";
+    [Field] public List<string> _statefulCharacters = [];
+    [Field] public AttributePreviewTheme _attributePreviewTheme;
+    [Field] public List<string> _ignoreCheckCharacter = [];
+    [Field] public List<EffectEmotion> _effectEmotionList = [];
+
+    /// <summary>Names with commas between them: characters with the face of the main character.</summary>
+    [Field] public string? samplesToMatchMC;
+
+    /// <summary>Likewise, with the face and the hair.</summary>
+    [Field] public string? raceAndHairToMatchMC;
+
+    [Field] public StoryGenderConfig _GenderConfig = new();
+
+    /// <summary>Looping choices whose letters old versions saved in the wrong order.</summary>
+    [Field] public List<string> _ProblemLoopChoiceTag = [];
+
+    public IReadOnlyList<StoryBottomMenuItem> BottomMenuItems => _StoryBottomMenuItems;
+    public string IdeaBoardSubject => _IdeaBoardSubject;
+    public IReadOnlyList<ChapterCompleteView> CompleteViews => _completeViews;
+    public IReadOnlyList<StoryConfigItem> StoryItems => _StoryItems;
+    public IReadOnlyList<SpecialAttribute> SpecialAttributes => _SpecialAttributes;
+    public AttributePreviewTheme AttributePreviewTheme => _attributePreviewTheme;
+    public IReadOnlyList<string> IgnoreCheckCharacter => _ignoreCheckCharacter;
+    public IReadOnlyList<EffectEmotion> EffectEmotionList => _effectEmotionList;
+    public bool ShowBottomMenu => _ShowBottomMenu;
+    public string? SamplesToMatchMC => samplesToMatchMC;
+    public string? RaceAndHairToMatchMC => raceAndHairToMatchMC;
+    public StoryGenderConfig GenderConfig => _GenderConfig;
+    public IReadOnlyList<string> ProblemLoopChoiceTag => _ProblemLoopChoiceTag;
+    public bool CanChooseGender => _GenderConfig.ChooseGender;
+    public int Length => _ChapterConfigs.Count;
+
+    /// <param name="chapterIndex">Counted from 1.</param>
+    public ChapterConfig? GetChapterConfig(int chapterIndex) =>
+        chapterIndex < 1 ? null : _ChapterConfigs.Find(chapter => chapter._ChapterIndex == chapterIndex);
+
+    public StoryConfigItem? GetConfigItem(string itemId)
+    {
+        var item = _StoryItems.Find(item => item._id == itemId);
+        if (item is null)
+            LogUtil.Error("StoryConfig Item : " + itemId + " not exist");
+        return item;
+    }
+}
+
+/// <summary>The bars that a chapter shows at its end.</summary>
+public sealed class ChapterConfig
+{
+    [Field] public int _ChapterIndex;
+    [Field] public List<CharacterData> _ChapterData = [];
+
+    public sealed class CharacterData
+    {
+        /// <summary>Of the character and of its attribute.</summary>
+        [Field] public string _name = "";
+
+        /// <summary>Shown in place of the name that the reader gave.</summary>
+        [Field] public string _tempName = "";
+
+        [Field] public int _maxValue;
+        [Field] public AttributeType type;
+    }
+}
+
+/// <summary>Something the reader collects.</summary>
+public sealed class StoryConfigItem
+{
+    [Field] public string _id = "";
+    [Field] public int _maxProgress;
+
+    /// <summary>One picture for each step of progress.</summary>
+    [Field] public List<string> _iconList = [];
+
+    [Field] public StoryBottomMenuItem BottomMenuType;
+}
+
+public sealed class SpecialAttribute
+{
+    [Field] public SpecialAttributeType _Type;
+    [Field] public string _attributeName = "";
+    [Field] public string _icon = "";
+    [Field] public int MaxValue;
+}
+
+/// <summary>The emotions of a character that play an effect.</summary>
+public sealed class EffectEmotion
+{
+    [Field] public string characterName = "";
+    [Field] public List<string> emotionList = [];
+}
+
+/// <summary>The characters whose gender the reader chooses, and the texts that depend on it.</summary>
+public sealed class StoryGenderConfig
+{
+    [Field] public bool ChooseGender;
+    [Field] public List<GenderChooseCharacter> Character = [];
+    [Field] public List<GenderChooseValue> KeyValue = [];
+
+    public bool ContainsGenderChooseCharacter(string name) => GetGenderChooseCharacter(name) is not null;
+
+    public GenderChooseCharacter? GetGenderChooseCharacter(string name) => Character.Find(character => character.Name == name);
+
+    public bool ContainsGenderChooseKeyValue(string key) => GetGenderChooseKeyValue(key) is not null;
+
+    public GenderChooseValue? GetGenderChooseKeyValue(string key) => KeyValue.Find(value => value.Key == key);
+}
+
+public sealed class GenderChooseCharacter
+{
+    [Field] public string Name = "";
+
+    /// <summary>"M" or "F".</summary>
+    [Field] public string DefaultGender = "F";
+
+    [Field] public string DefaultName_Male = "";
+    [Field] public string DefaultName_Female = "";
+}
+
+public sealed class GenderChooseValue
+{
+    [Field] public string Key = "";
+    [Field] public string MaleValue = "";
+    [Field] public string FemaleValue = "";
+}
+
+public enum ChapterCompleteView { UIItemGainView, UIIntimacyView, UIPrestigeView, UIExploreView }
+
+public enum StoryBottomMenuItem { Inventory, IdeaBoard }
+
+public enum AttributePreviewTheme { Common, Retro }
+
+public enum AttributeType { Intimacy, Popularity, None }
+
+public enum SpecialAttributeType { Attack, Intelligence, Courage }

@@ -1,0 +1,109 @@
+using Quorvel;
+using Quorvel.Config;
+using Quorvel.UserData;
+
+/// <summary>Knows which story and chapter is being read, and owns what runs it. Lives as long as the program.</summary>
+public sealed class StoryDirector : Singleton<StoryDirector>
+{
+    private StoryRunState runState;
+    private LineGroupInsert? insertGroup;
+
+    public ScriptInterpreter ScriptInterpreter { get; set; } = new();
+
+    public OptionIndexRecorder OptionIndexRecorder { get; private set; } = new();
+
+    public string StoryCode { get; set; } = "";
+
+    /// <summary>Counted from 1.</summary>
+    public int ChapterIndex { get; set; } = 1;
+
+    /// <summary>0 = the script without a version.</summary>
+    public int ScriptVersion { get; set; }
+
+    /// <summary>Null for a story without one.</summary>
+    public StoryConfig? StoryConfig { get; set; }
+
+    public ChapterConfig? ChapterConfig { get; set; }
+
+    /// <summary>The tag of the choice on offer, else empty.</summary>
+    public string CurChoiceID { get; set; } = "";
+
+    /// <summary>The chapter was never begun.</summary>
+    public bool CurChapterIsNew { get; set; }
+
+    public bool IsAutoPlay { get; private set; }
+
+    /// <summary>What the reader has reached in this story.</summary>
+    public PlayerStoryDataManager SDM { get; } = new();
+
+    public bool CanChooseGender => StoryConfig?.CanChooseGender ?? false;
+
+    public bool IsCheatFastCompleting => ScriptInterpreter.IsCheatFastCompleting;
+
+    /// <summary>Selects a story, at the chapter where its reader stands.</summary>
+    public void SwitchChapter(string storyCode) => StoryCode = storyCode;
+
+    /// <summary>Starts the selected chapter in the story scene.</summary>
+    public void InitStory() => runState = StoryRunState.Running;
+
+    /// <summary>Records the finished chapter and shows what follows it. Once a chapter.</summary>
+    public void EndChapter()
+    {
+        if (runState == StoryRunState.End)
+            return;
+        runState = StoryRunState.End;
+        var ended = ChapterIndex;
+        SDM.IncrCurChapterIndex();
+        SDM.AddReadTimes();
+        StoryDisplayManager.Instance.DisplayEndChapter(ended);
+    }
+
+    public bool IsEnding() => runState == StoryRunState.End;
+
+    public void SetAutoPlaySwitch(bool isAutoPlay)
+    {
+        IsAutoPlay = isAutoPlay;
+        TamberEventManager.Raise(new AutoPlaySwitchEvent(isAutoPlay));
+    }
+
+    public void SetRunStoryType(ScriptInterpreter.RunStoryType runType) => ScriptInterpreter.SetRunStoryType(runType);
+
+    /// <summary>In a silent replay: the letter picked at this visit of the tag. "A" when none is saved.</summary>
+    public string GetSavedChoice(string? choiceTag) => OptionIndexRecorder.GetOptionAndAutoIncrease(choiceTag);
+
+    /// <summary>The same, but null when none is saved.</summary>
+    public string? GetSavedChoiceDefaultNull(string? choiceTag) => OptionIndexRecorder.GetOptionDefaultNull(choiceTag);
+
+    public void ClearOptionRecorder() => OptionIndexRecorder.Clear();
+
+    /// <returns>The game's id in this chapter.</returns>
+    public int AddMiniGame(string parseString, string? tag) => 0;
+
+    /// <summary>Ends the block's run when the game is over.</summary>
+    public void PlayMiniGame(LineGroupPlayMiniGame group) => group.EndExecute();
+
+    /// <summary>A chapter has one; the first holds.</summary>
+    public void RegisterInsertGroup(LineGroupInsert group) => insertGroup ??= group;
+
+    /// <summary>Called for each compiled chapter: the pieces of the one before are no longer its.</summary>
+    public void ClearInsertGroup() => insertGroup = null;
+
+    /// <summary>Runs a piece that the script holds ready, then the current line ends.</summary>
+    public void OpenInsertOption(string choiceName) => WithInsertGroup(group => group.OpenInsertOption(choiceName));
+
+    public void InstantOpenInsertOption(string choiceName) => WithInsertGroup(group => group.InstantOpenInsertOption(choiceName));
+
+    public bool IsGenderChooseCharacter(string name) =>
+        CanChooseGender && StoryConfig!.GenderConfig.ContainsGenderChooseCharacter(name);
+
+    /// <summary>The gender that the reader chose; the name itself in stories without that choice.</summary>
+    public string GetCharacterGender(string charName) => CanChooseGender ? SDM.GetGenderChoice(charName) : charName;
+
+    private void WithInsertGroup(Action<LineGroupInsert> use)
+    {
+        if (insertGroup is not null)
+            use(insertGroup);
+        else
+            CustomDebugControl.LogError("Chapter has No InsertGroup, but you are calling");
+    }
+}

@@ -1,0 +1,34 @@
+// What scripts, player and staging say to each other. Members are written by name in scripts and in templates.
+
+public enum ModelZoom { Full = 1, Half, LowHalf, Close }
+
+public enum ModelZoomType { ChangeAll, CharacterOnly, SceneOnly }
+
+public enum SceneSwitchType { Fade, Direct, Distortion }
+
+public enum DialoguePosition { Left = -1, Center, Right }
+
+public enum DialogueDisplayMode { Silhouette, Invisible, Default }
+
+public enum CharacterState { None, PhoneCalling }
+
+public enum CameraMoveDirection { Left = -1, Center, Right }
+
+/// <summary>What the name of a picture depends on.</summary>
+public enum CrossType { Empty, CrossRace, CrossDress, CrossGender, CrossAll }
+
+public enum ChatShowType { Unknown, Display, Custom }
+
+public enum PhoneCallType { In, Out, On }
+
+public enum PhoneCallShowType { Unknown, Display, Custom, VoiceMail }
+
+public enum TVDevices { OldTV, NewTV }
+
+public enum NameInputPart { FirstName, LastName }
+
+public enum ChoiceDirection { LEFT = -1, RIGHT = 1 }
+
+public enum ZoomType { RaceChoice, HairChoice, OutfitChoice, WholeBodyChoice, ConfirmLook, MultiChoice }
+
+public enum StoryRunState { Running, End }

@@ -1,0 +1,49 @@
+/// <summary>One statement of a script. Passes at once unless its class does more.</summary>
+public abstract class Line : LineComponent
+{
+    private string rowText = "";
+    private string? translatedText;
+
+    /// <summary>What the reader sees, fixed at the first read.</summary>
+    public override string Text
+    {
+        get => translatedText ??= GetTranslateContent();
+        set => base.Text = value;
+    }
+
+    public override void FastComplete() { }
+
+    public override void Execute() => Interpreter.EndExecute();
+
+    /// <summary>Reads the statement. Classes call this first, then read their own parts.</summary>
+    public virtual void Init(FabletGrammar.LineContext node)
+    {
+        TextLineCount = node.Start.Line;
+        rowText = node.GetText();
+    }
+
+    /// <summary>The statement without blanks, unless its class has texts to translate.</summary>
+    protected virtual string GetTranslateContent() => rowText;
+
+    /// <summary>The short form, with key ids in place of texts. Statements without texts answer the argument.</summary>
+    public virtual string ToString(string keyID) => keyID;
+}
+
+/// <summary>A statement that opens or closes a block.</summary>
+public interface IStartEnd
+{
+    bool IsStart();
+
+    /// <summary>Closes the innermost open block, of whatever kind.</summary>
+    bool IsEnd();
+
+    LineGroup CreateLineGroup();
+}
+
+/// <summary>A statement that carries a tag.</summary>
+public interface ILineTagged
+{
+    string? Tag { get; set; }
+
+    string TagType { get; }
+}

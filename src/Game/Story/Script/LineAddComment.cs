@@ -1,0 +1,4 @@
+public sealed class LineAddComment : Line
+{
+    public override LineType Type => LineType.AddComment;
+}

@@ -1,0 +1,4 @@
+public sealed class LineAddIdeaBoardItem : Line
+{
+    public override LineType Type => LineType.AddIdeaBoardItem;
+}

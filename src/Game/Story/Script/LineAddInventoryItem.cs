@@ -1,0 +1,4 @@
+public sealed class LineAddInventoryItem : Line
+{
+    public override LineType Type => LineType.AddInventoryItem;
+}

@@ -1,0 +1,4 @@
+public sealed class LineAddTweet : Line
+{
+    public override LineType Type => LineType.AddTweet;
+}

@@ -1,0 +1,4 @@
+public sealed class LineAnim : Line
+{
+    public override LineType Type => LineType.Anim;
+}

@@ -1,0 +1,4 @@
+public sealed class LineAppearanceChoice : Line
+{
+    public override LineType Type => LineType.AppearanceChoice;
+}

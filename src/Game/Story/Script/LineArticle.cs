@@ -1,0 +1,4 @@
+public sealed class LineArticle : Line
+{
+    public override LineType Type => LineType.Article;
+}

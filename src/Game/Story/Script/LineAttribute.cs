@@ -1,0 +1,4 @@
+public sealed class LineAttribute : Line
+{
+    public override LineType Type => LineType.Attribute;
+}

@@ -1,0 +1,4 @@
+public sealed class LineAudio : Line
+{
+    public override LineType Type => LineType.Audio;
+}

@@ -1,0 +1,4 @@
+public sealed class LineAutoPlay : Line
+{
+    public override LineType Type => LineType.AutoPlay;
+}

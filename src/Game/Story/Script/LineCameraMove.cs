@@ -1,0 +1,4 @@
+public sealed class LineCameraMove : Line
+{
+    public override LineType Type => LineType.CameraMove;
+}

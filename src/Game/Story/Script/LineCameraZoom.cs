@@ -1,0 +1,4 @@
+public sealed class LineCameraZoom : Line
+{
+    public override LineType Type => LineType.CameraZoom;
+}

@@ -1,0 +1,4 @@
+public sealed class LineChangeAppearance : Line
+{
+    public override LineType Type => LineType.ChangeAppearance;
+}

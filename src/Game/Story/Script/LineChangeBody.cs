@@ -1,0 +1,4 @@
+public sealed class LineChangeBody : Line
+{
+    public override LineType Type => LineType.ChangeBody;
+}

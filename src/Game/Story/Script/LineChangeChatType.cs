@@ -1,0 +1,4 @@
+public sealed class LineChangeChatType : Line
+{
+    public override LineType Type => LineType.ChangeChatType;
+}

@@ -1,0 +1,4 @@
+public sealed class LineChangeDefaultEmotion : Line
+{
+    public override LineType Type => LineType.ChangeDefaultEmotion;
+}

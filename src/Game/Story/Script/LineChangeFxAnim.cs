@@ -1,0 +1,4 @@
+public sealed class LineChangeFxAnim : Line
+{
+    public override LineType Type => LineType.ChangeFXAnim;
+}

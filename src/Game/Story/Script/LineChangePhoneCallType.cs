@@ -1,0 +1,4 @@
+public sealed class LineChangePhoneCallType : Line
+{
+    public override LineType Type => LineType.ChangePhoneCallType;
+}

@@ -1,0 +1,4 @@
+public sealed class LineChangeSceneAnim : Line
+{
+    public override LineType Type => LineType.ChangeSceneAnim;
+}

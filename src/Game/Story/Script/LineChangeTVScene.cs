@@ -1,0 +1,4 @@
+public sealed class LineChangeTVScene : Line
+{
+    public override LineType Type => LineType.ChangeTVScene;
+}

@@ -1,0 +1,4 @@
+public sealed class LineChat : Line
+{
+    public override LineType Type => LineType.Chat;
+}

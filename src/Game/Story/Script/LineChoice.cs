@@ -1,0 +1,4 @@
+public sealed class LineChoice : Line
+{
+    public override LineType Type => LineType.Choice;
+}

@@ -1,0 +1,4 @@
+public sealed class LineChoiceLetter : Line
+{
+    public override LineType Type => LineType.ChoiceLetter;
+}

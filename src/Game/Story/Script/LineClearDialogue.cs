@@ -1,0 +1,4 @@
+public sealed class LineClearDialogue : Line
+{
+    public override LineType Type => LineType.ClearDialogue;
+}

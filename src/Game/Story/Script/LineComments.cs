@@ -1,0 +1,4 @@
+public sealed class LineComments : Line
+{
+    public override LineType Type => LineType.Comments;
+}

@@ -1,0 +1,46 @@
+/// <summary>
+/// A node of a compiled chapter: a statement (<see cref="Line"/>) or a block (<see cref="LineGroup"/>). The interpreter calls
+/// <see cref="OnExit"/> of the node before, then <see cref="OnEnter"/> and <see cref="Execute"/>; whatever the node does, it ends
+/// its run with exactly one <see cref="EndExecute"/>, at once or later. In a silent replay it calls <see cref="FastComplete"/>
+/// instead and goes on by itself.
+/// </summary>
+public abstract class LineComponent
+{
+    /// <summary>The line of the script on which the node starts, counted from 1.</summary>
+    public int TextLineCount { get; set; }
+
+    public virtual string Text { get; set; } = "";
+
+    /// <summary>Null outside any block.</summary>
+    public LineGroup? Parent { get; set; }
+
+    public abstract LineType Type { get; }
+
+    protected static StoryDirector Director => StoryDirector.Instance;
+
+    protected static ScriptInterpreter Interpreter => Director.ScriptInterpreter;
+
+    protected static StoryDisplayManager DisplayManager => StoryDisplayManager.Instance;
+
+    /// <summary>As an author writes it. A block answers its class name.</summary>
+    public override string ToString() => GetType().Name;
+
+    /// <summary>Leaves behind what the node would have left when read: no display, no waiting, no <see cref="EndExecute"/>.</summary>
+    public abstract void FastComplete();
+
+    public abstract void Execute();
+
+    public virtual void StopExecute() { }
+
+    /// <summary>
+    /// Shows the end state at once, when a replay ends. Only for nodes that gave themselves to
+    /// <see cref="ScriptInterpreter.CacheResourceLine"/> in <see cref="FastComplete"/>.
+    /// </summary>
+    public virtual void PrepareResource() { }
+
+    public virtual void OnEnter() => DisplayManager.ClearTapAction();
+
+    public virtual void OnExit() { }
+
+    public void EndExecute() => Interpreter.EndExecute();
+}

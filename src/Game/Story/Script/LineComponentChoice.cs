@@ -1,0 +1,4 @@
+public sealed class LineComponentChoice : Line
+{
+    public override LineType Type => LineType.ComponentChoice;
+}

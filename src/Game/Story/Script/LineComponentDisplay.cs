@@ -1,0 +1,4 @@
+public sealed class LineComponentDisplay : Line
+{
+    public override LineType Type => LineType.ComponentDisplay;
+}

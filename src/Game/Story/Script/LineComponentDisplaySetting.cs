@@ -1,0 +1,4 @@
+public sealed class LineComponentDisplaySetting : Line
+{
+    public override LineType Type => LineType.ComponentDisplaySetting;
+}

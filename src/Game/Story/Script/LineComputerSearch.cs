@@ -1,0 +1,4 @@
+public sealed class LineComputerSearch : Line
+{
+    public override LineType Type => LineType.ComputerSearch;
+}

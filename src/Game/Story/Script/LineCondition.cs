@@ -1,0 +1,4 @@
+public sealed class LineCondition : Line
+{
+    public override LineType Type => LineType.Condition;
+}

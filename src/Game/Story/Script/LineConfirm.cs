@@ -1,0 +1,4 @@
+public sealed class LineConfirm : Line
+{
+    public override LineType Type => LineType.Confirm;
+}

@@ -1,0 +1,4 @@
+public sealed class LineDelay : Line
+{
+    public override LineType Type => LineType.Delay;
+}

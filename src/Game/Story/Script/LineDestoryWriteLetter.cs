@@ -1,0 +1,4 @@
+public sealed class LineDestoryWriteLetter : Line
+{
+    public override LineType Type => LineType.LetterDestory;
+}

@@ -1,0 +1,4 @@
+public sealed class LineDialogue : Line
+{
+    public override LineType Type => LineType.Dialogue;
+}

@@ -1,0 +1,4 @@
+public sealed class LineEffect : Line
+{
+    public override LineType Type => LineType.Effect;
+}

@@ -1,0 +1,4 @@
+public sealed class LineEmpty : Line
+{
+    public override LineType Type => LineType.Empty;
+}

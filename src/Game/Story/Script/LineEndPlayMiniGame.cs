@@ -1,0 +1,4 @@
+public sealed class LineEndPlayMiniGame : Line
+{
+    public override LineType Type => LineType.PlayMiniGame;
+}

@@ -1,0 +1,4 @@
+public sealed class LineFoldAttributes : Line
+{
+    public override LineType Type => LineType.Attribute;
+}

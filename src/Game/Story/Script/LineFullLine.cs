@@ -1,0 +1,4 @@
+public sealed class LineFullLine : Line
+{
+    public override LineType Type => LineType.FullLine;
+}

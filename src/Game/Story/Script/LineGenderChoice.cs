@@ -1,0 +1,4 @@
+public sealed class LineGenderChoice : Line
+{
+    public override LineType Type => LineType.SexChoose;
+}

@@ -1,0 +1,57 @@
+/// <summary>A block with the nodes between its first and its last statement.</summary>
+public abstract class LineGroup : LineComponent
+{
+    private List<LineComponent>? lineChildrenLogic;
+
+    /// <param name="parent">The statement that opens the block; null for blocks that the compiler makes itself.</param>
+    protected LineGroup(LineComponent? parent) => Init(parent);
+
+    /// <summary>In the order of the script; an inner block stands as one node.</summary>
+    public List<LineComponent> LineChildren { get; } = [];
+
+    /// <summary>The nodes as the block runs them. May hold steps that the script does not show.</summary>
+    public List<LineComponent> LineChildrenLogic
+    {
+        get => lineChildrenLogic ?? LineChildren;
+        protected set => lineChildrenLogic = value;
+    }
+
+    public override void FastComplete() => Interpreter.FeedLinesAndFastComplete(LineChildren);
+
+    public override void Execute() => Interpreter.FeedLinesAndExecute(LineChildren);
+
+    protected virtual void Init(LineComponent? parent)
+    {
+        if (parent is null)
+            return;
+        TextLineCount = parent.TextLineCount;
+        Text = parent.Text;
+    }
+
+    /// <summary>Called once, when the block is closed and holds all its nodes. An exception leaves the block out of the chapter.</summary>
+    public virtual void OrganizeGroup() { }
+
+    /// <summary>The nodes have run out. Ends the block's run, or runs something more.</summary>
+    public virtual void PreExitGroup() => EndExecute();
+
+    /// <summary>The same in a silent replay.</summary>
+    /// <returns>False: the block has fed more nodes, so the replay stays in it.</returns>
+    public virtual bool FastPreExitGroup() => true;
+
+    public virtual void OrganizeLogic() => lineChildrenLogic = LineChildren;
+
+    /// <summary>Replays the block on the way to a certain node.</summary>
+    /// <param name="param">The node inside this block that must be reached; empty when any way will do.</param>
+    public virtual void FastCompleteWithOption(IReadOnlyList<object> param) => Interpreter.FeedLinesAndFastComplete(LineChildrenLogic);
+
+    public void AddComponent(LineComponent component, int siblingIndex = -1)
+    {
+        if (siblingIndex >= 0 && siblingIndex < LineChildren.Count)
+            LineChildren.Insert(siblingIndex, component);
+        else
+            LineChildren.Add(component);
+        component.Parent = this;
+    }
+
+    public void RemoveComponent(LineComponent component) => LineChildren.Remove(component);
+}

@@ -1,0 +1,4 @@
+public sealed class LineGroupAppearanceChoice(LineComponent? parent = null) : LineGroup(parent)
+{
+    public override LineType Type => LineType.GroupAppearanceChoice;
+}

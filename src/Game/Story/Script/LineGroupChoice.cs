@@ -1,0 +1,4 @@
+public class LineGroupChoice(LineComponent? parent = null) : LineGroup(parent)
+{
+    public override LineType Type => LineType.GroupChoice;
+}

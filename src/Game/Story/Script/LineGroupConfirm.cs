@@ -1,0 +1,4 @@
+public sealed class LineGroupConfirm(LineComponent? parent = null) : LineGroup(parent)
+{
+    public override LineType Type => LineType.GroupConfirm;
+}

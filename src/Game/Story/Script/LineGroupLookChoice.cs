@@ -1,0 +1,4 @@
+public sealed class LineGroupLookChoice(LineComponent? parent = null) : LineGroup(parent)
+{
+    public override LineType Type => LineType.GroupLookChoice;
+}

@@ -1,0 +1,4 @@
+public sealed class LineGroupNameInput(LineComponent? parent = null) : LineGroup(parent)
+{
+    public override LineType Type => LineType.GroupNameInput;
+}

@@ -1,0 +1,4 @@
+public sealed class LineIf : Line
+{
+    public override LineType Type => LineType.If;
+}

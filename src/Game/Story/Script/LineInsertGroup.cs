@@ -1,0 +1,4 @@
+public sealed class LineInsertGroup : Line
+{
+    public override LineType Type => LineType.InsertGroup;
+}

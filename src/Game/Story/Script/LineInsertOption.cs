@@ -1,0 +1,4 @@
+public sealed class LineInsertOption : Line
+{
+    public override LineType Type => LineType.InsertOption;
+}

@@ -1,0 +1,4 @@
+public sealed class LineItem : Line
+{
+    public override LineType Type => LineType.Item;
+}

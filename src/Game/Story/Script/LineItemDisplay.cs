@@ -1,0 +1,4 @@
+public sealed class LineItemDisplay : Line
+{
+    public override LineType Type => LineType.ItemDisplay;
+}

@@ -1,0 +1,4 @@
+public sealed class LineLetter : Line
+{
+    public override LineType Type => LineType.Letter;
+}

@@ -1,0 +1,4 @@
+public sealed class LineLetterDialogue : Line
+{
+    public override LineType Type => LineType.LetterDialogue;
+}

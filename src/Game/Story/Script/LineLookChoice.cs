@@ -1,0 +1,4 @@
+public sealed class LineLookChoice : Line
+{
+    public override LineType Type => LineType.LookChoice;
+}

@@ -1,0 +1,4 @@
+public sealed class LineLoopDialog : Line
+{
+    public override LineType Type => LineType.LoopDialog;
+}

@@ -1,0 +1,4 @@
+public sealed class LineModelZoom : Line
+{
+    public override LineType Type => LineType.ModelZoom;
+}

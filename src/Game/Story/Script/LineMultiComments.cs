@@ -1,0 +1,4 @@
+public sealed class LineMultiComments : Line
+{
+    public override LineType Type => LineType.MultiComments;
+}

@@ -1,0 +1,4 @@
+public sealed class LineNameInput : Line
+{
+    public override LineType Type => LineType.NameInput;
+}

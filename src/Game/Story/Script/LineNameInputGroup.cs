@@ -1,0 +1,4 @@
+public sealed class LineNameInputGroup : Line
+{
+    public override LineType Type => LineType.NameInputGroup;
+}

@@ -1,0 +1,4 @@
+public sealed class LineNameInputSetting : Line
+{
+    public override LineType Type => LineType.NameInputSetting;
+}

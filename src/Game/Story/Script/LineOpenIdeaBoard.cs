@@ -1,0 +1,4 @@
+public sealed class LineOpenIdeaBoard : Line
+{
+    public override LineType Type => LineType.OpenIdeaBoard;
+}

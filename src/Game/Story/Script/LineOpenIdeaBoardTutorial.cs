@@ -1,0 +1,4 @@
+public sealed class LineOpenIdeaBoardTutorial : Line
+{
+    public override LineType Type => LineType.OpenIdeaBoardTutorial;
+}

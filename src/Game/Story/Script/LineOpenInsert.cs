@@ -1,0 +1,4 @@
+public sealed class LineOpenInsert : Line
+{
+    public override LineType Type => LineType.OpenInsert;
+}

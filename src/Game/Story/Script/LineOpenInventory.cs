@@ -1,0 +1,4 @@
+public sealed class LineOpenInventory : Line
+{
+    public override LineType Type => LineType.OpenInventory;
+}

@@ -1,0 +1,4 @@
+public sealed class LineOpenInventoryTutorial : Line
+{
+    public override LineType Type => LineType.OpenInventoryTutorial;
+}

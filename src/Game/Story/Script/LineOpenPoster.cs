@@ -1,0 +1,4 @@
+public sealed class LineOpenPoster : Line
+{
+    public override LineType Type => LineType.OpenPoster;
+}

@@ -1,0 +1,4 @@
+public sealed class LineOption : Line
+{
+    public override LineType Type => LineType.Option;
+}

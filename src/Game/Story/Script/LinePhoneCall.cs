@@ -1,0 +1,4 @@
+public sealed class LinePhoneCall : Line
+{
+    public override LineType Type => LineType.PhoneCall;
+}

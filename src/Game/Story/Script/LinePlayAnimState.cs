@@ -1,0 +1,4 @@
+public sealed class LinePlayAnimState : Line
+{
+    public override LineType Type => LineType.PlayAnimState;
+}

@@ -1,0 +1,4 @@
+public sealed class LinePlayCG : Line
+{
+    public override LineType Type => LineType.PlayCG;
+}

@@ -1,0 +1,4 @@
+public sealed class LinePlayMiniGame : Line
+{
+    public override LineType Type => LineType.PlayMiniGame;
+}

@@ -1,0 +1,4 @@
+public sealed class LinePopup : Line
+{
+    public override LineType Type => LineType.Popup;
+}

@@ -1,0 +1,4 @@
+public sealed class LineScene : Line
+{
+    public override LineType Type => LineType.Scene;
+}

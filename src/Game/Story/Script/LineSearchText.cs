@@ -1,0 +1,4 @@
+public sealed class LineSearchText : Line
+{
+    public override LineType Type => LineType.SearchText;
+}

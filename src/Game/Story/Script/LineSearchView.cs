@@ -1,0 +1,4 @@
+public sealed class LineSearchView : Line
+{
+    public override LineType Type => LineType.SearchView;
+}

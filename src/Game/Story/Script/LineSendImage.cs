@@ -1,0 +1,4 @@
+public sealed class LineSendImage : Line
+{
+    public override LineType Type => LineType.SendImage;
+}

@@ -1,0 +1,4 @@
+public sealed class LineShowAppearance : Line
+{
+    public override LineType Type => LineType.ShowAppearance;
+}

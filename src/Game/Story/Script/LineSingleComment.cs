@@ -1,0 +1,4 @@
+public sealed class LineSingleComment : Line
+{
+    public override LineType Type => LineType.SingleComment;
+}

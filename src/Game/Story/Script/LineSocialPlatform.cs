@@ -1,0 +1,4 @@
+public sealed class LineSocialPlatform : Line
+{
+    public override LineType Type => LineType.SocialPlatform;
+}

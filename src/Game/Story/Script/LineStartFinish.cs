@@ -1,0 +1,4 @@
+public sealed class LineStartFinish : Line
+{
+    public override LineType Type => LineType.StartFinish;
+}

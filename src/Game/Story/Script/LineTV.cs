@@ -1,0 +1,4 @@
+public sealed class LineTV : Line
+{
+    public override LineType Type => LineType.TV;
+}

@@ -1,0 +1,4 @@
+public sealed class LineTag : Line
+{
+    public override LineType Type => LineType.Tag;
+}

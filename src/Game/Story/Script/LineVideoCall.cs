@@ -1,0 +1,4 @@
+public sealed class LineVideoCall : Line
+{
+    public override LineType Type => LineType.VideoCall;
+}

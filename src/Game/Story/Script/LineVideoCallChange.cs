@@ -1,0 +1,4 @@
+public sealed class LineVideoCallChange : Line
+{
+    public override LineType Type => LineType.VideoCallChange;
+}

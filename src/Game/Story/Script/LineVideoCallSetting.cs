@@ -1,0 +1,4 @@
+public sealed class LineVideoCallSetting : Line
+{
+    public override LineType Type => LineType.VideoCallSetting;
+}

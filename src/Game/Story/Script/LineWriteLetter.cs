@@ -1,0 +1,4 @@
+public sealed class LineWriteLetter : Line
+{
+    public override LineType Type => LineType.WriteLetter;
+}
