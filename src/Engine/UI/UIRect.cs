@@ -207,13 +207,19 @@ public sealed class UIRect : Component
 
     internal void ResizeByLayout(int axis, float length)
     {
-        var newDelta = sizeDelta;
-        newDelta[axis] = length - ParentSize[axis] * (anchorMax[axis] - anchorMin[axis]);
-        if (newDelta == sizeDelta)
+        var growth = length - ParentSize[axis] * (anchorMax[axis] - anchorMin[axis]) - sizeDelta[axis];
+        if (growth == 0)
             return;
-        sizeDelta = newDelta;
+        sizeDelta[axis] += growth;
+        anchoredPosition[axis] += growth * (pivot[axis] - SteadyShare(axis));
         Object.MarkResized();
     }
+
+    /// <summary>
+    /// The share that stays in place when the content decides the size: the pivot, but with the pivot left in the middle a rectangle
+    /// that is tied to an edge grows away from it.
+    /// </summary>
+    internal float SteadyShare(int axis) => pivot[axis] == 0.5f && anchorMin[axis] == anchorMax[axis] ? anchorMin[axis] : pivot[axis];
 
     private Vector2 PositionInParent() => AnchorPoint() + anchoredPosition;
 

@@ -43,6 +43,20 @@ public sealed class LayoutTests : IDisposable
     }
 
     [Fact]
+    public void WhatIsTiedToAnEdgeGrowsAwayFromIt()
+    {
+        var column = NewColumn(page, 300);
+        column.Box.Place(new Placement { Top = 50, Left = 40, Width = 300 });
+        for (var i = 0; i < 3; i++)
+        {
+            NewLabel(column, "another line");
+            host.Step();
+            Assert.Equal(40, column.Box.OffsetMin.X, 2);
+            Assert.Equal(-50, column.Box.OffsetMax.Y, 2);
+        }
+    }
+
+    [Fact]
     public void ARowSharesWhatIsLeftAndShrinksEvenlyWhenThereIsTooLittle()
     {
         var row = new SceneObject("row", page).Add<HorizontalLayout>();

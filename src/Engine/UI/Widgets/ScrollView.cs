@@ -241,15 +241,15 @@ public class ScrollView : UIPart, IPointerPotentialDrag, IPointerBeginDrag, IPoi
 
     private Vector2 Allowed(Vector2 way) => new(Horizontal ? way.X : 0, Vertical ? way.Y : 0);
 
-    /// <summary>The content in the viewport's space, filled up to the viewport's size on the far side of its pivot.</summary>
+    /// <summary>The content in the viewport's space, filled up to the viewport's size on the side where it would grow.</summary>
     private Rect ContentArea()
     {
         var area = content!.AreaIn(Viewport);
         var view = Viewport.Area;
         if (area.Width < view.Width)
-            area = area with { X = area.X - (view.Width - area.Width) * content.Pivot.X, Width = view.Width };
+            area = area with { X = area.X - (view.Width - area.Width) * content.SteadyShare(0), Width = view.Width };
         if (area.Height < view.Height)
-            area = area with { Y = area.Y - (view.Height - area.Height) * content.Pivot.Y, Height = view.Height };
+            area = area with { Y = area.Y - (view.Height - area.Height) * content.SteadyShare(1), Height = view.Height };
         return area;
     }
 
