@@ -10,6 +10,7 @@ namespace Fablet.Engine;
 public sealed class HeadlessHost : IDisposable
 {
     private const float FrameSeconds = 1 / 60f;
+    private MemoryDisplay? display;
 
     public HeadlessHost(int width = 1080, int height = 1920)
     {
@@ -79,6 +80,16 @@ public sealed class HeadlessHost : IDisposable
         Step();
     }
 
+    /// <summary>From now on frames are drawn as in a window: those in which something changed.</summary>
+    public void ShowFrames()
+    {
+        display ??= new MemoryDisplay();
+        FramePainter.Display = display;
+    }
+
+    /// <summary>How many frames were drawn since <see cref="ShowFrames"/>.</summary>
+    public int ShownFrames => display?.Shown ?? 0;
+
     /// <summary>What a window would show now, as a bitmap to look into.</summary>
     public SKBitmap Picture()
     {
@@ -95,5 +106,22 @@ public sealed class HeadlessHost : IDisposable
         PictureFile.Save(picture, path);
     }
 
-    public void Dispose() => GameLoop.Reset();
+    public void Dispose()
+    {
+        FramePainter.Display = null;
+        GameLoop.Reset();
+    }
+
+    private sealed class MemoryDisplay : IDisplay
+    {
+        private readonly SKSurface surface = Surfaces.Create(Screen.Width, Screen.Height);
+
+        public int Shown { get; private set; }
+
+        public void Show()
+        {
+            FramePainter.Draw(surface, new SKRectI(0, 0, Screen.Width, Screen.Height));
+            Shown++;
+        }
+    }
 }

@@ -40,6 +40,10 @@ public sealed unsafe class WindowHost : IDisplay
     /// <returns>The exit code of the program, which ends within two seconds from here whatever else still runs.</returns>
     public static int Run(string title, Action start, string? picture = null, int frames = 60)
     {
+        // A terminal's Ctrl+C and a session's end close the game like the window's own button.
+        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Close);
+        using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Close);
+
         SDL_SetHint(SDL_HINT_APP_NAME, title);
         SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition");
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO))
@@ -55,6 +59,12 @@ public sealed unsafe class WindowHost : IDisplay
             return 1;
         }
         return host.Run(start, picture, frames);
+
+        static void Close(PosixSignalContext signal)
+        {
+            signal.Cancel = true;
+            GameLoop.Quit();
+        }
     }
 
     void IDisplay.Show()
@@ -125,10 +135,6 @@ public sealed unsafe class WindowHost : IDisplay
 
     private int Run(Action start, string? picture, int frames)
     {
-        // A terminal's Ctrl+C and a session's end close the game like the window's own button.
-        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Close);
-        using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Close);
-
         MainThread.Claim();
         if (Platform.Current.GetType() == typeof(DesktopPlatform))
             Platform.Current = new WindowPlatform();
@@ -152,12 +158,6 @@ public sealed unsafe class WindowHost : IDisplay
             pacing.Wait(isBlocked: hasShown && surface.WaitsForScreen);
         }
         return End(GameLoop.ExitCode.Value);
-
-        static void Close(PosixSignalContext signal)
-        {
-            signal.Cancel = true;
-            GameLoop.Quit();
-        }
     }
 
     private int End(int exitCode)

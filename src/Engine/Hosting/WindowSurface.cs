@@ -87,6 +87,11 @@ internal abstract unsafe class WindowSurface : IDisposable
 
     private sealed class MemorySurface : WindowSurface
     {
+        // In its platform's own order of colours Skia draws pictures many times faster.
+        private static readonly SDL_PixelFormat PixelOrder = SKImageInfo.PlatformColorType == SKColorType.Bgra8888
+            ? SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888
+            : SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888;
+
         private readonly SDL_Renderer* renderer;
         private SDL_Texture* texture;
         private SKSurface? surface;
@@ -110,10 +115,10 @@ internal abstract unsafe class WindowSurface : IDisposable
                 return surface;
             FreePicture();
             (width, height) = (newWidth, newHeight);
-            texture = SDL_CreateTexture(renderer, SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888, SDL_TextureAccess.SDL_TEXTUREACCESS_STREAMING, width, height);
+            texture = SDL_CreateTexture(renderer, PixelOrder, SDL_TextureAccess.SDL_TEXTUREACCESS_STREAMING, width, height);
             if (texture == null)
                 throw new InvalidOperationException($"The window's picture of {width} × {height} pixels can't be drawn: {SDL_GetError()}");
-            return surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
+            return surface = SKSurface.Create(new SKImageInfo(width, height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
         }
 
         public override void Show()

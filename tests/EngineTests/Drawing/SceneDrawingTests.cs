@@ -157,6 +157,21 @@ public sealed class SceneDrawingTests : IDisposable
         AssertColors(host.Picture(), y: 100, (85, Green));
     }
 
+    [Fact]
+    public void OnlyAFrameInWhichSomethingChangedIsDrawn()
+    {
+        var box = Box("box", Red, 0);
+        host.ShowFrames();
+        host.Run(0.5f);
+        Assert.Equal(1, host.ShownFrames);
+
+        box.Object.LocalPosition = new Vector3(1, 0, 0);
+        host.Run(0.5f);
+        box.Alpha = 0.5f;
+        host.Run(0.5f);
+        Assert.Equal(3, host.ShownFrames);
+    }
+
     /// <summary>Four units wide and high.</summary>
     private static SpriteRenderer Box(string name, Color color, float x, SceneObject? parent = null)
     {

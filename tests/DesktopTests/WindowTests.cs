@@ -1,0 +1,64 @@
+using System.Diagnostics;
+using SkiaSharp;
+
+namespace Fablet.DesktopTests;
+
+/// <summary>The real program in a real window.</summary>
+public sealed class WindowTests : IDisposable
+{
+    private const int PatienceMilliseconds = 60_000;
+    private readonly string folder = Directory.CreateTempSubdirectory("fablet-window-").FullName;
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("/no/such/library")] // a machine without OpenGL
+    public void TheFirstSceneShowsAndTheProgramEndsWell(string openGl)
+    {
+        using var display = new VirtualDisplay();
+        var file = Path.Combine(folder, "window.png");
+        using var game = Start(display.Name, openGl, "--screenshot", file, "--frames", "30");
+        Assert.True(game.WaitForExit(PatienceMilliseconds));
+        Assert.Equal(0, game.ExitCode);
+
+        using var picture = SKBitmap.Decode(file);
+        Assert.True(picture.Height > 1.6 * picture.Width, $"{picture.Width} × {picture.Height} is no portrait.");
+        Assert.True(picture.Pixels.Distinct().Take(100).Count() == 100, "The window is blank.");
+    }
+
+    [Fact]
+    public void ClosedItEndsWithinTwoSecondsAndRemembersItsPlace()
+    {
+        using var display = new VirtualDisplay();
+        using var game = Start(display.Name);
+        // Closing is also asked of a program that is still starting, but here the window is to be open.
+        Assert.False(game.WaitForExit(3000));
+        var closing = Stopwatch.StartNew();
+        using (Process.Start("kill", $"-TERM {game.Id}")) { }
+        Assert.True(game.WaitForExit(PatienceMilliseconds));
+        Assert.InRange(closing.ElapsedMilliseconds, 0, 2000);
+        Assert.Equal(0, game.ExitCode);
+        Assert.NotEmpty(Directory.GetFiles(folder, "window.json", SearchOption.AllDirectories));
+    }
+
+    [Fact]
+    public void WithoutADisplayItSaysHowToGetOne()
+    {
+        using var game = Start(display: "");
+        Assert.Contains("xvfb-run", game.StandardError.ReadToEnd());
+        Assert.True(game.WaitForExit(PatienceMilliseconds));
+        Assert.Equal(1, game.ExitCode);
+    }
+
+    private Process Start(string display, string openGl = "", params string[] arguments)
+    {
+        var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "fablet"), arguments) { RedirectStandardError = true };
+        start.Environment["DISPLAY"] = display;
+        start.Environment.Remove("WAYLAND_DISPLAY");
+        start.Environment["XDG_DATA_HOME"] = folder;
+        if (openGl.Length > 0)
+            start.Environment["SDL_OPENGL_LIBRARY"] = openGl;
+        return Process.Start(start)!;
+    }
+}
