@@ -1,0 +1,88 @@
+using System.Globalization;
+using System.Numerics;
+using System.Text.RegularExpressions;
+
+/// <summary>Small steps on scene objects.</summary>
+public static partial class TransformUtility
+{
+    public static void SetIdentityLocal(SceneObject target)
+    {
+        target.LocalScale = Vector2.One;
+        target.LocalAngle = 0;
+        target.LocalPosition = Vector3.Zero;
+    }
+
+    /// <summary>Covers its whole parent.</summary>
+    public static void FullInGridCell(SceneObject target)
+    {
+        SetIdentityLocal(target);
+        target.Box.Stretch();
+    }
+
+    /// <summary>At once, not at the end of the frame.</summary>
+    public static void KillChildren(SceneObject parent)
+    {
+        while (parent.Children.Count > 0)
+            parent.Children[0].DestroyNow();
+    }
+
+    public static void SetParent(SceneObject t, SceneObject parent, bool worldPositionStay)
+    {
+        t.SetParent(parent, worldPositionStay);
+        t.LocalScale = Vector2.One;
+    }
+
+    public static void SetGlobalScale(SceneObject t, Vector2 scale)
+    {
+        t.LocalScale = Vector2.One;
+        t.LocalScale = scale / t.WorldScale;
+    }
+
+    /// <summary>Walks a path of names and places ("Panel.[2].Title"); null when a name is not there.</summary>
+    public static SceneObject? FindInHierachy(SceneObject t, string name)
+    {
+        SceneObject? at = t;
+        foreach (var part in name.Split('.'))
+            at = Place().IsMatch(part) ? at!.Children[int.Parse(part[1..^1], CultureInfo.InvariantCulture)] : at!.Find(part);
+        return at;
+    }
+
+    public static void SetLayerRecursively(SceneObject obj, int layer) => obj.SetLayerRecursively(layer);
+
+    [GeneratedRegex(@"\[\d+\]")]
+    private static partial Regex Place();
+}
+
+/// <summary>Small steps on rectangles of the interface.</summary>
+public static class UGUIUtil
+{
+    public static void DestroyAllChildren(SceneObject parent)
+    {
+        foreach (var child in parent.Children.ToArray())
+            child.Destroy();
+    }
+
+    public static void ResetUIObject(SceneObject? obj)
+    {
+        if (!obj.Alive() || obj.Get<UIRect>() is not { } box)
+            return;
+        box.AnchoredPosition = Vector2.Zero;
+        obj.LocalScale = Vector2.One;
+    }
+
+    /// <summary>How many of the four corners are on the screen. Asked for each cover in each frame: it allocates nothing.</summary>
+    public static int CountCornersVisibleFrom(UIRect rectTransform)
+    {
+        Span<Vector2> corners = stackalloc Vector2[4];
+        rectTransform.GetWorldCorners(corners);
+        var visible = 0;
+        foreach (var corner in corners)
+            if (Canvas.WorldToScreen(rectTransform.Object, corner) is { X: >= 0, Y: >= 0 } point && point.X < Screen.Width && point.Y < Screen.Height)
+                visible++;
+        return visible;
+    }
+
+    public static bool IsFullyVisibleFrom(UIRect rectTransform) => CountCornersVisibleFrom(rectTransform) == 4;
+
+    public static bool IsVisibleFrom(UIRect rectTransform) => CountCornersVisibleFrom(rectTransform) > 0;
+}

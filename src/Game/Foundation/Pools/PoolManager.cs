@@ -1,0 +1,30 @@
+using System.Collections;
+
+namespace Quorvel;
+
+/// <summary>Loads the views that come first ahead of their use, one a frame, so that the lobby and the first story open without a jolt.</summary>
+public sealed class PoolManager : Singleton<PoolManager>
+{
+    private static readonly string[] UIPath =
+    [
+        "UI/{0}/UILobbyScene",
+        "UI/{0}/Prefab/TopBar",
+        "UI/Widgets/Lobby/StoryTopBar",
+        "UI/{0}/UIStoryScene",
+        "MiniGame/Common/MiniGameMain",
+        "UI/{0}/Views/UIPageDiscoverView",
+        "UI/{0}/Views/UIPageEventView",
+        "UI/{0}/Views/UIPageMeView",
+        "UI/Widgets/Lobby/LobbyRightBar",
+    ];
+
+    /// <summary>One that is missing costs a log line and nothing else.</summary>
+    public IEnumerator PreLoad()
+    {
+        foreach (var pattern in UIPath)
+        {
+            ResourcesAsset.Load<SceneObject>(string.Format(pattern, UIStyleManager.Instance.GetUIFolderName(Path.GetFileName(pattern))));
+            yield return Wait.NextFrame;
+        }
+    }
+}

@@ -1,0 +1,191 @@
+using System.Numerics;
+
+namespace Quorvel.UI;
+
+/// <summary>
+/// A wheel of items that follows the finger and settles with one item on the middle place. With more entries than visible places it turns
+/// endlessly through them; else it stands still. Angle 0 is straight up, growing ones go anticlockwise.
+/// </summary>
+public sealed class CircleScrollRect : Component, IPointerBeginDrag, IPointerDrag, IPointerEndDrag
+{
+    /// <summary>Items are bound anew only when the middle one is that near to its place (degrees).</summary>
+    private const float BindRange = 5;
+
+    [Field] private List<CircleScrollRectItemBase> listItems = [];
+    [Field] private int middelIndex;
+
+    /// <summary>So many of the places are not shown.</summary>
+    [Field] private int hideCount;
+
+    /// <summary>Where the first place is.</summary>
+    [Field] private float angleOffset;
+
+    [Field] private float distance = 50;
+
+    /// <summary>Degrees for a screen pixel of the finger's way.</summary>
+    [Field] private float rollingSensitivity = 1;
+
+    [Field] private float adsorbentDuration = 0.5f;
+
+    private readonly List<float> homeAngles = [];
+    private readonly List<int> shownPlaces = [];
+    private Vector2 lastPointer;
+    private Tween? settling;
+
+    public int MiddelDataIndex { get; private set; }
+
+    public int MiddelItemIndex { get; private set; }
+
+    public List<CircleScrollData> DataList { get; private set; } = [];
+
+    /// <summary>The wheel turns. Once it does, it keeps that for later entries.</summary>
+    public bool CouldRow { get; private set; }
+
+    /// <param name="curMiddelDataIndex">In the middle when the wheel turns.</param>
+    /// <param name="fixMiddelDataIndex">In the middle when it stands still.</param>
+    public void Init(List<CircleScrollData>? dataList, int curMiddelDataIndex, int fixMiddelDataIndex)
+    {
+        if (listItems.Count == 0 || dataList is null or { Count: 0 })
+            return;
+        settling?.Kill();
+        DataList = dataList;
+        var visible = listItems.Count - hideCount;
+        CouldRow |= visible < dataList.Count;
+        MiddelDataIndex = CouldRow ? curMiddelDataIndex : fixMiddelDataIndex;
+        if (!CouldRow)
+            for (var i = 0; i < listItems.Count; i++)
+            {
+                listItems[i].isActive = i < dataList.Count;
+                listItems[i].Object.SetActive(i < dataList.Count);
+            }
+
+        var step = 360 / listItems.Count;
+        homeAngles.Clear();
+        for (var i = 0; i < listItems.Count; i++)
+        {
+            listItems[i].itemListIndex = listItems[i].curPosIndex = i;
+            listItems[i].curAngle = angleOffset + i * step;
+            homeAngles.Add(listItems[i].curAngle);
+            Place(listItems[i], listItems[i].curAngle);
+        }
+        MiddelItemIndex = middelIndex;
+        shownPlaces.Clear();
+        for (var i = -(visible / 2); i <= visible / 2; i++)
+            shownPlaces.Add(middelIndex + i);
+        BindAround(firstSide: -1);
+        RefreshHideState();
+    }
+
+    public void OnBeginDrag(PointerEvent pointer)
+    {
+        if (CouldRow)
+            BeginDrag(pointer);
+    }
+
+    /// <summary>For owners that hand on drags from elsewhere.</summary>
+    public void BeginDrag(PointerEvent pointer)
+    {
+        settling?.Kill();
+        lastPointer = pointer.Position;
+    }
+
+    public void OnDrag(PointerEvent pointer)
+    {
+        if (!CouldRow)
+            return;
+        var move = pointer.Position - lastPointer;
+        var degrees = rollingSensitivity * move.Length();
+        if (degrees > 0)
+        {
+            var turn = IsClockwise(move, pointer.Position) ? -degrees : degrees;
+            foreach (var item in listItems)
+            {
+                item.curAngle += turn;
+                Place(item, item.curAngle);
+            }
+            FindMiddle();
+        }
+        lastPointer = pointer.Position;
+        RefreshHideState();
+    }
+
+    public void OnEndDrag(PointerEvent pointer)
+    {
+        if (CouldRow)
+            EndDrag(pointer);
+    }
+
+    public void EndDrag(PointerEvent pointer)
+    {
+        if (listItems.Count == 0)
+            return;
+        var middle = listItems[MiddelItemIndex];
+        var rest = homeAngles[middle.curPosIndex] - middle.curAngle;
+        if (rest != 0)
+        {
+            var from = listItems.ConvertAll(item => item.curAngle);
+            // The stored angles go along, so that the next drag begins where the items are drawn.
+            settling = Tween.Run(adsorbentDuration, part =>
+            {
+                for (var i = 0; i < listItems.Count; i++)
+                {
+                    listItems[i].curAngle = from[i] + rest * part;
+                    Place(listItems[i], listItems[i].curAngle);
+                }
+            }).OwnedBy(this);
+        }
+        RefreshItemData();
+    }
+
+    private bool IsClockwise(Vector2 move, Vector2 pointer)
+    {
+        var center = Canvas.WorldToScreen(Object, new Vector2(Object.Position.X, Object.Position.Y));
+        return Math.Abs(move.X) > Math.Abs(move.Y)
+            ? pointer.Y >= center.Y == move.X > 0
+            : pointer.X < center.X == move.Y > 0;
+    }
+
+    private void FindMiddle()
+    {
+        var nearest = listItems.MinBy(item => Math.Abs(item.curAngle - homeAngles[middelIndex]))!;
+        MiddelItemIndex = nearest.itemListIndex;
+        MiddelDataIndex = nearest.contentListIndex;
+        for (var i = 0; i < listItems.Count; i++)
+            listItems[i].curPosIndex = (i + middelIndex + listItems.Count - MiddelItemIndex) % listItems.Count;
+        RefreshItemData();
+    }
+
+    private void RefreshItemData()
+    {
+        if (Math.Abs(listItems[MiddelItemIndex].curAngle - homeAngles[middelIndex]) <= BindRange)
+            BindAround(firstSide: 1);
+    }
+
+    /// <summary>The middle item first, then its neighbours on both sides in turn, further and further out.</summary>
+    private void BindAround(int firstSide)
+    {
+        Bind(0);
+        for (var bound = 1; bound < listItems.Count; bound++)
+            Bind((bound + 1) / 2 * (bound % 2 == 1 ? firstSide : -firstSide));
+
+        void Bind(int offset)
+        {
+            var data = Wrap(MiddelDataIndex + offset, DataList.Count);
+            listItems[Wrap(MiddelItemIndex + offset, listItems.Count)].UpdateContent(DataList[data], data);
+        }
+    }
+
+    private void RefreshHideState()
+    {
+        foreach (var item in listItems)
+            item.ShowItem(shownPlaces.Contains(item.curPosIndex), homeAngles[item.curPosIndex]);
+    }
+
+    private void Place(CircleScrollRectItemBase item, float degrees)
+    {
+        var (sin, cos) = MathF.SinCos(degrees * MathF.PI / 180);
+        item.Object.LocalPosition = new Vector3(-sin * distance, cos * distance, 0);
+    }
+
+    private static int Wrap(int value, int count) => (value % count + count) % count;
+}

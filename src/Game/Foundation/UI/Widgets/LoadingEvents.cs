@@ -1,0 +1,21 @@
+using Quorvel;
+
+/// <summary>How far the download of a story has come, in bytes.</summary>
+public sealed class SceneLoadingProcessUpdateEvent(float process, float total) : TamberGameEvent
+{
+    public float Process = process;
+    public float Total = total;
+}
+
+/// <summary>How far the download at the start of the program has come, in bytes.</summary>
+public sealed class LoadingSceneProcessUpdateEvent(float process, float total) : TamberGameEvent
+{
+    public float Process = process;
+    public float Total = total;
+}
+
+namespace Quorvel.UI
+{
+    /// <summary>The loading screen of a story has come up.</summary>
+    public sealed class OnSceneLoadingEvent : TamberGameEvent;
+}
