@@ -1,6 +1,6 @@
 namespace Quorvel;
 
-/// <summary>Debug output of the story code. Only errors reach the log.</summary>
+/// <summary>Debug output of the story code.</summary>
 public static class CustomDebugControl
 {
     public static bool IsDisplayModeOn = true;
@@ -11,8 +11,12 @@ public static class CustomDebugControl
     [System.Diagnostics.Conditional("LOG_LEVEL_DEBUG")]
     public static void LogDevice(string message) { }
 
-    /// <summary>A condition that does not hold neither logs nor stops.</summary>
-    public static void Assert(bool condition, string message) { }
+    /// <summary>Tells a writer of a condition that a script breaks. Never stops.</summary>
+    public static void Assert(bool condition, string message)
+    {
+        if (!condition)
+            LogUtil.Warning(message);
+    }
 
     public static void LogError(string message) => LogUtil.Error(message);
 }

@@ -88,7 +88,17 @@ public sealed class PlayerStoryDataManager
 
     public bool IsCompleteChapter(int index) => curBriefStory.ChapterReadProgress?.GetValueOrDefault(index) ?? false;
 
-    public void AddOrSetStoryItem(StoryConfigItem configItem, int progress) { }
+    /// <param name="progress">0 = known but not gained.</param>
+    public void AddOrSetStoryItem(StoryConfigItem configItem, int progress)
+    {
+        if (!curDetailStory.StoryItems.TryGetValue(configItem._id, out var item))
+            curDetailStory.StoryItems[configItem._id] = item = new StoryItem { ItemId = configItem._id, ItemNew = progress > 0 ? 1 : 0 };
+        item.ItemProgress = Math.Clamp(progress, 0, configItem._maxProgress);
+    }
+
+    public bool IsActiveStoryItem(string itemId) => curDetailStory.StoryItems.GetValueOrDefault(itemId)?.ItemProgress > 0;
+
+    public int GetActiveStoryItemCount() => curDetailStory.StoryItems.Values.Count(item => item.ItemProgress > 0);
 
     // Choices. The tag of a choice keeps the letters of this reading in order, and all that were ever picked.
 
@@ -225,18 +235,28 @@ public sealed class PlayerStoryDataManager
 
     public void SetSameCharacterCustomName(string charName, string fromCharName)
     {
-        if (GetCustomName(fromCharName) is not { } from)
+        if (!curDetailStory.CustomNames.TryGetValue(fromCharName, out var from))
             return;
         var name = NameOf(charName);
         (name.FirstName, name.LastName) = (from.FirstName, from.LastName);
     }
 
-    /// <summary>Null when the reader gave none.</summary>
-    public CustomName? GetCustomName(string charName) => curDetailStory.CustomNames.GetValueOrDefault(charName);
+    /// <summary>As the reader named the character, else the default of its gender, else its id.</summary>
+    public string GetCustomName(string charName)
+    {
+        if (curDetailStory.CustomNames.TryGetValue(charName, out var name))
+            return $"{name.FirstName} {name.LastName}".Trim();
+        if (!TryGetCharacterGender(charName, out var gender))
+            return charName;
+        var character = StoryDirector.Instance.StoryConfig!.GenderConfig.GetGenderChooseCharacter(charName)!;
+        return (gender == "M" ? character.DefaultName_Male : character.DefaultName_Female).Trim();
+    }
 
-    public string? GetFirstName(string charName) => GetCustomName(charName)?.FirstName;
+    /// <summary>The whole name when the reader left this part empty.</summary>
+    public string GetFirstName(string charName) => GetPartOfName(charName, name => name.FirstName);
 
-    public string? GetLastName(string charName) => GetCustomName(charName)?.LastName;
+    /// <summary>Likewise.</summary>
+    public string GetLastName(string charName) => GetPartOfName(charName, name => name.LastName);
 
     public void SetGenderChoice(string name, string sex) => GenderChoices[name] = new GenderChoice { Name = name, Gender = sex };
 
@@ -311,6 +331,11 @@ public sealed class PlayerStoryDataManager
                 curAttributes[key] = new AttributeData(added);
         }
     }
+
+    private string GetPartOfName(string charName, Func<CustomName, string?> part) =>
+        !curDetailStory.CustomNames.TryGetValue(charName, out var name) ? charName
+        : part(name) is { Length: > 0 } given ? given
+        : GetCustomName(charName);
 
     private CustomName NameOf(string charName)
     {

@@ -1,6 +1,12 @@
-/// <summary>One statement of a script. Passes at once unless its class does more.</summary>
+/// <summary>
+/// One statement of a script. Passes at once unless its class does more. A class reads its parts in <see cref="Init"/> from its own form
+/// of the grammar and writes them back in the two <c>ToString</c> forms; <see cref="ANTLRVisitor"/> knows which form makes which class.
+/// Statements that open or close a block are <see cref="IStartEnd"/>.
+/// </summary>
 public abstract class Line : LineComponent
 {
+    public LineLocalization Localization { get; } = new();
+
     private string rowText = "";
     private string? translatedText;
 

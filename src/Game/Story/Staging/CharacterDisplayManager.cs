@@ -22,5 +22,8 @@ public class CharacterDisplayManager
     /// <summary>Null for a character that was never on stage.</summary>
     public virtual AppearanceData? GetAppearanceData(string charName) => null;
 
+    /// <summary>The faces that the character's art has to choose from.</summary>
+    public virtual IReadOnlyList<string> GetFaces(string charName) => [];
+
     public virtual bool IsWearing(string clothes) => false;
 }

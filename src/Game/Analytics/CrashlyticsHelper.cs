@@ -1,0 +1,24 @@
+using Quorvel;
+
+/// <summary>Reports faults that the game survived. No service is connected: the reports stay in the log.</summary>
+public static class CrashlyticsHelper
+{
+    private static readonly string LogTag = $"[{nameof(CrashlyticsHelper)}]";
+
+    /// <param name="stackTrace">Where it happened, or what led to it.</param>
+    public static void LogException(string message, string stackTrace)
+    {
+        if (string.IsNullOrEmpty(message))
+            LogUtil.Error(LogTag + " Message should NOT be null or empty!");
+        else if (string.IsNullOrEmpty(stackTrace))
+            LogUtil.Error(LogTag + " StackTrace should NOT be null or empty!");
+        else
+            LogUtil.Information($"{LogTag} {message}: {stackTrace}");
+    }
+
+    public static void LogException(Exception? exception)
+    {
+        if (exception is not null)
+            LogUtil.Information($"{LogTag} {exception}");
+    }
+}

@@ -1,0 +1,44 @@
+// Conditions of branches and options: "Courage >= 3 AND HasItem Key". AND binds weaker than OR; there are no brackets.
+public static partial class ANTLRUtility
+{
+    /// <summary>An empty condition is met.</summary>
+    public static bool HasMetCondition(string? rawPredicate)
+    {
+        if (string.IsNullOrWhiteSpace(rawPredicate))
+            return true;
+        var recorder = new AttributeRecorder();
+        return SplitAtWord(rawPredicate, CommandConstants.AND)
+            .All(part => SplitAtWord(part, CommandConstants.OR).Any(recorder.HasMetCondition));
+    }
+
+    /// <summary>A paid option that costs nothing now.</summary>
+    public static bool HasMetFreeCondition(LineOption option) => !string.IsNullOrEmpty(option.FreeWhen) && HasMetCondition(option.FreeWhen);
+
+    public static bool HasMetHideCondition(LineOption option) => !string.IsNullOrEmpty(option.HideWhen) && HasMetCondition(option.HideWhen);
+
+    public static bool HasMetLockCondition(LineOption option) => !string.IsNullOrEmpty(option.LockWhen) && HasMetCondition(option.LockWhen);
+
+    /// <summary>Writes a condition with a blank between its words, which the text of the node lacks.</summary>
+    public static string AddSpacesToPredicate(FabletGrammar.PredicateContext node)
+    {
+        var test = AddSpacesToBasePredicate(node.base_predicate());
+        return node.logic_op() is { } logic ? $"{test} {logic.GetText()} {AddSpacesToPredicate(node.predicate())}" : test;
+    }
+
+    public static string AddSpacesToBasePredicate(FabletGrammar.Base_predicateContext node) =>
+        string.Join(' ', node.children.Select(child => child.GetText()));
+
+    // Whole words only: an attribute may be called BRAND.
+    private static IEnumerable<string> SplitAtWord(string text, string word)
+    {
+        var words = text.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
+        for (var start = 0; start <= words.Length;)
+        {
+            var end = Array.IndexOf(words, word, start);
+            if (end < 0)
+                end = words.Length;
+            yield return string.Join(' ', words[start..end]);
+            start = end + 1;
+        }
+    }
+}

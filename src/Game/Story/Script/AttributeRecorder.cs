@@ -1,0 +1,33 @@
+using Quorvel;
+
+/// <summary>Decides single tests such as "Courage >= 3" or "HasItem Key".</summary>
+public sealed class AttributeRecorder
+{
+    private static readonly Dictionary<string, Func<string, IConditionPredicate>> FirstWords = new()
+    {
+        [CommandConstants.HAS_ITEM] = test => new ConditionPredicateItem(test),
+        [CommandConstants.IS_WEARING] = test => new ConditionPredicateWearing(test),
+        [CommandConstants.HAS_INVENTORY] = test => new ConditionPredicateStoryItem(test),
+        [CommandConstants.HAS_IDEABOARD] = test => new ConditionPredicateStoryItem(test),
+        [CommandConstants.INVENTORY_COUNT] = test => new ConditionPredicateStoryItemCount(test),
+        [CommandConstants.IDEABOARD_COUNT] = test => new ConditionPredicateStoryItemCount(test),
+        [CommandConstants.GENDER] = test => new ConditionPredicateGender(test),
+        [CommandConstants.RACE] = test => new ConditionPredicateRace(test),
+    };
+
+    public bool HasMetCondition(string condition) => DeterminePredicate(condition).IsConditionMet();
+
+    public IConditionPredicate DeterminePredicate(string condition)
+    {
+        condition = condition.Trim();
+        // "InventoryCount>=2" is written as often as "InventoryCount >= 2".
+        if (FirstWords.TryGetValue(condition.Split(' ', '<', '>', '=')[0], out var create))
+            return create(condition);
+        if (condition.StartsWith(CommandConstants.GENDER, StringComparison.Ordinal) && condition.Contains(PredicateSymbol.EqualTo.Value))
+            return new ConditionPredicateGender(condition);
+        if (PredicateSymbol.In(condition) is { } symbol)
+            return new ConditionPredicateValueComparison(condition, symbol);
+        LogUtil.Error("Invalid Condition " + condition);
+        return new ConditionPredicateDefault();
+    }
+}
