@@ -60,7 +60,12 @@ public static class Shaders
             uniform float2 size;
             uniform float _BrokenScale;
             uniform float _LuminanceScale;
-            float2 spot(float2 cell) { return fract(sin(float2(dot(cell, float2(127.1, 311.7)), dot(cell, float2(269.5, 183.3)))) * 43758.5); }
+            // Without sine, which every graphics card rounds in its own way.
+            float2 spot(float2 cell) {
+                float3 p = fract(float3(cell.x, cell.y, cell.x) * float3(0.1031, 0.1030, 0.0973));
+                p += dot(p, p.yzx + 33.33);
+                return fract((p.xx + p.yz) * p.zy);
+            }
             half4 main(float2 at) {
                 float2 p = at / size.x * 7;
                 float2 home = floor(p);
