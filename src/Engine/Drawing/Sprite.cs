@@ -17,7 +17,7 @@ public sealed class Sprite : EngineObject
 
     public Texture Texture { get; }
 
-    /// <summary>In texture pixels, from the top left.</summary>
+    /// <summary>In texture pixels, from the top left. Neighbours need two pixels of room, since smoothing looks a little beyond the edge.</summary>
     public SKRectI Area { get; }
 
     /// <summary>Authored size in pixels, which can differ from the stored one: pictures may be kept smaller than shown.</summary>
