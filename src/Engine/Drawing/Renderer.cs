@@ -51,9 +51,14 @@ public abstract class Renderer : Component
     {
         Active.Add(this);
         groupVersion = -1;
+        Redraw.Request();
     }
 
-    protected internal override void OnDisable() => Active.Remove(this);
+    protected internal override void OnDisable()
+    {
+        Active.Remove(this);
+        Redraw.Request();
+    }
 
     protected internal override void OnParentChanged() => groupVersion = -1;
 

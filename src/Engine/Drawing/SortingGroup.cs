@@ -20,7 +20,13 @@ public sealed class SortingGroup : Component
         }
     }
 
-    protected internal override void OnEnable() => Version++;
+    protected internal override void OnEnable() => Regroup();
 
-    protected internal override void OnDisable() => Version++;
+    protected internal override void OnDisable() => Regroup();
+
+    private static void Regroup()
+    {
+        Version++;
+        Redraw.Request();
+    }
 }

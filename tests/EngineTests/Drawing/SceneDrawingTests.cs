@@ -169,7 +169,9 @@ public sealed class SceneDrawingTests : IDisposable
         host.Run(0.5f);
         box.Alpha = 0.5f;
         host.Run(0.5f);
-        Assert.Equal(3, host.ShownFrames);
+        box.Enabled = false;
+        host.Run(0.5f);
+        Assert.Equal(4, host.ShownFrames);
     }
 
     /// <summary>Four units wide and high.</summary>
