@@ -142,7 +142,7 @@ public sealed class PlayerStoryDataManager
         if (letter == "")
             return;
         option.Options.Add(letter);
-        option.CurOption.Add(letter);
+        option.CurOption.Insert(GameCheat.isAddOptionFromBegin ? 0 : option.CurOption.Count, letter);
     }
 
     public void SetOptionList(string optionTag, List<string> optionList)

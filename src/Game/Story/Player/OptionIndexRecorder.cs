@@ -25,6 +25,10 @@ public sealed class OptionIndexRecorder
     public string? GetOptionDefaultNull(string? tag) =>
         tag is not null && StoryDirector.Instance.SDM.HasOption(tag) && GetCurOptionAndAutoIncrease(tag) is { Length: > 0 } letter ? letter : null;
 
+    /// <summary>Whether the reader picked at this tag once more than has been given out.</summary>
+    public bool HasNextOption(string tag) =>
+        StoryDirector.Instance.SDM.GetOptionList(tag)?.Count > (optionIndex.TryGetValue(tag, out var last) ? last + 1 : 0);
+
     public void Clear() => optionIndex.Clear();
 
     private string GetCurOptionAndAutoIncrease(string tag)

@@ -88,10 +88,17 @@ public sealed class StoryDirector : Singleton<StoryDirector>
     /// <summary>Called for each compiled chapter: the pieces of the one before are no longer its.</summary>
     public void ClearInsertGroup() => insertGroup = null;
 
-    /// <summary>Runs a piece that the script holds ready, then the current line ends.</summary>
-    public void OpenInsertOption(string choiceName) => WithInsertGroup(group => group.OpenInsertOption(choiceName));
+    /// <summary>Runs a piece that the script holds ready; then the current line ends, as it does without such a piece.</summary>
+    public void OpenInsertOption(string choiceName)
+    {
+        if (FindInsertOption(choiceName) is { } option)
+            option.Execute();
+        else
+            ScriptInterpreter.EndExecute();
+    }
 
-    public void InstantOpenInsertOption(string choiceName) => WithInsertGroup(group => group.InstantOpenInsertOption(choiceName));
+    /// <summary>The same in a silent replay.</summary>
+    public void InstantOpenInsertOption(string choiceName) => FindInsertOption(choiceName)?.FastComplete();
 
     public bool IsGenderChooseCharacter(string name) =>
         CanChooseGender && StoryConfig!.GenderConfig.ContainsGenderChooseCharacter(name);
@@ -99,11 +106,11 @@ public sealed class StoryDirector : Singleton<StoryDirector>
     /// <summary>The gender that the reader chose; the name itself in stories without that choice.</summary>
     public string GetCharacterGender(string charName) => CanChooseGender ? SDM.GetGenderChoice(charName) : charName;
 
-    private void WithInsertGroup(Action<LineGroupInsert> use)
+    private LIneGroupInsertOption? FindInsertOption(string choiceName)
     {
         if (insertGroup is not null)
-            use(insertGroup);
-        else
-            CustomDebugControl.LogError("Chapter has No InsertGroup, but you are calling");
+            return insertGroup.FindOption(choiceName);
+        CustomDebugControl.LogError("Chapter has No InsertGroup, but you are calling");
+        return null;
     }
 }

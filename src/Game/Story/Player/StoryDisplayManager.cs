@@ -42,6 +42,13 @@ public class StoryDisplayManager : Singleton<StoryDisplayManager>
             UIManager.ScreenBtn.Unregister();
     }
 
+    /// <summary>Taps reach what lies under the catcher, until a view registers an action again.</summary>
+    public virtual void SwitchOffTaps()
+    {
+        if (UIManager.Alive() && UIManager.ScreenBtn.Alive())
+            UIManager.ScreenBtn.ToggleActive(false);
+    }
+
     // Presentation modes
 
     /// <summary>Back to plain reading; ends when the old presentation has left.</summary>
@@ -56,7 +63,9 @@ public class StoryDisplayManager : Singleton<StoryDisplayManager>
 
     public virtual void InstantDisplayChat(LineGroupChat group) => NotBuilt();
 
-    public virtual void DisplayPhoneCall(LineGroupPhoneCall group, Action? onDone) => NotBuilt(onDone);
+    /// <summary>The view begins with the lines of the call when the reader has answered.</summary>
+    public virtual void DisplayPhoneCall(LineGroupPhoneCall group) =>
+        NotBuilt(() => StoryDirector.Instance.ScriptInterpreter.FeedLinesAndExecute(group.LineChildren));
 
     public virtual void InstantDisplayPhoneCall(LineGroupPhoneCall group) => NotBuilt();
 
@@ -99,7 +108,8 @@ public class StoryDisplayManager : Singleton<StoryDisplayManager>
     /// <summary>Builds the scene of the call; the call itself decides when the presentation changes.</summary>
     public virtual void DisplayVideoCall(LineGroupVideoCall group) => NotBuilt();
 
-    public virtual void NormalDisplayVideoCall(LineGroupVideoCall group) => NotBuilt();
+    /// <summary>The lines of the call are in place when this returns; the view begins with the first when the reader has answered.</summary>
+    public virtual void NormalDisplayVideoCall(LineGroupVideoCall group) => NotBuilt(StoryDirector.Instance.ScriptInterpreter.StartExecute);
 
     public virtual void InstantDisplayVideoCall(LineGroupVideoCall group) => NotBuilt();
 
@@ -142,20 +152,26 @@ public class StoryDisplayManager : Singleton<StoryDisplayManager>
 
     public virtual void MoveOutCurChar() => NotBuilt();
 
-    public virtual void DisplayChoice(LineGroupChoice group) => NotBuilt();
+    public virtual void DisplayChoice(LineGroupChoice group) => NotBuilt(() => PickFirst(group));
 
     public virtual void InstantDisplayChoice(LineGroupChoice group) => NotBuilt();
 
-    public virtual void DisplayConfirm(LineGroupConfirm group) => NotBuilt();
+    public virtual void DisplayConfirm(LineGroupConfirm group) => NotBuilt(() =>
+    {
+        group.Answer(isYes: true);
+        group.EndExecute();
+    });
 
     /// <param name="onNamed">Gets the name that the reader entered.</param>
-    public virtual void DisplayNameInput(LineNameInput line, Action<string> onNamed) => NotBuilt();
+    public virtual void DisplayNameInput(LineNameInput line, Action<string> onNamed) => NotBuilt(() => onNamed(line.DefaultName));
 
     public virtual void DisplayNameInputGroup(LineGroupNameInput group) => NotBuilt();
 
     public virtual void InstantDisplayNameInputGroup(LineGroupNameInput group) => NotBuilt();
 
-    public virtual void ChangeNameInputGroupPart(NameInputPart part) => NotBuilt();
+    /// <summary>Asks for one part of the name. The line ends when it is entered.</summary>
+    public virtual void ChangeNameInputGroupPart(NameInputPart part) =>
+        NotBuilt(StoryDirector.Instance.ScriptInterpreter.EndExecute);
 
     public virtual void EndNameInputGroup(Action action, bool shouldRestart, string charName) => action();
 
@@ -165,13 +181,20 @@ public class StoryDisplayManager : Singleton<StoryDisplayManager>
         return true;
     }
 
-    public virtual void DisplayGenderChoice(LineGroupGenderChoice group) => NotBuilt();
+    public virtual void DisplayGenderChoice(LineGroupGenderChoice group) => NotBuilt(() =>
+    {
+        group.Answer(isFirst: true);
+        group.EndExecute();
+    });
 
     public virtual void DisplayAutoPlay(LineGroupAutoPlay group) => NotBuilt();
 
     public virtual void CloseAutoPlay(LineGroupAutoPlay group) => NotBuilt();
 
     public virtual void DisplayComponentDisplay(LineGroupComponentDisplay group) => NotBuilt();
+
+    /// <summary>A module of the panel ends the line. So does this, when no panel is open.</summary>
+    public virtual void WaitForComponentDisplay(LineEmpty line) => NotBuilt(line.EndExecute);
 
     public virtual void DisplayComponentClose() => NotBuilt();
 
@@ -192,6 +215,9 @@ public class StoryDisplayManager : Singleton<StoryDisplayManager>
     public virtual void InstantCameraZoom(LineCameraZoom line) => NotBuilt();
 
     // Backgrounds
+
+    /// <summary>Empty before the first.</summary>
+    public virtual string CurSceneName => "";
 
     public virtual void RefreshBG(LineScene line, Action? onDone) => NotBuilt(onDone);
 
@@ -301,6 +327,12 @@ public class StoryDisplayManager : Singleton<StoryDisplayManager>
     public virtual void DisplayTweet(LineAddTweet line) => NotBuilt(line.EndExecute);
 
     public virtual void InstantDisplayTweet(LineAddTweet line) => NotBuilt();
+
+    private static void PickFirst(LineGroupChoice group)
+    {
+        group.Pick(group.Options.FindIndex(group.IsOpen));
+        StoryDirector.Instance.ScriptInterpreter.EndExecute();
+    }
 
     private static void NotBuilt(Action? goOn = null, [CallerMemberName] string operation = "")
     {

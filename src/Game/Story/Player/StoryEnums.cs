@@ -25,6 +25,8 @@ public enum PhoneCallShowType { Unknown, Display, Custom, VoiceMail }
 
 public enum TVDevices { OldTV, NewTV }
 
+public enum SendImageType { Picture, Video }
+
 public enum NameInputPart { FirstName, LastName }
 
 public enum ChoiceDirection { LEFT = -1, RIGHT = 1 }

@@ -1,4 +1,5 @@
 using Quorvel;
+using Quorvel.Config;
 
 /// <summary>The story may go on behind or after a clip.</summary>
 public sealed class CGEndEvent : TamberGameEvent;
@@ -22,4 +23,10 @@ public sealed class VideoCallChangeUnknownEvent(bool unknown) : TamberGameEvent
 public sealed class VideoCallChangeCustomEvent(bool custom) : TamberGameEvent
 {
     public readonly bool _custom = custom;
+}
+
+/// <summary>The reader has an item of this kind: its menu entry may appear.</summary>
+public sealed class TryAddStoryBottomMenuEvent(StoryBottomMenuItem menuItem) : TamberGameEvent
+{
+    public readonly StoryBottomMenuItem _MenuItem = menuItem;
 }

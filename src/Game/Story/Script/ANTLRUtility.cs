@@ -214,8 +214,13 @@ public static partial class ANTLRUtility
     }
 
     // Enum.TryParse also takes numbers and lists.
-    private static bool TryParseCrossType(string text, out CrossType type) =>
-        Enum.TryParse(text, out type) && Enum.IsDefined(type) && !char.IsDigit(text[0]);
+    internal static bool TryParseCrossType(string text, out CrossType type)
+    {
+        if (Enum.TryParse(text, out type) && Enum.GetName(type) == text)
+            return true;
+        type = CrossType.Empty;
+        return false;
+    }
 
     [GeneratedRegex("(?<!^)(?=[A-Z])")]
     private static partial Regex InnerCapital();

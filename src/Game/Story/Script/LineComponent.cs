@@ -42,5 +42,17 @@ public abstract class LineComponent
 
     public virtual void OnExit() { }
 
-    public void EndExecute() => Interpreter.EndExecute();
+    /// <summary>Ends the run of this node. Comes too late once the reader has moved on or left the chapter: nothing happens then.</summary>
+    public void EndExecute()
+    {
+        if (Interpreter.CurLineComp == this)
+            Interpreter.EndExecute();
+    }
+
+    /// <summary>For displays that tell when they are done: goes on only if the reader is still at this node then.</summary>
+    protected Action IfStillHere(Action goOn) => () =>
+    {
+        if (Interpreter.CurLineComp == this)
+            goOn();
+    };
 }

@@ -1,4 +1,152 @@
+using Quorvel;
+
+/// <summary>"*StartHairChoice" to "*EndHairChoice" and the like: one step of dressing a character. Written like a choice.</summary>
 public sealed class LineGroupAppearanceChoice(LineComponent? parent = null) : LineGroup(parent)
 {
+    private readonly LineGroupMultiRoute multiRoute = new();
+    private List<LineComponent> steps = [];
+    private LineTag? tagLine;
+    private LineGroupAppearanceOptions? optionsStep;
+
     public override LineType Type => LineType.GroupAppearanceChoice;
+
+    public List<LineOption> Options { get; } = [];
+
+    /// <summary>None when nothing follows from the options.</summary>
+    public List<LineGroupRoute> Routes { get; } = [];
+
+    /// <summary>"face", "hair", "outfit", "wholebody", "multi", "pet" or "accessory".</summary>
+    public string LookPart { get; set; } = "";
+
+    public string CharName { get; set; } = "";
+
+    /// <summary>The place in the look choice around, counted from 1; 0 outside one.</summary>
+    public int Index { get; set; }
+
+    public string AcessoryPart { get; set; } = "";
+
+    public string AcessoryScale { get; set; } = "";
+
+    public string Tag => tagLine?.Tag ?? "";
+
+    public bool IsFirst => Index == 1;
+
+    public bool IsLast => Parent is LineGroupLookChoice look && Index == look.AppearanceChoices.Count;
+
+    public override void Execute()
+    {
+        Director.CurChoiceID = Tag;
+        AnalyticsUtility.StartStoryChoice(Director.StoryCode, Tag, Director.ChapterIndex);
+        Interpreter.FeedLinesAndExecute(steps);
+    }
+
+    /// <summary>Offers this step again, after the reader has switched the character's gender in it.</summary>
+    public void RestartLookChoice()
+    {
+        DisplayManager.CharManager.ClearCharacter(CharName);
+        DisplayManager.CharManager.InstantHideAllCharacters();
+        Interpreter.PopStack();
+        Interpreter.FeedLinesAndExecute(steps);
+    }
+
+    public override void PreExitGroup()
+    {
+        Leave();
+        EndExecute();
+    }
+
+    public override void FastComplete()
+    {
+        Director.CurChoiceID = Tag;
+        var letter = Director.GetSavedChoice(Tag);
+        // The last face of some characters only switches their gender; the reader then chose again.
+        while (LookPart == "face" && letter == Options[^1].ChoiceLetter && Director.IsGenderChooseCharacter(CharName)
+            && Director.GetSavedChoiceDefaultNull(Tag) is { } next)
+            letter = next;
+
+        var index = StoryUtility.ConvertChoiceLetterToIndex(letter);
+        if (LookPart == "pet")
+        {
+            index = Math.Clamp(index, 0, Options.Count - 1);
+            Director.SDM.SetAttribute(CharName, Options[index].FileName ?? "");
+        }
+        DisplayManager.CharManager.InstantChangeLook(this, index);
+        optionsStep!.FastCompleteChoice(index);
+        Interpreter.FeedLinesAndFastComplete(steps);
+    }
+
+    public override void FastCompleteWithOption(IReadOnlyList<object> param)
+    {
+        FastComplete();
+        optionsStep!.FastCompleteWithOption(param);
+    }
+
+    public override bool FastPreExitGroup()
+    {
+        Leave();
+        return true;
+    }
+
+    public override void OrganizeGroup()
+    {
+        var current = new LineGroupRoute();
+        var isInRoutes = false;
+        foreach (var child in LineChildren)
+        {
+            switch (child)
+            {
+                case LineTag tag:
+                    CustomDebugControl.Assert(tagLine is null, "[Script] 不能有多于一个井号打点在 *StartAppearanceChoice - EndAppearanceChoice block");
+                    tagLine = tag;
+                    break;
+                case LineOption option:
+                    option.AccessoryPart = AcessoryPart;
+                    Options.Add(option);
+                    continue;
+                case LineChoiceLetter when RouteBuilder.BeginsNextRoute(child):
+                    if (Routes.Count + 1 < Options.Count)
+                    {
+                        Close(current);
+                        current = new LineGroupRoute(Options[Routes.Count]);
+                    }
+                    else
+                        RouteBuilder.ReportSurplus("Options", Options.Count, Routes.Count + 1);
+                    isInRoutes = true;
+                    break;
+                case LineChoiceLetter:
+                    isInRoutes = true;
+                    break;
+            }
+            if (isInRoutes)
+                current.AddComponent(child);
+        }
+        if (current.LineChildren.Count > 0)
+            Close(current);
+        Routes.ForEach(multiRoute.AddRouteGroup);
+
+        if (Options.Count == 0)
+            throw new InvalidOperationException("there is nothing to choose from");
+        CustomDebugControl.Assert(tagLine is not null,
+            $"[Script] 第一个选项为 '{Options[0]}' 的*StartAppearanceChoice下面需要有井号打点行，例如#Choice_STR1_something");
+        if (tagLine is null)
+            throw new InvalidOperationException("a choice without a tag cannot be saved");
+        optionsStep = new LineGroupAppearanceOptions(this);
+        steps = [optionsStep, tagLine, multiRoute];
+        OrganizeLogic();
+    }
+
+    public override void OrganizeLogic() => LineChildrenLogic = [.. Routes];
+
+    private void Close(LineGroupRoute route)
+    {
+        route.OrganizeGroup();
+        Routes.Add(route);
+    }
+
+    private void Leave()
+    {
+        Director.CurChoiceID = "";
+        StoryUtility.SaveClosetData(CharName);
+        DisplayManager.EndAppearanceChoice();
+    }
 }

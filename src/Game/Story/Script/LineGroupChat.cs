@@ -1,4 +1,37 @@
-public sealed class LineGroupChat(LineComponent? parent = null) : LineGroup(parent)
+using Quorvel;
+
+/// <summary>"*AddChat" to "*RemoveChat": a conversation on the phone.</summary>
+public sealed class LineGroupChat(LineComponent? parent = null) : LineGroupPresentation(parent)
 {
     public override LineType Type => LineType.GroupChat;
+
+    /// <summary>Whom the main character writes with.</summary>
+    public string ChatTarget { get; set; } = "";
+
+    /// <summary>Chats of one id show what was written before.</summary>
+    public string ChatID { get; set; } = "";
+
+    public ChatShowType ShowType { get; set; }
+
+    public string DisplayName { get; set; } = "";
+
+    public string Avatar { get; set; } = "";
+
+    public override void PrepareResource() => DisplayManager.InstantDisplayChat(this);
+
+    public override void OrganizeGroup() => SearchAndSetTarget();
+
+    /// <summary>The first speaker beside the main character, unless the script names somebody.</summary>
+    public void SearchAndSetTarget()
+    {
+        var speaker = LineChildren.OfType<LineDialogue>().FirstOrDefault(line => line.IDName != CommandConstants.MC)?.IDName ?? "";
+        if (ChatTarget == "")
+            ChatTarget = speaker;
+        else if (speaker != "" && speaker != ChatTarget)
+            CustomDebugControl.LogError("[Script] AddChat显式指定的ChatTarget跟实际ChatTarget不一致");
+        if (ChatTarget == "")
+            CustomDebugControl.LogError("[Script] ChatTarget name not found, check script");
+    }
+
+    protected override void Open(Action onOpen) => DisplayManager.DisplayChat(this, onOpen);
 }

@@ -1,4 +1,185 @@
-public class LineGroupChoice(LineComponent? parent = null) : LineGroup(parent)
+using Quorvel;
+
+/// <summary>
+/// "*StartChoice" to "*EndChoice": the reader picks an option and reads its route. Options named by the parameter "Loop" lead back to
+/// the choice, until another one is picked or none is left.
+/// </summary>
+public class LineGroupChoice : LineGroup
 {
+    private readonly LineGroupMultiRoute multiRoute = new();
+    private List<LineComponent> steps = [];
+
+    public LineGroupChoice(LineComponent? parent = null) : base(parent) { }
+
     public override LineType Type => LineType.GroupChoice;
+
+    /// <summary>The parameters of the statement that opens the block; the same map.</summary>
+    public OrderedDictionary<string, string>? ChoiceParamDict { get; set; }
+
+    /// <summary>Shown with the options.</summary>
+    public LineDialogue? PromptLine { get; set; }
+
+    public LineItemDisplay? ItemDisplay { get; private set; }
+
+    public List<LineOption> Options { get; } = [];
+
+    /// <summary>In the order of the options.</summary>
+    public List<LineGroupRoute> Routes { get; } = [];
+
+    /// <summary>The name under which the reader's letters are saved.</summary>
+    public string Tag => TagLine?.Tag ?? "";
+
+    internal string[] LoopLetters => ChoiceParamDict?.GetValueOrDefault(CommandConstants.LOOP)?.Split(',') ?? [];
+
+    protected LineTag? TagLine { get; set; }
+
+    private bool HasOpenOption => Options.Exists(IsOpen);
+
+    public override void Execute()
+    {
+        if (!HasOpenOption)
+        {
+            // Nothing that the reader could tap.
+            CustomDebugControl.LogError($"[Script] All options of the choice {Tag} (line {TextLineCount}) are hidden or locked");
+            End();
+            return;
+        }
+        Director.CurChoiceID = Tag;
+        AnalyticsUtility.StartStoryChoice(Director.StoryCode, Tag, Director.ChapterIndex);
+        Interpreter.FeedLinesAndExecute(steps);
+    }
+
+    public override void FastComplete()
+    {
+        if (!HasOpenOption && !Director.SDM.HasOption(Tag))
+            return;
+        Director.CurChoiceID = Tag;
+        Interpreter.FeedLinesAndFastComplete(steps);
+    }
+
+    public override void FastCompleteWithOption(IReadOnlyList<object> param)
+    {
+        FastComplete();
+        (steps.FirstOrDefault() as LineGroupChoiceOptions)?.FastCompleteWithOption(param);
+    }
+
+    /// <summary>The reader sees the option and can pick it now.</summary>
+    public bool IsOpen(LineOption option) =>
+        option.CanVisit && !ANTLRUtility.HasMetHideCondition(option) && !ANTLRUtility.HasMetLockCondition(option);
+
+    /// <summary>Records what the reader picked. The view that asked ends the step when it is closed.</summary>
+    public void Pick(int index)
+    {
+        Director.SDM.SetOption(Tag, Options[index].ChoiceLetter!);
+        Interpreter.CacheScriptData(index);
+        HandleLoop(Options[index]);
+    }
+
+    /// <summary>Takes the picked option off the list; with one that does not loop, all of them.</summary>
+    public void HandleLoop(LineOption option)
+    {
+        if (LoopLetters.Contains(option.ChoiceLetter))
+            option.CanVisit = false;
+        else
+            Options.ForEach(each => each.CanVisit = false);
+    }
+
+    public override void PreExitGroup()
+    {
+        Director.CurChoiceID = "";
+        if (HasOpenOption)
+        {
+            OnEnter();
+            Execute();
+        }
+        else
+            End();
+    }
+
+    public override bool FastPreExitGroup()
+    {
+        Director.CurChoiceID = "";
+        // A further letter tells that the choice was offered again, whatever its conditions say today.
+        if (!Director.IsCheatFastCompleting && Options.Exists(option => option.CanVisit)
+            && (HasOpenOption || Director.OptionIndexRecorder.HasNextOption(Tag)))
+        {
+            Director.CurChoiceID = Tag;
+            Interpreter.FeedLines(steps);
+            return false;
+        }
+        Options.ForEach(option => option.CanVisit = true);
+        return true;
+    }
+
+    public override void OrganizeGroup()
+    {
+        AddRoutes(ReadHead());
+        Routes.ForEach(multiRoute.AddRouteGroup);
+        CheckNull();
+        if (TagLine is null)
+            throw new InvalidOperationException("a choice without a tag cannot be saved");
+
+        var options = new LineGroupChoiceOptions(this) { TextLineCount = TextLineCount, Text = Text };
+        steps = [options, TagLine, multiRoute];
+        OrganizeLogic();
+    }
+
+    public override void OrganizeLogic() => LineChildrenLogic = [.. Routes];
+
+    protected virtual void CheckNull()
+    {
+        CustomDebugControl.Assert(PromptLine is not null, $"[Script] 第一个选项为 '{Options[0]}' 的*StartChoice下面需要有提示对话，例如MC: What?");
+        CustomDebugControl.Assert(TagLine is not null,
+            $"[Script] 第一个选项为 '{Options[0]}' 的*StartChoice下面需要有井号打点行，例如#Choice_STR1_something");
+    }
+
+    protected virtual void SetTag(LineTag line)
+    {
+        CustomDebugControl.Assert(TagLine is null, "[Script] 有多余打点行在 *StartChoice : " + line.Tag);
+        TagLine = line;
+    }
+
+    protected virtual void SetPromptLine(LineDialogue line)
+    {
+        CustomDebugControl.Assert(PromptLine is null, $"[Script] 有一个多余的提示行在 *StartChoice 下面 : '{line}'");
+        PromptLine = line;
+    }
+
+    /// <summary>A line that has no place between the options.</summary>
+    protected virtual void DropHeadLine(LineComponent line)
+    {
+        if (line is LineItemDisplay itemDisplay)
+            ItemDisplay = itemDisplay;
+        else
+            CustomDebugControl.Assert(false, $"[Script] There should not be linetype '{line}' in the conditions part of a StartChoice block");
+    }
+
+    /// <returns>The child at which the routes begin.</returns>
+    protected int ReadHead()
+    {
+        for (var i = 0; i < LineChildren.Count; i++)
+        {
+            switch (LineChildren[i])
+            {
+                case LineChoiceLetter: return i;
+                case LineTag tag: SetTag(tag); break;
+                case LineDialogue dialogue: SetPromptLine(dialogue); break;
+                case LineOption option: Options.Add(option); break;
+                case var other: DropHeadLine(other); break;
+            }
+        }
+        return 0;
+    }
+
+    protected void AddRoutes(int start)
+    {
+        Routes.AddRange(RouteBuilder.Build(LineChildren, start, Options, "Options"));
+        Routes.ForEach(route => route.Parent = this);
+    }
+
+    private void End()
+    {
+        Options.ForEach(option => option.CanVisit = true);
+        EndExecute();
+    }
 }

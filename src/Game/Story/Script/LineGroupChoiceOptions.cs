@@ -1,4 +1,50 @@
-public sealed class LineGroupChoiceOptions(LineComponent? parent = null) : LineGroup(parent)
+using Quorvel;
+
+/// <summary>The hidden step of a choice that asks the reader, or takes the saved letter.</summary>
+public sealed class LineGroupChoiceOptions(LineGroupChoice choice) : LineGroup(null)
 {
     public override LineType Type => LineType.GroupChoiceOptions;
+
+    public LineGroupChoice LineGroupChoice => choice;
+
+    /// <summary>The view that asks tells the block what was picked, and ends this step when it is closed.</summary>
+    public override void Execute() => DisplayManager.DisplayChoice(choice);
+
+    public override void FastComplete()
+    {
+        RepairLoopOrder();
+        OnRetrieveOptionIndex(StoryUtility.ConvertChoiceLetterToIndex(Director.GetSavedChoice(choice.Tag)));
+    }
+
+    public override void FastCompleteWithOption(IReadOnlyList<object> param)
+    {
+        if (param.FirstOrDefault() is LineGroupRoute { Option.ChoiceLetter: { } letter })
+            OnRetrieveOptionIndex(StoryUtility.ConvertChoiceLetterToIndex(letter));
+    }
+
+    public void OnRetrieveOptionIndex(int index)
+    {
+        Interpreter.CacheScriptData(index);
+        if (index < 0 || index >= choice.Options.Count)
+        {
+            CrashlyticsHelper.LogException(new ArgumentOutOfRangeException(null, $"{choice.Tag} do not have option {index}"));
+            index = 0;
+        }
+        choice.HandleLoop(choice.Options[index]);
+    }
+
+    /// <summary>Old versions saved the letters of some looping choices from the last to the first. Looked at once a story and tag.</summary>
+    private void RepairLoopOrder()
+    {
+        if (!GameCheat.isUseLoopChoice || Director.StoryConfig?.ProblemLoopChoiceTag.Contains(choice.Tag) != true)
+            return;
+        var key = $"{Director.StoryCode}_{choice.Tag}";
+        if (Preferences.GetInt(key) != 0 || choice.LoopLetters is not { Length: > 0 } looping
+            || Director.SDM.GetOptionList(choice.Tag) is not { Count: > 1 } letters)
+            return;
+        // Only the last pick of a loop can be a letter that ends it.
+        if (!looping.Contains(letters[0]) && looping.Contains(letters[^1]))
+            Director.SDM.SetOptionList(choice.Tag, [.. Enumerable.Reverse(letters)]);
+        Preferences.SetInt(key, 1);
+    }
 }

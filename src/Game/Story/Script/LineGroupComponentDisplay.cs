@@ -1,4 +1,69 @@
+using Quorvel;
+
+/// <summary>"*StartComponentDisplay" to "*EndComponentDisplay": a panel of two modules, with a choice inside if the script has one.</summary>
 public sealed class LineGroupComponentDisplay(LineComponent? parent = null) : LineGroup(parent)
 {
+    private List<LineComponent> steps = [];
+
     public override LineType Type => LineType.GroupComponentDisplay;
+
+    public OrderedDictionary<string, string>? ComponentDisplayParamDict { get; set; }
+
+    /// <summary>What the panel shows.</summary>
+    public LineComponentDisplaySetting? DisplaySetting { get; private set; }
+
+    /// <summary>What the reader can do with it.</summary>
+    public LineComponentDisplaySetting? OperationSetting { get; private set; }
+
+    public override void OrganizeGroup()
+    {
+        LineGroupComponentChoice? componentChoice = null;
+        foreach (var child in LineChildren)
+        {
+            if (child is LineComponentDisplaySetting { _isDisplayModule: true } display)
+                DisplaySetting = display;
+            else if (child is LineComponentDisplaySetting { _isOperationModule: true } operation)
+                OperationSetting = operation;
+            else if (child is LineGroupComponentChoice choice)
+            {
+                // The panel holds one choice and nothing after it.
+                componentChoice = choice;
+                break;
+            }
+            else
+                LogUtil.Error("[Script] LineGroupComponentDisplay not support! " + child.Type);
+        }
+        if (DisplaySetting is null)
+            LogUtil.Error("[Script] LineGroupComponentDisplay not has DisplayModule!");
+        if (OperationSetting is null)
+            LogUtil.Error("[Script] LineGroupComponentDisplay not has OperationModule!");
+        LineChildrenLogic = componentChoice is null ? [] : [componentChoice];
+        steps = componentChoice is null ? [new LineEmpty()] : [componentChoice];
+    }
+
+    public override void Execute()
+    {
+        DisplayManager.DisplayComponentDisplay(this);
+        Interpreter.FeedLinesAndExecute(steps);
+    }
+
+    public override void PreExitGroup()
+    {
+        DisplayManager.DisplayComponentClose();
+        EndExecute();
+    }
+
+    public override void FastComplete()
+    {
+        Interpreter.CacheResourceLine(this);
+        Interpreter.FeedLinesAndFastComplete(steps);
+    }
+
+    public override void FastCompleteWithOption(IReadOnlyList<object> param) => FastComplete();
+
+    public override bool FastPreExitGroup()
+    {
+        Interpreter.CacheResourceLine(this);
+        return true;
+    }
 }

@@ -1,4 +1,16 @@
-public sealed class LineGroupComputerSearch(LineComponent? parent = null) : LineGroup(parent)
+/// <summary>"*AddComputerSearch" to "*RemoveComputerSearch".</summary>
+public sealed class LineGroupComputerSearch(LineComponent? parent = null) : LineGroupPresentation(parent)
 {
     public override LineType Type => LineType.GroupComputerSearch;
+
+    /// <summary>Who searches.</summary>
+    public string UserID { get; set; } = "";
+
+    public override void PrepareResource() => DisplayManager.InstantDisplayComputerSearch(this);
+
+    protected override void Open(Action onOpen)
+    {
+        ResetCameras();
+        DisplayManager.DisplayComputerSearch(this, onOpen);
+    }
 }

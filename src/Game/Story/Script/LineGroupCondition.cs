@@ -1,4 +1,76 @@
+using Quorvel;
+
+/// <summary>
+/// "*StartCondition" to "*EndCondition": written like a choice, but the first option whose condition is met decides, not the reader.
+/// Its letter is saved, so that a replay takes it again.
+/// </summary>
 public sealed class LineGroupCondition(LineComponent? parent = null) : LineGroup(parent)
 {
     public override LineType Type => LineType.GroupCondition;
+
+    public List<LineOption> Conditions { get; } = [];
+
+    public List<LineGroupRoute> Routes { get; private set; } = [];
+
+    public string? Tag { get; private set; }
+
+    /// <summary>Empty when no condition is met.</summary>
+    public string GetConditionLetter() =>
+        Conditions.Find(option => ANTLRUtility.HasMetCondition(option.Condition))?.ChoiceLetter ?? "";
+
+    /// <summary>The first route for a letter that has none.</summary>
+    public LineGroupRoute GetTargetRoute(string letter)
+    {
+        if (Routes.Find(route => route.ChoiceLetter == letter) is { } found)
+            return found;
+        LogUtil.Error("Target Letter should be A,B,C..., should not be: " + letter);
+        return Routes[0];
+    }
+
+    public override void Execute()
+    {
+        var letter = GetConditionLetter();
+        var route = GetTargetRoute(letter);
+        Director.SDM.SetOption(Tag, letter);
+        StoryUtility.TrackTagEvent(Tag);
+        route.Execute();
+    }
+
+    public override void FastComplete() => GetTargetRoute(Director.GetSavedChoice(Tag)).FastComplete();
+
+    public override void FastCompleteWithOption(IReadOnlyList<object> param)
+    {
+        if (param.FirstOrDefault() is LineGroupRoute { Option.ChoiceLetter: { } letter })
+            GetTargetRoute(letter).FastComplete();
+    }
+
+    public override void OrganizeGroup()
+    {
+        var start = 0;
+        for (var i = 0; i < LineChildren.Count && LineChildren[i] is not LineChoiceLetter; i++)
+        {
+            start = i + 1;
+            switch (LineChildren[i])
+            {
+                case LineTag tag:
+                    CustomDebugControl.Assert(Tag is null, "[Script] 有多于一个打点行在 *StartCondition - EndCondition block");
+                    Tag = tag.Tag;
+                    break;
+                case LineOption option:
+                    option.SetCondition();
+                    Conditions.Add(option);
+                    break;
+                case var other:
+                    CustomDebugControl.Assert(false,
+                        $"[Script] There should not be linetype '{other}' in the conditions part of a StartCondition block");
+                    break;
+            }
+        }
+        Routes = RouteBuilder.Build(LineChildren, start, Conditions, "Conditions");
+        CustomDebugControl.Assert(Tag is not null,
+            $"[Script] 第一个选项为 '{Conditions[0]}' 的*StartCondition下面需要有井号打点行，例如#Condition_STR1_something");
+        OrganizeLogic();
+    }
+
+    public override void OrganizeLogic() => LineChildrenLogic = [.. Routes];
 }

@@ -1,4 +1,86 @@
+using Quorvel;
+
+/// <summary>"*If" to "*Endif": the first branch whose condition is met is read. Its letter is saved, so that a replay takes it again.</summary>
 public sealed class LineGroupIf(LineComponent? parent = null) : LineGroup(parent)
 {
     public override LineType Type => LineType.GroupIf;
+
+    /// <summary>The statements "If" and "Elseif", one for each conditional branch.</summary>
+    public List<LineIf> LineIfs { get; } = [];
+
+    /// <summary>Null without such a branch.</summary>
+    public LineIf? LineElse { get; private set; }
+
+    /// <summary>Lettered "A", "B", "C" by their order.</summary>
+    public List<LineGroupRoute> Routes { get; } = [];
+
+    /// <summary>Empty when the writer forgot it.</summary>
+    public string Tag { get; private set; } = "";
+
+    /// <summary>Null when no condition is met and there is no "Else".</summary>
+    public LineGroupRoute? GetTargetRoute()
+    {
+        var index = LineIfs.FindIndex(branch => ANTLRUtility.HasMetCondition(branch.Condition));
+        return index >= 0 ? Routes[index] : LineElse is not null ? Routes[^1] : null;
+    }
+
+    public override void Execute()
+    {
+        if (GetTargetRoute() is not { } route)
+        {
+            EndExecute();
+            return;
+        }
+        // Blocks without a tag would mix up their letters.
+        if (Tag != "")
+            Director.SDM.SetOption(Tag, route.ChoiceLetter!);
+        route.Execute();
+    }
+
+    public override void FastComplete()
+    {
+        if (Tag == "")
+            GetTargetRoute()?.FastComplete();
+        else
+            FastComplete(Director.GetSavedChoiceDefaultNull(Tag));
+    }
+
+    public override void FastCompleteWithOption(IReadOnlyList<object> param)
+    {
+        if (param.FirstOrDefault() is LineGroupRoute route)
+            FastComplete(route.ChoiceLetter);
+    }
+
+    public override void OrganizeGroup()
+    {
+        AddRoute(this);
+        foreach (var child in LineChildren)
+        {
+            switch (child)
+            {
+                case LineIf { Command: CommandConstants.ELSE } branch:
+                    LineElse = branch;
+                    AddRoute(branch);
+                    break;
+                case LineIf branch:
+                    LineIfs.Add(branch);
+                    AddRoute(branch);
+                    break;
+                default:
+                    if (child is LineTag { Tag: { } tag } && Tag == "")
+                        Tag = tag;
+                    Routes[^1].AddComponent(child);
+                    break;
+            }
+        }
+        ValidationLineGroup.ValidateLineGroupIf(this);
+        OrganizeLogic();
+    }
+
+    public override void OrganizeLogic() => LineChildrenLogic = [.. Routes];
+
+    private void FastComplete(string? letter) => Routes.Find(route => route.ChoiceLetter == letter)?.FastComplete();
+
+    private void AddRoute(LineComponent beginning) =>
+        Routes.Add(new LineGroupRoute(beginning) { ChoiceLetter = StoryUtility.ConvertIndexToChoiceLetter(Routes.Count) });
 }

@@ -1,4 +1,78 @@
+using Quorvel;
+
+/// <summary>"*StartNameInput" to "*EndNameInput": the reader names a character, page by page, until the name is confirmed.</summary>
 public sealed class LineGroupNameInput(LineComponent? parent = null) : LineGroup(parent)
 {
+    private LineGroupConfirm? confirm;
+
     public override LineType Type => LineType.GroupNameInput;
+
+    public string CharName { get; set; } = "";
+
+    public LineNameInputSetting? FirstNameSetting { get; private set; }
+
+    public LineNameInputSetting? LastNameSetting { get; private set; }
+
+    private bool ShouldRestart => confirm is { ShouldRestart: true };
+
+    public override void Execute()
+    {
+        AnalyticsUtility.InputNameStart(FirstNameSetting?._defaultName ?? "", LastNameSetting?._defaultName ?? "",
+            Director.StoryCode, Director.ChapterIndex);
+        DisplayManager.DisplayNameInputGroup(this);
+        base.Execute();
+    }
+
+    public override void PreExitGroup()
+    {
+        DisplayManager.ClearTapAction();
+        DisplayManager.EndNameInputGroup(IfStillHere(ShouldRestart ? Execute : base.PreExitGroup), ShouldRestart, CharName);
+    }
+
+    public override void FastComplete()
+    {
+        Interpreter.CacheResourceLine(this);
+        base.FastComplete();
+    }
+
+    public override void FastCompleteWithOption(IReadOnlyList<object> param)
+    {
+        Interpreter.CacheResourceLine(this);
+        base.FastCompleteWithOption(param);
+    }
+
+    public override void PrepareResource() => DisplayManager.InstantDisplayNameInputGroup(this);
+
+    public override bool FastPreExitGroup()
+    {
+        if (ShouldRestart)
+        {
+            Interpreter.FeedLines(LineChildren);
+            return false;
+        }
+        Interpreter.CacheResourceLine(this);
+        return true;
+    }
+
+    public override void OrganizeGroup()
+    {
+        foreach (var child in LineChildren)
+        {
+            if (child is LineNameInputSetting { _isFirstName: true } first)
+                FirstNameSetting = first;
+            else if (child is LineNameInputSetting { _isLastName: true } last)
+                LastNameSetting = last;
+            else if (child is LineGroupConfirm confirmBlock)
+            {
+                confirm = confirmBlock;
+                confirm.CharName = CharName;
+                confirm.Belonging = Type;
+            }
+            else
+                CustomDebugControl.Assert(false, "[Script] LineGroupLookChoice not in correct format!");
+        }
+        OrganizeLogic();
+    }
+
+    public override void OrganizeLogic() => LineChildrenLogic = [];
 }

@@ -1,4 +1,91 @@
-public sealed class LineGroupVideoCall(LineComponent? parent = null) : LineGroup(parent)
+using Quorvel;
+
+/// <summary>"*AddVideoCall" to "*RemoveVideoCall": two half scenes, the reader's character below.</summary>
+public sealed class LineGroupVideoCall(LineComponent? parent = null) : LineGroupPresentation(parent)
 {
+    public bool _isIncoming, _isUnknown, _isEnterVideo, _isCustomAvatar, _hasOtherName;
+    public string _unknownName = CommandConstants.UNKNOWN;
+
+    /// <summary>"FullRect" or "Phone".</summary>
+    public string _videoType = CommandConstants.PHONE;
+
+    public string Avatar = "";
+
     public override LineType Type => LineType.GroupVideoCall;
+
+    public LineVideoCallSetting? TopSetting { get; private set; }
+
+    public LineVideoCallSetting? BottomSetting { get; private set; }
+
+    public bool FullRectVideo => _videoType == CommandConstants.FULLRECT;
+
+    /// <summary>Scene, character and direction of the lower half, then of the upper one.</summary>
+    public string[] GetVideoSetting() =>
+    [
+        BottomSetting?._sceneName ?? DisplayManager.CurSceneName,
+        BottomSetting?._charName ?? CommandConstants.MC,
+        BottomSetting?._direction ?? CommandConstants.LEFT,
+        TopSetting?._sceneName ?? DisplayManager.CurSceneName,
+        GetTheOtherTrueName(),
+        TopSetting?._direction ?? CommandConstants.LEFT,
+    ];
+
+    /// <summary>As the screen names the other one.</summary>
+    public string GetTheOtherName() => _isUnknown || (_isCustomAvatar && _hasOtherName) ? _unknownName : GetTheOtherTrueName();
+
+    public string GetTheOtherTrueName() => TopSetting?._charName ?? "";
+
+    public bool GetTheOtherUnknown() => _isUnknown;
+
+    public void ResetUnknown(bool isUnknown) => _isUnknown = isUnknown;
+
+    public bool IsEnterVideo() => _isEnterVideo;
+
+    public override void PrepareResource()
+    {
+        DisplayManager.DisplayVideoCall(this);
+        DisplayManager.InstantDisplayVideoCall(this);
+    }
+
+    public override bool FastPreExitGroup()
+    {
+        DisplayManager.HideVideoCall();
+        DisplayManager.MakeInstantContextTransitionToDefault();
+        return base.FastPreExitGroup();
+    }
+
+    public override void OrganizeGroup()
+    {
+        foreach (var setting in LineChildren.OfType<LineVideoCallSetting>())
+        {
+            if (setting._isButtom)
+                BottomSetting = setting;
+            else
+                TopSetting = setting;
+            setting.SetType(_videoType);
+        }
+        CustomDebugControl.Assert(TopSetting is not null, "[Script] AddVideoCall need Top Setting");
+    }
+
+    /// <summary>The view begins with the lines itself, when the reader has answered.</summary>
+    protected override void Open(Action onOpen)
+    {
+        if (TopSetting is null)
+        {
+            // There is nobody to call: the lines are read without the video.
+            onOpen();
+            return;
+        }
+        DisplayManager.DisplayVideoCall(this);
+        Interpreter.FeedLines(LineChildren);
+        DisplayManager.NormalDisplayVideoCall(this);
+        DisplayManager.SwitchOffTaps();
+    }
+
+    protected override void Close(Action onClosed)
+    {
+        DisplayManager.MakeContextTransitionToDefault();
+        DisplayManager.HideVideoCall();
+        onClosed();
+    }
 }

@@ -9,6 +9,12 @@ public class CharacterDisplayManager
 
     public virtual void InstantChangeAppearanceByTag(string charName, string tag) { }
 
+    /// <summary>Puts on the character what the option at this index offers.</summary>
+    public virtual void InstantChangeLook(LineGroupAppearanceChoice choice, int index) { }
+
+    /// <summary>Forgets every character whose name contains this one.</summary>
+    public virtual void ClearCharacter(string charName) { }
+
     /// <summary>Keeps the character's present look, to return to it.</summary>
     public virtual void CacheAppearance(string charName) { }
 

@@ -1,0 +1,2 @@
+/// <summary>How the story screen looks while a letter is written.</summary>
+public sealed class StoryUIContextWriteLetter : Component;
