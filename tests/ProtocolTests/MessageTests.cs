@@ -1,5 +1,6 @@
 using System.Reflection;
 using MessagePack;
+using MessagePack.Resolvers;
 using Server.Models;
 using Server.Models.Request;
 using Server.Models.Response;
@@ -42,13 +43,16 @@ public sealed class MessageTests
             typeof(T).GetCustomAttributes<WireUnionAttribute>().ToDictionary(entry => entry.Key, entry => entry.Record.Name);
     }
 
-    /// <summary>Finds members that cannot be sent, or that come back changed.</summary>
+    /// <summary>Finds members that cannot be sent, that are out of their order, or that come back changed.</summary>
     [Fact]
     public void EveryRecordComesBackAsItWasSent()
     {
         foreach (var type in Sample.Records)
         {
             var sent = MessagePackSerializer.Serialize(type, Sample.Of(type));
+            Assert.Equal(
+                type.GetFields(BindingFlags.Instance | BindingFlags.Public).Where(member => !member.IsDefined(typeof(OffWireAttribute))).Select(member => member.Name),
+                MessagePackSerializer.Deserialize<Dictionary<string, object>>(sent, StandardResolver.Options).Keys);
             Assert.Equal(sent, MessagePackSerializer.Serialize(type, MessagePackSerializer.Deserialize(type, sent)));
         }
     }

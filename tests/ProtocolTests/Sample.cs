@@ -4,9 +4,11 @@ using Server.Models;
 
 namespace Fablet.ProtocolTests;
 
-/// <summary>A filled record of any type.</summary>
+/// <summary>A filled record of any type. Numbers and texts all differ, so that none can stand in for another.</summary>
 public static class Sample
 {
+    private static int made;
+
     public static IEnumerable<Type> Records =>
         typeof(WireRecordAttribute).Assembly.GetTypes().Where(type => type.IsDefined(typeof(WireRecordAttribute), false));
 
@@ -15,13 +17,13 @@ public static class Sample
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
         if (type == typeof(string))
-            return "a";
+            return $"text {++made}";
         if (type == typeof(bool))
             return true;
         if (type.IsEnum)
             return Enum.ToObject(type, 1);
         if (type.IsPrimitive)
-            return Convert.ChangeType(7, type);
+            return Convert.ChangeType(1 + ++made % byte.MaxValue, type);
         if (type.GetCustomAttributes<WireUnionAttribute>(false).FirstOrDefault() is { } entry)
             return Of(entry.Record, outer);
         if (type.IsArray)

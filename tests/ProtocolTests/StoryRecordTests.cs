@@ -42,6 +42,23 @@ public sealed class StoryRecordTests
         Assert.Equal(["ring"], look.CurAccessories);
     }
 
+    /// <summary>A server can send an entry without its record. It must not keep the reader out of the next chapter.</summary>
+    [Fact]
+    public void EntriesWithoutARecordAreLeftBehind()
+    {
+        var chapters = new Dictionary<int, ChapterData> { [1] = new() { Index = 1, Line = 9 }, [2] = null! };
+        chapters[1].CurClosets = new() { ["Ann"] = null!, ["MC"] = new() { CurHair = "h1" } };
+
+        Assert.Equal([1], new StoryData { Chapters = chapters }.ToBrief().ChapterLineCounts.Keys);
+        ChapterClosetLogic.OnEnterChapter(chapters, 2, 0, false, out _);
+        Assert.Equal(["MC"], chapters[2].CurClosets.Keys);
+
+        chapters[2].CurClosets = null!;
+        ChapterClosetLogic.OnEnterChapter(chapters, 3, 0, false, out var copiedFrom);
+        Assert.Equal(2, copiedFrom);
+        Assert.Empty(chapters[3].CurClosets);
+    }
+
     [Fact]
     public void AddingChangesTheLeftAttributeByTheTypeOfTheRight()
     {

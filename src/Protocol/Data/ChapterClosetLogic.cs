@@ -45,8 +45,12 @@ public static class ChapterClosetLogic
             if (Find(chapters, index) is not { } source)
                 continue;
 
-            foreach (var (character, look) in source.CurClosets)
-                looks[character] = Clone(look);
+            foreach (var (character, look) in source.CurClosets ?? [])
+            {
+                if (look is not null)
+                    looks[character] = Clone(look);
+            }
+
             return index;
         }
 

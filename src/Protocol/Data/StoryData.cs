@@ -32,7 +32,8 @@ public sealed class StoryData
             CompletedChapters = CompletedChapters,
             CurScriptVersion = CurScriptVersion,
         };
-        foreach (var chapter in Chapters.Values)
+        // A damaged document can hold an entry without a record.
+        foreach (var chapter in Chapters.Values.Where(chapter => chapter is not null))
         {
             brief.ChapterLineCounts[chapter.Index] = chapter.Line;
             brief.TicketCheckedStatus[chapter.Index] = chapter.TicketChecked;
