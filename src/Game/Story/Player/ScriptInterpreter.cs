@@ -37,6 +37,8 @@ public sealed class ScriptInterpreter
     /// <summary>The one after the current line, as last seen: at the end of a list it keeps what it was.</summary>
     public LineComponent? LaterLineComp { get; private set; }
 
+    public CacheLineManager CacheLineManager { get; } = new();
+
     public bool IsCheatFastCompleting { get; private set; }
 
     private static PlayerStoryDataManager Progress => StoryDirector.Instance.SDM;

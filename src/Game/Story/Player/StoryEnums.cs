@@ -6,6 +6,9 @@ public enum ModelZoomType { ChangeAll, CharacterOnly, SceneOnly }
 
 public enum SceneSwitchType { Fade, Direct, Distortion }
 
+/// <summary>Who speaks. All but the main character, the narrator and the tutorial are others.</summary>
+public enum DialogueIDName { MC, Narrator, Tutorial, Other }
+
 public enum DialoguePosition { Left = -1, Center, Right }
 
 public enum DialogueDisplayMode { Silhouette, Invisible, Default }
@@ -17,6 +20,9 @@ public enum CameraMoveDirection { Left = -1, Center, Right }
 /// <summary>What the name of a picture depends on.</summary>
 public enum CrossType { Empty, CrossRace, CrossDress, CrossGender, CrossAll }
 
+/// <summary>Where an effect plays.</summary>
+public enum StoryEffectType { Scene, Screen, Character, FrontCharScreen, None }
+
 public enum ChatShowType { Unknown, Display, Custom }
 
 public enum PhoneCallType { In, Out, On }
@@ -26,6 +32,9 @@ public enum PhoneCallShowType { Unknown, Display, Custom, VoiceMail }
 public enum TVDevices { OldTV, NewTV }
 
 public enum SendImageType { Picture, Video }
+
+/// <summary>When the reader may leave the idea board: at any time, or when an item on it has been revealed.</summary>
+public enum UnlockWhenType { None, PlayEnd }
 
 public enum NameInputPart { FirstName, LastName }
 

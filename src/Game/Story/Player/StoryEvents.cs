@@ -10,6 +10,11 @@ public sealed class ConfirmAppearanceChoiceEvent(int index) : TamberGameEvent
     public readonly int _curIndex = index;
 }
 
+/// <summary>The menus of the story screen make room.</summary>
+public sealed class HideHUDMenuEvent : TamberGameEvent;
+
+public sealed class ShowHUDMenuEvent : TamberGameEvent;
+
 public sealed class AutoPlaySwitchEvent(bool isAutoPlay) : TamberGameEvent
 {
     public readonly bool isAutoPlay = isAutoPlay;

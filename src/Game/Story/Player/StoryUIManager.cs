@@ -33,7 +33,7 @@ public class StoryUIManager : Component
     /// <summary>Ends the line when the text has been read.</summary>
     public virtual void DisplayTitleMessageText(LineSearchText line) => NotBuilt(line.EndExecute);
 
-    /// <summary>Ends the line when the text is gone.</summary>
+    /// <summary>Ends the line when the text is gone; at once when there is none.</summary>
     public virtual void RemoveAllSearchText() => NotBuilt(EndCurrentLine);
 
     /// <summary>Ends the line.</summary>
@@ -44,7 +44,7 @@ public class StoryUIManager : Component
         NotBuilt(shouldEndExecute ? EndCurrentLine : null);
 
     /// <param name="shouldEndExecute">Closing the view ends the current line.</param>
-    public virtual void DisplayIdeaBoard(bool shouldEndExecute, string? unlockWhenType, string? conditionParam, bool openFormStory) =>
+    public virtual void DisplayIdeaBoard(bool shouldEndExecute, UnlockWhenType unlockWhenType, string conditionParam, bool openFormStory) =>
         NotBuilt(shouldEndExecute ? EndCurrentLine : null);
 
     /// <summary>Ends the line when the view is closed.</summary>

@@ -231,4 +231,16 @@ public sealed class AppearanceParams
 {
     public string Face = "", Hair = "", Outfit = "", Attach = "", Emotion = "", Title = "", TagName = "";
     public List<string> Accessories = [];
+
+    /// <summary>The parts of the look; the statement adds the rest.</summary>
+    public LineParamsFormatter Write()
+    {
+        var parameters = new LineParamsFormatter();
+        parameters.CheckEmptyNullAppend(CommandConstants.FACE, Face);
+        parameters.CheckEmptyNullAppend(CommandConstants.HAIR, Hair);
+        parameters.CheckEmptyNullAppend(CommandConstants.OUTFIT, Outfit);
+        parameters.CheckEmptyNullAppend(CommandConstants.ATTACH, Attach);
+        parameters.CheckEmptyNullAppend(CommandConstants.EMOTION, Emotion);
+        return parameters;
+    }
 }

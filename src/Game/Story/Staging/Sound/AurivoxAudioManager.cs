@@ -5,4 +5,12 @@ public sealed class AurivoxAudioManager : Singleton<AurivoxAudioManager>
 {
     /// <summary>A sound of the interface.</summary>
     public void PostUISfxPlay(string audioName) { }
+
+    /// <summary>Each chapter has one piece of music; its state is the tune that plays, "None" for silence.</summary>
+    public void ChangeStoryBGMState(string code, int chapterIndex, string stateName) { }
+
+    /// <summary>A sound of a story.</summary>
+    public void PostStorySFXPlay(string code, string audioName) { }
+
+    public void PostStorySFXStop(string code, string audioName) { }
 }

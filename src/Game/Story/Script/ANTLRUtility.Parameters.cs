@@ -1,0 +1,38 @@
+using Antlr4.Runtime;
+
+// What statement classes share when they read and write their parameters.
+public static partial class ANTLRUtility
+{
+    /// <summary>Empty for a statement without parameters.</summary>
+    public static OrderedDictionary<string, string> ReadParams(ParserRuleContext? node) =>
+        node is null ? [] : BarSeparatedToParamDict(node.GetText());
+
+    /// <param name="valueOf">What to write for a parameter, by name and value.</param>
+    public static string ConvertLineParamDictionaryToString(
+        IReadOnlyCollection<KeyValuePair<string, string>> parameters, Func<string, string, string> valueOf) =>
+        ConvertLineParamDictionaryToString([.. parameters.Select(pair => KeyValuePair.Create(pair.Key, valueOf(pair.Key, pair.Value)))]);
+
+    /// <summary>Writes a text parameter as its key id, all others as they are.</summary>
+    public static string ConvertToMinifiedParams(IReadOnlyCollection<KeyValuePair<string, string>> parameters, string textParam, string keyID) =>
+        ConvertLineParamDictionaryToString(parameters, (name, value) => name == textParam ? keyID : value);
+
+    /// <summary>How a statement names the translations of its texts; empty when it has none.</summary>
+    public static string KeyIDMark(params IReadOnlyList<string> ids) => ids[0] == "" ? "" : $" <#{string.Join(',', ids)}>";
+
+    /// <summary>A member of an enumeration by its exact name; null for any other word.</summary>
+    public static T? ReadName<T>(string? word) where T : struct, Enum =>
+        Enum.TryParse(word, out T member) && Enum.IsDefined(member) ? member : null;
+
+    /// <summary>How a phone shows the other one, and the picture in place of the character's own: "Custom_anna_02" names both.</summary>
+    public static (T ShowType, string Avatar) ReadShowType<T>(OrderedDictionary<string, string> parameters, T unset) where T : struct, Enum
+    {
+        var type = parameters.GetValueOrDefault(CommandConstants.TYPE, "");
+        return (ReadName<T>(IsCustom(type) ? CommandConstants.CUSTOM : type) ?? unset, CustomAvatarIn(type));
+    }
+
+    public static bool IsCustom(string type) => type.StartsWith(CommandConstants.CUSTOM, StringComparison.Ordinal);
+
+    /// <summary>Empty when the type names no picture.</summary>
+    public static string CustomAvatarIn(string type) =>
+        IsCustom(type) && type != CommandConstants.CUSTOM ? type.Replace(CommandConstants.CUSTOM + "_", "") : "";
+}

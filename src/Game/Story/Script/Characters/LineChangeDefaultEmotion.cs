@@ -1,0 +1,32 @@
+/// <summary>"*ChangeDefaultEmotion Anna (sad)": how the character looks while no line says otherwise.</summary>
+public sealed class LineChangeDefaultEmotion : Line
+{
+    private string command = "";
+
+    public override LineType Type => LineType.ChangeDefaultEmotion;
+
+    public string IDName { get; private set; } = "";
+
+    public string Emotion { get; private set; } = "";
+
+    public override void Init(FabletGrammar.LineContext node)
+    {
+        base.Init(node);
+        var statement = (FabletGrammar.Lchange_default_emotionContext)node;
+        command = statement.change_default_emotion().GetText();
+        IDName = statement.name().GetText();
+        Emotion = statement.emotion().WORD().GetText();
+    }
+
+    public override void Execute()
+    {
+        DisplayManager.ChangeDefaultEmotion(this);
+        EndExecute();
+    }
+
+    public override void FastComplete() => Interpreter.CacheResourceLine(this);
+
+    public override void PrepareResource() => DisplayManager.InstantChangeDefaultEmotion(this);
+
+    public override string ToString() => $"*{command} {IDName} ({Emotion})";
+}

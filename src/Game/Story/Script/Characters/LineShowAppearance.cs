@@ -1,0 +1,100 @@
+/// <summary>"*StartShowAppearance Anna (Outfit gown|Title The Queen)" to "*EndShowAppearance": presents a character in a certain look.</summary>
+public sealed class LineShowAppearance : Line, IStartEnd
+{
+    public const string KEY_PREFIX = "APPEARANCETITLE";
+
+    private string command = "";
+    private AppearanceParams look = new();
+    private List<(string Name, string Value)> parameters = [];
+
+    public override LineType Type => LineType.ShowAppearance;
+
+    public string Title => look.Title;
+
+    public string CharName { get; private set; } = "";
+
+    public string FaceFile => look.Face;
+
+    public string HairFile => look.Hair;
+
+    public string OutfitFile => look.Outfit;
+
+    public string AttachFile => look.Attach;
+
+    public string EmotionFile => look.Emotion;
+
+    /// <summary>Each as "ear_gold": the part of the body, then the file.</summary>
+    public List<string> AccessoryFiles => look.Accessories;
+
+    public string TagName => look.TagName;
+
+    public string KeyID => Localization.Key(KEY_PREFIX);
+
+    public string LocalizableText => Localization.Text(KEY_PREFIX);
+
+    public override void Init(FabletGrammar.LineContext node)
+    {
+        base.Init(node);
+        var statement = (FabletGrammar.Lshow_appearanceContext)node;
+        command = statement.show_appearance().GetText();
+        CharName = statement.name()?.GetText() ?? "";
+        if (statement.appearance_params()?.appearance_kv() is { } nodes)
+        {
+            look = ANTLRUtility.ParseAppearanceKV(nodes);
+            parameters = [.. nodes.Select(node => (node.GetChild(0).GetText(), string.Join(' ', node.children.Skip(1).Select(word => word.GetText()))))];
+        }
+        if (IsStart())
+            Localization.Add(KEY_PREFIX, Title);
+    }
+
+    public bool IsStart() => command == CommandConstants.START_SHOW_APPEARANCE;
+
+    public bool IsEnd() => command == CommandConstants.END_SHOW_APPEARANCE;
+
+    public LineGroup CreateLineGroup()
+    {
+        var group = new LineGroupShowAppearance(this)
+        {
+            CharName = CharName,
+            FaceFile = FaceFile,
+            HairFile = HairFile,
+            OutfitFile = OutfitFile,
+            AttachFile = AttachFile,
+            EmotionFile = EmotionFile,
+            AccessoryFiles = AccessoryFiles,
+        };
+        group.AddComponent(this);
+        return group;
+    }
+
+    /// <summary>The view ends the line, when the reader has seen it.</summary>
+    public override void Execute() => DisplayManager.DisplayShowAppearance(this);
+
+    public override void OnExit() => DisplayManager.CloseShowAppearance();
+
+    public override void FastComplete() => DisplayManager.InstantShowAppearance(this);
+
+    /// <summary>The character looks to the left.</summary>
+    public bool NeedReverseCharacter() => parameters.Contains((CommandConstants.TYPE, CommandConstants.REVERSE));
+
+    protected override string GetTranslateContent() => Write(LocalizableText == "" ? "" : StoryUtility.GetStoryDialog(LocalizableText));
+
+    public override string ToString()
+    {
+        var written = look.Write();
+        written.CheckEmptyNullAppend(CommandConstants.TITLE, Title);
+        foreach (var accessory in AccessoryFiles)
+            written.CheckEmptyNullAppendAccessory(CommandConstants.ACCESSORY, accessory);
+        return $"*{command} {CharName} {written.OutputUsingFormat("(", "|", ")")}".TrimEnd() + ANTLRUtility.KeyIDMark(KeyID);
+    }
+
+    public override string ToString(string keyID) => Write(KeyID);
+
+    private string Write(string title)
+    {
+        var written = new LineParamsFormatter();
+        foreach (var (name, value) in parameters)
+            written.CheckEmptyNullAppend(name, name == CommandConstants.TITLE ? title : value);
+        return $"*{command} {CharName} {written.OutputUsingFormat("(", "|", ")")}".TrimEnd();
+    }
+}

@@ -1,0 +1,75 @@
+using Quorvel;
+
+/// <summary>"#DisplayModule (File locket|Title A gift)" and "#OperationModule (Type Choice)": the two halves of a component display.</summary>
+public sealed class LineComponentDisplaySetting : Line
+{
+    public const string KEY_PREFIX = "COMPONENTDISPLAYSETTING";
+
+    private static readonly string[] ParamOrder =
+    [
+        CommandConstants.FILE, CommandConstants.TITLE, CommandConstants.TYPE, CommandConstants.ADDITION, CommandConstants.NAME,
+        CommandConstants.SECONDNAME,
+    ];
+
+    private string command = "";
+
+    public override LineType Type => LineType.ComponentDisplaySetting;
+
+    public OrderedDictionary<string, string> Params { get; private set; } = [];
+
+    public bool _isDisplayModule => command == CommandConstants.DISPLAY_MODULE;
+
+    public bool _isOperationModule => command == CommandConstants.OPERATION_MODULE;
+
+    // Null when the statement does not say.
+
+    public string? File => Params.GetValueOrDefault(CommandConstants.FILE);
+
+    public string? Title => Params.GetValueOrDefault(CommandConstants.TITLE);
+
+    public string? ModuleType => Params.GetValueOrDefault(CommandConstants.TYPE);
+
+    public string? Addition => Params.GetValueOrDefault(CommandConstants.ADDITION);
+
+    public string? Name => Params.GetValueOrDefault(CommandConstants.NAME);
+
+    public string? SecondName => Params.GetValueOrDefault(CommandConstants.SECONDNAME);
+
+    public string Title_ID => Localization.Key(KEY_PREFIX);
+
+    public string TitleText => Localization.Text(KEY_PREFIX);
+
+    public override void Init(FabletGrammar.LineContext node)
+    {
+        base.Init(node);
+        var statement = (FabletGrammar.Lcomponent_display_settingContext)node;
+        command = statement.component_display_setting().GetText();
+        Params = ANTLRUtility.ReadParams(statement.component_display_setting_params());
+        if (Title is not null)
+            Localization.Add(KEY_PREFIX, Title);
+        if (_isDisplayModule && File is null)
+            LogUtil.Error($"DisplayModule must have File param!! (line {TextLineCount})");
+        if (_isOperationModule && ModuleType is null)
+            LogUtil.Error($"OperationModule must have Type param!! (line {TextLineCount})");
+    }
+
+    public bool NeedChange() => CrossType != CrossType.Empty;
+
+    public bool NeedGenderChoose() => CrossType is CrossType.CrossGender or CrossType.CrossAll;
+
+    private CrossType CrossType => ANTLRUtility.ReadName<CrossType>(ModuleType) ?? CrossType.Empty;
+
+    protected override string GetTranslateContent() => Params.Count == 0 ? ToString() : Write(Title is null ? "" : StoryUtility.GetStoryDialog(TitleText));
+
+    public override string ToString()
+    {
+        var parameters = new LineParamsFormatter();
+        foreach (var name in ParamOrder)
+            parameters.CheckEmptyNullAppend(name, Params.GetValueOrDefault(name));
+        return $"#{command} {parameters.OutputUsingFormat("(", "|", ")")}{ANTLRUtility.KeyIDMark(Title_ID)}";
+    }
+
+    public override string ToString(string keyID) => Write(Title_ID);
+
+    private string Write(string title) => $"#{command} {ANTLRUtility.ConvertToMinifiedParams(Params, CommandConstants.TITLE, title)}";
+}

@@ -1,0 +1,25 @@
+/// <summary>"*StartLoopDialog clues" to "*EndLoopDialog": options that a mini-game offers until its own goal is reached.</summary>
+public sealed class LineLoopDialog : Line, IStartEnd
+{
+    private string command = "";
+
+    public override LineType Type => LineType.LoopDialog;
+
+    public string Events { get; private set; } = "";
+
+    public override void Init(FabletGrammar.LineContext node)
+    {
+        base.Init(node);
+        var statement = (FabletGrammar.Lloop_DialogContext)node;
+        command = statement.loop_Dialog().GetText();
+        Events = statement.events().GetText();
+    }
+
+    public bool IsStart() => command == CommandConstants.START_SEARCH_ANALY;
+
+    public bool IsEnd() => command == CommandConstants.END_SEARCH_ANALY;
+
+    public LineGroup CreateLineGroup() => new LineGroupLoopDialog(this);
+
+    public override string ToString() => $"*{command} {Events}";
+}

@@ -1,0 +1,181 @@
+using System.Globalization;
+using Quorvel;
+
+/// <summary>"A. Open the door (Cost Diamond 5)": one option of a choice, or one branch of a condition block.</summary>
+public sealed class LineOption : Line
+{
+    public const string OPTION_KEY_PREFIX = "OPTION";
+    public const string TITLE_KEY_PREFIX = "OPTIONTITLE";
+    public const string TIP_KEY_PREFIX = "OPTIONTIP";
+
+    private OrderedDictionary<string, List<string>>? paramsDict;
+
+    public override LineType Type => LineType.Option;
+
+    public string? ChoiceLetter { get; set; }
+
+    /// <summary>In look choices: the face, hair or outfit on offer.</summary>
+    public string? FileName { get; set; }
+
+    /// <summary>Only "Diamond" costs anything.</summary>
+    public string CostType { get; set; } = CommandConstants.DEFAULT;
+
+    public int CostAmount { get; set; }
+
+    // Conditions keep the blanks between their words.
+
+    public string? Condition { get; set; }
+
+    public string? HideWhen { get; set; }
+
+    public string? LockWhen { get; set; }
+
+    public string? FreeWhen { get; set; }
+
+    public string? Face { get; set; }
+
+    public string? Hair { get; set; }
+
+    /// <summary>Each as "ear_gold": the part of the body, then the file.</summary>
+    public List<string> Accessory { get; } = [];
+
+    public string? Outfit { get; set; }
+
+    /// <summary>A special attribute whose icon stands beside the option.</summary>
+    public string? ShowIcon { get; set; }
+
+    public string? ItemFile { get; set; }
+
+    public string? Title { get; set; }
+
+    /// <summary>Tells why a locked option is locked.</summary>
+    public string? Tip { get; set; }
+
+    /// <summary>False for an option that a looping choice no longer offers.</summary>
+    public bool CanVisit { get; set; } = true;
+
+    public CrossType OptionType { get; set; }
+
+    public string? CharName { get; set; }
+
+    /// <summary>In accessory choices: the part of the body.</summary>
+    public string? AccessoryPart { get; set; }
+
+    /// <summary>The text with its parameters.</summary>
+    public string RawText { get; private set; } = "";
+
+    public string Key_ID => Localization.Key(OPTION_KEY_PREFIX);
+
+    public string OptionTitleKey_ID => Localization.Key(TITLE_KEY_PREFIX);
+
+    public string OptionTipKey_ID => Localization.Key(TIP_KEY_PREFIX);
+
+    public string RawOptionText => Localization.Text(OPTION_KEY_PREFIX);
+
+    public string OptionTitleText => Localization.Text(TITLE_KEY_PREFIX);
+
+    public string OptionTipText => Localization.Text(TIP_KEY_PREFIX);
+
+    public override void Init(FabletGrammar.LineContext node)
+    {
+        base.Init(node);
+        var statement = (FabletGrammar.LoptionContext)node;
+        ChoiceLetter = statement.option().GetText()[..1];
+        RawText = statement.choice_text().GetText().Trim();
+        paramsDict = ANTLRUtility.ParseChoiceOptionParams(RawText);
+        if (paramsDict is null)
+        {
+            Localization.Add(OPTION_KEY_PREFIX, RawText);
+            return;
+        }
+        Localization.Add(OPTION_KEY_PREFIX, RawText[..RawText.LastIndexOf('(')].TrimEnd());
+        foreach (var (name, words) in paramsDict)
+            ReadParam(name, words);
+    }
+
+    public string GetDisplayText() => Display(RawOptionText);
+
+    public string GetTitleText() => Display(OptionTitleText);
+
+    public string GetTipText() => Display(OptionTipText);
+
+    public bool HasLookChoiceParams() =>
+        !string.IsNullOrEmpty(Hair) || !string.IsNullOrEmpty(Face) || !string.IsNullOrEmpty(Outfit) || !string.IsNullOrEmpty(FileName)
+        || Accessory.Count > 0;
+
+    public bool NeedChange() => OptionType != CrossType.Empty;
+
+    public bool NeedGenderChoose() => OptionType is CrossType.CrossGender or CrossType.CrossAll;
+
+    /// <summary>In condition blocks the text in brackets decides.</summary>
+    public void SetCondition() => Condition = ANTLRUtility.GetBracketSubstringFrom(RawText).Trim('(', ')');
+
+    /// <summary>The option as a translator reads it.</summary>
+    public string GetTranslateContentLatter()
+    {
+        var text = RawOptionText == "" ? "" : " " + StoryUtility.GetStoryDialog(RawOptionText);
+        return $"{ChoiceLetter}.{text} {WriteParams(Translate(OptionTitleText), Translate(OptionTipText))}".TrimEnd();
+
+        static string Translate(string text) => text == "" ? "" : StoryUtility.GetStoryDialog(text);
+    }
+
+    public override string ToString() =>
+        $"{ChoiceLetter}. {RawText}".TrimEnd() + ANTLRUtility.KeyIDMark(Key_ID, OptionTitleKey_ID, OptionTipKey_ID);
+
+    public override string ToString(string keyID) =>
+        $"{ChoiceLetter}. {(Key_ID == "" ? "" : Key_ID + " ")}{WriteParams(OptionTitleKey_ID, OptionTipKey_ID)}".TrimEnd();
+
+    private static string Display(string text) => ANTLRUtility.InsertCustomAttributes(StoryUtility.GetLocalizedString(text)) ?? "";
+
+    private void ReadParam(string name, List<string> words)
+    {
+        var word = words[0];
+        switch (name)
+        {
+            case CommandConstants.COST: ReadCost(words); break;
+            case CommandConstants.FILE: FileName = word; break;
+            case CommandConstants.FACE: Face = word; break;
+            case CommandConstants.HAIR: Hair = word; break;
+            case CommandConstants.OUTFIT: Outfit = word; break;
+            case CommandConstants.SHOW_ICON: ShowIcon = word; break;
+            case CommandConstants.ITEM_FILE: ItemFile = word; break;
+            case CommandConstants.CHARNAME: CharName = word; break;
+            case CommandConstants.HIDE_WHEN: HideWhen = string.Join(' ', words); break;
+            case CommandConstants.LOCK_WHEN: LockWhen = string.Join(' ', words); break;
+            case CommandConstants.TITLE: Localization.Add(TITLE_KEY_PREFIX, Title = string.Join(' ', words)); break;
+            case CommandConstants.TIP: Localization.Add(TIP_KEY_PREFIX, Tip = string.Join(' ', words)); break;
+            case CommandConstants.TYPE: OptionType = ANTLRUtility.ReadName<CrossType>(word) ?? OptionType; break;
+            case CommandConstants.ACCESSORY: Accessory.AddRange(Pairs(words).Select(pair => $"{pair.Part}_{pair.File}")); break;
+        }
+    }
+
+    // "Diamond 25 FreeWhen Courage > 3"
+    private void ReadCost(List<string> words)
+    {
+        CostType = words[0];
+        if (words.Count > 1 && int.TryParse(words[1], CultureInfo.InvariantCulture, out var amount))
+            CostAmount = amount;
+        else
+            LogUtil.Error($"[Script] Check 'Cost Diamond Number' format (line {TextLineCount}: {this})");
+        if (words.Count > 3 && words[2] == CommandConstants.FREE_WHEN)
+            FreeWhen = string.Join(' ', words.Skip(3));
+    }
+
+    private static IEnumerable<(string Part, string File)> Pairs(List<string> words) =>
+        words.Chunk(2).Where(pair => pair.Length == 2).Select(pair => (pair[0].ToLowerInvariant(), pair[1]));
+
+    private string WriteParams(string title, string tip)
+    {
+        // The brackets of a condition hold no parameters.
+        if (paramsDict is not { Count: > 0 })
+            return ANTLRUtility.GetBracketSubstringFrom(RawText);
+        var pieces = paramsDict.Select(entry => entry.Key switch
+        {
+            CommandConstants.TITLE => $"{entry.Key} {title}",
+            CommandConstants.TIP => $"{entry.Key} {tip}",
+            CommandConstants.ACCESSORY => string.Join('|', Pairs(entry.Value).Select(pair => $"{entry.Key} {pair.Part} {pair.File}")),
+            _ => $"{entry.Key} {string.Join(' ', entry.Value)}".TrimEnd(),
+        });
+        return $"({string.Join('|', pieces)})";
+    }
+}

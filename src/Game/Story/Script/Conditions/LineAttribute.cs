@@ -1,0 +1,96 @@
+using System.Globalization;
+using Quorvel;
+using Quorvel.Config;
+using Quorvel.Record;
+using StoryValue = Quorvel.UserData.AttributeValue;
+
+/// <summary>"*AddAttribute Courage 2 (ShowIcon heart) #Attr_D001_door": changes what the story remembers of its reader.</summary>
+public sealed class LineAttribute : Line, ILineTagged
+{
+    private string command = "";
+
+    public override LineType Type => LineType.Attribute;
+
+    /// <summary>Additions happen once a tag.</summary>
+    public string? Tag { get; set; }
+
+    public string TagType => "Attribute";
+
+    public string AttributeName { get; private set; } = "";
+
+    public string AttributeValue { get; private set; } = "1";
+
+    /// <summary>Without one, no popup tells of the change.</summary>
+    public string IconFile { get; private set; } = "";
+
+    public string DisplayName { get; private set; } = "";
+
+    public bool ShowName { get; private set; }
+
+    public bool ShouldDisplayPopup { get; private set; }
+
+    public bool ShouldShowValue { get; private set; }
+
+    public bool ShouldShowLeft { get; private set; }
+
+    public bool IsAddAttribute => command == CommandConstants.ADD_ATTRIBUTE;
+
+    public bool IsSubAttribute => command == CommandConstants.SUB_ATTRIBUTE;
+
+    public override void Init(FabletGrammar.LineContext node)
+    {
+        base.Init(node);
+        var statement = (FabletGrammar.LattributeContext)node;
+        command = statement.attribute().GetText();
+        AttributeName = statement.attrname().GetText();
+        Tag = statement.tag().GetText();
+        if (statement.attr_value() is { } value)
+            AttributeValue = value.GetText();
+        if (statement.attr_params() is not { } parameters)
+            return;
+        ShouldDisplayPopup = true;
+        (IconFile, ShouldShowValue, ShouldShowLeft, ShowName, DisplayName) = ANTLRUtility.ParseAttrKV(parameters.attr_kv());
+    }
+
+    public override void Execute()
+    {
+        StoryUtility.TrackTagEvent(Tag);
+        Change();
+        if (IsAddAttribute)
+            DisplayManager.UIManager.DisplayAddAttributeMessage(this);
+        else if (IsSubAttribute)
+            DisplayManager.UIManager.DisplaySubAttributeMessage(this);
+        EndExecute();
+    }
+
+    public override void FastComplete() => Change();
+
+    public override string ToString()
+    {
+        var parameters = new LineParamsFormatter();
+        parameters.CheckEmptyNullAppend(CommandConstants.SHOW_ICON, IconFile);
+        if (ShouldShowValue)
+            parameters.Append(CommandConstants.SHOW_VALUE, "");
+        if (ShouldShowLeft)
+            parameters.Append(CommandConstants.SHOW_LEFT, "");
+        return $"*{command} {AttributeName} {AttributeValue} {parameters.OutputUsingFormat("(", "|", ")")}".TrimEnd() + " #" + Tag;
+    }
+
+    private void Change()
+    {
+        var isNumber = int.TryParse(AttributeValue, CultureInfo.InvariantCulture, out var number);
+        if (!IsAddAttribute && !IsSubAttribute)
+            Director.SDM.SetAttribute(AttributeName, isNumber ? Typed(number) : AttributeValue);
+        else if (isNumber)
+            Director.SDM.AddAttribute(AttributeName, Tag!, Typed(IsSubAttribute ? -number : number));
+        else
+            LogUtil.Error($"[LineAttribute] Only whole numbers can be added; {AttributeName} stays as it is (line {TextLineCount}: {this})");
+        StoryRecordManager.Instance.AddTag(TagEnum.Attribute, Tag!);
+    }
+
+    private StoryValue Typed(int number)
+    {
+        var character = Director.StoryConfig?.GetChapterConfig(Director.ChapterIndex)?._ChapterData.Find(data => data._name == AttributeName);
+        return new StoryValue(number) { AttributeType = character?.type ?? AttributeType.Intimacy };
+    }
+}

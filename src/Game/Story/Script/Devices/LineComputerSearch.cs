@@ -1,0 +1,24 @@
+/// <summary>"*AddComputerSearch Anna" to "*RemoveComputerSearch": somebody searches the net, the main character unless named.</summary>
+public sealed class LineComputerSearch : Line, IStartEnd
+{
+    private string command = "";
+    private string userID = CommandConstants.MC;
+
+    public override LineType Type => LineType.ComputerSearch;
+
+    public override void Init(FabletGrammar.LineContext node)
+    {
+        base.Init(node);
+        var statement = (FabletGrammar.Lcomputer_searchContext)node;
+        command = statement.computer_search().GetText();
+        userID = statement.name()?.GetText() ?? CommandConstants.MC;
+    }
+
+    public bool IsStart() => command == CommandConstants.ADD_COMPUTER_SEARCH;
+
+    public bool IsEnd() => command == CommandConstants.REMOVE_COMPUTER_SEARCH;
+
+    public LineGroup CreateLineGroup() => new LineGroupComputerSearch(this) { UserID = userID };
+
+    public override string ToString() => IsStart() ? $"*{command} {userID}" : "*" + command;
+}

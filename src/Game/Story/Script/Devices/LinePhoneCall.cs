@@ -1,0 +1,79 @@
+using Quorvel;
+
+/// <summary>"*AddPhoneCall In Anna (Type Unknown)" to "*RemovePhoneCall".</summary>
+public sealed class LinePhoneCall : Line, IStartEnd
+{
+    public const string KEY_PREFIX = "PHONECALL";
+
+    private string command = "";
+    private string callerID = "";
+    private PhoneCallType callType = PhoneCallType.In;
+    private float callTime;
+    private PhoneCallShowType showType = PhoneCallShowType.Display;
+    private string avatar = "";
+    private OrderedDictionary<string, string> parameters = [];
+
+    public override LineType Type => LineType.PhoneCall;
+
+    public string KeyID => Localization.Key(KEY_PREFIX);
+
+    /// <summary>The name on the screen, if the script gives one.</summary>
+    public string LocalizableText => Localization.Text(KEY_PREFIX);
+
+    public override void Init(FabletGrammar.LineContext node)
+    {
+        base.Init(node);
+        var statement = (FabletGrammar.Lphone_callContext)node;
+        command = statement.phone_call().GetText();
+        if (!IsStart())
+            return;
+        var type = statement.phone_call_type()?.GetText();
+        if (ANTLRUtility.ReadName<PhoneCallType>(type) is { } known)
+            callType = known;
+        else
+            LogUtil.Error($"[PhoneCallType] PhoneCallType is Error!! {type} (line {TextLineCount})");
+        callerID = statement.name()?.GetText() ?? "";
+        parameters = ANTLRUtility.ReadParams(statement.phone_call_params());
+        if (parameters.TryGetValue(CommandConstants.TIME, out var time) && !ANTLRUtility.TryParseNumber(time, out callTime))
+            LogUtil.Error($"[LinePhoneCall] {time} is no time (line {TextLineCount})");
+        (showType, avatar) = ANTLRUtility.ReadShowType(parameters, PhoneCallShowType.Display);
+        Localization.Add(KEY_PREFIX, parameters.GetValueOrDefault(CommandConstants.NAME, ""));
+    }
+
+    public bool IsStart() => command == CommandConstants.ADD_PHONE_CALL;
+
+    public bool IsEnd() => command == CommandConstants.REMOVE_PHONE_CALL;
+
+    public LineGroup CreateLineGroup() => new LineGroupPhoneCall(this)
+    {
+        Name = callerID,
+        CallType = callType,
+        Time = callTime,
+        ShowType = showType,
+        DisplayName = LocalizableText,
+        Avatar = avatar,
+    };
+
+    public override string ToString() => IsStart() ? Write(LongParams) + ANTLRUtility.KeyIDMark(KeyID) : "*" + command;
+
+    public override string ToString(string keyID)
+    {
+        if (IsEnd())
+            return "*" + command;
+        return Write(parameters.Count == 0 ? LongParams : ANTLRUtility.ConvertToMinifiedParams(parameters, CommandConstants.NAME, KeyID));
+    }
+
+    private string LongParams
+    {
+        get
+        {
+            var written = new LineParamsFormatter();
+            written.Append(CommandConstants.TIME, $"{callTime}");
+            written.Append(CommandConstants.TYPE, showType.ToString());
+            written.CheckEmptyNullAppend(CommandConstants.NAME, LocalizableText);
+            return written.OutputUsingFormat("(", "|", ")");
+        }
+    }
+
+    private string Write(string written) => $"*{command} {callType} {callerID} {written}";
+}

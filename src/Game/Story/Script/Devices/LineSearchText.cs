@@ -1,0 +1,82 @@
+using Quorvel;
+
+/// <summary>"*AddSearchText (Content Three years later)" and "*RemoveSearchText": a message over the whole screen.</summary>
+public sealed class LineSearchText : Line
+{
+    public const string KEY_PREFIX = "SHOW_TEXT";
+
+    public override LineType Type => LineType.SearchText;
+
+    /// <summary>"AddSearchText" or "RemoveSearchText".</summary>
+    public string Command { get; private set; } = "";
+
+    public OrderedDictionary<string, string> Params { get; private set; } = [];
+
+    /// <summary>Null or "TitleMessage"; there is no other kind.</summary>
+    public string? TextType => Params.GetValueOrDefault(CommandConstants.TYPE);
+
+    public string Content => LocalizableText;
+
+    public string KeyID => Localization.Key(KEY_PREFIX);
+
+    public string LocalizableText => Localization.Text(KEY_PREFIX);
+
+    private bool CanShow => Content != "" && TextType is null or "" or CommandConstants.TITLEMESSAGE;
+
+    public override void Init(FabletGrammar.LineContext node)
+    {
+        base.Init(node);
+        var statement = (FabletGrammar.Lsearch_textContext)node;
+        Command = statement.search_text().GetText();
+        Params = ANTLRUtility.ReadParams(statement.search_text_param());
+        if (Params.TryGetValue(CommandConstants.CONTENT, out var content))
+            Localization.Add(KEY_PREFIX, content);
+    }
+
+    public bool IsAdd() => Command == CommandConstants.ADD_SEARCH_TEXT;
+
+    public bool IsRemove() => Command == CommandConstants.REMOVE_SEARCH_TEXT;
+
+    /// <summary>The message ends the line, when it has been read or has gone.</summary>
+    public override void Execute()
+    {
+        if (IsRemove())
+        {
+            DisplayManager.UIManager.RemoveAllSearchText();
+        }
+        else if (CanShow)
+        {
+            DisplayManager.UIManager.DisplayTitleMessageText(this);
+        }
+        else
+        {
+            CustomDebugControl.LogError($"[LineSearchText] There is nothing to show (line {TextLineCount}: {this})");
+            EndExecute();
+        }
+    }
+
+    public override void FastComplete() => Interpreter.CacheResourceLine(this);
+
+    public override void PrepareResource()
+    {
+        if (IsAdd() && CanShow)
+            DisplayManager.UIManager.DisplayTitleMessageText(this);
+    }
+
+    protected override string GetTranslateContent() => Write(Content == "" ? "" : StoryUtility.GetStoryDialog(LocalizableText));
+
+    public override string ToString()
+    {
+        if (IsRemove())
+            return "*" + Command;
+        var parameters = new LineParamsFormatter();
+        parameters.CheckEmptyNullAppend(CommandConstants.CONTENT, Content);
+        parameters.CheckEmptyNullAppend(CommandConstants.TYPE, TextType);
+        return $"*{Command} {parameters.OutputUsingFormat("(", "|", ")")}{ANTLRUtility.KeyIDMark(KeyID)}";
+    }
+
+    public override string ToString(string keyID) => Write(KeyID);
+
+    private string Write(string content) =>
+        IsRemove() ? "*" + Command : $"*{Command} {ANTLRUtility.ConvertToMinifiedParams(Params, CommandConstants.CONTENT, content)}";
+}

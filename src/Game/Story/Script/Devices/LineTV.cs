@@ -1,0 +1,35 @@
+/// <summary>"*AddTV (Scene news|Char Anna Left|Char Ben Right)" to "*RemoveTV": a broadcast.</summary>
+public sealed class LineTV : Line, IStartEnd
+{
+    private string command = "";
+    private TVDevices device = TVDevices.OldTV;
+    private TVBroadcast broadcast = new([]);
+
+    public override LineType Type => LineType.TV;
+
+    public override void Init(FabletGrammar.LineContext node)
+    {
+        base.Init(node);
+        var statement = (FabletGrammar.LtvContext)node;
+        command = statement.tv().GetText();
+        if (statement.tv_params() is not { } parameters)
+            return;
+        broadcast = new TVBroadcast(ANTLRUtility.BarSeparatedToParamList(parameters.GetText()));
+        device = broadcast.Last<TVDevices>(CommandConstants.DEVICE) ?? device;
+    }
+
+    public bool IsStart() => command == CommandConstants.ADD_TV;
+
+    public bool IsEnd() => command == CommandConstants.REMOVE_TV;
+
+    public LineGroup CreateLineGroup() => new LineGroupTV(this)
+    {
+        Device = device,
+        SwitchType = broadcast.SwitchType,
+        Scene = broadcast.Scene,
+        Item = broadcast.Item,
+        CharList = broadcast.Characters,
+    };
+
+    public override string ToString() => $"*{command} {broadcast}".TrimEnd();
+}

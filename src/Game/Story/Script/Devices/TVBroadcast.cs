@@ -1,0 +1,55 @@
+using Quorvel;
+
+/// <summary>What a script says of a TV picture. Of parameters that come several times the last one holds; characters add up.</summary>
+public sealed class TVBroadcast
+{
+    private static readonly TVCharPosition[] Positions = [TVCharPosition.Middle, TVCharPosition.Left, TVCharPosition.Right];
+
+    private readonly List<(string Name, string Value)> parameters;
+
+    public TVBroadcast(List<(string Name, string Value)> parameters)
+    {
+        this.parameters = parameters;
+        SwitchType = Last<SceneSwitchType>(CommandConstants.TYPE) ?? SceneSwitchType.Direct;
+        foreach (var value in Values(CommandConstants.CHAR))
+        {
+            if (ReadCharacter(value) is { } character)
+                Characters.Add(character);
+            else
+                LogUtil.Error("[LineTV] Char position is not exist! " + value);
+        }
+    }
+
+    public SceneSwitchType SwitchType { get; }
+
+    public string Scene => Values(CommandConstants.SCENE).LastOrDefault("");
+
+    public string Item => Values(CommandConstants.ITEM).LastOrDefault("");
+
+    public List<TVCharacter> Characters { get; } = [];
+
+    /// <summary>Unknown words are passed over.</summary>
+    public T? Last<T>(string name) where T : struct, Enum => Values(name).Select(ANTLRUtility.ReadName<T>).LastOrDefault(value => value is not null);
+
+    /// <summary>The parameters as a script has them.</summary>
+    public override string ToString()
+    {
+        var written = parameters.Select(parameter => parameter.Name == CommandConstants.CHAR && ReadCharacter(parameter.Value) is { } character
+            ? $"{parameter.Name} {character.charName} {character.charPosition}"
+            : $"{parameter.Name} {parameter.Value}");
+        return parameters.Count == 0 ? "" : $"({string.Join('|', written)})";
+    }
+
+    // "Anna Left" comes without the blank.
+    private static TVCharacter? ReadCharacter(string value)
+    {
+        foreach (var position in Positions)
+        {
+            if (value.EndsWith(position.ToString(), StringComparison.Ordinal))
+                return new TVCharacter { charName = value[..^position.ToString().Length], charPosition = position };
+        }
+        return null;
+    }
+
+    private IEnumerable<string> Values(string name) => parameters.Where(parameter => parameter.Name == name).Select(parameter => parameter.Value);
+}

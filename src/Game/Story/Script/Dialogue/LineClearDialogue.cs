@@ -1,0 +1,9 @@
+/// <summary>"*ClearDialogue": the box closes and the speaker leaves.</summary>
+public sealed class LineClearDialogue : Line
+{
+    public override LineType Type => LineType.ClearDialogue;
+
+    public override void Execute() => DisplayManager.ClearDialogue(this, EndExecute);
+
+    public override string ToString() => "*ClearDialogue";
+}

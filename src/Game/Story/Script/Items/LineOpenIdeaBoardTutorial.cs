@@ -1,0 +1,29 @@
+using Quorvel.Tutorial;
+
+/// <summary>"*OpenIdeaBoardTutorialStep1: Your clues hang here."</summary>
+public sealed class LineOpenIdeaBoardTutorial() : LineTutorial("OPEN_IDEA_BOARD_TUTTORIAL")
+{
+    public override LineType Type => LineType.OpenIdeaBoardTutorial;
+
+    protected override TutorialID? Tutorial => Command switch
+    {
+        CommandConstants.OPEN_IDEABOARD_TUTORIALSTEP1 => TutorialID.IdeaBoard1,
+        CommandConstants.OPEN_IDEABOARD_TUTORIALSTEP2 => TutorialID.IdeaBoard2,
+        CommandConstants.OPEN_IDEABOARD_TUTORIALSTEP3 => TutorialID.IdeaBoard3,
+        CommandConstants.OPEN_IDEABOARD_TUTORIALSTEP4 => TutorialID.IdeaBoard4,
+        _ => null,
+    };
+
+    public override void Init(FabletGrammar.LineContext node)
+    {
+        base.Init(node);
+        var statement = (FabletGrammar.Lopen_IdeaBoardTutorialContext)node;
+        Read(statement.open_IdeaBoardTutorialStep().GetText(), statement.dialogue().GetText());
+    }
+
+    public override void Execute()
+    {
+        TutorialManager.Instance.ClearCurTutorial();
+        base.Execute();
+    }
+}

@@ -1,0 +1,23 @@
+/// <summary>"*OpenPoster Anna gala": shows a poster of a character.</summary>
+public sealed class LineOpenPoster : Line
+{
+    public override LineType Type => LineType.OpenPoster;
+
+    public string CharName { get; private set; } = "";
+
+    /// <summary>Null for the character's only poster.</summary>
+    public string? FileName { get; private set; }
+
+    public override void Init(FabletGrammar.LineContext node)
+    {
+        base.Init(node);
+        var statement = (FabletGrammar.Lopen_posterContext)node;
+        CharName = statement.name().GetText();
+        FileName = statement.filename()?.GetText();
+    }
+
+    /// <summary>The view ends the line, when the reader closes it.</summary>
+    public override void Execute() => DisplayManager.UIManager.OpenPosterView(this);
+
+    public override string ToString() => $"*{CommandConstants.OPEN_POSTER} {CharName} {FileName}";
+}

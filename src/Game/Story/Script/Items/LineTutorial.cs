@@ -1,0 +1,37 @@
+using Quorvel;
+using Quorvel.Tutorial;
+
+/// <summary>Explains one step with a text. Passes at once when the reader has had the tutorial, or the story has no bottom menu.</summary>
+public abstract class LineTutorial(string keyPrefix) : Line
+{
+    public string LineContent => Localization.Text(keyPrefix);
+
+    public string Key_ID => Localization.Key(keyPrefix);
+
+    protected string Command { get; private set; } = "";
+
+    /// <summary>Null for a step that no tutorial explains.</summary>
+    protected abstract TutorialID? Tutorial { get; }
+
+    /// <summary>The tutorial ends the line.</summary>
+    public override void Execute()
+    {
+        if (Tutorial is not { } tutorial || Director.StoryConfig is not { ShowBottomMenu: true } || TutorialManager.IsTutorialFinished(tutorial))
+        {
+            EndExecute();
+            return;
+        }
+        TutorialParam.Set(LineContent.Trim(), Command, "");
+        TamberEventManager.Raise(new StartGameTutorialEvent(tutorial));
+    }
+
+    public override string ToString() => $"*{Command}: {LineContent}{ANTLRUtility.KeyIDMark(Key_ID)}";
+
+    public override string ToString(string keyID) => $"*{Command}: {Key_ID}";
+
+    protected void Read(string command, string text)
+    {
+        Command = command;
+        Localization.Add(keyPrefix, text.Trim());
+    }
+}

@@ -1,0 +1,35 @@
+/// <summary>One line in the body of a letter or an article.</summary>
+public sealed class LineFullLine : Line
+{
+    public const string KEY_PREFIX = "FULL_LINE";
+
+    // Stands for "*", which would end the body.
+    private const char HeavyAsterisk = '\u2731';
+
+    public override LineType Type => LineType.FullLine;
+
+    public string LineContent => Localization.Text(KEY_PREFIX);
+
+    public string Key_ID => Localization.Key(KEY_PREFIX);
+
+    public override void Init(FabletGrammar.LineContext node)
+    {
+        base.Init(node);
+        Localization.Add(KEY_PREFIX, ((FabletGrammar.Lfull_lineContext)node).full_line().GetText().Trim().Replace(HeavyAsterisk, '*'));
+    }
+
+    /// <summary>The letter or article ends the line, when it stands there.</summary>
+    public override void Execute() => DisplayManager.UIManager.AddLetterLine(this);
+
+    public override void FastComplete() => Interpreter.CacheResourceLine(this);
+
+    public override void PrepareResource() => DisplayManager.UIManager.InstantAddLetterLine(GetDisplayText());
+
+    public string GetDisplayText() => ANTLRUtility.InsertCustomAttributes(LineContent) ?? "";
+
+    protected override string GetTranslateContent() => GetDisplayText() is { Length: > 0 } text ? StoryUtility.GetStoryDialog(text) : "";
+
+    public override string ToString() => LineContent.Replace('*', HeavyAsterisk) + ANTLRUtility.KeyIDMark(Key_ID);
+
+    public override string ToString(string keyID) => keyID;
+}

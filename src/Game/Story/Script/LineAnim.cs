@@ -1,4 +1,0 @@
-public sealed class LineAnim : Line
-{
-    public override LineType Type => LineType.Anim;
-}

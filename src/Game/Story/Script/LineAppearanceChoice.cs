@@ -1,4 +1,0 @@
-public sealed class LineAppearanceChoice : Line
-{
-    public override LineType Type => LineType.AppearanceChoice;
-}

@@ -1,4 +1,0 @@
-public sealed class LineArticle : Line
-{
-    public override LineType Type => LineType.Article;
-}

@@ -1,4 +1,0 @@
-public sealed class LineAttribute : Line
-{
-    public override LineType Type => LineType.Attribute;
-}

@@ -1,4 +1,0 @@
-public sealed class LineAudio : Line
-{
-    public override LineType Type => LineType.Audio;
-}

@@ -1,4 +1,0 @@
-public sealed class LineAutoPlay : Line
-{
-    public override LineType Type => LineType.AutoPlay;
-}

@@ -1,4 +1,0 @@
-public sealed class LineCameraMove : Line
-{
-    public override LineType Type => LineType.CameraMove;
-}

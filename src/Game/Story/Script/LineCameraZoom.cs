@@ -1,4 +1,0 @@
-public sealed class LineCameraZoom : Line
-{
-    public override LineType Type => LineType.CameraZoom;
-}

@@ -1,4 +1,0 @@
-public sealed class LineChangeAppearance : Line
-{
-    public override LineType Type => LineType.ChangeAppearance;
-}

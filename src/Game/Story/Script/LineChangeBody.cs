@@ -1,4 +1,0 @@
-public sealed class LineChangeBody : Line
-{
-    public override LineType Type => LineType.ChangeBody;
-}

@@ -1,4 +1,0 @@
-public sealed class LineChangeChatType : Line
-{
-    public override LineType Type => LineType.ChangeChatType;
-}

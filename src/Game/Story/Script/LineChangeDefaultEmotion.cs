@@ -1,4 +1,0 @@
-public sealed class LineChangeDefaultEmotion : Line
-{
-    public override LineType Type => LineType.ChangeDefaultEmotion;
-}

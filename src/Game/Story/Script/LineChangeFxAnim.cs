@@ -1,4 +1,0 @@
-public sealed class LineChangeFxAnim : Line
-{
-    public override LineType Type => LineType.ChangeFXAnim;
-}

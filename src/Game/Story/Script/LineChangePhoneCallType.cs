@@ -1,4 +1,0 @@
-public sealed class LineChangePhoneCallType : Line
-{
-    public override LineType Type => LineType.ChangePhoneCallType;
-}

@@ -1,4 +1,0 @@
-public sealed class LineChangeSceneAnim : Line
-{
-    public override LineType Type => LineType.ChangeSceneAnim;
-}

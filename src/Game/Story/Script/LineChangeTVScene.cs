@@ -1,4 +1,0 @@
-public sealed class LineChangeTVScene : Line
-{
-    public override LineType Type => LineType.ChangeTVScene;
-}

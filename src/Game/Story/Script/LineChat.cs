@@ -1,4 +1,0 @@
-public sealed class LineChat : Line
-{
-    public override LineType Type => LineType.Chat;
-}

@@ -1,4 +1,0 @@
-public sealed class LineChoice : Line
-{
-    public override LineType Type => LineType.Choice;
-}

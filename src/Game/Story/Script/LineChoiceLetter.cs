@@ -1,7 +1,0 @@
-/// <summary>"B" alone on a line: here begins what follows from that option.</summary>
-public sealed class LineChoiceLetter : Line
-{
-    public override LineType Type => LineType.ChoiceLetter;
-
-    public string? ChoiceLetter { get; set; }
-}

@@ -1,4 +1,0 @@
-public sealed class LineClearDialogue : Line
-{
-    public override LineType Type => LineType.ClearDialogue;
-}

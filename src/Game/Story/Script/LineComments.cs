@@ -1,4 +1,0 @@
-public sealed class LineComments : Line
-{
-    public override LineType Type => LineType.Comments;
-}

@@ -1,4 +1,0 @@
-public sealed class LineComponentChoice : Line
-{
-    public override LineType Type => LineType.ComponentChoice;
-}

@@ -1,4 +1,0 @@
-public sealed class LineComponentDisplay : Line
-{
-    public override LineType Type => LineType.ComponentDisplay;
-}

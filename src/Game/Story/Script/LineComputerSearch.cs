@@ -1,4 +1,0 @@
-public sealed class LineComputerSearch : Line
-{
-    public override LineType Type => LineType.ComputerSearch;
-}

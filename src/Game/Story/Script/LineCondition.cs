@@ -1,4 +1,0 @@
-public sealed class LineCondition : Line
-{
-    public override LineType Type => LineType.Condition;
-}

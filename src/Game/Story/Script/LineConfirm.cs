@@ -1,4 +1,0 @@
-public sealed class LineConfirm : Line
-{
-    public override LineType Type => LineType.Confirm;
-}

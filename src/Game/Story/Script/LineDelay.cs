@@ -1,4 +1,0 @@
-public sealed class LineDelay : Line
-{
-    public override LineType Type => LineType.Delay;
-}

@@ -1,4 +1,0 @@
-public sealed class LineDestoryWriteLetter : Line
-{
-    public override LineType Type => LineType.LetterDestory;
-}

@@ -1,4 +1,0 @@
-public sealed class LineEffect : Line
-{
-    public override LineType Type => LineType.Effect;
-}

@@ -1,4 +1,0 @@
-public sealed class LineEndPlayMiniGame : Line
-{
-    public override LineType Type => LineType.PlayMiniGame;
-}

@@ -1,4 +1,0 @@
-public sealed class LineFoldAttributes : Line
-{
-    public override LineType Type => LineType.Attribute;
-}

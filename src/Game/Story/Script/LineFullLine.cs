@@ -1,4 +1,0 @@
-public sealed class LineFullLine : Line
-{
-    public override LineType Type => LineType.FullLine;
-}

@@ -1,4 +1,0 @@
-public sealed class LineGenderChoice : Line
-{
-    public override LineType Type => LineType.SexChoose;
-}

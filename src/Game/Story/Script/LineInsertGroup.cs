@@ -1,4 +1,0 @@
-public sealed class LineInsertGroup : Line
-{
-    public override LineType Type => LineType.InsertGroup;
-}

@@ -1,4 +1,0 @@
-public sealed class LineInsertOption : Line
-{
-    public override LineType Type => LineType.InsertOption;
-}

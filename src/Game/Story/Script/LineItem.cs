@@ -1,4 +1,0 @@
-public sealed class LineItem : Line
-{
-    public override LineType Type => LineType.Item;
-}

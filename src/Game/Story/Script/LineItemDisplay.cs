@@ -1,4 +1,0 @@
-public sealed class LineItemDisplay : Line
-{
-    public override LineType Type => LineType.ItemDisplay;
-}

@@ -1,4 +1,0 @@
-public sealed class LineLetter : Line
-{
-    public override LineType Type => LineType.Letter;
-}

@@ -1,4 +1,0 @@
-public sealed class LineLetterDialogue : Line
-{
-    public override LineType Type => LineType.LetterDialogue;
-}

@@ -1,4 +1,0 @@
-public sealed class LineLookChoice : Line
-{
-    public override LineType Type => LineType.LookChoice;
-}

@@ -1,4 +1,0 @@
-public sealed class LineLoopDialog : Line
-{
-    public override LineType Type => LineType.LoopDialog;
-}

@@ -1,4 +1,0 @@
-public sealed class LineModelZoom : Line
-{
-    public override LineType Type => LineType.ModelZoom;
-}

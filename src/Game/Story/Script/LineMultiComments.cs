@@ -1,4 +1,0 @@
-public sealed class LineMultiComments : Line
-{
-    public override LineType Type => LineType.MultiComments;
-}

@@ -1,4 +1,0 @@
-public sealed class LineNameInputGroup : Line
-{
-    public override LineType Type => LineType.NameInputGroup;
-}

@@ -1,4 +1,0 @@
-public sealed class LineOpenIdeaBoard : Line
-{
-    public override LineType Type => LineType.OpenIdeaBoard;
-}

@@ -1,4 +1,0 @@
-public sealed class LineOpenIdeaBoardTutorial : Line
-{
-    public override LineType Type => LineType.OpenIdeaBoardTutorial;
-}

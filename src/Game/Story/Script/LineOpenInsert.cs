@@ -1,4 +1,0 @@
-public sealed class LineOpenInsert : Line
-{
-    public override LineType Type => LineType.OpenInsert;
-}

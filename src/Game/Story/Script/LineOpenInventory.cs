@@ -1,4 +1,0 @@
-public sealed class LineOpenInventory : Line
-{
-    public override LineType Type => LineType.OpenInventory;
-}

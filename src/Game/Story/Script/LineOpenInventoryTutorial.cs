@@ -1,4 +1,0 @@
-public sealed class LineOpenInventoryTutorial : Line
-{
-    public override LineType Type => LineType.OpenInventoryTutorial;
-}

@@ -1,4 +1,0 @@
-public sealed class LineOpenPoster : Line
-{
-    public override LineType Type => LineType.OpenPoster;
-}

@@ -1,4 +1,0 @@
-public sealed class LinePhoneCall : Line
-{
-    public override LineType Type => LineType.PhoneCall;
-}

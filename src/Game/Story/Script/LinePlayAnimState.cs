@@ -1,4 +1,0 @@
-public sealed class LinePlayAnimState : Line
-{
-    public override LineType Type => LineType.PlayAnimState;
-}

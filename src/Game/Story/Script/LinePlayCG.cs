@@ -1,4 +1,0 @@
-public sealed class LinePlayCG : Line
-{
-    public override LineType Type => LineType.PlayCG;
-}

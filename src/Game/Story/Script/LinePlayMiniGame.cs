@@ -1,4 +1,0 @@
-public sealed class LinePlayMiniGame : Line
-{
-    public override LineType Type => LineType.PlayMiniGame;
-}

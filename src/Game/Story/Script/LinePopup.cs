@@ -1,4 +1,0 @@
-public sealed class LinePopup : Line
-{
-    public override LineType Type => LineType.Popup;
-}

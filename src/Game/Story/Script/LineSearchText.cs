@@ -1,4 +1,0 @@
-public sealed class LineSearchText : Line
-{
-    public override LineType Type => LineType.SearchText;
-}

@@ -1,4 +1,0 @@
-public sealed class LineSearchView : Line
-{
-    public override LineType Type => LineType.SearchView;
-}

@@ -1,4 +1,0 @@
-public sealed class LineSendImage : Line
-{
-    public override LineType Type => LineType.SendImage;
-}

@@ -1,4 +1,0 @@
-public sealed class LineShowAppearance : Line
-{
-    public override LineType Type => LineType.ShowAppearance;
-}

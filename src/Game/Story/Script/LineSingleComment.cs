@@ -1,4 +1,0 @@
-public sealed class LineSingleComment : Line
-{
-    public override LineType Type => LineType.SingleComment;
-}

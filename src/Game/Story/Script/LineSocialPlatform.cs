@@ -1,4 +1,0 @@
-public sealed class LineSocialPlatform : Line
-{
-    public override LineType Type => LineType.SocialPlatform;
-}

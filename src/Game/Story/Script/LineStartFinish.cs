@@ -1,4 +1,0 @@
-public sealed class LineStartFinish : Line
-{
-    public override LineType Type => LineType.StartFinish;
-}

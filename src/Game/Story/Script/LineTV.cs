@@ -1,4 +1,0 @@
-public sealed class LineTV : Line
-{
-    public override LineType Type => LineType.TV;
-}

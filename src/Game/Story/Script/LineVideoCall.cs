@@ -1,4 +1,0 @@
-public sealed class LineVideoCall : Line
-{
-    public override LineType Type => LineType.VideoCall;
-}

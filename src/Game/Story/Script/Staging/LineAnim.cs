@@ -1,0 +1,39 @@
+using Quorvel;
+
+/// <summary>"*AddAnim (File sunrise)" to "*RemoveAnim": an animated background.</summary>
+public sealed class LineAnim : Line, IStartEnd
+{
+    private string command = "";
+    private OrderedDictionary<string, string> parameters = [];
+
+    public override LineType Type => LineType.Anim;
+
+    public override void Init(FabletGrammar.LineContext node)
+    {
+        base.Init(node);
+        if (node is not FabletGrammar.Ladd_animContext start)
+        {
+            command = ((FabletGrammar.Lremove_animContext)node).remove_anim().GetText();
+            return;
+        }
+        command = start.add_anim().GetText();
+        parameters = ANTLRUtility.ReadParams(start.anim_params());
+        if (!parameters.ContainsKey(CommandConstants.FILE))
+            CustomDebugControl.LogError($"Line Anim less FileName (line {TextLineCount})");
+    }
+
+    public bool IsStart() => command == CommandConstants.ADD_ANIM;
+
+    public bool IsEnd() => command == CommandConstants.REMOVE_ANIM;
+
+    public LineGroup CreateLineGroup() => new LineGroupAnim(this)
+    {
+        Filename = parameters.GetValueOrDefault(CommandConstants.FILE, ""),
+        AnimType = ANTLRUtility.ReadName<CrossType>(parameters.GetValueOrDefault(CommandConstants.TYPE)) ?? CrossType.Empty,
+        Name = parameters.GetValueOrDefault(CommandConstants.NAME, ""),
+        Name2 = parameters.GetValueOrDefault(CommandConstants.SECONDNAME, ""),
+    };
+
+    public override string ToString() =>
+        IsStart() ? $"*{command} {ANTLRUtility.ConvertLineParamDictionaryToString(parameters)}".TrimEnd() : "*" + command;
+}

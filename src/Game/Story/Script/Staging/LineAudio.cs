@@ -1,0 +1,80 @@
+using System.Globalization;
+using Quorvel;
+
+/// <summary>"*PlayMusic calm", "*StopMusic", "*PlaySound door", "*StopSound rain". The story never waits for a sound.</summary>
+public sealed class LineAudio : Line
+{
+    public const int DEFAULT_REPEAT_COUNT = 1;
+
+    private string command = "";
+
+    public override LineType Type => LineType.Audio;
+
+    /// <summary>Null when all music stops.</summary>
+    public string? AudioName { get; private set; }
+
+    /// <summary>0 = without end.</summary>
+    public int RepeatCount { get; private set; } = DEFAULT_REPEAT_COUNT;
+
+    public bool IsLoop => RepeatCount == 0;
+
+    public bool IsPlay => command is CommandConstants.PLAY_MUSIC or CommandConstants.PLAY_SOUND;
+
+    private bool IsMusic => command is CommandConstants.PLAY_MUSIC or CommandConstants.STOP_MUSIC;
+
+    public override void Init(FabletGrammar.LineContext node)
+    {
+        base.Init(node);
+        if (node is not FabletGrammar.LaudioContext statement)
+        {
+            var stop = (FabletGrammar.Laudio_music_stopContext)node;
+            command = stop.audio_music_stop().GetText();
+            AudioName = stop.filename()?.GetText();
+            return;
+        }
+        command = statement.audio().GetText();
+        AudioName = statement.filename().GetText();
+        if (statement.repeat_count()?.GetText() is not { } text)
+            return;
+        if (int.TryParse(text, CultureInfo.InvariantCulture, out var count))
+            RepeatCount = count;
+        else
+            LogUtil.Error($"[LineAudio] {text} is no number of repeats (line {TextLineCount})");
+    }
+
+    public override void Execute()
+    {
+        PlayAudio();
+        EndExecute();
+    }
+
+    public override void FastComplete()
+    {
+        if (IsMusic)
+            Interpreter.CacheResourceLine(this);
+    }
+
+    public override void PrepareResource()
+    {
+        if (IsMusic)
+            PlayAudio();
+    }
+
+    public override string ToString()
+    {
+        var count = RepeatCount == DEFAULT_REPEAT_COUNT || !IsPlay ? "" : " " + RepeatCount;
+        return "*" + command + (AudioName is null ? "" : " " + AudioName) + count;
+    }
+
+    private void PlayAudio()
+    {
+        var audio = AurivoxAudioManager.Instance;
+        switch (command)
+        {
+            case CommandConstants.PLAY_MUSIC: audio.ChangeStoryBGMState(Director.StoryCode, Director.ChapterIndex, AudioName!); break;
+            case CommandConstants.STOP_MUSIC: audio.ChangeStoryBGMState(Director.StoryCode, Director.ChapterIndex, CommandConstants.NONE); break;
+            case CommandConstants.PLAY_SOUND: audio.PostStorySFXPlay(Director.StoryCode, AudioName!); break;
+            case CommandConstants.STOP_SOUND: audio.PostStorySFXStop(Director.StoryCode, AudioName!); break;
+        }
+    }
+}

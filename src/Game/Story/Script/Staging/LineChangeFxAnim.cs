@@ -1,0 +1,35 @@
+/// <summary>"*ChangeFxAnim (Effect Scene_Rain|Anim heavy)": an effect on show moves on to another of its states.</summary>
+public sealed class LineChangeFxAnim : Line
+{
+    public override LineType Type => LineType.ChangeFXAnim;
+
+    public string? FXName { get; private set; }
+
+    public string? AnimName { get; private set; }
+
+    public override void Init(FabletGrammar.LineContext node)
+    {
+        base.Init(node);
+        var parameters = ANTLRUtility.ReadParams(((FabletGrammar.Lchange_fx_animContext)node).scene_anim_params());
+        FXName = parameters.GetValueOrDefault(CommandConstants.EFFECT);
+        AnimName = parameters.GetValueOrDefault(CommandConstants.ANIM);
+    }
+
+    public override void Execute()
+    {
+        DisplayManager.ChangeFXAnim(this);
+        EndExecute();
+    }
+
+    public override void FastComplete() => Interpreter.CacheResourceLine(this);
+
+    public override void PrepareResource() => DisplayManager.ChangeFXAnim(this);
+
+    public override string ToString()
+    {
+        var parameters = new LineParamsFormatter();
+        parameters.CheckEmptyNullAppend(CommandConstants.EFFECT, FXName);
+        parameters.CheckEmptyNullAppend(CommandConstants.ANIM, AnimName);
+        return "*ChangeFxAnim " + parameters.OutputUsingFormat("(", "|", ")");
+    }
+}

@@ -1,0 +1,36 @@
+/// <summary>"*ChangeSceneAnim (Scene park|Anim night)": the background moves on to another of its states.</summary>
+public sealed class LineChangeSceneAnim : Line
+{
+    public override LineType Type => LineType.ChangeSceneAnim;
+
+    /// <summary>Only on this background. Null for whichever is shown.</summary>
+    public string? SceneName { get; private set; }
+
+    public string? AnimName { get; private set; }
+
+    public override void Init(FabletGrammar.LineContext node)
+    {
+        base.Init(node);
+        var parameters = ANTLRUtility.ReadParams(((FabletGrammar.Lchange_scene_animContext)node).scene_anim_params());
+        SceneName = parameters.GetValueOrDefault(CommandConstants.SCENE);
+        AnimName = parameters.GetValueOrDefault(CommandConstants.ANIM);
+    }
+
+    public override void Execute()
+    {
+        DisplayManager.ChangeSceneAnim(this);
+        EndExecute();
+    }
+
+    public override void FastComplete() => Interpreter.CacheResourceLine(this);
+
+    public override void PrepareResource() => DisplayManager.ChangeSceneAnim(this);
+
+    public override string ToString()
+    {
+        var parameters = new LineParamsFormatter();
+        parameters.CheckEmptyNullAppend(CommandConstants.SCENE, SceneName);
+        parameters.CheckEmptyNullAppend(CommandConstants.ANIM, AnimName);
+        return "*ChangeSceneAnim " + parameters.OutputUsingFormat("(", "|", ")");
+    }
+}

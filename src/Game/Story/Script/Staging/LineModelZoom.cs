@@ -1,0 +1,39 @@
+using Quorvel;
+
+/// <summary>"*ModelZoom Close (Type SceneOnly)": another size of shot.</summary>
+public sealed class LineModelZoom : Line
+{
+    public ModelZoomType ZoomType = ModelZoomType.ChangeAll;
+
+    public override LineType Type => LineType.ModelZoom;
+
+    public ModelZoom Size { get; private set; } = ModelZoom.Full;
+
+    public bool IsMax => Size == ModelZoom.Full;
+
+    public override void Init(FabletGrammar.LineContext node)
+    {
+        base.Init(node);
+        var statement = (FabletGrammar.Lmodel_zoomContext)node;
+        var size = ANTLRUtility.ReadName<ModelZoom>(statement.zoom_size().GetText());
+        CustomDebugControl.Assert(size is not null, "[Script] Incorrect zoomSize : " + statement.zoom_size().GetText());
+        Size = size ?? ModelZoom.Full;
+        var parameters = ANTLRUtility.ReadParams(statement.model_zoom_params());
+        ZoomType = ANTLRUtility.ReadName<ModelZoomType>(parameters.GetValueOrDefault(CommandConstants.TYPE)) ?? ModelZoomType.ChangeAll;
+    }
+
+    public override void Execute() => DisplayManager.DOModelZoom(this, EndExecute);
+
+    public override void FastComplete() => Interpreter.CacheResourceLine(this);
+
+    /// <summary>A wider shot is taken at once, a closer one with the next dialogue.</summary>
+    public override void PrepareResource()
+    {
+        if (Interpreter.CacheLineManager.IsEnlarge(Size))
+            DisplayManager.DoModelZoomImmediately(Size, ZoomType);
+        else
+            DisplayManager.InstantModelZoom(this);
+    }
+
+    public override string ToString() => "*ModelZoom " + Size;
+}

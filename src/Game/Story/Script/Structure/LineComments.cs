@@ -1,0 +1,7 @@
+/// <summary>One line of a note between "/*" and "*/".</summary>
+public sealed class LineComments : Line
+{
+    public override LineType Type => LineType.Comments;
+
+    public override string ToString() => Text;
+}

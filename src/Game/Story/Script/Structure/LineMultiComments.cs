@@ -1,0 +1,13 @@
+/// <summary>"/*" and "*/", each on a line of its own.</summary>
+public sealed class LineMultiComments : Line, IStartEnd
+{
+    public override LineType Type => LineType.MultiComments;
+
+    public bool IsStart() => Text == CommandConstants.MULTICOMMENTSSTART;
+
+    public bool IsEnd() => Text == CommandConstants.MULTICOMMENTSEND;
+
+    public LineGroup CreateLineGroup() => new LineGroupMultiComments(this);
+
+    public override string ToString() => Text;
+}
