@@ -1,0 +1,81 @@
+using SkiaSharp;
+
+namespace Fablet.Engine;
+
+/// <summary>Finds the system's fonts. A name that labels use is a role, such as <see cref="Serif"/>, or a font family.</summary>
+public static class FontBook
+{
+    public const string Serif = "Serif";
+    public const string Sans = "Sans";
+
+    private static readonly Dictionary<string, string[]> Roles = new()
+    {
+        [Serif] = ["Noto Serif", "Source Serif 4", "Georgia", "Times New Roman", "DejaVu Serif", "Liberation Serif"],
+        [Sans] = ["Noto Sans", "Source Sans 3", "Segoe UI", "Helvetica Neue", "Arial", "DejaVu Sans", "Liberation Sans"],
+    };
+
+    private static readonly Dictionary<(string Font, bool Bold, bool Italic), FontSet> Sets = [];
+    private static readonly Dictionary<(string Family, bool Bold, bool Italic), FontFace?> Faces = [];
+    private static string language = "";
+
+    /// <summary>
+    /// Such as "zh-Hant". Chinese and Japanese write the same characters a little differently. Labels that are laid out already keep
+    /// their look until they change.
+    /// </summary>
+    public static string Language
+    {
+        get => language;
+        set
+        {
+            if (language == value)
+                return;
+            language = value;
+            Sets.Clear();
+        }
+    }
+
+    /// <summary>Lets a role use the first of these families that the system has; the others help out with missing characters.</summary>
+    public static void Define(string role, params string[] families)
+    {
+        Roles[role] = families;
+        Sets.Clear();
+    }
+
+    public static bool Has(string font) => Roles.ContainsKey(font) || Face(font, false, false) is not null;
+
+    internal static FontSet Find(string font, bool bold, bool italic)
+    {
+        if (Sets.TryGetValue((font, bold, italic), out var set))
+            return set;
+        if (!Has(font))
+        {
+            Log.Warning($"[FontBook] There is no font \"{font}\"; its texts use {Sans}.");
+            set = Find(Sans, bold, italic);
+        }
+        else
+            set = new FontSet(Roles.GetValueOrDefault(font) ?? [font, .. Roles[font.Contains("Serif") ? Serif : Sans]], bold, italic);
+        return Sets[(font, bold, italic)] = set;
+    }
+
+    internal static FontFace? Face(string family, bool bold, bool italic)
+    {
+        if (Faces.TryGetValue((family, bold, italic), out var face))
+            return face;
+        var typeface = SKFontManager.Default.MatchFamily(family, StyleOf(bold, italic));
+        return Faces[(family, bold, italic)] = typeface is null ? null : new FontFace(typeface, bold, italic);
+    }
+
+    /// <summary>Any font of the system that has the character; null if none has it.</summary>
+    internal static FontFace? FaceWith(int codepoint, bool bold, bool italic)
+    {
+        using var found = SKFontManager.Default.MatchCharacter(null, StyleOf(bold, italic), [language], codepoint);
+        return found is null || found.FamilyName is not { Length: > 0 } family ? null : Face(family, bold, italic);
+    }
+
+    internal static FontFace Default(bool bold, bool italic) => Faces.TryGetValue(("", bold, italic), out var face) && face is not null
+        ? face
+        : (Faces[("", bold, italic)] = new FontFace(SKTypeface.Default, bold, italic))!;
+
+    private static SKFontStyle StyleOf(bool bold, bool italic) => new(
+        bold ? SKFontStyleWeight.Bold : SKFontStyleWeight.Normal, SKFontStyleWidth.Normal, italic ? SKFontStyleSlant.Italic : SKFontStyleSlant.Upright);
+}

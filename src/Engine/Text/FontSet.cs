@@ -1,0 +1,148 @@
+using System.Globalization;
+using System.Text;
+using HarfBuzzSharp;
+using Buffer = HarfBuzzSharp.Buffer;
+
+namespace Fablet.Engine;
+
+/// <summary>A font of one weight and slant with those that help out where it lacks a character. Keeps the words that it has shaped.</summary>
+internal sealed class FontSet
+{
+    private const int MostWords = 20_000;
+    private static readonly Buffer Shaping = new();
+    private readonly bool bold, italic;
+    private readonly List<FontFace> faces = [];
+    private readonly List<FontFace> eastAsianFaces = [];
+    private readonly Dictionary<int, FontFace?> helpers = [];
+    private readonly Dictionary<string, ShapedWord> words = [];
+    private readonly Dictionary<string, ShapedWord>.AlternateLookup<ReadOnlySpan<char>> wordsBySpan;
+
+    public FontSet(IEnumerable<string> families, bool bold, bool italic)
+    {
+        this.bold = bold;
+        this.italic = italic;
+        wordsBySpan = words.GetAlternateLookup<ReadOnlySpan<char>>();
+        foreach (var family in families)
+            if (FontBook.Face(family, bold, italic) is { } face)
+                faces.Add(face);
+        if (faces.Count == 0)
+            faces.Add(FontBook.Default(bold, italic));
+
+        var region = FontBook.Language switch
+        {
+            "zh-Hant" or "zh-TW" => "TC",
+            "zh-HK" => "HK",
+            "ja" => "JP",
+            "ko" => "KR",
+            _ => "SC",
+        };
+        string[] styles = families.First().Contains("Serif") ? ["Serif", "Sans"] : ["Sans", "Serif"];
+        foreach (var style in styles)
+            if (FontBook.Face($"Noto {style} CJK {region}", bold, italic) is { } face)
+                eastAsianFaces.Add(face);
+    }
+
+    public float CapHeight => faces[0].CapHeight;
+
+    /// <summary>Shapes a part of a line that has no tag inside.</summary>
+    public ShapedWord Shape(ReadOnlySpan<char> text)
+    {
+        if (text.IsEmpty)
+            return ShapedWord.Empty;
+        if (wordsBySpan.TryGetValue(text, out var word))
+            return word;
+        if (words.Count >= MostWords)
+            words.Clear();
+        var copy = text.ToString();
+        return words[copy] = ShapeAnew(copy);
+    }
+
+    private ShapedWord ShapeAnew(string text)
+    {
+        var glyphs = new List<ShapedGlyph>(text.Length);
+        var ends = new float[text.Length];
+        var clusters = new int[text.Length];
+        var isEastAsian = text.Any(TextBreaks.IsEastAsian);
+        var x = 0f;
+        var cluster = 0;
+        var start = 0;
+        FontFace? face = null;
+        for (var at = 0; at < text.Length;)
+        {
+            var length = StringInfo.GetNextTextElementLength(text.AsSpan(at));
+            var next = FaceOf(text.AsSpan(at, length), isEastAsian);
+            if (face is not null && next != face)
+            {
+                ShapePart(face, text, start, at);
+                start = at;
+            }
+            face = next;
+            at += length;
+        }
+        ShapePart(face!, text, start, text.Length);
+        return new ShapedWord([.. glyphs], ends, clusters);
+
+        void ShapePart(FontFace face, string text, int from, int to)
+        {
+            Shaping.ClearContents();
+            Shaping.AddUtf16(text.AsSpan(), from, to - from);
+            Shaping.GuessSegmentProperties();
+            face.Shaper.Shape(Shaping);
+            var infos = Shaping.GetGlyphInfoSpan();
+            var positions = Shaping.GetGlyphPositionSpan();
+            var scale = 1f / face.UnitsPerEm;
+            // Scripts that run from the right come out with their last cluster first.
+            var isReversed = Shaping.Direction == Direction.RightToLeft;
+            for (var i = 0; i < infos.Length;)
+            {
+                var character = (int)infos[i].Cluster;
+                var clusterStart = x;
+                var first = i;
+                for (; i < infos.Length && infos[i].Cluster == character; i++)
+                {
+                    glyphs.Add(new ShapedGlyph(face, (ushort)infos[i].Codepoint, x + positions[i].XOffset * scale, -positions[i].YOffset * scale, character, cluster));
+                    x += positions[i].XAdvance * scale;
+                }
+                var end = isReversed ? first > 0 ? (int)infos[first - 1].Cluster : to : i < infos.Length ? (int)infos[i].Cluster : to;
+                for (var at = character; at < end; at++)
+                {
+                    ends[at] = clusterStart + (x - clusterStart) * (at - character + 1) / (end - character);
+                    clusters[at] = cluster;
+                }
+                cluster++;
+            }
+        }
+    }
+
+    private FontFace FaceOf(ReadOnlySpan<char> character, bool isEastAsianWord)
+    {
+        Rune.DecodeFromUtf16(character, out var first, out var length);
+        // These marks are as wide as a character between Chinese ones, and narrow elsewhere.
+        if (isEastAsianWord && eastAsianFaces.Count > 0 && first.Value is '“' or '”' or '‘' or '’' or '…' or '—' or '·')
+            return eastAsianFaces[0];
+        var face = FaceOf(first.Value) ?? faces[0];
+        while (length < character.Length)
+        {
+            Rune.DecodeFromUtf16(character[length..], out var mark, out var more);
+            length += more;
+            if (!IsInvisible(mark) && !face.Has(mark.Value) && FaceOf(mark.Value) is { } other && other.Has(first.Value))
+                return other;
+        }
+        return face;
+    }
+
+    private FontFace? FaceOf(int codepoint)
+    {
+        if (codepoint < 0x80 || faces[0].Has(codepoint))
+            return faces[0];
+        if (helpers.TryGetValue(codepoint, out var face))
+            return face;
+        face = IsInvisible(new Rune(codepoint)) ? null
+            : eastAsianFaces.Find(face => codepoint >= 0x2E80 && face.Has(codepoint)) ?? faces.Find(face => face.Has(codepoint))
+                ?? FontBook.FaceWith(codepoint, bold, italic);
+        return helpers[codepoint] = face;
+    }
+
+    private static bool IsInvisible(Rune rune) =>
+        rune.Value is >= 0xFE00 and <= 0xFE0F || Rune.GetUnicodeCategory(rune) is UnicodeCategory.Format or UnicodeCategory.Control;
+}

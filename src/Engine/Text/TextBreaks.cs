@@ -1,0 +1,104 @@
+namespace Fablet.Engine;
+
+/// <summary>Where lines may end: behind spaces and hyphens, and between the characters of scripts that write without spaces.</summary>
+internal static class TextBreaks
+{
+    /// <summary>Can't begin a line.</summary>
+    private const string Closing =
+        ".,;:!?)]}%…‥·°′″’”»›" +
+        "、。，．：；！？）］｝」』】〉》〕〗〙〛〞〟｠｣､｡％‰℃￠々〻ー゛゜ゝゞヽヾ・—―–～〜" +
+        "ぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶㇰㇱㇲㇳㇴㇵㇶㇷㇸㇹㇺㇻㇼㇽㇾㇿ";
+
+    /// <summary>Can't end one.</summary>
+    private const string Opening = "([{¿¡“‘„‚«‹（［｛「『【〈《〔〖〘〚〝｟｢￥＄￡";
+
+    private static readonly bool[] IsClosing = Table(Closing), IsOpening = Table(Opening);
+
+    /// <summary>The next part that no line end may cut.</summary>
+    /// <param name="wordEnd">Where the spaces behind it begin; they never begin a line.</param>
+    /// <returns>Where the part after it begins. A line feed always ends the part and stays outside.</returns>
+    public static int Next(ReadOnlySpan<char> text, int start, out int wordEnd)
+    {
+        var at = start;
+        while (at < text.Length && text[at] != '\n')
+        {
+            if (IsSpace(text[at]))
+            {
+                var spaces = at;
+                while (at < text.Length && IsSpace(text[at]))
+                    at++;
+                if (at < text.Length && text[at] != '\n' && StaysWithSpace(text, spaces, at))
+                    continue;
+                wordEnd = spaces;
+                return at;
+            }
+            var next = at + (char.IsHighSurrogate(text[at]) && at + 1 < text.Length && char.IsLowSurrogate(text[at + 1]) ? 2 : 1);
+            if (next < text.Length && CanBreak(text, start, at, next))
+            {
+                wordEnd = next;
+                return next;
+            }
+            at = next;
+        }
+        wordEnd = at;
+        return at;
+    }
+
+    /// <summary>Kana, Chinese characters, their punctuation, Korean syllables, pictures and emoji.</summary>
+    public static bool IsEastAsian(char character) => character
+        is >= '\u2E80' and <= '\uA4CF' or >= '\uAC00' and <= '\uD7A3' or >= '\uF900' and <= '\uFAFF' or >= '\uFE30' and <= '\uFE4F' or >= '\uFF00' and <= '\uFFEF'
+        or >= '\uD83C' and <= '\uD83E' or >= '\uD840' and <= '\uD8BF' or RichText.PictureCharacter;
+
+    private static bool IsSpace(char character) => character
+        is ' ' or '\t' or '\u200B' or '\u3000' or '\u1680' or '\u205F' or >= '\u2000' and <= '\u2006' or >= '\u2008' and <= '\u200A';
+
+    private static bool CanBreak(ReadOnlySpan<char> text, int start, int at, int next)
+    {
+        char left = text[at], right = text[next];
+        // The quick way out for nearly everything.
+        if (char.IsAsciiLetterOrDigit(left) && right < 0x80)
+            return false;
+        if (right == '\n' || IsSpace(right) || IsClosing[right] || IsOpening[left] || IsGlue(left) || IsGlue(right) || IsMark(text, next))
+            return false;
+        if (IsEastAsian(left) || IsEastAsian(right))
+            return true;
+        // Closing marks of a text without spaces: “你好”他说.
+        if (left is '-' or '‐' or '–' or '—' && at > start)
+            return char.IsLetter(text[at - 1]) && (char.IsLetter(right) || IsOpening[right]);
+        return false;
+    }
+
+    /// <summary>French sets spaces inside its quotes and before its marks: « Vraiment ? »</summary>
+    private static bool StaysWithSpace(ReadOnlySpan<char> text, int spaces, int next)
+    {
+        var after = next + 1 < text.Length ? text[next + 1] : ' ';
+        if (text[next] is '!' or '?' or ':' or ';' or '»' && !char.IsLetterOrDigit(after))
+            return true;
+        return spaces > 0 && text[spaces - 1] == '«' && (spaces == 1 || !char.IsLetterOrDigit(text[spaces - 2]) && text[spaces - 2] is not ('.' or ',' or '!' or '?' or '…'));
+    }
+
+    private static bool IsGlue(char character) => character is '\u00A0' or '\u202F' or '\u2007' or '\u2060' or '\u200D' or '\uFEFF';
+
+    /// <summary>Belongs to the character before it.</summary>
+    private static bool IsMark(ReadOnlySpan<char> text, int at)
+    {
+        var character = text[at];
+        if (character < 0x300)
+            return false;
+        if (character is >= '\uFE00' and <= '\uFE0F')
+            return true;
+        // Skin tones, and the second half of a flag.
+        if (character == '\uD83C' && at + 1 < text.Length)
+            return text[at + 1] is >= '\uDFFB' and <= '\uDFFF' or >= '\uDDE6' and <= '\uDDFF';
+        return char.GetUnicodeCategory(character) is System.Globalization.UnicodeCategory.NonSpacingMark
+            or System.Globalization.UnicodeCategory.SpacingCombiningMark or System.Globalization.UnicodeCategory.EnclosingMark;
+    }
+
+    private static bool[] Table(string characters)
+    {
+        var table = new bool[char.MaxValue + 1];
+        foreach (var character in characters)
+            table[character] = true;
+        return table;
+    }
+}

@@ -1,0 +1,79 @@
+namespace Fablet.Engine;
+
+public enum TextEffectKind : byte
+{
+    Waves,
+    Grow,
+    Unfold,
+    UnfoldAndWaves,
+    Sketch,
+    Bounce,
+}
+
+/// <summary>Moves the letters of some words, one after the other.</summary>
+public sealed record TextEffect(TextEffectKind Kind)
+{
+    private const float StepsPerSecond = 9;
+
+    private static readonly Dictionary<string, TextEffect> Names = new(StringComparer.OrdinalIgnoreCase)
+    {
+        ["attention"] = new(TextEffectKind.Waves) { DurationInSeconds = 1.6f, CharacterDurationRatio = 0.4f, Repeat = true },
+        ["jitter"] = new(TextEffectKind.Sketch) { Repeat = true },
+    };
+
+    /// <summary>How long it takes to run through all letters, or through as many as <see cref="CharactersPerDuration"/> says.</summary>
+    public float DurationInSeconds { get; init; } = 1;
+
+    public float Amplitude { get; init; } = 1;
+
+    /// <summary>The part of the time in which one letter moves; 0: half.</summary>
+    public float CharacterDurationRatio { get; init; }
+
+    /// <summary>0: the duration holds for words of any length.</summary>
+    public int CharactersPerDuration { get; init; }
+
+    public bool Repeat { get; init; }
+
+    /// <summary>Gives the name in effect tags its effect.</summary>
+    public static void Define(string name, TextEffect effect) => Names[name] = effect;
+
+    public static TextEffect? Find(string name) => Names.GetValueOrDefault(name);
+
+    internal LetterPose PoseOf(float time, int letter, int count)
+    {
+        var total = Math.Max(0.01f, DurationInSeconds) * (CharactersPerDuration > 0 ? Math.Max(1, (float)count / CharactersPerDuration) : 1);
+        if (time >= total && !Repeat)
+            return LetterPose.Rest;
+        if (Kind == TextEffectKind.Sketch)
+            return Scribble((int)(time * StepsPerSecond), letter);
+
+        var own = total * (CharacterDurationRatio > 0 ? Math.Min(1, CharacterDurationRatio) : 0.5f);
+        var start = count > 1 ? (total - own) * letter / (count - 1) : 0;
+        var part = Math.Clamp((time % total - start) / own, 0, 1);
+        var wave = MathF.Sin(part * MathF.PI);
+        return Kind switch
+        {
+            TextEffectKind.Waves => LetterPose.Rest with { Y = -0.16f * Amplitude * wave * wave },
+            TextEffectKind.Grow => LetterPose.Rest with { Width = part, Height = part },
+            TextEffectKind.Unfold => LetterPose.Rest with { Width = part },
+            TextEffectKind.UnfoldAndWaves => LetterPose.Rest with { Width = Math.Min(1, 2 * part), Y = -0.16f * Amplitude * wave * wave },
+            _ => LetterPose.Rest with { Y = -0.3f * Amplitude * MathF.Abs(MathF.Sin(2 * part * MathF.PI)) * (1 - part) },
+        };
+    }
+
+    /// <summary>Stands a little askew, and otherwise with each step, as if drawn anew by hand.</summary>
+    private LetterPose Scribble(int step, int letter)
+    {
+        var noise = (uint)(step * 7919 + letter * 104729 + 17) * 2654435761u;
+        return new LetterPose(Part(noise >> 8) * 0.03f, Part(noise >> 16) * 0.045f, 1, 1, Part(noise >> 24) * 5);
+
+        float Part(uint bits) => ((bits & 0xFF) / 127.5f - 1) * Amplitude;
+    }
+}
+
+/// <param name="X">With y down, in text sizes.</param>
+/// <param name="Angle">Degrees, clockwise.</param>
+internal readonly record struct LetterPose(float X, float Y, float Width, float Height, float Angle)
+{
+    public static readonly LetterPose Rest = new(0, 0, 1, 1, 0);
+}

@@ -1,0 +1,230 @@
+using SkiaSharp;
+
+namespace Fablet.Engine;
+
+public sealed partial class TextLayout
+{
+    private static readonly SKPaint Ink = new() { IsAntialias = true };
+    private static readonly SKTextBlobBuilder Blobs = new();
+
+    /// <param name="x">With y, the upper left corner of the text's area.</param>
+    public void Draw(SKCanvas canvas, float x, float y, in TextPaint paint)
+    {
+        if (paint.Color.A * paint.Tint.A <= 0)
+            return;
+        foreach (var run in runs)
+        {
+            if (run.Start >= paint.Reveal)
+                break;
+            var color = run.Color is { } own ? own.Beside(paint.Color) : paint.Color;
+            Ink.Color = color.WithAlpha(run.Color is null ? color.A : color.A * paint.Color.A) * paint.Tint;
+            if (run.Effect is not null)
+                DrawLetters(run, canvas, x, y, paint);
+            else if (BlobOf(run, paint.Reveal) is { } blob)
+                canvas.DrawText(blob, x, y, Ink);
+        }
+        foreach (var picture in pictures)
+            if (picture.Character < paint.Reveal)
+            {
+                var area = picture.Area;
+                area.Offset(x, y);
+                picture.Source.Draw(canvas, area, Color.White.WithAlpha(paint.Color.A) * paint.Tint);
+            }
+    }
+
+    /// <summary>Lets an effect move some words, besides those that tags give one. Null ends it.</summary>
+    public void Animate(int from, int to, TextEffect? effect)
+    {
+        for (var i = 0; i < runs.Count; i++)
+        {
+            var run = runs[i];
+            if (run.End <= from || run.Start >= to)
+                continue;
+            if (run.Start < from)
+            {
+                runs.Insert(i + 1, Split(run, from));
+                continue;
+            }
+            if (run.End > to)
+                runs.Insert(i + 1, Split(run, to));
+            run.Effect = effect;
+        }
+    }
+
+    private void Arrange(List<BrokenLine> broken, TextStyle style, float width, float scale)
+    {
+        var breaker = new LineBreaker(rich, style, scale, width);
+        var spacing = style.LetterSpacing * scale;
+        float x = 0, top = 0;
+        foreach (var line in broken)
+        {
+            x = style.Align switch
+            {
+                TextAlign.Center => (width - line.Width) / 2,
+                TextAlign.Right => width - line.Width,
+                _ => 0,
+            };
+            var baseline = top + line.Ascent;
+            lines.Add(new TextLine(line.Start, line.End, x, top, line.Width, line.Ascent + line.Descent, baseline));
+            for (var at = line.Start; at < line.Next;)
+            {
+                var next = Math.Min(line.Next, TextBreaks.Next(Text, at, out var wordEnd));
+                PlaceParts(at, Math.Min(wordEnd, next), baseline);
+                PlaceParts(wordEnd, next, baseline);
+                if (next < line.Next && Text[next] == '\n')
+                    starts[next++] = x;
+                at = next;
+            }
+            top += line.Ascent + line.Descent;
+        }
+        starts.AsSpan(broken[^1].Next).Fill(x);
+
+        void PlaceParts(int from, int to, float baseline)
+        {
+            while (from < to)
+            {
+                var span = breaker.SpanAt(from);
+                var end = Math.Min(to, span.End);
+                Place(span.Format, from, end, baseline);
+                from = end;
+            }
+        }
+
+        void Place(TextFormat format, int from, int to, float baseline)
+        {
+            var size = breaker.SizeOf(format);
+            var fonts = breaker.FontsOf(format);
+            if (format.Picture is { } name)
+            {
+                var picture = InlinePicture.Of(name);
+                var middle = baseline - fonts.CapHeight * size / 2;
+                starts[from] = x;
+                pictures.Add(new Picture(picture, from, SKRect.Create(x, middle - picture.Height * size / 2, picture.Width * size, picture.Height * size)));
+                x += picture.Width * size + spacing;
+                return;
+            }
+
+            var word = fonts.Shape(Text.AsSpan(from, to - from));
+            for (var i = from; i < to; i++)
+                starts[i] = x + word.StartOf(i - from, size, spacing);
+            if (!string.IsNullOrWhiteSpace(Text) && !char.IsWhiteSpace(Text[from]))
+                foreach (var glyph in word.Glyphs)
+                {
+                    var run = RunFor(glyph.Face, size, format, from + glyph.Character);
+                    run.End = Math.Max(run.End, from + glyph.Character + 1);
+                    run.Glyphs.Add(new Glyph(glyph.Id, from + glyph.Character,
+                        new SKPoint(x + glyph.X * size + glyph.Cluster * spacing, baseline + glyph.Y * size)));
+                }
+            x += word.Width * size + word.ClusterCount * spacing;
+        }
+    }
+
+    private Run RunFor(FontFace face, float size, TextFormat format, int character)
+    {
+        var effect = format.Effect is null ? null : TextEffect.Find(format.Effect);
+        if (runs.Count > 0 && runs[^1] is var last && last.Face == face && last.Size == size && last.Color == format.Color && last.Effect == effect)
+            return last;
+        var run = new Run(face, size, format.Color) { Start = character, Effect = effect };
+        runs.Add(run);
+        return run;
+    }
+
+    private static Run Split(Run run, int at)
+    {
+        var rest = new Run(run.Face, run.Size, run.Color) { Start = at, End = run.End, Effect = run.Effect };
+        rest.Glyphs.AddRange(run.Glyphs.Where(glyph => glyph.Character >= at));
+        run.Glyphs.RemoveAll(glyph => glyph.Character >= at);
+        run.End = at;
+        run.Forget();
+        return rest;
+    }
+
+    private static SKTextBlob? BlobOf(Run run, int reveal)
+    {
+        reveal = Math.Min(reveal, run.End);
+        if (run.BlobReveal == reveal)
+            return run.Blob;
+        run.Forget();
+        run.BlobReveal = reveal;
+        var count = 0;
+        foreach (var glyph in run.Glyphs)
+            if (glyph.Character < reveal)
+                count++;
+        if (count == 0)
+            return null;
+        var buffer = Blobs.AllocateRawPositionedRun(run.Face.AtSize(run.Size), count);
+        var at = 0;
+        foreach (var glyph in run.Glyphs)
+            if (glyph.Character < reveal)
+            {
+                buffer.Glyphs[at] = glyph.Id;
+                buffer.Positions[at++] = glyph.Place;
+            }
+        return run.Blob = Blobs.Build();
+    }
+
+    private static void DrawLetters(Run run, SKCanvas canvas, float x, float y, in TextPaint paint)
+    {
+        var letters = run.Letters ??= MakeLetters(run);
+        for (var i = 0; i < letters.Length; i++)
+        {
+            if (run.Glyphs[i].Character >= paint.Reveal)
+                continue;
+            var pose = run.Effect!.PoseOf(paint.Time, i, letters.Length);
+            var (blob, center) = letters[i];
+            var place = new SKPoint(x + pose.X * run.Size, y + pose.Y * run.Size);
+            if (pose is { Width: 1, Height: 1, Angle: 0 })
+            {
+                canvas.DrawText(blob, place.X, place.Y, Ink);
+                continue;
+            }
+            canvas.Save();
+            canvas.Translate(place.X + center.X, place.Y + center.Y);
+            canvas.RotateDegrees(pose.Angle);
+            canvas.Scale(pose.Width, pose.Height);
+            canvas.DrawText(blob, -center.X, -center.Y, Ink);
+            canvas.Restore();
+        }
+    }
+
+    private static (SKTextBlob, SKPoint)[] MakeLetters(Run run)
+    {
+        var font = run.Face.AtSize(run.Size);
+        var letters = new (SKTextBlob, SKPoint)[run.Glyphs.Count];
+        for (var i = 0; i < letters.Length; i++)
+        {
+            var glyph = run.Glyphs[i];
+            Blobs.AddPositionedRun([glyph.Id], font, [glyph.Place]);
+            letters[i] = (Blobs.Build()!, glyph.Place + new SKPoint(font.MeasureText([glyph.Id]) / 2, -run.Face.CapHeight * run.Size / 2));
+        }
+        return letters;
+    }
+
+    private readonly record struct Glyph(ushort Id, int Character, SKPoint Place);
+
+    private readonly record struct Picture(InlinePicture Source, int Character, SKRect Area);
+
+    /// <summary>Neighbours that are drawn at one go, also over several lines.</summary>
+    private sealed class Run(FontFace face, float size, TextColor? color)
+    {
+        public readonly FontFace Face = face;
+        public readonly float Size = size;
+        public readonly TextColor? Color = color;
+        public readonly List<Glyph> Glyphs = [];
+        public int Start, End;
+        public TextEffect? Effect;
+
+        /// <summary>The first characters, as many as the reveal showed last.</summary>
+        public SKTextBlob? Blob;
+        public int BlobReveal = -1;
+        public (SKTextBlob Blob, SKPoint Center)[]? Letters;
+
+        public void Forget()
+        {
+            Blob?.Dispose();
+            Blob = null;
+            BlobReveal = -1;
+            Letters = null;
+        }
+    }
+}
