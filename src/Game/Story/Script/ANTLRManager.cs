@@ -13,13 +13,14 @@ public static class ANTLRManager
     public static LineGroup GetParsedRoot(string script)
     {
         Reset();
+        var keyIDs = new StatementKeyIDs(ref script);
         var parser = new FabletGrammar(new BufferedTokenStream(new FabletGrammarL(CharStreams.fromString(script))))
         {
             ErrorHandler = new StoryErrorStrategy(),
         };
         parser.RemoveErrorListeners();
         parser.AddErrorListener(new OrvaneErrorListener(script));
-        visitor.Visit(parser.document());
+        visitor.Visit(parser.document(), keyIDs);
         return visitor.RootLineGroupTree.GetRoot();
     }
 

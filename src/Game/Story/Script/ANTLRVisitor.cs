@@ -97,13 +97,17 @@ public sealed class ANTLRVisitor
 
     public RootLineGroup RootLineGroupTree { get; } = new();
 
-    public void Visit(FabletGrammar.DocumentContext document)
+    internal void Visit(FabletGrammar.DocumentContext document, StatementKeyIDs keyIDs)
     {
         foreach (var node in document.children.OfType<FabletGrammar.LineContext>())
         {
             // The parser has reported what it could not read.
             if (node.exception is null && LineClasses.TryGetValue(node.GetType(), out var create))
-                InitLine(create(), node);
+            {
+                var line = create();
+                line.Localization.KeyIDs = keyIDs.At(node.Start.Line);
+                InitLine(line, node);
+            }
         }
     }
 

@@ -7,9 +7,17 @@ public sealed class LineLocalization
 
     public int Count => LocalizableContents.Count;
 
-    /// <param name="text">May end in key ids. Kept with them.</param>
-    public void Add(string prefix, string text) =>
-        Add(new LocalizableContent(ANTLRUtility.GetLocalizedKeyID(ANTLRUtility.ParseLocalizedKeyID(text), prefix), text, prefix));
+    /// <summary>The ids at the end of the statement; each text takes the one that begins with its prefix. Null without any.</summary>
+    public List<string>? KeyIDs { get; set; }
+
+    /// <param name="text">May end in key ids of its own, which are taken off.</param>
+    public void Add(string prefix, string text)
+    {
+        var ids = ANTLRUtility.ParseLocalizedKeyID(text);
+        if (ids is not null)
+            text = ANTLRUtility.RemoveKeyID(text);
+        Add(new LocalizableContent(ANTLRUtility.GetLocalizedKeyID(ids ?? KeyIDs, prefix), text, prefix));
+    }
 
     public void Add(LocalizableContent content)
     {

@@ -49,7 +49,7 @@ public abstract class FeedLine : Line
             Params = ANTLRUtility.BarSeparatedToParamDict(parameters);
             ReadParams();
         }
-        Localization.Add(MessagePrefix, message);
+        Localization.Add(MessagePrefix, message.Trim());
     }
 
     protected virtual void ReadParams()

@@ -24,7 +24,7 @@ public sealed class LineLetterDialogue : Line
         var statement = (FabletGrammar.Lwrite_dialogueContext)node;
         Dialogue = statement.dialogue().GetText();
         parameters = ANTLRUtility.ReadParams(statement.write_params());
-        Localization.Add(KEY_PREFIX, Dialogue);
+        Localization.Add(KEY_PREFIX, Dialogue.Trim());
     }
 
     /// <summary>The letter ends the line, when the reader goes on.</summary>

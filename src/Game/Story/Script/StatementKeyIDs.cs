@@ -1,0 +1,33 @@
+using System.Text.RegularExpressions;
+
+/// <summary>
+/// Key ids end a statement, after whatever its form is: "*AddPopup (Title A friend) &lt;#POPUPTITLE_1&gt;". They are taken off before the
+/// script is parsed, and given to the line that is made of the statement.
+/// </summary>
+internal sealed partial class StatementKeyIDs
+{
+    private readonly Dictionary<int, List<string>> idsByLine = [];
+
+    /// <param name="script">Is left without key ids.</param>
+    public StatementKeyIDs(ref string script)
+    {
+        // Chapters as players get them have none.
+        if (!script.Contains("<#"))
+            return;
+        var lines = script.Split('\n');
+        for (var i = 0; i < lines.Length; i++)
+        {
+            if (KeyIDs().Match(lines[i]) is not { Success: true } match || lines[i].TrimStart().StartsWith("//", StringComparison.Ordinal))
+                continue;
+            idsByLine[i + 1] = [.. match.Groups[1].Value.Split(',')];
+            lines[i] = lines[i][..match.Index];
+        }
+        script = string.Join('\n', lines);
+    }
+
+    /// <summary>Null when the statement has none.</summary>
+    public List<string>? At(int lineNumber) => idsByLine.GetValueOrDefault(lineNumber);
+
+    [GeneratedRegex(@"[ \t]*<#([^<>]*)>\s*$")]
+    private static partial Regex KeyIDs();
+}
