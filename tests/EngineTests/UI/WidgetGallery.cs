@@ -53,12 +53,14 @@ public sealed class WidgetGallery : IDisposable
         AddSwitch(panel.Object, 196, 48, isOn: false);
         var slider = AddSlider(panel.Object, 380, 50, 560);
         var dropdown = AddDropdown(panel.Object, 48, 150);
-        AddClocks(panel.Object, 480, 150);
+        AddClocks(panel.Object, 480, 300);
+        var input = AddInput(panel.Object, 480, 150, 472);
         AddList(panel.Object, 48, 290);
         AddRow(panel.Object, 48, 560);
 
         AddFadedGroup(40, 1340);
         AddMasks(460, 1340);
+        AddTexts(460, 1800);
         AddGrid(40, 1600);
         AddNineSlice(460, 1600);
 
@@ -66,6 +68,9 @@ public sealed class WidgetGallery : IDisposable
         Focus.Set(ringed, showsRing: true);
         Input.Add(new InputEvent(InputKind.PointerDown, Center(pressed)));
         host.Run(0.2f);
+        input.Activate();
+        host.Press(Key.Left, shift: true, control: true);
+        host.SavePicture(Path.Combine(AppContext.BaseDirectory, "input.png"));
         Focus.Set(ringed, showsRing: true);
         dropdown.Open();
         host.Step();
@@ -119,6 +124,21 @@ public sealed class WidgetGallery : IDisposable
         return slider;
     }
 
+    private static TextInput AddInput(SceneObject parent, float x, float y, float width)
+    {
+        var face = Shape(parent, "input", "#FFFDF7", 24);
+        Put(face, x, y, width, 96);
+        face.Line = Color.Parse("#F4B740");
+        face.LineWidth = 4;
+        var input = face.Object.Add<TextInput>();
+        var text = Write(face.Object, "", Ink);
+        text.Box.Stretch(left: 32, right: 32);
+        text.Align = Alignment.Left;
+        input.Label = text;
+        input.Text = "My name is Maren of the Isles";
+        return input;
+    }
+
     private static Dropdown AddDropdown(SceneObject parent, float x, float y)
     {
         var dropdown = new SceneObject("dropdown", parent).Add<Dropdown>();
@@ -149,10 +169,10 @@ public sealed class WidgetGallery : IDisposable
         foreach (var (amount, kind, step) in new[] { (0.7f, FillKind.Radial, 0), (0.4f, FillKind.Vertical, 1), (0.5f, FillKind.Horizontal, 2) })
         {
             var clock = new SceneObject("clock", parent).Add<Image>();
-            clock.Sprite = Picture(96);
+            clock.Sprite = Picture(72);
             clock.Mode = ImageMode.Filled;
             (clock.FillKind, clock.FillAmount) = (kind, amount);
-            Put(clock, x + step * 120, y, 96, 96);
+            Put(clock, x + step * 84, y, 72, 72);
         }
     }
 
@@ -218,6 +238,13 @@ public sealed class WidgetGallery : IDisposable
         Shape(star.Object, "fill", "#F0705A>>#F4B740").Box.Stretch();
     }
 
+    private void AddTexts(float x, float y)
+    {
+        var story = Write(page, "“I <b>heard</b> it,” said <color=#F4B740>Maren</color>, <i>softly</i>.", Paper);
+        (story.Font, story.Size, story.Align) = (FontBook.Serif, 42, Alignment.Left);
+        Put(story, x, y, 580, 100);
+    }
+
     private void AddGrid(float x, float y)
     {
         var grid = new SceneObject("grid", page).Add<GridLayout>();
@@ -257,7 +284,9 @@ public sealed class WidgetGallery : IDisposable
         face.Lip = Color.Parse(lip);
         face.Shadow = Shadow.Parse("8 9 #1B1A3361");
         Put(face, x, y, width, 118);
-        Write(face.Object, text, ink).Box.Stretch(bottom: 6);
+        var caption = Write(face.Object, text, ink);
+        caption.Box.Stretch(bottom: 6);
+        (caption.Size, caption.Bold) = (36, true);
         return face.Object.Add<Button>();
     }
 

@@ -273,22 +273,19 @@ public sealed class TextInput : Selectable, IPointerDrag, IPointerPotentialDrag
         Insert(input.Text);
     }
 
-    internal override void Paint(Painter painter)
+    /// <summary>In the label's space, under its text.</summary>
+    internal void PaintMarks(Painter painter)
     {
-        if (!isChosen || !label.Alive())
+        if (!isChosen)
             return;
-        painter.Push(label.Object.LocalMatrix);
-        painter.PushClip(label.Box.Area);
         if (anchor != caret)
-            foreach (var part in label.AreasOf(From, To))
+            foreach (var part in label!.AreasOf(From, To))
                 painter.Fill(part, SelectionColor, 4);
         if (caretShows && !ReadOnly)
         {
-            var place = label.CaretAt(ShownCaret);
+            var place = label!.CaretAt(ShownCaret);
             painter.Fill(place with { X = place.X - 1.5f, Width = 3 }, CaretColor);
         }
-        painter.Pop();
-        painter.Pop();
     }
 
     private void Insert(string typed)
@@ -343,6 +340,7 @@ public sealed class TextInput : Selectable, IPointerDrag, IPointerPotentialDrag
         if (!label.Alive())
             return;
         var shown = Content == InputContent.Password ? new string('•', text.Length) : text;
+        label.Editor = this;
         label.IsPlain = true;
         label.Wraps = MultiLine;
         label.Text = composition.Length > 0 ? shown.Insert(caret, composition) : shown;
