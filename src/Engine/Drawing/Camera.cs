@@ -29,7 +29,7 @@ public sealed class Camera : Component
     private RenderTexture? target;
 
     /// <summary>Half the height of the view in units.</summary>
-    [Field]
+    [Field("size")]
     public float Size
     {
         get => size;
@@ -37,7 +37,7 @@ public sealed class Camera : Component
     }
 
     /// <summary>The higher one draws later, so on top.</summary>
-    [Field]
+    [Field("depth")]
     public float Depth
     {
         get => depth;
@@ -45,7 +45,7 @@ public sealed class Camera : Component
     }
 
     /// <summary>One bit for each of the <see cref="Layers"/> that it shows.</summary>
-    [Field]
+    [Field("layerMask")]
     public int LayerMask
     {
         get => layerMask;
@@ -53,14 +53,14 @@ public sealed class Camera : Component
     }
 
     /// <summary>The first camera of a picture always starts it anew.</summary>
-    [Field]
+    [Field("clear")]
     public CameraClear Clear
     {
         get => clear;
         set => Change(ref clear, value);
     }
 
-    [Field]
+    [Field("background")]
     public Color Background
     {
         get => background;

@@ -13,7 +13,7 @@ public abstract class Renderer : Component
     private int order;
     private Material? material;
 
-    [Field]
+    [Field("color")]
     public Color Color
     {
         get => color;
@@ -26,7 +26,7 @@ public abstract class Renderer : Component
         set => Color = color.WithAlpha(value);
     }
 
-    [Field]
+    [Field("order")]
     public int Order
     {
         get => order;
@@ -34,7 +34,7 @@ public abstract class Renderer : Component
     }
 
     /// <summary>Often shared, so that a whole figure fades by one value.</summary>
-    [Field]
+    [Field("material")]
     public Material? Material
     {
         get => material;

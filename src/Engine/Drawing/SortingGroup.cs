@@ -9,7 +9,7 @@ public sealed class SortingGroup : Component
     internal static int Version { get; private set; }
 
     /// <summary>Before z: the higher one is on top.</summary>
-    [Field]
+    [Field("order")]
     public int Order
     {
         get => order;

@@ -10,7 +10,7 @@ public class SpriteRenderer : Renderer
     private bool isTiled;
 
     /// <summary>Null with a <see cref="Size"/>: a plain rectangle in the colour.</summary>
-    [Field]
+    [Field("sprite")]
     public Sprite? Sprite
     {
         get => sprite;
@@ -18,7 +18,7 @@ public class SpriteRenderer : Renderer
     }
 
     /// <summary>Units; 0: as the sprite is. With borders the corners keep their size.</summary>
-    [Field]
+    [Field("size")]
     public Vector2 Size
     {
         get => size;
@@ -26,7 +26,7 @@ public class SpriteRenderer : Renderer
     }
 
     /// <summary>Repeats the sprite over <see cref="Size"/> instead of stretching it.</summary>
-    [Field]
+    [Field("isTiled")]
     public bool IsTiled
     {
         get => isTiled;
