@@ -14,7 +14,7 @@ public static class FontBook
         [Sans] = ["Noto Sans", "Source Sans 3", "Segoe UI", "Helvetica Neue", "Arial", "DejaVu Sans", "Liberation Sans"],
     };
 
-    private static readonly Dictionary<(string Font, bool Bold, bool Italic), FontSet> Sets = [];
+    private static readonly Dictionary<(string Font, bool Bold, bool Italic, bool Joins), FontSet> Sets = [];
     private static readonly Dictionary<(string Family, bool Bold, bool Italic), FontFace?> Faces = [];
     private static string language = "";
 
@@ -30,7 +30,7 @@ public static class FontBook
             if (language == value)
                 return;
             language = value;
-            Sets.Clear();
+            Forget();
         }
     }
 
@@ -38,23 +38,24 @@ public static class FontBook
     public static void Define(string role, params string[] families)
     {
         Roles[role] = families;
-        Sets.Clear();
+        Forget();
     }
 
     public static bool Has(string font) => Roles.ContainsKey(font) || Face(font, false, false) is not null;
 
-    internal static FontSet Find(string font, bool bold, bool italic)
+    /// <param name="joins">Whether letters may melt together, as in "ffi".</param>
+    internal static FontSet Find(string font, bool bold, bool italic, bool joins = true)
     {
-        if (Sets.TryGetValue((font, bold, italic), out var set))
+        if (Sets.TryGetValue((font, bold, italic, joins), out var set))
             return set;
         if (!Has(font))
         {
             Log.Warning($"[FontBook] There is no font \"{font}\"; its texts use {Sans}.");
-            set = Find(Sans, bold, italic);
+            set = Find(Sans, bold, italic, joins);
         }
         else
-            set = new FontSet(Roles.GetValueOrDefault(font) ?? [font, .. Roles[font.Contains("Serif") ? Serif : Sans]], bold, italic);
-        return Sets[(font, bold, italic)] = set;
+            set = new FontSet(Roles.GetValueOrDefault(font) ?? [font, .. Roles[font.Contains("Serif") ? Serif : Sans]], bold, italic, joins);
+        return Sets[(font, bold, italic, joins)] = set;
     }
 
     internal static FontFace? Face(string family, bool bold, bool italic)
@@ -75,6 +76,12 @@ public static class FontBook
     internal static FontFace Default(bool bold, bool italic) => Faces.TryGetValue(("", bold, italic), out var face) && face is not null
         ? face
         : (Faces[("", bold, italic)] = new FontFace(SKTypeface.Default, bold, italic))!;
+
+    private static void Forget()
+    {
+        Sets.Clear();
+        LineCounter.Forget();
+    }
 
     private static SKFontStyle StyleOf(bool bold, bool italic) => new(
         bold ? SKFontStyleWeight.Bold : SKFontStyleWeight.Normal, SKFontStyleWidth.Normal, italic ? SKFontStyleSlant.Italic : SKFontStyleSlant.Upright);

@@ -10,23 +10,23 @@ internal sealed class FontSet
 {
     private const int MostWords = 20_000;
     private static readonly Buffer Shaping = new();
+    private static readonly Feature[] NoLigatures = [Feature.Parse("-liga"), Feature.Parse("-clig")];
     private readonly bool bold, italic;
-    private readonly List<FontFace> faces = [];
-    private readonly List<FontFace> eastAsianFaces = [];
+    private readonly Feature[] features;
+    private readonly FontFace main;
+    private readonly Lazy<List<FontFace>> others, eastAsian;
     private readonly Dictionary<int, FontFace?> helpers = [];
     private readonly Dictionary<string, ShapedWord> words = [];
     private readonly Dictionary<string, ShapedWord>.AlternateLookup<ReadOnlySpan<char>> wordsBySpan;
 
-    public FontSet(IEnumerable<string> families, bool bold, bool italic)
+    public FontSet(string[] families, bool bold, bool italic, bool joins)
     {
         this.bold = bold;
         this.italic = italic;
+        features = joins ? [] : NoLigatures;
         wordsBySpan = words.GetAlternateLookup<ReadOnlySpan<char>>();
-        foreach (var family in families)
-            if (FontBook.Face(family, bold, italic) is { } face)
-                faces.Add(face);
-        if (faces.Count == 0)
-            faces.Add(FontBook.Default(bold, italic));
+        main = Existing(families).FirstOrDefault() ?? FontBook.Default(bold, italic);
+        others = new(() => [.. Existing(families).Skip(1)]);
 
         var region = FontBook.Language switch
         {
@@ -36,13 +36,11 @@ internal sealed class FontSet
             "ko" => "KR",
             _ => "SC",
         };
-        string[] styles = families.First().Contains("Serif") ? ["Serif", "Sans"] : ["Sans", "Serif"];
-        foreach (var style in styles)
-            if (FontBook.Face($"Noto {style} CJK {region}", bold, italic) is { } face)
-                eastAsianFaces.Add(face);
+        string[] styles = families[0].Contains("Serif") ? ["Serif", "Sans"] : ["Sans", "Serif"];
+        eastAsian = new(() => [.. Existing(styles.Select(style => $"Noto {style} CJK {region}"))]);
     }
 
-    public float CapHeight => faces[0].CapHeight;
+    public float CapHeight => main.CapHeight;
 
     /// <summary>Shapes a part of a line that has no tag inside.</summary>
     public ShapedWord Shape(ReadOnlySpan<char> text)
@@ -87,7 +85,7 @@ internal sealed class FontSet
             Shaping.ClearContents();
             Shaping.AddUtf16(text.AsSpan(), from, to - from);
             Shaping.GuessSegmentProperties();
-            face.Shaper.Shape(Shaping);
+            face.Shaper.Shape(Shaping, features);
             var infos = Shaping.GetGlyphInfoSpan();
             var positions = Shaping.GetGlyphPositionSpan();
             var scale = 1f / face.UnitsPerEm;
@@ -118,9 +116,9 @@ internal sealed class FontSet
     {
         Rune.DecodeFromUtf16(character, out var first, out var length);
         // These marks are as wide as a character between Chinese ones, and narrow elsewhere.
-        if (isEastAsianWord && eastAsianFaces.Count > 0 && first.Value is '“' or '”' or '‘' or '’' or '…' or '—' or '·')
-            return eastAsianFaces[0];
-        var face = FaceOf(first.Value) ?? faces[0];
+        if (isEastAsianWord && first.Value is '“' or '”' or '‘' or '’' or '…' or '—' or '·' && eastAsian.Value.Count > 0)
+            return eastAsian.Value[0];
+        var face = FaceOf(first.Value) ?? main;
         while (length < character.Length)
         {
             Rune.DecodeFromUtf16(character[length..], out var mark, out var more);
@@ -131,17 +129,23 @@ internal sealed class FontSet
         return face;
     }
 
+    /// <summary>Null: no font has it, and the main one shows its box.</summary>
     private FontFace? FaceOf(int codepoint)
     {
-        if (codepoint < 0x80 || faces[0].Has(codepoint))
-            return faces[0];
+        if (codepoint < 0x80)
+            return main;
         if (helpers.TryGetValue(codepoint, out var face))
             return face;
-        face = IsInvisible(new Rune(codepoint)) ? null
-            : eastAsianFaces.Find(face => codepoint >= 0x2E80 && face.Has(codepoint)) ?? faces.Find(face => face.Has(codepoint))
-                ?? FontBook.FaceWith(codepoint, bold, italic);
+        if (main.Has(codepoint) || IsInvisible(new Rune(codepoint)))
+            face = main;
+        else
+            face = (codepoint >= 0x2E80 ? eastAsian.Value.Find(face => face.Has(codepoint)) : null)
+                ?? others.Value.Find(face => face.Has(codepoint)) ?? FontBook.FaceWith(codepoint, bold, italic);
         return helpers[codepoint] = face;
     }
+
+    private IEnumerable<FontFace> Existing(IEnumerable<string> families) =>
+        families.Select(family => FontBook.Face(family, bold, italic)).OfType<FontFace>();
 
     private static bool IsInvisible(Rune rune) =>
         rune.Value is >= 0xFE00 and <= 0xFE0F || Rune.GetUnicodeCategory(rune) is UnicodeCategory.Format or UnicodeCategory.Control;

@@ -5,58 +5,78 @@ namespace Fablet.Engine;
 /// <summary>A line before it has a place.</summary>
 /// <param name="End">The index behind the last character that isn't a space.</param>
 /// <param name="Next">Where the next line begins.</param>
+/// <param name="Seen">How far the text was read to decide on this line: what follows doesn't matter to it.</param>
 /// <param name="IsSplit">It ends inside a word too long for any line.</param>
-internal readonly record struct BrokenLine(int Start, int End, int Next, float Width, float Ascent, float Descent, bool IsSplit);
+internal readonly record struct BrokenLine(
+    int Start, int End, int Next, int Seen, float Width, float Ascent, float Descent, bool IsSplit = false);
 
 /// <summary>Cuts a text into lines, one after the other.</summary>
-internal sealed class LineBreaker(RichText rich, TextStyle style, float scale, float width)
+/// <param name="start">Where a line begins; earlier ones are left out.</param>
+internal sealed class LineBreaker(RichText rich, TextStyle style, float scale, float width, int start = 0)
 {
     // Sums of rounded widths must not push a text out of the width that it was measured with.
     private const float Tolerance = 0.01f;
     private readonly string text = rich.Text;
-    private int at, span;
+    private readonly float room = style.Wraps ? width + Tolerance : float.PositiveInfinity;
+    private int at = start;
     private bool isDone;
-    private FontSet? fonts;
-    private int fontsSpan = -1;
     private float ascent, descent;
 
-    public float Scale => scale;
+    private int spanIndex = -1;
+    private TextSpan span;
+    private float spanAscent, spanDescent;
+
+    /// <summary>The format of the character that was entered last, with its fonts and its size.</summary>
+    public TextFormat Format => span.Format;
+
+    public FontSet Fonts { get; private set; } = null!;
+
+    public float Size { get; private set; }
+
+    public float Spacing => style.LetterSpacing * scale;
 
     public bool Next(out BrokenLine line)
     {
         line = default;
         if (isDone)
             return false;
-        var start = at;
-        int end = start;
+        int start = at, end = at;
         float advance = 0, visible = 0;
         ascent = descent = 0;
         while (true)
         {
             if (at == text.Length || text[at] == '\n')
             {
+                if (at == start)
+                {
+                    Enter(at);
+                    TakeHeight();
+                }
                 isDone = at == text.Length;
-                if (start == at)
-                    TakeHeight(SpanAt(Math.Min(at, Math.Max(0, text.Length - 1))));
-                line = new BrokenLine(start, end, isDone ? at : ++at, visible, ascent, descent, false);
+                var next = isDone ? at : at + 1;
+                // The end of the text is seen too: with more behind it the line could go on.
+                line = new BrokenLine(start, end, next, at + 1, visible, ascent, descent);
+                at = next;
                 return true;
             }
 
-            var next = TextBreaks.Next(text, at, out var wordEnd);
+            var wordNext = TextBreaks.Next(text, at, out var wordEnd);
             float lineAscent = ascent, lineDescent = descent;
             var wordWidth = Measure(at, wordEnd);
-            if (style.Wraps && advance + wordWidth > width + Tolerance && wordEnd > at)
+            if (advance + wordWidth > room && wordEnd > at)
             {
+                // To know where a word ends takes a look at what follows.
+                var seen = wordNext + 2;
                 if (at > start)
                 {
-                    line = new BrokenLine(start, end, at, visible, lineAscent, lineDescent, false);
+                    line = new BrokenLine(start, end, at, seen, visible, lineAscent, lineDescent);
                     return true;
                 }
                 var cut = Fit(start, wordEnd, width, out var used);
                 if (cut < wordEnd)
                 {
                     at = cut;
-                    line = new BrokenLine(start, cut, cut, used, ascent, descent, true);
+                    line = new BrokenLine(start, cut, cut, seen, used, ascent, descent, IsSplit: true);
                     return true;
                 }
             }
@@ -65,8 +85,8 @@ internal sealed class LineBreaker(RichText rich, TextStyle style, float scale, f
                 visible = advance + wordWidth;
                 end = wordEnd;
             }
-            advance += wordWidth + Measure(wordEnd, next);
-            at = next;
+            advance += wordWidth + Measure(wordEnd, wordNext);
+            at = wordNext;
         }
     }
 
@@ -77,17 +97,15 @@ internal sealed class LineBreaker(RichText rich, TextStyle style, float scale, f
         var end = from;
         while (end < to)
         {
-            var current = SpanAt(end);
-            var start = end;
-            var stop = Math.Min(to, current.End);
-            var word = current.Format.Picture is null ? FontsOfCurrent(current).Shape(text.AsSpan(start, stop - start)) : null;
-            var before = used;
+            Enter(end);
+            var (start, stop, before) = (end, Math.Min(to, span.End), used);
+            var word = Format.Picture is null ? Fonts.Shape(text.AsSpan(start, stop - start)) : null;
             while (end < stop)
             {
                 var next = end + StringInfo.GetNextTextElementLength(text.AsSpan(end, stop - end));
-                while (word is not null && next < stop && word.Clusters[next - start] == word.Clusters[next - start - 1])
+                while (next < stop && (word!.Clusters[next - start] == word.Clusters[next - start - 1] || TextBreaks.StaysBehind(text[next])))
                     next++;
-                var longer = before + (word?.StartOf(next - start, SizeOf(current.Format), style.LetterSpacing * scale) ?? WidthOf(current, start, stop));
+                var longer = before + (word?.StartOf(next - start, Size, Spacing) ?? Measure(start, stop));
                 if (end > from && longer > room + Tolerance)
                     return end;
                 used = longer;
@@ -97,58 +115,53 @@ internal sealed class LineBreaker(RichText rich, TextStyle style, float scale, f
         return end;
     }
 
-    /// <summary>Shapes a part of a line piece by piece, each within one span.</summary>
-    public float Measure(int from, int to)
+    /// <summary>Makes the span around a character the current one.</summary>
+    /// <returns>Where it ends.</returns>
+    public int Enter(int index)
+    {
+        if (spanIndex >= 0 && index >= span.Start && index < span.End)
+            return span.End;
+        var spans = rich.Spans;
+        spanIndex = Math.Max(spanIndex, 0);
+        while (spanIndex > 0 && spans[spanIndex].Start > index)
+            spanIndex--;
+        while (spanIndex < spans.Count - 1 && spans[spanIndex].End <= index)
+            spanIndex++;
+        span = spans[spanIndex];
+
+        Fonts = FontBook.Find(style.Font, style.Bold || Format.Bold, style.Italic || Format.Italic, joins: style.LetterSpacing == 0 && Format.Effect is null);
+        Size = (Format.Size > 0 ? Format.Size : style.Size) * scale;
+        var half = style.FullLineHeight / style.Size * Size / 2;
+        if (Format.Picture is { } picture)
+            half = Math.Max(half, InlinePicture.Of(picture).Height * Size / 2);
+        var middle = Fonts.CapHeight * Size / 2;
+        spanAscent = half + middle;
+        spanDescent = half - middle;
+        return span.End;
+    }
+
+    private float Measure(int from, int to)
     {
         var sum = 0f;
         while (from < to)
         {
-            var current = SpanAt(from);
-            var end = Math.Min(to, current.End);
-            sum += WidthOf(current, from, end);
-            TakeHeight(current);
+            var end = Math.Min(to, Enter(from));
+            TakeHeight();
+            if (Format.Picture is { } picture)
+                sum += InlinePicture.Of(picture).Width * Size + Spacing;
+            else
+            {
+                var word = Fonts.Shape(text.AsSpan(from, end - from));
+                sum += word.Width * Size + word.ClusterCount * Spacing;
+            }
             from = end;
         }
         return sum;
     }
 
-    public float SizeOf(TextFormat format) => (format.Size > 0 ? format.Size : style.Size) * scale;
-
-    public FontSet FontsOf(TextFormat format) => FontBook.Find(style.Font, style.Bold || format.Bold, style.Italic || format.Italic);
-
-    public TextSpan SpanAt(int index)
+    private void TakeHeight()
     {
-        while (span > 0 && rich.Spans[span].Start > index)
-            span--;
-        while (span < rich.Spans.Count - 1 && rich.Spans[span].End <= index)
-            span++;
-        return rich.Spans[span];
-    }
-
-    private float WidthOf(in TextSpan current, int from, int to)
-    {
-        if (current.Format.Picture is { } picture)
-            return InlinePicture.Of(picture).Width * SizeOf(current.Format) + style.LetterSpacing * scale;
-        var word = FontsOfCurrent(current).Shape(text.AsSpan(from, to - from));
-        return word.Width * SizeOf(current.Format) + word.ClusterCount * style.LetterSpacing * scale;
-    }
-
-    private void TakeHeight(in TextSpan current)
-    {
-        var size = SizeOf(current.Format);
-        var half = style.FullLineHeight / style.Size * size / 2;
-        var middle = FontsOfCurrent(current).CapHeight * size / 2;
-        if (current.Format.Picture is { } picture)
-            half = Math.Max(half, InlinePicture.Of(picture).Height * size / 2);
-        ascent = Math.Max(ascent, half + middle);
-        descent = Math.Max(descent, half - middle);
-    }
-
-    private FontSet FontsOfCurrent(in TextSpan current)
-    {
-        if (fontsSpan == span && fonts is not null)
-            return fonts;
-        fontsSpan = span;
-        return fonts = FontsOf(current.Format);
+        ascent = Math.Max(ascent, spanAscent);
+        descent = Math.Max(descent, spanDescent);
     }
 }

@@ -68,6 +68,20 @@ public sealed class RichText
         return new RichText(string.Concat(Text.AsSpan(0, from), with, Text.AsSpan(to)), spans);
     }
 
+    /// <summary>How many characters at the start are the same and look the same. Stops at a picture, whose size may change.</summary>
+    internal int CountSharedStart(RichText other)
+    {
+        var shared = Text.AsSpan().CommonPrefixLength(other.Text);
+        for (var i = 0; i < Spans.Count && Spans[i].Start < shared; i++)
+        {
+            if (i == other.Spans.Count || Spans[i].Format.Picture is not null || Spans[i].Format != other.Spans[i].Format)
+                return Math.Min(shared, Spans[i].Start);
+            if (Spans[i].End != other.Spans[i].End)
+                return Math.Min(shared, Math.Min(Spans[i].End, other.Spans[i].End));
+        }
+        return shared;
+    }
+
     private sealed class Parser
     {
         private readonly StringBuilder shown = new();

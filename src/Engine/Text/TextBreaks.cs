@@ -44,6 +44,9 @@ internal static class TextBreaks
         return at;
     }
 
+    /// <summary>Can't stand at a line's beginning.</summary>
+    public static bool StaysBehind(char character) => IsClosing[character];
+
     /// <summary>Kana, Chinese characters, their punctuation, Korean syllables, pictures and emoji.</summary>
     public static bool IsEastAsian(char character) => character
         is >= '\u2E80' and <= '\uA4CF' or >= '\uAC00' and <= '\uD7A3' or >= '\uF900' and <= '\uFAFF' or >= '\uFE30' and <= '\uFE4F' or >= '\uFF00' and <= '\uFFEF'
@@ -62,10 +65,11 @@ internal static class TextBreaks
             return false;
         if (IsEastAsian(left) || IsEastAsian(right))
             return true;
-        // Closing marks of a text without spaces: “你好”他说.
-        if (left is '-' or '‐' or '–' or '—' && at > start)
-            return char.IsLetter(text[at - 1]) && (char.IsLetter(right) || IsOpening[right]);
-        return false;
+        if (left is not ('-' or '‐' or '–' or '—') || !(char.IsLetter(right) || IsOpening[right]))
+            return false;
+        while (at > start && text[at] == left)
+            at--;
+        return char.IsLetter(text[at]);
     }
 
     /// <summary>French sets spaces inside its quotes and before its marks: « Vraiment ? »</summary>

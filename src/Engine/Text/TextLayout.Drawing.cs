@@ -54,7 +54,6 @@ public sealed partial class TextLayout
     private void Arrange(List<BrokenLine> broken, TextStyle style, float width, float scale)
     {
         var breaker = new LineBreaker(rich, style, scale, width);
-        var spacing = style.LetterSpacing * scale;
         float x = 0, top = 0;
         foreach (var line in broken)
         {
@@ -83,39 +82,39 @@ public sealed partial class TextLayout
         {
             while (from < to)
             {
-                var span = breaker.SpanAt(from);
-                var end = Math.Min(to, span.End);
-                Place(span.Format, from, end, baseline);
+                var end = Math.Min(to, breaker.Enter(from));
+                if (breaker.Format.Picture is { } picture)
+                    PlacePicture(InlinePicture.Of(picture), from, baseline);
+                else
+                    PlaceWord(from, end, baseline);
                 from = end;
             }
         }
 
-        void Place(TextFormat format, int from, int to, float baseline)
+        void PlacePicture(InlinePicture picture, int at, float baseline)
         {
-            var size = breaker.SizeOf(format);
-            var fonts = breaker.FontsOf(format);
-            if (format.Picture is { } name)
-            {
-                var picture = InlinePicture.Of(name);
-                var middle = baseline - fonts.CapHeight * size / 2;
-                starts[from] = x;
-                pictures.Add(new Picture(picture, from, SKRect.Create(x, middle - picture.Height * size / 2, picture.Width * size, picture.Height * size)));
-                x += picture.Width * size + spacing;
-                return;
-            }
+            var size = breaker.Size;
+            var middle = baseline - breaker.Fonts.CapHeight * size / 2;
+            starts[at] = x;
+            pictures.Add(new Picture(picture, at, SKRect.Create(x, middle - picture.Height * size / 2, picture.Width * size, picture.Height * size)));
+            x += picture.Width * size + breaker.Spacing;
+        }
 
-            var word = fonts.Shape(Text.AsSpan(from, to - from));
+        void PlaceWord(int from, int to, float baseline)
+        {
+            var (size, spacing) = (breaker.Size, breaker.Spacing);
+            var word = breaker.Fonts.Shape(Text.AsSpan(from, to - from));
             for (var i = from; i < to; i++)
                 starts[i] = x + word.StartOf(i - from, size, spacing);
-            if (!string.IsNullOrWhiteSpace(Text) && !char.IsWhiteSpace(Text[from]))
+            if (!char.IsWhiteSpace(Text[from]))
                 foreach (var glyph in word.Glyphs)
                 {
-                    var run = RunFor(glyph.Face, size, format, from + glyph.Character);
+                    var run = RunFor(glyph.Face, size, breaker.Format, from + glyph.Character);
                     run.End = Math.Max(run.End, from + glyph.Character + 1);
                     run.Glyphs.Add(new Glyph(glyph.Id, from + glyph.Character,
                         new SKPoint(x + glyph.X * size + glyph.Cluster * spacing, baseline + glyph.Y * size)));
                 }
-            x += word.Width * size + word.ClusterCount * spacing;
+            x += word.StartOf(to - from, size, spacing);
         }
     }
 
