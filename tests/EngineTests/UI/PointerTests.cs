@@ -32,6 +32,35 @@ public sealed class PointerTests : IDisposable
     }
 
     [Fact]
+    public void ACamerasCanvasGoesWithItAndLiesBelowThoseWithoutOne()
+    {
+        var camera = new SceneObject("camera").Add<Camera>();
+        camera.Object.Position = new Vector3(30, 5, 0);
+        camera.Size = 4;
+        var shown = NewCanvas("shown", order: 50);
+        shown.Get<Canvas>()!.Camera = camera;
+        var below = NewButton("below", shown);
+        var corner = NewButton("corner", shown);
+        corner.Box.Place(new Placement { Left = 0, Bottom = 0 });
+        NewButton("above", NewCanvas("page", order: 0));
+
+        host.Tap(Center(below));
+        Assert.Equal(["above"], heard);
+        host.Tap(new Vector2(50, 50));
+        Assert.Equal(["above", "corner"], heard);
+
+        camera.Object.Position = new Vector3(-3, 0, 0);
+        host.Step();
+        host.Tap(new Vector2(50, 50));
+        Assert.Equal(["above", "corner", "corner"], heard);
+        Assert.Equal(-3, below.Object.Position.X, 3);
+
+        camera.Enabled = false;
+        host.Tap(new Vector2(50, 50));
+        Assert.Equal(3, heard.Count);
+    }
+
+    [Fact]
     public void AButtonThatCannotBeUsedStillBlocksButADisabledOneHandsTheTapUp()
     {
         var page = NewCanvas("page", order: 0);
@@ -63,6 +92,11 @@ public sealed class PointerTests : IDisposable
         catcher.Enabled = false;
         host.Tap(Center(button));
         Assert.Equal(["button"], heard);
+
+        var inner = new SceneObject("inner", button.Object).Add<TapArea>();
+        inner.Clicked.AddListener(() => heard.Add("inner"));
+        host.Tap(Center(inner));
+        Assert.Equal(["button", "inner"], heard);
     }
 
     [Fact]

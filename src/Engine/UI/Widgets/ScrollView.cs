@@ -25,6 +25,7 @@ public class ScrollView : UIPart, IPointerPotentialDrag, IPointerBeginDrag, IPoi
     private Vector2 dragStart, contentStart, lastPosition, velocity, wheelWay;
     private (Vector2 Position, Vector2 Content, Vector2 View) seen;
     private bool isDragging, isAtRest;
+    private SceneObject? handedTo;
 
     [Field("content")]
     public UIRect? Content
@@ -127,7 +128,11 @@ public class ScrollView : UIPart, IPointerPotentialDrag, IPointerBeginDrag, IPoi
         var isAcross = MathF.Abs(way.X) > MathF.Abs(way.Y) ? !Horizontal : !Vertical;
         if (HandsOver && isAcross && PointerRouter.FindHandler<IPointerDrag>(Object.Parent) is { } above)
         {
-            pointer.Dragged = above;
+            if (pointer.Dragged == Object)
+                pointer.Dragged = above;
+            else
+                // Somebody below hands the drag on and goes on doing so.
+                handedTo = above;
             PointerRouter.Send<IPointerBeginDrag>(above, pointer, static (handler, e) => handler.OnBeginDrag(e));
             return;
         }
@@ -141,6 +146,8 @@ public class ScrollView : UIPart, IPointerPotentialDrag, IPointerBeginDrag, IPoi
 
     public virtual void OnDrag(PointerEvent pointer)
     {
+        if (handedTo is not null)
+            PointerRouter.Send<IPointerDrag>(handedTo, pointer, static (handler, e) => handler.OnDrag(e));
         if (!isDragging || content is null)
             return;
         var wanted = contentStart + Allowed(Viewport.FromScreen(pointer.Position) - dragStart);
@@ -151,7 +158,13 @@ public class ScrollView : UIPart, IPointerPotentialDrag, IPointerBeginDrag, IPoi
         content.AnchoredPosition = wanted;
     }
 
-    public virtual void OnEndDrag(PointerEvent pointer) => isDragging = isAtRest = false;
+    public virtual void OnEndDrag(PointerEvent pointer)
+    {
+        if (handedTo is not null)
+            PointerRouter.Send<IPointerEndDrag>(handedTo, pointer, static (handler, e) => handler.OnEndDrag(e));
+        handedTo = null;
+        isDragging = isAtRest = false;
+    }
 
     public virtual void OnScroll(PointerEvent pointer)
     {
