@@ -101,9 +101,10 @@ internal static class CanvasPainter
 
     private static SceneObject? FindHit(SceneObject at, Vector2 world, bool isTop = false)
     {
-        if (!isTop && StandsAlone(at))
+        // Scaled to nothing it has no place that the pointer could be at.
+        if ((!isTop && StandsAlone(at)) || !Matrix3x2.Invert(at.WorldMatrix, out var toLocal))
             return null;
-        var local = at.ToLocal(world);
+        var local = Vector2.Transform(world, toLocal);
         foreach (var component in at.Components)
             if (component is UIPart { Enabled: true } part && !part.LetsPointerIn(local))
                 return null;

@@ -100,6 +100,19 @@ public sealed class PointerTests : IDisposable
     }
 
     [Fact]
+    public void APopupThatIsStillScaledToNothingTakesNoTaps()
+    {
+        var page = NewCanvas("page", order: 0);
+        var below = NewButton("below", page);
+        var popup = NewButton("popup", page);
+        popup.Object.LocalScale = Vector2.Zero;
+        host.Tap(Center(below));
+        popup.Object.LocalScale = new Vector2(-1, 1);
+        host.Tap(Center(below));
+        Assert.Equal(["below", "popup"], heard);
+    }
+
+    [Fact]
     public void ATapOutsideOfTheMaskDoesNotReachWhatItHides()
     {
         var window = new SceneObject("window", NewCanvas("page", order: 0));

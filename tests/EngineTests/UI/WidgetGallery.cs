@@ -236,6 +236,12 @@ public sealed class WidgetGallery : IDisposable
         Put(star, x + 240, y, 200, 200);
         star.Object.Add<ShapeMask>().ShowsShape = false;
         Shape(star.Object, "fill", "#F0705A>>#F4B740").Box.Stretch();
+
+        var quarter = new SceneObject("quarter", page).Add<RawImage>();
+        quarter.Texture = Picture(200).Texture;
+        quarter.Part = new Rect(0, 0.5f, 0.5f, 0.5f);
+        Put(quarter, x + 480, y, 90, 90);
+        Put(new SceneObject("radar", page).Add<Radar>(), x + 480, y + 110, 90, 90);
     }
 
     private void AddTexts(float x, float y)
@@ -318,5 +324,13 @@ public sealed class WidgetGallery : IDisposable
         var (wanted, found) = ((SKColor)Color.Parse(expected), picture.GetPixel((int)at.X, picture.Height - 1 - (int)at.Y));
         Assert.True(Math.Abs(wanted.Red - found.Red) <= tolerance && Math.Abs(wanted.Green - found.Green) <= tolerance
             && Math.Abs(wanted.Blue - found.Blue) <= tolerance, $"{rect} shows {found} where {wanted} belongs.");
+    }
+
+    private sealed class Radar : MeshGraphic
+    {
+        protected override Mesh Build(Rect area) => new(
+            [area.Center, new(area.X, area.Y), new(area.Center.X, area.Top), new(area.Right, area.Y)],
+            colors: [Paper, Color.Parse("#F0705A"), Color.Parse("#F4B740"), Color.Parse("#2F9E96")],
+            triangles: [0, 1, 2, 0, 2, 3, 0, 3, 1]);
     }
 }
