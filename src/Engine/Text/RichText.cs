@@ -163,7 +163,7 @@ public sealed class RichText
                 case "effect" when !value.IsEmpty:
                     effects.Push(Unquote(value));
                     break;
-                case "sprite" when PictureName(value, isShort: tag[nameLength] == '=') is { Length: > 0 } picture:
+                case "sprite" when nameLength > 0 && PictureName(value, isShort: tag[nameLength] == '=') is { Length: > 0 } picture:
                     CloseSpan();
                     shown.Append(PictureCharacter);
                     var around = format;

@@ -39,11 +39,13 @@ public sealed record TextEffect(TextEffectKind Kind)
 
     public static TextEffect? Find(string name) => Names.GetValueOrDefault(name);
 
+    internal bool IsOver(float time, int count) => !Repeat && time >= SecondsFor(count);
+
     internal LetterPose PoseOf(float time, int letter, int count)
     {
-        var total = Math.Max(0.01f, DurationInSeconds) * (CharactersPerDuration > 0 ? Math.Max(1, (float)count / CharactersPerDuration) : 1);
-        if (time >= total && !Repeat)
+        if (IsOver(time, count))
             return LetterPose.Rest;
+        var total = SecondsFor(count);
         if (Kind == TextEffectKind.Sketch)
             return Scribble((int)(time * StepsPerSecond), letter);
 
@@ -60,6 +62,9 @@ public sealed record TextEffect(TextEffectKind Kind)
             _ => LetterPose.Rest with { Y = -0.3f * Amplitude * MathF.Abs(MathF.Sin(2 * part * MathF.PI)) * (1 - part) },
         };
     }
+
+    private float SecondsFor(int count) =>
+        Math.Max(0.01f, DurationInSeconds) * (CharactersPerDuration > 0 ? Math.Max(1, (float)count / CharactersPerDuration) : 1);
 
     /// <summary>Stands a little askew, and otherwise with each step, as if drawn anew by hand.</summary>
     private LetterPose Scribble(int step, int letter)

@@ -32,8 +32,16 @@ public sealed partial class TextLayout
             }
     }
 
-    /// <summary>Lets an effect move some words, besides those that tags give one. Null ends it.</summary>
-    public void Animate(int from, int to, TextEffect? effect)
+    private void Animate(string words, TextEffect effect)
+    {
+        if (words.Length == 0)
+            Animate(0, Text.Length, effect);
+        foreach (var word in words.Split('\t', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
+            for (var at = Text.IndexOf(word, StringComparison.Ordinal); at >= 0; at = Text.IndexOf(word, at + word.Length, StringComparison.Ordinal))
+                Animate(at, at + word.Length, effect);
+    }
+
+    private void Animate(int from, int to, TextEffect effect)
     {
         for (var i = 0; i < runs.Count; i++)
         {
@@ -42,11 +50,12 @@ public sealed partial class TextLayout
                 continue;
             if (run.Start < from)
             {
-                runs.Insert(i + 1, Split(run, from));
+                // The second half comes next.
+                runs.Insert(i + 1, run.CutAt(from));
                 continue;
             }
             if (run.End > to)
-                runs.Insert(i + 1, Split(run, to));
+                runs.Insert(i + 1, run.CutAt(to));
             run.Effect = effect;
         }
     }
@@ -77,6 +86,8 @@ public sealed partial class TextLayout
             top += line.Ascent + line.Descent;
         }
         starts.AsSpan(broken[^1].Next).Fill(x);
+        if (style.Effect is { } effect)
+            Animate(style.EffectWords, effect);
 
         void PlaceParts(int from, int to, float baseline)
         {
@@ -126,16 +137,6 @@ public sealed partial class TextLayout
         var run = new Run(face, size, format.Color) { Start = character, Effect = effect };
         runs.Add(run);
         return run;
-    }
-
-    private static Run Split(Run run, int at)
-    {
-        var rest = new Run(run.Face, run.Size, run.Color) { Start = at, End = run.End, Effect = run.Effect };
-        rest.Glyphs.AddRange(run.Glyphs.Where(glyph => glyph.Character >= at));
-        run.Glyphs.RemoveAll(glyph => glyph.Character >= at);
-        run.End = at;
-        run.Forget();
-        return rest;
     }
 
     private static SKTextBlob? BlobOf(Run run, int reveal)
@@ -223,7 +224,16 @@ public sealed partial class TextLayout
             Blob?.Dispose();
             Blob = null;
             BlobReveal = -1;
-            Letters = null;
+        }
+
+        /// <summary>Keeps the characters before the index and answers a run of the others.</summary>
+        public Run CutAt(int index)
+        {
+            var rest = new Run(Face, Size, Color) { Start = index, End = End, Effect = Effect };
+            rest.Glyphs.AddRange(Glyphs.Where(glyph => glyph.Character >= index));
+            Glyphs.RemoveAll(glyph => glyph.Character >= index);
+            End = index;
+            return rest;
         }
     }
 }

@@ -60,8 +60,8 @@ public sealed partial class TextLayout
     /// <summary>Smaller than the style's when the text had to shrink.</summary>
     public float FontSize { get; }
 
-    /// <summary>Some of it moves, so it has to be drawn anew every frame.</summary>
-    public bool HasEffects => runs.Exists(static run => run.Effect is not null);
+    /// <summary>Some of it still moves this many seconds after the effects began, so it has to be drawn anew.</summary>
+    public bool IsMoving(float time) => runs.Exists(run => run.Effect?.IsOver(time, run.Glyphs.Count) == false);
 
     /// <param name="height">Only matters to a style that can shrink.</param>
     public static TextLayout Create(string text, TextStyle style, float width = float.PositiveInfinity, float height = float.PositiveInfinity)

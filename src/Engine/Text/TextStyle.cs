@@ -13,7 +13,7 @@ public sealed record TextStyle
     /// <summary>A role or family that <see cref="FontBook"/> knows.</summary>
     public string Font { get; init; } = FontBook.Sans;
 
-    public float Size { get; init; } = 34;
+    public float Size { get; init => field = Math.Max(0.1f, value); } = 34;
 
     /// <summary>From baseline to baseline; 0: fitting to the size.</summary>
     public float LineHeight { get; init; }
@@ -41,6 +41,12 @@ public sealed record TextStyle
 
     /// <summary>Shows tags as they are written.</summary>
     public bool IsPlain { get; init; }
+
+    /// <summary>Moves <see cref="EffectWords"/>, besides what the text's own tags move.</summary>
+    public TextEffect? Effect { get; init; }
+
+    /// <summary>Each place where one of these stands, separated by tabs; empty: the whole text.</summary>
+    public string EffectWords { get; init; } = "";
 
     internal float FullLineHeight => LineHeight > 0 ? LineHeight : Size * 1.45f;
 }

@@ -236,8 +236,9 @@ public sealed class Label : Graphic, ILayoutSource
         if (text.Length > 0)
         {
             var origin = Origin;
-            Layout.Draw(painter.Canvas, origin.X, -origin.Y, new TextPaint(Tint) { Reveal = reveal, Time = (float)(Time.Now - effectsSince), Tint = painter.Tint });
-            if (Layout.HasEffects)
+            var time = (float)(Time.Now - effectsSince);
+            Layout.Draw(painter.Canvas, origin.X, -origin.Y, new TextPaint(Tint) { Reveal = reveal, Time = time, Tint = painter.Tint });
+            if (Layout.IsMoving(time))
                 Redraw.Request();
         }
         if (Editor is not null)

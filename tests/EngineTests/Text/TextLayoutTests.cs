@@ -1,0 +1,125 @@
+using Fablet.Engine;
+using SkiaSharp;
+
+namespace Fablet.EngineTests.Text;
+
+public sealed class TextLayoutTests
+{
+    private const string Long = "The keeper climbs the stairs each night and lights the lamp for ships that never come.";
+    private static readonly TextStyle Body = new() { Size = 34, LineHeight = 50 };
+
+    [Theory]
+    [InlineData(Long)]
+    [InlineData("守灯人每晚都会爬上楼梯为永远不会到来的船只点亮灯火直到黎明")]
+    [InlineData("Incomprehensibilitiesandsoonandsoforthwithoutanyendinsight")]
+    public void ATextWithoutRoomEndsInDots(string text)
+    {
+        var cut = TextLayout.Create(text, Body with { MaxLines = 2, Ellipsis = true }, 320);
+        Assert.Equal(2, cut.Lines.Count);
+        Assert.True(cut.Size.Width <= 320.1f);
+        Assert.EndsWith("…", cut.Text);
+        Assert.StartsWith(cut.Text[..^1], text);
+        Assert.True(cut.Lines[1].Width > 200);
+
+        var single = TextLayout.Create("Short\n" + text, Body with { Wraps = false, Ellipsis = true }, 320);
+        Assert.StartsWith("Short\n", single.Text);
+        Assert.True(single.Size is { Lines: 2, Width: <= 320.1f });
+    }
+
+    [Fact]
+    public void ATextShrinksOnlyAsFarAsItMust()
+    {
+        var style = Body with { MinSize = 12 };
+        var fitting = TextLayout.Create(Long, style, 400, 130);
+        Assert.InRange(fitting.FontSize, 13, 33);
+        Assert.True(fitting.Size.Height <= 130.1f);
+        Assert.True(TextLayout.Create(Long, Body with { Size = fitting.FontSize + 1, LineHeight = 50 * (fitting.FontSize + 1) / 34 }, 400).Size.Height > 130);
+        Assert.Equal(34, TextLayout.Create(Long, style, 400, 999).FontSize);
+        Assert.Equal(12, TextLayout.Create(Long, style, 400, 20).FontSize);
+    }
+
+    [Fact]
+    public void PointsFindCharactersAndLinks()
+    {
+        var layout = TextLayout.Create("Read the <link=terms>terms of use and all the rest</link> first. 你好  ", Body with { Align = TextAlign.Center }, 330);
+        Assert.True(layout.Lines.Count > 2);
+        foreach (var line in layout.Lines)
+            for (var at = line.Start; at < line.End; at++)
+            {
+                var caret = layout.CaretAt(at);
+                Assert.Equal(at, layout.IndexAt(caret.Left + 1, caret.MidY));
+                Assert.Equal(at is >= 9 and < 39 ? "terms" : null, layout.LinkAt(caret.Left + 1, caret.MidY));
+            }
+        // Spaces at the end push the caret on, as a typing player expects.
+        Assert.True(layout.CaretAt(layout.Text.Length).Left > layout.CaretAt(layout.Text.Length - 1).Left);
+    }
+
+    [Fact]
+    public void ATypewriterShowsWhatComesFirst()
+    {
+        var layout = TextLayout.Create("ab<color=blue>cd</color>\n<effect=jitter>ef</effect>", Body);
+        var inked = Enumerable.Range(0, layout.Text.Length + 1).Select(reveal => Ink(layout, new TextPaint(Color.Black) { Reveal = reveal })).ToArray();
+        Assert.Equal(0, inked[0]);
+        for (var i = 1; i < inked.Length; i++)
+            Assert.True(layout.Text[i - 1] == '\n' ? inked[i] == inked[i - 1] : inked[i] > inked[i - 1], $"character {i}");
+    }
+
+    [Theory]
+    [InlineData("\uE123")] // private, in no font
+    [InlineData("\uD83D")]
+    [InlineData("\uDC00\uD800")]
+    public void WhatNoFontHasShowsABox(string text) => Assert.True(Ink(TextLayout.Create(text, Body, 10), new TextPaint(Color.Black)) > 20);
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("\n")]
+    [InlineData("\u200D\uFE0F\u0301\t\0")]
+    [InlineData("سلام abc")]
+    public void OddTextsDrawWithoutComplaint(string text)
+    {
+        var layout = TextLayout.Create(text, Body with { Ellipsis = true, MaxLines = 1, LetterSpacing = 2 }, 5);
+        Ink(layout, new TextPaint(Color.Black));
+        Assert.Equal(50, layout.CaretAt(0).Height, 0.01);
+    }
+
+    [Fact]
+    public void EffectsMoveTheirWordsUntilTheyEnd()
+    {
+        var style = Body with { Effect = new TextEffect(TextEffectKind.Waves), EffectWords = "out\tnow" };
+        var layout = TextLayout.Create("Look out now", style);
+        using var still = Picture(TextLayout.Create("Look out now", Body), new TextPaint(Color.Black));
+        using var moving = Picture(layout, new TextPaint(Color.Black) { Time = 0.5f });
+        using var over = Picture(layout, new TextPaint(Color.Black) { Time = 1 });
+        var start = (int)layout.CaretAt(5).Left + Margin - 1;
+        Assert.True(Same(still, moving, 0, start));
+        Assert.False(Same(still, moving, start, still.Width));
+        Assert.True(Same(still, over, 0, still.Width));
+        Assert.True(layout.IsMoving(0.5f) && !layout.IsMoving(1));
+    }
+
+    private const int Margin = 20;
+
+    private static SKBitmap Picture(TextLayout layout, TextPaint paint)
+    {
+        var picture = new SKBitmap(300, 300);
+        using var canvas = new SKCanvas(picture);
+        canvas.Clear(SKColors.White);
+        layout.Draw(canvas, Margin, Margin, paint);
+        return picture;
+    }
+
+    private static int Ink(TextLayout layout, TextPaint paint)
+    {
+        using var picture = Picture(layout, paint);
+        return picture.Pixels.Count(static pixel => pixel.Red < 128);
+    }
+
+    private static bool Same(SKBitmap one, SKBitmap other, int from, int to)
+    {
+        for (var x = from; x < to; x++)
+            for (var y = 0; y < one.Height; y++)
+                if (Math.Abs(one.GetPixel(x, y).Red - other.GetPixel(x, y).Red) > 60)
+                    return false;
+        return true;
+    }
+}
