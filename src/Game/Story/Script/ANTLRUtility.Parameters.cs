@@ -10,10 +10,12 @@ public static partial class ANTLRUtility
     /// <param name="valueOf">What to write for a parameter, by name and value.</param>
     public static string ConvertLineParamDictionaryToString(
         IReadOnlyCollection<KeyValuePair<string, string>> parameters, Func<string, string, string> valueOf) =>
-        ConvertLineParamDictionaryToString([.. parameters.Select(pair => KeyValuePair.Create(pair.Key, valueOf(pair.Key, pair.Value)))]);
+        ConvertLineParamDictionaryToString(
+            [.. parameters.Select(pair => KeyValuePair.Create(pair.Key, valueOf(pair.Key, pair.Value)))]);
 
     /// <summary>Writes a text parameter as its key id, all others as they are.</summary>
-    public static string ConvertToMinifiedParams(IReadOnlyCollection<KeyValuePair<string, string>> parameters, string textParam, string keyID) =>
+    public static string ConvertToMinifiedParams(
+        IReadOnlyCollection<KeyValuePair<string, string>> parameters, string textParam, string keyID) =>
         ConvertLineParamDictionaryToString(parameters, (name, value) => name == textParam ? keyID : value);
 
     /// <summary>How a statement names the translations of its texts; empty when it has none.</summary>
@@ -23,8 +25,13 @@ public static partial class ANTLRUtility
     public static T? ReadName<T>(string? word) where T : struct, Enum =>
         Enum.TryParse(word, out T member) && Enum.IsDefined(member) ? member : null;
 
-    /// <summary>How a phone shows the other one, and the picture in place of the character's own: "Custom_anna_02" names both.</summary>
-    public static (T ShowType, string Avatar) ReadShowType<T>(OrderedDictionary<string, string> parameters, T unset) where T : struct, Enum
+    /// <summary>Whose choices the name of a picture follows.</summary>
+    public static CrossType ReadCrossType(OrderedDictionary<string, string> parameters) =>
+        ReadName<CrossType>(parameters.GetValueOrDefault(CommandConstants.TYPE)) ?? CrossType.Empty;
+
+    /// <summary>How a phone shows the other one, and the picture in place of their own: "Custom_anna_02" names both.</summary>
+    public static (T ShowType, string Avatar) ReadShowType<T>(OrderedDictionary<string, string> parameters, T unset)
+        where T : struct, Enum
     {
         var type = parameters.GetValueOrDefault(CommandConstants.TYPE, "");
         return (ReadName<T>(IsCustom(type) ? CommandConstants.CUSTOM : type) ?? unset, CustomAvatarIn(type));

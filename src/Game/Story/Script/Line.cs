@@ -31,6 +31,9 @@ public abstract class Line : LineComponent
     /// <summary>The statement without blanks, unless its class has texts to translate.</summary>
     protected virtual string GetTranslateContent() => rowText;
 
+    /// <summary>A text in the reader's language.</summary>
+    protected static string Translate(string text) => text == "" ? "" : StoryUtility.GetStoryDialog(text);
+
     /// <summary>The short form, with key ids in place of texts. Statements without texts answer the argument.</summary>
     public virtual string ToString(string keyID) => keyID;
 }

@@ -7,7 +7,7 @@ public sealed class LineLocalization
 
     public int Count => LocalizableContents.Count;
 
-    /// <summary>The ids at the end of the statement; each text takes the one that begins with its prefix. Null without any.</summary>
+    /// <summary>The ids at the end of the statement; a text takes the one that begins with its prefix.</summary>
     public List<string>? KeyIDs { get; set; }
 
     /// <param name="text">May end in key ids of its own, which are taken off.</param>

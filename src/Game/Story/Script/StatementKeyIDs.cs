@@ -1,7 +1,7 @@
 using System.Text.RegularExpressions;
 
 /// <summary>
-/// Key ids end a statement, after whatever its form is: "*AddPopup (Title A friend) &lt;#POPUPTITLE_1&gt;". They are taken off before the
+/// Key ids end a statement, whatever its form is: "*AddPopup (Title A friend) &lt;#POPUPTITLE_1&gt;". They are taken off before the
 /// script is parsed, and given to the line that is made of the statement.
 /// </summary>
 internal sealed partial class StatementKeyIDs
@@ -17,7 +17,7 @@ internal sealed partial class StatementKeyIDs
         var lines = script.Split('\n');
         for (var i = 0; i < lines.Length; i++)
         {
-            if (KeyIDs().Match(lines[i]) is not { Success: true } match || lines[i].TrimStart().StartsWith("//", StringComparison.Ordinal))
+            if (lines[i].TrimStart().StartsWith("//", StringComparison.Ordinal) || KeyIDs().Match(lines[i]) is not { Success: true } match)
                 continue;
             idsByLine[i + 1] = [.. match.Groups[1].Value.Split(',')];
             lines[i] = lines[i][..match.Index];

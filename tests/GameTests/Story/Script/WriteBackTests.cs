@@ -14,7 +14,8 @@ public sealed class WriteBackTests : IDisposable
     {
         var source = File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "Story/Script/Chapters/every_statement.fablet"));
         var (outline, classes) = Compile(source);
-        Assert.Equal(typeof(Line).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(Line)) && !type.IsAbstract && type != typeof(LineEmpty))
+        Assert.Equal(typeof(Line).Assembly.GetTypes()
+            .Where(type => type.IsSubclassOf(typeof(Line)) && !type.IsAbstract && type != typeof(LineEmpty))
             .Select(type => type.Name).Order(), classes.Order());
 
         var written = ChapterWriter.WriteLong(source);

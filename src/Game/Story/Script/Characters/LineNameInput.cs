@@ -35,7 +35,7 @@ public sealed class LineNameInput : Line
         });
     }
 
-    protected override string GetTranslateContent() => $"{Head} {StoryUtility.GetStoryDialog(DefaultName)}";
+    protected override string GetTranslateContent() => $"{Head} {Translate(DefaultName)}";
 
     public override string ToString() => $"{Head} {DefaultName}{ANTLRUtility.KeyIDMark(KeyID)}";
 

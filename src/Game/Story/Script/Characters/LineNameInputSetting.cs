@@ -1,4 +1,4 @@
-/// <summary>"#FirstName Leo" and "#LastName Lang": one part of a name, with what stands there if the reader enters nothing.</summary>
+/// <summary>"#FirstName Leo" and "#LastName Lang": one part of a name, with its default.</summary>
 public sealed class LineNameInputSetting : Line
 {
     public const string KEY_PREFIX = "NAMEINPUTGROUP";
@@ -26,7 +26,7 @@ public sealed class LineNameInputSetting : Line
     public override void Execute() =>
         DisplayManager.ChangeNameInputGroupPart(_isFirstName ? NameInputPart.FirstName : NameInputPart.LastName);
 
-    protected override string GetTranslateContent() => $"#{command} {StoryUtility.GetStoryDialog(_defaultName)}";
+    protected override string GetTranslateContent() => $"#{command} {Translate(_defaultName)}";
 
     public override string ToString() => $"#{command} {_defaultName}{ANTLRUtility.KeyIDMark(Localization.Key(KEY_PREFIX))}";
 

@@ -1,4 +1,4 @@
-/// <summary>"*StartShowAppearance Anna (Outfit gown|Title The Queen)" to "*EndShowAppearance": presents a character in a certain look.</summary>
+/// <summary>"*StartShowAppearance Anna (Outfit gown|Title The Queen)" to "*EndShowAppearance": presents a character.</summary>
 public sealed class LineShowAppearance : Line, IStartEnd
 {
     public const string KEY_PREFIX = "APPEARANCETITLE";
@@ -41,7 +41,8 @@ public sealed class LineShowAppearance : Line, IStartEnd
         if (statement.appearance_params()?.appearance_kv() is { } nodes)
         {
             look = ANTLRUtility.ParseAppearanceKV(nodes);
-            parameters = [.. nodes.Select(node => (node.GetChild(0).GetText(), string.Join(' ', node.children.Skip(1).Select(word => word.GetText()))))];
+            parameters = [.. nodes.Select(static node =>
+                (node.GetChild(0).GetText(), string.Join(' ', node.children.Skip(1).Select(word => word.GetText()))))];
         }
         if (IsStart())
             Localization.Add(KEY_PREFIX, Title);
@@ -77,7 +78,7 @@ public sealed class LineShowAppearance : Line, IStartEnd
     /// <summary>The character looks to the left.</summary>
     public bool NeedReverseCharacter() => parameters.Contains((CommandConstants.TYPE, CommandConstants.REVERSE));
 
-    protected override string GetTranslateContent() => Write(LocalizableText == "" ? "" : StoryUtility.GetStoryDialog(LocalizableText));
+    protected override string GetTranslateContent() => Write(Translate(LocalizableText));
 
     public override string ToString()
     {

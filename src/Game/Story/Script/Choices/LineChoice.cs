@@ -30,9 +30,11 @@ public sealed class LineChoice : Line, IStartEnd
 
     public LineGroup CreateLineGroup() => new LineGroupChoice(this) { ChoiceParamDict = Params };
 
-    public override string ToString() => Write(ANTLRUtility.ConvertLineParamDictionaryToString(Params)) + ANTLRUtility.KeyIDMark(Key_ID);
+    public override string ToString() =>
+        Write(ANTLRUtility.ConvertLineParamDictionaryToString(Params)) + ANTLRUtility.KeyIDMark(Key_ID);
 
-    public override string ToString(string keyID) => Write(ANTLRUtility.ConvertToMinifiedParams(Params, CommandConstants.TITLE, Key_ID));
+    public override string ToString(string keyID) =>
+        Write(ANTLRUtility.ConvertToMinifiedParams(Params, CommandConstants.TITLE, Key_ID));
 
     private string Write(string parameters) =>
         isStart ? $"*{CommandConstants.START_CHOICE} {parameters}".TrimEnd() : "*" + CommandConstants.END_CHOICE;

@@ -1,6 +1,6 @@
 using Quorvel;
 
-/// <summary>"#DisplayModule (File locket|Title A gift)" and "#OperationModule (Type Choice)": the two halves of a component display.</summary>
+/// <summary>"#DisplayModule (File locket|Title A gift)" and "#OperationModule (Type Choice)": the halves of a panel.</summary>
 public sealed class LineComponentDisplaySetting : Line
 {
     public const string KEY_PREFIX = "COMPONENTDISPLAYSETTING";
@@ -57,9 +57,9 @@ public sealed class LineComponentDisplaySetting : Line
 
     public bool NeedGenderChoose() => CrossType is CrossType.CrossGender or CrossType.CrossAll;
 
-    private CrossType CrossType => ANTLRUtility.ReadName<CrossType>(ModuleType) ?? CrossType.Empty;
+    private CrossType CrossType => ANTLRUtility.ReadCrossType(Params);
 
-    protected override string GetTranslateContent() => Params.Count == 0 ? ToString() : Write(Title is null ? "" : StoryUtility.GetStoryDialog(TitleText));
+    protected override string GetTranslateContent() => Params.Count == 0 ? ToString() : Write(Translate(TitleText));
 
     public override string ToString()
     {
@@ -71,5 +71,6 @@ public sealed class LineComponentDisplaySetting : Line
 
     public override string ToString(string keyID) => Write(Title_ID);
 
-    private string Write(string title) => $"#{command} {ANTLRUtility.ConvertToMinifiedParams(Params, CommandConstants.TITLE, title)}";
+    private string Write(string title) =>
+        $"#{command} {ANTLRUtility.ConvertToMinifiedParams(Params, CommandConstants.TITLE, title)}";
 }

@@ -1,4 +1,4 @@
-/// <summary>"*StartLoopDialog clues" to "*EndLoopDialog": options that a mini-game offers until its own goal is reached.</summary>
+/// <summary>"*StartLoopDialog clues" to "*EndLoopDialog": what a mini-game asks until its goal is reached.</summary>
 public sealed class LineLoopDialog : Line, IStartEnd
 {
     private string command = "";

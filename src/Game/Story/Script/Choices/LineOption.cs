@@ -100,8 +100,7 @@ public sealed class LineOption : Line
     public string GetTipText() => Display(OptionTipText);
 
     public bool HasLookChoiceParams() =>
-        !string.IsNullOrEmpty(Hair) || !string.IsNullOrEmpty(Face) || !string.IsNullOrEmpty(Outfit) || !string.IsNullOrEmpty(FileName)
-        || Accessory.Count > 0;
+        Accessory.Count > 0 || new[] { Hair, Face, Outfit, FileName }.Any(file => !string.IsNullOrEmpty(file));
 
     public bool NeedChange() => OptionType != CrossType.Empty;
 
@@ -113,10 +112,8 @@ public sealed class LineOption : Line
     /// <summary>The option as a translator reads it.</summary>
     public string GetTranslateContentLatter()
     {
-        var text = RawOptionText == "" ? "" : " " + StoryUtility.GetStoryDialog(RawOptionText);
+        var text = RawOptionText == "" ? "" : " " + Translate(RawOptionText);
         return $"{ChoiceLetter}.{text} {WriteParams(Translate(OptionTitleText), Translate(OptionTipText))}".TrimEnd();
-
-        static string Translate(string text) => text == "" ? "" : StoryUtility.GetStoryDialog(text);
     }
 
     public override string ToString() =>

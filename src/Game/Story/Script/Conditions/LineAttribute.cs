@@ -73,7 +73,8 @@ public sealed class LineAttribute : Line, ILineTagged
             parameters.Append(CommandConstants.SHOW_VALUE, "");
         if (ShouldShowLeft)
             parameters.Append(CommandConstants.SHOW_LEFT, "");
-        return $"*{command} {AttributeName} {AttributeValue} {parameters.OutputUsingFormat("(", "|", ")")}".TrimEnd() + " #" + Tag;
+        var written = parameters.OutputUsingFormat("(", "|", ")");
+        return $"*{command} {AttributeName} {AttributeValue} {written}".TrimEnd() + " #" + Tag;
     }
 
     private void Change()
@@ -84,13 +85,14 @@ public sealed class LineAttribute : Line, ILineTagged
         else if (isNumber)
             Director.SDM.AddAttribute(AttributeName, Tag!, Typed(IsSubAttribute ? -number : number));
         else
-            LogUtil.Error($"[LineAttribute] Only whole numbers can be added; {AttributeName} stays as it is (line {TextLineCount}: {this})");
+            LogUtil.Error($"[LineAttribute] Only whole numbers can be added, so nothing changes (line {TextLineCount}: {this})");
         StoryRecordManager.Instance.AddTag(TagEnum.Attribute, Tag!);
     }
 
     private StoryValue Typed(int number)
     {
-        var character = Director.StoryConfig?.GetChapterConfig(Director.ChapterIndex)?._ChapterData.Find(data => data._name == AttributeName);
+        var characters = Director.StoryConfig?.GetChapterConfig(Director.ChapterIndex)?._ChapterData;
+        var character = characters?.Find(data => data._name == AttributeName);
         return new StoryValue(number) { AttributeType = character?.type ?? AttributeType.Intimacy };
     }
 }

@@ -1,4 +1,4 @@
-/// <summary>"*StartCondition" to "*EndCondition": options whose brackets hold conditions. The first that is met is taken, unseen.</summary>
+/// <summary>"*StartCondition" to "*EndCondition": the first option whose condition is met is taken, unseen.</summary>
 public sealed class LineCondition : Line, IStartEnd
 {
     private string command = "";

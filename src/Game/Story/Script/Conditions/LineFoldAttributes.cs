@@ -1,7 +1,7 @@
 using Quorvel;
 using Quorvel.UserData;
 
-/// <summary>"*FoldAttributes MaxKey [kind,brave] nature": keeps which of several attributes is the highest, or how high it is.</summary>
+/// <summary>"*FoldAttributes MaxKey [kind,brave] nature": keeps which attribute is the highest, or how high.</summary>
 public sealed class LineFoldAttributes : Line
 {
     private string command = "";

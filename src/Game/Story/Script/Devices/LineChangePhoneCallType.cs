@@ -7,7 +7,8 @@ public sealed class LineChangePhoneCallType() : LineChangeShowType<PhoneCallShow
     {
         base.Init(node);
         var statement = (FabletGrammar.Lphone_call_changeContext)node;
-        Read(statement.phone_call_change().GetText(), ANTLRUtility.ReadParams(statement.phone_call_change_params()), PhoneCallShowType.Display);
+        var parameters = ANTLRUtility.ReadParams(statement.phone_call_change_params());
+        Read(statement.phone_call_change().GetText(), parameters, PhoneCallShowType.Display);
     }
 
     protected override void Change() => DisplayManager.ChangePhoneCallType(this);

@@ -1,4 +1,4 @@
-/// <summary>Changes how the screen of a phone presents the other one: by name, as unknown, or with a picture of its own.</summary>
+/// <summary>Changes how the screen of a phone presents the other one: by name, as unknown, or with another picture.</summary>
 public abstract class LineChangeShowType<T>(string keyPrefix) : Line where T : struct, Enum
 {
     private string command = "";

@@ -1,4 +1,4 @@
-/// <summary>"*AddComputerSearch Anna" to "*RemoveComputerSearch": somebody searches the net, the main character unless named.</summary>
+/// <summary>"*AddComputerSearch Anna" to "*RemoveComputerSearch": the main character searches the net, or who is named.</summary>
 public sealed class LineComputerSearch : Line, IStartEnd
 {
     private string command = "";

@@ -60,7 +60,9 @@ public sealed class LinePhoneCall : Line, IStartEnd
     {
         if (IsEnd())
             return "*" + command;
-        return Write(parameters.Count == 0 ? LongParams : ANTLRUtility.ConvertToMinifiedParams(parameters, CommandConstants.NAME, KeyID));
+        return Write(parameters.Count == 0
+            ? LongParams
+            : ANTLRUtility.ConvertToMinifiedParams(parameters, CommandConstants.NAME, KeyID));
     }
 
     private string LongParams

@@ -63,7 +63,7 @@ public sealed class LineSearchText : Line
             DisplayManager.UIManager.DisplayTitleMessageText(this);
     }
 
-    protected override string GetTranslateContent() => Write(Content == "" ? "" : StoryUtility.GetStoryDialog(LocalizableText));
+    protected override string GetTranslateContent() => Write(Translate(Content));
 
     public override string ToString()
     {
@@ -78,5 +78,6 @@ public sealed class LineSearchText : Line
     public override string ToString(string keyID) => Write(KeyID);
 
     private string Write(string content) =>
-        IsRemove() ? "*" + Command : $"*{Command} {ANTLRUtility.ConvertToMinifiedParams(Params, CommandConstants.CONTENT, content)}";
+        IsRemove() ? "*" + Command
+        : $"*{Command} {ANTLRUtility.ConvertToMinifiedParams(Params, CommandConstants.CONTENT, content)}";
 }

@@ -35,13 +35,15 @@ public sealed class LineSearchView : Line
         EndExecute();
     }
 
-    public string GetContent() => ANTLRUtility.InsertCustomAttributes(StoryUtility.GetLocalizedString(ContentLocalizableText)) ?? "";
+    public string GetContent() =>
+        ANTLRUtility.InsertCustomAttributes(StoryUtility.GetLocalizedString(ContentLocalizableText)) ?? "";
 
-    protected override string GetTranslateContent() => Write(Content == "" ? "" : StoryUtility.GetStoryDialog(ContentLocalizableText));
+    protected override string GetTranslateContent() => Write(Translate(Content));
 
     public override string ToString() => Write(Content) + ANTLRUtility.KeyIDMark(Content_ID);
 
     public override string ToString(string keyID) => Write(Content_ID);
 
-    private string Write(string content) => $"*PlaySearchView {ANTLRUtility.ConvertToMinifiedParams(Params, CommandConstants.CONTENT, content)}";
+    private string Write(string content) =>
+        $"*PlaySearchView {ANTLRUtility.ConvertToMinifiedParams(Params, CommandConstants.CONTENT, content)}";
 }

@@ -56,7 +56,7 @@ public sealed class LineSendImage : Line, ILineTagged
         if (parameters.TryGetValue(CommandConstants.COST, out var cost) && !ReadCost(cost))
             return;
         Mode = parameters.GetValueOrDefault(CommandConstants.MODE);
-        VideoType = ANTLRUtility.ReadName<CrossType>(parameters.GetValueOrDefault(CommandConstants.TYPE)) ?? CrossType.Empty;
+        VideoType = ANTLRUtility.ReadCrossType(parameters);
         VideoName = parameters.GetValueOrDefault(CommandConstants.NAME);
         VideoName2 = parameters.GetValueOrDefault(CommandConstants.SECONDNAME);
     }

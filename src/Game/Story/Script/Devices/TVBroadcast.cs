@@ -1,6 +1,6 @@
 using Quorvel;
 
-/// <summary>What a script says of a TV picture. Of parameters that come several times the last one holds; characters add up.</summary>
+/// <summary>What a script says of a TV picture. The last parameter of a name holds; characters add up.</summary>
 public sealed class TVBroadcast
 {
     private static readonly TVCharPosition[] Positions = [TVCharPosition.Middle, TVCharPosition.Left, TVCharPosition.Right];
@@ -29,14 +29,16 @@ public sealed class TVBroadcast
     public List<TVCharacter> Characters { get; } = [];
 
     /// <summary>Unknown words are passed over.</summary>
-    public T? Last<T>(string name) where T : struct, Enum => Values(name).Select(ANTLRUtility.ReadName<T>).LastOrDefault(value => value is not null);
+    public T? Last<T>(string name) where T : struct, Enum =>
+        Values(name).Select(ANTLRUtility.ReadName<T>).LastOrDefault(value => value is not null);
 
     /// <summary>The parameters as a script has them.</summary>
     public override string ToString()
     {
-        var written = parameters.Select(parameter => parameter.Name == CommandConstants.CHAR && ReadCharacter(parameter.Value) is { } character
-            ? $"{parameter.Name} {character.charName} {character.charPosition}"
-            : $"{parameter.Name} {parameter.Value}");
+        var written = parameters.Select(static parameter =>
+            parameter.Name == CommandConstants.CHAR && ReadCharacter(parameter.Value) is { } character
+                ? $"{parameter.Name} {character.charName} {character.charPosition}"
+                : $"{parameter.Name} {parameter.Value}");
         return parameters.Count == 0 ? "" : $"({string.Join('|', written)})";
     }
 
@@ -51,5 +53,6 @@ public sealed class TVBroadcast
         return null;
     }
 
-    private IEnumerable<string> Values(string name) => parameters.Where(parameter => parameter.Name == name).Select(parameter => parameter.Value);
+    private IEnumerable<string> Values(string name) =>
+        parameters.Where(parameter => parameter.Name == name).Select(parameter => parameter.Value);
 }

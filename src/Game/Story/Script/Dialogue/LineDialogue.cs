@@ -76,7 +76,9 @@ public sealed class LineDialogue : Line
             TalkingPosition = words.ElementAtOrDefault(1) ?? "";
         }
         HasDisplayName = statement.display_name() is not null;
-        DisplayName = HasDisplayName ? string.Join(' ', statement.display_name().name().WORD().Select(word => word.GetText())) : IDName;
+        DisplayName = HasDisplayName
+            ? string.Join(' ', statement.display_name().name().WORD().Select(word => word.GetText()))
+            : IDName;
         if (statement.dialogue_params() is { } parameters)
             Params = ANTLRUtility.ParseDialogueCurlyParams(parameters);
         EnterPosition = Params.GetValueOrDefault(CommandConstants.POSITION) == CommandConstants.MIDDLE
@@ -98,7 +100,7 @@ public sealed class LineDialogue : Line
 
     public bool IsDefaultEnterPositionSettings() => EnterPosition == DefaultEnterPosition;
 
-    protected override string GetTranslateContent() => $"{new LineDialogueStringFormatter(this).PreDialogue} {StoryUtility.GetStoryDialog(RawDialogue)}";
+    protected override string GetTranslateContent() => $"{new LineDialogueStringFormatter(this).PreDialogue} {Translate(RawDialogue)}";
 
     public override string ToString() => new LineDialogueStringFormatter(this).OutputLongFormat();
 

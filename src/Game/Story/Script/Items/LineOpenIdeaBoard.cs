@@ -30,5 +30,6 @@ public sealed class LineOpenIdeaBoard : Line
         DisplayManager.UIManager.DisplayIdeaBoard(shouldEndExecute: true, unlockWhen, conditionParam, openFormStory: true);
 
     public override string ToString() =>
-        "*" + CommandConstants.OPEN_IDEABOARD + (hasCondition ? $" ({CommandConstants.UNLOCKWHEN} {conditionParam}_{unlockWhen})" : "");
+        "*" + CommandConstants.OPEN_IDEABOARD
+        + (hasCondition ? $" ({CommandConstants.UNLOCKWHEN} {conditionParam}_{unlockWhen})" : "");
 }

@@ -12,7 +12,8 @@ public sealed class LineOpenInventory : Line
     }
 
     /// <summary>The view ends the line, when the reader closes it.</summary>
-    public override void Execute() => DisplayManager.UIManager.DisplayInventoryView(shouldEndExecute: true, openFormStory: true, itemName);
+    public override void Execute() =>
+        DisplayManager.UIManager.DisplayInventoryView(shouldEndExecute: true, openFormStory: true, itemName);
 
     public override string ToString() => $"*{CommandConstants.OPEN_INVENTORY} {itemName}";
 }

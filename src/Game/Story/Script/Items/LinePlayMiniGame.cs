@@ -1,4 +1,4 @@
-/// <summary>"*StartPlayMiniGame SearchGame_1 attic" to "*EndPlayMiniGame": the game and its number, then the scene it is played in.</summary>
+/// <summary>"*StartPlayMiniGame SearchGame_1 attic" to "*EndPlayMiniGame": the game and its number, then its scene.</summary>
 public sealed class LinePlayMiniGame : Line, IStartEnd
 {
     private string command = "";

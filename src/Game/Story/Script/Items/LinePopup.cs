@@ -1,4 +1,4 @@
-/// <summary>"*AddPopup (Title A new friend|Content Anna likes you)" and "*RemovePopup". The story goes on under the popup.</summary>
+/// <summary>"*AddPopup (Title A new friend|Content Anna likes you)" and "*RemovePopup". The story goes on.</summary>
 public sealed class LinePopup : Line
 {
     public const string POPUP_KEY_PREFIX = "POPUP";
@@ -77,8 +77,6 @@ public sealed class LinePopup : Line
     }
 
     public override string ToString(string keyID) => Write(PopupTitleKey_ID, Key_ID);
-
-    private static string Translate(string text) => text == "" ? "" : StoryUtility.GetStoryDialog(text);
 
     private void Show()
     {

@@ -1,7 +1,7 @@
 using Quorvel;
 using Quorvel.Tutorial;
 
-/// <summary>Explains one step with a text. Passes at once when the reader has had the tutorial, or the story has no bottom menu.</summary>
+/// <summary>Explains one step with a text. Passes when the reader has had it, or the story has no bottom menu.</summary>
 public abstract class LineTutorial(string keyPrefix) : Line
 {
     public string LineContent => Localization.Text(keyPrefix);
@@ -16,7 +16,8 @@ public abstract class LineTutorial(string keyPrefix) : Line
     /// <summary>The tutorial ends the line.</summary>
     public override void Execute()
     {
-        if (Tutorial is not { } tutorial || Director.StoryConfig is not { ShowBottomMenu: true } || TutorialManager.IsTutorialFinished(tutorial))
+        if (Tutorial is not { } tutorial || Director.StoryConfig is not { ShowBottomMenu: true }
+            || TutorialManager.IsTutorialFinished(tutorial))
         {
             EndExecute();
             return;

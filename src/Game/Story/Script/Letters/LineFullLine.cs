@@ -15,7 +15,8 @@ public sealed class LineFullLine : Line
     public override void Init(FabletGrammar.LineContext node)
     {
         base.Init(node);
-        Localization.Add(KEY_PREFIX, ((FabletGrammar.Lfull_lineContext)node).full_line().GetText().Trim().Replace(HeavyAsterisk, '*'));
+        var text = ((FabletGrammar.Lfull_lineContext)node).full_line().GetText();
+        Localization.Add(KEY_PREFIX, text.Trim().Replace(HeavyAsterisk, '*'));
     }
 
     /// <summary>The letter or article ends the line, when it stands there.</summary>
@@ -27,7 +28,7 @@ public sealed class LineFullLine : Line
 
     public string GetDisplayText() => ANTLRUtility.InsertCustomAttributes(LineContent) ?? "";
 
-    protected override string GetTranslateContent() => GetDisplayText() is { Length: > 0 } text ? StoryUtility.GetStoryDialog(text) : "";
+    protected override string GetTranslateContent() => Translate(GetDisplayText());
 
     public override string ToString() => LineContent.Replace('*', HeavyAsterisk) + ANTLRUtility.KeyIDMark(Key_ID);
 

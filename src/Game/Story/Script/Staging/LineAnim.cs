@@ -29,7 +29,7 @@ public sealed class LineAnim : Line, IStartEnd
     public LineGroup CreateLineGroup() => new LineGroupAnim(this)
     {
         Filename = parameters.GetValueOrDefault(CommandConstants.FILE, ""),
-        AnimType = ANTLRUtility.ReadName<CrossType>(parameters.GetValueOrDefault(CommandConstants.TYPE)) ?? CrossType.Empty,
+        AnimType = ANTLRUtility.ReadCrossType(parameters),
         Name = parameters.GetValueOrDefault(CommandConstants.NAME, ""),
         Name2 = parameters.GetValueOrDefault(CommandConstants.SECONDNAME, ""),
     };

@@ -69,12 +69,13 @@ public sealed class LineAudio : Line
     private void PlayAudio()
     {
         var audio = AurivoxAudioManager.Instance;
+        var (code, chapter) = (Director.StoryCode, Director.ChapterIndex);
         switch (command)
         {
-            case CommandConstants.PLAY_MUSIC: audio.ChangeStoryBGMState(Director.StoryCode, Director.ChapterIndex, AudioName!); break;
-            case CommandConstants.STOP_MUSIC: audio.ChangeStoryBGMState(Director.StoryCode, Director.ChapterIndex, CommandConstants.NONE); break;
-            case CommandConstants.PLAY_SOUND: audio.PostStorySFXPlay(Director.StoryCode, AudioName!); break;
-            case CommandConstants.STOP_SOUND: audio.PostStorySFXStop(Director.StoryCode, AudioName!); break;
+            case CommandConstants.PLAY_MUSIC: audio.ChangeStoryBGMState(code, chapter, AudioName!); break;
+            case CommandConstants.STOP_MUSIC: audio.ChangeStoryBGMState(code, chapter, CommandConstants.NONE); break;
+            case CommandConstants.PLAY_SOUND: audio.PostStorySFXPlay(code, AudioName!); break;
+            case CommandConstants.STOP_SOUND: audio.PostStorySFXStop(code, AudioName!); break;
         }
     }
 }

@@ -32,5 +32,6 @@ public sealed class LineCameraMove : Line
     public override void PrepareResource() => DisplayManager.InstantCameraMove(this);
 
     public override string ToString() =>
-        "*CameraMove " + Direction + (curve == CommandConstants.LINEAR ? "" : " " + curve) + (SpeedMultiple == 1 ? "" : " " + SpeedMultiple);
+        "*CameraMove " + Direction + (curve == CommandConstants.LINEAR ? "" : " " + curve)
+        + (SpeedMultiple == 1 ? "" : " " + SpeedMultiple);
 }

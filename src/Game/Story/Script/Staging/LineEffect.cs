@@ -66,7 +66,8 @@ public sealed class LineEffect : Line
         if (IsRemove())
             return;
         CompleteName();
-        Add(DisplayManager.InstantAddSceneEffect, DisplayManager.InstantAddScreenEffect, DisplayManager.InstantAddFrontCharScreenEffect, null);
+        Add(DisplayManager.InstantAddSceneEffect, DisplayManager.InstantAddScreenEffect,
+            DisplayManager.InstantAddFrontCharScreenEffect, null);
     }
 
     public override string ToString()
@@ -115,7 +116,8 @@ public sealed class LineEffect : Line
     }
 
     private void Add(
-        Action<LineEffect, Action?> toScene, Action<LineEffect, Action?> toScreen, Action<LineEffect, Action?> beforeCharacters, Action? onDone)
+        Action<LineEffect, Action?> toScene, Action<LineEffect, Action?> toScreen, Action<LineEffect, Action?> beforeCharacters,
+        Action? onDone)
     {
         var add = EffectType switch
         {

@@ -19,7 +19,8 @@ public sealed class LineModelZoom : Line
         CustomDebugControl.Assert(size is not null, "[Script] Incorrect zoomSize : " + statement.zoom_size().GetText());
         Size = size ?? ModelZoom.Full;
         var parameters = ANTLRUtility.ReadParams(statement.model_zoom_params());
-        ZoomType = ANTLRUtility.ReadName<ModelZoomType>(parameters.GetValueOrDefault(CommandConstants.TYPE)) ?? ModelZoomType.ChangeAll;
+        var type = parameters.GetValueOrDefault(CommandConstants.TYPE);
+        ZoomType = ANTLRUtility.ReadName<ModelZoomType>(type) ?? ModelZoomType.ChangeAll;
     }
 
     public override void Execute() => DisplayManager.DOModelZoom(this, EndExecute);

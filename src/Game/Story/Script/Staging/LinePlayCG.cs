@@ -1,6 +1,6 @@
 using Quorvel;
 
-/// <summary>"*PlayCG kiss (Type CrossGender|Name MC)": an animated picture over the whole screen. The story goes on when it says so.</summary>
+/// <summary>"*PlayCG kiss (Type CrossGender|Name MC)": a clip over the whole screen. It says when the story goes on.</summary>
 public sealed class LinePlayCG : Line
 {
     private OrderedDictionary<string, string> parameters = [];
@@ -9,7 +9,7 @@ public sealed class LinePlayCG : Line
 
     public string FileName { get; private set; } = "";
 
-    public CrossType CGType => ANTLRUtility.ReadName<CrossType>(parameters.GetValueOrDefault(CommandConstants.TYPE)) ?? CrossType.Empty;
+    public CrossType CGType => ANTLRUtility.ReadCrossType(parameters);
 
     public override void Init(FabletGrammar.LineContext node)
     {

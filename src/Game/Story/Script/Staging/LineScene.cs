@@ -12,7 +12,7 @@ public sealed class LineScene : Line
 
     public string SceneName { get; set; } = "";
 
-    /// <summary>Where on a wide background the camera begins: one of <see cref="CommandConstants.CAMERA_MOVE_DIRECTIONS"/>.</summary>
+    /// <summary>Where the camera begins: one of <see cref="CommandConstants.CAMERA_MOVE_DIRECTIONS"/>.</summary>
     public string Position { get; set; } = CommandConstants.LEFT;
 
     /// <summary>Seconds.</summary>
