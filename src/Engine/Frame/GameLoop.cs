@@ -99,6 +99,7 @@ public static class GameLoop
         FramePainter.Reset();
         Focus.Reset();
         Preferences.Reset();
+        AssetSource.Reset();
     }
 }
 

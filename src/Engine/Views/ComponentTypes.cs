@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Fablet.Engine;
 
-/// <summary>Component classes by the names that templates use.</summary>
+/// <summary>The classes that templates and data files name: components and the records that are assets of their own.</summary>
 public static class ComponentTypes
 {
     private static readonly HashSet<Assembly> Assemblies = [];
@@ -16,7 +16,7 @@ public static class ComponentTypes
         if (!Assemblies.Add(assembly))
             return;
         foreach (var type in assembly.GetTypes())
-            if (type.IsAssignableTo(typeof(Component)) && !type.IsAbstract && !type.IsGenericTypeDefinition)
+            if (type.IsAssignableTo(typeof(EngineObject)) && !type.IsAbstract && !type.IsGenericTypeDefinition)
             {
                 ByName.TryAdd(type.Name, type);
                 ByName.TryAdd(type.FullName!, type);
@@ -24,5 +24,8 @@ public static class ComponentTypes
     }
 
     /// <summary>By class name; the full one where two features share it.</summary>
-    public static Type? Find(string name) => ByName.GetValueOrDefault(name);
+    public static Type? Find(string name) => ByName.GetValueOrDefault(name) is { } type && type.IsAssignableTo(typeof(Component)) ? type : null;
+
+    /// <summary>The class of a settings record or a table.</summary>
+    public static Type? FindAsset(string name) => ByName.GetValueOrDefault(name) is { } type && !type.IsAssignableTo(typeof(Component)) ? type : null;
 }

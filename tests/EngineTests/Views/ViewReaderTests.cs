@@ -67,12 +67,15 @@ public sealed class ViewReaderTests : IDisposable
     {
         var faults = new List<string>();
         var record = new Entry();
-        using var json = JsonDocument.Parse("""{ "id": 3, "place": [4, 5], "counts": { "a": 1 }, "names": ["x", "y z"], "wrong": 1 }""");
+        using var json = JsonDocument.Parse("""
+            { "id": 3, "place": [4, 5], "counts": { "a": 1 }, "names": ["x", "y z"],
+              "wrong": 1 }
+            """);
         RecordReader.Fill(record, json.RootElement, "Entry.json", null, faults);
         RecordReader.Fill(record, ["id", "place"], ["six", "1,1"], "Entries.csv:4", null, faults);
 
         Assert.Equal((3, new Vector2(1, 1), 1, "y z"), (record.id, record.place, record.counts["a"], record.names[1]));
-        Assert.Equal(["Entry.json: Entry has no field wrong.", "Entries.csv:4: id: \"six\" is no whole number (Int32)."], faults);
+        Assert.Equal(["Entry.json:2: Entry has no field wrong.", "Entries.csv:4: id: \"six\" is no whole number (Int32)."], faults);
     }
 
     private static SceneObject Read(string xml, out IReadOnlyList<string> faults) =>

@@ -1,0 +1,38 @@
+namespace Fablet.Engine;
+
+/// <summary>What assets ask for while they are read: other assets, the styles of views, texts. Set once at the program's start; main thread only.</summary>
+public static class AssetSource
+{
+    public const string StylesPath = "UI/Styles";
+
+    private static TextAsset? stylesText;
+    private static ViewStyles styles = ViewStyles.None;
+
+    /// <summary>Loads an asset by its logical path; null when it is missing.</summary>
+    public static ValueReader.AssetFinder Find { get; set; } = static (_, _) => null;
+
+    /// <summary>Gives a view's label the text that its template names.</summary>
+    public static Action<Label, string>? SetText { get; set; }
+
+    /// <summary>What templates are read with. New styles that came with a download count from the next template on.</summary>
+    internal static ViewContext ViewContext()
+    {
+        if (Find(typeof(TextAsset), StylesPath) is TextAsset text && text != stylesText)
+        {
+            stylesText = text;
+            try { styles = ViewStyles.Parse(text.Text, StylesPath); }
+            catch (Exception fault) when (fault is FormatException or System.Xml.XmlException) { Log.Error($"[AssetSource] {fault.Message}"); }
+        }
+        return SetText is null
+            ? new ViewContext { Styles = styles, FindAsset = Find }
+            : new ViewContext { Styles = styles, FindAsset = Find, SetText = SetText };
+    }
+
+    internal static void Reset()
+    {
+        Find = static (_, _) => null;
+        SetText = null;
+        stylesText = null;
+        styles = ViewStyles.None;
+    }
+}

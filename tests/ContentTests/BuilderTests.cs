@@ -1,0 +1,104 @@
+using System.Security.Cryptography;
+using System.Text.Json;
+using Fablet.Engine;
+using Quorvel.CoreUtil;
+
+namespace Fablet.Content.Tests;
+
+public sealed class BuilderTests : IDisposable
+{
+    private readonly HeadlessHost host = new();
+    private readonly string folder = Directory.CreateTempSubdirectory("fablet-content-").FullName;
+
+    public BuilderTests()
+    {
+        Write("UI/Styles.xml", "<styles><style name='big' width='500'/></styles>");
+        Write("Icons/coin.svg", "<svg xmlns='http://www.w3.org/2000/svg' width='8' height='8'><circle cx='4' cy='4' r='3'/></svg>");
+        Write("UI/Basic/Part.xml", "<image sprite='Icons/coin'/>");
+        Write("UI/Basic/Whole.xml", "<box style='big'><use view='UI/Basic/Part'/></box>");
+    }
+
+    public void Dispose()
+    {
+        host.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public void TheSameSourcesGiveTheSameBytes()
+    {
+        Assert.Empty(Build("one"));
+        Assert.Empty(Build("two"));
+        var one = Outputs("one");
+        Assert.Equal(one, Outputs("two"));
+        Assert.Contains("packaged/ResourcesAsset/LocalBase.bin", one.Keys);
+
+        Assert.True(new ContentBuilder(Path.Combine(folder, "content"), Path.Combine(folder, "one")).IsUpToDate());
+        Write("UI/Basic/Part.xml", "<image sprite='Icons/coin' width='9'/>");
+        Assert.False(new ContentBuilder(Path.Combine(folder, "content"), Path.Combine(folder, "one")).IsUpToDate());
+        Assert.Empty(Build("one"));
+        // What lies on the host is never rewritten: the icons keep their file, the views get a new one.
+        var changed = Outputs("one").Keys.Except(one.Keys).ToList();
+        Assert.Equal(2, changed.Count);
+        Assert.Single(changed, name => name.Contains("_$ui_"));
+    }
+
+    [Fact]
+    public void WhatTheManifestSaysOfABundleIsTrue()
+    {
+        Assert.Empty(Build("out"));
+        var manifest = JsonDocument.Parse(File.ReadAllBytes(Path.Combine(folder, "out/packaged/ResourcesAsset/AssetManifest.json"))).RootElement;
+        var pack = new BinaryReader(File.OpenRead(Path.Combine(folder, "out/packaged/ResourcesAsset/LocalBase.bin")));
+        using var close = pack;
+        foreach (var bundle in manifest.GetProperty("Bundles").EnumerateArray())
+        {
+            var served = File.ReadAllBytes(Path.Combine(folder, "out/host/channels/gp/res", Text("region"), $"{Text("path")}_{Text("md5")}"));
+            Assert.Equal((Text("eMD5"), bundle.GetProperty("eSize").GetInt64()), (Digest(served), served.Length));
+            Assert.Equal((Text("md5"), served.Length), (pack.ReadString(), pack.ReadInt32()));
+            Assert.Equal(served, pack.ReadBytes(served.Length));
+
+            var stored = Path.Combine(folder, "stored");
+            File.WriteAllBytes(stored, SimpleEncryptUtil.Decrypt(served)!);
+            Assert.Equal((Text("md5"), bundle.GetProperty("size").GetInt64()), (Digest(File.ReadAllBytes(stored)), new FileInfo(stored).Length));
+            Assert.NotNull(Bundle.Load(stored, bundle.GetProperty("crc").GetUInt32(), bundle.GetProperty("offset").GetInt32()));
+
+            string Text(string name) => bundle.GetProperty(name).GetString()!;
+        }
+        var views = manifest.GetProperty("Bundles").EnumerateArray().Single(bundle => bundle.GetProperty("path").GetString() == "_$ui");
+        Assert.Equal("_$icons", Assert.Single(views.GetProperty("deps").EnumerateArray()).GetString());
+    }
+
+    [Fact]
+    public void AllFaultsAreListedEachWithItsLine()
+    {
+        Write("UI/Basic/Wrong.xml", "<box>\n<Nobody/>\n<use view='UI/Basic/None'/>\n<image sprite='Icons/none'/></box>");
+        Write("UI/Basic/Broken.xml", "<box>\n<image</box>");
+        Write("UI/Widgets/part.xml", "<box/>");
+        Write("UI/Basic/Circle.xml", "<box>\n<use view='UI/Basic/Circle'/></box>");
+        Write("Settings/NoSettings.json", "{}");
+        Write("Settings/GlobalSettings.json", "{\n\"screenSize\": 1,\n\"flyItemTime\": \"soon\" }");
+
+        var faults = Build("out").Select(fault => string.Join(':', fault.Split(':').Take(2))).Distinct();
+        Assert.Equal(["content/Settings/GlobalSettings.json:3", "content/Settings/NoSettings.json:1", "content/UI/Basic/Broken.xml:2",
+            "content/UI/Basic/Circle.xml:1", "content/UI/Basic/Circle.xml:2", "content/UI/Basic/Wrong.xml:2", "content/UI/Basic/Wrong.xml:3", "content/UI/Basic/Wrong.xml:4",
+            "content/UI/Widgets/part.xml:1"], faults);
+        Assert.False(Directory.Exists(Path.Combine(folder, "out/packaged")));
+    }
+
+    private IReadOnlyList<string> Build(string output) =>
+        new ContentBuilder(Path.Combine(folder, "content"), Path.Combine(folder, output)).Build(TextWriter.Null);
+
+    private void Write(string path, string text)
+    {
+        path = Path.Combine(folder, "content", path);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllText(path, text);
+    }
+
+    private Dictionary<string, string> Outputs(string output) => ((string[])["host", "packaged"])
+        .SelectMany(tree => Directory.GetFiles(Path.Combine(folder, output, tree), "*", SearchOption.AllDirectories))
+        .Order(StringComparer.Ordinal)
+        .ToDictionary(file => Path.GetRelativePath(Path.Combine(folder, output), file).Replace('\\', '/'), file => Digest(File.ReadAllBytes(file)));
+
+    private static string Digest(byte[] bytes) => Convert.ToHexStringLower(MD5.HashData(bytes));
+}

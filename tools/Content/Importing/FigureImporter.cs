@@ -1,0 +1,73 @@
+using System.Numerics;
+using System.Text.Json;
+
+namespace Fablet.Content;
+
+/// <summary>
+/// The catalogue of a figure: its file gives the defaults and outfits, everything else follows from the names and places of its pieces
+/// ("W_face_smile", "dress_sweater", "hair_default_back").
+/// </summary>
+internal static class FigureImporter
+{
+    // From the back to the front.
+    private static readonly string[] Order = ["hair_back", "wholebody", "body", "shoes", "trousers", "dress", "suit", "coat", "face", "hair", "acc", "item"];
+
+    private static readonly (string Kind, string Field)[] Options =
+    [
+        ("face", "emotionArray"), ("body", "postureArray"), ("hair", "hairArray"), ("coat", "coatArray"), ("trousers", "trousersArray"),
+        ("suit", "suitArray"), ("dress", "dressArray"), ("shoes", "shoesArray"), ("item", "itemArray"), ("acc", "accessoryArray"),
+    ];
+
+    /// <param name="pieces">Names of the pieces with their places in units, from the middle of their common canvas.</param>
+    public static byte[] Complete(JsonElement authored, IEnumerable<(string Name, Vector2 Place)> pieces)
+    {
+        var sorted = pieces.OrderBy(static piece => OrderOf(piece.Name)).ThenBy(static piece => piece.Name, StringComparer.Ordinal).ToList();
+        using var stream = new MemoryStream();
+        using (var writer = new Utf8JsonWriter(stream))
+        {
+            writer.WriteStartObject();
+            foreach (var entry in authored.EnumerateObject())
+                if (entry.Name != "class" && !entry.Name.StartsWith("//"))
+                    entry.WriteTo(writer);
+
+            Write("spriteNames", sorted.Select(static piece => piece.Name));
+            writer.WriteStartArray("localPositions");
+            foreach (var (_, place) in sorted)
+                writer.WriteStringValue(FormattableString.Invariant($"{place.X:0.####} {place.Y:0.####} 0"));
+            writer.WriteEndArray();
+            writer.WriteStartArray("sortingOrders");
+            foreach (var (name, _) in sorted)
+                writer.WriteNumberValue(OrderOf(name));
+            writer.WriteEndArray();
+
+            Write("raceArray", sorted.Where(static piece => IsOfRace(piece.Name)).Select(static piece => piece.Name[..1]).Distinct());
+            foreach (var (kind, field) in Options)
+                Write(field, sorted.Select(static piece => piece.Name).Where(name => KindOf(name) == kind).Select(name => OptionOf(name, kind)).Distinct());
+            writer.WriteEndObject();
+
+            void Write(string field, IEnumerable<string> texts)
+            {
+                if (authored.TryGetProperty(field, out _))
+                    return;
+                writer.WriteStartArray(field);
+                foreach (var text in texts)
+                    writer.WriteStringValue(text);
+                writer.WriteEndArray();
+            }
+        }
+        return stream.ToArray();
+    }
+
+    private static bool IsOfRace(string name) => name.Length > 2 && char.IsUpper(name[0]) && name[1] == '_';
+
+    private static string KindOf(string name) => (IsOfRace(name) ? name[2..] : name).Split('_')[0];
+
+    private static int OrderOf(string name) => name.EndsWith("_back") && KindOf(name) == "hair" ? 0 : Math.Max(1, Array.IndexOf(Order, KindOf(name)));
+
+    /// <summary>An accessory's option is its part and name, everything else has one word; what follows tells the pieces of one option apart.</summary>
+    private static string OptionOf(string name, string kind)
+    {
+        var words = name.Split('_').SkipWhile(word => word != kind).Skip(1).ToArray();
+        return string.Join('_', words.Take(kind == "acc" ? 2 : 1));
+    }
+}

@@ -1,0 +1,180 @@
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json;
+using Fablet.Engine;
+using Quorvel.CoreUtil;
+
+namespace Fablet.Content;
+
+/// <summary>Puts assets into bundles and writes the two trees: what comes with the program, and what a content host serves.</summary>
+internal sealed class Packer(BuildCache cache, string output, Faults faults)
+{
+    public const string ConfigFolder = "channels/gp/config/release", ResourceFolder = "channels/gp/res", AudioFolder = "shared/audio";
+
+    private readonly HashSet<string> written = [];
+    private readonly Dictionary<string, Placement> places = [];
+    private List<IGrouping<Placement, Asset>> groups = [];
+
+    /// <summary>Where the bundle of each asset lies, as a device would keep it.</summary>
+    public Dictionary<string, string> BundleFiles { get; } = [];
+
+    /// <summary>Sorts the assets into bundles; what doesn't fit together is told in the faults.</summary>
+    public void Arrange(IReadOnlyCollection<Asset> assets, IReadOnlyCollection<string> storyCodes)
+    {
+        foreach (var asset in assets)
+            places[asset.Path] = Placement.Of(asset.Path, storyCodes);
+        groups = [.. assets.GroupBy(asset => places[asset.Path]).OrderBy(static group => group.Key.Bundle, StringComparer.Ordinal)];
+        CheckNames();
+        CheckCircles();
+    }
+
+    public void Pack(IReadOnlyCollection<string> storyCodes, IReadOnlyList<(string Region, long Build)> otherRegions)
+    {
+        var packed = new ManifestBundle[groups.Count];
+        Parallel.For(0, groups.Count, index => packed[index] = PackBundle(groups[index]));
+
+        var all = new Manifest();
+        var regions = new List<object>();
+        foreach (var region in (string[])[Placement.Base, Placement.Card, Placement.Peripheral, .. storyCodes.Order(StringComparer.Ordinal)])
+        {
+            var manifest = new Manifest();
+            for (var i = 0; i < groups.Count; i++)
+                if (groups[i].Key.Region == region)
+                {
+                    Add(manifest, packed[i], groups[i]);
+                    Add(all, packed[i], groups[i]);
+                }
+            var json = manifest.ToJson();
+            var build = Manifest.BuildNumber(json);
+            regions.Add(new { name = region, build });
+            Write($"host/{ResourceFolder}/{region}/AssetManifest.{build}.json.gz", Manifest.Compress(json));
+        }
+        regions.AddRange(otherRegions.Select(static region => new { name = region.Region, build = region.Build }));
+        Write($"host/{ConfigFolder}/manifest.1.json", JsonSerializer.SerializeToUtf8Bytes(new { regions }));
+        var packedManifest = all.ToJson();
+        if (Write("packaged/ResourcesAsset/AssetManifest.json", packedManifest) | !File.Exists(PathOf("packaged/ResourcesAsset/LocalBase.bin")))
+            WriteBasePack(all.Bundles);
+        written.Add("packaged/ResourcesAsset/LocalBase.bin");
+    }
+
+    /// <summary>True when the file is new or has changed.</summary>
+    public bool Write(string relativePath, byte[] bytes)
+    {
+        lock (written)
+            written.Add(relativePath);
+        var path = PathOf(relativePath);
+        if (File.Exists(path) && new FileInfo(path).Length == bytes.Length && File.ReadAllBytes(path).AsSpan().SequenceEqual(bytes))
+            return false;
+        SafeFile.Replace(path, bytes);
+        return true;
+    }
+
+    /// <summary>What earlier builds wrote and this one has not.</summary>
+    public void RemoveOldFiles()
+    {
+        foreach (var folder in (string[])["host", "packaged"])
+            if (Directory.Exists(PathOf(folder)))
+                foreach (var file in Directory.EnumerateFiles(PathOf(folder), "*", SearchOption.AllDirectories))
+                    if (!written.Contains(Path.GetRelativePath(output, file).Replace('\\', '/')))
+                        File.Delete(file);
+    }
+
+    private string PathOf(string relativePath) => Path.Combine(output, relativePath);
+
+    private static void Add(Manifest manifest, ManifestBundle bundle, IEnumerable<Asset> assets)
+    {
+        manifest.Bundles.Add(bundle);
+        // A picture and the scene that shows it may share a path: the type tells them apart.
+        foreach (var path in assets.Select(static asset => asset.Path).Distinct())
+            manifest.Assets.Add(new ManifestAsset(path, manifest.Bundles.Count - 1, isRef: false));
+    }
+
+    private ManifestBundle PackBundle(IGrouping<Placement, Asset> group)
+    {
+        var items = group.OrderBy(static asset => asset.Path, StringComparer.Ordinal).ThenBy(static asset => asset.Kind).ToList();
+        var key = BuildCache.Key(["bundle 1", group.Key.Bundle, .. items.Select(static item =>
+            $"{item.Kind} {item.Name} {item.ClassName} {System.IO.Hashing.XxHash128.HashToUInt128(item.Bytes)}")]);
+        var factsKey = key + ".facts";
+        var bundle = cache.Find(factsKey) is { } facts ? JsonSerializer.Deserialize<ManifestBundle>(facts)! : null;
+        byte[]? bytes = null;
+        if (bundle is null || cache.Find(key) is not { } known)
+        {
+            bytes = BundleWriter.Write(group.Key.Bundle, [.. items.Select(static item => new BundleItem(item.Kind, item.Name, item.ClassName, item.Bytes))], out var crc);
+            var scrambled = SimpleEncryptUtil.Encrypt(bytes)!;
+            bundle = new ManifestBundle(group.Key.Bundle, group.Key.Region, Digest(bytes), Digest(scrambled), bytes.Length, scrambled.Length, 0, crc, []);
+            cache.Store(key, bytes);
+            cache.Store(factsKey, JsonSerializer.SerializeToUtf8Bytes(bundle));
+        }
+        else
+            bytes = known;
+
+        var served = $"host/{ResourceFolder}/{bundle.region}/{bundle.path}_{bundle.md5}";
+        lock (written)
+            written.Add(served);
+        if (!File.Exists(PathOf(served)))
+            SafeFile.Replace(PathOf(served), SimpleEncryptUtil.Encrypt(bytes)!);
+        lock (BundleFiles)
+            foreach (var item in items)
+                BundleFiles[item.Path] = cache.PathOf(key);
+        return bundle with { region = group.Key.Region, deps = Needed(group) };
+    }
+
+    private string[] Needed(IGrouping<Placement, Asset> group) =>
+        [.. group.SelectMany(static asset => asset.References).Where(places.ContainsKey).Select(path => places[path].Bundle)
+            .Where(bundle => bundle != group.Key.Bundle).Distinct().Order(StringComparer.Ordinal)];
+
+    /// <summary>Records of md5 and scrambled bundle, one behind the other.</summary>
+    private void WriteBasePack(IEnumerable<ManifestBundle> bundles)
+    {
+        var path = PathOf("packaged/ResourcesAsset/LocalBase.bin");
+        using (var writer = new BinaryWriter(File.Create(path + ".tmp"), Encoding.UTF8))
+            foreach (var bundle in bundles)
+            {
+                var bytes = File.ReadAllBytes(PathOf($"host/{ResourceFolder}/{bundle.region}/{bundle.path}_{bundle.md5}"));
+                writer.Write(bundle.md5);
+                writer.Write(bytes.Length);
+                writer.Write(bytes);
+            }
+        File.Move(path + ".tmp", path, overwrite: true);
+    }
+
+    private void CheckNames()
+    {
+        foreach (var group in groups)
+            foreach (var same in group.GroupBy(static asset => (asset.Kind, asset.ClassName, asset.Name.ToLowerInvariant())))
+            {
+                var files = same.OrderBy(static asset => asset.Source.Shown, StringComparer.Ordinal).ToList();
+                foreach (var other in files.Skip(1))
+                    faults.Add(other.Source, 1, $"{files[0].Source.Shown} has the same name in the same bundle ({group.Key.Bundle}).");
+            }
+    }
+
+    /// <summary>A bundle is loaded after all that it needs, so none may need itself.</summary>
+    private void CheckCircles()
+    {
+        var needed = groups.ToDictionary(static group => group.Key.Bundle, Needed);
+        var done = new HashSet<string>();
+        var way = new List<string>();
+        foreach (var group in groups)
+            Visit(group.Key.Bundle);
+
+        void Visit(string bundle)
+        {
+            if (way.Contains(bundle))
+            {
+                var last = groups.Find(group => group.Key.Bundle == way[^1])!;
+                var (culprit, wanted) = last.SelectMany(static asset => asset.References.Select(path => (asset, path)))
+                    .First(reference => places.GetValueOrDefault(reference.path).Bundle == bundle);
+                faults.Add(culprit.Source, 1, $"this needs {wanted}, and the bundle of that ({bundle}) needs this one's ({way[^1]}).");
+            }
+            if (!done.Add(bundle))
+                return;
+            way.Add(bundle);
+            foreach (var next in needed[bundle])
+                Visit(next);
+            way.RemoveAt(way.Count - 1);
+        }
+    }
+
+    private static string Digest(byte[] bytes) => Convert.ToHexStringLower(MD5.HashData(bytes));
+}

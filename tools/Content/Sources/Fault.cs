@@ -1,0 +1,24 @@
+using System.Collections.Concurrent;
+
+namespace Fablet.Content;
+
+/// <summary>All that is wrong with the sources, one line each: "content/UI/X.xml:12: what". Any thread may add.</summary>
+internal sealed class Faults
+{
+    private readonly ConcurrentQueue<string> lines = new();
+
+    public bool IsEmpty => lines.IsEmpty;
+
+    public void Add(SourceFile file, int line, string what) => lines.Enqueue($"{file.Shown}:{line}: {what}");
+
+    /// <summary>Lines that begin with file and line already.</summary>
+    public void AddRange(IEnumerable<string> faults)
+    {
+        foreach (var fault in faults)
+            lines.Enqueue(fault);
+    }
+
+    /// <summary>In the order of files and lines.</summary>
+    public IEnumerable<string> Sorted() => lines.Distinct().OrderBy(static line => line.Split(':')[0], StringComparer.Ordinal)
+        .ThenBy(static line => line.Split(':') is [_, var number, ..] && int.TryParse(number, out var value) ? value : 0);
+}

@@ -1,0 +1,37 @@
+using System.Security.Cryptography;
+
+namespace Fablet.Content;
+
+/// <summary>A file below content/ with the logical path that the game asks for.</summary>
+internal sealed class SourceFile
+{
+    private byte[]? bytes;
+    private string? hash;
+
+    public SourceFile(string root, string file)
+    {
+        File = file;
+        var relative = Path.GetRelativePath(root, file).Replace('\\', '/');
+        Shown = $"{Path.GetFileName(root)}/{relative}";
+        Extension = Path.GetExtension(relative);
+        LogicalPath = relative[..^Extension.Length];
+    }
+
+    public string File { get; }
+
+    /// <summary>As messages name it.</summary>
+    public string Shown { get; }
+
+    public string Extension { get; }
+
+    /// <summary>Slash-separated, without the source's own extension: "Stories/StoryConfig/S001.config".</summary>
+    public string LogicalPath { get; }
+
+    public string Name => LogicalPath[(LogicalPath.LastIndexOf('/') + 1)..];
+
+    public byte[] Bytes => bytes ??= System.IO.File.ReadAllBytes(File);
+
+    public string Text => System.Text.Encoding.UTF8.GetString(Bytes).TrimStart('\uFEFF');
+
+    public string Hash => hash ??= Convert.ToHexStringLower(MD5.HashData(Bytes));
+}
