@@ -279,7 +279,7 @@ public sealed class ViewReader
         var name = text.TrimStart('#');
         var found = name.Length == 0 ? at : null;
         for (var from = at; from is not null && found is null; from = from.Parent)
-            found = from.Name == name ? from : name.Contains('/') ? from.Find(name) : from.FindDeep(name);
+            found = from.Name == name ? from : name.Split('/', 2) is [var first, var path] ? from.Find(name) ?? from.FindDeep(first)?.Find(path) : from.FindDeep(name);
         if (found is null)
             throw new FormatException($"there is no object {text}");
         if (type == typeof(SceneObject))
@@ -307,6 +307,9 @@ public sealed class ViewReader
             Width = Number("width"), Height = Number("height"), CenterX = Number("centerX") ?? Number("x"), CenterY = Number("centerY") ?? Number("y"),
         };
         var isLabel = target.Get<Label>() is not null;
+        // A text that begins at one edge may run to the other.
+        if (isLabel && place is { Width: null, CenterX: null } and ({ Left: not null } or { Right: not null }))
+            place = place with { Left = place.Left ?? 0, Right = place.Right ?? 0 };
         if (kind.Stretches && place is { Left: null, Right: null, Width: null, CenterX: null })
             place = place with { Left = 0, Right = 0 };
         // A label is as high as its text and grows away from the edge that it is tied to.
