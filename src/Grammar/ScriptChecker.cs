@@ -9,6 +9,7 @@ public static class ScriptChecker
     public static IReadOnlyList<ScriptFault> Check(string script)
     {
         var faults = new List<ScriptFault>();
+        _ = new StatementKeyIDs(ref script);
 
         var lexer = new FabletGrammarL(CharStreams.fromString(script));
         lexer.RemoveErrorListeners();

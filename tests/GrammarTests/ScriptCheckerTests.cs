@@ -8,7 +8,8 @@ public class ScriptCheckerTests
         // One scene, one choice with two routes
         *Scene room
         Narrator: Rain taps on the window – plip, plop!
-        Anna(smile): Did you hear that?
+        Anna(smile): Did you hear that? <#DIALOG_2>
+        *AddPopup (Title A friend|Content Anna likes you) <#POPUP_1,POPUPTITLE_1>
         #Tag_knock
         *StartChoice
         MC: What do I do?

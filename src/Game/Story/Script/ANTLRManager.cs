@@ -1,4 +1,5 @@
 using Antlr4.Runtime;
+using Fablet.Grammar;
 using Quorvel;
 
 /// <summary>Compiles chapter scripts, one at a time. Main thread only.</summary>

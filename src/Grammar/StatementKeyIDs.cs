@@ -1,10 +1,12 @@
 using System.Text.RegularExpressions;
 
+namespace Fablet.Grammar;
+
 /// <summary>
 /// Key ids end a statement, whatever its form is: "*AddPopup (Title A friend) &lt;#POPUPTITLE_1&gt;". They are taken off before the
-/// script is parsed, and given to the line that is made of the statement.
+/// script is parsed, since no form has a place for them.
 /// </summary>
-internal sealed partial class StatementKeyIDs
+public sealed partial class StatementKeyIDs
 {
     private readonly Dictionary<int, List<string>> idsByLine = [];
 
