@@ -178,7 +178,7 @@ public sealed partial class TextLayout
         var isWhole = BreakAll(rich);
         if (style.Ellipsis && !isWhole)
             rich = Shorten(rich, lines.Count - 1, rich.Text.Length);
-        else if (style.Ellipsis && !style.Wraps)
+        if (style.Ellipsis && !style.Wraps)
             for (var row = lines.Count - 1; row >= 0; row--)
                 if (lines[row].Width > width)
                     rich = Shorten(rich, row, lines[row].End);
@@ -215,7 +215,8 @@ public sealed partial class TextLayout
                 while (end > line.Start && whole.Text[end - 1] is ' ' or ',' or ';' or ':' or '.' or '…' or '，' or '、' or '。')
                     end--;
                 var shortened = whole.Replace(end, to, "…");
-                var fits = BreakAll(shortened) && lines[row].Width <= width;
+                // The dots may even have moved up to the word before.
+                var fits = BreakAll(shortened) && lines[Math.Min(row, lines.Count - 1)].Width <= width;
                 if (fits || room <= 0)
                     return shortened;
             }
