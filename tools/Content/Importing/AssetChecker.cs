@@ -1,6 +1,7 @@
 using System.Text;
 using System.Text.Json;
 using Fablet.Engine;
+using Quorvel.UI;
 
 namespace Fablet.Content;
 
@@ -107,7 +108,7 @@ internal sealed class AssetChecker
             own.Add($"{asset.Source.Shown}:1: this view uses itself.");
             return null;
         }
-        var template = ViewReader.Read(asset.Source.Text, asset.Source.Shown, new ViewContext { Styles = styles, FindAsset = Find }, out var viewFaults);
+        var template = ViewReader.Read(asset.Source.Text, asset.Source.Shown, new ViewContext { Styles = styles, FindAsset = Find, SetText = UITextLocalization.Author }, out var viewFaults);
         own.AddRange(viewFaults);
         inProgress.Remove(asset.Path);
         return templates[asset.Path] = template;

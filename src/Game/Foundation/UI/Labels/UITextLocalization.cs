@@ -26,6 +26,9 @@ public sealed partial class UITextLocalization : Component
     [Field] private Label? targetText;
     [Field] private int maxLength;
 
+    /// <summary>The template's own words stand in the label already, and code may have put others there since: showing it changes nothing.</summary>
+    [Field] private bool isLiteral;
+
     public bool isDirty { get; set; } = true;
 
     /// <summary>Null when there is none.</summary>
@@ -38,6 +41,7 @@ public sealed partial class UITextLocalization : Component
         set
         {
             localizeId = value ?? "";
+            isLiteral = false;
             isDirty = true;
             RefreshText();
         }
@@ -54,7 +58,20 @@ public sealed partial class UITextLocalization : Component
         }
     }
 
-    protected override void OnEnable() => RefreshText();
+    /// <summary>For labels of templates: an id such as BTN_OK is looked up whenever the label shows, any other text stays as it is.</summary>
+    public static void Author(Label label, string text)
+    {
+        label.Text = text;
+        var localization = label.Get<UITextLocalization>() ?? label.Object.Add<UITextLocalization>();
+        localization.localizeId = text;
+        localization.asItIs = localization.isLiteral = !TextId().IsMatch(text);
+    }
+
+    protected override void OnEnable()
+    {
+        if (!isLiteral)
+            RefreshText();
+    }
 
     // A view that is shown again may find another language.
     protected override void OnDisable() => isDirty = true;
@@ -147,6 +164,9 @@ public sealed partial class UITextLocalization : Component
         EParamKeyType.NonStory => DataEntityManager.Instance.TranslateText(parameter.value, fixedLanguageCode),
         _ => parameter.value,
     };
+
+    [GeneratedRegex("^[A-Za-z0-9]+(_[A-Za-z0-9]+)+$")]
+    private static partial Regex TextId();
 
     [GeneratedRegex(@"<(emoji_\d+?)>")]
     private static partial Regex EmojiTag();
