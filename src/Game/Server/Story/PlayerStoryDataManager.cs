@@ -308,7 +308,21 @@ public sealed class PlayerStoryDataManager
 
     // Beginning anew
 
-    public void RestartChapter(string storyCode, int chapterIndex, bool isSave) { }
+    /// <summary>Letters once picked stay paid for, and additions stay done.</summary>
+    public void RestartChapter(string storyCode, int chapterIndex, bool isSave)
+    {
+        if (!curDetailStory.Chapters.TryGetValue(chapterIndex, out var chapter))
+            return;
+        curBriefStory.ChapterLineCounts.Remove(chapterIndex);
+        chapter.ReadDuration = 0;
+        chapter.LastPositionTag = null;
+        chapter.AcquiredItems.Clear();
+        chapter.Cleared = true;
+        chapter.ResetTimes++;
+        chapter.ReadTimes++;
+        foreach (var option in chapter.Options.Values)
+            option.CurOption.Clear();
+    }
 
     /// <returns>The chapter that begins anew.</returns>
     public int RestartLastChapter(string code, bool isSave) => CurChapterIndex;

@@ -44,7 +44,41 @@ public sealed class StoryDirector : Singleton<StoryDirector>
     public void SwitchChapter(string storyCode) => StoryCode = storyCode;
 
     /// <summary>Starts the selected chapter in the story scene.</summary>
-    public void InitStory() => runState = StoryRunState.Running;
+    public void InitStory() { }
+
+    /// <summary>Starts a chapter with this script, where its reader left it. The reader's progress must be selected.</summary>
+    /// <param name="onLineStarted">Hears of every node that runs in front of the reader.</param>
+    public void RunChapter(string script, Action<LineComponent>? onLineStarted = null)
+    {
+        runState = StoryRunState.Running;
+        StoryDisplayManager.Instance.Init();
+        OptionIndexRecorder = new OptionIndexRecorder();
+        ScriptInterpreter = new ScriptInterpreter();
+        ScriptInterpreter.LineStarted += onLineStarted;
+        // Before the first line, whose conditions may ask for them.
+        SDM.InitCurrentChapterAttributes(StoryCode, ChapterIndex);
+        ScriptInterpreter.RunStory(script);
+    }
+
+    /// <summary>From the first line, with the progress of this reading forgotten.</summary>
+    public void RestartChapter()
+    {
+        SDM.RestartChapter(StoryCode, ChapterIndex, isSave: true);
+        var display = StoryDisplayManager.Instance;
+        display.MakeInstantContextTransitionToDefault();
+        display.KillAllTweens();
+        display.ClearCharacterStorage();
+        ClearOptionRecorder();
+        JumpToLine(0);
+    }
+
+    /// <param name="index">Among the nodes that stand directly in the story, counted from 0.</param>
+    public void JumpToLine(int index)
+    {
+        StoryDisplayManager.Instance.ResetAll();
+        ScriptInterpreter.StopExecute();
+        ScriptInterpreter.JumpToLine(index);
+    }
 
     /// <summary>Records the finished chapter and shows what follows it. Once a chapter.</summary>
     public void EndChapter()
@@ -108,9 +142,15 @@ public sealed class StoryDirector : Singleton<StoryDirector>
 
     private LIneGroupInsertOption? FindInsertOption(string choiceName)
     {
-        if (insertGroup is not null)
-            return insertGroup.FindOption(choiceName);
-        CustomDebugControl.LogError("Chapter has No InsertGroup, but you are calling");
+        if (insertGroup is null)
+        {
+            CustomDebugControl.LogError("Chapter has No InsertGroup, but you are calling");
+            return null;
+        }
+        var option = insertGroup.FindOption(choiceName);
+        if (option is null || !ScriptInterpreter.IsOpen(option.LineChildren))
+            return option;
+        CustomDebugControl.LogError($"[InsertGroup] : {choiceName} opens itself and would never end");
         return null;
     }
 }

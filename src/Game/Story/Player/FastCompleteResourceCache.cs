@@ -1,0 +1,111 @@
+using Quorvel;
+
+/// <summary>
+/// What a silent replay leaves on screen. Lines that a later one undoes or replaces are dropped; the others show their end state when
+/// the replay ends.
+/// </summary>
+public sealed class FastCompleteResourceCache
+{
+    private readonly List<LineComponent> lines = [];
+
+    public void Cache(LineComponent line)
+    {
+        switch (line)
+        {
+            // Only a chat shows what was said before, and only letters and articles what was written.
+            case LineDialogue when !IsOpen(LineType.GroupChat):
+            case LineFullLine when !IsOpen(LineType.GroupLetter) && !IsOpen(LineType.GroupArticle):
+                break;
+            case LineEffect effect:
+                AddOrUndo(effect, effect.IsRemove(), earlier => earlier.IsAdd() && earlier.FixedEffectName == effect.FixedEffectName);
+                break;
+            case LinePopup popup:
+                AddOrUndo(popup, popup.IsRemove(), earlier => earlier.IsAdd());
+                break;
+            case LineSearchText text:
+                AddOrUndo(text, text.IsRemove(), earlier => earlier.IsAdd());
+                break;
+            case LineDestoryWriteLetter:
+                RemoveAll(LineType.LetterDialogue);
+                break;
+            case LineScene:
+                // A first scene keeps the zoom that was set for it.
+                if (RemoveFirst(LineType.Scene))
+                    RemoveAll(LineType.CameraZoom, LineType.ChangeSceneAnim);
+                lines.Add(line);
+                break;
+            case LineGroup group:
+                OpenOrClose(group);
+                break;
+            case LineDialogue or LineFullLine or LineSendImage or LineAddComment or LineAddTweet or LineModelZoom or LineChangeDefaultEmotion:
+                lines.Add(line);
+                break;
+            default:
+                RemoveFirst(line.Type);
+                lines.Add(line);
+                break;
+        }
+    }
+
+    /// <summary>Shows what is left, in the order of the script.</summary>
+    public void StartPrepareResource()
+    {
+        var left = lines.ToArray();
+        lines.Clear();
+        foreach (var line in left)
+            line.PrepareResource();
+    }
+
+    public void Clear() => lines.Clear();
+
+    private bool IsOpen(LineType type) => lines.Exists(line => line.Type == type);
+
+    private void AddOrUndo<T>(T line, bool undoes, Predicate<T> isUndone) where T : LineComponent
+    {
+        var undone = undoes ? lines.FindIndex(earlier => earlier is T same && isUndone(same)) : -1;
+        if (undone >= 0)
+            lines.RemoveAt(undone);
+        else
+            lines.Add(line);
+    }
+
+    /// <summary>A block comes twice: when it is entered and when it is left. With it goes all that was shown inside.</summary>
+    private void OpenOrClose(LineGroup group)
+    {
+        var start = lines.FindIndex(line => line.Type == group.Type);
+        if (start < 0)
+        {
+            lines.Add(group);
+            return;
+        }
+        var inside = lines.GetRange(start, lines.Count - start)
+            .FindAll(line => line.Type is not (LineType.Scene or LineType.Audio or LineType.CameraMove or LineType.CameraZoom));
+        lines.RemoveAll(inside.Contains);
+        switch (group)
+        {
+            case LineGroupChat chat:
+                inside.ForEach(line => WriteLetterManager.Instance.AddCacheChat(chat.ChatID, line));
+                RemoveAll(LineType.ChangeChatType);
+                break;
+            case LineGroupSocialPlatform feed:
+                inside.ForEach(line => WriteLetterManager.Instance.AddCacheSocialPlatform(feed.SocialPlatformID, line));
+                break;
+            case LineGroupPhoneCall:
+                RemoveAll(LineType.ChangePhoneCallType);
+                break;
+            case LineGroupTV:
+                RemoveAll(LineType.ChangeTVScene);
+                break;
+        }
+    }
+
+    private bool RemoveFirst(LineType type)
+    {
+        var index = lines.FindIndex(line => line.Type == type);
+        if (index >= 0)
+            lines.RemoveAt(index);
+        return index >= 0;
+    }
+
+    private void RemoveAll(params LineType[] types) => lines.RemoveAll(line => types.Contains(line.Type));
+}
