@@ -5,7 +5,7 @@ namespace Fablet.Bench;
 /// <summary>A chapter is parsed on the main thread when its reader opens it.</summary>
 public sealed class GrammarSubject : ISubject
 {
-    private const int ChapterLines = 3000;
+    internal const int ChapterLines = 3000;
 
     private static readonly string[] Scene =
     [
@@ -20,15 +20,16 @@ public sealed class GrammarSubject : ISubject
 
     public string Name => "grammar";
 
+    internal static string Chapter { get; } =
+        string.Join("\n", Enumerable.Range(0, ChapterLines).Select(i => string.Format(Scene[i % Scene.Length], i / Scene.Length)));
+
     public IEnumerable<Figure> Measure()
     {
-        var chapter = string.Join("\n", Enumerable.Range(0, ChapterLines).Select(i => string.Format(Scene[i % Scene.Length], i / Scene.Length)));
-
-        yield return new($"first chapter, {ChapterLines} lines", Figure.Time(() => Parse(chapter)), 300);
-        yield return new($"later chapter, {ChapterLines} lines", Figure.Time(() => Parse(chapter), rounds: 15), 100);
+        yield return new($"first chapter, {ChapterLines} lines", Figure.Time(() => Parse(Chapter)), 300);
+        yield return new($"later chapter, {ChapterLines} lines", Figure.Time(() => Parse(Chapter), rounds: 15), 100);
     }
 
-    private static void Parse(string chapter)
+    internal static void Parse(string chapter)
     {
         var parser = new FabletGrammar(new BufferedTokenStream(new FabletGrammarL(CharStreams.fromString(chapter))))
         {

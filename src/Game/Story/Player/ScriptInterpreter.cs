@@ -269,6 +269,9 @@ public sealed class ScriptInterpreter
             line.FastComplete();
             FastCompleteNextLine();
         }
+        // Who left while a block was closing finds it closed.
+        if (replayedCount > savedCount)
+            Progress.SetCurChapterLine(replayedCount);
         OnFinishScriptFastComplete();
     }
 

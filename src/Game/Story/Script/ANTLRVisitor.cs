@@ -96,9 +96,6 @@ public sealed class ANTLRVisitor
         [typeof(FabletGrammar.LdialogContext)] = static () => new LineDialogue(),
     };
 
-    /// <summary>Every class that a statement can become.</summary>
-    internal static IEnumerable<Type> Classes => LineClasses.Values.Select(create => create().GetType()).Distinct();
-
     public RootLineGroup RootLineGroupTree { get; } = new();
 
     internal void Visit(FabletGrammar.DocumentContext document, StatementKeyIDs keyIDs)

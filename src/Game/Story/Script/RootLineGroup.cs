@@ -33,7 +33,7 @@ public sealed class RootLineGroup : LineGroup
             CrashlyticsHelper.LogException(title, reason);
             try
             {
-                CloseBlock();
+                CloseBlock(null);
             }
             catch (Exception fault)
             {
@@ -48,16 +48,18 @@ public sealed class RootLineGroup : LineGroup
         if (ANTLRUtility.IsStart(line, out var start))
             openBlocks.Push(start.CreateLineGroup());
         else if (ANTLRUtility.IsEnd(line, out _))
-            CloseBlock();
+            CloseBlock(line);
         else
             openBlocks.Peek().AddComponent(line);
     }
 
-    private void CloseBlock()
+    /// <param name="end">Closes the innermost block, of whatever kind. Only the chapter itself must not end by a slip.</param>
+    private void CloseBlock(Line? end)
     {
-        if (openBlocks.Count == 1)
+        var block = openBlocks.Peek();
+        if (block == this || (block is LineGroupStory && end is not (null or LineStartFinish)))
             throw new InvalidOperationException("no block is open here");
-        var block = openBlocks.Pop();
+        openBlocks.Pop();
         block.OrganizeGroup();
         openBlocks.Peek().AddComponent(block);
     }

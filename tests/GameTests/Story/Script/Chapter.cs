@@ -1,9 +1,8 @@
-using System.Runtime.CompilerServices;
 using Quorvel;
 using Fablet.Engine;
 using Server.Models.Data;
 
-namespace Fablet.GameTests.Story.Script;
+namespace Fablet.GameTests;
 
 /// <summary>Reads chapters without a screen, with a reader who picks what the test says and keeps their progress.</summary>
 internal sealed class Chapter : IDisposable
@@ -22,24 +21,25 @@ internal sealed class Chapter : IDisposable
 
     public Quorvel.UserData.PlayerStoryDataManager Progress => StoryDirector.Instance.SDM;
 
-    public static string Load(string name, [CallerFilePath] string here = "") =>
-        File.ReadAllText(Path.Combine(Path.GetDirectoryName(here)!, "Chapters", name));
+    public static string Load(string name) => File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "Story/Script/Chapters", name));
 
     /// <summary>Forgets all progress.</summary>
-    public void BeginAnew()
+    /// <param name="picks">The letters to take from now on, one a question; then the first on offer.</param>
+    public void BeginAnew(string picks = "")
     {
         Progress.Use(new BriefStoryData(), new DetailStoryData());
         Progress.InitCurStoryChapter("D001", 1);
-    }
-
-    /// <param name="picks">The letters to take, one a question; then the first on offer.</param>
-    public IReadOnlyList<string> Read(string script, string picks = "")
-    {
         var next = 0;
         Display.Pick = (_, options) => next < picks.Length ? options.Select(option => option.ChoiceLetter![0]).ToList().IndexOf(picks[next++]) : 0;
+    }
+
+    /// <param name="leaveAfter">The reader leaves after so many lines of the transcript, as soon as the story waits for them.</param>
+    public string[] Read(string script, int leaveAfter = int.MaxValue)
+    {
         Display.Transcript.Clear();
+        Display.LeaveAfter = leaveAfter;
         StoryDirector.Instance.RunChapter(script);
-        return Display.Transcript;
+        return [.. Display.Transcript];
     }
 
     public void Dispose() => World.Dispose();

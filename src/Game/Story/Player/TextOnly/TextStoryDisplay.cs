@@ -228,7 +228,7 @@ public sealed class TextStoryDisplay : StoryDisplayManager
     private void Say(LineDialogue line)
     {
         var emotion = line.Emotion == CommandConstants.LOW_DEFAULT ? "" : $" ({line.Emotion})";
-        Transcript.Add($"{line.DisplayName}{emotion}: {line.GetDialogue()}");
+        Transcript.Add($"{ANTLRUtility.ReplaceDisplayName(line.DisplayName)}{emotion}: {line.GetDialogue()}");
     }
 
     private void Ask(string? tag, LineDialogue? prompt, IReadOnlyList<LineOption> options, Action<LineOption> onPicked)

@@ -9,12 +9,6 @@ public sealed class LineGroupWriteLetter(LineComponent? parent = null) : LineGro
             DisplayManager.InstantDisplayWriteLetter(this);
     }
 
-    public override bool FastPreExitGroup()
-    {
-        DisplayManager.EndLetter(null);
-        return base.FastPreExitGroup();
-    }
-
     protected override void Open(Action onOpen) => DisplayManager.DisplayWriteLetter(this, onOpen);
 
     /// <summary>The paper goes first, then the presentation.</summary>

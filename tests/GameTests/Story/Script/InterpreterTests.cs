@@ -1,0 +1,117 @@
+using System.Diagnostics;
+using System.Text.RegularExpressions;
+using Fablet.Engine;
+
+namespace Fablet.GameTests;
+
+public class InterpreterTests
+{
+    [Fact]
+    public void ManyInstantLinesNeedNoDeepStack()
+    {
+        using var chapter = new Chapter();
+        var script = $"*Start\n{string.Concat(Enumerable.Repeat("// a note\n#Note\n", 5000))}Narrator: The end.\n*Finish\n";
+        var depth = 0;
+        StoryDirector.Instance.RunChapter(script, line => depth = line is LineDialogue ? new StackTrace().FrameCount : depth);
+
+        Assert.True(StoryDirector.Instance.IsEnding());
+        Assert.InRange(depth - new StackTrace().FrameCount, 1, 50);
+    }
+
+    /// <summary>Views fail, report twice, or report when the story has long gone on. None of it may skip a line or stop the story.</summary>
+    [Fact]
+    public void EachLineEndsOnceWhateverItsDisplayDoes()
+    {
+        using var world = new GameWorld();
+        var display = new SceneObject("display").Add<CarelessDisplay>();
+        var progress = StoryDirector.Instance.SDM;
+        progress.InitCurStoryChapter("D001", 1);
+
+        StoryDirector.Instance.RunChapter("""
+            *Start
+            Narrator: twice
+            *Delay 1
+            Narrator: fails
+            *AddLetter
+            Dear reader,
+            *RemoveLetter
+            *AddEffect Scene_Rain
+            Narrator: last
+            *Finish
+            """);
+
+        Assert.Equal(["twice", "delay", "fails", "letter", "end letter", "effect", "last", "end of chapter 1"], display.Shown);
+        Assert.Equal(7, progress.GetChapterLineCount(1));
+    }
+
+    [Fact]
+    public void ABrokenStatementCostsOnlyItself()
+    {
+        using var chapter = new Chapter();
+        var read = chapter.Read("""
+            12 apples: not a speaker
+            *Start
+            Narrator: One
+            *Sceen room
+            *EndChoice
+            Narrator: Two
+            *Scene (Time 5 room
+            *StartChoice
+            MC: A choice without options
+            #Choice_D001_none
+            *EndChoice
+            *AddChat Anna
+            Anna: Three, in a chat that nobody closes
+            """);
+
+        Assert.Equal(["Narrator: One", "Narrator: Two", "[DisplayChat Anna Anna]", "Anna: Three, in a chat that nobody closes",
+            "[MakeContextTransitionToDefault]", "[DisplayEndChapter 1]"], read);
+        Assert.Equal(["1", "4", "7", "5", "11", "12", "2"], chapter.World.Faults.Select(fault => Regex.Match(fault, @"(?:第|line) (\d+)").Groups[1].Value));
+    }
+
+    [Fact]
+    public void ExploringFindsLinesThatNobodyReads()
+    {
+        using var chapter = new Chapter();
+        var report = new ChapterExplorer(chapter.Display).Explore("D001", 1, Chapter.Load("choices.fablet"));
+
+        // The routes of the choice whose options are all hidden or locked.
+        Assert.Equal([38, 39, 40, 41], report.UnreachedLines);
+        Assert.Equal(0, report.EndlessLine);
+    }
+
+    private sealed class CarelessDisplay : StoryDisplayManager
+    {
+        private Action? late;
+
+        public List<string> Shown { get; } = [];
+
+        public override void DisplayDialogue(LineDialogue line)
+        {
+            late?.Invoke();
+            Shown.Add(line.RawDialogue);
+            if (line.RawDialogue == "fails")
+                throw new InvalidOperationException("There is no box for this line.");
+            StoryDirector.Instance.ScriptInterpreter.EndDialog(line);
+            StoryDirector.Instance.ScriptInterpreter.EndDialog(line);
+        }
+
+        public override void Delay(LineDelay line, Action? onDone) => Show("delay", onDone);
+
+        public override void DisplayLetter(LineGroupLetter group, Action? onDone) => Show("letter", onDone);
+
+        public override void EndLetter(Action? onDone) => Show("end letter", onDone);
+
+        public override void AddSceneEffect(LineEffect line, Action? onDone) => Show("effect", onDone);
+
+        public override void DisplayEndChapter(int endChapterIndex) => Shown.Add($"end of chapter {endChapterIndex}");
+
+        private void Show(string what, Action? onDone)
+        {
+            Shown.Add(what);
+            onDone?.Invoke();
+            onDone?.Invoke();
+            late += onDone;
+        }
+    }
+}

@@ -1,0 +1,59 @@
+namespace Fablet.GameTests;
+
+public sealed class ReadingTests : IDisposable
+{
+    private readonly Chapter chapter = new();
+
+    public void Dispose() => chapter.Dispose();
+
+    /// <summary>What readers see stands beside each chapter. Wherever they leave, they go on from there when they return.</summary>
+    [Theory]
+    [InlineData("choices", "ABBC")]
+    [InlineData("conditions", "")]
+    [InlineData("people", "BABABAAAB")]
+    [InlineData("devices", "")]
+    public void ChaptersReadAsWritten(string name, string picks)
+    {
+        var script = Chapter.Load(name + ".fablet");
+        chapter.BeginAnew(picks);
+        var whole = chapter.Read(script);
+        Assert.Equal(Chapter.Load(name + ".txt").TrimEnd().Split('\n'), whole);
+        Assert.True(StoryDirector.Instance.IsEnding());
+
+        for (var leaveAfter = 0; leaveAfter < whole.Length; leaveAfter++)
+        {
+            chapter.BeginAnew(picks);
+            var read = chapter.Read(script, leaveAfter).Length;
+            var resumed = chapter.Read(script);
+            // A block that was about to close is closed, or open again if it was about to begin anew.
+            while (read < whole.Length && (whole[read].StartsWith("[End") || whole[Math.Max(0, read - 1)].StartsWith("[EndLook")))
+                read++;
+            Assert.Equal(whole[read..], resumed[Math.Max(0, resumed.Length - whole.Length + read)..]);
+        }
+    }
+
+    [Fact]
+    public void AnOpenPresentationIsShownAgainAtOnce()
+    {
+        chapter.BeginAnew();
+        var script = Chapter.Load("devices.fablet");
+        chapter.Read(script, leaveAfter: 4);
+        Assert.Equal(["[InstantRefreshBG room]", "[InstantDisplayChat Anna Girls]", "MC: Are you awake?", "Anna: I am now."], chapter.Read(script)[..4]);
+    }
+
+    [Theory]
+    [InlineData("Two", "Two", 0, "Three")]
+    [InlineData("Two", "2", 0, "2")] // the script has changed: the last tag is the surer place
+    [InlineData("#Tag_two", "#Tag_2", 0, "One")] // the tag is gone, too
+    [InlineData("Two", "Two", 900, "Two")] // a damaged count
+    public void ReadersReturnToTheSurestPlace(string text, string changed, int damagedCount, string next)
+    {
+        const string script = "*Start\nNarrator: One\n#Tag_two\nNarrator: Two\nNarrator: Three\n*Finish\n";
+        chapter.BeginAnew();
+        chapter.Read(script, leaveAfter: 2);
+        if (damagedCount > 0)
+            chapter.Progress.SetCurChapterLine(damagedCount);
+        Assert.Equal("Narrator: " + next, chapter.Read(script.Replace(text, changed))[0]);
+        Assert.True(StoryDirector.Instance.IsEnding());
+    }
+}
