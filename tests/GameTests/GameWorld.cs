@@ -1,5 +1,6 @@
 using Fablet.Engine;
 using Quorvel;
+using Quorvel.Config;
 using Quorvel.CoreUtil;
 
 namespace Fablet.GameTests;
@@ -17,6 +18,8 @@ public sealed class GameWorld : IDisposable
         Host = new HeadlessHost(width, height);
         Platform.Current = Device;
         Log.Written += Lines.Add;
+        // Every story has a configuration.
+        ResourcesAsset.Source = static (type, _) => type == typeof(StoryConfig) ? new StoryConfig() : null;
     }
 
     public HeadlessHost Host { get; }

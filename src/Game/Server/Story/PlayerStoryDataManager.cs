@@ -1,11 +1,12 @@
 using System.Diagnostics.CodeAnalysis;
 using Quorvel.Config;
+using Quorvel.Config.Remote;
 
 namespace Quorvel.UserData;
 
 /// <summary>
 /// What the reader has reached in the open story: position, choices, attributes, names, looks and items. Works on the records of the
-/// player's documents, in place.
+/// player's documents, in place, and marks them; only the totals of the attributes are its own. Lives as long as the story director.
 /// </summary>
 public sealed class PlayerStoryDataManager
 {
@@ -38,73 +39,93 @@ public sealed class PlayerStoryDataManager
 
     public Dictionary<string, GenderChoice> GenderChoices => curDetailStory.GenderChoices;
 
+    private static PlayerDataManager Player => PlayerDataManager.Instance;
+
+    private string? Code => curBriefStory.Code;
+
     private ChapterData OpenChapter => curChapter ?? throw new InvalidOperationException("No chapter has been selected.");
 
-    /// <summary>Selects a chapter; the story's records must have been loaded.</summary>
+    /// <summary>Selects a chapter. The details of a story that was read before must have been fetched.</summary>
     public void InitCurStoryChapter(string storyCode, int chapterIndex)
     {
-        curBriefStory.Code = storyCode;
-        if (!curDetailStory.Chapters.TryGetValue(chapterIndex, out curChapter))
-            curDetailStory.Chapters[chapterIndex] = curChapter = new ChapterData { Index = chapterIndex };
+        Player.InitStory(storyCode);
+        curBriefStory = Player.GetStoryBrief(storyCode) ?? throw new ArgumentException("A story needs a code.", nameof(storyCode));
+        curDetailStory = Player.GetStoryDetail(storyCode) ?? throw new InvalidOperationException($"The details of {storyCode} have not been fetched.");
+        var action = ChapterClosetLogic.OnEnterChapter(
+            curDetailStory.Chapters, chapterIndex, GetChapterLineCount(chapterIndex), curBriefStory.HasInheritedData, out var copiedFrom);
+        if (action != ChapterEnterAction.Resume)
+            PlayerDataManager.LogClosetCarryOver(storyCode, chapterIndex, copiedFrom);
+        curChapter = curDetailStory.Chapters[chapterIndex];
+        UpdateDirtyFlag(withMain: true);
     }
 
-    /// <summary>Works on these records from now on.</summary>
-    public void Use(BriefStoryData brief, DetailStoryData detail) => (curBriefStory, curDetailStory, curChapter) = (brief, detail, null);
+    /// <summary>A reading of its own, with these records, of which nothing is kept.</summary>
+    public void Use(BriefStoryData brief, DetailStoryData detail) => Player.Init(new PlayerModel());
 
     public void SetCurDetailStory(DetailStoryData detail) => curDetailStory = detail;
 
     public int GetChapterLineCount(int chapterIndex) => curBriefStory.ChapterLineCounts.GetValueOrDefault(chapterIndex);
 
-    public void SetCurChapterLine(int line) => curBriefStory.ChapterLineCounts[OpenChapter.Index] = line;
+    public void SetCurChapterLine(int line) => Player.SetChapterLine(curBriefStory, OpenChapter.Index, line);
 
-    public void SetCurChapterIndex(int index) => curBriefStory.CurChapterIndex = index;
+    public void SetCurChapterIndex(int index) => Player.SetCurChapterIndex(curBriefStory, index);
 
-    public void IncrExecuteLineCount() => SetCurChapterLine(CurChapterLine + 1);
+    public void IncrExecuteLineCount() => Player.IncrementExecuteLineCount(curBriefStory, OpenChapter.Index);
 
-    public void ClearExecuteLineCount() => curBriefStory.ChapterLineCounts.Remove(OpenChapter.Index);
+    public void ClearExecuteLineCount() => Player.ClearExecuteLineCount(curBriefStory, OpenChapter.Index);
 
-    public void IncrCurChapterIndex() => curBriefStory.CurChapterIndex++;
+    public void IncrCurChapterIndex() => Player.IncrCurChapterIndex(curBriefStory);
 
-    public string? GetCurChapterContentMD5() => curChapter?.ContentMD5;
+    public string? GetCurChapterContentMD5() => Player.GetChapterContentMD5(curChapter);
 
     public void SetCurChapterContentMD5(string md5)
     {
         if (curChapter is null)
+        {
             LogUtil.Error("[PlayerDataManager] Story CurChapter is NULL!");
-        else
-            curChapter.ContentMD5 = md5;
+            return;
+        }
+        curChapter.ContentMD5 = md5;
+        UpdateDirtyFlag();
     }
 
-    public void SaveLastPositionTag(string? positionTag) => OpenChapter.LastPositionTag = positionTag;
+    public void SaveLastPositionTag(string? positionTag)
+    {
+        OpenChapter.LastPositionTag = positionTag;
+        UpdateDirtyFlag();
+    }
 
     /// <param name="changeTime">Seconds, added to what was read before.</param>
-    public void SetReadDuration(long changeTime) => OpenChapter.ReadDuration += changeTime;
+    public void SetReadDuration(long changeTime) => Player.SetReadDuration(Code, curChapter, changeTime);
 
-    public void AddReadTimes() => OpenChapter.ReadTimes++;
+    public void AddReadTimes() => Player.AddReadTimes(Code, curChapter);
 
     public void SetChapterAdDisplayed() => OpenChapter.IsAdDisplayed = true;
 
-    public void CompleteChapter(int index) => (curBriefStory.ChapterReadProgress ??= [])[index] = true;
+    /// <summary>The chapter's completion reward has been booked.</summary>
+    public void CompleteChapter(int index)
+    {
+        (curBriefStory.ChapterReadProgress ??= [])[index] = true;
+        Player.UpdateDirtyFlag();
+        AnalyticsUtility.UpdateBookProperties();
+    }
 
     public bool IsCompleteChapter(int index) => curBriefStory.ChapterReadProgress?.GetValueOrDefault(index) ?? false;
 
     /// <param name="progress">0 = known but not gained.</param>
-    public void AddOrSetStoryItem(StoryConfigItem configItem, int progress)
-    {
-        if (!curDetailStory.StoryItems.TryGetValue(configItem._id, out var item))
-            curDetailStory.StoryItems[configItem._id] = item = new StoryItem { ItemId = configItem._id, ItemNew = progress > 0 ? 1 : 0 };
-        item.ItemProgress = Math.Clamp(progress, 0, configItem._maxProgress);
-    }
+    public void AddOrSetStoryItem(StoryConfigItem configItem, int progress) =>
+        Player.AddOrSetStoryItem(Code, curDetailStory, OpenChapter, configItem, progress);
 
-    public bool IsActiveStoryItem(string itemId) => curDetailStory.StoryItems.GetValueOrDefault(itemId)?.ItemProgress > 0;
+    public bool IsActiveStoryItem(string itemId) => Player.IsActiveStoryItem(Code ?? "", itemId);
 
-    public int GetActiveStoryItemCount() => curDetailStory.StoryItems.Values.Count(item => item.ItemProgress > 0);
+    public int GetActiveStoryItemCount() => Player.GetActiveStoryItemCount(Code ?? "").Active;
 
     // Choices. The tag of a choice keeps the letters of this reading in order, and all that were ever picked.
 
     /// <summary>Also true for a tag that only marks an addition as done.</summary>
     public bool HasOption(string optionTag) => GetCurOptions().ContainsKey(optionTag);
 
+    /// <summary>In any reading: it costs nothing again.</summary>
     public bool IsOptionsChosenBefore(string optionTag, string letter) =>
         GetCurOptions().TryGetValue(optionTag, out var option) && option.Options.Contains(letter);
 
@@ -130,28 +151,12 @@ public sealed class PlayerStoryDataManager
     }
 
     /// <param name="letter">Empty only marks the tag.</param>
-    public void SetOption(string? optionTag, string letter)
-    {
-        if (optionTag is null)
-        {
-            LogUtil.Error("PlayerDataManager.SetOption: Tag cannot be null");
-            return;
-        }
-        if (!OpenChapter.Options.TryGetValue(optionTag, out var option))
-            OpenChapter.Options[optionTag] = option = new OptionData { Label = optionTag };
-        if (letter == "")
-            return;
-        option.Options.Add(letter);
-        option.CurOption.Insert(GameCheat.isAddOptionFromBegin ? 0 : option.CurOption.Count, letter);
-    }
+    public void SetOption(string? optionTag, string letter) => Player.SetOption(Code, OpenChapter, optionTag, letter);
 
-    public void SetOptionList(string optionTag, List<string> optionList)
-    {
-        SetOption(optionTag, "");
-        OpenChapter.Options[optionTag].CurOption = optionList;
-    }
+    /// <param name="optionList">Kept, not copied.</param>
+    public void SetOptionList(string optionTag, List<string> optionList) => Player.SetOptionList(Code, OpenChapter, optionTag, optionList);
 
-    public void DeleteOption(string optionTag) => OpenChapter.Options.Remove(optionTag);
+    public void DeleteOption(string optionTag) => Player.DeleteOption(Code, OpenChapter, optionTag);
 
     /// <summary>Choices are read from a copy from now on, while a jump records them anew.</summary>
     public void OptionsSetFastComplete()
@@ -165,6 +170,18 @@ public sealed class PlayerStoryDataManager
     {
         tempOptions.Clear();
         isInFastComplete = false;
+    }
+
+    /// <summary>Tells activities and tasks of a choice. To be called before the choice is recorded.</summary>
+    /// <param name="targetObject">What the player tapped.</param>
+    public void UpdateTasks(LineOption option, string tag, SceneObject? targetObject)
+    {
+        var isPaid = option.CostAmount >= 1;
+        if (!HasOption(tag))
+            ActivitiesManager.Instance.TriggeActivityTask(
+                isPaid ? ActivityTaskTriggerType.ChoicePaymentOption : ActivityTaskTriggerType.ChoiceFreeOption, targetObject);
+        if (!IsOptionsChosenBefore(tag, option.ChoiceLetter!))
+            TaskManager.TriggerTask(new ChoiceOptionTaskEvent(isPaid ? ChooseType.Consume : ChooseType.Free));
     }
 
     // Attributes. Each chapter keeps what it added; the story's values are the sum of its chapters up to the open one.
@@ -181,7 +198,10 @@ public sealed class PlayerStoryDataManager
     public void SetAttribute(string key, AttributeValue value)
     {
         if (!OpenChapter.Attributes.TryGetValue(key, out var entry))
+        {
+            AddIntimacyEventTracking(key, value);
             OpenChapter.Attributes[key] = entry = new AttributeData { Key = key };
+        }
         switch (value.ValType)
         {
             case AttributeValue.ValueType.Long: (entry.ValType, entry.LongVal) = (EValueType.Long, value.LongValue); break;
@@ -189,6 +209,7 @@ public sealed class PlayerStoryDataManager
             case AttributeValue.ValueType.String: (entry.ValType, entry.StrVal) = (EValueType.String, value.StrValue); break;
         }
         ReLoadAttribute(key);
+        UpdateDirtyFlag(withMain: true);
     }
 
     /// <summary>Once a tag, also over restarts of the chapter.</summary>
@@ -202,8 +223,10 @@ public sealed class PlayerStoryDataManager
             SetAttribute(key, value);
             return;
         }
+        AddIntimacyEventTracking(key, value);
         _ = entry + value;
         ReLoadAttribute(key);
+        UpdateDirtyFlag(withMain: true);
     }
 
     public bool ChapterHasAttribute(string key) => OpenChapter.Attributes.ContainsKey(key);
@@ -227,11 +250,26 @@ public sealed class PlayerStoryDataManager
 
     public Dictionary<string, AttributeData> GetChapterAttributes() => OpenChapter.Attributes;
 
+    /// <summary>Only for the qualities that are followed.</summary>
+    public void AddIntimacyEventTracking(string key, AttributeValue value)
+    {
+        if (value.AttributeType != AttributeType.None && value.IsLong)
+            AnalyticsUtility.Intimacy(key, Code, value.AttributeType.ToString(), (int)value.LongValue, curBriefStory.CurChapterIndex);
+    }
+
     // Names and genders
 
-    public void SetFirstNameCustom(string charName, string customName) => NameOf(charName).FirstName = customName;
+    public void SetFirstNameCustom(string charName, string customName)
+    {
+        NameOf(charName).FirstName = customName;
+        UpdateDirtyFlag();
+    }
 
-    public void SetLastNameCustom(string charName, string customName) => NameOf(charName).LastName = customName;
+    public void SetLastNameCustom(string charName, string customName)
+    {
+        NameOf(charName).LastName = customName;
+        UpdateDirtyFlag();
+    }
 
     public void SetSameCharacterCustomName(string charName, string fromCharName)
     {
@@ -239,26 +277,23 @@ public sealed class PlayerStoryDataManager
             return;
         var name = NameOf(charName);
         (name.FirstName, name.LastName) = (from.FirstName, from.LastName);
+        UpdateDirtyFlag();
     }
 
     /// <summary>As the reader named the character, else the default of its gender, else its id.</summary>
-    public string GetCustomName(string charName)
-    {
-        if (curDetailStory.CustomNames.TryGetValue(charName, out var name))
-            return $"{name.FirstName} {name.LastName}".Trim();
-        if (!TryGetCharacterGender(charName, out var gender))
-            return charName;
-        var character = StoryDirector.Instance.StoryConfig!.GenderConfig.GetGenderChooseCharacter(charName)!;
-        return (gender == "M" ? character.DefaultName_Male : character.DefaultName_Female).Trim();
-    }
+    public string GetCustomName(string charName) => Player.GetCustomName(curDetailStory, charName);
 
     /// <summary>The whole name when the reader left this part empty.</summary>
-    public string GetFirstName(string charName) => GetPartOfName(charName, name => name.FirstName);
+    public string GetFirstName(string charName) => Player.GetFirstName(curDetailStory, charName);
 
     /// <summary>Likewise.</summary>
-    public string GetLastName(string charName) => GetPartOfName(charName, name => name.LastName);
+    public string GetLastName(string charName) => Player.GetLastName(curDetailStory, charName);
 
-    public void SetGenderChoice(string name, string sex) => GenderChoices[name] = new GenderChoice { Name = name, Gender = sex };
+    public void SetGenderChoice(string name, string sex)
+    {
+        GenderChoices[name] = new GenderChoice { Name = name, Gender = sex };
+        UpdateDirtyFlag();
+    }
 
     public bool GenderContians(string name) => GenderChoices.ContainsKey(name);
 
@@ -283,51 +318,78 @@ public sealed class PlayerStoryDataManager
     /// <summary>The name under which the character's looks are kept.</summary>
     public string GetGenderCharacterName(string name) => TryGetCharacterGender(name, out var gender) ? name + "_" + gender : name;
 
-    // Looks
+    // Looks. Characters go by the names under which their looks are kept.
 
-    public void SaveClosetData(string character, string? race, string? hair, string? outfit, string? attach, IReadOnlyCollection<string> accessories) { }
+    public void SaveClosetData(string character, string? race, string? hair, string? outfit, string? attach, IReadOnlyCollection<string> accessories) =>
+        Player.SaveClosetData(Code, curDetailStory, OpenChapter, character, race, hair, outfit, attach, accessories);
 
     public Dictionary<string, CurClosetData>? GetAllCurClosetData() => curChapter?.CurClosets;
 
     public bool TryGetCurClosetData(string character, [NotNullWhen(true)] out CurClosetData? data) =>
-        OpenChapter.CurClosets.TryGetValue(GetGenderCharacterName(character), out data);
+        Player.TryGetCurClosetData(curChapter, character, out data);
 
     public bool HasClosetDataEntry() => OpenChapter.CurClosets.Count > 0;
 
-    public bool HasOutfit(string outfit, string character) => false;
+    /// <summary>Empty texts and an empty list for a character without a look.</summary>
+    public void GetCharacterBodyData(string character, out string race, out string hair, out string outfit, out List<string> accessories) =>
+        Player.GetCharacterBodyData(curChapter, character, out race, out hair, out outfit, out accessories);
 
-    public bool HasHair(string hair, string character) => false;
+    public bool HasOutfit(string outfit, string character) => Player.HasOutfit(curDetailStory, outfit, character);
 
-    public bool HasAccessory(string accessory, string character) => false;
+    public bool HasHair(string hair, string character) => Player.HasHair(curDetailStory, hair, character);
 
-    public bool TryGetCharacterRace(string character, [NotNullWhen(true)] out string? race) =>
-        (race = TryGetCurClosetData(character, out var data) ? data.CurRace : null) is not null;
+    public bool HasAccessory(string accessory, string character) => Player.HasAccessory(curDetailStory, accessory, character);
+
+    /// <param name="character">The name that scripts use.</param>
+    /// <param name="race">"A" for a character without a look.</param>
+    public bool TryGetCharacterRace(string character, out string race) => Player.TryGetCharacterRace(curChapter, character, out race);
 
     /// <summary>The face that the character wears in this chapter.</summary>
+    /// <param name="charName">The name that scripts use.</param>
     public string GetCharRace(string charName) => TryGetCharacterRace(charName, out var race) ? race : "";
 
     // Beginning anew
 
-    /// <summary>Letters once picked stay paid for, and additions stay done.</summary>
-    public void RestartChapter(string storyCode, int chapterIndex, bool isSave)
-    {
-        if (!curDetailStory.Chapters.TryGetValue(chapterIndex, out var chapter))
-            return;
-        curBriefStory.ChapterLineCounts.Remove(chapterIndex);
-        chapter.ReadDuration = 0;
-        chapter.LastPositionTag = null;
-        chapter.AcquiredItems.Clear();
-        chapter.Cleared = true;
-        chapter.ResetTimes++;
-        chapter.ReadTimes++;
-        foreach (var option in chapter.Options.Values)
-            option.CurOption.Clear();
-    }
+    public void RestartChapter(string storyCode, int chapterIndex, bool isSave) =>
+        Player.PostRestartChapter(storyCode, BackToLastChapter(storyCode, chapterIndex), isSave);
 
     /// <returns>The chapter that begins anew.</returns>
-    public int RestartLastChapter(string code, bool isSave) => CurChapterIndex;
+    public int RestartLastChapter(string code, bool isSave)
+    {
+        if (Player.GetStoryBrief(code) is not { } brief)
+            return 1;
+        brief.CurChapterIndex = Math.Max(brief.CurChapterIndex - 1, 1);
+        var restarted = brief.CurChapterIndex;
+        RestartChapter(code, restarted, isSave);
+        return restarted;
+    }
 
-    public void ResetChapter(string code, int index, bool isSave) { }
+    /// <summary>For a developer's jump, which ends with <see cref="OptionsSetDefault"/>.</summary>
+    public void ResetChapter(string code, int index, bool isSave)
+    {
+        index = BackToLastChapter(code, index);
+        Player.PostResetChapter(code, index, isSave);
+        InitCurrentChapterAttributes(code, index);
+        OptionsSetFastComplete();
+        UpdateDirtyFlag(withMain: true);
+    }
+
+    /// <summary>Who has read all that is out stands behind the last chapter.</summary>
+    private int BackToLastChapter(string storyCode, int chapterIndex)
+    {
+        var last = GameConfigManager.Instance.GetTotalUpdatedChapterCount(storyCode);
+        if (last < 1 || chapterIndex <= last || Player.GetStoryBrief(storyCode) is not { } brief)
+            return chapterIndex;
+        curBriefStory = brief;
+        return brief.CurChapterIndex = last;
+    }
+
+    private void UpdateDirtyFlag(bool withMain = false)
+    {
+        Player.UpdateDirtyFlag(Code);
+        if (withMain)
+            Player.UpdateDirtyFlag();
+    }
 
     private IEnumerable<ChapterData> Chapters(int last) =>
         Enumerable.Range(1, Math.Max(last, 0)).Select(index => curDetailStory.Chapters.GetValueOrDefault(index)).OfType<ChapterData>();
@@ -345,11 +407,6 @@ public sealed class PlayerStoryDataManager
                 curAttributes[key] = new AttributeData(added);
         }
     }
-
-    private string GetPartOfName(string charName, Func<CustomName, string?> part) =>
-        !curDetailStory.CustomNames.TryGetValue(charName, out var name) ? charName
-        : part(name) is { Length: > 0 } given ? given
-        : GetCustomName(charName);
 
     private CustomName NameOf(string charName)
     {

@@ -1,0 +1,32 @@
+using Server.Models.Response;
+
+namespace Quorvel.Config.Remote;
+
+/// <summary>The catalogue of stories, as the game server sent it.</summary>
+public sealed class GameConfigManager : SimpleSingleton<GameConfigManager>
+{
+    private StoryInfoModel[]? stories;
+    private Dictionary<string, StoryInfoModel> storiesByCode = [];
+
+    public void InitializeBaseInfo(RpServerBaseInfoModel serverBaseInfo)
+    {
+        stories = serverBaseInfo.Stories;
+        storiesByCode = [];
+        foreach (var story in stories ?? [])
+            if (story?.Code is { Length: > 0 } code)
+                storiesByCode[code] = story;
+    }
+
+    /// <summary>In the server's order, with those that are no longer on offer. Null before the first reply.</summary>
+    public StoryInfoModel[]? GetStoryDataList() => stories;
+
+    /// <summary>Null for a story that isn't on offer.</summary>
+    public StoryInfoModel? GetStoryData(string? storyCode) =>
+        !string.IsNullOrEmpty(storyCode) && storiesByCode.TryGetValue(storyCode, out var story) && story.Stacking ? story : null;
+
+    /// <summary>The story was withdrawn. False for one that the catalogue never had.</summary>
+    public bool IsStoryBan(string topic) => storiesByCode.TryGetValue(topic, out var story) && !story.Stacking;
+
+    /// <summary>The chapters that the catalogue lists.</summary>
+    public int GetTotalUpdatedChapterCount(string storyCode) => GetStoryData(storyCode)?.Chapters?.Length ?? 0;
+}
