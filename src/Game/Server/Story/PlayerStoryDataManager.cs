@@ -59,9 +59,6 @@ public sealed class PlayerStoryDataManager
         UpdateDirtyFlag(withMain: true);
     }
 
-    /// <summary>A reading of its own, with these records, of which nothing is kept.</summary>
-    public void Use(BriefStoryData brief, DetailStoryData detail) => Player.Init(new PlayerModel());
-
     public void SetCurDetailStory(DetailStoryData detail) => curDetailStory = detail;
 
     public int GetChapterLineCount(int chapterIndex) => curBriefStory.ChapterLineCounts.GetValueOrDefault(chapterIndex);

@@ -1,4 +1,5 @@
 using Quorvel;
+using Quorvel.UserData;
 using Fablet.Engine;
 using Server.Models.Data;
 
@@ -19,7 +20,7 @@ internal sealed class Chapter : IDisposable
 
     public TextStoryDisplay Display { get; }
 
-    public Quorvel.UserData.PlayerStoryDataManager Progress => StoryDirector.Instance.SDM;
+    public PlayerStoryDataManager Progress => StoryDirector.Instance.SDM;
 
     public static string Load(string name) => File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "Story/Script/Chapters", name));
 
@@ -27,7 +28,7 @@ internal sealed class Chapter : IDisposable
     /// <param name="picks">The letters to take from now on, one a question; then the first on offer.</param>
     public void BeginAnew(string picks = "")
     {
-        Progress.Use(new BriefStoryData(), new DetailStoryData());
+        PlayerDataManager.Instance.Init(new PlayerModel());
         Progress.InitCurStoryChapter("D001", 1);
         var next = 0;
         Display.Pick = (_, options) => next < picks.Length ? options.Select(option => option.ChoiceLetter![0]).ToList().IndexOf(picks[next++]) : 0;

@@ -1,3 +1,5 @@
+using Quorvel.UserData;
+
 /// <summary>What a chapter does to its readers, whatever they pick.</summary>
 /// <param name="Readings">How often it was played.</param>
 /// <param name="UnreachedLines">Lines that no reading came to. Attributes of earlier chapters may lead there.</param>
@@ -41,7 +43,7 @@ public sealed class ChapterExplorer(TextStoryDisplay display)
         display.Transcript.Clear();
         var director = StoryDirector.Instance;
         (director.StoryCode, director.ChapterIndex) = (storyCode, chapterIndex);
-        director.SDM.Use(new BriefStoryData(), new DetailStoryData());
+        PlayerDataManager.Instance.Init(new PlayerModel());
         director.SDM.InitCurStoryChapter(storyCode, chapterIndex);
         director.RunChapter(script, line => reached.Add(line));
         return director.IsEnding() ? null : director.ScriptInterpreter.CurLineComp;
