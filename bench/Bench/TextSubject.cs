@@ -6,7 +6,7 @@ namespace Fablet.Bench;
 public sealed class TextSubject : ISubject
 {
     private const int Characters = 2000, LinesPerPage = 4, PageWidth = 888;
-    private const string English = "The lamps along the quay had been lit an hour early, and nobody would say who had asked for it. She counted them twice ";
+    private const string English = "The lamps along the quay had been lit an hour early, and nobody would say who had asked for it. ";
     private const string Chinese = "码头上的灯提前一小时就亮了，没有人愿意说是谁吩咐的。她在去大门的路上数了两遍，";
     private static readonly TextStyle Story = new() { Font = FontBook.Serif, Size = 42, LineHeight = 62 };
 
@@ -20,7 +20,8 @@ public sealed class TextSubject : ISubject
             Cut(text, end);
             yield return new($"{Characters} characters of {language}, cut into pages", Figure.Time(() => Cut(text, end), 31), 5);
         }
-        yield return new("laying out a page that was never seen", Figure.Time(() => TextLayout.Create(English + Random.Shared.Next(), Story, PageWidth), 31), 0.5);
+        yield return new("laying out a sentence that was never seen",
+            Figure.Time(() => TextLayout.Create(English + Random.Shared.Next(), Story, PageWidth), 31), 0.5);
     }
 
     /// <summary>Takes words, or clauses, off the end until the rest fits a page.</summary>

@@ -19,8 +19,8 @@ public static class FontBook
     private static string language = "";
 
     /// <summary>
-    /// Such as "zh-Hant". Chinese and Japanese write the same characters a little differently. Labels that are laid out already keep
-    /// their look until they change.
+    /// Such as "zh-Hant". Chinese and Japanese write the same characters a little differently. Texts that are laid out already
+    /// keep their look.
     /// </summary>
     public static string Language
     {
@@ -34,7 +34,9 @@ public static class FontBook
         }
     }
 
-    /// <summary>Lets a role use the first of these families that the system has; the others help out with missing characters.</summary>
+    /// <summary>
+    /// Lets a role use the first of these families that the system has; the others help out with missing characters.
+    /// </summary>
     public static void Define(string role, params string[] families)
     {
         Roles[role] = families;
@@ -54,7 +56,10 @@ public static class FontBook
             set = Find(Sans, bold, italic, joins);
         }
         else
-            set = new FontSet(Roles.GetValueOrDefault(font) ?? [font, .. Roles[font.Contains("Serif") ? Serif : Sans]], bold, italic, joins);
+        {
+            var families = Roles.GetValueOrDefault(font) ?? [font, .. Roles[font.Contains("Serif") ? Serif : Sans]];
+            set = new FontSet(families, bold, italic, joins);
+        }
         return Sets[(font, bold, italic, joins)] = set;
     }
 
@@ -73,9 +78,8 @@ public static class FontBook
         return found is null || found.FamilyName is not { Length: > 0 } family ? null : Face(family, bold, italic);
     }
 
-    internal static FontFace Default(bool bold, bool italic) => Faces.TryGetValue(("", bold, italic), out var face) && face is not null
-        ? face
-        : (Faces[("", bold, italic)] = new FontFace(SKTypeface.Default, bold, italic))!;
+    /// <summary>For a system without any font that a role knows.</summary>
+    internal static FontFace Default(bool bold, bool italic) => new(SKTypeface.Default, bold, italic);
 
     private static void Forget()
     {
@@ -84,5 +88,7 @@ public static class FontBook
     }
 
     private static SKFontStyle StyleOf(bool bold, bool italic) => new(
-        bold ? SKFontStyleWeight.Bold : SKFontStyleWeight.Normal, SKFontStyleWidth.Normal, italic ? SKFontStyleSlant.Italic : SKFontStyleSlant.Upright);
+        bold ? SKFontStyleWeight.Bold : SKFontStyleWeight.Normal,
+        SKFontStyleWidth.Normal,
+        italic ? SKFontStyleSlant.Italic : SKFontStyleSlant.Upright);
 }

@@ -5,7 +5,9 @@ using Buffer = HarfBuzzSharp.Buffer;
 
 namespace Fablet.Engine;
 
-/// <summary>A font of one weight and slant with those that help out where it lacks a character. Keeps the words that it has shaped.</summary>
+/// <summary>
+/// A font of one weight and slant with those that help out where it lacks a character. Keeps the words that it has shaped.
+/// </summary>
 internal sealed class FontSet
 {
     private const int MostWords = 20_000;
@@ -16,15 +18,13 @@ internal sealed class FontSet
     private readonly FontFace main;
     private readonly Lazy<List<FontFace>> others, eastAsian;
     private readonly Dictionary<int, FontFace?> helpers = [];
-    private readonly Dictionary<string, ShapedWord> words = [];
-    private readonly Dictionary<string, ShapedWord>.AlternateLookup<ReadOnlySpan<char>> wordsBySpan;
+    private readonly Dictionary<string, ShapedWord> words = [], wideWords = [];
 
     public FontSet(string[] families, bool bold, bool italic, bool joins)
     {
         this.bold = bold;
         this.italic = italic;
         features = joins ? [] : NoLigatures;
-        wordsBySpan = words.GetAlternateLookup<ReadOnlySpan<char>>();
         main = Existing(families).FirstOrDefault() ?? FontBook.Default(bold, italic);
         others = new(() => [.. Existing(families).Skip(1)]);
 
@@ -43,24 +43,25 @@ internal sealed class FontSet
     public float CapHeight => main.CapHeight;
 
     /// <summary>Shapes a part of a line that has no tag inside.</summary>
-    public ShapedWord Shape(ReadOnlySpan<char> text)
+    /// <param name="isWide">Its quotes, dots and dashes are those of Chinese, as wide as a character.</param>
+    public ShapedWord Shape(ReadOnlySpan<char> text, bool isWide)
     {
         if (text.IsEmpty)
             return ShapedWord.Empty;
-        if (wordsBySpan.TryGetValue(text, out var word))
+        var known = isWide ? wideWords : words;
+        if (known.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(text, out var word))
             return word;
-        if (words.Count >= MostWords)
-            words.Clear();
+        if (known.Count >= MostWords)
+            known.Clear();
         var copy = text.ToString();
-        return words[copy] = ShapeAnew(copy);
+        return known[copy] = ShapeAnew(copy, isWide);
     }
 
-    private ShapedWord ShapeAnew(string text)
+    private ShapedWord ShapeAnew(string text, bool isWide)
     {
         var glyphs = new List<ShapedGlyph>(text.Length);
         var ends = new float[text.Length];
         var clusters = new int[text.Length];
-        var isEastAsian = text.Any(TextBreaks.IsEastAsian);
         var x = 0f;
         var cluster = 0;
         var start = 0;
@@ -68,7 +69,7 @@ internal sealed class FontSet
         for (var at = 0; at < text.Length;)
         {
             var length = StringInfo.GetNextTextElementLength(text.AsSpan(at));
-            var next = FaceOf(text.AsSpan(at, length), isEastAsian);
+            var next = FaceOf(text.AsSpan(at, length), isWide);
             if (face is not null && next != face)
             {
                 ShapePart(face, text, start, at);
@@ -98,10 +99,13 @@ internal sealed class FontSet
                 var first = i;
                 for (; i < infos.Length && infos[i].Cluster == character; i++)
                 {
-                    glyphs.Add(new ShapedGlyph(face, (ushort)infos[i].Codepoint, x + positions[i].XOffset * scale, -positions[i].YOffset * scale, character, cluster));
-                    x += positions[i].XAdvance * scale;
+                    var position = positions[i];
+                    glyphs.Add(new ShapedGlyph(
+                        face, (ushort)infos[i].Codepoint, x + position.XOffset * scale, -position.YOffset * scale, character, cluster));
+                    x += position.XAdvance * scale;
                 }
-                var end = isReversed ? first > 0 ? (int)infos[first - 1].Cluster : to : i < infos.Length ? (int)infos[i].Cluster : to;
+                var next = isReversed ? first - 1 : i;
+                var end = next >= 0 && next < infos.Length ? (int)infos[next].Cluster : to;
                 for (var at = character; at < end; at++)
                 {
                     ends[at] = clusterStart + (x - clusterStart) * (at - character + 1) / (end - character);
@@ -112,11 +116,10 @@ internal sealed class FontSet
         }
     }
 
-    private FontFace FaceOf(ReadOnlySpan<char> character, bool isEastAsianWord)
+    private FontFace FaceOf(ReadOnlySpan<char> character, bool isWide)
     {
         Rune.DecodeFromUtf16(character, out var first, out var length);
-        // These marks are as wide as a character between Chinese ones, and narrow elsewhere.
-        if (isEastAsianWord && first.Value is '“' or '”' or '‘' or '’' or '…' or '—' or '·' && eastAsian.Value.Count > 0)
+        if (isWide && TextBreaks.IsWideAmongEastAsian(character[0]) && eastAsian.Value.Count > 0)
             return eastAsian.Value[0];
         var face = FaceOf(first.Value) ?? main;
         while (length < character.Length)

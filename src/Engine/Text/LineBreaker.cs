@@ -99,11 +99,12 @@ internal sealed class LineBreaker(RichText rich, TextStyle style, float scale, f
         {
             Enter(end);
             var (start, stop, before) = (end, Math.Min(to, span.End), used);
-            var word = Format.Picture is null ? Fonts.Shape(text.AsSpan(start, stop - start)) : null;
+            var word = Format.Picture is null ? Shape(start, stop) : null;
             while (end < stop)
             {
                 var next = end + StringInfo.GetNextTextElementLength(text.AsSpan(end, stop - end));
-                while (next < stop && (word!.Clusters[next - start] == word.Clusters[next - start - 1] || TextBreaks.StaysBehind(text[next])))
+                while (next < stop
+                    && (word!.Clusters[next - start] == word.Clusters[next - start - 1] || TextBreaks.StaysBehind(text[next])))
                     next++;
                 var longer = before + (word?.StartOf(next - start, Size, Spacing) ?? Measure(start, stop));
                 if (end > from && longer > room + Tolerance)
@@ -129,7 +130,8 @@ internal sealed class LineBreaker(RichText rich, TextStyle style, float scale, f
             spanIndex++;
         span = spans[spanIndex];
 
-        Fonts = FontBook.Find(style.Font, style.Bold || Format.Bold, style.Italic || Format.Italic, joins: style.LetterSpacing == 0 && Format.Effect is null);
+        var joins = style.LetterSpacing == 0 && Format.Effect is null;
+        Fonts = FontBook.Find(style.Font, style.Bold || Format.Bold, style.Italic || Format.Italic, joins);
         Size = (Format.Size > 0 ? Format.Size : style.Size) * scale;
         var half = style.FullLineHeight / style.Size * Size / 2;
         if (Format.Picture is { } picture)
@@ -138,6 +140,29 @@ internal sealed class LineBreaker(RichText rich, TextStyle style, float scale, f
         spanAscent = half + middle;
         spanDescent = half - middle;
         return span.End;
+    }
+
+    /// <summary>Shapes characters of the current span.</summary>
+    public ShapedWord Shape(int from, int to)
+    {
+        var isWide = false;
+        for (var at = from; at < to && !isWide; at++)
+            isWide = text[at] > 0x7F && TextBreaks.IsWideAmongEastAsian(text[at]) && IsAmongEastAsian(at);
+        return Fonts.Shape(text.AsSpan(from, to - from), isWide);
+    }
+
+    /// <summary>Whether the nearest character that tells is East Asian.</summary>
+    private bool IsAmongEastAsian(int index)
+    {
+        var before = index - 1;
+        while (before >= 0 && TextBreaks.IsWideAmongEastAsian(text[before]))
+            before--;
+        if (before >= 0 && TextBreaks.IsEastAsian(text[before]))
+            return true;
+        var after = index + 1;
+        while (after < text.Length && TextBreaks.IsWideAmongEastAsian(text[after]))
+            after++;
+        return after < text.Length && TextBreaks.IsEastAsian(text[after]);
     }
 
     private float Measure(int from, int to)
@@ -151,7 +176,7 @@ internal sealed class LineBreaker(RichText rich, TextStyle style, float scale, f
                 sum += InlinePicture.Of(picture).Width * Size + Spacing;
             else
             {
-                var word = Fonts.Shape(text.AsSpan(from, end - from));
+                var word = Shape(from, end);
                 sum += word.Width * Size + word.ClusterCount * Spacing;
             }
             from = end;

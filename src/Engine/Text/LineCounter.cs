@@ -1,8 +1,8 @@
 namespace Fablet.Engine;
 
 /// <summary>
-/// Counts lines for whoever looks for the longest beginning of a text that fits: such texts share their first lines, so each count goes
-/// on from where the one before it still holds.
+/// Counts lines for whoever looks for the longest beginning of a text that fits: such texts share their first lines, so each
+/// count goes on from where the one before it still holds.
 /// </summary>
 internal static class LineCounter
 {

@@ -7,7 +7,8 @@ namespace Fablet.Engine;
 /// <param name="Size">0: the style's.</param>
 /// <param name="Picture">The name of the picture that stands for this one character.</param>
 public sealed record TextFormat(
-    bool Bold = false, bool Italic = false, float Size = 0, TextColor? Color = null, string? Link = null, string? Effect = null, string? Picture = null)
+    bool Bold = false, bool Italic = false, float Size = 0, TextColor? Color = null,
+    string? Link = null, string? Effect = null, string? Picture = null)
 {
     public static readonly TextFormat Plain = new();
 }
@@ -16,9 +17,10 @@ public sealed record TextFormat(
 public readonly record struct TextSpan(int Start, int End, TextFormat Format);
 
 /// <summary>
-/// A text with its tags read: &lt;b&gt;, &lt;i&gt;, &lt;color=red&gt; or &lt;color=#B3362F&gt;, &lt;size=30&gt;, &lt;link=id&gt;, &lt;effect=name&gt;,
-/// each up to its closing tag or the end, and &lt;br&gt; and &lt;sprite name=id&gt;. A closing tag without an opening one vanishes: texts
-/// are cut into pages between the two. Any other tag is shown as it stands.
+/// A text with its tags read. Up to their closing tag or the end go &lt;b&gt;, &lt;i&gt;, &lt;color=red&gt; or
+/// &lt;color=#B3362F&gt;, &lt;size=30&gt;, &lt;link=id&gt; and &lt;effect=name&gt;; alone stand &lt;br&gt; and
+/// &lt;sprite name=id&gt;. A closing tag without an opening one vanishes: texts are cut into pages between the two. Any other tag is
+/// shown as it stands.
 /// </summary>
 public sealed class RichText
 {
@@ -52,6 +54,7 @@ public sealed class RichText
     internal RichText Replace(int from, int to, string with)
     {
         var spans = new List<TextSpan>();
+        var shift = from + with.Length - to;
         var isPlaced = false;
         foreach (var span in Spans)
         {
@@ -63,12 +66,14 @@ public sealed class RichText
                 isPlaced = true;
             }
             if (span.End > to)
-                spans.Add(new TextSpan(Math.Max(span.Start, to) - to + from + with.Length, span.End - to + from + with.Length, span.Format));
+                spans.Add(new TextSpan(Math.Max(span.Start, to) + shift, span.End + shift, span.Format));
         }
         return new RichText(string.Concat(Text.AsSpan(0, from), with, Text.AsSpan(to)), spans);
     }
 
-    /// <summary>How many characters at the start are the same and look the same. Stops at a picture, whose size may change.</summary>
+    /// <summary>
+    /// How many characters at the start are the same and look the same. Stops at a picture, whose size may change.
+    /// </summary>
     internal int CountSharedStart(RichText other)
     {
         var shared = Text.AsSpan().CommonPrefixLength(other.Text);
@@ -154,7 +159,7 @@ public sealed class RichText
                 case "color" when TextColor.TryParse(Unquote(value), out var color):
                     colors.Push(color);
                     break;
-                case "size" when float.TryParse(Unquote(value), NumberStyles.Float, CultureInfo.InvariantCulture, out var size) && size is >= 1 and <= 1000:
+                case "size" when TryReadSize(value, out var size):
                     sizes.Push(size);
                     break;
                 case "link" when !value.IsEmpty:
@@ -214,8 +219,13 @@ public sealed class RichText
         private void ChangeFormat()
         {
             CloseSpan();
-            format = new TextFormat(bold > 0, italic > 0, sizes.TryPeek(out var size) ? size : 0, colors.TryPeek(out var color) ? color : null,
-                links.TryPeek(out var link) ? link : null, effects.TryPeek(out var effect) ? effect : null);
+            format = new TextFormat(
+                bold > 0,
+                italic > 0,
+                sizes.TryPeek(out var size) ? size : 0,
+                colors.TryPeek(out var color) ? color : null,
+                links.TryPeek(out var link) ? link : null,
+                effects.TryPeek(out var effect) ? effect : null);
         }
 
         private void CloseSpan()
@@ -224,6 +234,9 @@ public sealed class RichText
                 spans.Add(new TextSpan(spanStart, shown.Length, format));
             spanStart = shown.Length;
         }
+
+        private static bool TryReadSize(ReadOnlySpan<char> value, out float size) =>
+            float.TryParse(Unquote(value), NumberStyles.Float, CultureInfo.InvariantCulture, out size) && size is >= 1 and <= 1000;
 
         private static string PictureName(ReadOnlySpan<char> value, bool isShort)
         {

@@ -1,6 +1,10 @@
+using System.Globalization;
+
 namespace Fablet.Engine;
 
-/// <summary>Where lines may end: behind spaces and hyphens, and between the characters of scripts that write without spaces.</summary>
+/// <summary>
+/// Where lines may end: behind spaces and hyphens, and between the characters of scripts that write without spaces.
+/// </summary>
 internal static class TextBreaks
 {
     /// <summary>Can't begin a line.</summary>
@@ -47,13 +51,16 @@ internal static class TextBreaks
     /// <summary>Can't stand at a line's beginning.</summary>
     public static bool StaysBehind(char character) => IsClosing[character];
 
-    /// <summary>Kana, Chinese characters, their punctuation, Korean syllables, pictures and emoji.</summary>
+    /// <summary>Kana, Chinese characters, their punctuation and Korean syllables.</summary>
     public static bool IsEastAsian(char character) => character
-        is >= '\u2E80' and <= '\uA4CF' or >= '\uAC00' and <= '\uD7A3' or >= '\uF900' and <= '\uFAFF' or >= '\uFE30' and <= '\uFE4F' or >= '\uFF00' and <= '\uFFEF'
-        or >= '\uD83C' and <= '\uD83E' or >= '\uD840' and <= '\uD8BF' or RichText.PictureCharacter;
+        is >= '\u2E80' and <= '\uA4CF' or >= '\uAC00' and <= '\uD7A3' or >= '\uF900' and <= '\uFAFF'
+        or >= '\uFE30' and <= '\uFE4F' or >= '\uFF00' and <= '\uFFEF' or >= '\uD840' and <= '\uD8BF';
 
-    private static bool IsSpace(char character) => character
-        is ' ' or '\t' or '\u200B' or '\u3000' or '\u1680' or '\u205F' or >= '\u2000' and <= '\u2006' or >= '\u2008' and <= '\u200A';
+    /// <summary>These marks have one form in Chinese texts and another elsewhere.</summary>
+    public static bool IsWideAmongEastAsian(char character) => character is '“' or '”' or '‘' or '’' or '…' or '—' or '·';
+
+    private static bool IsSpace(char character) => character is ' ' or '\t' or '\u3000' or '\u1680' or '\u205F'
+        or >= '\u2000' and <= '\u200B' and not '\u2007';
 
     private static bool CanBreak(ReadOnlySpan<char> text, int start, int at, int next)
     {
@@ -61,9 +68,10 @@ internal static class TextBreaks
         // The quick way out for nearly everything.
         if (char.IsAsciiLetterOrDigit(left) && right < 0x80)
             return false;
-        if (right == '\n' || IsSpace(right) || IsClosing[right] || IsOpening[left] || IsGlue(left) || IsGlue(right) || IsMark(text, next))
+        if (right == '\n' || IsSpace(right) || IsClosing[right] || IsOpening[left]
+            || IsGlue(left) || IsGlue(right) || IsMark(text, next))
             return false;
-        if (IsEastAsian(left) || IsEastAsian(right))
+        if (IsEastAsian(left) || IsEastAsian(right) || IsPicture(left) || IsPicture(right))
             return true;
         if (left is not ('-' or '‐' or '–' or '—') || !(char.IsLetter(right) || IsOpening[right]))
             return false;
@@ -78,10 +86,18 @@ internal static class TextBreaks
         var after = next + 1 < text.Length ? text[next + 1] : ' ';
         if (text[next] is '!' or '?' or ':' or ';' or '»' && !char.IsLetterOrDigit(after))
             return true;
-        return spaces > 0 && text[spaces - 1] == '«' && (spaces == 1 || !char.IsLetterOrDigit(text[spaces - 2]) && text[spaces - 2] is not ('.' or ',' or '!' or '?' or '…'));
+        if (spaces == 0 || text[spaces - 1] != '«')
+            return false;
+        // Behind a word it closes »a German quote«.
+        var before = spaces > 1 ? text[spaces - 2] : ' ';
+        return !char.IsLetterOrDigit(before) && before is not ('.' or ',' or '!' or '?' or '…');
     }
 
-    private static bool IsGlue(char character) => character is '\u00A0' or '\u202F' or '\u2007' or '\u2060' or '\u200D' or '\uFEFF';
+    /// <summary>Emoji count.</summary>
+    private static bool IsPicture(char character) => character is RichText.PictureCharacter or >= '\uD83C' and <= '\uD83E';
+
+    private static bool IsGlue(char character) =>
+        character is '\u00A0' or '\u202F' or '\u2007' or '\u2060' or '\u200D' or '\uFEFF';
 
     /// <summary>Belongs to the character before it.</summary>
     private static bool IsMark(ReadOnlySpan<char> text, int at)
@@ -94,8 +110,8 @@ internal static class TextBreaks
         // Skin tones, and the second half of a flag.
         if (character == '\uD83C' && at + 1 < text.Length)
             return text[at + 1] is >= '\uDFFB' and <= '\uDFFF' or >= '\uDDE6' and <= '\uDDFF';
-        return char.GetUnicodeCategory(character) is System.Globalization.UnicodeCategory.NonSpacingMark
-            or System.Globalization.UnicodeCategory.SpacingCombiningMark or System.Globalization.UnicodeCategory.EnclosingMark;
+        return char.GetUnicodeCategory(character)
+            is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark;
     }
 
     private static bool[] Table(string characters)

@@ -1,6 +1,8 @@
 namespace Fablet.Engine;
 
-/// <summary>A colour that a tag names. It has a dark and a light shade, so that it can be read wherever the text around it can.</summary>
+/// <summary>
+/// A colour that a tag names. It has a dark and a light shade, so that it can be read wherever the text around it can.
+/// </summary>
 public readonly record struct TextColor(Color OnLight, Color OnDark)
 {
     private static readonly Dictionary<string, TextColor> Names = new(StringComparer.OrdinalIgnoreCase)

@@ -21,7 +21,7 @@ public sealed record TextEffect(TextEffectKind Kind)
         ["jitter"] = new(TextEffectKind.Sketch) { Repeat = true },
     };
 
-    /// <summary>How long it takes to run through all letters, or through as many as <see cref="CharactersPerDuration"/> says.</summary>
+    /// <summary>For all letters, or for as many as <see cref="CharactersPerDuration"/> says.</summary>
     public float DurationInSeconds { get; init; } = 1;
 
     public float Amplitude { get; init; } = 1;
@@ -52,13 +52,13 @@ public sealed record TextEffect(TextEffectKind Kind)
         var own = total * (CharacterDurationRatio > 0 ? Math.Min(1, CharacterDurationRatio) : 0.5f);
         var start = count > 1 ? (total - own) * letter / (count - 1) : 0;
         var part = Math.Clamp((time % total - start) / own, 0, 1);
-        var wave = MathF.Sin(part * MathF.PI);
+        var rise = -0.16f * Amplitude * MathF.Pow(MathF.Sin(part * MathF.PI), 2);
         return Kind switch
         {
-            TextEffectKind.Waves => LetterPose.Rest with { Y = -0.16f * Amplitude * wave * wave },
+            TextEffectKind.Waves => LetterPose.Rest with { Y = rise },
             TextEffectKind.Grow => LetterPose.Rest with { Width = part, Height = part },
             TextEffectKind.Unfold => LetterPose.Rest with { Width = part },
-            TextEffectKind.UnfoldAndWaves => LetterPose.Rest with { Width = Math.Min(1, 2 * part), Y = -0.16f * Amplitude * wave * wave },
+            TextEffectKind.UnfoldAndWaves => LetterPose.Rest with { Width = Math.Min(1, 2 * part), Y = rise },
             _ => LetterPose.Rest with { Y = -0.3f * Amplitude * MathF.Abs(MathF.Sin(2 * part * MathF.PI)) * (1 - part) },
         };
     }

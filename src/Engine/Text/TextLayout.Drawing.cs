@@ -37,8 +37,14 @@ public sealed partial class TextLayout
         if (words.Length == 0)
             Animate(0, Text.Length, effect);
         foreach (var word in words.Split('\t', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
-            for (var at = Text.IndexOf(word, StringComparison.Ordinal); at >= 0; at = Text.IndexOf(word, at + word.Length, StringComparison.Ordinal))
-                Animate(at, at + word.Length, effect);
+        {
+            var end = 0;
+            while (Text.IndexOf(word, end, StringComparison.Ordinal) is var at and >= 0)
+            {
+                end = at + word.Length;
+                Animate(at, end, effect);
+            }
+        }
     }
 
     private void Animate(int from, int to, TextEffect effect)
@@ -107,20 +113,22 @@ public sealed partial class TextLayout
             var size = breaker.Size;
             var middle = baseline - breaker.Fonts.CapHeight * size / 2;
             starts[at] = x;
-            pictures.Add(new Picture(picture, at, SKRect.Create(x, middle - picture.Height * size / 2, picture.Width * size, picture.Height * size)));
-            x += picture.Width * size + breaker.Spacing;
+            var (width, height) = (picture.Width * size, picture.Height * size);
+            pictures.Add(new Picture(picture, at, SKRect.Create(x, middle - height / 2, width, height)));
+            x += width + breaker.Spacing;
         }
 
         void PlaceWord(int from, int to, float baseline)
         {
             var (size, spacing) = (breaker.Size, breaker.Spacing);
-            var word = breaker.Fonts.Shape(Text.AsSpan(from, to - from));
+            var word = breaker.Shape(from, to);
             for (var i = from; i < to; i++)
                 starts[i] = x + word.StartOf(i - from, size, spacing);
             if (!char.IsWhiteSpace(Text[from]))
                 foreach (var glyph in word.Glyphs)
                 {
                     var run = RunFor(glyph.Face, size, breaker.Format, from + glyph.Character);
+                    run.Start = Math.Min(run.Start, from + glyph.Character);
                     run.End = Math.Max(run.End, from + glyph.Character + 1);
                     run.Glyphs.Add(new Glyph(glyph.Id, from + glyph.Character,
                         new SKPoint(x + glyph.X * size + glyph.Cluster * spacing, baseline + glyph.Y * size)));
@@ -132,7 +140,8 @@ public sealed partial class TextLayout
     private Run RunFor(FontFace face, float size, TextFormat format, int character)
     {
         var effect = format.Effect is null ? null : TextEffect.Find(format.Effect);
-        if (runs.Count > 0 && runs[^1] is var last && last.Face == face && last.Size == size && last.Color == format.Color && last.Effect == effect)
+        if (runs.Count > 0 && runs[^1] is var last
+            && last.Face == face && last.Size == size && last.Color == format.Color && last.Effect == effect)
             return last;
         var run = new Run(face, size, format.Color) { Start = character, Effect = effect };
         runs.Add(run);
@@ -195,7 +204,8 @@ public sealed partial class TextLayout
         {
             var glyph = run.Glyphs[i];
             Blobs.AddPositionedRun([glyph.Id], font, [glyph.Place]);
-            letters[i] = (Blobs.Build()!, glyph.Place + new SKPoint(font.MeasureText([glyph.Id]) / 2, -run.Face.CapHeight * run.Size / 2));
+            var middle = new SKPoint(font.MeasureText([glyph.Id]) / 2, -run.Face.CapHeight * run.Size / 2);
+            letters[i] = (Blobs.Build()!, glyph.Place + middle);
         }
         return letters;
     }

@@ -25,8 +25,8 @@ public readonly record struct TextPaint(Color Color)
 }
 
 /// <summary>
-/// A text cut into lines and ready to be drawn again and again. Places count from the upper left corner of its area, y down. Characters
-/// are counted in <see cref="Text"/>. Main thread only.
+/// A text cut into lines and ready to be drawn again and again. Places count from the upper left corner of its area, y down.
+/// Characters are counted in <see cref="Text"/>. Main thread only.
 /// </summary>
 public sealed partial class TextLayout
 {
@@ -64,14 +64,16 @@ public sealed partial class TextLayout
     public bool IsMoving(float time) => runs.Exists(run => run.Effect?.IsOver(time, run.Glyphs.Count) == false);
 
     /// <param name="height">Only matters to a style that can shrink.</param>
-    public static TextLayout Create(string text, TextStyle style, float width = float.PositiveInfinity, float height = float.PositiveInfinity)
+    public static TextLayout Create(
+        string text, TextStyle style, float width = float.PositiveInfinity, float height = float.PositiveInfinity)
     {
         var rich = Read(text, style);
         return new TextLayout(rich, style, width, ScaleToFit(rich, style, width, height));
     }
 
     /// <summary>As large as the layout would be, but nothing is made ready for drawing.</summary>
-    public static TextSize Measure(string text, TextStyle style, float width = float.PositiveInfinity, float height = float.PositiveInfinity)
+    public static TextSize Measure(
+        string text, TextStyle style, float width = float.PositiveInfinity, float height = float.PositiveInfinity)
     {
         var rich = Read(text, style);
         return Break(ref rich, style, width, ScaleToFit(rich, style, width, height), []);
@@ -99,9 +101,11 @@ public sealed partial class TextLayout
         var end = row < lines.Count - 1 ? lines[row].End : Text.Length;
         var nearest = lines[row].Start;
         for (var at = nearest; at <= end; at++)
-            if (Math.Abs(EndingAt(row, at) - x) < Math.Abs(EndingAt(row, nearest) - x) && !(at < Text.Length && char.IsLowSurrogate(Text[at])))
+            if (DistanceTo(at) < DistanceTo(nearest) && !(at < Text.Length && char.IsLowSurrogate(Text[at])))
                 nearest = at;
         return nearest;
+
+        float DistanceTo(int index) => Math.Abs(EndingAt(row, index) - x);
     }
 
     /// <summary>The id of the link at a point; null if there is none.</summary>
@@ -166,7 +170,8 @@ public sealed partial class TextLayout
             while (breaker.Next(out var line))
             {
                 used += line.Ascent + line.Descent;
-                if (line.IsSplit || line.Width > width + 0.01f || used > height + 0.01f || ++count > style.MaxLines && style.MaxLines > 0)
+                count++;
+                if (line.IsSplit || line.Width > width + 0.01f || used > height + 0.01f || style.MaxLines > 0 && count > style.MaxLines)
                     return false;
             }
             return true;

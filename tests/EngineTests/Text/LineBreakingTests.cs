@@ -52,8 +52,8 @@ public sealed class LineBreakingTests
     [Fact]
     public void CountingAgreesWithTheLayoutWhateverWasCountedBefore()
     {
-        const string text = "The <b>lantern</b> flickered.\nNobody—<size=60>not <i>one</i></size>—moved « ici » 说：“走吧！” incomprehensibilities "
-            + "<color=red>again</color> and <sprite name=x> again, until dawn.";
+        const string text = "The <b>lantern</b> flickered.\nNobody—<size=60>not <i>one</i></size>—moved « ici » 说：“走吧！” "
+            + "incomprehensibilities <color=red>again</color> and <sprite name=x> again, until dawn.";
         var random = new Random(4);
         for (var i = 0; i < 500; i++)
         {
@@ -62,7 +62,8 @@ public sealed class LineBreakingTests
                 part = part.Replace("<b>", "");
             var width = random.Next(8) == 0 ? 200 : 420;
             var atMost = random.Next(1, 12);
-            Assert.Equal(Math.Min(atMost + 1, TextLayout.Create(part, Story, width).Lines.Count), TextLayout.CountLines(part, Story, width, atMost));
+            var lines = TextLayout.Create(part, Story, width).Lines.Count;
+            Assert.Equal(Math.Min(atMost + 1, lines), TextLayout.CountLines(part, Story, width, atMost));
         }
     }
 }

@@ -33,7 +33,8 @@ public sealed class TextLayoutTests
         var fitting = TextLayout.Create(Long, style, 400, 130);
         Assert.InRange(fitting.FontSize, 13, 33);
         Assert.True(fitting.Size.Height <= 130.1f);
-        Assert.True(TextLayout.Create(Long, Body with { Size = fitting.FontSize + 1, LineHeight = 50 * (fitting.FontSize + 1) / 34 }, 400).Size.Height > 130);
+        var larger = Body with { Size = fitting.FontSize + 1, LineHeight = 50 * (fitting.FontSize + 1) / 34 };
+        Assert.True(TextLayout.Measure(Long, larger, 400).Height > 130);
         Assert.Equal(34, TextLayout.Create(Long, style, 400, 999).FontSize);
         Assert.Equal(12, TextLayout.Create(Long, style, 400, 20).FontSize);
     }
@@ -41,7 +42,8 @@ public sealed class TextLayoutTests
     [Fact]
     public void PointsFindCharactersAndLinks()
     {
-        var layout = TextLayout.Create("Read the <link=terms>terms of use and all the rest</link> first. 你好  ", Body with { Align = TextAlign.Center }, 330);
+        const string text = "Read the <link=terms>terms of use and all the rest</link> first. 你好  ";
+        var layout = TextLayout.Create(text, Body with { Align = TextAlign.Center }, 330);
         Assert.True(layout.Lines.Count > 2);
         foreach (var line in layout.Lines)
             for (var at = line.Start; at < line.End; at++)
@@ -58,7 +60,9 @@ public sealed class TextLayoutTests
     public void ATypewriterShowsWhatComesFirst()
     {
         var layout = TextLayout.Create("ab<color=blue>cd</color>\n<effect=jitter>ef</effect>", Body);
-        var inked = Enumerable.Range(0, layout.Text.Length + 1).Select(reveal => Ink(layout, new TextPaint(Color.Black) { Reveal = reveal })).ToArray();
+        var inked = Enumerable.Range(0, layout.Text.Length + 1)
+            .Select(reveal => Ink(layout, new TextPaint(Color.Black) { Reveal = reveal }))
+            .ToArray();
         Assert.Equal(0, inked[0]);
         for (var i = 1; i < inked.Length; i++)
             Assert.True(layout.Text[i - 1] == '\n' ? inked[i] == inked[i - 1] : inked[i] > inked[i - 1], $"character {i}");
