@@ -6,27 +6,42 @@ CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureIn
 
 const string usage = """
     Turns the sources in content/ into what the game loads.
-      build [--all]     builds what has changed
+      build [--all]           builds what has changed
+      preview VIEW FILE.png   draws a view: preview UI/Basic/PopWindow/UIPopCommonTip tip.png
+      sheet FILE.png [PART]   draws all views, or those whose path holds PART, on one sheet
     """;
 
 var root = FindRoot(AppContext.BaseDirectory);
 var builder = new ContentBuilder(Path.Combine(root, "content"), Path.Combine(root, "artifacts", "content"));
+var previewer = new Previewer(Path.Combine(root, "artifacts", "content", "packaged"));
 switch (args)
 {
     case ["build", ..]:
-        if (!args.Contains("--all") && builder.IsUpToDate())
-            return 0;
-        // The game's own code checks the content: it needs an engine, but no window.
-        using (new HeadlessHost())
-        {
-            var faults = builder.Build(Console.Out);
-            foreach (var fault in faults)
-                Console.Error.WriteLine(fault);
-            return faults.Count > 0 ? 1 : 0;
-        }
+        return Build(args.Contains("--all")) ? 0 : 1;
+    case ["preview", var view, var file]:
+        Log.Written += static line => Console.Error.WriteLine(line.Text);
+        return Build() && previewer.Save(view, file) ? 0 : 1;
+    case ["sheet", var file, .. var parts]:
+        if (!Build())
+            return 1;
+        Log.Written += static line => Console.Error.WriteLine(line.Text);
+        previewer.SaveSheet(parts, file);
+        return 0;
     default:
         Console.Error.WriteLine(usage);
         return 2;
+}
+
+bool Build(bool all = false)
+{
+    if (!all && builder.IsUpToDate())
+        return true;
+    // The game's own code checks the content: it needs an engine, but no window.
+    using var host = new HeadlessHost();
+    var faults = builder.Build(Console.Out);
+    foreach (var fault in faults)
+        Console.Error.WriteLine(fault);
+    return faults.Count == 0;
 }
 
 static string FindRoot(string folder)

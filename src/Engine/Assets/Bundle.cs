@@ -15,13 +15,15 @@ public sealed class Bundle : EngineObject
 
     private readonly string path;
     private readonly long offset;
+    private readonly byte key;
     private readonly Dictionary<string, List<Entry>> entries = [];
     private bool isUnloaded;
 
-    private Bundle(string path, long offset)
+    private Bundle(string path, long offset, byte key)
     {
         this.path = path;
         this.offset = offset;
+        this.key = key;
     }
 
     /// <summary>In the order of the file, each as kind and name.</summary>
@@ -45,8 +47,8 @@ public sealed class Bundle : EngineObject
                     throw new InvalidDataException("its checksum is wrong");
             }
             stream.Position = offset;
-            var bundle = new Bundle(path, offset);
-            bundle.ReadContents(stream);
+            var bundle = new Bundle(path, offset, 0);
+            bundle.ReadContents(stream, stream.Length - offset);
             return bundle;
         }
         catch (Exception fault) when (fault is IOException or InvalidDataException or UnauthorizedAccessException or ArgumentException or FormatException)
@@ -56,7 +58,28 @@ public sealed class Bundle : EngineObject
         }
     }
 
+    /// <summary>One of many in a file, read where it lies. Null with one log line when it is damaged.</summary>
+    /// <param name="key">Every byte is scrambled with it.</param>
+    public static Bundle? LoadPacked(string path, long offset, long length, byte key)
+    {
+        try
+        {
+            using var stream = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete, 1);
+            stream.Position = offset;
+            var bundle = new Bundle(path, offset, key);
+            bundle.ReadContents(new ScrambledStream(stream, key), length);
+            return bundle;
+        }
+        catch (Exception fault) when (fault is IOException or InvalidDataException or UnauthorizedAccessException or FormatException)
+        {
+            Log.Error($"[Bundle] What lies at {offset} in {path} can't be read: {fault.Message}");
+            return null;
+        }
+    }
+
     public T? Load<T>(string name) where T : EngineObject => (T?)Load(typeof(T), name);
+
+    public bool Contains(AssetKind kind, string name) => entries.GetValueOrDefault(name.ToLowerInvariant())?.Exists(entry => entry.Kind == kind) == true;
 
     /// <summary>Null when the bundle has no asset of that name and type; one that can't be read is logged.</summary>
     public EngineObject? Load(Type type, string name)
@@ -97,6 +120,7 @@ public sealed class Bundle : EngineObject
             using (var file = File.OpenHandle(path, share: FileShare.Read | FileShare.Delete))
                 for (var done = 0; done < bytes.Length;)
                     done += RandomAccess.Read(file, bytes.AsSpan(done), offset + entry.Start + done) is > 0 and var count ? count : throw new EndOfStreamException("it is cut off");
+            ScrambledStream.Turn(bytes, key);
             var faults = new List<string>();
             var asset = Read(entry, bytes, faults);
             if (faults.Count > 0)
@@ -150,7 +174,7 @@ public sealed class Bundle : EngineObject
         }
     }
 
-    private void ReadContents(Stream stream)
+    private void ReadContents(Stream stream, long wholeLength)
     {
         using var reader = new BinaryReader(stream);
         if (reader.ReadUInt32() != Magic)
@@ -158,7 +182,7 @@ public sealed class Bundle : EngineObject
         var length = reader.ReadInt32();
         Name = reader.ReadString();
         var count = reader.ReadInt32();
-        if (length != stream.Length - offset)
+        if (length != wholeLength)
             throw new InvalidDataException("it is cut off");
         for (var i = 0; i < count; i++)
         {

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Fablet.Engine;
 
-internal static class PictureFile
+public static class PictureFile
 {
     /// <summary>As PNG; missing folders are made. I/O errors reach the caller.</summary>
     public static void Save(SKImage picture, string path)

@@ -1,4 +1,5 @@
 using Quorvel;
+using Quorvel.UI;
 
 /// <summary>
 /// Loads assets by logical path ("UI/Basic/PopWindow/UIPopCommonTip"). At once, on the main thread; null with one log line when missing.
@@ -9,6 +10,19 @@ public static class ResourcesAsset
 
     /// <summary>Where assets come from. Answers null for what it does not have.</summary>
     internal static Func<Type, string, EngineObject?>? Source { get; set; }
+
+    /// <summary>From now on the game finds the content of a folder, and views find theirs. False, with a log line, when there is none.</summary>
+    /// <param name="folder">Null: what came with the program.</param>
+    public static bool UsePackaged(string? folder = null)
+    {
+        if (PackagedAssets.Open(folder ?? Storage.PackagedFolder) is not { } packaged)
+            return false;
+        ComponentTypes.Add(typeof(ResourcesAsset).Assembly);
+        Source = packaged.Find;
+        AssetSource.Find = packaged.Find;
+        AssetSource.SetText = UITextLocalization.Author;
+        return true;
+    }
 
     /// <summary>A component class answers the component on the template's root.</summary>
     public static T? Load<T>(string path) where T : EngineObject
