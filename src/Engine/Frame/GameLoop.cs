@@ -51,6 +51,7 @@ public static class GameLoop
         if (IsPaused == paused)
             return;
         IsPaused = paused;
+        SoundEngine.SetPaused(paused);
         Lifecycle.Broadcast(component => component.OnPause(paused));
     }
 
@@ -100,6 +101,7 @@ public static class GameLoop
         Focus.Reset();
         Preferences.Reset();
         AssetSource.Reset();
+        SoundEngine.Reset();
     }
 }
 

@@ -140,6 +140,7 @@ public sealed unsafe class WindowHost : IDisplay
             Platform.Current = new WindowPlatform();
         FitScreen();
         FramePainter.Display = this;
+        SoundEngine.Use(new SpeakerDevice());
         start();
         for (var frame = 1; GameLoop.ExitCode is null; frame++)
         {
@@ -167,6 +168,7 @@ public sealed unsafe class WindowHost : IDisplay
         RememberPlace();
         SDL_HideWindow(window);
         GameLoop.Close();
+        SoundEngine.Use(null);
         FramePainter.Display = null;
         surface.Dispose();
         SDL_DestroyWindow(window);

@@ -1,0 +1,120 @@
+using System.Runtime.InteropServices;
+using NVorbis;
+
+namespace Fablet.Engine;
+
+/// <summary>
+/// One sound that plays. It is decoded a little ahead into a ring of samples; the mixer takes them out. One thread writes, another reads.
+/// </summary>
+internal sealed class Voice(BankSound sound)
+{
+    // Two thirds of a second of music; most other sounds end before that.
+    private readonly float[] ring = new float[sound.Encoded.Length > 100_000 ? 1 << 16 : 1 << 14];
+    private VorbisReader? reader;
+    private long loopStart, loopEnd = -1;
+    private long written, taken;
+    private volatile bool isDecoded;
+    private float gain = 1, wantedGain = 1, gainStep;
+
+    public BankSound Sound { get; } = sound;
+
+    /// <summary>Fading out, or stopped.</summary>
+    public bool IsLeaving { get; private set; }
+
+    public bool IsOver => IsLeaving && gain <= 0 || isDecoded && Volatile.Read(ref written) == taken;
+
+    public bool IsFull => isDecoded || Volatile.Read(ref written) - Volatile.Read(ref taken) > ring.Length - 4096;
+
+    public void FadeIn(float seconds)
+    {
+        gain = seconds > 0 ? 0 : 1;
+        Fade(1, seconds);
+    }
+
+    public void FadeOut(float seconds)
+    {
+        IsLeaving = true;
+        Fade(0, seconds);
+    }
+
+    /// <summary>Decodes a piece; the first call opens the file.</summary>
+    public void Decode()
+    {
+        if (isDecoded)
+            return;
+        try
+        {
+            reader ??= Open();
+            var start = (int)(written % ring.Length);
+            var count = (int)Math.Min(ring.Length - (written - Volatile.Read(ref taken)), ring.Length - start);
+            if (loopEnd > 0)
+                count = (int)Math.Min(count, 2 * (loopEnd - reader.SamplePosition));
+            var read = count > 0 ? Read(ring.AsSpan(start, count)) : 0;
+            Volatile.Write(ref written, written + read);
+            if (read > 0 && (loopEnd < 0 || reader.SamplePosition < loopEnd))
+                return;
+            // A loop that gives nothing after its jump back would jump for ever.
+            if (loopEnd > 0 && (read > 0 || reader.SamplePosition != loopStart))
+                reader.SeekTo(loopStart);
+            else if (count > 0)
+                isDecoded = true;
+        }
+        catch (Exception fault) when (fault is InvalidDataException or EndOfStreamException or ArgumentException or InvalidOperationException)
+        {
+            Log.Warning($"[SoundEngine] A sound can't be decoded: {fault.Message}");
+            isDecoded = true;
+        }
+    }
+
+    /// <summary>Adds what there is to the mix. Not yet decoded: it starts a moment later, none of it is lost.</summary>
+    public void MixInto(Span<float> mix, float busFrom, float busTo)
+    {
+        var count = (int)Math.Min(mix.Length, Volatile.Read(ref written) - taken) & ~1;
+        var bus = busFrom;
+        var busStep = (busTo - busFrom) / (mix.Length / 2);
+        for (var i = 0; i < count; i += 2)
+        {
+            var at = (int)((taken + i) % ring.Length);
+            var volume = gain * bus;
+            mix[i] += ring[at] * volume;
+            mix[i + 1] += ring[at + 1] * volume;
+            bus += busStep;
+            if (gainStep == 0)
+                continue;
+            gain += gainStep;
+            if (gainStep > 0 ? gain < wantedGain : gain > wantedGain)
+                continue;
+            gain = wantedGain;
+            gainStep = 0;
+        }
+        Volatile.Write(ref taken, taken + count);
+    }
+
+    private void Fade(float to, float seconds)
+    {
+        wantedGain = to;
+        gainStep = (to - gain) / Math.Max(1, seconds * SoundEngine.Rate);
+    }
+
+    private VorbisReader Open()
+    {
+        MemoryMarshal.TryGetArray(Sound.Encoded, out var bytes);
+        var opened = new VorbisReader(new MemoryStream(bytes.Array!, bytes.Offset, bytes.Count, writable: false), closeOnDispose: true);
+        if (long.TryParse(opened.Tags.GetTagSingle("LOOPEND"), out var end) && end > 0)
+        {
+            loopEnd = Math.Min(end, opened.TotalSamples);
+            long.TryParse(opened.Tags.GetTagSingle("LOOPSTART"), out loopStart);
+        }
+        return opened;
+    }
+
+    private int Read(Span<float> target)
+    {
+        if (reader!.Channels == 2)
+            return reader.ReadSamples(target);
+        var half = reader.ReadSamples(target[(target.Length / 2)..]);
+        for (var i = 0; i < half; i++)
+            target[2 * i] = target[2 * i + 1] = target[target.Length / 2 + i];
+        return 2 * half;
+    }
+}

@@ -1,0 +1,134 @@
+using Fablet.Engine;
+using Fablet.Synth.Files;
+using Fablet.Synth.Mixing;
+using Fablet.Synth.Signal;
+
+namespace Fablet.EngineTests.Sound;
+
+public sealed class SoundEngineTests : IDisposable
+{
+    private static readonly byte[] Knock = Tone(880, 0.3, isLoop: false), Low = Tone(220, 1, isLoop: true), High = Tone(440, 1, isLoop: true);
+
+    private readonly HeadlessHost host = new();
+    private readonly Ear ear = new();
+    private readonly string folder = Directory.CreateTempSubdirectory("fablet-sound-").FullName;
+
+    public SoundEngineTests()
+    {
+        var music = new BankMusic(Id("Chapter"), Id("S001_1"), new Dictionary<uint, uint> { [Id("low")] = Id("low"), [Id("high")] = Id("high") });
+        Save(new SoundBank("Music", [new(Id("low"), SoundBus.Music, Low), new(Id("high"), SoundBus.Music, High)], [music],
+            [new(Id("Chapter_Play"), SoundAction.Play, Id("Chapter")), new(Id("Chapter_Stop"), SoundAction.Stop, Id("Chapter"))]));
+        Save(new SoundBank("Effects", [new(Id("knock"), SoundBus.Effects, Knock)], [],
+            [new(Id("Knock_Play"), SoundAction.Play, Id("knock")), new(Id("Mute_Bgm"), SoundAction.Mute, (uint)SoundBus.Music),
+                new(Id("Unmute_Bgm"), SoundAction.Unmute, (uint)SoundBus.Music)]));
+        SoundEngine.AddFolder(folder);
+    }
+
+    public void Dispose()
+    {
+        host.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public void AStateChoosesTheTune()
+    {
+        SoundEngine.Use(ear, decodesAlone: false);
+        Assert.True(SoundEngine.LoadBank("Music", out var bank));
+        Assert.True(SoundEngine.LoadBank("Effects", out _));
+
+        SoundEngine.Post(Id("Chapter_Play"));
+        Assert.Equal(0, ear.Listen(1).Loudness);
+        SoundEngine.SetState("S001_1", "low");
+        ear.Listen(2);
+        // Many times as long as the recording: it goes round without a gap.
+        Assert.Equal((true, 220), (ear.Listen(8).Quietest > 0.05f, ear.Pitch));
+        SoundEngine.SetState("S001_1", "high");
+        ear.Listen(2);
+        Assert.Equal((true, 440), (ear.Listen(8).Quietest > 0.05f, ear.Pitch));
+
+        SoundEngine.Post(Id("Mute_Bgm"));
+        ear.Listen(0.5f);
+        Assert.Equal(0, ear.Listen(1).Loudness);
+        SoundEngine.Post(Id("Knock_Play"));
+        Assert.True(ear.Listen(0.5f).Loudness > 0.001f);
+        SoundEngine.Post(Id("Unmute_Bgm"));
+        ear.Listen(1);
+        Assert.True(ear.Listen(1).Loudness > 0.01f);
+
+        Assert.True(SoundEngine.UnloadBank(bank));
+        ear.Listen(2);
+        Assert.Equal(0, ear.Listen(1).Loudness);
+    }
+
+    [Fact]
+    public void WhatIsMissingIsSilent()
+    {
+        File.WriteAllBytes(Path.Combine(folder, "Damaged.bnk"), File.ReadAllBytes(Path.Combine(folder, "Effects.bnk"))[..^9]);
+        foreach (var device in new[] { null, ear })
+        {
+            SoundEngine.Use(device, decodesAlone: false);
+            Assert.False(SoundEngine.LoadBank("Nowhere", out _));
+            Assert.False(SoundEngine.LoadBank("Damaged", out _));
+            SoundEngine.LoadBank("Effects", out _);
+            foreach (var name in new[] { "Knock_Play", "Chapter_Play", "Nothing" })
+                SoundEngine.Post(Id(name));
+            SoundEngine.Post(0);
+            SoundEngine.SetState("S001_1", "low");
+            SoundEngine.StopAll();
+        }
+        ear.Listen(1);
+        Assert.Equal(0, ear.Listen(1).Loudness);
+    }
+
+    private static uint Id(string name) => SoundBank.IdOf(name);
+
+    private static byte[] Tone(double pitch, double seconds, bool isLoop)
+    {
+        var tape = new Tape((int)(seconds * Tape.Rate), isLoop);
+        for (var i = 0; i < tape.Length; i++)
+            tape.Samples[i] = new((float)Math.Sin(i * pitch * Math.Tau / Tape.Rate) * 0.1f, 0.1f);
+        using var stream = new MemoryStream();
+        OggFile.Write(stream, new Recording("tone", tape, isLoop, 0, []));
+        return stream.ToArray();
+    }
+
+    private void Save(SoundBank bank) => File.WriteAllBytes(Path.Combine(folder, bank.Name + ".bnk"), bank.ToBytes());
+
+    /// <summary>A device that hands the sound to the test.</summary>
+    private sealed class Ear : ISoundDevice
+    {
+        private RenderSound render = static samples => samples.Clear();
+
+        /// <summary>Of the left side in the last piece, in hertz.</summary>
+        public double Pitch { get; private set; }
+
+        public void Start(RenderSound render) => this.render = render;
+
+        public void SetPaused(bool paused) { }
+
+        public void Dispose() { }
+
+        /// <summary>The average of the whole piece and that of its quietest tenth of a second.</summary>
+        public (float Loudness, float Quietest) Listen(float seconds)
+        {
+            var sums = new List<float>();
+            var samples = new float[882];
+            var last = 0f;
+            var crossings = 0;
+            for (var left = (int)(seconds * 100); left > 0; left--)
+            {
+                render(samples);
+                sums.Add(samples.Average(MathF.Abs));
+                for (var i = 0; i < samples.Length; i += 2)
+                {
+                    if (samples[i] * last < 0)
+                        crossings++;
+                    last = samples[i];
+                }
+            }
+            Pitch = Math.Round(crossings / 2 / seconds);
+            return (sums.Average(), sums.Chunk(10).Min(static tenth => tenth.Average()));
+        }
+    }
+}
