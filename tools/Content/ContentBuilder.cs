@@ -5,6 +5,7 @@ using System.Text.Json;
 using System.Xml;
 using System.Xml.Linq;
 using Fablet.Engine;
+using Fablet.Synth.Scores;
 
 namespace Fablet.Content;
 
@@ -16,6 +17,7 @@ internal sealed class ContentBuilder(string root, string output)
     private readonly BuildCache cache = new(Path.Combine(output, "cache"));
     private readonly Faults faults = new();
     private readonly Dictionary<string, List<Asset>> byPath = [];
+    private readonly System.Collections.Concurrent.ConcurrentDictionary<string, byte[]> sounds = new();
 
     public Dictionary<string, string> BundleFiles { get; private set; } = [];
 
@@ -34,8 +36,10 @@ internal sealed class ContentBuilder(string root, string output)
         var watch = Stopwatch.StartNew();
         var stamp = Stamp();
         var sources = Sources().ToList();
-        Import([.. sources.Where(static source => source.Extension is not (".score" or ".fablet") && !ChapterImporter.IsTranslation(source))]);
+        Import([.. sources.Where(static source => source.Extension != ".fablet" && source.LogicalPath != SoundImporter.BanksPath && !ChapterImporter.IsTranslation(source))]);
         ImportChapters(sources);
+        var soundNames = new Dictionary<uint, string>();
+        var banks = ImportBanks(sources, soundNames);
         var checker = new AssetChecker(byPath, cache, CodeVersion, faults);
         foreach (var asset in Assets)
             checker.Check(asset);
@@ -46,7 +50,7 @@ internal sealed class ContentBuilder(string root, string output)
         if (!faults.IsEmpty)
             return [.. faults.Sorted()];
 
-        packer.Pack(storyCodes, []);
+        packer.Pack(storyCodes, [(Placement.Audio, SoundPacker.Write(banks, soundNames, packer))]);
         BundleFiles = packer.BundleFiles;
         packer.RemoveOldFiles();
         cache.RemoveUnused();
@@ -75,14 +79,16 @@ internal sealed class ContentBuilder(string root, string output)
     {
         var offsets = new System.Collections.Concurrent.ConcurrentDictionary<string, Vector2>();
         var imported = new Asset?[sources.Count];
-        // The largest drawings first, so that no core is left with one at the end.
-        var order = Enumerable.Range(0, sources.Count).OrderByDescending(index => new FileInfo(sources[index].File).Length).ToArray();
+        // Music and the largest drawings first, so that no core is left with one at the end.
+        var order = Enumerable.Range(0, sources.Count).OrderByDescending(index => sources[index].LogicalPath.StartsWith("Sound/music/"))
+            .ThenByDescending(index => new FileInfo(sources[index].File).Length).ToArray();
         Parallel.ForEach(System.Collections.Concurrent.Partitioner.Create(order, loadBalance: true), index =>
         {
             var source = sources[index];
             try { imported[index] = ImportOne(source, offsets); }
             catch (XmlException fault) { faults.Add(source, fault.LineNumber, fault.Message); }
             catch (JsonException fault) { faults.Add(source, (int)(fault.LineNumber ?? 0) + 1, fault.Message.Split(" LineNumber")[0]); }
+            catch (ScoreException fault) { faults.AddRange(fault.Message.Split('\n')); }
             catch (FormatException fault) { faults.Add(source, 1, $"{fault.Message.TrimEnd('.')}."); }
         });
         foreach (var asset in imported)
@@ -92,6 +98,15 @@ internal sealed class ContentBuilder(string root, string output)
             for (var i = 0; i < list.Count; i++)
                 if (list[i] is { Kind: AssetKind.Record, ClassName: "CharacterComponents" } figure)
                     list[i] = CompleteFigure(figure, offsets);
+    }
+
+    private IReadOnlyList<SoundBank> ImportBanks(List<SourceFile> sources, Dictionary<uint, string> names)
+    {
+        if (sources.Find(static source => source.LogicalPath == SoundImporter.BanksPath) is not { } plan)
+            return [];
+        var banks = SoundImporter.MakeBanks(plan, sounds, names, faults);
+        Add(SoundPacker.MetaData(plan, banks, names));
+        return banks;
     }
 
     private void ImportChapters(List<SourceFile> sources)
@@ -122,6 +137,9 @@ internal sealed class ContentBuilder(string root, string output)
                 });
                 offsets[source.LogicalPath] = new Vector2(BitConverter.ToSingle(bytes, 0), BitConverter.ToSingle(bytes, 4));
                 return new Asset(source, source.LogicalPath, AssetKind.Picture, bytes[8..]);
+            case ".score":
+                sounds[source.LogicalPath["Sound/".Length..]] = cache.GetOrMake(BuildCache.Key(SoundImporter.Version, source.Hash), () => SoundImporter.Play(source));
+                return null;
             case ".xml":
                 var kind = XDocument.Parse(source.Text).Root!.Name.LocalName switch { "clips" => AssetKind.Clips, "styles" => AssetKind.Text, _ => AssetKind.View };
                 return new Asset(source, source.LogicalPath, kind, Encoding.UTF8.GetBytes(source.Text));

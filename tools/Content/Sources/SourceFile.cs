@@ -33,5 +33,8 @@ internal sealed class SourceFile
 
     public string Text => System.Text.Encoding.UTF8.GetString(Bytes).TrimStart('\uFEFF');
 
+    /// <summary>Where the text first stands; 1 when it doesn't.</summary>
+    public int LineOf(string text) => 1 + Text.AsSpan(0, Math.Max(0, Text.IndexOf(text, StringComparison.Ordinal))).Count('\n');
+
     public string Hash => hash ??= Convert.ToHexStringLower(MD5.HashData(Bytes));
 }

@@ -1,0 +1,53 @@
+using System.Security.Cryptography;
+using System.Text.Json;
+using Fablet.Engine;
+
+namespace Fablet.Content;
+
+/// <summary>Writes sound banks with the manifest that says which bank an event needs.</summary>
+internal static class SoundPacker
+{
+    private const string Served = $"host/{Packer.AudioFolder}/Android";
+
+    /// <returns>The build number of the audio region.</returns>
+    public static long Write(IReadOnlyList<SoundBank> banks, IReadOnlyDictionary<uint, string> names, Packer packer)
+    {
+        var bankEntries = new List<object>();
+        var eventEntries = new List<object>();
+        foreach (var bank in banks)
+        {
+            var bytes = bank.ToBytes();
+            var md5 = Convert.ToHexStringLower(MD5.HashData(bytes));
+            packer.Write($"{Served}/Aurivox_{bank.Name}_{md5}", bytes);
+            packer.Write($"packaged/Audio/LocalSoundBanks/Aurivox_{bank.Name}_{md5}", bytes);
+            bankEntries.Add(new { name = bank.Name, bankId = bank.Id, md5, size = (long)bytes.Length, includedEvents = bank.Events.Select(static item => item.Id) });
+            foreach (var item in bank.Events)
+                eventEntries.Add(new { name = names[item.Id], eventId = item.Id, dependencies = new[] { bank.Id } });
+        }
+        var manifest = JsonSerializer.SerializeToUtf8Bytes(new { events = eventEntries, banks = bankEntries });
+        var build = Manifest.BuildNumber(manifest);
+        packer.Write($"{Served}/AurivoxAssetManifest.{build}.json.gz", Manifest.Compress(manifest));
+        packer.Write("packaged/Audio/LocalSoundBanks/AurivoxAssetManifest.json", manifest);
+        return build;
+    }
+
+    /// <summary>The table from names to numbers that the game loads like any other asset.</summary>
+    public static Asset MetaData(SourceFile plan, IReadOnlyList<SoundBank> banks, IReadOnlyDictionary<uint, string> names)
+    {
+        var groups = banks.SelectMany(static bank => bank.Musics).GroupBy(static music => music.StateGroup).OrderBy(static group => group.Key);
+        var json = JsonSerializer.SerializeToUtf8Bytes(new
+        {
+            banks = banks.Select(static bank => new { bank.Name, ID = bank.Id }),
+            events = banks.SelectMany(static bank => bank.Events).Select(item => Pair(item.Id)),
+            stateGroups = groups.Select(group => new
+            {
+                Name = names[group.Key],
+                ID = group.Key,
+                Values = group.SelectMany(static music => music.Tunes.Keys).Distinct().Select(Pair).Append(new { Name = "None", ID = SoundBank.IdOf("None") }),
+            }),
+        });
+        return new Asset(plan, "Aurivox/AurivoxMetaData", AssetKind.Record, json, "AurivoxMetaData");
+
+        object Pair(uint id) => new { Name = names[id], ID = id };
+    }
+}
