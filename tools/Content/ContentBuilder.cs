@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Numerics;
 using System.Text;
@@ -17,7 +18,7 @@ internal sealed class ContentBuilder(string root, string output)
     private readonly BuildCache cache = new(Path.Combine(output, "cache"));
     private readonly Faults faults = new();
     private readonly Dictionary<string, List<Asset>> byPath = [];
-    private readonly System.Collections.Concurrent.ConcurrentDictionary<string, byte[]> sounds = new();
+    private readonly ConcurrentDictionary<string, byte[]> sounds = new();
 
     public Dictionary<string, string> BundleFiles { get; private set; } = [];
 
@@ -77,12 +78,12 @@ internal sealed class ContentBuilder(string root, string output)
 
     private void Import(IReadOnlyList<SourceFile> sources)
     {
-        var offsets = new System.Collections.Concurrent.ConcurrentDictionary<string, Vector2>();
+        var offsets = new ConcurrentDictionary<string, Vector2>();
         var imported = new Asset?[sources.Count];
         // Music and the largest drawings first, so that no core is left with one at the end.
-        var order = Enumerable.Range(0, sources.Count).OrderByDescending(index => sources[index].LogicalPath.StartsWith("Sound/music/"))
-            .ThenByDescending(index => new FileInfo(sources[index].File).Length).ToArray();
-        Parallel.ForEach(System.Collections.Concurrent.Partitioner.Create(order, loadBalance: true), index =>
+        IEnumerable<int> order = Enumerable.Range(0, sources.Count).OrderByDescending(index => sources[index].LogicalPath.StartsWith("Sound/music/"))
+            .ThenByDescending(index => new FileInfo(sources[index].File).Length);
+        Parallel.ForEach(Partitioner.Create(order, EnumerablePartitionerOptions.NoBuffering), index =>
         {
             var source = sources[index];
             try { imported[index] = ImportOne(source, offsets); }
@@ -125,7 +126,7 @@ internal sealed class ContentBuilder(string root, string output)
         list.Add(asset);
     }
 
-    private Asset? ImportOne(SourceFile source, System.Collections.Concurrent.ConcurrentDictionary<string, Vector2> offsets)
+    private Asset? ImportOne(SourceFile source, ConcurrentDictionary<string, Vector2> offsets)
     {
         switch (source.Extension)
         {
