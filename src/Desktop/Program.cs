@@ -15,4 +15,10 @@ Log.Written += static line =>
     if (line.Level >= LogLevel.Warning)
         Console.Error.WriteLine(line.Stack.Length > 0 ? $"{line.Text}\n{line.Stack}" : line.Text);
 };
-return WindowHost.Run("Fablet", TitleScene.Build, options.Screenshot, options.Frames);
+return WindowHost.Run("Fablet", Start, options.Screenshot, options.Frames);
+
+static void Start()
+{
+    ResourcesAsset.UsePackaged();
+    TitleScene.Build();
+}
