@@ -4,4 +4,32 @@ namespace Quorvel.Config;
 public static class ResourcesRoute
 {
     public static string StoryConfig(string storyCode) => $"Stories/StoryConfig/{storyCode}.config";
+
+    /// <param name="scriptVersion">0 = the script without a version.</param>
+    public static string StoryMinScript(string code, int index, int scriptVersion) => scriptVersion == 0
+        ? $"Stories/StoryScripts/{code}/{code}.{index}.min.fablet"
+        : $"Stories/StoryScripts/{code}/{code}.{index}.{scriptVersion}.min.fablet";
+
+    public static string StoryScene(string code, string sceneName) => $"Scenes/{code}/{sceneName}";
+
+    /// <param name="kind">"Scene" or "Screen": the same name can stand in both.</param>
+    public static string StorySceneOrScreenVFX(string code, string kind, string effectName) => $"VFX/{kind}/{code}/{effectName}";
+
+    public static string StoryCharacterVFX(string code, string effectName) => $"VFX/Char/{code}/{effectName}";
+
+    /// <summary>An effect for characters of all stories.</summary>
+    public static string StoryCharacterStateVFX(string name) => $"VFX/Char/Common/{name}";
+
+    public static string StoryCG(string code, string clipName) => $"VFX/CG/{code}/{clipName}";
+
+    public static string AnimBackground(string code, string backgroundName) => $"VFX/AnimBackground/{code}/{backgroundName}";
+
+    /// <summary>A widget that each theme draws its own way.</summary>
+    public static string UIWidget(string theme, string name) => $"UI/Widgets/Stories/{theme}/{name}_{theme}";
+
+    /// <summary>A widget that looks the same in every theme.</summary>
+    public static string UIWidget(string name) => $"UI/Widgets/Stories/Common/{name}";
+
+    /// <summary>A view at the end of a chapter.</summary>
+    public static string UICompletionWidget(string theme, string name) => $"UI/Widgets/Stories/{theme}/Completion/{name}_{theme}";
 }

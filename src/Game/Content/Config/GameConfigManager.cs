@@ -29,4 +29,9 @@ public sealed class GameConfigManager : SimpleSingleton<GameConfigManager>
 
     /// <summary>The chapters that the catalogue lists.</summary>
     public int GetTotalUpdatedChapterCount(string storyCode) => GetStoryData(storyCode)?.Chapters?.Length ?? 0;
+
+    /// <summary>A chapter changes with some script versions only: the newest that its reader's version includes. 0 = the script without a version.</summary>
+    public int GetChapterScriptVersion(string code, int chapterIndex, int curScriptVersion) => curScriptVersion == 0 ? 0
+        : GetStoryData(code)?.Chapters?.FirstOrDefault(chapter => chapter?.ID == chapterIndex)?.SupportedVariants?
+            .Where(version => version <= curScriptVersion).DefaultIfEmpty().Max() ?? 0;
 }

@@ -11,6 +11,14 @@ public sealed class TweenRecorder
             tweens.Add(tween);
     }
 
+    /// <summary>Calls back after so many seconds of game time, unless it is killed by then.</summary>
+    public Tween DODelay(float duration, Action? callback)
+    {
+        var delay = Tweens.Call(duration, callback ?? (static () => { }));
+        RecordTween(delay);
+        return delay;
+    }
+
     /// <summary>Forgets them; they play on.</summary>
     public void Clear() => tweens.Clear();
 

@@ -33,4 +33,12 @@ public sealed class GlobalSettings : TuningAsset<GlobalSettings>
     [Field] public string faceBookGroupLink = "";
     [Field("instagramUrl")] public string InstagramUrl = "";
     [Field("iOSAPPID")] public string IOSAPPID = "";
+
+    /// <summary>Of a picture in feedback, in megabytes.</summary>
+    [Field] public float imageUploadSizeMax;
+
+    [Field] public int newCommentLimitDay;
+    [Field] public int piggyBankFlyBezierCount;
+    [Field] public float piggyBankFlyTime;
+    [Field] public Curve? piggyBankFlyCurve;
 }

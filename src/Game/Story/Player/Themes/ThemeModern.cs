@@ -1,0 +1,4 @@
+public sealed class ThemeModern : StoryTheme
+{
+    public override string ToString() => "Modern";
+}

@@ -1,0 +1,2 @@
+/// <summary>An article. Stages its speakers as plain reading does, until it gets a way of its own.</summary>
+public sealed class CharacterDisplayContextArticle : CharacterDisplayContextDefault;

@@ -1,0 +1,38 @@
+/// <summary>
+/// How the characters stand, enter and leave in one presentation mode. Lives on the display facade's object from one change of the mode to
+/// the next. The sequences that it answers are placed into larger ones by the caller, and must go on after the context is gone.
+/// </summary>
+public abstract class CharacterDisplayContextBase : Component
+{
+    /// <summary>Distance of a speaker from the middle of the stage, in units.</summary>
+    protected float charStandingPos;
+
+    protected bool _bMoveOver = true;
+
+    /// <summary>No speaker is on the way for a line: a tap may end the typing.</summary>
+    public bool IsMoveOver => _bMoveOver;
+
+    protected static CharacterDisplayManager CharDisplayManager => StoryDisplayManager.Instance.CharManager;
+
+    /// <param name="line">The block that opens the mode; an empty dialogue line for plain reading.</param>
+    public abstract Tween OnEnter(LineComponent line);
+
+    public abstract Tween OnExit();
+
+    /// <summary>The same at once, when a reopened chapter is rebuilt.</summary>
+    public abstract void OnInstantEnter(LineComponent line);
+
+    public abstract void OnInstantExit();
+
+    public abstract Tween DOMoveOutCurChar();
+
+    public abstract Tween DODialogueCharacterMove(LineDialogue ld, ModelZoom modelZoom);
+
+    public abstract Tween DOChoiceDialogueCharacterMove(LineGroupChoice lgc, ModelZoom modelZoom);
+
+    /// <summary>The dialogue box begins to show the line's text.</summary>
+    public virtual void StartChangeEmotion(LineDialogue ld) { }
+
+    /// <summary>All characters have been hidden.</summary>
+    public virtual void ResetLocalCharacterRecords() { }
+}

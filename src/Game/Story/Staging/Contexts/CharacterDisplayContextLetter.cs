@@ -1,0 +1,2 @@
+/// <summary>A letter that the reader gets. Stages its speakers as plain reading does, until it gets a way of its own.</summary>
+public sealed class CharacterDisplayContextLetter : CharacterDisplayContextDefault;

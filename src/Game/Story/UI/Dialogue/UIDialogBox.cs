@@ -1,0 +1,2 @@
+/// <summary>The box that shows a speaker's words.</summary>
+public abstract class UIDialogBox : StoryAnimBase;
