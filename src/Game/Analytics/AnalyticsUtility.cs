@@ -16,4 +16,26 @@ public static class AnalyticsUtility
     public static void UpdatedDayReadtimeProperty() { }
 
     public static void UpdatePairingProperty() { }
+
+    public static void ChapterFinishTime(string storyName, long seconds, int chapterIndex) { }
+
+    public static void AdjustFirstFinishChapter() { }
+
+    /// <param name="date">As the number 20250131.</param>
+    public static void DayReadTime(int seconds, int date) { }
+
+    public static void StoryChapterProgress(string storyName, string intimacyRank, int chapterID, int readTimes, int scriptVersion) { }
+
+    public static void StoryChapterDone(string storyName, string intimacyRank, int chapterID, int totalChapterCount, int readTimes, int scriptVersion) { }
+
+    public static void StoryDone(string storyName, bool isFirst, int bookChapterCount, int completedChapterIndex) { }
+
+    public static void StoryScriptTag(string storyCode, string tagName, int chapterId, int scriptVersion) { }
+
+    public static void StoryTag(string tag, string storyName, int chapterID, string face, string hair, string outfit, IReadOnlyList<string> accessoryNames, int scriptVersion) { }
+
+    /// <param name="payMoney">What the player spent in the store for this choice.</param>
+    /// <param name="resources">What a choice of looks puts on, as "hair:bob".</param>
+    public static void StoryChoice(string character, string face, string hair, string storyName, string choiceName, string outfit,
+        IReadOnlyList<string> accessoryNames, int optionID, int chapterID, double payMoney, int totalCost, int scriptVersion, string resources) { }
 }

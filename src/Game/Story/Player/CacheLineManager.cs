@@ -1,12 +1,25 @@
-/// <summary>Decides which changes of the shot wait for the next dialogue line: those that come closer.</summary>
+using Quorvel;
+
+/// <summary>
+/// Holds back what would come too early: a closer shot waits for the next dialogue line, an effect on a character for its entrance. Belongs
+/// to the interpreter, so each reading of a chapter begins with none.
+/// </summary>
 public sealed class CacheLineManager
 {
+    private readonly List<LineModelZoom> modelZooms = [];
+    private readonly List<LineEffect> characterEffects = [];
+
     public enum ModelZoomDirection { Default, Enlarge, Shrink }
+
+    /// <summary>As of the last <see cref="Refresh"/>: a closer shot waits for the end of the speaker's move.</summary>
+    public bool HasPostAction { get; private set; }
+
+    private static StoryDisplayManager Display => StoryDisplayManager.Instance;
 
     /// <summary>Half and low half are equally wide.</summary>
     public ModelZoomDirection GetZoomDirection(ModelZoom size)
     {
-        var current = StoryDisplayManager.Instance.CamManager.CurrentCharacterModelZoom;
+        var current = Display.CamManager.CurrentCharacterModelZoom;
         if (IsHalf(size) && IsHalf(current))
             return ModelZoomDirection.Default;
         return current > size ? ModelZoomDirection.Enlarge
@@ -18,4 +31,39 @@ public sealed class CacheLineManager
 
     /// <summary>The new shot is wider.</summary>
     public bool IsEnlarge(ModelZoom size) => GetZoomDirection(size) == ModelZoomDirection.Enlarge;
+
+    public void AddCacheLine(LineModelZoom line) => modelZooms.Add(line);
+
+    public void AddCacheLine(LineEffect line) => characterEffects.Add(line);
+
+    public void ClearModelZooms() => modelZooms.Clear();
+
+    /// <summary>The effect is removed before its character has come on stage.</summary>
+    public void ForgetEffect(string effectName) => characterEffects.RemoveAll(line => line.FixedEffectName == effectName);
+
+    /// <summary>A dialogue line begins. Only the newest shot counts, against the present one.</summary>
+    public void Refresh() => HasPostAction = modelZooms.Count > 0 && GetZoomDirection(modelZooms[^1].Size) == ModelZoomDirection.Shrink;
+
+    /// <summary>Seconds.</summary>
+    public float GetPostLineDuration() => HasPostAction ? ZoomSettings.Current.ModelZoomDuration : 0;
+
+    /// <summary>The speaker stands: takes the shot that waits.</summary>
+    public void DOPostLineAction()
+    {
+        if (!HasPostAction || modelZooms.Count == 0)
+            return;
+        var newest = modelZooms[^1];
+        modelZooms.Clear();
+        Display.CamManager.DoModelZoom(newest.Size, newest.ZoomType);
+    }
+
+    /// <summary>The character comes on stage.</summary>
+    public void ShowCharacterEffect(string charName)
+    {
+        foreach (var line in characterEffects.FindAll(line => line.CharacterName == charName))
+        {
+            characterEffects.Remove(line);
+            Display.EffectManager.PlayCharacterEffect(line);
+        }
+    }
 }

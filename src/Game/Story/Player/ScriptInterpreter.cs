@@ -151,6 +151,9 @@ public sealed class ScriptInterpreter
         StartExecute();
     }
 
+    /// <summary>The story is left: whatever still ends leads nowhere.</summary>
+    public void Close() => levels.Clear();
+
     private void Open(LineGroup root)
     {
         levels.Clear();

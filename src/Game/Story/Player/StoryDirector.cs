@@ -1,5 +1,9 @@
 using Quorvel;
 using Quorvel.Config;
+using Quorvel.Config.Remote;
+using Quorvel.History;
+using Quorvel.Record;
+using Quorvel.Scene;
 using Quorvel.UserData;
 
 /// <summary>Knows which story and chapter is being read, and owns what runs it. Lives as long as the program.</summary>
@@ -7,6 +11,10 @@ public sealed class StoryDirector : Singleton<StoryDirector>
 {
     private StoryRunState runState;
     private LineGroupInsert? insertGroup;
+
+    public EnterStorySource EnterStorySource { get; set; }
+
+    public StoryEnterAnalyticsContext EnterStoryAnalyticsContext { get; set; } = StoryEnterAnalyticsContext.Empty;
 
     public ScriptInterpreter ScriptInterpreter { get; set; } = new();
 
@@ -41,16 +49,60 @@ public sealed class StoryDirector : Singleton<StoryDirector>
     public bool IsCheatFastCompleting => ScriptInterpreter.IsCheatFastCompleting;
 
     /// <summary>Selects a story, at the chapter where its reader stands.</summary>
-    public void SwitchChapter(string storyCode) => StoryCode = storyCode;
+    public void SwitchChapter(string storyCode)
+    {
+        StoryCode = storyCode;
+        EnterStoryAnalyticsContext = StoryEnterAnalyticsContext.Empty;
+        var (player, catalogue) = (PlayerDataManager.Instance, GameConfigManager.Instance);
+        var brief = player.GetStoryBrief(storyCode);
+        ChapterIndex = brief?.CurChapterIndex ?? 1;
+        ScriptVersion = catalogue.GetChapterScriptVersion(storyCode, ChapterIndex,
+            brief?.CurScriptVersion ?? catalogue.GetStoryData(storyCode)?.LatestScriptVersion ?? 0);
+        CurChapterIsNew = player.IsNewChapter(storyCode, ChapterIndex);
+        LoadStoryConfig();
+    }
 
-    /// <summary>Starts the selected chapter in the story scene.</summary>
-    public void InitStory() { }
+    /// <summary>Starts the selected chapter in the story scene. The reader's progress must be selected, too.</summary>
+    public void InitStory()
+    {
+        _ = HistoryManager.Instance;
+        StoryRecordManager.Instance.Clear();
+        LoadStoryConfig();
+        if (ResourcesAsset.Load<TextAsset>(ResourcesRoute.StoryMinScript(StoryCode, ChapterIndex, ScriptVersion)) is not { Bytes.Length: > 0 } script)
+        {
+            LogUtil.Error($"[StoryDirector] Chapter {ChapterIndex} of {StoryCode} has no script: back to the lobby");
+            SwitchSceneFromStory(ESceneType.Lobby, withLoadingView: false);
+            return;
+        }
+        var audio = AurivoxAudioManager.Instance;
+        audio.LoadStoryBanks(StoryCode, ChapterIndex);
+        audio.PostStoryBGMPlay(StoryCode, ChapterIndex);
+        audio.ChangeStoryBGMState(StoryCode, ChapterIndex, "None");
+        RunChapter(script.Text);
+        StoryUtility.TrackEventStoryChapterProgress();
+        StoryScene.SceneCamera?.Object.SetActive(true);
+    }
+
+    /// <summary>Leaves the story. Whatever still plays there goes on to nothing.</summary>
+    public void SwitchSceneFromStory(ESceneType type, bool withLoadingView)
+    {
+        if (StoryDisplayManager.IsInstanceExist)
+            StoryDisplayManager.Instance.KillAllTweens();
+        ScriptInterpreter.StopExecute();
+        ScriptInterpreter.Close();
+        PlayerDataManager.Instance.Save();
+        OrvaneSceneDirector.Instance.SwitchTo(type, withLoadingView);
+    }
 
     /// <summary>Starts a chapter with this script, where its reader left it. The reader's progress must be selected.</summary>
     /// <param name="onLineStarted">Hears of every node that runs in front of the reader.</param>
     public void RunChapter(string script, Action<LineComponent>? onLineStarted = null)
     {
         runState = StoryRunState.Running;
+        var conversations = WriteLetterManager.Instance;
+        conversations.ClearCacheLetter();
+        conversations.ClearCacheChat();
+        conversations.ClearCacheSocialPlatform();
         StoryDisplayManager.Instance.Init();
         OptionIndexRecorder = new OptionIndexRecorder();
         ScriptInterpreter = new ScriptInterpreter();
@@ -139,6 +191,44 @@ public sealed class StoryDirector : Singleton<StoryDirector>
 
     /// <summary>The gender that the reader chose; the name itself in stories without that choice.</summary>
     public string GetCharacterGender(string charName) => CanChooseGender ? SDM.GetGenderChoice(charName) : charName;
+
+    public bool NeedGenderChoose(CrossType type) => type is CrossType.CrossGender or CrossType.CrossAll;
+
+    /// <summary>The picture of an item as it fits the character's face, and gender where the reader chooses it.</summary>
+    public string SexChooseItem(string itemName, CrossType type, string charName)
+    {
+        if (type == CrossType.Empty || StoryConfig is null || charName == "")
+            return itemName;
+        if (!NeedGenderChoose(type) || !CanChooseGender)
+            return $"{itemName}_{SDM.GetCharRace(charName)}";
+        var name = $"{itemName}_{SDM.GetGenderChoice(charName)}";
+        return StoryDisplayManager.Instance.CharManager.GetFaces(charName).Count < 2 ? name : $"{name}_{SDM.GetCharRace(charName)}";
+    }
+
+    /// <summary>A clip or moving background as it fits the first character's gender.</summary>
+    public string SexChooseAnim(string animName, CrossType type, string? charName1, string? charName2) =>
+        NeedGenderChoose(type) && CanChooseGender && charName1 is not null ? $"{animName}_{SDM.GetGenderChoice(charName1)}" : animName;
+
+    public string SexChooseAvatar(string avatar, string charName) =>
+        IsGenderChooseCharacter(charName) ? $"{avatar}_{SDM.GetGenderChoice(charName)}" : avatar;
+
+    protected override void OnEnable() => TamberEventManager.AddListener<OnSwitchSceneEvent>(OnSwitchGameScene);
+
+    protected override void OnDisable() => TamberEventManager.RemoveListener<OnSwitchSceneEvent>(OnSwitchGameScene);
+
+    /// <summary>The lobby may have news that waited for the end of the reading.</summary>
+    private static void OnSwitchGameScene(OnSwitchSceneEvent change)
+    {
+        if (change._fromType == ESceneType.Story && change._toType == ESceneType.Lobby)
+            InstructionController.RequestServerInstruction();
+    }
+
+    private void LoadStoryConfig()
+    {
+        // Null for a story that has not been downloaded yet.
+        StoryConfig = ResourcesAsset.Load<StoryConfig>(ResourcesRoute.StoryConfig(StoryCode));
+        ChapterConfig = StoryConfig?.GetChapterConfig(ChapterIndex);
+    }
 
     private LIneGroupInsertOption? FindInsertOption(string choiceName)
     {

@@ -1,31 +1,52 @@
-using System.Runtime.CompilerServices;
 using Quorvel;
 
 /// <summary>
 /// The one way in which a running story changes what is on screen. Each display has two forms: the plain one plays out in front of
 /// the reader and runs its continuation at the end; the one named Instant gives the same end state at once, for a reopened chapter.
-/// What isn't built yet shows nothing and runs its continuation at once, so that the story goes on. A chapter also plays without a
-/// screen: put a derived class on an object before the story starts, and it is the <see cref="Singleton{T}.Instance"/>.
+/// What hasn't played to its end when the story is left or begun anew never continues. A chapter also plays without a screen: put a
+/// derived class on an object before the story starts, and it is the <see cref="Singleton{T}.Instance"/>.
 /// </summary>
-public class StoryDisplayManager : Singleton<StoryDisplayManager>
+public partial class StoryDisplayManager : Singleton<StoryDisplayManager>
 {
+    /// <summary>The animations of the last operation. Earlier ones play on, but are no longer ended with the others.</summary>
+    private readonly TweenRecorder tweenRecorder = new();
+
+    /// <summary>Stands for the present reading: continuations of an earlier one hold another.</summary>
+    private object reading = new();
+
     public StoryUIManager UIManager { get; protected set; } = null!;
 
     public CharacterDisplayManager CharManager { get; protected set; } = new();
 
+    public SceneBackgroundManager BGManager { get; protected set; } = new();
+
     public CameraManager CamManager { get; protected set; } = new();
+
+    public StoryEffectManager EffectManager { get; protected set; } = new();
+
+    public ScriptControlledEffectManager ScriptEffectManager { get; } = new();
 
     /// <summary>A character moves for a dialogue line: a tap on a finished page waits.</summary>
     public bool IsInDialogTween { get; set; }
 
-    /// <summary>Makes everything anew for a story scene.</summary>
+    /// <summary>No character is on the way for a dialogue line: a tap may end the typing.</summary>
+    public bool CharacterMoveOver => CharManager.CharacterMoveOver;
+
+    private static ScriptInterpreter Interpreter => StoryDirector.Instance.ScriptInterpreter;
+
+    /// <summary>Makes everything anew for a story scene and enters plain reading.</summary>
     public virtual void Init()
     {
+        KillAllTweens();
         AddUIManager();
         CharManager = new CharacterDisplayManager();
+        BGManager = new SceneBackgroundManager();
         CamManager = new CameraManager();
+        EffectManager = new StoryEffectManager();
+        MakeContextTransitionToDefault();
         UIManager.Init();
-        IsInDialogTween = false;
+        BGManager.Init();
+        CamManager.Init();
     }
 
     public virtual void AddUIManager()
@@ -49,300 +70,217 @@ public class StoryDisplayManager : Singleton<StoryDisplayManager>
             UIManager.ScreenBtn.ToggleActive(false);
     }
 
-    // Presentation modes
+    // Presentation modes: a context for the interface and one for the characters, which live on this object until the next change.
 
     /// <summary>Back to plain reading; ends when the old presentation has left.</summary>
-    public virtual Tween MakeContextTransitionToDefault() => NotBuiltTween();
+    public virtual Tween MakeContextTransitionToDefault() =>
+        MakeContextTransition<StoryUIContextDefault, CharacterDisplayContextDefault>(new LineDialogue());
 
-    public virtual void MakeInstantContextTransitionToDefault() => NotBuilt();
+    public virtual void MakeInstantContextTransitionToDefault() =>
+        MakeInstantContextTransition<StoryUIContextDefault, CharacterDisplayContextDefault>(new LineDialogue());
+
+    /// <param name="line">Opens the mode.</param>
+    public Tween MakeContextTransition<TUIContext, TCharContext>(LineComponent line)
+        where TUIContext : StoryUIContextBase, new()
+        where TCharContext : CharacterDisplayContextBase, new()
+    {
+        tweenRecorder.Clear();
+        // The old contexts answer until the end of the frame.
+        DestroyContextComponents();
+        var leaving = new Sequence().Append(CharManager.OnExitContext()).Insert(0, UIManager.OnExitContext());
+        var uiContext = Object.Add<TUIContext>();
+        var charContext = Object.Add<TCharContext>();
+        var entering = new Sequence().Append(CharManager.OnEnterContext(charContext, line)).Insert(0, UIManager.OnEnterContext(uiContext, line));
+        return Record(new Sequence().Append(leaving).Append(entering));
+    }
+
+    /// <summary>The scene's camera returns to the middle meanwhile.</summary>
+    public Tween MakeContextTransitionToSpecial<TUIContext, TCharContext>(LineComponent line)
+        where TUIContext : StoryUIContextBase, new()
+        where TCharContext : CharacterDisplayContextBase, new()
+    {
+        tweenRecorder.Clear();
+        var settings = SpecialContextSettings.Current;
+        var wait = CamManager.IsSceneCameraCentralized() ? 0 : settings.CentralizeCamDelay;
+        var camera = CamManager.DOCentralizeSceneCamera();
+        var transition = MakeContextTransition<TUIContext, TCharContext>(line);
+        return Record(new Sequence().AppendInterval(wait).Append(camera).Insert(settings.TransitionDelay, transition));
+    }
+
+    public void MakeInstantContextTransition<TUIContext, TCharContext>(LineComponent line)
+        where TUIContext : StoryUIContextBase, new()
+        where TCharContext : CharacterDisplayContextBase, new()
+    {
+        CharManager.OnInstantExitContext();
+        UIManager.OnInstantExitContext();
+        DestroyContextComponents();
+        var uiContext = Object.Add<TUIContext>();
+        var charContext = Object.Add<TCharContext>();
+        CharManager.OnInstantEnterContext(charContext, line);
+        UIManager.OnInstantEnterContext(uiContext, line);
+    }
 
     /// <param name="uiContextType">The exact class of a presentation's UI context.</param>
-    public virtual bool IsContextTransitionSame(Type uiContextType) => false;
+    public virtual bool IsContextTransitionSame(Type uiContextType) => UIManager.IsContextTransitionSame(uiContextType);
 
-    public virtual void DisplayChat(LineGroupChat group, Action? onDone) => NotBuilt(onDone);
+    public virtual void DisplayChat(LineGroupChat group, Action? onDone) =>
+        Enter<StoryUIContextChat, CharacterDisplayContextChat>(group, onDone);
 
-    public virtual void InstantDisplayChat(LineGroupChat group) => NotBuilt();
+    public virtual void InstantDisplayChat(LineGroupChat group) =>
+        MakeInstantContextTransition<StoryUIContextChat, CharacterDisplayContextChat>(group);
 
     /// <summary>The view begins with the lines of the call when the reader has answered.</summary>
     public virtual void DisplayPhoneCall(LineGroupPhoneCall group) =>
-        NotBuilt(() => StoryDirector.Instance.ScriptInterpreter.FeedLinesAndExecute(group.LineChildren));
+        Enter<StoryUIContextPhoneCall, CharacterDisplayContextPhoneCall>(group, null);
 
-    public virtual void InstantDisplayPhoneCall(LineGroupPhoneCall group) => NotBuilt();
+    public virtual void InstantDisplayPhoneCall(LineGroupPhoneCall group) =>
+        MakeInstantContextTransition<StoryUIContextPhoneCall, CharacterDisplayContextPhoneCall>(group);
 
-    public virtual void DisplayComputerSearch(LineGroupComputerSearch group, Action? onDone) => NotBuilt(onDone);
+    public virtual void DisplayComputerSearch(LineGroupComputerSearch group, Action? onDone) =>
+        Enter<StoryUIContextComputerSearch, CharacterDisplayContextComputerSearch>(group, onDone);
 
-    public virtual void InstantDisplayComputerSearch(LineGroupComputerSearch group) => NotBuilt();
+    public virtual void InstantDisplayComputerSearch(LineGroupComputerSearch group) =>
+        MakeInstantContextTransition<StoryUIContextComputerSearch, CharacterDisplayContextComputerSearch>(group);
 
-    public virtual void DisplayTV(LineGroupTV group, Action? onDone) => NotBuilt(onDone);
+    public virtual void DisplayTV(LineGroupTV group, Action? onDone) =>
+        Enter<StoryUIContextTV, CharacterDisplayContextTV>(group, onDone);
 
-    public virtual void InstantDisplayTV(LineGroupTV group) => NotBuilt();
+    public virtual void InstantDisplayTV(LineGroupTV group) =>
+        MakeInstantContextTransition<StoryUIContextTV, CharacterDisplayContextTV>(group);
 
-    public virtual void DisplaySocialPlatform(LineGroupSocialPlatform group, Action? onDone) => NotBuilt(onDone);
+    public virtual void DisplaySocialPlatform(LineGroupSocialPlatform group, Action? onDone) =>
+        Enter<StoryUIContextSocialPlatform, CharacterDisplayContextSocialPlatform>(group, onDone);
 
-    public virtual void InstantDisplaySocialPlatform(LineGroupSocialPlatform group) => NotBuilt();
+    public virtual void InstantDisplaySocialPlatform(LineGroupSocialPlatform group) =>
+        MakeInstantContextTransition<StoryUIContextSocialPlatform, CharacterDisplayContextSocialPlatform>(group);
 
-    public virtual void DisplayLetter(LineGroupLetter group, Action? onDone) => NotBuilt(onDone);
+    public virtual void DisplayLetter(LineGroupLetter group, Action? onDone) =>
+        Enter<StoryUIContextLetter, CharacterDisplayContextLetter>(group, onDone);
 
-    public virtual void InstantDisplayLetter(LineGroupLetter group) => NotBuilt();
+    public virtual void InstantDisplayLetter(LineGroupLetter group) =>
+        MakeInstantContextTransition<StoryUIContextLetter, CharacterDisplayContextLetter>(group);
 
-    public virtual void EndLetter(Action? onDone) => NotBuilt(onDone);
+    public virtual void EndLetter(Action? onDone) => Leave(onDone);
 
-    public virtual void InstantEndLetter() => NotBuilt();
+    public virtual void InstantEndLetter() => InstantLeave();
 
-    public virtual void DisplayWriteLetter(LineGroupWriteLetter group, Action? onDone) => NotBuilt(onDone);
+    public virtual void DisplayWriteLetter(LineGroupWriteLetter group, Action? onDone) =>
+        Enter<StoryUIContextWriteLetter, CharacterDisplayContextWriteLetter>(group, onDone);
 
-    public virtual void InstantDisplayWriteLetter(LineGroupWriteLetter group) => NotBuilt();
+    public virtual void InstantDisplayWriteLetter(LineGroupWriteLetter group) =>
+        MakeInstantContextTransition<StoryUIContextWriteLetter, CharacterDisplayContextWriteLetter>(group);
 
-    public virtual void EndWriteLetter(Action? onDone) => NotBuilt(onDone);
+    public virtual void EndWriteLetter(Action? onDone) => Leave(onDone);
 
-    public virtual void InstantEndWriteLetter() => NotBuilt();
+    public virtual void InstantEndWriteLetter() => InstantLeave();
 
-    public virtual void DisplayArticle(LineGroupArticle group, Action? onDone) => NotBuilt(onDone);
+    public virtual void DisplayArticle(LineGroupArticle group, Action? onDone) =>
+        Enter<StoryUIContextArticle, CharacterDisplayContextArticle>(group, onDone);
 
-    public virtual void InstantDisplayArticle(LineGroupArticle group) => NotBuilt();
+    public virtual void InstantDisplayArticle(LineGroupArticle group) =>
+        MakeInstantContextTransition<StoryUIContextArticle, CharacterDisplayContextArticle>(group);
 
-    public virtual void EndArticle(Action? onDone) => NotBuilt(onDone);
+    public virtual void EndArticle(Action? onDone) => Leave(onDone);
 
-    public virtual void InstantEndArticle() => NotBuilt();
+    public virtual void InstantEndArticle() => InstantLeave();
 
     /// <summary>Builds the scene of the call; the call itself decides when the presentation changes.</summary>
-    public virtual void DisplayVideoCall(LineGroupVideoCall group) => NotBuilt();
+    public virtual void DisplayVideoCall(LineGroupVideoCall group) => UIManager.DisplayVideoCall(group);
 
     /// <summary>The lines of the call are in place when this returns; the view begins with the first when the reader has answered.</summary>
-    public virtual void NormalDisplayVideoCall(LineGroupVideoCall group) => NotBuilt(StoryDirector.Instance.ScriptInterpreter.StartExecute);
+    public virtual void NormalDisplayVideoCall(LineGroupVideoCall group) =>
+        MakeContextTransition<StoryUIContextVideoCall, CharacterDisplayContextVideoCall>(group);
 
-    public virtual void InstantDisplayVideoCall(LineGroupVideoCall group) => NotBuilt();
+    public virtual void InstantDisplayVideoCall(LineGroupVideoCall group) =>
+        MakeInstantContextTransition<StoryUIContextVideoCall, CharacterDisplayContextVideoCall>(group);
 
     // Reset
 
-    public virtual void KillAllTweens() { }
-
-    public virtual void ResetAll() { }
-
-    public virtual void HideAllDisplay() { }
-
-    public virtual void HideAllCharacters() { }
-
-    public virtual void HideAllAnim() { }
-
-    public virtual void HideAllCG() { }
-
-    public virtual void HideAllEffect() { }
-
-    public virtual void HideVideoCall() { }
-
-    public virtual void DestoryWriteLetter() { }
-
-    public virtual void ClearCharacterStorage() { }
-
-    public virtual void MoveOutDialogue() { }
-
-    public virtual void DisplayEndChapter(int endChapterIndex) => NotBuilt();
-
-    // Dialogue, choices and questions. Who shows a question hands the answer to the block that asked.
-
-    /// <summary>The line ends when the reader has read it.</summary>
-    public virtual void DisplayDialogue(LineDialogue line) => NotBuilt(() => StoryDirector.Instance.ScriptInterpreter.EndDialog(line));
-
-    public virtual void InstantDisplayDialogue(LineDialogue line) => NotBuilt();
-
-    public virtual void ClearDialogue(LineClearDialogue line, Action? onDone) => NotBuilt(onDone);
-
-    public virtual void Delay(LineDelay line, Action? onDone) => NotBuilt(onDone);
-
-    public virtual void MoveOutCurChar() => NotBuilt();
-
-    public virtual void DisplayChoice(LineGroupChoice group) => NotBuilt(() => PickFirst(group));
-
-    public virtual void InstantDisplayChoice(LineGroupChoice group) => NotBuilt();
-
-    public virtual void DisplayConfirm(LineGroupConfirm group) => NotBuilt(() =>
+    /// <summary>The reading is over, or begins anew: nothing of it goes on.</summary>
+    public virtual void KillAllTweens()
     {
-        group.Answer(isYes: true);
-        group.EndExecute();
-    });
-
-    /// <param name="onNamed">Gets the name that the reader entered.</param>
-    public virtual void DisplayNameInput(LineNameInput line, Action<string> onNamed) => NotBuilt(() => onNamed(line.DefaultName));
-
-    public virtual void DisplayNameInputGroup(LineGroupNameInput group) => NotBuilt();
-
-    public virtual void InstantDisplayNameInputGroup(LineGroupNameInput group) => NotBuilt();
-
-    /// <summary>Asks for one part of the name. The line ends when it is entered.</summary>
-    public virtual void ChangeNameInputGroupPart(NameInputPart part) =>
-        NotBuilt(StoryDirector.Instance.ScriptInterpreter.EndExecute);
-
-    public virtual void EndNameInputGroup(Action action, bool shouldRestart, string charName) => action();
-
-    public virtual bool InstantEndNameInputGroup(Action action, bool shouldRestart)
-    {
-        action();
-        return true;
+        reading = new object();
+        tweenRecorder.KillAllTweens();
+        CamManager.KillAllTweens();
+        // The move that would have opened the way for taps is gone.
+        IsInDialogTween = false;
     }
 
-    public virtual void DisplayGenderChoice(LineGroupGenderChoice group) => NotBuilt(() =>
+    public virtual void ResetAll()
     {
-        group.Answer(isFirst: true);
-        group.EndExecute();
-    });
-
-    public virtual void DisplayAutoPlay(LineGroupAutoPlay group) => NotBuilt();
-
-    public virtual void CloseAutoPlay(LineGroupAutoPlay group) => NotBuilt();
-
-    public virtual void DisplayComponentDisplay(LineGroupComponentDisplay group) => NotBuilt();
-
-    /// <summary>A module of the panel ends the line. So does this, when no panel is open.</summary>
-    public virtual void WaitForComponentDisplay(LineEmpty line) => NotBuilt(line.EndExecute);
-
-    public virtual void DisplayComponentClose() => NotBuilt();
-
-    // Cameras
-
-    public virtual void DOModelZoom(LineModelZoom line, Action? onDone) => NotBuilt(onDone);
-
-    public virtual void InstantModelZoom(LineModelZoom line) => NotBuilt();
-
-    public virtual void DoModelZoomImmediately(ModelZoom zoomSize, ModelZoomType zoomType) => NotBuilt();
-
-    public virtual void DOCameraMove(LineCameraMove line, Action? onDone) => NotBuilt(onDone);
-
-    public virtual void InstantCameraMove(LineCameraMove line) => NotBuilt();
-
-    public virtual void DOCameraZoom(LineCameraZoom line, Action? onDone) => NotBuilt(onDone);
-
-    public virtual void InstantCameraZoom(LineCameraZoom line) => NotBuilt();
-
-    // Backgrounds
-
-    /// <summary>Empty before the first.</summary>
-    public virtual string CurSceneName => "";
-
-    public virtual void RefreshBG(LineScene line, Action? onDone) => NotBuilt(onDone);
-
-    public virtual void InstantRefreshBG(LineScene line) => NotBuilt();
-
-    public virtual void ChangeSceneAnim(LineChangeSceneAnim line) => NotBuilt();
-
-    public virtual void ChangeTVScene(LineChangeTVScene line, Action? onDone) => NotBuilt(onDone);
-
-    public virtual void InstantChangeTVScene(LineChangeTVScene line) => NotBuilt();
-
-    // Effects, clips and animated backgrounds
-
-    public virtual void DOClearAllDisplay(Action? onDone) => NotBuilt(onDone);
-
-    public virtual void AddScreenEffect(LineEffect line, Action? onDone) => NotBuilt(onDone);
-
-    public virtual void AddFrontCharScreenEffect(LineEffect line, Action? onDone) => NotBuilt(onDone);
-
-    public virtual void AddSceneEffect(LineEffect line, Action? onDone) => NotBuilt(onDone);
-
-    public virtual void InstantAddScreenEffect(LineEffect line, Action? onDone) => NotBuilt(onDone);
-
-    public virtual void InstantAddFrontCharScreenEffect(LineEffect line, Action? onDone) => NotBuilt(onDone);
-
-    public virtual void InstantAddSceneEffect(LineEffect line, Action? onDone) => NotBuilt(onDone);
-
-    /// <summary>Held back until the character comes on stage.</summary>
-    public virtual void AddCharacterEffect(LineEffect line, Action? onDone) => NotBuilt(onDone);
-
-    public virtual void RemoveEffect(LineEffect line, Action? onDone) => NotBuilt(onDone);
-
-    public virtual void ChangeFXAnim(LineChangeFxAnim line) => NotBuilt();
-
-    /// <summary>Raises <see cref="CGEndEvent"/> when the story may go on.</summary>
-    public virtual void PlayCG(LinePlayCG line) => NotBuilt(static () => TamberEventManager.Raise(new CGEndEvent()));
-
-    public virtual void AddAnimBackground(LineGroupAnim group, Action? onDone) => NotBuilt(onDone);
-
-    public virtual void InstantAddAnimBackground(LineGroupAnim group) => NotBuilt();
-
-    public virtual void RemoveAnimBackground(Action? onDone) => NotBuilt(onDone);
-
-    public virtual void PlayAnimState(LinePlayAnimState line, Action? onDone) => NotBuilt(onDone);
-
-    public virtual void InstantPlayAnimState(LinePlayAnimState line) => NotBuilt();
-
-    // Characters and what they wear
-
-    public virtual void ChangeDefaultEmotion(LineChangeDefaultEmotion line) => NotBuilt();
-
-    public virtual void InstantChangeDefaultEmotion(LineChangeDefaultEmotion line) => NotBuilt();
-
-    public virtual bool IsCharacterWearing(string clothes) => CharManager.IsWearing(clothes);
-
-    /// <summary>The line ends when the reader has seen it.</summary>
-    public virtual void DisplayShowAppearance(LineShowAppearance line) => NotBuilt(line.EndExecute);
-
-    public virtual void InstantShowAppearance(LineShowAppearance line) => NotBuilt();
-
-    public virtual void CloseShowAppearance() => NotBuilt();
-
-    public virtual void EndShowAppearance(LineGroupShowAppearance group, Action? onDone) => NotBuilt(onDone);
-
-    public virtual void InstantEndShowAppearance(LineGroupShowAppearance group) => NotBuilt();
-
-    public virtual void InitLookChoice(LineGroupLookChoice group, Action? onDone) => NotBuilt(onDone);
-
-    public virtual void InstantInitLookChoice(LineGroupLookChoice group) => NotBuilt();
-
-    /// <summary>The pick comes back as <see cref="ConfirmAppearanceChoiceEvent"/>.</summary>
-    public virtual void DisplayAppearanceChoice(LineGroupAppearanceChoice group) =>
-        NotBuilt(static () => TamberEventManager.Raise(new ConfirmAppearanceChoiceEvent(0)));
-
-    public virtual void InstantDisplayAppearanceChoice(LineGroupAppearanceChoice group) => NotBuilt();
-
-    public virtual void EndAppearanceChoice() => NotBuilt();
-
-    public virtual void EndLookChoice(Action? action, bool shouldRestart, string charName) => NotBuilt(action);
-
-    public virtual bool InstantEndLookChoice(Action? action, bool shouldRestart)
-    {
-        action?.Invoke();
-        return true;
+        reading = new object();
+        UIManager.ResetUI();
+        CharManager.InstantHideAllCharacters();
+        CamManager.Init();
     }
 
-    // Telephones, feeds and letters
+    public virtual void HideAllDisplay() => UIManager.CloseAllUI();
 
-    public virtual void ChangePhoneCallType(LineChangePhoneCallType line) => NotBuilt();
+    public virtual void HideAllCharacters() => CharManager.InstantHideAllCharacters();
 
-    public virtual void ChangeChatType(LineChangeChatType line) => NotBuilt();
+    public virtual void HideAllAnim() => EffectManager.RemoveAnimBackground(null);
 
-    /// <summary>The line ends when the reader has seen the picture.</summary>
-    public virtual void DisplayChatImage(LineSendImage line) => NotBuilt(line.EndExecute);
+    public virtual void HideAllCG() => EffectManager.StopCG();
 
-    public virtual void InstantDisplayChatImage(LineSendImage line) => NotBuilt();
+    public virtual void HideAllEffect() => EffectManager.RemoveAllEffect();
 
-    /// <summary>The line ends when its text is written.</summary>
-    public virtual void DisplayWriteLetterDialogue(LineLetterDialogue line) => NotBuilt(line.EndExecute);
+    public virtual void HideVideoCall() => UIManager.HideVideoCall();
 
-    /// <summary>The line ends at the next tap.</summary>
-    public virtual void DisplayComment(LineAddComment line) => NotBuilt(line.EndExecute);
+    public virtual void DestoryWriteLetter() => UIManager.InstantDestoryLetter();
 
-    public virtual void InstantDisplayComment(LineAddComment line) => NotBuilt();
+    public virtual void ClearCharacterStorage() => CharManager.CharacterStorage.ClearAll();
 
-    /// <summary>The line ends at the next tap.</summary>
-    public virtual void DisplayTweet(LineAddTweet line) => NotBuilt(line.EndExecute);
+    public virtual void MoveOutDialogue() => UIManager.CloseCurDialogue();
 
-    public virtual void InstantDisplayTweet(LineAddTweet line) => NotBuilt();
-
-    private static void PickFirst(LineGroupChoice group)
+    public virtual void DisplayEndChapter(int endChapterIndex)
     {
-        group.Pick(group.Options.FindIndex(group.IsOpen));
-        StoryDirector.Instance.ScriptInterpreter.EndExecute();
+        UIManager.ResetUI();
+        UIManager.DisplayChapterCompleteView(endChapterIndex);
     }
 
-    private static void NotBuilt(Action? goOn = null, [CallerMemberName] string operation = "")
+    private void DestroyContextComponents()
     {
-        LogUtil.Debug($"[StoryDisplayManager] {operation} shows nothing yet.");
-        goOn?.Invoke();
+        Object.Get<CharacterDisplayContextBase>()?.Destroy();
+        Object.Get<StoryUIContextBase>()?.Destroy();
     }
 
-    private static Sequence NotBuiltTween([CallerMemberName] string operation = "")
+    private void Enter<TUIContext, TCharContext>(LineComponent line, Action? onDone)
+        where TUIContext : StoryUIContextBase, new()
+        where TCharContext : CharacterDisplayContextBase, new() =>
+        MakeContextTransitionToSpecial<TUIContext, TCharContext>(line).OnComplete(InThisReading(onDone));
+
+    private void Leave(Action? onDone) => MakeContextTransitionToDefault().OnComplete(InThisReading(onDone));
+
+    private void InstantLeave()
     {
-        LogUtil.Debug($"[StoryDisplayManager] {operation} shows nothing yet.");
-        return new Sequence();
+        UIManager.ClearInteractables();
+        MakeInstantContextTransitionToDefault();
+    }
+
+    private T Record<T>(T tween) where T : Tween
+    {
+        tweenRecorder.RecordTween(tween);
+        return tween;
+    }
+
+    private Action InThisReading(Action? goOn)
+    {
+        var asked = reading;
+        return () =>
+        {
+            if (reading == asked)
+                goOn?.Invoke();
+        };
+    }
+
+    /// <summary>For what only makes sense as long as the story stands where it stands now.</summary>
+    private Action AtThisLine(Action goOn)
+    {
+        var line = Interpreter.CurLineComp;
+        return InThisReading(() =>
+        {
+            if (Interpreter.CurLineComp == line)
+                goOn();
+        });
     }
 }

@@ -20,6 +20,31 @@ public sealed class AutoPlaySwitchEvent(bool isAutoPlay) : TamberGameEvent
     public readonly bool isAutoPlay = isAutoPlay;
 }
 
+/// <summary>The views of the chapter's end open: this is no reading time any more.</summary>
+public sealed class StopReadingTimerEvent : TamberGameEvent;
+
+/// <summary>The reward of a purchase has been shown. Choices that wait for it go on.</summary>
+public sealed class StoryPaymentSuccessEvent : TamberGameEvent;
+
+/// <summary>The reader left an offer without buying.</summary>
+public sealed class StoryPaymentCloseEvent : TamberGameEvent;
+
+/// <summary>The reader paid money for a choice.</summary>
+public sealed class ChoicePaymentEvent(double payCount) : TamberGameEvent
+{
+    /// <summary>In units of the currency.</summary>
+    public readonly double PayCount = payCount;
+}
+
+/// <summary>A tap took the story on.</summary>
+public sealed class ClickScreenEvent : TamberGameEvent;
+
+public sealed class ClickItemChoiceConfirmEvent : TamberGameEvent;
+
+public sealed class OpenItemDisplayViewEvent : TamberGameEvent;
+
+public sealed class CloseItemDisplayViewEvent : TamberGameEvent;
+
 public sealed class VideoCallChangeUnknownEvent(bool unknown) : TamberGameEvent
 {
     public readonly bool _unknown = unknown;

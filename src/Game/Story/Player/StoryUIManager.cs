@@ -1,80 +1,217 @@
-using System.Runtime.CompilerServices;
 using Quorvel;
+using Quorvel.Config;
+using Quorvel.UI;
 
-/// <summary>The widgets of the story screen. Lives on the display facade's object and is made anew for each story scene.</summary>
-public class StoryUIManager : Component
+/// <summary>
+/// The widgets of the story screen, loaded when they are first needed and then kept. How dialogue and choices show is up to the context of
+/// the present mode. Lives on the display facade's object and is made anew for each story scene. A widget without a template costs the
+/// reader only itself: what waits for it goes on.
+/// </summary>
+public partial class StoryUIManager : Component
 {
+    private const string DialogueFolder = "Dialogue";
+
+    private readonly Dictionary<string, UIDialogBox> dialoguePool = [];
+    private readonly Dictionary<string, UIPhoneChat> phoneChats = [];
+    private readonly Dictionary<string, UIPhoneSocialPlatform> phoneSocialPlatforms = [];
+    private readonly Dictionary<string, SceneObject> viewCache = [];
+    private StoryUIContextBase? curContext;
+
+    public StoryTheme Theme { get; private set; } = new ThemeModern();
+
     /// <summary>Catches the taps that go anywhere. Null without a story screen.</summary>
     public UIScreenBtn? ScreenBtn { get; protected set; }
 
-    public virtual void Init() { }
+    public StoryHUDManager HUDManager { get; } = new();
 
-    public virtual void CloseAllUI() => NotBuilt();
+    public static SceneObject? UIOverlay => UIStoryScene.UIOverlay;
 
-    public virtual void ResetDialogFlow() => NotBuilt();
+    public static SceneObject? UIInteractable => UIStoryScene.UIInteractable;
 
-    public virtual void CloseCurDialogue() => NotBuilt();
+    /// <summary>Of chats and feeds.</summary>
+    public static SceneObject? StoryMiddleUISafeRoot => UIChiefDirector.Instance?.StoryMiddleUISafeRoot;
 
-    // The operations below get the line that shows something. Those that the reader closes end the line themselves.
+    private static ScriptInterpreter Interpreter => StoryDirector.Instance.ScriptInterpreter;
 
-    public virtual void DisplayAddAttributeMessage(LineAttribute line) => NotBuilt();
+    public virtual void Init()
+    {
+        Theme = StoryThemeFactory.MakeStoryTheme("Modern");
+        if (!ScreenBtn.Alive())
+            ScreenBtn = LoadWidget<UIScreenBtn>(ResourcesRoute.UIWidget("ScreenBtn"), UIStoryScene.UIScreenBtnParent);
+        HUDManager.Init();
+    }
 
-    public virtual void DisplaySubAttributeMessage(LineAttribute line) => NotBuilt();
+    // The context counts as long as it is held, even in the frame in which it was replaced: its way out is still to come.
 
-    public virtual void DisplayCommonPopup(LinePopup line) => NotBuilt();
+    /// <summary>Makes the context the current one at once; the answer is its way in.</summary>
+    public Tween OnEnterContext(StoryUIContextBase context, LineComponent line)
+    {
+        curContext = context;
+        return new Sequence().Append(context.OnEnter(line));
+    }
 
-    public virtual void DisplayAchievementPopup(LinePopup line) => NotBuilt();
+    public Tween OnExitContext() => new Sequence().Append(curContext?.OnExit());
 
-    public virtual void RemoveAllPopup() => NotBuilt();
+    public void OnInstantEnterContext(StoryUIContextBase context, LineComponent line)
+    {
+        curContext = context;
+        context.OnInstantEnter(line);
+    }
 
-    /// <summary>Ends the line when the view is closed.</summary>
-    public virtual void DisplayComputerSearchView(LineSearchView line) => NotBuilt(line.EndExecute);
+    public void OnInstantExitContext() => curContext?.OnInstantExit();
 
-    /// <summary>Ends the line when the text has been read.</summary>
-    public virtual void DisplayTitleMessageText(LineSearchText line) => NotBuilt(line.EndExecute);
+    /// <param name="contextType">Exactly this class.</param>
+    public bool IsContextTransitionSame(Type contextType) => curContext?.GetType() == contextType;
 
-    /// <summary>Ends the line when the text is gone; at once when there is none.</summary>
-    public virtual void RemoveAllSearchText() => NotBuilt(EndCurrentLine);
+    public DialogType DialogType() => curContext?.GetDialogType() ?? global::DialogType.Default;
+
+    /// <summary>Seconds before the box of a line opens.</summary>
+    public float GetDialogStartDelay() =>
+        DialogType() == global::DialogType.VideoCall && VideoSceneManager._instance.Alive() ? VideoSceneManager._instance._DialogStartDelay : 0;
+
+    public void DisplayDialogue(LineDialogue line) => curContext?.DisplayDialogue(line);
+
+    /// <summary>Only a chat still shows what was said before.</summary>
+    public void InstantDisplayDialogue(LineDialogue line) => (curContext as StoryUIContextChat)?.InstantDisplayDialogue(line);
+
+    public void DisplayChoices(LineGroupChoice group) => curContext?.DisplayChoice(group);
 
     /// <summary>Ends the line.</summary>
-    public virtual void DisplayItemChoiceAction(LineItemDisplay line) => NotBuilt(line.EndExecute);
-
-    /// <param name="shouldEndExecute">Closing the view ends the current line.</param>
-    public virtual void DisplayInventoryView(bool shouldEndExecute, bool openFormStory, string? itemName) =>
-        NotBuilt(shouldEndExecute ? EndCurrentLine : null);
-
-    /// <param name="shouldEndExecute">Closing the view ends the current line.</param>
-    public virtual void DisplayIdeaBoard(bool shouldEndExecute, UnlockWhenType unlockWhenType, string conditionParam, bool openFormStory) =>
-        NotBuilt(shouldEndExecute ? EndCurrentLine : null);
-
-    /// <summary>Ends the line when the view is closed.</summary>
-    public virtual void OpenPosterView(LineOpenPoster line) => NotBuilt(line.EndExecute);
-
-    /// <summary>Ends the line when the text stands in the letter or article.</summary>
-    public virtual void AddLetterLine(LineFullLine line) => NotBuilt(line.EndExecute);
-
-    public virtual void InstantAddLetterLine(string text) => NotBuilt();
-
-    public virtual void EndLetter(Action onFinish) => NotBuilt(onFinish);
-
-    public virtual void EndArticle(Action onFinish) => NotBuilt(onFinish);
-
-    public virtual void EndWriteLetter(Action onFinish) => NotBuilt(onFinish);
-
-    public virtual void InstantEndWriteLetter(Action onFinish) => NotBuilt(onFinish);
-
-    public virtual void DestoryLetter() => NotBuilt();
-
-    public virtual void InstantDestoryLetter() => NotBuilt();
-
-    /// <summary>Lets the reader pick among the components on show; the view ends the block's question.</summary>
-    public virtual void DisplayComponentChoice(LineGroupComponentChoice group) => NotBuilt(EndCurrentLine);
-
-    private static void EndCurrentLine() => StoryDirector.Instance.ScriptInterpreter.EndExecute();
-
-    private static void NotBuilt(Action? goOn = null, [CallerMemberName] string operation = "")
+    public virtual void DisplayItemChoiceAction(LineItemDisplay line)
     {
-        LogUtil.Debug($"[StoryUIManager] {operation} shows nothing yet.");
-        goOn?.Invoke();
+        if (curContext is not null)
+            curContext.DisplayItemChoiceAction(line);
+        else
+            line.EndExecute();
     }
+
+    public void CheckCloseCurrentDialogue(LineDialogue line) => curContext?.CheckCloseCurrentDialogue(line);
+
+    public virtual void CloseCurDialogue() => curContext?.CloseCurDialogue();
+
+    public virtual void ResetDialogFlow() => curContext?.ResetDialogFlow();
+
+    public void ResetUI()
+    {
+        ResetDialogFlow();
+        ClearInteractables();
+    }
+
+    /// <summary>Everything goes out of sight; nothing is lost.</summary>
+    public virtual void CloseAllUI()
+    {
+        ResetDialogFlow();
+        DeactivateInteractables();
+        DeactivateDialog();
+    }
+
+    /// <summary>The widgets are loaded again when they are next needed.</summary>
+    public void ClearInteractables()
+    {
+        foreach (var widget in Children(UIInteractable))
+            widget.Destroy();
+    }
+
+    public void DeactivateInteractables() => Deactivate(UIInteractable);
+
+    public void DeactivateDialog()
+    {
+        Deactivate(StoryMiddleUISafeRoot);
+        Deactivate(UIStoryScene.UIDialogue);
+    }
+
+    // Dialogue boxes: one of each kind. Null when the line's speaker stands nowhere or the box has no template.
+
+    public UIDialogBox? GetDialogBox(LineDialogue line) => GetDialogBox(line, DialogueFolder);
+
+    public UIDialogBox? GetVideoDialogBox(LineDialogue line) => GetDialogBox(line, "VideoDialogue");
+
+    public UIDialogBox? GetVideoFullRectDialogBox(LineDialogue line) => GetDialogBox(line, "VideoFullRectDialogue");
+
+    public UIDialogBox? GetPhoneCallDialogBox(LineDialogue line)
+    {
+        var isHeard = !line.IsCenterDialogue && line.TalkingMode != CommandConstants.THINK;
+        return GetPooledBox(Theme.GetPhoneCallDialogueBoxName(line), isHeard ? "PhoneCallDialogue/" : DialogueFolder + "/");
+    }
+
+    public UIDialogBox? GetTVDialogBox(LineDialogue line) =>
+        GetPooledBox(Theme.GetTVDialogueBoxName(line), line.IsCenterDialogue ? DialogueFolder + "/" : "TVDialogue/");
+
+    private UIDialogBox? GetDialogBox(LineDialogue line, string folder) =>
+        Theme.GetDialogueBoxName(line) is { } name ? GetPooledBox($"{folder}/{name}", "") : null;
+
+    private UIDialogBox? GetPooledBox(string? key, string folder)
+    {
+        if (key is null)
+            return null;
+        if (dialoguePool.TryGetValue(key, out var known) && known.Alive())
+            return known;
+        var box = LoadThemed<UIDialogBox>(folder + key, UIStoryScene.UIDialogue);
+        if (box is not null)
+            dialoguePool[key] = box;
+        return box;
+    }
+
+    // Conversations: one view for each id, and a fresh one whenever there is none.
+
+    public UIPhoneChat? GetPhoneChat(LineGroupChat group) =>
+        GetConversation(phoneChats, "UIPhoneChat", group.ChatID, (chat, id) => chat.InitDialogue(group, id));
+
+    public UIPhoneSocialPlatform? GetPhoneSocialPlatform(LineGroupSocialPlatform group) =>
+        GetConversation(phoneSocialPlatforms, "UIPhoneSocialPlatform", group.SocialPlatformID, (feed, id) => feed.InitContent(group, id));
+
+    private T? GetConversation<T>(Dictionary<string, T> known, string name, string? id, Action<T, string> init) where T : Component
+    {
+        if (!string.IsNullOrEmpty(id) && known.TryGetValue(id, out var open) && open.Alive())
+            return open;
+        var view = LoadThemed<T>(name, StoryMiddleUISafeRoot);
+        if (view is null || string.IsNullOrEmpty(id))
+            return view;
+        known[id] = view;
+        init(view, id);
+        return view;
+    }
+
+    // The written letter stays while the story goes on around it.
+
+    public void AddViewCache(string path, SceneObject view) => viewCache.TryAdd(path, view);
+
+    /// <summary>Switched on again. Null when there is none any more.</summary>
+    public SceneObject? GetViewCache(string path)
+    {
+        if (!viewCache.TryGetValue(path, out var view))
+            return null;
+        if (!view.Alive())
+        {
+            viewCache.Remove(path);
+            return null;
+        }
+        view.SetActive(true);
+        return view;
+    }
+
+    public void RemoveViewCache(string path) => viewCache.Remove(path);
+
+    public virtual void DestoryLetter()
+    {
+        var path = ResourcesRoute.UIWidget(Theme.ToString()!, "UIWriteLetter");
+        if (viewCache.Remove(path, out var letter) && letter.Alive())
+            letter.Destroy();
+    }
+
+    public virtual void InstantDestoryLetter() => DestoryLetter();
+
+    private T? LoadThemed<T>(string name, SceneObject? parent) where T : Component => LoadWidget<T>(ResourcesRoute.UIWidget(Theme.ToString()!, name), parent);
+
+    /// <summary>Null without the template, and without a story screen to put it on.</summary>
+    private static T? LoadWidget<T>(string path, SceneObject? parent) where T : Component =>
+        parent.Alive() ? ResourcesAsset.Load<T>(path)?.Instantiate(parent) : null;
+
+    private static void Deactivate(SceneObject? layer)
+    {
+        foreach (var widget in Children(layer))
+            widget.SetActive(false);
+    }
+
+    private static SceneObject[] Children(SceneObject? layer) => layer.Alive() ? [.. layer.Children] : [];
 }

@@ -17,6 +17,8 @@ public sealed class TextStoryDisplay : StoryDisplayManager
 
     private bool HasLeft => Transcript.Count >= LeaveAfter;
 
+    public override void Init() => AddUIManager();
+
     public override void AddUIManager()
     {
         if (!UIManager.Alive())

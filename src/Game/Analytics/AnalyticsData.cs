@@ -1,0 +1,6 @@
+/// <summary>What several reported events have in common.</summary>
+public static class AnalyticsData
+{
+    /// <summary>What the player does from now on belongs to another reading.</summary>
+    public static void ResetStorySession() { }
+}

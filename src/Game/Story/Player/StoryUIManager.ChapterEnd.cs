@@ -1,0 +1,105 @@
+using System.Collections;
+using Quorvel;
+using Quorvel.Config;
+using Quorvel.Scene;
+using Quorvel.UI;
+using Quorvel.UserData;
+
+// What follows a chapter: its views one after another, a reward, similar stories, then the lobby or the next chapter.
+public partial class StoryUIManager
+{
+    private SceneObject? completeViewGray;
+    private Action? chapterEndCallback;
+    private string triggerStory = "";
+    private IReadOnlyList<string> similarStories = [];
+
+    /// <summary>Offered after the views of the chapter that ends.</summary>
+    public void SetSimilarStories(string storyCode, IReadOnlyList<string> stories) => (triggerStory, similarStories) = (storyCode, stories);
+
+    public void DisplayChapterCompleteView(int endChapter)
+    {
+        chapterEndCallback = null;
+        if (!completeViewGray.Alive() && UIInteractable.Alive())
+            completeViewGray = ResourcesAssetHelper.Instantiate(ResourcesRoute.UIWidget("CompleteViewGray"), UIInteractable);
+        TamberEventManager.Raise(new StopReadingTimerEvent());
+        var director = StoryDirector.Instance;
+        AnalyticsUtility.ChapterFinishTime(director.StoryCode, director.SDM.CurChapterReadDuration, endChapter);
+        var player = PlayerDataManager.Instance;
+        if (endChapter == 1 && player.GetStatus(UserStatus.AdjustFinishChapter) == 0)
+        {
+            player.SetStatus(UserStatus.AdjustFinishChapter, 1);
+            AnalyticsUtility.AdjustFirstFinishChapter();
+        }
+        StartRoutine(EndChapter(endChapter));
+    }
+
+    private IEnumerator EndChapter(int endChapter)
+    {
+        var views = StoryDirector.Instance.StoryConfig?.CompleteViews ?? [];
+        for (var i = 0; i < views.Count; i++)
+            if (OpenCompleteView(views[i], isFinal: i == views.Count - 1, endChapter) is { } view)
+                yield return Wait.While(() => view.Alive() && view.Object.ActiveInHierarchy);
+
+        if (OpenReward() is { } reward)
+            yield return Wait.While(() => reward.Alive() && reward.Object.ActiveInHierarchy);
+        if (OpenSimilarStories() is { } stories)
+            yield return Wait.While(() => stories.Alive() && stories.Object.ActiveInHierarchy);
+
+        completeViewGray?.Destroy();
+        yield return Wait.NextFrame;
+        // Who closed the last view without choosing must not be left in a story that is over.
+        (chapterEndCallback ?? GoToLobby)();
+    }
+
+    private UICompleteViewBase? OpenCompleteView(ChapterCompleteView kind, bool isFinal, int endChapter)
+    {
+        var director = StoryDirector.Instance;
+        AurivoxAudioManager.Instance.PostStoryBGMStop(director.StoryCode, director.ChapterIndex);
+        if (kind == ChapterCompleteView.UIItemGainView)
+            StoryUtility.TrackEventStoryChapterDone();
+        var path = ResourcesRoute.UICompletionWidget(Theme.ToString()!, kind.ToString());
+        if (LoadWidget<UICompleteViewBase>(path, UIInteractable) is not { } view)
+            return null;
+        view.InitData(director.StoryCode, endChapter);
+        view.Init();
+        if (isFinal)
+            view.SetAsFinalView(() => chapterEndCallback = GoToLobby, () => chapterEndCallback = GoToNextChapter);
+        return view;
+    }
+
+    /// <summary>Once a chapter.</summary>
+    private static UIPopWatchADReward? OpenReward()
+    {
+        var director = StoryDirector.Instance;
+        if (director.SDM.IsChapterAdDisplayed || WindowManager.Instance?.LoadPanel<UIPopWatchADReward>(nameof(UIPopWatchADReward)) is not { } view)
+            return null;
+        view.InitChapterView(director.StoryCode, director.ChapterIndex);
+        view.Open();
+        director.SDM.SetChapterAdDisplayed();
+        return view;
+    }
+
+    private UIPopSimilarStories? OpenSimilarStories()
+    {
+        if (similarStories.Count == 0 || WindowManager.Instance?.LoadPanel<UIPopSimilarStories>(nameof(UIPopSimilarStories)) is not { } view)
+            return null;
+        view.InitView(triggerStory, similarStories, () =>
+        {
+            AnalyticsData.ResetStorySession();
+            chapterEndCallback = GoToLobby;
+        });
+        view.Open();
+        return view;
+    }
+
+    private static void GoToLobby() => StoryDirector.Instance.SwitchSceneFromStory(ESceneType.Lobby, withLoadingView: false);
+
+    private static void GoToNextChapter()
+    {
+        var director = StoryDirector.Instance;
+        director.SwitchChapter(director.StoryCode);
+        director.EnterStorySource = EnterStorySource.chapter_done;
+        director.SwitchSceneFromStory(ESceneType.Story, withLoadingView: true);
+        OrvaneSceneDirector.Instance.SceneLoadingStoryCode = director.StoryCode;
+    }
+}
