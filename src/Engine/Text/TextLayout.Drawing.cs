@@ -124,8 +124,9 @@ public sealed partial class TextLayout
             var word = breaker.Shape(from, to);
             for (var i = from; i < to; i++)
                 starts[i] = x + word.StartOf(i - from, size, spacing);
-            if (!char.IsWhiteSpace(Text[from]))
-                foreach (var glyph in word.Glyphs)
+            foreach (var glyph in word.Glyphs)
+                // Some fonts have a box for a tab.
+                if (!char.IsWhiteSpace(Text[from + glyph.Character]))
                 {
                     var run = RunFor(glyph.Face, size, breaker.Format, from + glyph.Character);
                     run.Start = Math.Min(run.Start, from + glyph.Character);

@@ -59,13 +59,13 @@ public sealed class TextLayoutTests
     [Fact]
     public void ATypewriterShowsWhatComesFirst()
     {
-        var layout = TextLayout.Create("ab<color=blue>cd</color>\n<effect=jitter>ef</effect>", Body);
+        var layout = TextLayout.Create("ab<color=blue>cd</color> !\n<effect=jitter>ef</effect>", Body);
         var inked = Enumerable.Range(0, layout.Text.Length + 1)
             .Select(reveal => Ink(layout, new TextPaint(Color.Black) { Reveal = reveal }))
             .ToArray();
         Assert.Equal(0, inked[0]);
         for (var i = 1; i < inked.Length; i++)
-            Assert.True(layout.Text[i - 1] == '\n' ? inked[i] == inked[i - 1] : inked[i] > inked[i - 1], $"character {i}");
+            Assert.True(char.IsWhiteSpace(layout.Text[i - 1]) ? inked[i] == inked[i - 1] : inked[i] > inked[i - 1], $"character {i}");
     }
 
     [Theory]
