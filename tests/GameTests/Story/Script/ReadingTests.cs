@@ -12,6 +12,7 @@ public sealed class ReadingTests : IDisposable
     [InlineData("conditions", "")]
     [InlineData("people", "BABABAAAB")]
     [InlineData("devices", "")]
+    [InlineData("every_statement", "")]
     public void ChaptersReadAsWritten(string name, string picks)
     {
         var script = Chapter.Load(name + ".fablet");
@@ -26,7 +27,7 @@ public sealed class ReadingTests : IDisposable
             var read = chapter.Read(script, leaveAfter).Length;
             var resumed = chapter.Read(script);
             // A block that was about to close is closed, or open again if it was about to begin anew.
-            while (read < whole.Length && (whole[read].StartsWith("[End") || whole[Math.Max(0, read - 1)].StartsWith("[EndLook")))
+            while (read < whole.Length && (whole[read].StartsWith("[End") || whole[read].StartsWith("[RemoveAnim") || whole[Math.Max(0, read - 1)].StartsWith("[EndLook")))
                 read++;
             Assert.Equal(whole[read..], resumed[Math.Max(0, resumed.Length - whole.Length + read)..]);
         }
