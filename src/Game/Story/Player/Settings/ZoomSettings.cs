@@ -16,11 +16,11 @@ public sealed class ZoomSettings : TuningAsset<ZoomSettings>
 
     [Field] private ModelZoomData[] ModelZoomData =
     [
-        new(ModelZoom.Full, CameraMoveDirection.Center, 1, 0, 0, 0),
-        new(ModelZoom.Half, CameraMoveDirection.Left, 0.5f, 0, 0, 0),
-        new(ModelZoom.Half, CameraMoveDirection.Right, 0.5f, 0, 0, 0),
-        new(ModelZoom.Close, CameraMoveDirection.Left, 0.33f, 0, 0, 0),
-        new(ModelZoom.Close, CameraMoveDirection.Right, 0.33f, 0, 0, 0),
+        new(ModelZoom.Full, CameraMoveDirection.Center, 1, 1, 0, 0),
+        new(ModelZoom.Half, CameraMoveDirection.Left, 0.5f, 1, 0, 0),
+        new(ModelZoom.Half, CameraMoveDirection.Right, 0.5f, 1, 0, 0),
+        new(ModelZoom.Close, CameraMoveDirection.Left, 0.33f, 1, 0, 0),
+        new(ModelZoom.Close, CameraMoveDirection.Right, 0.33f, 1, 0, 0),
     ];
 
     /// <summary>Units of camera size a second.</summary>
