@@ -20,9 +20,7 @@ internal sealed class ContentBuilder(string root, string output)
     private readonly Dictionary<string, List<Asset>> byPath = [];
     private readonly ConcurrentDictionary<string, byte[]> sounds = new();
 
-    public Dictionary<string, string> BundleFiles { get; private set; } = [];
-
-    public IReadOnlyCollection<Asset> Assets => [.. byPath.Values.SelectMany(static list => list)];
+    private IReadOnlyCollection<Asset> Assets => [.. byPath.Values.SelectMany(static list => list)];
 
     /// <summary>Of the code that reads the content: when it changes, everything is checked anew.</summary>
     private static string CodeVersion { get; } = $"{typeof(Bundle).Module.ModuleVersionId} {typeof(ResourcesAsset).Module.ModuleVersionId}";
@@ -52,7 +50,6 @@ internal sealed class ContentBuilder(string root, string output)
             return [.. faults.Sorted()];
 
         packer.Pack(storyCodes, [(Placement.Audio, SoundPacker.Write(banks, soundNames, packer))]);
-        BundleFiles = packer.BundleFiles;
         packer.RemoveOldFiles();
         cache.RemoveUnused();
         File.WriteAllText(StampFile, stamp);

@@ -8,6 +8,7 @@ const string usage = """
     Turns the sources in content/ into what the game loads.
       build [--all]           builds what has changed
       preview VIEW FILE.png   draws a view: preview UI/Basic/PopWindow/UIPopCommonTip tip.png
+                              or a figure: preview Stories/CharacterConfig/S001/S001_Anna.cfg anna.png
       sheet FILE.png [PART]   draws all views, or those whose path holds PART, on one sheet
     """;
 

@@ -15,9 +15,6 @@ internal sealed class Packer(BuildCache cache, string output, Faults faults)
     private readonly Dictionary<string, Placement> places = [];
     private List<IGrouping<Placement, Asset>> groups = [];
 
-    /// <summary>Where the bundle of each asset lies, as a device would keep it.</summary>
-    public Dictionary<string, string> BundleFiles { get; } = [];
-
     /// <summary>Sorts the assets into bundles; what doesn't fit together is told in the faults.</summary>
     public void Arrange(IReadOnlyCollection<Asset> assets, IReadOnlyCollection<string> storyCodes)
     {
@@ -113,9 +110,6 @@ internal sealed class Packer(BuildCache cache, string output, Faults faults)
             written.Add(served);
         if (!File.Exists(PathOf(served)))
             SafeFile.Replace(PathOf(served), SimpleEncryptUtil.Encrypt(bytes)!);
-        lock (BundleFiles)
-            foreach (var item in items)
-                BundleFiles[item.Path] = cache.PathOf(key);
         return bundle with { region = group.Key.Region, deps = Needed(group) };
     }
 

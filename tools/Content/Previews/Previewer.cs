@@ -55,11 +55,19 @@ internal sealed class Previewer(string packagedFolder)
     private SKBitmap? Draw(string view)
     {
         using var host = new HeadlessHost();
-        if (!ResourcesAsset.UsePackaged(packagedFolder) || ResourcesAsset.Load<SceneObject>(view) is not { } template)
+        if (!ResourcesAsset.UsePackaged(packagedFolder))
             return null;
         var camera = new SceneObject("Camera").Add<Camera>();
         camera.Background = Color.Parse("#1B1A33");
         camera.Size = Canvas.WorldHeight / 2;
+        if (view.EndsWith(".cfg") && ResourcesAsset.Load<CharacterComponents>(view) is { } figure)
+        {
+            FigurePreview.Show(figure, view.Replace("/CharacterConfig/", "/Sprites/")[..^".cfg".Length] + "/");
+            host.Step();
+            return host.Picture();
+        }
+        if (ResourcesAsset.Load<SceneObject>(view) is not { } template)
+            return null;
         // Roots with canvases of their own and scenes stand by themselves.
         var needsCanvas = template.Get<UIRect>() is not null && template.Get<Canvas>() is null;
         var shown = template.Instantiate(needsCanvas ? new SceneObject("Canvas").Add<Canvas>().Object : null);

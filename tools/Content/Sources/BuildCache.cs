@@ -11,8 +11,6 @@ internal sealed class BuildCache(string folder)
     public static string Key(params ReadOnlySpan<string> parts) =>
         Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(string.Join('\n', parts!))));
 
-    public string PathOf(string key) => Path.Combine(folder, key);
-
     public byte[] GetOrMake(string key, Func<byte[]> make)
     {
         if (Find(key) is { } known)
