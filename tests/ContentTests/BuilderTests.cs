@@ -10,6 +10,9 @@ public sealed class BuilderTests : IDisposable
     private readonly HeadlessHost host = new();
     private readonly string folder = Directory.CreateTempSubdirectory("fablet-content-").FullName;
 
+    // The tables' classes of this test come before the game's own.
+    static BuilderTests() => ComponentTypes.Add(typeof(BuilderTests).Assembly);
+
     public BuilderTests()
     {
         Write("UI/Styles.xml", "<styles><style name='big' width='500'/></styles>");
@@ -20,6 +23,7 @@ public sealed class BuilderTests : IDisposable
 
     public void Dispose()
     {
+        ResourcesAsset.Reset();
         host.Dispose();
         Directory.Delete(folder, recursive: true);
     }
@@ -85,6 +89,40 @@ public sealed class BuilderTests : IDisposable
         Assert.False(Directory.Exists(Path.Combine(folder, "out/packaged")));
     }
 
+    [Fact]
+    public void AChapterComesWithItsTextsItsListAndItsSounds()
+    {
+        const string script = "*Start\n*Scene room\n*PlaySound knock\nAnna: Who is there?\n*Finish\n";
+        Write("Stories/StoryConfig/T001.config.json", "{}");
+        Write("Stories/StoryScripts/Raw/T001/T001.1.fablet", script);
+        Write("Stories/StoryScripts/Raw/T001/T001.1.csv", "En,Fr\nWho is there?,Qui est là ?\n");
+        Write("Scenes/T001/room.xml", "<node/>");
+        Write("Scenes/T001/garden.xml", "<node/>");
+        Write("Sound/story/knock.score", "title Knock\npart wood wood\nat 0 wood A3 mp\n");
+        Write("Sound/Banks.json", "{ \"T001_SFX\": { \"effects\": { \"T001_*\": \"story/*\" } } }");
+        Assert.Empty(Build("out"));
+
+        Assert.True(ResourcesAsset.UsePackaged(Path.Combine(folder, "out/packaged")));
+        var minified = ResourcesAsset.Load<TextAsset>("Stories/StoryScripts/T001/T001.1.min.fablet")!.Text;
+        Assert.DoesNotContain("Who is there", minified);
+        var text = Assert.Single(ResourcesAsset.Load<EntityLocalization>("Config/LocalizationT001/Localization_T0011")!.DataList);
+        Assert.Contains(text.ID, minified);
+        Assert.Equal(("Who is there?", "Qui est là ?"), (text.En, text.Fr));
+        Assert.Equal(["Scenes/T001/room", "Stories/StoryConfig/T001.config"],
+            ResourcesAsset.Load<EntityResourceList>("Config/ResourceListT001/ResourceList_T0011")!.DataList.Select(row => row.Path));
+
+        var sounds = JsonDocument.Parse(File.ReadAllBytes(Path.Combine(folder, "out/packaged/Audio/LocalSoundBanks/AurivoxAssetManifest.json"))).RootElement;
+        var bank = sounds.GetProperty("banks")[0];
+        var knock = sounds.GetProperty("events").EnumerateArray().Single(item => item.GetProperty("name").GetString() == "T001_knock_Play");
+        Assert.Equal(bank.GetProperty("bankId").GetUInt32(), knock.GetProperty("dependencies")[0].GetUInt32());
+        var file = Path.Combine(folder, "out/packaged/Audio/LocalSoundBanks", $"Aurivox_{bank.GetProperty("name")}_{bank.GetProperty("md5")}");
+        Assert.Contains(SoundBank.Read(File.ReadAllBytes(file)).Events, item => item.Id == knock.GetProperty("eventId").GetUInt32());
+
+        Write("Stories/StoryScripts/Raw/T001/T001.1.fablet", script.Replace("room", "rooom").Replace("knock", "knok"));
+        Assert.Equal(["content/Stories/StoryScripts/Raw/T001/T001.1.fablet:2: there is no scene Scenes/T001/rooom.xml.",
+            "content/Stories/StoryScripts/Raw/T001/T001.1.fablet:3: no bank in Sound/Banks.json has knok for T001."], Build("out"));
+    }
+
     private IReadOnlyList<string> Build(string output) =>
         new ContentBuilder(Path.Combine(folder, "content"), Path.Combine(folder, output)).Build(TextWriter.Null);
 
@@ -101,4 +139,25 @@ public sealed class BuilderTests : IDisposable
         .ToDictionary(file => Path.GetRelativePath(Path.Combine(folder, output), file).Replace('\\', '/'), file => Digest(File.ReadAllBytes(file)));
 
     private static string Digest(byte[] bytes) => Convert.ToHexStringLower(MD5.HashData(bytes));
+
+    private sealed class EntityLocalization : EngineObject
+    {
+        [Field] public List<Row> DataList = [];
+
+        public sealed class Row
+        {
+            [Field] public string ID = "", En = "", Fr = "";
+        }
+    }
+
+    private sealed class EntityResourceList : EngineObject
+    {
+        [Field] public List<Row> DataList = [];
+
+        public sealed class Row
+        {
+            [Field] public string Path = "";
+            [Field] public int Line;
+        }
+    }
 }

@@ -36,9 +36,9 @@ internal sealed class ContentBuilder(string root, string output)
         var stamp = Stamp();
         var sources = Sources().ToList();
         Import([.. sources.Where(static source => source.Extension != ".fablet" && source.LogicalPath != SoundImporter.BanksPath && !ChapterImporter.IsTranslation(source))]);
-        ImportChapters(sources);
         var soundNames = new Dictionary<uint, string>();
         var banks = ImportBanks(sources, soundNames);
+        ImportChapters(sources, soundNames.Values.ToHashSet());
         var checker = new AssetChecker(byPath, cache, CodeVersion, faults);
         foreach (var asset in Assets)
             checker.Check(asset);
@@ -107,13 +107,24 @@ internal sealed class ContentBuilder(string root, string output)
         return banks;
     }
 
-    private void ImportChapters(List<SourceFile> sources)
+    private void ImportChapters(List<SourceFile> sources, HashSet<string> soundNames)
     {
-        var importer = new ChapterImporter(cache, CodeVersion, faults);
-        var others = byPath.Keys.ToList();
+        var importer = new ChapterImporter(cache, CodeVersion, FindRecord, faults);
+        var others = byPath.ToDictionary();
         foreach (var script in sources.Where(static source => source.Extension == ".fablet"))
-            foreach (var asset in importer.Import(script, sources.Find(source => source.LogicalPath == script.LogicalPath && ChapterImporter.IsTranslation(source)), others))
+            foreach (var asset in importer.Import(script, sources.Find(source => source.LogicalPath == script.LogicalPath && ChapterImporter.IsTranslation(source)), others, soundNames))
                 Add(asset);
+    }
+
+    private EngineObject? FindRecord(Type type, string path)
+    {
+        if (byPath.GetValueOrDefault(path)?.Find(asset => asset.Kind == AssetKind.Record && asset.Type?.IsAssignableTo(type) == true) is not { } asset)
+            return null;
+        using var json = JsonDocument.Parse(asset.Bytes);
+        var record = FieldPlan.Of(asset.Type!).New<EngineObject>();
+        // What is wrong with it is told when it is checked itself.
+        RecordReader.Fill(record, json.RootElement, path, null, []);
+        return record;
     }
 
     private void Add(Asset asset)

@@ -1,5 +1,6 @@
 using System.Text;
 using System.Text.Json;
+using System.Text.RegularExpressions;
 using Fablet.Engine;
 using Fablet.Grammar;
 
@@ -10,15 +11,17 @@ namespace Fablet.Content;
 /// with ids in place of texts, the table of texts, and the list of all that must be there before the chapter opens. Main thread: the game's
 /// own compiler reads the script.
 /// </summary>
-internal sealed class ChapterImporter(BuildCache cache, string codeVersion, Faults faults)
+/// <param name="findRecord">The story's settings, which the compiler asks for.</param>
+internal sealed partial class ChapterImporter(BuildCache cache, string codeVersion, Func<Type, string, EngineObject?> findRecord, Faults faults)
 {
     private const string Folder = "Stories/StoryScripts/Raw/";
 
     /// <summary>Read by the chapter's own import.</summary>
     public static bool IsTranslation(SourceFile source) => source.Extension == ".csv" && source.LogicalPath.StartsWith(Folder);
 
-    /// <param name="others">Everything else, to tell what the chapter shows.</param>
-    public IEnumerable<Asset> Import(SourceFile script, SourceFile? translation, IEnumerable<string> others)
+    /// <param name="others">Everything else that can be loaded.</param>
+    /// <param name="sounds">Names of events and tunes.</param>
+    public IEnumerable<Asset> Import(SourceFile script, SourceFile? translation, IReadOnlyDictionary<string, List<Asset>> others, IReadOnlySet<string> sounds)
     {
         // "S001.1", or "S001.1.3" for the third version of the chapter.
         if (script.Name.Split('.') is not [var code, var chapter, ..] parts || !int.TryParse(chapter, out var index))
@@ -27,14 +30,35 @@ internal sealed class ChapterImporter(BuildCache cache, string codeVersion, Faul
             return [];
         }
         var version = parts.Length > 2 ? $"{parts[2]}_" : "";
-        var key = BuildCache.Key("chapter 1", codeVersion, script.Hash, translation?.Hash ?? "", script.LogicalPath);
+        CheckNames(script, code, others, sounds);
+        var settings = others.GetValueOrDefault($"Stories/StoryConfig/{code}.config")?[0].Source.Hash ?? "";
+        var key = BuildCache.Key("chapter 1", codeVersion, settings, script.Hash, translation?.Hash ?? "", script.LogicalPath);
         var (text, table) = cache.Find(key) is { } known ? JsonSerializer.Deserialize<Compiled>(known)! : Compile(script, translation, code, index, key);
         return
         [
             new Asset(script, $"Stories/StoryScripts/{code}/{script.Name}.min.fablet", AssetKind.Text, Encoding.UTF8.GetBytes(text)),
             new Asset(translation ?? script, $"Config/Localization{code}/Localization_{version}{code}{index}", AssetKind.Table, table, "EntityLocalization"),
-            new Asset(script, $"Config/ResourceList{code}/ResourceList_{version}{code}{index}", AssetKind.Table, Needed(script, code, others).ToBytes(), "EntityResourceList"),
+            new Asset(script, $"Config/ResourceList{code}/ResourceList_{version}{code}{index}", AssetKind.Table, Needed(script, code, others.Keys).ToBytes(), "EntityResourceList"),
         ];
+    }
+
+    /// <summary>A misspelt scene or sound would only be missed by a reader who gets there.</summary>
+    private void CheckNames(SourceFile script, string code, IReadOnlyDictionary<string, List<Asset>> others, IReadOnlySet<string> sounds)
+    {
+        foreach (Match match in NamedThing().Matches(script.Text))
+        {
+            var (command, name) = (match.Groups[1].Value, match.Groups[2].Value);
+            var isThere = command switch
+            {
+                "Scene" => others.ContainsKey($"Scenes/{code}/{name}"),
+                "PlayMusic" => sounds.Contains(name),
+                _ => sounds.Contains($"{code}_{name}_Play"),
+            };
+            if (!isThere)
+                faults.Add(script, 1 + script.Text.AsSpan(0, match.Index).Count('\n'), command == "Scene"
+                    ? $"there is no scene Scenes/{code}/{name}.xml."
+                    : $"no bank in Sound/Banks.json has {name} for {code}.");
+        }
     }
 
     private Compiled Compile(SourceFile script, SourceFile? translation, string code, int index, string key)
@@ -48,8 +72,21 @@ internal sealed class ChapterImporter(BuildCache cache, string codeVersion, Faul
         if (!isFine)
             return new Compiled("", new TableData("", [], []).ToBytes());
 
+        var messages = new List<string>();
+        void Note(LogLine line)
+        {
+            if (line.Level >= LogLevel.Error)
+                messages.Add(line.Text);
+        }
+        Log.Written += Note;
+        ResourcesAsset.Source = findRecord;
         StoryDirector.Instance.SDM.InitCurStoryChapter(code, index);
         var (text, texts) = ChapterWriter.Minify(script.Text);
+        ResourcesAsset.Reset();
+        Log.Written -= Note;
+        foreach (var message in messages.Distinct())
+            faults.Add(script, LineNamedIn(message, script), message);
+        isFine &= messages.Count == 0;
         var table = Translate(script, translation, texts, ref isFine);
         var compiled = new Compiled(text, table.ToBytes());
         if (isFine)
@@ -98,7 +135,17 @@ internal sealed class ChapterImporter(BuildCache cache, string codeVersion, Faul
         return new TableData(script.Name, ["Path", "Line"], rows);
     }
 
+    /// <summary>The compiler's messages begin with the statement.</summary>
+    private static int LineNamedIn(string message, SourceFile script)
+    {
+        var lines = script.Text.Split('\n');
+        return 1 + Math.Max(0, Array.FindIndex(lines, line => line.Trim().Length > 3 && message.Contains(line.Trim())));
+    }
+
     private static string Shorten(string text) => text.Length > 50 ? text[..50] + "…" : text;
+
+    [GeneratedRegex(@"^\*(Scene|PlayMusic|PlaySound)\b[ \t]*(?:\([^)\n]*\)[ \t]*)?([\w.-]+)", RegexOptions.Multiline)]
+    private static partial Regex NamedThing();
 
     private sealed record Compiled(string Text, byte[] Table);
 }
