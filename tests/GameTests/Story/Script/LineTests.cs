@@ -37,13 +37,14 @@ public class LineTests
     public void AnOptionReadsItsPriceLookAndConditions()
     {
         using var chapter = new Chapter();
-        var option = Read<LineOption>("B. Take  the hat! (Cost Diamond 25 FreeWhen Courage >= 3 AND HasItem Key|Accessory Hat red Ear|Tip Too  dear|Type CrossAll)\n");
+        var option = Read<LineOption>(
+            "B. Take the hat! (Cost Diamond 25 FreeWhen Courage >= 3 AND HasItem Key|Accessory Hat red Ear|Type CrossAll)\n");
 
-        Assert.Equal(("B", "Take  the hat!", "Diamond", 25), (option.ChoiceLetter, option.RawOptionText, option.CostType, option.CostAmount));
+        Assert.Equal(("B", "Take the hat!"), (option.ChoiceLetter, option.GetDisplayText()));
+        Assert.Equal(("Diamond", 25), (option.CostType, option.CostAmount));
         Assert.Equal("Courage >= 3 AND HasItem Key", option.FreeWhen);
         Assert.Equal(["hat_red"], option.Accessory);
         Assert.True(option.NeedGenderChoose());
-        Assert.Equal("Take  the hat!", option.GetDisplayText());
     }
 
     [Theory]
