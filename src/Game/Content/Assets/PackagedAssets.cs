@@ -47,7 +47,10 @@ public sealed class PackagedAssets
     {
         if (kept.TryGetValue((type, path), out var known) && known.Alive())
             return known;
-        if (!assets.TryGetValue(path, out var md5) || BundleOf(md5)?.Load(type, NameOf(path)) is not { } found)
+        if (!assets.TryGetValue(path, out var md5) || BundleOf(md5) is not { } bundle)
+            return null;
+        // Some paths only name another asset.
+        if ((bundle.Load(type, NameOf(path)) ?? bundle.Load<AssetReference>(NameOf(path))?.Get(type)) is not { } found)
             return null;
         if (found is not (Sprite or SpriteWrapper or Texture))
             kept[(type, path)] = found;
