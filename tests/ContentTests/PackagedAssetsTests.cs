@@ -12,6 +12,7 @@ public sealed class PackagedAssetsTests : IDisposable
     {
         Write("UI/Styles.xml", "<styles><style name='big' width='500'/></styles>");
         Write("Icons/Coin.svg", "<svg xmlns='http://www.w3.org/2000/svg' width='8' height='6'><circle cx='4' cy='3' r='3'/></svg>");
+        Write("Icons/Penny.ref", "Icons/Coin\n");
         Write("UI/Basic/Purse.xml", "<button style='big' text='Pay'><image name='Coin' sprite='Icons/Coin'/></button>");
         Assert.Empty(new ContentBuilder(Path.Combine(folder, "content"), folder).Build(TextWriter.Null));
         Log.Written += Listen;
@@ -36,6 +37,7 @@ public sealed class PackagedAssetsTests : IDisposable
 
         Assert.Equal((500, "Pay", coin), (purse.Box.Width, purse.Object.Find("Label")!.Get<Label>()!.Text, purse.Object.Find("Coin")!.Get<Image>()!.Sprite));
         Assert.Equal(8, coin.Size.X);
+        Assert.Same(coin, ResourcesAsset.Load<Sprite>("Icons/Penny"));
         Assert.Same(purse, ResourcesAsset.Load<Button>("UI/Basic/Purse"));
         Assert.Empty(faults);
         Assert.Null(ResourcesAsset.Load<Sprite>("UI/Basic/Purse"));

@@ -82,8 +82,8 @@ internal sealed class Packer(BuildCache cache, string output, Faults faults)
     {
         manifest.Bundles.Add(bundle);
         // A picture and the scene that shows it may share a path: the type tells them apart.
-        foreach (var path in assets.Select(static asset => asset.Path).Distinct())
-            manifest.Assets.Add(new ManifestAsset(path, manifest.Bundles.Count - 1, isRef: false));
+        foreach (var samePath in assets.GroupBy(static asset => asset.Path))
+            manifest.Assets.Add(new ManifestAsset(samePath.Key, manifest.Bundles.Count - 1, isRef: samePath.All(static asset => asset.Kind == AssetKind.Reference)));
     }
 
     private ManifestBundle PackBundle(IGrouping<Placement, Asset> group)
