@@ -89,9 +89,15 @@ internal sealed class ContentBuilder(string root, string output)
             catch (ScoreException fault) { faults.AddRange(fault.Message.Split('\n')); }
             catch (FormatException fault) { faults.Add(source, 1, $"{fault.Message.TrimEnd('.')}."); }
         });
-        foreach (var asset in imported)
-            if (asset is not null)
-                Add(asset);
+        // Pictures in a folder TA_… are one atlas.
+        foreach (var group in imported.OfType<Asset>().GroupBy(static asset => asset.Kind == AssetKind.Picture && asset.Path.Split('/') is [.., var folder, _] && folder.StartsWith("TA_")
+            ? asset.Path[..asset.Path.LastIndexOf('/')]
+            : null))
+            if (group.Key is null)
+                foreach (var asset in group)
+                    Add(asset);
+            else
+                Add(new Asset(group.First().Source, group.Key + "@1.0", AssetKind.Atlas, SpriteAtlas.Pack(group.Select(static asset => (asset.Name, asset.Bytes)))));
         foreach (var list in byPath.Values)
             for (var i = 0; i < list.Count; i++)
                 if (list[i] is { Kind: AssetKind.Record, ClassName: "CharacterComponents" } figure)

@@ -26,10 +26,6 @@ public sealed class Bundle : EngineObject
         this.key = key;
     }
 
-    /// <summary>In the order of the file, each as kind and name.</summary>
-    public IEnumerable<(AssetKind Kind, string Name)> Contents => entries.Values.SelectMany(static list => list).OrderBy(static entry => entry.Start)
-        .Select(static entry => (entry.Kind, entry.Name));
-
     /// <summary>Null with one log line when the file is missing, damaged or cut off.</summary>
     /// <param name="crc">CRC-32 of all that stands behind the offset; 0 is not compared.</param>
     /// <param name="offset">Where the bundle begins in the file.</param>
@@ -93,7 +89,7 @@ public sealed class Bundle : EngineObject
                 return (Load(entry) as Sprite)?.Texture;
             else if (entry.Type is { } made && type.IsAssignableFrom(made))
                 return Load(entry);
-        return null;
+        return sameName.Find(static entry => entry.Kind == AssetKind.Reference) is { } elsewhere ? (Load(elsewhere) as AssetReference)?.Get(type) : null;
     }
 
     /// <summary>Nothing more is loaded from here; objects already taken stay as they are.</summary>
@@ -125,7 +121,9 @@ public sealed class Bundle : EngineObject
             var asset = Read(entry, bytes, faults);
             if (faults.Count > 0)
                 Log.Warning($"[Bundle] {string.Join('\n', faults)}");
-            asset.Name = entry.Name;
+            // A template's root has a name of its own.
+            if (asset is not SceneObject)
+                asset.Name = entry.Name;
             entry.Loaded = new WeakReference<EngineObject>(asset);
             return asset;
         }
@@ -160,13 +158,7 @@ public sealed class Bundle : EngineObject
             case AssetKind.Table:
                 return TableData.Read(bytes).Fill(entry.Type!, entry.Name, AssetSource.Find, faults);
             case AssetKind.Atlas:
-                using (var reader = new BinaryReader(new MemoryStream(bytes)))
-                {
-                    var pictures = new Dictionary<string, byte[]>();
-                    while (reader.BaseStream.Position < bytes.Length)
-                        pictures.Add(reader.ReadString(), reader.ReadBytes(reader.ReadInt32()));
-                    return new SpriteAtlas(pictures);
-                }
+                return SpriteAtlas.Read(bytes);
             case AssetKind.Reference:
                 return new AssetReference(Encoding.UTF8.GetString(bytes));
             default:

@@ -6,9 +6,32 @@ public sealed class SpriteAtlas : EngineObject
     private readonly Dictionary<string, byte[]> stored;
     private readonly Dictionary<string, Sprite> sprites = [];
 
-    internal SpriteAtlas(Dictionary<string, byte[]> stored) => this.stored = stored;
+    private SpriteAtlas(Dictionary<string, byte[]> stored) => this.stored = stored;
 
     public IReadOnlyCollection<string> Names => stored.Keys;
+
+    /// <param name="pictures">Each as <see cref="StoredPicture"/> writes it.</param>
+    public static byte[] Pack(IEnumerable<(string Name, byte[] Picture)> pictures)
+    {
+        using var stream = new MemoryStream();
+        using var writer = new BinaryWriter(stream);
+        foreach (var (name, picture) in pictures)
+        {
+            writer.Write(name);
+            writer.Write(picture.Length);
+            writer.Write(picture);
+        }
+        return stream.ToArray();
+    }
+
+    internal static SpriteAtlas Read(byte[] bytes)
+    {
+        using var reader = new BinaryReader(new MemoryStream(bytes));
+        var pictures = new Dictionary<string, byte[]>();
+        while (reader.BaseStream.Position < bytes.Length)
+            pictures[reader.ReadString()] = reader.ReadBytes(reader.ReadInt32());
+        return new SpriteAtlas(pictures);
+    }
 
     /// <summary>The same sprite every time; null when there is none of that name.</summary>
     public Sprite? GetSprite(string name)

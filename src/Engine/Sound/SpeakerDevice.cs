@@ -16,6 +16,8 @@ internal sealed unsafe class SpeakerDevice : ISoundDevice
     public void Start(RenderSound render)
     {
         this.render = render;
+        if (!MayHaveSound())
+            return;
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
         {
             Log.Info($"[SpeakerDevice] There is no sound on this machine: {SDL_GetError()}");
@@ -48,6 +50,18 @@ internal sealed unsafe class SpeakerDevice : ISoundDevice
         stream = null;
         if (self.IsAllocated)
             self.Free();
+    }
+
+    /// <summary>On a Linux machine without any sound, looking for it would only fill the terminal with the sound library's complaints.</summary>
+    private static bool MayHaveSound()
+    {
+        if (!OperatingSystem.IsLinux() || Directory.Exists("/proc/asound"))
+            return true;
+        foreach (var name in (ReadOnlySpan<string>)["SDL_AUDIO_DRIVER", "PULSE_SERVER", "PIPEWIRE_REMOTE"])
+            if (Environment.GetEnvironmentVariable(name) is { Length: > 0 })
+                return true;
+        var session = Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") ?? "";
+        return File.Exists(Path.Combine(session, "pulse/native")) || File.Exists(Path.Combine(session, "pipewire-0"));
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]

@@ -37,7 +37,8 @@ public sealed class BundleTests : IDisposable
         Assert.Same(picture, bundle.Load<SpriteWrapper>("Scene")!.Sprite);
         Assert.Equal((new Vector2(8, 4), SKColors.Red), (picture.Size, Pixel(picture)));
         Assert.Equal([3, 4], bundle.Load<Prices>("Prices")!.DataList.Select(row => row.Cost));
-        Assert.Same(picture, bundle.Load<AssetReference>("Other")!.Get(typeof(Sprite)));
+        Assert.Same(picture, bundle.Load<Sprite>("Other"));
+        Assert.Equal(picture.Size, bundle.Load<SpriteAtlas>("Icons")!.GetSprite("red")!.Size);
         Assert.Null(bundle.Load<TextAsset>("scene"));
 
         bundle.Unload();
@@ -81,6 +82,7 @@ public sealed class BundleTests : IDisposable
             new(AssetKind.View, "Scene", "", Encoding.UTF8.GetBytes("<image sprite='any/Scene'/>")),
             new(AssetKind.Picture, "Scene", "", picture.ToBytes()),
             new(AssetKind.Table, "Prices", "Prices", table.ToBytes()),
+            new(AssetKind.Atlas, "Icons", "", SpriteAtlas.Pack([("red", picture.ToBytes())])),
             new(AssetKind.Reference, "Other", "", Encoding.UTF8.GetBytes("any/Scene")),
         ], out var crc));
         return crc;
