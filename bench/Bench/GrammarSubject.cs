@@ -13,8 +13,8 @@ public sealed class GrammarSubject : ISubject
         "Narrator: Rain taps on the window of the small flat.", "Anna Lee {{Position Right}} (smile): Did you hear that?",
         "#Tag_{0}", "*ChangeAppearance MC (Hair h{0}b|Title A new look)", "*AddAttribute Courage {0} (ShowValue) #brave_{0}",
         "*StartChoice (Loop A,B|Time 10)", "MC: What do I do?", "#Choice_{0}", "A. Open the door.", "B. Stay silent.",
-        "A", "*If (Courage >= 3 AND HasItem key_{0})", "Anna Lee: It has your name on it!", "*Endif", "B",
-        "*CameraZoom 1.5 0.3 (0.5, -1)", "MC |Think: Nobody there.", "*EndChoice", "*AddChat Anna Lee (Type group|Name The girls)",
+        "A", "*If (Courage >= 3 AND HasItem key_{0})", "#If_{0}", "Anna Lee: It has your name on it!", "*Endif", "B",
+        "*CameraZoom 1.5 0.3 (0.5, 1)", "MC |Think: Nobody there.", "*EndChoice", "*AddChat Anna Lee (Type group|Name The girls)",
         "Anna: Are you awake?", "*RemoveChat", "",
     ];
 

@@ -4,7 +4,7 @@
 // compiler reads: add new rules at the end. After a change run scripts/generate-grammar.
 parser grammar FabletGrammar;
 
-options { tokenVocab = FabletGrammarL; }
+options { tokenVocab = FabletGrammarL; contextSuperClass = ScriptNode; }
 
 document : (line | nl)* EOF ;
 

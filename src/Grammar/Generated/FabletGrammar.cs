@@ -354,7 +354,7 @@ public partial class FabletGrammar : Parser {
 		Interpreter = new ParserATNSimulator(this, _ATN, decisionToDFA, sharedContextCache);
 	}
 
-	public partial class DocumentContext : ParserRuleContext {
+	public partial class DocumentContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode Eof() { return GetToken(FabletGrammar.Eof, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public LineContext[] line() {
 			return GetRuleContexts<LineContext>();
@@ -458,7 +458,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class LineContext : ParserRuleContext {
+	public partial class LineContext : ScriptNode {
 		public LineContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
 		{
@@ -4277,7 +4277,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class ActionContext : ParserRuleContext {
+	public partial class ActionContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public DescriptionContext description() {
 			return GetRuleContext<DescriptionContext>(0);
 		}
@@ -4344,7 +4344,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class AccessoryContext : ParserRuleContext {
+	public partial class AccessoryContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode ACCESSORY() { return GetToken(FabletGrammar.ACCESSORY, 0); }
 		public AccessoryContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -4391,7 +4391,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class AccessorypartContext : ParserRuleContext {
+	public partial class AccessorypartContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode BRACKET_L() { return GetToken(FabletGrammar.BRACKET_L, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public Accessorypart_partContext accessorypart_part() {
 			return GetRuleContext<Accessorypart_partContext>(0);
@@ -4451,7 +4451,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Accessorypart_partContext : ParserRuleContext {
+	public partial class Accessorypart_partContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode WORD() { return GetToken(FabletGrammar.WORD, 0); }
 		public Accessorypart_partContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -4498,7 +4498,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Accessorypart_scaleContext : ParserRuleContext {
+	public partial class Accessorypart_scaleContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode WORD() { return GetToken(FabletGrammar.WORD, 0); }
 		public Accessorypart_scaleContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -4545,7 +4545,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Add_animContext : ParserRuleContext {
+	public partial class Add_animContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode ADD_ANIM() { return GetToken(FabletGrammar.ADD_ANIM, 0); }
 		public Add_animContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -4592,7 +4592,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Add_articleContext : ParserRuleContext {
+	public partial class Add_articleContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode ADD_ARTICLE() { return GetToken(FabletGrammar.ADD_ARTICLE, 0); }
 		public Add_articleContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -4639,7 +4639,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Add_commentContext : ParserRuleContext {
+	public partial class Add_commentContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode ADD_COMMENT() { return GetToken(FabletGrammar.ADD_COMMENT, 0); }
 		public Add_commentContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -4686,7 +4686,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Add_comment_kvContext : ParserRuleContext {
+	public partial class Add_comment_kvContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public Display_name_paraContext display_name_para() {
 			return GetRuleContext<Display_name_paraContext>(0);
 		}
@@ -4808,7 +4808,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Add_comment_paramsContext : ParserRuleContext {
+	public partial class Add_comment_paramsContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public Brack_lContext brack_l() {
 			return GetRuleContext<Brack_lContext>(0);
 		}
@@ -4893,7 +4893,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Add_letterContext : ParserRuleContext {
+	public partial class Add_letterContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode ADD_LETTER() { return GetToken(FabletGrammar.ADD_LETTER, 0); }
 		public Add_letterContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -4940,7 +4940,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Add_IdeaBoardItemContext : ParserRuleContext {
+	public partial class Add_IdeaBoardItemContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode ADD_IDEABOARDITEM() { return GetToken(FabletGrammar.ADD_IDEABOARDITEM, 0); }
 		public Add_IdeaBoardItemContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -4987,7 +4987,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Add_InventoryItemContext : ParserRuleContext {
+	public partial class Add_InventoryItemContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode ADD_INVENTORYITEM() { return GetToken(FabletGrammar.ADD_INVENTORYITEM, 0); }
 		public Add_InventoryItemContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -5034,7 +5034,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class AdditionContext : ParserRuleContext {
+	public partial class AdditionContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode ADDITION() { return GetToken(FabletGrammar.ADDITION, 0); }
 		public AdditionContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -5081,7 +5081,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Addition_paramContext : ParserRuleContext {
+	public partial class Addition_paramContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode WORD() { return GetToken(FabletGrammar.WORD, 0); }
 		public Addition_paramContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -5128,7 +5128,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Auto_playContext : ParserRuleContext {
+	public partial class Auto_playContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode AUTO_PLAY() { return GetToken(FabletGrammar.AUTO_PLAY, 0); }
 		public Auto_playContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -5175,7 +5175,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Auto_play_stateContext : ParserRuleContext {
+	public partial class Auto_play_stateContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode ON() { return GetToken(FabletGrammar.ON, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode OFF() { return GetToken(FabletGrammar.OFF, 0); }
 		public Auto_play_stateContext(ParserRuleContext parent, int invokingState)
@@ -5231,7 +5231,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class AnimContext : ParserRuleContext {
+	public partial class AnimContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode ANIM() { return GetToken(FabletGrammar.ANIM, 0); }
 		public AnimContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -5278,7 +5278,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Anim_kvContext : ParserRuleContext {
+	public partial class Anim_kvContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public FileContext file() {
 			return GetRuleContext<FileContext>(0);
 		}
@@ -5382,7 +5382,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Anim_nameContext : ParserRuleContext {
+	public partial class Anim_nameContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode WORD() { return GetToken(FabletGrammar.WORD, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode CLOSE() { return GetToken(FabletGrammar.CLOSE, 0); }
 		public Anim_nameContext(ParserRuleContext parent, int invokingState)
@@ -5438,7 +5438,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Anim_paramsContext : ParserRuleContext {
+	public partial class Anim_paramsContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public Brack_lContext brack_l() {
 			return GetRuleContext<Brack_lContext>(0);
 		}
@@ -5523,7 +5523,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Appearance_choiceContext : ParserRuleContext {
+	public partial class Appearance_choiceContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode START_HAIR_CHOICE() { return GetToken(FabletGrammar.START_HAIR_CHOICE, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode END_HAIR_CHOICE() { return GetToken(FabletGrammar.END_HAIR_CHOICE, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode START_OUTFIT_CHOICE() { return GetToken(FabletGrammar.START_OUTFIT_CHOICE, 0); }
@@ -5591,7 +5591,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Appearance_kvContext : ParserRuleContext {
+	public partial class Appearance_kvContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public HairContext hair() {
 			return GetRuleContext<HairContext>(0);
 		}
@@ -5760,7 +5760,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Appearance_paramsContext : ParserRuleContext {
+	public partial class Appearance_paramsContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public Brack_lContext brack_l() {
 			return GetRuleContext<Brack_lContext>(0);
 		}
@@ -5845,7 +5845,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class AnchorContext : ParserRuleContext {
+	public partial class AnchorContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode BRACKET_L() { return GetToken(FabletGrammar.BRACKET_L, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public X_coordContext x_coord() {
 			return GetRuleContext<X_coordContext>(0);
@@ -5908,7 +5908,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class AndContext : ParserRuleContext {
+	public partial class AndContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode AND() { return GetToken(FabletGrammar.AND, 0); }
 		public AndContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -5955,7 +5955,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Anim_curveContext : ParserRuleContext {
+	public partial class Anim_curveContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode IN_OUT_SINE() { return GetToken(FabletGrammar.IN_OUT_SINE, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode LINEAR() { return GetToken(FabletGrammar.LINEAR, 0); }
 		public Anim_curveContext(ParserRuleContext parent, int invokingState)
@@ -6011,7 +6011,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class AttachContext : ParserRuleContext {
+	public partial class AttachContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode ATTACH() { return GetToken(FabletGrammar.ATTACH, 0); }
 		public AttachContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -6058,7 +6058,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class AttributeContext : ParserRuleContext {
+	public partial class AttributeContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode ADD_ATTRIBUTE() { return GetToken(FabletGrammar.ADD_ATTRIBUTE, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode SUB_ATTRIBUTE() { return GetToken(FabletGrammar.SUB_ATTRIBUTE, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode SET_ATTRIBUTE() { return GetToken(FabletGrammar.SET_ATTRIBUTE, 0); }
@@ -6115,7 +6115,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class AttrnameContext : ParserRuleContext {
+	public partial class AttrnameContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode WORD() { return GetToken(FabletGrammar.WORD, 0); }
 		public AttrnameContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -6162,7 +6162,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Attr_arrayContext : ParserRuleContext {
+	public partial class Attr_arrayContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode SQUARE_BRACKET_L() { return GetToken(FabletGrammar.SQUARE_BRACKET_L, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public AttrnameContext[] attrname() {
 			return GetRuleContexts<AttrnameContext>();
@@ -6245,7 +6245,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Attr_kvContext : ParserRuleContext {
+	public partial class Attr_kvContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public Show_iconContext show_icon() {
 			return GetRuleContext<Show_iconContext>(0);
 		}
@@ -6352,7 +6352,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Attr_paramsContext : ParserRuleContext {
+	public partial class Attr_paramsContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public Brack_lContext brack_l() {
 			return GetRuleContext<Brack_lContext>(0);
 		}
@@ -6437,7 +6437,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Attr_predicationContext : ParserRuleContext {
+	public partial class Attr_predicationContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode ATTRIBUTE_PREDICATION() { return GetToken(FabletGrammar.ATTRIBUTE_PREDICATION, 0); }
 		public Attr_predicationContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -6484,7 +6484,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Attr_valueContext : ParserRuleContext {
+	public partial class Attr_valueContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode CHOICE_LETTER() { return GetToken(FabletGrammar.CHOICE_LETTER, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode WORD() { return GetToken(FabletGrammar.WORD, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode FLOAT() { return GetToken(FabletGrammar.FLOAT, 0); }
@@ -6541,7 +6541,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Add_tweetContext : ParserRuleContext {
+	public partial class Add_tweetContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode ADD_TWEET() { return GetToken(FabletGrammar.ADD_TWEET, 0); }
 		public Add_tweetContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -6588,7 +6588,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Add_tweet_kvContext : ParserRuleContext {
+	public partial class Add_tweet_kvContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public Display_name_paraContext display_name_para() {
 			return GetRuleContext<Display_name_paraContext>(0);
 		}
@@ -6810,7 +6810,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Add_tweet_paramsContext : ParserRuleContext {
+	public partial class Add_tweet_paramsContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public Brack_lContext brack_l() {
 			return GetRuleContext<Brack_lContext>(0);
 		}
@@ -6895,7 +6895,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Avatar_nameContext : ParserRuleContext {
+	public partial class Avatar_nameContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode AVATAR_NAME() { return GetToken(FabletGrammar.AVATAR_NAME, 0); }
 		public Avatar_nameContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -6942,7 +6942,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Avatar_typeContext : ParserRuleContext {
+	public partial class Avatar_typeContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode AVATAR_TYPE() { return GetToken(FabletGrammar.AVATAR_TYPE, 0); }
 		public Avatar_typeContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -6989,7 +6989,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Avatar_type_nameContext : ParserRuleContext {
+	public partial class Avatar_type_nameContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode WORD() { return GetToken(FabletGrammar.WORD, 0); }
 		public Avatar_type_nameContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -7036,7 +7036,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class BarContext : ParserRuleContext {
+	public partial class BarContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode BAR() { return GetToken(FabletGrammar.BAR, 0); }
 		public BarContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -7083,7 +7083,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Base_predicateContext : ParserRuleContext {
+	public partial class Base_predicateContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public Has_itemContext has_item() {
 			return GetRuleContext<Has_itemContext>(0);
 		}
@@ -7267,7 +7267,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Brack_lContext : ParserRuleContext {
+	public partial class Brack_lContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode BRACKET_L() { return GetToken(FabletGrammar.BRACKET_L, 0); }
 		public Brack_lContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -7314,7 +7314,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Brack_rContext : ParserRuleContext {
+	public partial class Brack_rContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode BRACKET_R() { return GetToken(FabletGrammar.BRACKET_R, 0); }
 		public Brack_rContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -7361,7 +7361,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class AudioContext : ParserRuleContext {
+	public partial class AudioContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode PLAY_MUSIC() { return GetToken(FabletGrammar.PLAY_MUSIC, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode PLAY_SOUND() { return GetToken(FabletGrammar.PLAY_SOUND, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode STOP_SOUND() { return GetToken(FabletGrammar.STOP_SOUND, 0); }
@@ -7418,7 +7418,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Audio_music_stopContext : ParserRuleContext {
+	public partial class Audio_music_stopContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode STOP_MUSIC() { return GetToken(FabletGrammar.STOP_MUSIC, 0); }
 		public Audio_music_stopContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -7465,7 +7465,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Camera_directionContext : ParserRuleContext {
+	public partial class Camera_directionContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode LEFT() { return GetToken(FabletGrammar.LEFT, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode LEFT_MIDDLE() { return GetToken(FabletGrammar.LEFT_MIDDLE, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode MIDDLE() { return GetToken(FabletGrammar.MIDDLE, 0); }
@@ -7524,7 +7524,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Camera_moveContext : ParserRuleContext {
+	public partial class Camera_moveContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode CAMERA_MOVE() { return GetToken(FabletGrammar.CAMERA_MOVE, 0); }
 		public Camera_moveContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -7571,7 +7571,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Camera_zoomContext : ParserRuleContext {
+	public partial class Camera_zoomContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode CAMERA_ZOOM() { return GetToken(FabletGrammar.CAMERA_ZOOM, 0); }
 		public Camera_zoomContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -7618,7 +7618,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Cg_kvContext : ParserRuleContext {
+	public partial class Cg_kvContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public TypeContext type() {
 			return GetRuleContext<TypeContext>(0);
 		}
@@ -7707,7 +7707,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Cg_paramsContext : ParserRuleContext {
+	public partial class Cg_paramsContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public Brack_lContext brack_l() {
 			return GetRuleContext<Brack_lContext>(0);
 		}
@@ -7792,7 +7792,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class CharwardContext : ParserRuleContext {
+	public partial class CharwardContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode CHARWORD() { return GetToken(FabletGrammar.CHARWORD, 0); }
 		public CharwardContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -7839,7 +7839,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Change_appearanceContext : ParserRuleContext {
+	public partial class Change_appearanceContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode CHANGE_APPEARANCE() { return GetToken(FabletGrammar.CHANGE_APPEARANCE, 0); }
 		public Change_appearanceContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -7886,7 +7886,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Change_bodyContext : ParserRuleContext {
+	public partial class Change_bodyContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode CHANGE_BODY() { return GetToken(FabletGrammar.CHANGE_BODY, 0); }
 		public Change_bodyContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -7933,7 +7933,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Change_default_emotionContext : ParserRuleContext {
+	public partial class Change_default_emotionContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode CHANGE_DEAULT_EMOTION() { return GetToken(FabletGrammar.CHANGE_DEAULT_EMOTION, 0); }
 		public Change_default_emotionContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -7980,7 +7980,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Change_scene_animContext : ParserRuleContext {
+	public partial class Change_scene_animContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode CHANGE_SCENE_ANIM() { return GetToken(FabletGrammar.CHANGE_SCENE_ANIM, 0); }
 		public Change_scene_animContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -8027,7 +8027,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Change_fx_animContext : ParserRuleContext {
+	public partial class Change_fx_animContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode CHANGE_FX_ANIM() { return GetToken(FabletGrammar.CHANGE_FX_ANIM, 0); }
 		public Change_fx_animContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -8074,7 +8074,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Change_tv_sceneContext : ParserRuleContext {
+	public partial class Change_tv_sceneContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode CHANGE_TV_SCENE() { return GetToken(FabletGrammar.CHANGE_TV_SCENE, 0); }
 		public Change_tv_sceneContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -8121,7 +8121,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Tv_scene_kvContext : ParserRuleContext {
+	public partial class Tv_scene_kvContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public TypeContext type() {
 			return GetRuleContext<TypeContext>(0);
 		}
@@ -8233,7 +8233,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Tv_scene_paramsContext : ParserRuleContext {
+	public partial class Tv_scene_paramsContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public Brack_lContext brack_l() {
 			return GetRuleContext<Brack_lContext>(0);
 		}
@@ -8318,7 +8318,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class ChatContext : ParserRuleContext {
+	public partial class ChatContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode ADD_CHAT() { return GetToken(FabletGrammar.ADD_CHAT, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode REMOVE_CHAT() { return GetToken(FabletGrammar.REMOVE_CHAT, 0); }
 		public ChatContext(ParserRuleContext parent, int invokingState)
@@ -8374,7 +8374,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Chat_changeContext : ParserRuleContext {
+	public partial class Chat_changeContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode CHANGE_CHAT_TYPE() { return GetToken(FabletGrammar.CHANGE_CHAT_TYPE, 0); }
 		public Chat_changeContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -8421,7 +8421,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Chat_change_kvContext : ParserRuleContext {
+	public partial class Chat_change_kvContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public TypeContext type() {
 			return GetRuleContext<TypeContext>(0);
 		}
@@ -8498,7 +8498,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Chat_change_paramsContext : ParserRuleContext {
+	public partial class Chat_change_paramsContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public Brack_lContext brack_l() {
 			return GetRuleContext<Brack_lContext>(0);
 		}
@@ -8583,7 +8583,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Chat_targetContext : ParserRuleContext {
+	public partial class Chat_targetContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public Brack_lContext brack_l() {
 			return GetRuleContext<Brack_lContext>(0);
 		}
@@ -8642,7 +8642,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Chat_kvContext : ParserRuleContext {
+	public partial class Chat_kvContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public TypeContext type() {
 			return GetRuleContext<TypeContext>(0);
 		}
@@ -8719,7 +8719,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Chat_paramsContext : ParserRuleContext {
+	public partial class Chat_paramsContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public Brack_lContext brack_l() {
 			return GetRuleContext<Brack_lContext>(0);
 		}
@@ -8804,7 +8804,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class ChoiceContext : ParserRuleContext {
+	public partial class ChoiceContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode START_CHOICE() { return GetToken(FabletGrammar.START_CHOICE, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode END_CHOICE() { return GetToken(FabletGrammar.END_CHOICE, 0); }
 		public ChoiceContext(ParserRuleContext parent, int invokingState)
@@ -8860,7 +8860,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class CommentContext : ParserRuleContext {
+	public partial class CommentContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode COMMENT() { return GetToken(FabletGrammar.COMMENT, 0); }
 		public CommentContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -8907,7 +8907,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Comment_numContext : ParserRuleContext {
+	public partial class Comment_numContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode WORD() { return GetToken(FabletGrammar.WORD, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode FLOAT() { return GetToken(FabletGrammar.FLOAT, 0); }
 		public Comment_numContext(ParserRuleContext parent, int invokingState)
@@ -8963,7 +8963,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Component_choiceContext : ParserRuleContext {
+	public partial class Component_choiceContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode START_COMPONENT_CHOICE() { return GetToken(FabletGrammar.START_COMPONENT_CHOICE, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode END_COMPONENT_CHOICE() { return GetToken(FabletGrammar.END_COMPONENT_CHOICE, 0); }
 		public Component_choiceContext(ParserRuleContext parent, int invokingState)
@@ -9019,7 +9019,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Component_choice_paramsContext : ParserRuleContext {
+	public partial class Component_choice_paramsContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public Brack_lContext brack_l() {
 			return GetRuleContext<Brack_lContext>(0);
 		}
@@ -9104,7 +9104,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Component_choice_kvContext : ParserRuleContext {
+	public partial class Component_choice_kvContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public Loop_paramsContext loop_params() {
 			return GetRuleContext<Loop_paramsContext>(0);
 		}
@@ -9191,7 +9191,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Component_displayContext : ParserRuleContext {
+	public partial class Component_displayContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode START_COMPONENT_DISPLAY() { return GetToken(FabletGrammar.START_COMPONENT_DISPLAY, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode END_COMPONENT_DISPLAY() { return GetToken(FabletGrammar.END_COMPONENT_DISPLAY, 0); }
 		public Component_displayContext(ParserRuleContext parent, int invokingState)
@@ -9247,7 +9247,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Component_display_settingContext : ParserRuleContext {
+	public partial class Component_display_settingContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode DISPLAY_MODULE() { return GetToken(FabletGrammar.DISPLAY_MODULE, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode OPERATION_MODULE() { return GetToken(FabletGrammar.OPERATION_MODULE, 0); }
 		public Component_display_settingContext(ParserRuleContext parent, int invokingState)
@@ -9303,7 +9303,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Component_display_setting_paramsContext : ParserRuleContext {
+	public partial class Component_display_setting_paramsContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public Brack_lContext brack_l() {
 			return GetRuleContext<Brack_lContext>(0);
 		}
@@ -9388,7 +9388,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Component_display_setting_kvContext : ParserRuleContext {
+	public partial class Component_display_setting_kvContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public FileContext file() {
 			return GetRuleContext<FileContext>(0);
 		}
@@ -9519,7 +9519,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Loop_DialogContext : ParserRuleContext {
+	public partial class Loop_DialogContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode START_CHOICE_DIALOG() { return GetToken(FabletGrammar.START_CHOICE_DIALOG, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode END_CHOICE_DIALOG() { return GetToken(FabletGrammar.END_CHOICE_DIALOG, 0); }
 		public Loop_DialogContext(ParserRuleContext parent, int invokingState)
@@ -9575,7 +9575,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Choice_letterContext : ParserRuleContext {
+	public partial class Choice_letterContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode CHOICE_LETTER() { return GetToken(FabletGrammar.CHOICE_LETTER, 0); }
 		public Choice_letterContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -9622,7 +9622,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Choice_paramsContext : ParserRuleContext {
+	public partial class Choice_paramsContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public Brack_lContext brack_l() {
 			return GetRuleContext<Brack_lContext>(0);
 		}
@@ -9707,7 +9707,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Choice_kvContext : ParserRuleContext {
+	public partial class Choice_kvContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public Loop_paramsContext loop_params() {
 			return GetRuleContext<Loop_paramsContext>(0);
 		}
@@ -9881,7 +9881,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Choice_textContext : ParserRuleContext {
+	public partial class Choice_textContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode CHOICE_TEXT() { return GetToken(FabletGrammar.CHOICE_TEXT, 0); }
 		public Choice_textContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -9928,7 +9928,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Choose_itemContext : ParserRuleContext {
+	public partial class Choose_itemContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode CHOOSE_ITEM() { return GetToken(FabletGrammar.CHOOSE_ITEM, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode WRITE_LETTER_DIALOGUE() { return GetToken(FabletGrammar.WRITE_LETTER_DIALOGUE, 0); }
 		public Choose_itemContext(ParserRuleContext parent, int invokingState)
@@ -9984,7 +9984,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Clear_dialogueContext : ParserRuleContext {
+	public partial class Clear_dialogueContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode CLEAR_DIALOGUE() { return GetToken(FabletGrammar.CLEAR_DIALOGUE, 0); }
 		public Clear_dialogueContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -10031,7 +10031,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class CloseContext : ParserRuleContext {
+	public partial class CloseContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode CLOSE() { return GetToken(FabletGrammar.CLOSE, 0); }
 		public CloseContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -10078,7 +10078,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class ColorContext : ParserRuleContext {
+	public partial class ColorContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode COLOR() { return GetToken(FabletGrammar.COLOR, 0); }
 		public ColorContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -10125,7 +10125,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class ComingContext : ParserRuleContext {
+	public partial class ComingContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode IN() { return GetToken(FabletGrammar.IN, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode OUT() { return GetToken(FabletGrammar.OUT, 0); }
 		public ComingContext(ParserRuleContext parent, int invokingState)
@@ -10181,7 +10181,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Compare_symbolContext : ParserRuleContext {
+	public partial class Compare_symbolContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode COMPARE_SYMBOL() { return GetToken(FabletGrammar.COMPARE_SYMBOL, 0); }
 		public Compare_symbolContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -10228,7 +10228,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Computer_searchContext : ParserRuleContext {
+	public partial class Computer_searchContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode ADD_COMPUTER_SEARCH() { return GetToken(FabletGrammar.ADD_COMPUTER_SEARCH, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode REMOVE_COMPUTER_SEARCH() { return GetToken(FabletGrammar.REMOVE_COMPUTER_SEARCH, 0); }
 		public Computer_searchContext(ParserRuleContext parent, int invokingState)
@@ -10284,7 +10284,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Cross_typeContext : ParserRuleContext {
+	public partial class Cross_typeContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode CROSSTYPE() { return GetToken(FabletGrammar.CROSSTYPE, 0); }
 		public Cross_typeContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -10331,7 +10331,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Play_search_viewContext : ParserRuleContext {
+	public partial class Play_search_viewContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode PLAY_SEARCH_VIEW() { return GetToken(FabletGrammar.PLAY_SEARCH_VIEW, 0); }
 		public Play_search_viewContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -10378,7 +10378,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class ConfirmContext : ParserRuleContext {
+	public partial class ConfirmContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode START_CONFIRM() { return GetToken(FabletGrammar.START_CONFIRM, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode END_CONFIRM() { return GetToken(FabletGrammar.END_CONFIRM, 0); }
 		public ConfirmContext(ParserRuleContext parent, int invokingState)
@@ -10434,7 +10434,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class ConditionContext : ParserRuleContext {
+	public partial class ConditionContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public Brack_lContext brack_l() {
 			return GetRuleContext<Brack_lContext>(0);
 		}
@@ -10493,7 +10493,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Condition_commandContext : ParserRuleContext {
+	public partial class Condition_commandContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode START_CONDITION() { return GetToken(FabletGrammar.START_CONDITION, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode END_CONDITION() { return GetToken(FabletGrammar.END_CONDITION, 0); }
 		public Condition_commandContext(ParserRuleContext parent, int invokingState)
@@ -10549,7 +10549,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class ContentContext : ParserRuleContext {
+	public partial class ContentContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode CONTENT() { return GetToken(FabletGrammar.CONTENT, 0); }
 		public ContentContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -10596,7 +10596,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Cost_itemContext : ParserRuleContext {
+	public partial class Cost_itemContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode WORD() { return GetToken(FabletGrammar.WORD, 0); }
 		public Cost_itemContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -10643,7 +10643,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Cost_paramContext : ParserRuleContext {
+	public partial class Cost_paramContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode BRACKET_L() { return GetToken(FabletGrammar.BRACKET_L, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode COST() { return GetToken(FabletGrammar.COST, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode WORD() { return GetToken(FabletGrammar.WORD, 0); }
@@ -10702,7 +10702,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Color_valueContext : ParserRuleContext {
+	public partial class Color_valueContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode WORD() { return GetToken(FabletGrammar.WORD, 0); }
 		public Color_valueContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -10749,7 +10749,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Curly_lContext : ParserRuleContext {
+	public partial class Curly_lContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode CURLY_L() { return GetToken(FabletGrammar.CURLY_L, 0); }
 		public Curly_lContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -10796,7 +10796,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Curly_rContext : ParserRuleContext {
+	public partial class Curly_rContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode CURLY_R() { return GetToken(FabletGrammar.CURLY_R, 0); }
 		public Curly_rContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -10843,7 +10843,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Default_wordContext : ParserRuleContext {
+	public partial class Default_wordContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode DEFAULT() { return GetToken(FabletGrammar.DEFAULT, 0); }
 		public Default_wordContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -10890,7 +10890,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Default_nameContext : ParserRuleContext {
+	public partial class Default_nameContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode WORD() { return GetToken(FabletGrammar.WORD, 0); }
 		public Default_nameContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -10937,7 +10937,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Default_choiceContext : ParserRuleContext {
+	public partial class Default_choiceContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode CHOICE_LETTER() { return GetToken(FabletGrammar.CHOICE_LETTER, 0); }
 		public Default_choiceContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -10984,7 +10984,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class DelayContext : ParserRuleContext {
+	public partial class DelayContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode DELAY() { return GetToken(FabletGrammar.DELAY, 0); }
 		public DelayContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -11031,7 +11031,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class DescriptionContext : ParserRuleContext {
+	public partial class DescriptionContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode DESCRIPTION() { return GetToken(FabletGrammar.DESCRIPTION, 0); }
 		public DescriptionContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -11078,7 +11078,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class DeviceContext : ParserRuleContext {
+	public partial class DeviceContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode DEVICE() { return GetToken(FabletGrammar.DEVICE, 0); }
 		public DeviceContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -11125,7 +11125,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class DialogueContext : ParserRuleContext {
+	public partial class DialogueContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode DIALOGUE() { return GetToken(FabletGrammar.DIALOGUE, 0); }
 		public DialogueContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -11172,7 +11172,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Dialogue_directionContext : ParserRuleContext {
+	public partial class Dialogue_directionContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode LEFT() { return GetToken(FabletGrammar.LEFT, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode RIGHT() { return GetToken(FabletGrammar.RIGHT, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode MIDDLE() { return GetToken(FabletGrammar.MIDDLE, 0); }
@@ -11229,7 +11229,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Dialogue_kvContext : ParserRuleContext {
+	public partial class Dialogue_kvContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public PositionContext position() {
 			return GetRuleContext<PositionContext>(0);
 		}
@@ -11321,7 +11321,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Dialogue_paramsContext : ParserRuleContext {
+	public partial class Dialogue_paramsContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public Curly_lContext curly_l() {
 			return GetRuleContext<Curly_lContext>(0);
 		}
@@ -11406,7 +11406,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Display_nameContext : ParserRuleContext {
+	public partial class Display_nameContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode SQUARE_BRACKET_L() { return GetToken(FabletGrammar.SQUARE_BRACKET_L, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public NameContext name() {
 			return GetRuleContext<NameContext>(0);
@@ -11461,7 +11461,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Display_modeContext : ParserRuleContext {
+	public partial class Display_modeContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode DISPLAY_MODE() { return GetToken(FabletGrammar.DISPLAY_MODE, 0); }
 		public Display_modeContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -11508,7 +11508,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Display_modesContext : ParserRuleContext {
+	public partial class Display_modesContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode SILHOUETTE() { return GetToken(FabletGrammar.SILHOUETTE, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode INVISIBLE() { return GetToken(FabletGrammar.INVISIBLE, 0); }
 		public Display_modesContext(ParserRuleContext parent, int invokingState)
@@ -11564,7 +11564,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Display_name_paraContext : ParserRuleContext {
+	public partial class Display_name_paraContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode DISPLAY_NAME() { return GetToken(FabletGrammar.DISPLAY_NAME, 0); }
 		public Display_name_paraContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -11611,7 +11611,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class DurationContext : ParserRuleContext {
+	public partial class DurationContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode FLOAT() { return GetToken(FabletGrammar.FLOAT, 0); }
 		public DurationContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -11658,7 +11658,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class EffectContext : ParserRuleContext {
+	public partial class EffectContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode ADD_EFFECT() { return GetToken(FabletGrammar.ADD_EFFECT, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode REMOVE_EFFECT() { return GetToken(FabletGrammar.REMOVE_EFFECT, 0); }
 		public EffectContext(ParserRuleContext parent, int invokingState)
@@ -11714,7 +11714,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Effect_kvContext : ParserRuleContext {
+	public partial class Effect_kvContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public TimeContext time() {
 			return GetRuleContext<TimeContext>(0);
 		}
@@ -11791,7 +11791,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Effect_paramsContext : ParserRuleContext {
+	public partial class Effect_paramsContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public Brack_lContext brack_l() {
 			return GetRuleContext<Brack_lContext>(0);
 		}
@@ -11876,7 +11876,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Effect_typeContext : ParserRuleContext {
+	public partial class Effect_typeContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public NameContext name() {
 			return GetRuleContext<NameContext>(0);
 		}
@@ -11961,7 +11961,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Effect_keyContext : ParserRuleContext {
+	public partial class Effect_keyContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode EFFECT_KEY() { return GetToken(FabletGrammar.EFFECT_KEY, 0); }
 		public Effect_keyContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -12008,7 +12008,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Effect_nameContext : ParserRuleContext {
+	public partial class Effect_nameContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode WORD() { return GetToken(FabletGrammar.WORD, 0); }
 		public Effect_nameContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -12055,7 +12055,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class EmotionContext : ParserRuleContext {
+	public partial class EmotionContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode BRACKET_L() { return GetToken(FabletGrammar.BRACKET_L, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode WORD() { return GetToken(FabletGrammar.WORD, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode BRACKET_R() { return GetToken(FabletGrammar.BRACKET_R, 0); }
@@ -12108,7 +12108,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class EmotionkContext : ParserRuleContext {
+	public partial class EmotionkContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode EMOTIONK() { return GetToken(FabletGrammar.EMOTIONK, 0); }
 		public EmotionkContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -12155,7 +12155,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class End_MiniGameContext : ParserRuleContext {
+	public partial class End_MiniGameContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode END_PLAY_MINIGAME() { return GetToken(FabletGrammar.END_PLAY_MINIGAME, 0); }
 		public End_MiniGameContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -12202,7 +12202,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class EventsContext : ParserRuleContext {
+	public partial class EventsContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode WORD() { return GetToken(FabletGrammar.WORD, 0); }
 		public EventsContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -12249,7 +12249,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class FaceContext : ParserRuleContext {
+	public partial class FaceContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode FACE() { return GetToken(FabletGrammar.FACE, 0); }
 		public FaceContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -12296,7 +12296,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class FileContext : ParserRuleContext {
+	public partial class FileContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode FILE() { return GetToken(FabletGrammar.FILE, 0); }
 		public FileContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -12343,7 +12343,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class FilenameContext : ParserRuleContext {
+	public partial class FilenameContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode WORD() { return GetToken(FabletGrammar.WORD, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode CHOICE_LETTER() { return GetToken(FabletGrammar.CHOICE_LETTER, 0); }
 		public FilenameContext(ParserRuleContext parent, int invokingState)
@@ -12399,7 +12399,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class From_nameContext : ParserRuleContext {
+	public partial class From_nameContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode WORD() { return GetToken(FabletGrammar.WORD, 0); }
 		public From_nameContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -12446,7 +12446,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Fold_attributesContext : ParserRuleContext {
+	public partial class Fold_attributesContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode FOLD_ATTRIBUTES() { return GetToken(FabletGrammar.FOLD_ATTRIBUTES, 0); }
 		public Fold_attributesContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -12493,7 +12493,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Full_lineContext : ParserRuleContext {
+	public partial class Full_lineContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode FULL_LINE() { return GetToken(FabletGrammar.FULL_LINE, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode FULL_LINE2() { return GetToken(FabletGrammar.FULL_LINE2, 0); }
 		public Full_lineContext(ParserRuleContext parent, int invokingState)
@@ -12549,7 +12549,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Gain_itemContext : ParserRuleContext {
+	public partial class Gain_itemContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode GAIN_ITEM() { return GetToken(FabletGrammar.GAIN_ITEM, 0); }
 		public Gain_itemContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -12596,7 +12596,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class GenderContext : ParserRuleContext {
+	public partial class GenderContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode GENDER() { return GetToken(FabletGrammar.GENDER, 0); }
 		public GenderContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -12643,7 +12643,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Gender_choiceContext : ParserRuleContext {
+	public partial class Gender_choiceContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode START_GENDERCHOICE() { return GetToken(FabletGrammar.START_GENDERCHOICE, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode END_GENDERCHOICE() { return GetToken(FabletGrammar.END_GENDERCHOICE, 0); }
 		public Gender_choiceContext(ParserRuleContext parent, int invokingState)
@@ -12699,7 +12699,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class HairContext : ParserRuleContext {
+	public partial class HairContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode HAIR() { return GetToken(FabletGrammar.HAIR, 0); }
 		public HairContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -12746,7 +12746,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Has_itemContext : ParserRuleContext {
+	public partial class Has_itemContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode HAS_ITEM() { return GetToken(FabletGrammar.HAS_ITEM, 0); }
 		public Has_itemContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -12793,7 +12793,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Has_ideaboardContext : ParserRuleContext {
+	public partial class Has_ideaboardContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode HAS_IDEABOARD() { return GetToken(FabletGrammar.HAS_IDEABOARD, 0); }
 		public Has_ideaboardContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -12840,7 +12840,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Has_inventoryContext : ParserRuleContext {
+	public partial class Has_inventoryContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode HAS_INVENTORY() { return GetToken(FabletGrammar.HAS_INVENTORY, 0); }
 		public Has_inventoryContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -12887,7 +12887,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class IfstatementContext : ParserRuleContext {
+	public partial class IfstatementContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode IF() { return GetToken(FabletGrammar.IF, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode ELSEIF() { return GetToken(FabletGrammar.ELSEIF, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode ELSE() { return GetToken(FabletGrammar.ELSE, 0); }
@@ -12945,7 +12945,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Is_wearingContext : ParserRuleContext {
+	public partial class Is_wearingContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode IS_WEARING() { return GetToken(FabletGrammar.IS_WEARING, 0); }
 		public Is_wearingContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -12992,7 +12992,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class ItemContext : ParserRuleContext {
+	public partial class ItemContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode ITEM() { return GetToken(FabletGrammar.ITEM, 0); }
 		public ItemContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -13039,7 +13039,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class ItemnameContext : ParserRuleContext {
+	public partial class ItemnameContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode WORD() { return GetToken(FabletGrammar.WORD, 0); }
 		public ItemnameContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -13086,7 +13086,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Item_displayContext : ParserRuleContext {
+	public partial class Item_displayContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode ITEM_DISPLAY() { return GetToken(FabletGrammar.ITEM_DISPLAY, 0); }
 		public Item_displayContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -13133,7 +13133,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class ImageContext : ParserRuleContext {
+	public partial class ImageContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode PICTURE() { return GetToken(FabletGrammar.PICTURE, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode VIDEO() { return GetToken(FabletGrammar.VIDEO, 0); }
 		public ImageContext(ParserRuleContext parent, int invokingState)
@@ -13189,7 +13189,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Image_nameContext : ParserRuleContext {
+	public partial class Image_nameContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode WORD() { return GetToken(FabletGrammar.WORD, 0); }
 		public Image_nameContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -13236,7 +13236,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Insert_groupContext : ParserRuleContext {
+	public partial class Insert_groupContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode START_INSERT_GROUP() { return GetToken(FabletGrammar.START_INSERT_GROUP, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode END_INSERT_GROUP() { return GetToken(FabletGrammar.END_INSERT_GROUP, 0); }
 		public Insert_groupContext(ParserRuleContext parent, int invokingState)
@@ -13292,7 +13292,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Insert_optionContext : ParserRuleContext {
+	public partial class Insert_optionContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode START_INSERT_OPTION() { return GetToken(FabletGrammar.START_INSERT_OPTION, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode END_INSERT_OPTION() { return GetToken(FabletGrammar.END_INSERT_OPTION, 0); }
 		public Insert_optionContext(ParserRuleContext parent, int invokingState)
@@ -13348,7 +13348,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Insert_itContext : ParserRuleContext {
+	public partial class Insert_itContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode OPEN_INSERT_OPTION() { return GetToken(FabletGrammar.OPEN_INSERT_OPTION, 0); }
 		public Insert_itContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -13395,7 +13395,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Ideaboard_countContext : ParserRuleContext {
+	public partial class Ideaboard_countContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode IDEABOARD_COUNT() { return GetToken(FabletGrammar.IDEABOARD_COUNT, 0); }
 		public Ideaboard_countContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -13442,7 +13442,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Inventory_countContext : ParserRuleContext {
+	public partial class Inventory_countContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode INVENTORY_COUNT() { return GetToken(FabletGrammar.INVENTORY_COUNT, 0); }
 		public Inventory_countContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -13489,7 +13489,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class LikeContext : ParserRuleContext {
+	public partial class LikeContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode LIKE() { return GetToken(FabletGrammar.LIKE, 0); }
 		public LikeContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -13536,7 +13536,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Like_numContext : ParserRuleContext {
+	public partial class Like_numContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode WORD() { return GetToken(FabletGrammar.WORD, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode FLOAT() { return GetToken(FabletGrammar.FLOAT, 0); }
 		public Like_numContext(ParserRuleContext parent, int invokingState)
@@ -13592,7 +13592,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Logic_opContext : ParserRuleContext {
+	public partial class Logic_opContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public AndContext and() {
 			return GetRuleContext<AndContext>(0);
 		}
@@ -13659,7 +13659,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Look_choiceContext : ParserRuleContext {
+	public partial class Look_choiceContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode START_LOOK_CHOICE() { return GetToken(FabletGrammar.START_LOOK_CHOICE, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode END_LOOK_CHOICE() { return GetToken(FabletGrammar.END_LOOK_CHOICE, 0); }
 		public Look_choiceContext(ParserRuleContext parent, int invokingState)
@@ -13715,7 +13715,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Loop_paramsContext : ParserRuleContext {
+	public partial class Loop_paramsContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode LOOP_PARAM() { return GetToken(FabletGrammar.LOOP_PARAM, 0); }
 		public Loop_paramsContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -13762,7 +13762,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class MiniGameCodeContext : ParserRuleContext {
+	public partial class MiniGameCodeContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode WORD() { return GetToken(FabletGrammar.WORD, 0); }
 		public MiniGameCodeContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -13809,7 +13809,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class MiniGameContext : ParserRuleContext {
+	public partial class MiniGameContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode WORD() { return GetToken(FabletGrammar.WORD, 0); }
 		public MiniGameContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -13856,7 +13856,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Mode_nameContext : ParserRuleContext {
+	public partial class Mode_nameContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode WORD() { return GetToken(FabletGrammar.WORD, 0); }
 		public Mode_nameContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -13903,7 +13903,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Model_zoomContext : ParserRuleContext {
+	public partial class Model_zoomContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode MODEL_ZOOM() { return GetToken(FabletGrammar.MODEL_ZOOM, 0); }
 		public Model_zoomContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -13950,7 +13950,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Model_zoom_kvContext : ParserRuleContext {
+	public partial class Model_zoom_kvContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public TypeContext type() {
 			return GetRuleContext<TypeContext>(0);
 		}
@@ -14004,7 +14004,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Model_zoom_paramsContext : ParserRuleContext {
+	public partial class Model_zoom_paramsContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public Brack_lContext brack_l() {
 			return GetRuleContext<Brack_lContext>(0);
 		}
@@ -14089,7 +14089,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class MultiplierContext : ParserRuleContext {
+	public partial class MultiplierContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode FLOAT() { return GetToken(FabletGrammar.FLOAT, 0); }
 		public MultiplierContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -14136,7 +14136,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class NameContext : ParserRuleContext {
+	public partial class NameContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode[] WORD() { return GetTokens(FabletGrammar.WORD); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode WORD(int i) {
 			return GetToken(FabletGrammar.WORD, i);
@@ -14205,7 +14205,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Name_keyContext : ParserRuleContext {
+	public partial class Name_keyContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode NAME() { return GetToken(FabletGrammar.NAME, 0); }
 		public Name_keyContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -14252,7 +14252,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Name2_keyContext : ParserRuleContext {
+	public partial class Name2_keyContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode NAME2() { return GetToken(FabletGrammar.NAME2, 0); }
 		public Name2_keyContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -14299,7 +14299,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Name_inputContext : ParserRuleContext {
+	public partial class Name_inputContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode NAME_INPUT() { return GetToken(FabletGrammar.NAME_INPUT, 0); }
 		public Name_inputContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -14346,7 +14346,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Name_input_kvContext : ParserRuleContext {
+	public partial class Name_input_kvContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public NameContext name() {
 			return GetRuleContext<NameContext>(0);
 		}
@@ -14395,7 +14395,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Name_input_paramsContext : ParserRuleContext {
+	public partial class Name_input_paramsContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public Brack_lContext brack_l() {
 			return GetRuleContext<Brack_lContext>(0);
 		}
@@ -14480,7 +14480,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Name_input_settingContext : ParserRuleContext {
+	public partial class Name_input_settingContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode FIRST_NAME() { return GetToken(FabletGrammar.FIRST_NAME, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode LAST_NAME() { return GetToken(FabletGrammar.LAST_NAME, 0); }
 		public Name_input_settingContext(ParserRuleContext parent, int invokingState)
@@ -14536,7 +14536,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Name_input_groupContext : ParserRuleContext {
+	public partial class Name_input_groupContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode START_NAME_INPUT() { return GetToken(FabletGrammar.START_NAME_INPUT, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode END_NAME_INPUT() { return GetToken(FabletGrammar.END_NAME_INPUT, 0); }
 		public Name_input_groupContext(ParserRuleContext parent, int invokingState)
@@ -14592,7 +14592,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class NegativeContext : ParserRuleContext {
+	public partial class NegativeContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode NEGATIVE() { return GetToken(FabletGrammar.NEGATIVE, 0); }
 		public NegativeContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -14639,7 +14639,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class NlContext : ParserRuleContext {
+	public partial class NlContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode NL() { return GetToken(FabletGrammar.NL, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode NL2() { return GetToken(FabletGrammar.NL2, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode NL3() { return GetToken(FabletGrammar.NL3, 0); }
@@ -14698,7 +14698,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Open_IdeaBoardContext : ParserRuleContext {
+	public partial class Open_IdeaBoardContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode OPENIDEABOARD() { return GetToken(FabletGrammar.OPENIDEABOARD, 0); }
 		public Open_IdeaBoardContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -14745,7 +14745,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Open_IdeaBoard_kvContext : ParserRuleContext {
+	public partial class Open_IdeaBoard_kvContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public Unlock_whenContext unlock_when() {
 			return GetRuleContext<Unlock_whenContext>(0);
 		}
@@ -14797,7 +14797,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Open_IdeaBoard_paramsContext : ParserRuleContext {
+	public partial class Open_IdeaBoard_paramsContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public Brack_lContext brack_l() {
 			return GetRuleContext<Brack_lContext>(0);
 		}
@@ -14882,7 +14882,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Open_IdeaBoardTutorialStepContext : ParserRuleContext {
+	public partial class Open_IdeaBoardTutorialStepContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode OPENIDEABOARDTUTORIAL_STEP1() { return GetToken(FabletGrammar.OPENIDEABOARDTUTORIAL_STEP1, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode OPENIDEABOARDTUTORIAL_STEP2() { return GetToken(FabletGrammar.OPENIDEABOARDTUTORIAL_STEP2, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode OPENIDEABOARDTUTORIAL_STEP3() { return GetToken(FabletGrammar.OPENIDEABOARDTUTORIAL_STEP3, 0); }
@@ -14940,7 +14940,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Open_InventoryContext : ParserRuleContext {
+	public partial class Open_InventoryContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode OPENINVENTORY() { return GetToken(FabletGrammar.OPENINVENTORY, 0); }
 		public Open_InventoryContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -14987,7 +14987,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Open_InventoryTutorialStepContext : ParserRuleContext {
+	public partial class Open_InventoryTutorialStepContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode OPENINVENTORYTUTORIAL_STEP1() { return GetToken(FabletGrammar.OPENINVENTORYTUTORIAL_STEP1, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode OPENINVENTORYTUTORIAL_STEP2() { return GetToken(FabletGrammar.OPENINVENTORYTUTORIAL_STEP2, 0); }
 		public Open_InventoryTutorialStepContext(ParserRuleContext parent, int invokingState)
@@ -15043,7 +15043,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Open_posterContext : ParserRuleContext {
+	public partial class Open_posterContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode OPEN_POSTER() { return GetToken(FabletGrammar.OPEN_POSTER, 0); }
 		public Open_posterContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -15090,7 +15090,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class OptionContext : ParserRuleContext {
+	public partial class OptionContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode OPTION() { return GetToken(FabletGrammar.OPTION, 0); }
 		public OptionContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -15137,7 +15137,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class OutfitContext : ParserRuleContext {
+	public partial class OutfitContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode OUTFIT() { return GetToken(FabletGrammar.OUTFIT, 0); }
 		public OutfitContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -15184,7 +15184,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class OrContext : ParserRuleContext {
+	public partial class OrContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode OR() { return GetToken(FabletGrammar.OR, 0); }
 		public OrContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -15231,7 +15231,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Phone_callContext : ParserRuleContext {
+	public partial class Phone_callContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode ADD_PHONE_CALL() { return GetToken(FabletGrammar.ADD_PHONE_CALL, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode REMOVE_PHONE_CALL() { return GetToken(FabletGrammar.REMOVE_PHONE_CALL, 0); }
 		public Phone_callContext(ParserRuleContext parent, int invokingState)
@@ -15287,7 +15287,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Phone_call_changeContext : ParserRuleContext {
+	public partial class Phone_call_changeContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode CHANGE_PHONE_CALL_TYPE() { return GetToken(FabletGrammar.CHANGE_PHONE_CALL_TYPE, 0); }
 		public Phone_call_changeContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -15334,7 +15334,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Phone_call_change_kvContext : ParserRuleContext {
+	public partial class Phone_call_change_kvContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public TypeContext type() {
 			return GetRuleContext<TypeContext>(0);
 		}
@@ -15411,7 +15411,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Phone_call_change_paramsContext : ParserRuleContext {
+	public partial class Phone_call_change_paramsContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public Brack_lContext brack_l() {
 			return GetRuleContext<Brack_lContext>(0);
 		}
@@ -15496,7 +15496,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Phone_call_typeContext : ParserRuleContext {
+	public partial class Phone_call_typeContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode IN() { return GetToken(FabletGrammar.IN, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode OUT() { return GetToken(FabletGrammar.OUT, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode ON() { return GetToken(FabletGrammar.ON, 0); }
@@ -15553,7 +15553,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Phone_call_kvContext : ParserRuleContext {
+	public partial class Phone_call_kvContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public TimeContext time() {
 			return GetRuleContext<TimeContext>(0);
 		}
@@ -15645,7 +15645,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Phone_call_paramsContext : ParserRuleContext {
+	public partial class Phone_call_paramsContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public Brack_lContext brack_l() {
 			return GetRuleContext<Brack_lContext>(0);
 		}
@@ -15730,7 +15730,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class PlayCGContext : ParserRuleContext {
+	public partial class PlayCGContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode PLAY_CG() { return GetToken(FabletGrammar.PLAY_CG, 0); }
 		public PlayCGContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -15777,7 +15777,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Play_anim_stateContext : ParserRuleContext {
+	public partial class Play_anim_stateContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode PLAY_ANIM_STATE() { return GetToken(FabletGrammar.PLAY_ANIM_STATE, 0); }
 		public Play_anim_stateContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -15824,7 +15824,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Play_MiniGameContext : ParserRuleContext {
+	public partial class Play_MiniGameContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode START_PLAY_MINIGAME() { return GetToken(FabletGrammar.START_PLAY_MINIGAME, 0); }
 		public Play_MiniGameContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -15871,7 +15871,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Pop_upContext : ParserRuleContext {
+	public partial class Pop_upContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode ADD_POP_UP() { return GetToken(FabletGrammar.ADD_POP_UP, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode REMOVE_POP_UP() { return GetToken(FabletGrammar.REMOVE_POP_UP, 0); }
 		public Pop_upContext(ParserRuleContext parent, int invokingState)
@@ -15927,7 +15927,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Pop_up_kvContext : ParserRuleContext {
+	public partial class Pop_up_kvContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public TitleContext title() {
 			return GetRuleContext<TitleContext>(0);
 		}
@@ -16026,7 +16026,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Pop_up_paramsContext : ParserRuleContext {
+	public partial class Pop_up_paramsContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public Brack_lContext brack_l() {
 			return GetRuleContext<Brack_lContext>(0);
 		}
@@ -16111,7 +16111,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class PositionContext : ParserRuleContext {
+	public partial class PositionContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode POSITION() { return GetToken(FabletGrammar.POSITION, 0); }
 		public PositionContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -16158,7 +16158,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class PredicateContext : ParserRuleContext {
+	public partial class PredicateContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public Base_predicateContext base_predicate() {
 			return GetRuleContext<Base_predicateContext>(0);
 		}
@@ -16226,7 +16226,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class ProgressContext : ParserRuleContext {
+	public partial class ProgressContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode FLOAT() { return GetToken(FabletGrammar.FLOAT, 0); }
 		public ProgressContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -16273,7 +16273,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class RaceContext : ParserRuleContext {
+	public partial class RaceContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode RACE() { return GetToken(FabletGrammar.RACE, 0); }
 		public RaceContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -16320,7 +16320,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Remove_animContext : ParserRuleContext {
+	public partial class Remove_animContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode REMOVE_ANIM() { return GetToken(FabletGrammar.REMOVE_ANIM, 0); }
 		public Remove_animContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -16367,7 +16367,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Remove_articleContext : ParserRuleContext {
+	public partial class Remove_articleContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode REMOVE_ARTICLE() { return GetToken(FabletGrammar.REMOVE_ARTICLE, 0); }
 		public Remove_articleContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -16414,7 +16414,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Remove_InventoryItemContext : ParserRuleContext {
+	public partial class Remove_InventoryItemContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode REMOVE_INVENTORYITEM() { return GetToken(FabletGrammar.REMOVE_INVENTORYITEM, 0); }
 		public Remove_InventoryItemContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -16461,7 +16461,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Remove_letterContext : ParserRuleContext {
+	public partial class Remove_letterContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode REMOVE_LETTER() { return GetToken(FabletGrammar.REMOVE_LETTER, 0); }
 		public Remove_letterContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -16508,7 +16508,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Repeat_countContext : ParserRuleContext {
+	public partial class Repeat_countContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode FLOAT() { return GetToken(FabletGrammar.FLOAT, 0); }
 		public Repeat_countContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -16555,7 +16555,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class SceneContext : ParserRuleContext {
+	public partial class SceneContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode SCENE() { return GetToken(FabletGrammar.SCENE, 0); }
 		public SceneContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -16602,7 +16602,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Scene_anim_paramsContext : ParserRuleContext {
+	public partial class Scene_anim_paramsContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public Brack_lContext brack_l() {
 			return GetRuleContext<Brack_lContext>(0);
 		}
@@ -16687,7 +16687,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Scene_anim_kvContext : ParserRuleContext {
+	public partial class Scene_anim_kvContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public SceneContext scene() {
 			return GetRuleContext<SceneContext>(0);
 		}
@@ -16779,7 +16779,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Scene_paramsContext : ParserRuleContext {
+	public partial class Scene_paramsContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public Brack_lContext brack_l() {
 			return GetRuleContext<Brack_lContext>(0);
 		}
@@ -16864,7 +16864,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Scene_kvContext : ParserRuleContext {
+	public partial class Scene_kvContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public TimeContext time() {
 			return GetRuleContext<TimeContext>(0);
 		}
@@ -16997,7 +16997,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Scene_nameContext : ParserRuleContext {
+	public partial class Scene_nameContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode WORD() { return GetToken(FabletGrammar.WORD, 0); }
 		public Scene_nameContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -17044,7 +17044,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Search_textContext : ParserRuleContext {
+	public partial class Search_textContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode ADD_SEARCH_TEXT() { return GetToken(FabletGrammar.ADD_SEARCH_TEXT, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode REMOVE_SEARCH_TEXT() { return GetToken(FabletGrammar.REMOVE_SEARCH_TEXT, 0); }
 		public Search_textContext(ParserRuleContext parent, int invokingState)
@@ -17100,7 +17100,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Search_text_kvContext : ParserRuleContext {
+	public partial class Search_text_kvContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public TypeContext type() {
 			return GetRuleContext<TypeContext>(0);
 		}
@@ -17177,7 +17177,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Search_text_paramContext : ParserRuleContext {
+	public partial class Search_text_paramContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public Brack_lContext brack_l() {
 			return GetRuleContext<Brack_lContext>(0);
 		}
@@ -17262,7 +17262,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Search_view_kvContext : ParserRuleContext {
+	public partial class Search_view_kvContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ContentContext content() {
 			return GetRuleContext<ContentContext>(0);
 		}
@@ -17316,7 +17316,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Search_view_paramContext : ParserRuleContext {
+	public partial class Search_view_paramContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public Brack_lContext brack_l() {
 			return GetRuleContext<Brack_lContext>(0);
 		}
@@ -17401,7 +17401,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Send_imageContext : ParserRuleContext {
+	public partial class Send_imageContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode SEND_PICTURE() { return GetToken(FabletGrammar.SEND_PICTURE, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode SEND_VIDEO() { return GetToken(FabletGrammar.SEND_VIDEO, 0); }
 		public Send_imageContext(ParserRuleContext parent, int invokingState)
@@ -17457,7 +17457,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Send_image_kvContext : ParserRuleContext {
+	public partial class Send_image_kvContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public FileContext file() {
 			return GetRuleContext<FileContext>(0);
 		}
@@ -17585,7 +17585,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Send_image_paramContext : ParserRuleContext {
+	public partial class Send_image_paramContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public Brack_lContext brack_l() {
 			return GetRuleContext<Brack_lContext>(0);
 		}
@@ -17670,7 +17670,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Show_appearanceContext : ParserRuleContext {
+	public partial class Show_appearanceContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode START_SHOW_APPEARANCE() { return GetToken(FabletGrammar.START_SHOW_APPEARANCE, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode END_SHOW_APPEARANCE() { return GetToken(FabletGrammar.END_SHOW_APPEARANCE, 0); }
 		public Show_appearanceContext(ParserRuleContext parent, int invokingState)
@@ -17726,7 +17726,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Show_iconContext : ParserRuleContext {
+	public partial class Show_iconContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode SHOW_ICON() { return GetToken(FabletGrammar.SHOW_ICON, 0); }
 		public Show_iconContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -17773,7 +17773,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Show_leftContext : ParserRuleContext {
+	public partial class Show_leftContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode SHOW_LEFT() { return GetToken(FabletGrammar.SHOW_LEFT, 0); }
 		public Show_leftContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -17820,7 +17820,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Show_nameContext : ParserRuleContext {
+	public partial class Show_nameContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode SHOW_NAME() { return GetToken(FabletGrammar.SHOW_NAME, 0); }
 		public Show_nameContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -17867,7 +17867,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Show_valueContext : ParserRuleContext {
+	public partial class Show_valueContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode SHOW_VALUE() { return GetToken(FabletGrammar.SHOW_VALUE, 0); }
 		public Show_valueContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -17914,7 +17914,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Social_platformContext : ParserRuleContext {
+	public partial class Social_platformContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode ADD_SOCIAL_PLATFORM() { return GetToken(FabletGrammar.ADD_SOCIAL_PLATFORM, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode REMOVE_SOCIAL_PLATFORM() { return GetToken(FabletGrammar.REMOVE_SOCIAL_PLATFORM, 0); }
 		public Social_platformContext(ParserRuleContext parent, int invokingState)
@@ -17970,7 +17970,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Social_platform_idContext : ParserRuleContext {
+	public partial class Social_platform_idContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode WORD() { return GetToken(FabletGrammar.WORD, 0); }
 		public Social_platform_idContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -18017,7 +18017,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class SourceContext : ParserRuleContext {
+	public partial class SourceContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode WORD() { return GetToken(FabletGrammar.WORD, 0); }
 		public SourceContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -18064,7 +18064,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Start_finishContext : ParserRuleContext {
+	public partial class Start_finishContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode START() { return GetToken(FabletGrammar.START, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode FINISH() { return GetToken(FabletGrammar.FINISH, 0); }
 		public Start_finishContext(ParserRuleContext parent, int invokingState)
@@ -18120,7 +18120,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class StateContext : ParserRuleContext {
+	public partial class StateContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode STATE() { return GetToken(FabletGrammar.STATE, 0); }
 		public StateContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -18167,7 +18167,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class StatenameContext : ParserRuleContext {
+	public partial class StatenameContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode WORD() { return GetToken(FabletGrammar.WORD, 0); }
 		public StatenameContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -18214,7 +18214,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class TagContext : ParserRuleContext {
+	public partial class TagContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode WORD() { return GetToken(FabletGrammar.WORD, 0); }
 		public TagContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -18261,7 +18261,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class TagKeyContext : ParserRuleContext {
+	public partial class TagKeyContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode TAG() { return GetToken(FabletGrammar.TAG, 0); }
 		public TagKeyContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -18308,7 +18308,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class TagNameContext : ParserRuleContext {
+	public partial class TagNameContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode TAGNAME() { return GetToken(FabletGrammar.TAGNAME, 0); }
 		public TagNameContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -18355,7 +18355,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Talking_modeContext : ParserRuleContext {
+	public partial class Talking_modeContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode WORD() { return GetToken(FabletGrammar.WORD, 0); }
 		public Talking_modeContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -18402,7 +18402,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class TitleContext : ParserRuleContext {
+	public partial class TitleContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode TITLE() { return GetToken(FabletGrammar.TITLE, 0); }
 		public TitleContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -18449,7 +18449,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class TimeContext : ParserRuleContext {
+	public partial class TimeContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode TIME() { return GetToken(FabletGrammar.TIME, 0); }
 		public TimeContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -18496,7 +18496,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class To_nameContext : ParserRuleContext {
+	public partial class To_nameContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode WORD() { return GetToken(FabletGrammar.WORD, 0); }
 		public To_nameContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -18543,7 +18543,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class TypeContext : ParserRuleContext {
+	public partial class TypeContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode TYPE() { return GetToken(FabletGrammar.TYPE, 0); }
 		public TypeContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -18590,7 +18590,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Type_nameContext : ParserRuleContext {
+	public partial class Type_nameContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode WORD() { return GetToken(FabletGrammar.WORD, 0); }
 		public Type_nameContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -18637,7 +18637,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class TvContext : ParserRuleContext {
+	public partial class TvContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode ADD_TV() { return GetToken(FabletGrammar.ADD_TV, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode REMOVE_TV() { return GetToken(FabletGrammar.REMOVE_TV, 0); }
 		public TvContext(ParserRuleContext parent, int invokingState)
@@ -18693,7 +18693,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Tv_kvContext : ParserRuleContext {
+	public partial class Tv_kvContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public TypeContext type() {
 			return GetRuleContext<TypeContext>(0);
 		}
@@ -18818,7 +18818,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Tv_paramsContext : ParserRuleContext {
+	public partial class Tv_paramsContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public Brack_lContext brack_l() {
 			return GetRuleContext<Brack_lContext>(0);
 		}
@@ -18903,7 +18903,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Tv_char_positionContext : ParserRuleContext {
+	public partial class Tv_char_positionContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode LEFT() { return GetToken(FabletGrammar.LEFT, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode RIGHT() { return GetToken(FabletGrammar.RIGHT, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode MIDDLE() { return GetToken(FabletGrammar.MIDDLE, 0); }
@@ -18960,7 +18960,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Unlock_whenContext : ParserRuleContext {
+	public partial class Unlock_whenContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode UNLOCK_WHEN() { return GetToken(FabletGrammar.UNLOCK_WHEN, 0); }
 		public Unlock_whenContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -19007,7 +19007,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Video_callContext : ParserRuleContext {
+	public partial class Video_callContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode ADD_VIDEO_CALL() { return GetToken(FabletGrammar.ADD_VIDEO_CALL, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode REMOVE_VIDEO_CALL() { return GetToken(FabletGrammar.REMOVE_VIDEO_CALL, 0); }
 		public Video_callContext(ParserRuleContext parent, int invokingState)
@@ -19063,7 +19063,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Video_call_kvContext : ParserRuleContext {
+	public partial class Video_call_kvContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public TypeContext type() {
 			return GetRuleContext<TypeContext>(0);
 		}
@@ -19140,7 +19140,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Video_call_paramsContext : ParserRuleContext {
+	public partial class Video_call_paramsContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public Brack_lContext brack_l() {
 			return GetRuleContext<Brack_lContext>(0);
 		}
@@ -19225,7 +19225,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Video_call_settingContext : ParserRuleContext {
+	public partial class Video_call_settingContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode VIDEO_CALL_TOP() { return GetToken(FabletGrammar.VIDEO_CALL_TOP, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode VIDEO_CALL_BUTTOM() { return GetToken(FabletGrammar.VIDEO_CALL_BUTTOM, 0); }
 		public Video_call_settingContext(ParserRuleContext parent, int invokingState)
@@ -19281,7 +19281,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Video_call_changeContext : ParserRuleContext {
+	public partial class Video_call_changeContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode CHANGE_VIDEO_CALL_TYPE() { return GetToken(FabletGrammar.CHANGE_VIDEO_CALL_TYPE, 0); }
 		public Video_call_changeContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -19328,7 +19328,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Video_call_change_kvContext : ParserRuleContext {
+	public partial class Video_call_change_kvContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public TypeContext type() {
 			return GetRuleContext<TypeContext>(0);
 		}
@@ -19405,7 +19405,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Video_call_change_paramsContext : ParserRuleContext {
+	public partial class Video_call_change_paramsContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public Brack_lContext brack_l() {
 			return GetRuleContext<Brack_lContext>(0);
 		}
@@ -19490,7 +19490,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class WordsContext : ParserRuleContext {
+	public partial class WordsContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode WORDS() { return GetToken(FabletGrammar.WORDS, 0); }
 		public WordsContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -19537,7 +19537,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Write_letterContext : ParserRuleContext {
+	public partial class Write_letterContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode START_WRITE_LETTER() { return GetToken(FabletGrammar.START_WRITE_LETTER, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode END_WRITE_LETTER() { return GetToken(FabletGrammar.END_WRITE_LETTER, 0); }
 		public Write_letterContext(ParserRuleContext parent, int invokingState)
@@ -19593,7 +19593,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Write_destoryContext : ParserRuleContext {
+	public partial class Write_destoryContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode DESTORY_WRITE_LETTER() { return GetToken(FabletGrammar.DESTORY_WRITE_LETTER, 0); }
 		public Write_destoryContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -19640,7 +19640,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Write_dialogueContext : ParserRuleContext {
+	public partial class Write_dialogueContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode WRITE_LETTER_DIALOGUE() { return GetToken(FabletGrammar.WRITE_LETTER_DIALOGUE, 0); }
 		public Write_dialogueContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -19687,7 +19687,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Write_kvContext : ParserRuleContext {
+	public partial class Write_kvContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public TypeContext type() {
 			return GetRuleContext<TypeContext>(0);
 		}
@@ -19741,7 +19741,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Write_paramsContext : ParserRuleContext {
+	public partial class Write_paramsContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public Brack_lContext brack_l() {
 			return GetRuleContext<Brack_lContext>(0);
 		}
@@ -19826,7 +19826,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class X_coordContext : ParserRuleContext {
+	public partial class X_coordContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode FLOAT() { return GetToken(FabletGrammar.FLOAT, 0); }
 		public X_coordContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -19873,7 +19873,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Y_coordContext : ParserRuleContext {
+	public partial class Y_coordContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode FLOAT() { return GetToken(FabletGrammar.FLOAT, 0); }
 		public Y_coordContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -19920,7 +19920,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Zoom_sizeContext : ParserRuleContext {
+	public partial class Zoom_sizeContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode CLOSE() { return GetToken(FabletGrammar.CLOSE, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode HALF() { return GetToken(FabletGrammar.HALF, 0); }
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode FULL() { return GetToken(FabletGrammar.FULL, 0); }
@@ -19978,7 +19978,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class CommentsContext : ParserRuleContext {
+	public partial class CommentsContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode COMMENTS() { return GetToken(FabletGrammar.COMMENTS, 0); }
 		public CommentsContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -20025,7 +20025,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Single_commentContext : ParserRuleContext {
+	public partial class Single_commentContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode SINGLE_COMMENT() { return GetToken(FabletGrammar.SINGLE_COMMENT, 0); }
 		public Single_commentContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -20072,7 +20072,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Singleline_commentsContext : ParserRuleContext {
+	public partial class Singleline_commentsContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode SINGLE_LINE_COMMENTS() { return GetToken(FabletGrammar.SINGLE_LINE_COMMENTS, 0); }
 		public Singleline_commentsContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -20119,7 +20119,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Multi_comments_startContext : ParserRuleContext {
+	public partial class Multi_comments_startContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode MULTI_COMMENTS_START() { return GetToken(FabletGrammar.MULTI_COMMENTS_START, 0); }
 		public Multi_comments_startContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)
@@ -20166,7 +20166,7 @@ public partial class FabletGrammar : Parser {
 		return _localctx;
 	}
 
-	public partial class Multi_comments_endContext : ParserRuleContext {
+	public partial class Multi_comments_endContext : ScriptNode {
 		[System.Diagnostics.DebuggerNonUserCode] public ITerminalNode MULTI_COMMENTS_END() { return GetToken(FabletGrammar.MULTI_COMMENTS_END, 0); }
 		public Multi_comments_endContext(ParserRuleContext parent, int invokingState)
 			: base(parent, invokingState)

@@ -1,3 +1,6 @@
+using Antlr4.Runtime;
+using Antlr4.Runtime.Misc;
+
 /// <summary>
 /// One statement of a script. Passes at once unless its class does more. A class reads its parts in <see cref="Init"/> from its own form
 /// of the grammar and writes them back in the two <c>ToString</c> forms; <see cref="ANTLRVisitor"/> knows which form makes which class.
@@ -7,7 +10,8 @@ public abstract class Line : LineComponent
 {
     public LineLocalization Localization { get; } = new();
 
-    private string rowText = "";
+    private ICharStream? script;
+    private Interval place;
     private string? translatedText;
 
     /// <summary>What the reader sees, fixed at the first read.</summary>
@@ -25,11 +29,11 @@ public abstract class Line : LineComponent
     public virtual void Init(FabletGrammar.LineContext node)
     {
         TextLineCount = node.Start.Line;
-        rowText = node.GetText();
+        (script, place) = (node.Start.InputStream, new Interval(node.Start.StartIndex, node.Stop.StopIndex));
     }
 
     /// <summary>The statement without blanks, unless its class has texts to translate.</summary>
-    protected virtual string GetTranslateContent() => rowText;
+    protected virtual string GetTranslateContent() => script?.GetText(place).Replace(" ", "").Replace("\t", "") ?? "";
 
     /// <summary>A text in the reader's language.</summary>
     protected static string Translate(string text) => text == "" ? "" : StoryUtility.GetStoryDialog(text);

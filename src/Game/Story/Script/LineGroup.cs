@@ -1,10 +1,23 @@
 /// <summary>A block with the nodes between its first and its last statement.</summary>
 public abstract class LineGroup : LineComponent
 {
+    private readonly LineComponent? opening;
     private List<LineComponent>? lineChildrenLogic;
+    private string? text;
 
     /// <param name="parent">The statement that opens the block; null for blocks that the compiler makes itself.</param>
-    protected LineGroup(LineComponent? parent) => Init(parent);
+    protected LineGroup(LineComponent? parent)
+    {
+        opening = parent;
+        TextLineCount = parent?.TextLineCount ?? 0;
+    }
+
+    /// <summary>That of the statement that opens the block. Its translation waits until somebody asks.</summary>
+    public override string Text
+    {
+        get => text ??= opening?.Text ?? "";
+        set => text = value;
+    }
 
     /// <summary>In the order of the script; an inner block stands as one node.</summary>
     public List<LineComponent> LineChildren { get; } = [];
@@ -19,14 +32,6 @@ public abstract class LineGroup : LineComponent
     public override void FastComplete() => Interpreter.FeedLinesAndFastComplete(LineChildren);
 
     public override void Execute() => Interpreter.FeedLinesAndExecute(LineChildren);
-
-    protected virtual void Init(LineComponent? parent)
-    {
-        if (parent is null)
-            return;
-        TextLineCount = parent.TextLineCount;
-        Text = parent.Text;
-    }
 
     /// <summary>Called once, when the block is closed and holds all its nodes. An exception leaves the block out of the chapter.</summary>
     public virtual void OrganizeGroup() { }

@@ -119,7 +119,7 @@ public class LineGroupChoice : LineGroup
         if (TagLine is null)
             throw new InvalidOperationException("a choice without a tag cannot be saved");
 
-        var options = new LineGroupChoiceOptions(this) { TextLineCount = TextLineCount, Text = Text };
+        var options = new LineGroupChoiceOptions(this);
         steps = [options, TagLine, multiRoute];
         OrganizeLogic();
     }

@@ -1,7 +1,7 @@
 using Quorvel;
 
 /// <summary>The hidden step of a choice that asks the reader, or takes the saved letter.</summary>
-public sealed class LineGroupChoiceOptions(LineGroupChoice choice) : LineGroup(null)
+public sealed class LineGroupChoiceOptions(LineGroupChoice choice) : LineGroup(choice)
 {
     public override LineType Type => LineType.GroupChoiceOptions;
 
