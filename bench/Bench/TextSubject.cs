@@ -8,13 +8,14 @@ public sealed class TextSubject : ISubject
     private const int Characters = 2000, LinesPerPage = 4, PageWidth = 888;
     private const string English = "The lamps along the quay had been lit an hour early, and nobody would say who had asked for it. ";
     private const string Chinese = "码头上的灯提前一小时就亮了，没有人愿意说是谁吩咐的。她在去大门的路上数了两遍，";
+    private const string Coloured = "She took <color=red>the lantern</color> and the <i>old</i> map. <color=blue>Nobody</color> saw her leave, nobody at all. ";
     private static readonly TextStyle Story = new() { Font = FontBook.Serif, Size = 42, LineHeight = 62 };
 
     public string Name => "text";
 
     public IEnumerable<Figure> Measure()
     {
-        foreach (var (language, sentence, end) in new[] { ("English", English, ' '), ("Chinese", Chinese, '，') })
+        foreach (var (language, sentence, end) in new[] { ("English", English, ' '), ("coloured English", Coloured, ' '), ("Chinese", Chinese, '，') })
         {
             var text = string.Concat(Enumerable.Repeat(sentence, Characters / sentence.Length + 1))[..Characters];
             Cut(text, end);

@@ -48,7 +48,17 @@ public sealed class RichText
     public static RichText Plain(string text) => new(text, [new TextSpan(0, text.Length, TextFormat.Plain)]);
 
     public static RichText Parse(string text) =>
-        text.Contains('<') || text.Contains('\r') ? new Parser().Parse(text) : Plain(text);
+        text.Contains('<') || text.Contains('\r') ? new Parser().Parse(text, int.MaxValue) : Plain(text);
+
+    /// <summary>Reads only until so many characters show.</summary>
+    /// <param name="seen">Texts that share so many characters, tags included, have the same start.</param>
+    internal static RichText ParseStart(string text, int enough, out int seen)
+    {
+        var parser = new Parser();
+        var start = parser.Parse(text, enough);
+        seen = parser.Seen;
+        return start;
+    }
 
     /// <summary>The same with a part replaced. The new text looks like what stood at the start of the part.</summary>
     internal RichText Replace(int from, int to, string with)
@@ -97,17 +107,21 @@ public sealed class RichText
         private int bold, italic, spanStart;
         private TextFormat format = TextFormat.Plain;
 
-        public RichText Parse(string text)
+        public int Seen { get; private set; }
+
+        public RichText Parse(string text, int enough)
         {
             var at = 0;
-            while (at < text.Length)
+            while (at < text.Length && shown.Length < enough)
             {
                 var next = text.AsSpan(at).IndexOfAny('<', '\r');
                 if (next < 0)
                     next = text.Length - at;
+                next = Math.Min(next, enough - shown.Length);
                 shown.Append(text, at, next);
                 at += next;
-                if (at == text.Length)
+                Seen = Math.Max(Seen, at + 2);
+                if (at == text.Length || shown.Length == enough)
                     break;
                 if (text[at] == '\r')
                 {
@@ -117,6 +131,7 @@ public sealed class RichText
                     continue;
                 }
                 var length = text.AsSpan(at).IndexOf('>') + 1;
+                Seen = Math.Max(Seen, length > 0 ? at + length : text.Length + 1);
                 if (length > 2 && TakesTag(text.AsSpan(at + 1, length - 2)))
                 {
                     at += length;

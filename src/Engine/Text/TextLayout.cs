@@ -82,7 +82,7 @@ public sealed partial class TextLayout
     /// <summary>The quickest way to learn whether a text fits.</summary>
     /// <param name="atMost">Stops counting when there are more than these, and answers one more.</param>
     public static int CountLines(string text, TextStyle style, float width, int atMost = int.MaxValue - 1) =>
-        LineCounter.Count(Read(text, style), style, width, atMost);
+        LineCounter.Count(text, style, width, atMost);
 
     /// <summary>The place before a character, without width.</summary>
     public SKRect CaretAt(int index)

@@ -37,6 +37,36 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void ATypewriterTakesItsTimeAndCallsOnceHoweverItEnds()
+    {
+        var label = new SceneObject("text", page).Add<Label>();
+        var typewriter = label.Object.Add<Typewriter>();
+        typewriter.Play("<i>abcd</i>…!!", 14, () => // one second: tags count
+        {
+            heard.Add("first");
+            typewriter.Play("next", 10, () => heard.Add("second"));
+        });
+        Assert.Equal(0, label.Reveal);
+        host.Run(0.5f);
+        Assert.InRange(label.Reveal, 3, 4);
+        Assert.Empty(heard);
+        host.Run(0.55f);
+        Assert.Equal(["first"], heard);
+        Assert.Equal("next", label.Text);
+
+        typewriter.Skip(callsEnd: true);
+        typewriter.Skip(callsEnd: true);
+        Assert.Equal(["first", "second"], heard);
+
+        typewriter.Play("left halfway", 10, () => heard.Add("never"));
+        host.Step();
+        typewriter.Enabled = false;
+        host.Run(2);
+        Assert.True(label.Reveal >= label.Text.Length);
+        Assert.Equal(2, heard.Count);
+    }
+
+    [Fact]
     public void CopyAndPasteGoThroughTheClipboardAndReadOnlyTextOnlyGivesAway()
     {
         var input = NewInput();
