@@ -86,6 +86,8 @@ public sealed class RichText
     /// </summary>
     internal int CountSharedStart(RichText other)
     {
+        if (this == other)
+            return Text.IndexOf(PictureCharacter) is >= 0 and var picture ? picture : Text.Length;
         var shared = Text.AsSpan().CommonPrefixLength(other.Text);
         for (var i = 0; i < Spans.Count && Spans[i].Start < shared; i++)
         {
