@@ -2,46 +2,49 @@ using SkiaSharp;
 
 namespace Fablet.Engine;
 
-/// <summary>Decodes on another thread from the moment it is made, so that the pictures of a scene load side by side; whoever draws it first waits for the rest.</summary>
+/// <summary>Decodes on other threads from the moment it is made, so that the pictures of a scene load side by side; whoever draws it first waits for the rest.</summary>
 internal sealed class LoadingTexture : Texture
 {
     private readonly Task<SKImage> decoding;
     private readonly long memory;
     private SKImage? picture;
 
-    public LoadingTexture(ReadOnlyMemory<byte> encoded, int width, int height)
+    public LoadingTexture(StoredPicture stored)
     {
-        (Width, Height) = (width, height);
+        (Width, Height) = (stored.Width, stored.Height);
         // The collector can't see the pixels: it must know what letting go of this one is worth.
-        memory = Math.Max(1, 4L * width * height);
+        memory = Math.Max(1, 4L * Width * Height);
         GC.AddMemoryPressure(memory);
-        decoding = Task.Run(() => Decode(encoded));
+        decoding = Decode(stored);
     }
 
     ~LoadingTexture() => GC.RemoveMemoryPressure(memory);
 
-    public override SKImage Image => picture ??= Finish();
+    // The frame can't be drawn without it.
+    public override SKImage Image => picture ??= decoding.GetAwaiter().GetResult();
 
     public override int Width { get; }
 
     public override int Height { get; }
 
-    private SKImage Finish()
+    private static async Task<SKImage> Decode(StoredPicture stored)
     {
-        // The frame can't be drawn without it.
-        var decoded = decoding.GetAwaiter().GetResult();
-        if (decoded.Width != Width || decoded.Height != Height)
-            Log.Warning($"[Texture] \"{Name}\" can't be read as a picture of {Width} × {Height}.", this);
-        return decoded;
+        var bitmap = new SKBitmap(new SKImageInfo(Math.Max(1, stored.Width), Math.Max(1, stored.Height)));
+        var areDecoded = await Task.WhenAll(stored.Strips.Select((strip, index) => Task.Run(() => Decode(strip, bitmap, index * StoredPicture.StripHeight))))
+            .ConfigureAwait(false);
+        if (areDecoded.Contains(false))
+            Log.Warning("[Texture] A picture is damaged: a part of it stays empty.");
+        bitmap.SetImmutable();
+        return SKImage.FromBitmap(bitmap);
     }
 
-    private static SKImage Decode(ReadOnlyMemory<byte> encoded)
+    private static bool Decode(ReadOnlyMemory<byte> strip, SKBitmap bitmap, int top)
     {
-        using var data = SKData.CreateCopy(encoded.Span);
-        using var lazy = SKImage.FromEncodedData(data);
-        if (lazy?.ToRasterImage(ensurePixelData: true) is { } decoded)
-            return decoded;
-        using var empty = new SKBitmap(1, 1);
-        return SKImage.FromBitmap(empty);
+        using var data = SKData.CreateCopy(strip.Span);
+        using var codec = SKCodec.Create(data);
+        var height = Math.Min(StoredPicture.StripHeight, bitmap.Height - top);
+        return codec is not null && codec.Info.Width == bitmap.Width && codec.Info.Height == height
+            && codec.GetPixels(bitmap.Info.WithSize(bitmap.Width, height), bitmap.GetPixels() + top * bitmap.RowBytes, bitmap.RowBytes, SKCodecOptions.Default)
+                == SKCodecResult.Success;
     }
 }

@@ -6,32 +6,48 @@ namespace Fablet.Engine;
 /// <summary>A sprite as bundles keep it: its measures, then the compressed picture.</summary>
 /// <param name="Size">Authored; the picture itself may have more or fewer pixels.</param>
 /// <param name="Border">Nine-slice borders in authored pixels: left, top, right, bottom.</param>
-public readonly record struct StoredPicture(int Width, int Height, Vector2 Size, Vector2 Pivot, Vector4 Border, ReadOnlyMemory<byte> Encoded)
+/// <param name="Strips">The picture from top to bottom, each strip compressed for itself, so that several cores can decode it.</param>
+public readonly record struct StoredPicture(int Width, int Height, Vector2 Size, Vector2 Pivot, Vector4 Border, IReadOnlyList<ReadOnlyMemory<byte>> Strips)
 {
-    private const int HeaderLength = 2 * sizeof(int) + 8 * sizeof(float);
+    /// <summary>Of all strips but the last.</summary>
+    public const int StripHeight = 512;
 
     public byte[] ToBytes()
     {
-        using var stream = new MemoryStream(HeaderLength + Encoded.Length);
+        using var stream = new MemoryStream();
         using var writer = new BinaryWriter(stream);
         writer.Write(Width);
         writer.Write(Height);
         foreach (var number in (ReadOnlySpan<float>)[Size.X, Size.Y, Pivot.X, Pivot.Y, Border.X, Border.Y, Border.Z, Border.W])
             writer.Write(number);
-        writer.Write(Encoded.Span);
+        foreach (var strip in Strips)
+        {
+            writer.Write(strip.Length);
+            writer.Write(strip.Span);
+        }
         return stream.ToArray();
     }
 
-    /// <exception cref="EndOfStreamException">Too short for a picture.</exception>
+    /// <exception cref="EndOfStreamException">Cut off.</exception>
     public static StoredPicture Read(byte[] bytes)
     {
         using var reader = new BinaryReader(new MemoryStream(bytes));
         var (width, height) = (reader.ReadInt32(), reader.ReadInt32());
-        return new StoredPicture(width, height, ReadPair(), ReadPair(), new Vector4(ReadPair(), reader.ReadSingle(), reader.ReadSingle()), bytes.AsMemory(HeaderLength));
+        var (size, pivot, border) = (ReadPair(), ReadPair(), new Vector4(ReadPair(), reader.ReadSingle(), reader.ReadSingle()));
+        var strips = new List<ReadOnlyMemory<byte>>();
+        while (reader.BaseStream.Position < bytes.Length)
+        {
+            var (length, start) = (reader.ReadInt32(), (int)reader.BaseStream.Position);
+            if (length < 0 || length > bytes.Length - start)
+                throw new EndOfStreamException("the picture is cut off");
+            strips.Add(bytes.AsMemory(start, length));
+            reader.BaseStream.Position += length;
+        }
+        return new StoredPicture(width, height, size, pivot, border, strips);
 
         Vector2 ReadPair() => new(reader.ReadSingle(), reader.ReadSingle());
     }
 
     public Sprite ToSprite(string name) =>
-        new(new LoadingTexture(Encoded, Width, Height) { Name = name }, new SKRectI(0, 0, Width, Height)) { Name = name, Size = Size, Pivot = Pivot, Border = Border };
+        new(new LoadingTexture(this) { Name = name }, new SKRectI(0, 0, Width, Height)) { Name = name, Size = Size, Pivot = Pivot, Border = Border };
 }

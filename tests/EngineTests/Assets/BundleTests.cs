@@ -75,7 +75,7 @@ public sealed class BundleTests : IDisposable
     {
         using var bitmap = new SKBitmap(4, 2);
         bitmap.Erase(SKColors.Red);
-        var picture = new StoredPicture(4, 2, new Vector2(8, 4), new Vector2(0.5f), default, bitmap.Encode(SKEncodedImageFormat.Png, 100).ToArray());
+        var picture = new StoredPicture(4, 2, new Vector2(8, 4), new Vector2(0.5f), default, [bitmap.Encode(SKEncodedImageFormat.Png, 100).ToArray()]);
         var table = new TableData("Prices", ["Cost"], [new(2, ["3"]), new(3, ["4"])]);
         File.WriteAllBytes(file, BundleWriter.Write("test",
         [

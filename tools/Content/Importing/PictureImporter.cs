@@ -9,7 +9,7 @@ namespace Fablet.Content;
 internal static class PictureImporter
 {
     /// <summary>Part of every cache key: raise it when pictures come out differently.</summary>
-    public const string Version = "picture 1";
+    public const string Version = "picture 2";
 
     // A small picture is often shown larger than it was drawn, a large one never.
     private const int SmallSide = 256;
@@ -38,11 +38,20 @@ internal static class PictureImporter
         var area = isFigure ? VisibleArea(pixels) : whole.Info.Rect;
         offset = new Vector2(area.MidX - whole.Width / 2f, whole.Height / 2f - area.MidY) / scale;
         using var part = pixels.ExtractSubset(area)!;
-        var isOpaque = IsOpaque(part);
-        using var encoded = part.Encode(isOpaque
-            ? new SKWebpEncoderOptions(SKWebpEncoderCompression.Lossy, LossyQuality)
-            : new SKWebpEncoderOptions(SKWebpEncoderCompression.Lossless, 40))!;
-        return new StoredPicture(area.Width, area.Height, new Vector2(area.Width, area.Height) / scale, new Vector2(0.5f), default, encoded.ToArray());
+        return new StoredPicture(area.Width, area.Height, new Vector2(area.Width, area.Height) / scale, new Vector2(0.5f), default, [.. Compress(part)]);
+    }
+
+    private static IEnumerable<ReadOnlyMemory<byte>> Compress(SKPixmap pixels)
+    {
+        var isOpaque = IsOpaque(pixels);
+        for (var top = 0; top < pixels.Height; top += StoredPicture.StripHeight)
+        {
+            using var strip = pixels.ExtractSubset(new SKRectI(0, top, pixels.Width, Math.Min(pixels.Height, top + StoredPicture.StripHeight)))!;
+            using var encoded = strip.Encode(isOpaque
+                ? new SKWebpEncoderOptions(SKWebpEncoderCompression.Lossy, LossyQuality)
+                : new SKWebpEncoderOptions(SKWebpEncoderCompression.Lossless, 40))!;
+            yield return encoded.ToArray();
+        }
     }
 
     private static bool IsOpaque(SKPixmap pixels)
