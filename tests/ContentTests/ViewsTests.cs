@@ -1,0 +1,54 @@
+using System.Numerics;
+using Fablet.Engine;
+using Quorvel.UI;
+
+namespace Fablet.Content.Tests;
+
+/// <summary>The project's own views, as they are packed for the program.</summary>
+public sealed class ViewsTests : IDisposable
+{
+    private readonly List<string> faults = [];
+    private readonly HeadlessHost host = new();
+
+    public ViewsTests()
+    {
+        var root = AppContext.BaseDirectory;
+        while (!File.Exists(Path.Combine(root, "Fablet.slnx")))
+            root = Path.GetDirectoryName(root)!;
+        Assert.True(ResourcesAsset.UsePackaged(Path.Combine(root, "artifacts/content/packaged")), "The content is built with the program: build src/Desktop first.");
+        Log.Written += Listen;
+    }
+
+    public void Dispose()
+    {
+        Log.Written -= Listen;
+        ResourcesAsset.Reset();
+        host.Dispose();
+    }
+
+    [Fact]
+    public void AQuestionIsAnsweredWhenItHasGone()
+    {
+        UIChiefDirector.Load();
+        var answers = new List<string>();
+        var question = UIPopCommonWarning.CreateView("Shall we?", "", "Yes", "No", bSingleButton: false)!;
+        question.RegisterButton(() => answers.Add("yes"), () => answers.Add("no"));
+        question.Open();
+        host.Run(0.5f);
+
+        var yes = question.Object.FindDeep("DoubleOk")!;
+        Assert.Equal("Yes", yes.Find("Label")!.Get<Label>()!.Text);
+        host.Tap(yes.Box.ToScreen(Vector2.Zero));
+        Assert.Empty(answers);
+        host.Run(0.5f);
+        Assert.Equal(["yes"], answers);
+        Assert.False(question.Alive());
+        Assert.Empty(faults);
+    }
+
+    private void Listen(LogLine line)
+    {
+        if (line.Level >= LogLevel.Error)
+            faults.Add(line.Text);
+    }
+}
