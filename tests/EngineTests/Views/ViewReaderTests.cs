@@ -47,6 +47,19 @@ public sealed class ViewReaderTests : IDisposable
         Assert.Equal((112f, 44f, 0.5f), (ok.Box.Height, dialog.Get<Image>()!.Radius.TopLeft, ok.Get<CanvasGroup>()!.Alpha));
     }
 
+    [Fact]
+    public void TextsRunToTheFarEdgeAndCanBeNamedByTheirButton()
+    {
+        var template = Read("""
+            <box width="600" height="200"><Dialog title="#Ok/Label"/>
+              <label name="Long" left="50"/>
+              <box><button name="Ok" text="Yes"/></box>
+            </box>
+            """, out var faults);
+        Assert.Empty(faults);
+        Assert.Equal((550, "Yes"), (template.Find("Long")!.Box.Width, template.Get<Dialog>()!.title!.Text));
+    }
+
     [Theory]
     [InlineData("<box>\n<Dialogue/></box>", "view.xml:2: there is no component class Dialogue.")]
     [InlineData("<box>\n<Dialog Title='#x'/></box>", "view.xml:2: Dialog has no field Title; it is called title.")]
