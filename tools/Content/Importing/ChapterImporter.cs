@@ -3,6 +3,7 @@ using System.Text.Json;
 using System.Text.RegularExpressions;
 using Fablet.Engine;
 using Fablet.Grammar;
+using Quorvel.Config;
 
 namespace Fablet.Content;
 
@@ -82,8 +83,9 @@ internal sealed partial class ChapterImporter(BuildCache cache, string codeVersi
         ResourcesAsset.Source = findRecord;
         StoryDirector.Instance.SDM.InitCurStoryChapter(code, index);
         var (text, texts) = ChapterWriter.Minify(script.Text);
-        ResourcesAsset.Reset();
         Log.Written -= Note;
+        isFine &= Explore(script, code, index);
+        ResourcesAsset.Reset();
         foreach (var message in messages.Distinct())
             faults.Add(script, LineNamedIn(message, script), message);
         isFine &= messages.Count == 0;
@@ -92,6 +94,21 @@ internal sealed partial class ChapterImporter(BuildCache cache, string codeVersi
         if (isFine)
             cache.Store(key, JsonSerializer.SerializeToUtf8Bytes(compiled));
         return compiled;
+    }
+
+    /// <summary>Reads the chapter through every choice, as no writer would have the patience to.</summary>
+    private bool Explore(SourceFile script, string code, int index)
+    {
+        StoryDirector.Instance.StoryConfig = ResourcesAsset.Load<StoryConfig>($"Stories/StoryConfig/{code}.config");
+        var display = new SceneObject("display");
+        var report = new ChapterExplorer(display.Add<TextStoryDisplay>()).Explore(code, index, script.Text);
+        display.Destroy();
+        // One report for the lines of a route.
+        foreach (var line in report.UnreachedLines.Where(line => !report.UnreachedLines.Contains(line - 1)))
+            faults.Add(script, line, "no reader ever gets here, whatever they choose.");
+        if (report.EndlessLine > 0)
+            faults.Add(script, report.EndlessLine, "the story stops here for good.");
+        return report.UnreachedLines.Count == 0 && report.EndlessLine == 0;
     }
 
     /// <summary>The translation's first column is the text as the script says it.</summary>

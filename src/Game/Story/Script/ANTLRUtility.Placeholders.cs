@@ -73,13 +73,14 @@ public static partial class ANTLRUtility
 
     private static string Resolve(string name, bool withGenderKeys)
     {
+        // Players write the names, and labels read the texts around them as rich text.
         var progress = StoryDirector.Instance.SDM;
         if (name.StartsWith(CommandConstants.CUSTOM_NAME, StringComparison.Ordinal))
-            return progress.GetCustomName(CharacterIn(name, CommandConstants.CUSTOM_NAME));
+            return RichText.Escape(progress.GetCustomName(CharacterIn(name, CommandConstants.CUSTOM_NAME)));
         if (name.StartsWith(FirstName, StringComparison.Ordinal))
-            return progress.GetFirstName(CharacterIn(name, FirstName));
+            return RichText.Escape(progress.GetFirstName(CharacterIn(name, FirstName)));
         if (name.StartsWith(LastName, StringComparison.Ordinal))
-            return progress.GetLastName(CharacterIn(name, LastName));
+            return RichText.Escape(progress.GetLastName(CharacterIn(name, LastName)));
         if (withGenderKeys && name.StartsWith(CommandConstants.GENDER_KEY, StringComparison.Ordinal))
             return ResolveGenderKey(name);
         return StoryUtility.GetStringAttribute(name);

@@ -1,13 +1,16 @@
 using Quorvel.UserData;
 
+using System.Globalization;
+using System.Text.RegularExpressions;
+
 /// <summary>What a chapter does to its readers, whatever they pick.</summary>
 /// <param name="Readings">How often it was played.</param>
-/// <param name="UnreachedLines">Lines that no reading came to. Attributes of earlier chapters may lead there.</param>
+/// <param name="UnreachedLines">Lines that no reading came to.</param>
 /// <param name="EndlessLine">The line at which a reading stopped for good; 0 when every one reached the chapter's end.</param>
 public sealed record ChapterReport(int Readings, IReadOnlyList<int> UnreachedLines, int EndlessLine);
 
 /// <summary>Plays a chapter without a screen until every option of every choice has been taken.</summary>
-public sealed class ChapterExplorer(TextStoryDisplay display)
+public sealed partial class ChapterExplorer(TextStoryDisplay display)
 {
     private const int MaxReadings = 500;
 
@@ -26,7 +29,7 @@ public sealed class ChapterExplorer(TextStoryDisplay display)
         for (var withoutNews = 0; withoutNews < ReadingsWithoutNews && readings < MaxReadings; readings++)
         {
             var known = (reachedLines.Count, picks.Count);
-            if (Read(storyCode, chapterIndex, script) is { } last)
+            if (Read(storyCode, chapterIndex, script, new Random(readings)) is { } last)
                 return new ChapterReport(readings + 1, [], last.TextLineCount);
             reachedLines.UnionWith(reached.Select(line => line.TextLineCount));
             withoutNews = known == (reachedLines.Count, picks.Count) ? withoutNews + 1 : 0;
@@ -37,7 +40,7 @@ public sealed class ChapterExplorer(TextStoryDisplay display)
     }
 
     /// <returns>The line at which the reading stopped short of the chapter's end.</returns>
-    private LineComponent? Read(string storyCode, int chapterIndex, string script)
+    private LineComponent? Read(string storyCode, int chapterIndex, string script, Random chance)
     {
         reached.Clear();
         display.Transcript.Clear();
@@ -47,6 +50,21 @@ public sealed class ChapterExplorer(TextStoryDisplay display)
         director.SDM.InitCurStoryChapter(storyCode, chapterIndex);
         director.RunChapter(script, line => reached.Add(line));
         return director.IsEnding() ? null : director.ScriptInterpreter.CurLineComp;
+    }
+
+    /// <summary>What the reader may bring from earlier chapters: some of what this one asks for, about as much as it asks.</summary>
+    private static Dictionary<string, AttributeData> Suppose(string script, Random chance)
+    {
+        var attributes = new Dictionary<string, AttributeData>();
+        foreach (Match test in Tests().Matches(script))
+        {
+            var (name, value) = (test.Groups[1].Value + test.Groups[3].Value, test.Groups[2].Value);
+            if (chance.Next(2) == 0)
+                attributes[name] = long.TryParse(value, CultureInfo.InvariantCulture, out var number) || value == ""
+                    ? new AttributeData { Key = name, LongVal = number + chance.Next(-1, 2) }
+                    : new AttributeData { Key = name, ValType = EValueType.String, StrVal = value };
+        }
+        return attributes;
     }
 
     private int PickRarest(string tag, IReadOnlyList<LineOption> options)
@@ -64,4 +82,8 @@ public sealed class ChapterExplorer(TextStoryDisplay display)
         else if (node is not null)
             lines.Add(node.TextLineCount);
     }
+
+    // "Courage >= 3" and "HasItem key".
+    [GeneratedRegex(@"(\w+)\s*[<>=]=?\s*(\w+)|(?<=HasItem\s+)(\w+)")]
+    private static partial Regex Tests();
 }
