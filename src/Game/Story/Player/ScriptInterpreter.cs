@@ -1,4 +1,3 @@
-using System.Text;
 using Quorvel;
 using Quorvel.UserData;
 
@@ -8,20 +7,14 @@ using Quorvel.UserData;
 /// runs in one frame and on a flat call stack. A chapter that the reader left is first replayed silently: the same nodes, counted the
 /// same way, up to the saved count.
 /// </summary>
-public sealed class ScriptInterpreter
+public sealed partial class ScriptInterpreter
 {
-    /// <summary>A replay that looks for a tag gives up after so many lines and goes on from there.</summary>
-    private const int MaxLinesToTag = 999;
-
     private readonly List<Level> levels = [];
-    private readonly FastCompleteResourceCache resourceCache = new();
     private Action? nextStep;
     private bool isStepping;
-    private int replayedCount;
     private int cachedOptionIndex = -1;
-    private bool isReplayedByLine;
-    private string storyText = "";
     private LineComponent? previousLine;
+    private StoryProgress? progress;
     private RunStoryType runStoryType;
 
     /// <summary>Each node that is about to run in front of the reader.</summary>
@@ -57,32 +50,17 @@ public sealed class ScriptInterpreter
 
     private static PlayerStoryDataManager Progress => Director.SDM;
 
-    /// <summary>Starts a chapter where its reader left it. Returns when a line waits for the reader.</summary>
-    public void RunStory(string script)
-    {
-        storyText = script;
-        Open(ANTLRManager.GetParsedRoot(script));
-        var digest = DigestUtility.MD5(Encoding.UTF8.GetBytes(script));
-        isReplayedByLine = IsCompleteByLine(digest);
-        if (isReplayedByLine)
-            FastCompleteByLine();
-        else
-            FastCompleteByTag();
-        Progress.SetCurChapterContentMD5(digest);
-    }
-
-    /// <summary>Line counts only hold for the script that they were counted in.</summary>
-    public bool IsCompleteByLine(string digest) =>
-        Progress.CurChapterLine == 0 || Progress.GetCurChapterContentMD5() is not { Length: > 0 } saved || saved == digest;
-
     /// <summary>The current line is done.</summary>
     public void EndExecute() => Take(ExecuteNextLine);
 
     /// <summary>The dialogue line is done. Its box stays open for a further line of the same speaker.</summary>
     public void EndDialog(LineDialogue line)
     {
-        if (CurLineComp == line)
-            Take(ExecuteNextLine);
+        if (CurLineComp != line)
+            return;
+        if (!CanShareBox(line))
+            StoryDisplayManager.Instance.UIManager.CloseCurDialogue();
+        Take(ExecuteNextLine);
     }
 
     /// <summary>Whether these nodes are being run, here or around the current line.</summary>
@@ -95,13 +73,6 @@ public sealed class ScriptInterpreter
     {
         FeedLines(lines);
         StartExecute();
-    }
-
-    /// <summary>For silent replays, which go on by themselves.</summary>
-    public void FeedLinesAndFastComplete(List<LineComponent> lines)
-    {
-        FeedLines(lines);
-        CurLineComp?.FastComplete();
     }
 
     public void PopStack()
@@ -125,9 +96,6 @@ public sealed class ScriptInterpreter
 
     public void SetRunStoryType(RunStoryType runType) => runStoryType = runType;
 
-    /// <summary>Keeps a silently replayed line, to show its end state when the replay ends.</summary>
-    public void CacheResourceLine(LineComponent line) => resourceCache.Cache(line);
-
     /// <summary>Hands the picked option to the step that runs its route.</summary>
     public void CacheScriptData(int index) => cachedOptionIndex = index;
 
@@ -139,28 +107,12 @@ public sealed class ScriptInterpreter
         return index;
     }
 
-    /// <param name="lineNumber">Among the nodes that stand directly in the story, counted from 0.</param>
-    public void JumpToLine(int lineNumber)
-    {
-        if (ANTLRManager.GetRootLineGroupStory() is not { } story)
-            return;
-        levels.Clear();
-        FeedLines([story]);
-        FeedLines([.. story.LineChildren]);
-        CurLinePointer = lineNumber;
-        StartExecute();
-    }
-
     /// <summary>The story is left: whatever still ends leads nowhere.</summary>
     public void Close() => levels.Clear();
 
-    private void Open(LineGroup root)
-    {
-        levels.Clear();
-        resourceCache.Clear();
-        replayedCount = 0;
-        FeedLines(root.LineChildren);
-    }
+    private bool CanShareBox(LineDialogue line) =>
+        LaterLineComp is LineDialogue next && next.IDName == line.IDName && next.EnterPosition == line.EnterPosition
+        && (next.TalkingMode == line.TalkingMode || next.TalkingMode == CommandConstants.SHOUT);
 
     /// <summary>Takes a step now, or right after the one that asks for it. Each step leads to one other: a second one is a fault.</summary>
     private void Take(Action step)
@@ -192,8 +144,13 @@ public sealed class ScriptInterpreter
     private void ExecuteLine()
     {
         previousLine?.OnExit();
+        if (levels.Count > 1)
+            progress?.CheckProgress(levels[1].Position);
         if (CurLineComp is { } line)
         {
+            if (!isFirstAfterReplay)
+                Record(line);
+            isFirstAfterReplay = false;
             LineStarted?.Invoke(line);
             Run(line, () =>
             {
@@ -230,9 +187,11 @@ public sealed class ScriptInterpreter
         switch (CurLineComp)
         {
             case LineGroup group:
+                Record(group);
                 Run(group, group.PreExitGroup);
                 break;
             case LineOpenInsert insert:
+                Record(insert);
                 insert.EndExecute();
                 break;
             case { } line:
@@ -245,6 +204,8 @@ public sealed class ScriptInterpreter
                 break;
         }
     }
+
+    private static void Record(LineComponent line) => StoryScriptRecorder.Instance.AddExecuteOutput(line.Type, Progress.CurChapterLine);
 
     /// <summary>What fails costs the reader this line, not the story.</summary>
     private void Run(LineComponent line, Action run)
@@ -260,86 +221,6 @@ public sealed class ScriptInterpreter
             if (CurLineComp == line && nextStep is null)
                 EndExecute();
         }
-    }
-
-    // Silent replay
-
-    private void FastCompleteByLine()
-    {
-        var savedCount = Progress.CurChapterLine;
-        while (replayedCount < savedCount && CurLineComp is { } line)
-        {
-            line.FastComplete();
-            FastCompleteNextLine();
-        }
-        // Who left while a block was closing finds it closed.
-        if (replayedCount > savedCount)
-            Progress.SetCurChapterLine(replayedCount);
-        OnFinishScriptFastComplete();
-    }
-
-    private void FastCompleteByTag()
-    {
-        var savedTag = Progress.CurChapterLastPositionTag;
-        for (var lines = 0; CurLineComp is not LineTag { Tag: { } tag } || tag != savedTag; lines++)
-        {
-            if (CurLineComp is not { } line)
-            {
-                // The place is gone from the script.
-                Director.RestartChapter();
-                return;
-            }
-            if (lines == MaxLinesToTag)
-            {
-                CrashlyticsHelper.LogException("[ScriptInterpreter] FastCompleteByTag deadLoop break", $"{Director.StoryCode}_{Director.ChapterIndex}");
-                break;
-            }
-            line.FastComplete();
-            FastCompleteNextLine();
-        }
-        Progress.SetCurChapterLine(replayedCount);
-        OnFinishScriptFastComplete();
-    }
-
-    /// <summary>Counts as live reading does: each line once, each block once when it is left.</summary>
-    private void FastCompleteNextLine()
-    {
-        // An empty block has no line to count.
-        if (CurLineList is { Count: > 0 })
-            Pass();
-        while (CurLineList is { } lines && CurLinePointer >= lines.Count)
-        {
-            PopStack();
-            if (CurLineComp is null)
-                return;
-            if (CurLineComp is not LineGroup group || group.FastPreExitGroup())
-                Pass();
-        }
-
-        void Pass()
-        {
-            CurLinePointer++;
-            replayedCount++;
-        }
-    }
-
-    private void OnFinishScriptFastComplete()
-    {
-        resourceCache.StartPrepareResource();
-        StartExecute();
-    }
-
-    /// <summary>The saved count lies behind the end of the script: its last tag is the better place to go on.</summary>
-    private void FastCompleteWhenLineIsNull()
-    {
-        CrashlyticsHelper.LogException("[ScriptInterpreter] CurLineComp is null",
-            $"{Director.StoryCode}_{Director.ChapterIndex}   Current Line is {Progress.CurChapterLine}, Last Line is {previousLine?.Text ?? "null"}");
-        if (!isReplayedByLine)
-            return;
-        isReplayedByLine = false;
-        Director.ClearOptionRecorder();
-        Open(ANTLRManager.GetParsedRoot(storyText));
-        FastCompleteByTag();
     }
 
     private sealed class Level(List<LineComponent> lines)

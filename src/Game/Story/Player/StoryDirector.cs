@@ -99,10 +99,7 @@ public sealed class StoryDirector : Singleton<StoryDirector>
     public void RunChapter(string script, Action<LineComponent>? onLineStarted = null)
     {
         runState = StoryRunState.Running;
-        var conversations = WriteLetterManager.Instance;
-        conversations.ClearCacheLetter();
-        conversations.ClearCacheChat();
-        conversations.ClearCacheSocialPlatform();
+        ClearConversations();
         StoryDisplayManager.Instance.Init();
         OptionIndexRecorder = new OptionIndexRecorder();
         ScriptInterpreter = new ScriptInterpreter();
@@ -116,12 +113,16 @@ public sealed class StoryDirector : Singleton<StoryDirector>
     public void RestartChapter()
     {
         SDM.RestartChapter(StoryCode, ChapterIndex, isSave: true);
-        var display = StoryDisplayManager.Instance;
-        display.MakeInstantContextTransitionToDefault();
-        display.KillAllTweens();
-        display.ClearCharacterStorage();
-        ClearOptionRecorder();
-        JumpToLine(0);
+        ClearReading();
+        ScriptInterpreter.JumpToLine(0);
+    }
+
+    /// <summary>Forgets this reading for a developer's jump. The reader's choices are kept to be taken again.</summary>
+    public void ResetChapter()
+    {
+        SDM.ResetChapter(StoryCode, ChapterIndex, isSave: true);
+        ClearReading();
+        SDM.InitCurrentChapterAttributes(StoryCode, ChapterIndex);
     }
 
     /// <param name="index">Among the nodes that stand directly in the story, counted from 0.</param>
@@ -131,6 +132,14 @@ public sealed class StoryDirector : Singleton<StoryDirector>
         ScriptInterpreter.StopExecute();
         ScriptInterpreter.JumpToLine(index);
     }
+
+    /// <summary>For developers: as if the reader had come there.</summary>
+    /// <param name="index">Likewise.</param>
+    public void FastJumpToLine(int index) => ScriptInterpreter.FastJumpToLine(index);
+
+    /// <summary>Likewise, to any node.</summary>
+    /// <param name="path">The blocks around the node, from the outermost on, with the routes to take in them; then the node itself.</param>
+    public void FastCompleteByMD5(IReadOnlyList<LineComponent> path) => ScriptInterpreter.FastCompleteByMD5(path);
 
     /// <summary>Records the finished chapter and shows what follows it. Once a chapter.</summary>
     public void EndChapter()
@@ -221,6 +230,34 @@ public sealed class StoryDirector : Singleton<StoryDirector>
     {
         if (change._fromType == ESceneType.Story && change._toType == ESceneType.Lobby)
             InstructionController.RequestServerInstruction();
+    }
+
+    private static void ClearConversations()
+    {
+        var conversations = WriteLetterManager.Instance;
+        conversations.ClearCacheLetter();
+        conversations.ClearCacheChat();
+        conversations.ClearCacheSocialPlatform();
+    }
+
+    /// <summary>Nothing that was shown or remembered in this reading is left.</summary>
+    private void ClearReading()
+    {
+        runState = StoryRunState.Running;
+        ScriptInterpreter.StopExecute();
+        ClearOptionRecorder();
+        ClearConversations();
+        StoryRecordManager.Instance.Clear();
+        var display = StoryDisplayManager.Instance;
+        display.MakeInstantContextTransitionToDefault();
+        display.KillAllTweens();
+        display.HideAllAnim();
+        display.HideAllCG();
+        display.HideAllEffect();
+        display.HideVideoCall();
+        display.DestoryWriteLetter();
+        display.ResetAll();
+        display.ClearCharacterStorage();
     }
 
     private void LoadStoryConfig()

@@ -1,0 +1,237 @@
+using System.Text;
+using Quorvel;
+
+// A reopened chapter is replayed without showing anything: to the saved count of lines or, when the script has changed, to the last tag.
+// What the passed lines left on screen is then prepared at once.
+public sealed partial class ScriptInterpreter
+{
+    /// <summary>A replay that looks for a tag gives up after so many lines and goes on from there.</summary>
+    private const int MaxLinesToTag = 999;
+
+    private readonly FastCompleteResourceCache resourceCache = new();
+    private int replayedCount;
+    private bool isReplayedByLine;
+
+    /// <summary>The recorder knows this node as the end of the replay.</summary>
+    private bool isFirstAfterReplay;
+
+    private string storyText = "";
+
+    /// <summary>Where the replay must end; null when only the count decides.</summary>
+    private Predicate<LineComponent>? isTarget;
+
+    private bool IsAtTarget => CurLineComp is { } line && isTarget?.Invoke(line) == true;
+
+    private static StoryScriptRecorder Recorder => StoryScriptRecorder.Instance;
+
+    /// <summary>Starts a chapter where its reader left it. Returns when a line waits for the reader.</summary>
+    public void RunStory(string script)
+    {
+        storyText = script;
+        Open();
+        var digest = DigestUtility.MD5(Encoding.UTF8.GetBytes(script));
+        isReplayedByLine = IsCompleteByLine(digest);
+        if (isReplayedByLine)
+            FastCompleteByLine();
+        else
+            FastCompleteByTag();
+        Progress.SetCurChapterContentMD5(digest!);
+    }
+
+    /// <summary>Line counts only hold for the script that they were counted in.</summary>
+    public bool IsCompleteByLine(string? digest) =>
+        Progress.CurChapterLine == 0 || Progress.GetCurChapterContentMD5() is not { Length: > 0 } saved || saved == digest;
+
+    /// <summary>For silent replays, which go on by themselves.</summary>
+    public void FeedLinesAndFastComplete(List<LineComponent> lines)
+    {
+        FeedLines(lines);
+        if (CurLineComp is { } first && !IsAtTarget)
+            FastComplete(first);
+    }
+
+    /// <summary>Keeps a silently replayed line, to show its end state when the replay ends.</summary>
+    public void CacheResourceLine(LineComponent line) => resourceCache.Cache(line);
+
+    /// <summary>Reads on from there, without a replay of what stands before.</summary>
+    /// <param name="lineNumber">Among the nodes that stand directly in the story, counted from 0.</param>
+    public void JumpToLine(int lineNumber)
+    {
+        Open();
+        if (CurLineComp is not LineGroupStory story)
+            return;
+        FeedLines(story.LineChildren);
+        CurLinePointer = lineNumber;
+        StartExecute();
+    }
+
+    /// <summary>Replays the chapter up to this node, for developers.</summary>
+    /// <param name="lineNumber">Among the nodes that stand directly in the story, counted from 0.</param>
+    public void FastJumpToLine(int lineNumber) => Jump(() => ReplayTo(_ => levels.Count == 2 && levels[1].Position == lineNumber));
+
+    /// <summary>Replays the chapter up to a node, for developers, whatever has to be chosen on the way.</summary>
+    /// <param name="path">The blocks around the node, from the outermost on, with the routes to take in them; then the node itself.</param>
+    public void FastCompleteByMD5(IReadOnlyList<LineComponent> path) => Jump(() =>
+    {
+        for (var i = 0; i < path.Count; i++)
+        {
+            var next = path[i];
+            if (!ReplayTo(line => IsSame(line, next)))
+                return false;
+            if (i == path.Count - 1 || CurLineComp is not LineGroup group)
+                continue;
+            // A choice is passed with its route; the way on begins inside.
+            LineComponent[] option = path[i + 1] is LineGroupRoute route ? [route] : [];
+            i += option.Length;
+            if (i == path.Count - 1)
+                break;
+            var inside = path[i + 1];
+            isTarget = line => IsSame(line, inside);
+            group.FastCompleteWithOption(option);
+            if (!IsAtTarget)
+                FastCompleteNextLine();
+        }
+        return true;
+    });
+
+    private void Open()
+    {
+        levels.Clear();
+        resourceCache.Clear();
+        previousLine = null;
+        replayedCount = 0;
+        // Compiled anew each time: blocks remember what the reader has had.
+        var root = ANTLRManager.GetParsedRoot(storyText);
+        progress = new StoryProgress(root);
+        FeedLines(root.LineChildren);
+        Recorder.Clear();
+    }
+
+    private void FastCompleteByLine()
+    {
+        var savedCount = Progress.CurChapterLine;
+        while (replayedCount < savedCount && CurLineComp is { } line)
+        {
+            FastComplete(line);
+            FastCompleteNextLine();
+        }
+        // Who left while a block was closing finds it closed.
+        if (replayedCount > savedCount)
+            Progress.SetCurChapterLine(replayedCount);
+        OnFinishScriptFastComplete();
+    }
+
+    private void FastCompleteByTag()
+    {
+        var savedTag = Progress.CurChapterLastPositionTag;
+        if (savedTag is not null && ReplayTo(line => line is LineTag tag && tag.Tag == savedTag, MaxLinesToTag))
+        {
+            Progress.SetCurChapterLine(replayedCount);
+            OnFinishScriptFastComplete();
+        }
+        else
+            Director.RestartChapter(); // The place is gone from the script.
+    }
+
+    /// <returns>False when the chapter has no such node.</returns>
+    private bool ReplayTo(Predicate<LineComponent> target, int maxLines = int.MaxValue)
+    {
+        isTarget = target;
+        try
+        {
+            for (var lines = 0; !IsAtTarget; lines++)
+            {
+                if (CurLineComp is not { } line)
+                    return false;
+                if (lines == maxLines)
+                {
+                    CrashlyticsHelper.LogException("[ScriptInterpreter] FastCompleteByTag deadLoop break", $"{Director.StoryCode}_{Director.ChapterIndex}");
+                    return true;
+                }
+                FastComplete(line);
+                if (!IsAtTarget)
+                    FastCompleteNextLine();
+            }
+            return true;
+        }
+        finally
+        {
+            isTarget = null;
+        }
+    }
+
+    private void FastComplete(LineComponent line)
+    {
+        Recorder.AddFastOutput(line.Type, replayedCount);
+        line.FastComplete();
+    }
+
+    /// <summary>Counts as live reading does: each line once, each block once when it is left.</summary>
+    private void FastCompleteNextLine()
+    {
+        // An empty block has no line to count.
+        if (CurLineList is { Count: > 0 })
+            Pass();
+        while (CurLineList is { } lines && CurLinePointer >= lines.Count)
+        {
+            PopStack();
+            if (CurLineComp is not { } left)
+                return;
+            Recorder.AddFastOutput(left.Type, replayedCount);
+            if (left is not LineGroup group || group.FastPreExitGroup())
+                Pass();
+        }
+
+        void Pass()
+        {
+            CurLinePointer++;
+            replayedCount++;
+        }
+    }
+
+    private void OnFinishScriptFastComplete()
+    {
+        resourceCache.StartPrepareResource();
+        Recorder.AddFastFinishLine(CurLineComp, replayedCount);
+        isFirstAfterReplay = true;
+        StartExecute();
+    }
+
+    /// <summary>The saved count lies behind the end of the script: its last tag is the better place to go on.</summary>
+    private void FastCompleteWhenLineIsNull()
+    {
+        CrashlyticsHelper.LogException("[ScriptInterpreter] CurLineComp is null",
+            $"{Director.StoryCode}_{Director.ChapterIndex}   Current Line is {Progress.CurChapterLine}, Last Line is {previousLine?.Text ?? "null"}");
+        if (!isReplayedByLine)
+            return;
+        isReplayedByLine = false;
+        Director.ClearOptionRecorder();
+        Open();
+        FastCompleteByTag();
+    }
+
+    private void Jump(Func<bool> replay)
+    {
+        IsCheatFastCompleting = true;
+        try
+        {
+            Director.ResetChapter();
+            Open();
+            if (replay())
+            {
+                Progress.SetCurChapterLine(replayedCount);
+                OnFinishScriptFastComplete();
+            }
+            else
+                Director.RestartChapter();
+        }
+        finally
+        {
+            IsCheatFastCompleting = false;
+            Progress.OptionsSetDefault();
+        }
+    }
+
+    private static bool IsSame(LineComponent line, LineComponent other) =>
+        line.TextLineCount == other.TextLineCount && line.Type == other.Type && line.Text == other.Text;
+}

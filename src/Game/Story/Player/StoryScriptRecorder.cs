@@ -1,0 +1,150 @@
+using System.Globalization;
+using System.Text;
+using Quorvel;
+using Quorvel.CoreUtil;
+
+/// <summary>
+/// Writes down which nodes a chapter ran and at which count, when it was read and when it was silently replayed. Both must agree, since the
+/// count is all that a save file knows of the reader's place. Developers print the lists and have them compared.
+/// </summary>
+public sealed class StoryScriptRecorder : SimpleSingleton<StoryScriptRecorder>
+{
+    private const string LogTag = "[StoryScriptRecorder]";
+    private const string FastCompleteFileNamePre = "ExecuteFastComplete";
+    private const string ExecuteNormalFileNamePre = "ExecuteNormal";
+
+    private readonly List<LineInfo> fastCompleteExecuteLine = [];
+    private readonly List<LineInfo> executeLine = [];
+
+    /// <summary>Comparisons are collected in one file.</summary>
+    public bool IsInAutoTest { get; set; }
+
+    public string AutoTestAnalysisResultsFileName { get; private set; } = "AnalysisResults.txt";
+
+    /// <summary>The last replay, with the node at which reading went on.</summary>
+    public IReadOnlyList<LineInfo> FastCompleted => fastCompleteExecuteLine;
+
+    /// <summary>Everything since the last replay began, what was replayed included.</summary>
+    public IReadOnlyList<LineInfo> Executed => executeLine;
+
+    /// <summary>A replay begins.</summary>
+    public void Clear()
+    {
+        fastCompleteExecuteLine.Clear();
+        executeLine.Clear();
+    }
+
+    public void AddFastOutput(LineType lineType, int line, string extroMessage = "")
+    {
+        fastCompleteExecuteLine.Add(new LineInfo(lineType, line, extroMessage));
+        AddExecuteOutput(lineType, line, extroMessage);
+    }
+
+    public void AddExecuteOutput(LineType lineType, int line, string extroMessage = "") => executeLine.Add(new LineInfo(lineType, line, extroMessage));
+
+    /// <summary>Reading goes on at this node.</summary>
+    public void AddFastFinishLine(LineComponent? finishLine, int line)
+    {
+        if (finishLine is not null)
+            AddFastOutput(finishLine.Type, line, finishLine.Type.ToString());
+    }
+
+    /// <param name="fast">The last replay; else the whole reading.</param>
+    public void PrintBuilder(bool fast)
+    {
+        var name = GetOutputFileName(fast);
+        LogUtil.Warning($"{LogTag} Print {name}");
+        var text = new StringBuilder("LineType, ExecutePoint, ExtroMessage\n");
+        foreach (var entry in fast ? fastCompleteExecuteLine : executeLine)
+            text.Append(CultureInfo.InvariantCulture, $"{entry.Type}, {entry.Line}, {entry.ExtroMessage}\n");
+        Try(() => File.WriteAllText(PathOf(name), text.ToString()));
+        if (fast)
+            TryAnalytics();
+    }
+
+    /// <summary>Compares the last replay with the reading that ended at the same count.</summary>
+    /// <returns>True when they differ.</returns>
+    public bool TryAnalytics()
+    {
+        if (!StoryCheat.NeedScriptRecorderAnalytics)
+            return false;
+        var source = FileName(ExecuteNormalFileNamePre, fastCompleteExecuteLine);
+        var earlier = ReadCSVLineInfo(source);
+        if (earlier.Count == 0)
+            return false;
+
+        var report = Compare(source, earlier);
+        if (report == "")
+        {
+            SavemessageToAutoTestAnalysisResult($"[{source}] CompareOver No Error\n");
+            return false;
+        }
+        Try(() => File.WriteAllText(PathOf(source + "_Compare"), report));
+        SavemessageToAutoTestAnalysisResult($"[{source}] {report}\n");
+        LogUtil.Error($"{LogTag} CompareError File {source}_Compare \n{report}");
+        return true;
+    }
+
+    public void CreatAutoTestAnalysisResultsFile()
+    {
+        AutoTestAnalysisResultsFileName = $"{TimeUtil.GetSecondsFromEpoch(TimeUtil.Now)}_AnalysisResults.txt";
+        SaveResult("");
+    }
+
+    public void SavemessageToAutoTestAnalysisResult(string message)
+    {
+        if (IsInAutoTest)
+            SaveResult(message);
+    }
+
+    private void SaveResult(string message) => Try(() => File.AppendAllText(PathOf(AutoTestAnalysisResultsFileName), message));
+
+    private string GetOutputFileName(bool fast) => fast
+        ? FileName(FastCompleteFileNamePre, fastCompleteExecuteLine)
+        : FileName(ExecuteNormalFileNamePre, executeLine);
+
+    private static string FileName(string prefix, List<LineInfo> lines) =>
+        $"{prefix}_{StoryDirector.Instance.StoryCode}_{StoryDirector.Instance.ChapterIndex}_{(lines.Count > 0 ? lines[^1].Line : 0)}.csv";
+
+    private string Compare(string source, List<LineInfo> earlier)
+    {
+        var report = new StringBuilder();
+        if (earlier.Count != fastCompleteExecuteLine.Count)
+            report.Append($"AnalyticsCompare : fastCompleteExecuteLine {fastCompleteExecuteLine.Count}, {source} LineCount {earlier.Count} \n");
+        for (var i = 0; i < fastCompleteExecuteLine.Count; i++)
+        {
+            var fast = fastCompleteExecuteLine[i];
+            if (i >= earlier.Count)
+                report.Append($"LackOfLine : fastCompleteLine  {fast.Type}_{fast.Line}, compareLine null\n");
+            else if ((earlier[i].Type, earlier[i].Line) != (fast.Type, fast.Line))
+                report.Append($"DifferentLine : fastCompleteLine {fast.Type}_{fast.Line}, compareLine {earlier[i].Type}_{earlier[i].Line}\n");
+        }
+        return report.ToString();
+    }
+
+    private static List<LineInfo> ReadCSVLineInfo(string fileName)
+    {
+        var lines = new List<LineInfo>();
+        Try(() =>
+        {
+            if (!File.Exists(PathOf(fileName)))
+                return;
+            foreach (var text in File.ReadLines(PathOf(fileName)))
+                if (text.Split(',', StringSplitOptions.TrimEntries) is [var type, var count, .. var rest]
+                    && Enum.TryParse<LineType>(type, out var lineType) && int.TryParse(count, CultureInfo.InvariantCulture, out var line))
+                    lines.Add(new LineInfo(lineType, line, rest.FirstOrDefault() ?? ""));
+        });
+        return lines;
+    }
+
+    private static string PathOf(string fileName) => Path.Combine(Storage.PersistentFolder, fileName);
+
+    private static void Try(Action work)
+    {
+        try { work(); }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException) { LogUtil.Error($"{LogTag} {fault.Message}"); }
+    }
+
+    /// <param name="Line">The count at which the node was met.</param>
+    public readonly record struct LineInfo(LineType Type, int Line, string ExtroMessage);
+}
