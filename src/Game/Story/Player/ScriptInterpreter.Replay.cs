@@ -10,12 +10,13 @@ public sealed partial class ScriptInterpreter
 
     private readonly FastCompleteResourceCache resourceCache = new();
     private int replayedCount;
-    private bool isReplayedByLine;
-
     /// <summary>The recorder knows this node as the end of the replay.</summary>
     private bool isFirstAfterReplay;
 
     private string storyText = "";
+
+    /// <summary>The replay has come to the end of the chapter.</summary>
+    private bool isAtEnd;
 
     /// <summary>Where the replay must end; null when only the count decides.</summary>
     private Predicate<LineComponent>? isTarget;
@@ -30,8 +31,7 @@ public sealed partial class ScriptInterpreter
         storyText = script;
         Open();
         var digest = DigestUtility.MD5(Encoding.UTF8.GetBytes(script));
-        isReplayedByLine = IsCompleteByLine(digest);
-        if (isReplayedByLine)
+        if (IsCompleteByLine(digest))
             FastCompleteByLine();
         else
             FastCompleteByTag();
@@ -58,10 +58,11 @@ public sealed partial class ScriptInterpreter
     public void JumpToLine(int lineNumber)
     {
         Open();
-        if (CurLineComp is not LineGroupStory story)
-            return;
-        FeedLines(story.LineChildren);
-        CurLinePointer = lineNumber;
+        if (CurLineComp is LineGroupStory story)
+        {
+            FeedLines(story.LineChildren);
+            CurLinePointer = lineNumber;
+        }
         StartExecute();
     }
 
@@ -100,6 +101,7 @@ public sealed partial class ScriptInterpreter
         resourceCache.Clear();
         previousLine = null;
         replayedCount = 0;
+        isAtEnd = false;
         // Compiled anew each time: blocks remember what the reader has had.
         var root = ANTLRManager.GetParsedRoot(storyText);
         progress = new StoryProgress(root);
@@ -110,10 +112,20 @@ public sealed partial class ScriptInterpreter
     private void FastCompleteByLine()
     {
         var savedCount = Progress.CurChapterLine;
-        while (replayedCount < savedCount && CurLineComp is { } line)
+        while (replayedCount < savedCount && !isAtEnd && CurLineComp is { } line)
         {
             FastComplete(line);
             FastCompleteNextLine();
+        }
+        if (replayedCount < savedCount)
+        {
+            // The count is damaged: the last tag is the better place to go on.
+            CrashlyticsHelper.LogException("[ScriptInterpreter] CurLineComp is null",
+                $"{Director.StoryCode}_{Director.ChapterIndex}   Current Line is {savedCount}, the chapter has {replayedCount}");
+            Director.ClearOptionRecorder();
+            Open();
+            FastCompleteByTag();
+            return;
         }
         // Who left while a block was closing finds it closed.
         if (replayedCount > savedCount)
@@ -141,7 +153,7 @@ public sealed partial class ScriptInterpreter
         {
             for (var lines = 0; !IsAtTarget; lines++)
             {
-                if (CurLineComp is not { } line)
+                if (isAtEnd || CurLineComp is not { } line)
                     return false;
                 if (lines == maxLines)
                 {
@@ -175,8 +187,12 @@ public sealed partial class ScriptInterpreter
         while (CurLineList is { } lines && CurLinePointer >= lines.Count)
         {
             PopStack();
-            if (CurLineComp is not { } left)
+            if (CurLineComp is null or LineGroupStory)
+            {
+                isAtEnd = true;
                 return;
+            }
+            var left = CurLineComp;
             Recorder.AddFastOutput(left.Type, replayedCount);
             if (left is not LineGroup group || group.FastPreExitGroup())
                 Pass();
@@ -194,20 +210,7 @@ public sealed partial class ScriptInterpreter
         resourceCache.StartPrepareResource();
         Recorder.AddFastFinishLine(CurLineComp, replayedCount);
         isFirstAfterReplay = true;
-        StartExecute();
-    }
-
-    /// <summary>The saved count lies behind the end of the script: its last tag is the better place to go on.</summary>
-    private void FastCompleteWhenLineIsNull()
-    {
-        CrashlyticsHelper.LogException("[ScriptInterpreter] CurLineComp is null",
-            $"{Director.StoryCode}_{Director.ChapterIndex}   Current Line is {Progress.CurChapterLine}, Last Line is {previousLine?.Text ?? "null"}");
-        if (!isReplayedByLine)
-            return;
-        isReplayedByLine = false;
-        Director.ClearOptionRecorder();
-        Open();
-        FastCompleteByTag();
+        Take(isAtEnd ? EndStory : ExecuteLine);
     }
 
     private void Jump(Func<bool> replay)

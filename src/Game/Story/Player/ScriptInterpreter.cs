@@ -161,7 +161,7 @@ public sealed partial class ScriptInterpreter
         else if (levels.Count > 1)
             ExitLineGroup(); // an empty block
         else
-            FastCompleteWhenLineIsNull();
+            Director.LeaveUnreadable();
     }
 
     private void ExecuteNextLine()
@@ -199,10 +199,17 @@ public sealed partial class ScriptInterpreter
                 EndExecute();
                 break;
             case null:
-                // A script without its "*Start" has no block that would end the chapter.
-                Director.EndChapter();
+                EndStory();
                 break;
         }
+    }
+
+    private void EndStory()
+    {
+        if (CurLineComp is LineGroup story)
+            Run(story, story.PreExitGroup);
+        else
+            Director.EndChapter(); // A script without its "*Start" has no block that would do it.
     }
 
     private static void Record(LineComponent line) => StoryScriptRecorder.Instance.AddExecuteOutput(line.Type, Progress.CurChapterLine);

@@ -70,8 +70,7 @@ public sealed class StoryDirector : Singleton<StoryDirector>
         LoadStoryConfig();
         if (ResourcesAsset.Load<TextAsset>(ResourcesRoute.StoryMinScript(StoryCode, ChapterIndex, ScriptVersion)) is not { Bytes.Length: > 0 } script)
         {
-            LogUtil.Error($"[StoryDirector] Chapter {ChapterIndex} of {StoryCode} has no script: back to the lobby");
-            SwitchSceneFromStory(ESceneType.Lobby, withLoadingView: false);
+            LeaveUnreadable();
             return;
         }
         var audio = AurivoxAudioManager.Instance;
@@ -81,6 +80,13 @@ public sealed class StoryDirector : Singleton<StoryDirector>
         RunChapter(script.Text);
         StoryUtility.TrackEventStoryChapterProgress();
         StoryScene.SceneCamera?.Object.SetActive(true);
+    }
+
+    /// <summary>There is nothing to read: the reader must not sit before an empty screen.</summary>
+    public void LeaveUnreadable()
+    {
+        LogUtil.Error($"[StoryDirector] Chapter {ChapterIndex} of {StoryCode} has no lines: back to the lobby");
+        SwitchSceneFromStory(ESceneType.Lobby, withLoadingView: false);
     }
 
     /// <summary>Leaves the story. Whatever still plays there goes on to nothing.</summary>
