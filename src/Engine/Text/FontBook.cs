@@ -14,6 +14,7 @@ public static class FontBook
         [Sans] = ["Noto Sans", "Source Sans 3", "Segoe UI", "Helvetica Neue", "Arial", "DejaVu Sans", "Liberation Sans"],
     };
 
+    private static readonly string[] EmojiFamilies = ["Noto Color Emoji", "Apple Color Emoji", "Segoe UI Emoji"];
     private static readonly Dictionary<(string Font, bool Bold, bool Italic, bool Joins), FontSet> Sets = [];
     private static readonly Dictionary<(string Family, bool Bold, bool Italic), FontFace?> Faces = [];
     private static string language = "";
@@ -71,11 +72,21 @@ public static class FontBook
         return Faces[(family, bold, italic)] = typeface is null ? null : new FontFace(typeface, bold, italic);
     }
 
+    /// <summary>Null if the system has no font of coloured emoji.</summary>
+    internal static FontFace? Emoji => EmojiFamilies.Select(family => Face(family, false, false)).FirstOrDefault(face => face is not null);
+
     /// <summary>Any font of the system that has the character; null if none has it.</summary>
     internal static FontFace? FaceWith(int codepoint, bool bold, bool italic)
     {
-        using var found = SKFontManager.Default.MatchCharacter(null, StyleOf(bold, italic), [language], codepoint);
-        return found is null || found.FamilyName is not { Length: > 0 } family ? null : Face(family, bold, italic);
+        var found = SKFontManager.Default.MatchCharacter(null, StyleOf(bold, italic), [language], codepoint);
+        if (found is null)
+            return null;
+        var family = found.FamilyName;
+        // Some systems hide the family of their helpers.
+        if (Face(family, bold, italic) is not { } face)
+            return Faces[(family, bold, italic)] = new FontFace(found, bold, italic);
+        // Fancy letters are often only in one weight.
+        return face.Has(codepoint) ? face : Face(family, found.IsBold, found.IsItalic);
     }
 
     /// <summary>For a system without any font that a role knows.</summary>

@@ -121,6 +121,9 @@ internal sealed class FontSet
         Rune.DecodeFromUtf16(character, out var first, out var length);
         if (isWide && TextBreaks.IsWideAmongEastAsian(character[0]) && eastAsian.Value.Count > 0)
             return eastAsian.Value[0];
+        // Text fonts have some of them, too, as plain outlines.
+        if ((first.Value >= 0x1F000 || character.Contains('\uFE0F')) && FontBook.Emoji is { } emoji && emoji.Has(first.Value))
+            return emoji;
         var face = FaceOf(first.Value) ?? main;
         while (length < character.Length)
         {

@@ -74,6 +74,14 @@ public sealed class TextLayoutTests
     [InlineData("\uDC00\uD800")]
     public void WhatNoFontHasShowsABox(string text) => Assert.True(Ink(TextLayout.Create(text, Body, 10), new TextPaint(Color.Black)) > 20);
 
+    [Fact]
+    public void FancyLettersOfPlayersNamesFindTheirFont()
+    {
+        using var letter = Picture(TextLayout.Create("𝗔", Body), new TextPaint(Color.Black));
+        using var other = Picture(TextLayout.Create("𝗕", Body), new TextPaint(Color.Black));
+        Assert.False(Same(letter, other, 0, letter.Width), "Both show the box of a missing letter.");
+    }
+
     [Theory]
     [InlineData("")]
     [InlineData("\n")]
