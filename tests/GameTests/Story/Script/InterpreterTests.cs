@@ -78,6 +78,12 @@ public class InterpreterTests
         // The routes of the choice whose options are all hidden or locked.
         Assert.Equal([38, 39, 40, 41], report.UnreachedLines);
         Assert.Equal(0, report.EndlessLine);
+
+        // Earlier chapters may have set what a later one asks for; before the first there is nothing.
+        const string script = "*Start\n*If (Courage >= 3 AND HasItem key)\n#If_D001_key\nAnna: At last!\n*Endif\n*Finish\n";
+        var explorer = new ChapterExplorer(chapter.Display);
+        Assert.Equal([3, 4], explorer.Explore("D001", 1, script).UnreachedLines);
+        Assert.Empty(explorer.Explore("D001", 2, script).UnreachedLines);
     }
 
     private sealed class CarelessDisplay : StoryDisplayManager

@@ -48,6 +48,8 @@ public sealed partial class ChapterExplorer(TextStoryDisplay display)
         (director.StoryCode, director.ChapterIndex) = (storyCode, chapterIndex);
         PlayerDataManager.Instance.Init(new PlayerModel());
         director.SDM.InitCurStoryChapter(storyCode, chapterIndex);
+        if (chapterIndex > 1)
+            PlayerDataManager.Instance.GetStoryDetail(storyCode)!.Chapters[1] = new ChapterData { Index = 1, Attributes = Suppose(script, chance) };
         director.RunChapter(script, line => reached.Add(line));
         return director.IsEnding() ? null : director.ScriptInterpreter.CurLineComp;
     }
