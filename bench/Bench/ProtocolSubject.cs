@@ -47,7 +47,7 @@ public sealed class ProtocolSubject : ISubject
         return (times.Select(time => time.Ours).Order().ElementAt(Rounds / 2), times.Select(time => time.Theirs).Order().ElementAt(Rounds / 2));
     }
 
-    private static PlayerModel Player()
+    internal static PlayerModel Player()
     {
         var player = new PlayerModel { UserId = 1234567, LatestSyncTime = 1_766_000_000_000, CurDeviceInfo = new() { Model = "Desk", DeviceId = "d-1" } };
         for (var i = 0; i < Stories; i++)
@@ -71,7 +71,7 @@ public sealed class ProtocolSubject : ISubject
         return player;
     }
 
-    private static DetailStoryData Story() => new()
+    internal static DetailStoryData Story() => new()
     {
         Chapters = ByChapter(chapter => new ChapterData
         {

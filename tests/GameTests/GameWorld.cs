@@ -2,6 +2,8 @@ using Fablet.Engine;
 using Quorvel;
 using Quorvel.Config;
 using Quorvel.CoreUtil;
+using Quorvel.UserData;
+using Server.Models.Data;
 
 namespace Fablet.GameTests;
 
@@ -18,11 +20,10 @@ public sealed class GameWorld : IDisposable
         Host = new HeadlessHost(width, height);
         Platform.Current = Device;
         Log.Written += Lines.Add;
-        // Every story has a configuration.
-        ResourcesAsset.Source = static (type, _) => type == typeof(StoryConfig) ? new StoryConfig() : null;
+        KnowStories();
     }
 
-    public HeadlessHost Host { get; }
+    public HeadlessHost Host { get; private set; }
 
     public string Folder { get; }
 
@@ -33,18 +34,50 @@ public sealed class GameWorld : IDisposable
 
     public IEnumerable<string> Faults => Lines.Where(line => line.Level >= LogLevel.Error).Select(line => line.Text);
 
+    /// <summary>The program is closed and started again, with what it left on the disk.</summary>
+    /// <param name="folder">Another one than before.</param>
+    public void Restart(string? folder = null)
+    {
+        Host.Close();
+        End();
+        Storage.PersistentFolder = folder ?? Storage.PersistentFolder;
+        Host = new HeadlessHost(Screen.Width, Screen.Height);
+        KnowStories();
+    }
+
+    /// <summary>What the start-up does once the server has answered.</summary>
+    public static void LogIn(SimplePlayerModel? answer = null, bool isServerRight = false)
+    {
+        TimeUtil.SetupStartPoint(new DateTime(2031, 5, 1, 12, 0, 0, DateTimeKind.Utc));
+        answer ??= new SimplePlayerModel { UserId = 7 };
+        var player = PlayerDataManager.Instance;
+        var isStored = player.LoadLocalPlayerData(answer.UserId, out var local);
+        player.Init(isStored && !isServerRight ? player.SyncLocalPlayerData(local, answer) : player.InitLocalPlayerData(local, answer));
+        player.UpdateDirtyFlag();
+        player.ClearStoryDetailStatus();
+    }
+
     public void Dispose()
     {
         Log.Written -= Lines.Add;
+        End();
+        Platform.Current = previousPlatform;
+        Storage.PersistentFolder = previousFolder;
+        Directory.Delete(Folder, recursive: true);
+    }
+
+    private void End()
+    {
+        LocalStorage.Flush();
         SimpleSingletons.DestroyAll();
         ResourcesAsset.Reset();
         TamberEventManager.Clear();
         TimeUtil.Reset();
         Host.Dispose();
-        Platform.Current = previousPlatform;
-        Storage.PersistentFolder = previousFolder;
-        Directory.Delete(Folder, recursive: true);
     }
+
+    /// <summary>Every story has a configuration.</summary>
+    internal static void KnowStories() => ResourcesAsset.Source = static (type, _) => type == typeof(StoryConfig) ? new StoryConfig() : null;
 }
 
 /// <summary>A device whose counter the test turns itself.</summary>

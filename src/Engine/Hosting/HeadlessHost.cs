@@ -80,6 +80,9 @@ public sealed class HeadlessHost : IDisposable
         Step();
     }
 
+    /// <summary>The last words of the program, as when its window is closed.</summary>
+    public void Close() => GameLoop.Close(0);
+
     /// <summary>From now on frames are drawn as in a window: those in which something changed.</summary>
     public void ShowFrames()
     {

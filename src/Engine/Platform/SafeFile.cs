@@ -4,13 +4,18 @@ namespace Fablet.Engine;
 public static class SafeFile
 {
     /// <summary>Any thread. I/O errors reach the caller; the old file stands then.</summary>
-    public static void Replace(string path, ReadOnlySpan<byte> content)
+    /// <param name="isPrivate">Nobody but the user of the machine may read it.</param>
+    public static void Replace(string path, ReadOnlySpan<byte> content, bool isPrivate = false)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
         var temporary = $"{path}.{Guid.NewGuid():N}.tmp";
         try
         {
-            using (var stream = new FileStream(temporary, FileMode.CreateNew, FileAccess.Write))
+            var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
+            // Elsewhere the folder's own rights do it.
+            if (isPrivate && !OperatingSystem.IsWindows())
+                options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+            using (var stream = new FileStream(temporary, options))
             {
                 stream.Write(content);
                 stream.Flush(flushToDisk: true);

@@ -1,6 +1,8 @@
 /// <summary>What several reported events have in common.</summary>
 public static class AnalyticsData
 {
+    public static ELanguageCode ChosenLanguage { get; set; } = ELanguageCode.Unknown;
+
     /// <summary>What the player does from now on belongs to another reading.</summary>
     public static void ResetStorySession() { }
 }

@@ -15,6 +15,8 @@ public static class AnalyticsUtility
 
     public static void UpdatedDayReadtimeProperty() { }
 
+    public static void UpdateNotificationProperty() { }
+
     public static void UpdatePairingProperty() { }
 
     public static void ChapterFinishTime(string storyName, long seconds, int chapterIndex) { }

@@ -5,6 +5,9 @@ public static class CrashlyticsHelper
 {
     private static readonly string LogTag = $"[{nameof(CrashlyticsHelper)}]";
 
+    /// <summary>Goes along with the next report.</summary>
+    public static void Log(string message) => LogUtil.Information($"{LogTag} {message}");
+
     /// <param name="stackTrace">Where it happened, or what led to it.</param>
     public static void LogException(string message, string stackTrace)
     {

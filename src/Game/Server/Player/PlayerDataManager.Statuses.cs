@@ -1,6 +1,8 @@
+using Quorvel.CoreUtil;
+
 namespace Quorvel.UserData;
 
-/// <summary>What the game remembers of the player in one number each.</summary>
+/// <summary>Numbered facts about the player. The numbers are saved.</summary>
 public enum UserStatus
 {
     Start,
@@ -17,14 +19,56 @@ public enum UserStatus
 
 public sealed partial class PlayerDataManager
 {
-    /// <summary>0 when it was never set.</summary>
-    public long GetStatus(UserStatus status) => playerModel?.EventModule.UserStatuses.GetValueOrDefault((int)status) ?? 0;
+    /// <summary>The paid part of the diamonds.</summary>
+    public int PayDiamond => playerModel?.PaymentModule.PayDiamond ?? 0;
+
+    /// <summary>0 for what was never set.</summary>
+    public long GetStatus(UserStatus status) => playerModel?.EventModule.UserStatuses?.GetValueOrDefault((int)status) ?? 0;
 
     public void SetStatus(UserStatus status, long value)
     {
         if (playerModel is null)
             return;
-        playerModel.EventModule.UserStatuses[(int)status] = value;
+        (playerModel.EventModule.UserStatuses ??= [])[(int)status] = value;
         UpdateDirtyFlag();
+    }
+
+    /// <summary>A day pass or an activity opens the story without tickets.</summary>
+    public bool IsDonotNeedKey(string storyCode) =>
+        !string.IsNullOrEmpty(storyCode) && (IsInDayPass(storyCode) || ActivitiesManager.Instance.IsInKeyFreeActivity(storyCode));
+
+    public bool IsInDayPass(string? storyCode) =>
+        !string.IsNullOrEmpty(storyCode) && playerModel?.PaymentModule.DayPasses.GetValueOrDefault(storyCode) is { } pass
+        && TimeUtil.Timestamp < pass.StartTime + pass.Duration;
+
+    /// <summary>
+    /// Old versions stored in each chapter what an attribute had come to by then; now it is what the chapter added. Once a player.
+    /// </summary>
+    public void SyncAllStoryAttribute()
+    {
+        if (GetStatus(UserStatus.ResetAttribute) != 0)
+            return;
+        SetStatus(UserStatus.ResetAttribute, 1);
+        foreach (var (code, lastChapter) in CollectStoryInfo())
+        {
+            var chapters = storyDetails[code].Chapters;
+            // From the end, so that each chapter still finds the old value of the one before.
+            for (var chapter = lastChapter; chapter > 1; chapter--)
+                ChapterSubAttribute(chapters[chapter], chapters[chapter - 1]);
+            UpdateDirtyFlag(code);
+        }
+        Save();
+    }
+
+    /// <summary>The stories without a gap between their chapters, with the number of the last one.</summary>
+    private Dictionary<string, int> CollectStoryInfo() =>
+        storyDetails.Where(story => story.Value.Chapters is { Count: > 0 } chapters && Enumerable.Range(1, chapters.Count).All(chapters.ContainsKey))
+            .ToDictionary(story => story.Key, story => story.Value.Chapters.Count);
+
+    private static void ChapterSubAttribute(ChapterData indexChapter, ChapterData preChapter)
+    {
+        foreach (var (key, value) in indexChapter.Attributes)
+            if (preChapter.Attributes.TryGetValue(key, out var before) && before.ValType == EValueType.Long)
+                value.LongVal = Math.Max((value - before).LongVal, 0);
     }
 }

@@ -120,7 +120,7 @@ public sealed partial class PlayerDataManager
     public void SetChapterLine(BriefStoryData brief, int chapterIndex, int line)
     {
         brief.ChapterLineCounts[chapterIndex] = line;
-        UpdateDirtyFlag();
+        UpdateDirtyFlag(brief);
     }
 
     public void IncrementExecuteLineCount(BriefStoryData brief, int chapterIndex) =>

@@ -1,16 +1,14 @@
+using Quorvel.CoreUtil;
+
 namespace Quorvel.UserData;
 
 /// <summary>
 /// Owns the player's document and what every story remembers of its reader. Others read and change both in place, through here, and
-/// mark what they changed. Main thread only.
+/// mark what they changed; it is saved soon after and uploaded with the next <see cref="Save"/>. Main thread only.
 /// </summary>
 public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
 {
     private PlayerModel? playerModel;
-    private bool isDocumentChanged;
-
-    // In the order in which they were first changed.
-    private readonly List<string> changedStories = [];
 
     /// <summary>Unix milliseconds.</summary>
     public long LoginTimeBeforeThisLogin { get; set; }
@@ -18,34 +16,66 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
     /// <summary>0 before the login.</summary>
     public int UserId => playerModel?.UserId ?? 0;
 
-    /// <summary>Something waits to be saved.</summary>
-    public bool IsChanged => isDocumentChanged || changedStories.Count > 0;
-
     private PlayerModel Document => playerModel ?? throw new InvalidOperationException("No player has logged in.");
 
     public void Init(PlayerModel playerModel)
     {
+        FillGaps(playerModel);
         this.playerModel = playerModel;
         completedChaptersOfAllStories = null;
+        ForgetSaves();
     }
 
     public bool IsValid() => playerModel is not null;
 
-    /// <summary>The document changed: it is saved soon.</summary>
-    public void UpdateDirtyFlag() => isDocumentChanged = true;
-
-    /// <summary>What the story remembers changed.</summary>
-    public void UpdateDirtyFlag(string? code)
+    /// <summary>Begins a new login day when the UTC day has changed.</summary>
+    public void CheckIsNextDay()
     {
-        if (!string.IsNullOrEmpty(code) && !changedStories.Contains(code))
-            changedStories.Add(code);
+        var now = TimeUtil.MilliTimestamp;
+        var lifecycle = Document.LifecycleModule;
+        if (TimeUtil.IsSameDayUtc(now, lifecycle.LastLoginTime))
+            return;
+        lifecycle.LastLoginTime = now;
+        lifecycle.DailyLoginTimes = 1;
+        lifecycle.TotalLoginDays++;
+        lifecycle.DailyWatchAdCount = 0;
+        UpdateDirtyFlag();
     }
 
-    public void ResetDirtyFlag()
+    /// <summary>By chapters completed or days played, as configured.</summary>
+    public bool CheckIsNewPlayer() =>
+        TotalCompleteChapterCount() < DataEntityManager.Instance.GetKVInt("NewPlayerCompletedChaptersCountLimit")
+        || Document.LifecycleModule.TotalLoginDays < DataEntityManager.Instance.GetKVInt("NewPlayerLoginDayCountLimit");
+
+    protected override void OnLateUpdate() => SaveLocalInTime();
+
+    protected override void OnPause(bool paused)
     {
-        isDocumentChanged = false;
-        changedStories.Clear();
+        if (paused)
+            SaveLocal();
     }
-    /// <summary>Written with the next frame.</summary>
-    public void Save() { }
+
+    protected override void OnQuit()
+    {
+        SaveLocal();
+        LocalStorage.Flush();
+        base.OnQuit();
+    }
+
+    /// <summary>Documents of servers and older versions can lack whole modules.</summary>
+    private static void FillGaps(PlayerModel player)
+    {
+        player.AssetModule ??= new AssetModule();
+        player.SocialModule ??= new SocialModule();
+        player.ProfileModule ??= NewProfile();
+        player.TaskModule ??= new TaskModule();
+        player.EventModule ??= new EventModule();
+        player.PaymentModule ??= new PaymentModule();
+        player.LifecycleModule ??= new LifecycleModule();
+        player.InvitationModule ??= new InvitationModule();
+        player.SimpleStoryModule ??= new StoryModule();
+        player.SimpleStoryModule.StoryBriefs ??= [];
+    }
+
+    private static ProfileModule NewProfile() => new() { Pairing = EPairing.Empty };
 }

@@ -45,12 +45,12 @@ public sealed class PlayerStoryDataManager
 
     private ChapterData OpenChapter => curChapter ?? throw new InvalidOperationException("No chapter has been selected.");
 
-    /// <summary>Selects a chapter. The details of a story that was read before must have been fetched.</summary>
+    /// <summary>Selects a chapter. The details of a story that was read before should have been fetched: another device may have been there.</summary>
     public void InitCurStoryChapter(string storyCode, int chapterIndex)
     {
         Player.InitStory(storyCode);
         curBriefStory = Player.GetStoryBrief(storyCode) ?? throw new ArgumentException("A story needs a code.", nameof(storyCode));
-        curDetailStory = Player.GetStoryDetail(storyCode) ?? throw new InvalidOperationException($"The details of {storyCode} have not been fetched.");
+        curDetailStory = Player.GetStoryDetail(storyCode) ?? Player.RecallStoryDetail(storyCode);
         var action = ChapterClosetLogic.OnEnterChapter(
             curDetailStory.Chapters, chapterIndex, GetChapterLineCount(chapterIndex), curBriefStory.HasInheritedData, out var copiedFrom);
         if (action != ChapterEnterAction.Resume)

@@ -10,15 +10,13 @@ internal sealed class Chapter : IDisposable
 {
     public Chapter()
     {
-        Display = new SceneObject("display").Add<TextStoryDisplay>();
-        var director = StoryDirector.Instance;
-        (director.StoryCode, director.ChapterIndex) = ("D001", 1);
+        SetStage();
         BeginAnew();
     }
 
     public GameWorld World { get; } = new();
 
-    public TextStoryDisplay Display { get; }
+    public TextStoryDisplay Display { get; private set; } = null!;
 
     public PlayerStoryDataManager Progress => StoryDirector.Instance.SDM;
 
@@ -34,6 +32,23 @@ internal sealed class Chapter : IDisposable
         Display.Pick = (_, options) => next < picks.Length ? options.Select(option => option.ChoiceLetter![0]).ToList().IndexOf(picks[next++]) : 0;
     }
 
+    /// <summary>The reader has an account from now on, so that everything is kept.</summary>
+    public void LogIn()
+    {
+        GameWorld.LogIn();
+        Progress.InitCurStoryChapter("D001", 1);
+    }
+
+    /// <summary>The reader closes the program and opens the same chapter another day.</summary>
+    public void ComeBack()
+    {
+        var pick = Display.Pick;
+        World.Restart();
+        SetStage();
+        Display.Pick = pick;
+        LogIn();
+    }
+
     /// <param name="leaveAfter">The reader leaves after so many lines of the transcript, as soon as the story waits for them.</param>
     public string[] Read(string script, int leaveAfter = int.MaxValue)
     {
@@ -44,4 +59,11 @@ internal sealed class Chapter : IDisposable
     }
 
     public void Dispose() => World.Dispose();
+
+    private void SetStage()
+    {
+        Display = new SceneObject("display").Add<TextStoryDisplay>();
+        var director = StoryDirector.Instance;
+        (director.StoryCode, director.ChapterIndex) = ("D001", 1);
+    }
 }

@@ -1,0 +1,51 @@
+using MessagePack;
+
+namespace Quorvel.UserData;
+
+// The details of a story come from the server when the story is opened, since another device may have been there.
+public sealed partial class PlayerDataManager
+{
+    /// <param name="callback">Gets the details, which are null when nobody has any, and whether the server answered.</param>
+    public void FetchStoryDetail(string storyCode, Action<DetailStoryData?, bool>? callback) =>
+        RequestManager.Instance.GetStoryDetail(storyCode,
+            (code, bytes, isServerRight) =>
+            {
+                var isMerged = TryMerge(code, bytes, isServerRight, out var detail);
+                callback?.Invoke(detail, isMerged);
+            },
+            () => callback?.Invoke(null, false));
+
+    /// <param name="callback">True when at least one story is there now.</param>
+    public void FetchStoryDetails(IEnumerable<string> storyCodes, Action<bool>? callback) =>
+        RequestManager.Instance.GetStoryDetails(storyCodes,
+            reply =>
+            {
+                var (codes, details, isServerRight) = (reply?.Codes ?? [], reply?.StoryDetails ?? [], reply?.OverrideByServerData ?? []);
+                var isAnyMerged = false;
+                for (var i = 0; i < codes.Count; i++)
+                    isAnyMerged |= TryMerge(codes[i], details.ElementAtOrDefault(i), isServerRight.ElementAtOrDefault(i), out _);
+                callback?.Invoke(isAnyMerged);
+            },
+            () => callback?.Invoke(false));
+
+    private bool TryMerge(string code, byte[]? bytes, bool isServerRight, out DetailStoryData? merged)
+    {
+        merged = null;
+        try
+        {
+            DetailStoryData? remote = null;
+            if (bytes is { Length: > 0 } && (remote = Decode<DetailStoryData>(bytes)) is null)
+            {
+                LogUtil.Error("FetchLastReadStoryDetail MsgPack Deserialize Error! Deserialization Result is null!");
+                return false;
+            }
+            merged = MergeLocalStoryDataAndServerStoryData(code, remote, isServerRight);
+            return true;
+        }
+        catch (Exception exception) when (exception is MessagePackSerializationException or IOException or UnauthorizedAccessException)
+        {
+            LogUtil.Error("FetchLastReadStoryDetail MsgPack Deserialize Error!\n " + exception.Message);
+            return false;
+        }
+    }
+}

@@ -1,0 +1,114 @@
+namespace Quorvel.UserData;
+
+/// <summary>The save file of the device's settings, the same ones for every player. Times without a unit are Unix milliseconds.</summary>
+public sealed class LocalSettingData : BasicUserData<LocalSettingData>
+{
+    public bool IsSoundOn { get; set; } = true;
+    public bool IsMusicOn { get; set; } = true;
+    public bool IsAdultContentOn { get; set; } = true;
+    public bool IsAdOn { get; set; } = true;
+    public bool IsNotificationOn { get; set; } = true;
+    public bool IsNotificationChapterUpdateOn { get; set; } = true;
+    public bool IsNotificationEventOn { get; set; } = true;
+
+    /// <summary>By story code.</summary>
+    public Dictionary<string, bool>? ViewBookHistory { get; set; }
+
+    public bool IsFacebookFollowUsClick { get; set; }
+
+    /// <summary>Carried along; the language in force is a preference.</summary>
+    public int LanguageCode = -1;
+
+    /// <summary>Ticks.</summary>
+    public long DebugTimeOffset;
+
+    public Dictionary<string, QuestionnaireRecord>? QuestionnaireRecordDic;
+    public long RateUsPopTime;
+    public int RateUsProgress;
+    public bool IsRateUs;
+    public long CalendarRewardPopTime;
+    public bool IsShowPackageBefore;
+
+    /// <summary>The latest first.</summary>
+    public List<string>? SearchHistory;
+
+    /// <summary>"Lobby" or a story's code.</summary>
+    public string? LastPosition;
+
+    /// <summary>Mails that the game itself wrote.</summary>
+    public List<MailModel>? FakeMail;
+
+    /// <summary>By avatar part: what the player owns and has not tried on.</summary>
+    public Dictionary<string, List<string>>? UserImageToBeWorn;
+
+    public AdvertisementLocalSettings? Advertisement;
+
+    /// <summary>By story code, in Unix seconds.</summary>
+    public Dictionary<string, long>? StoryLastReadTimeRecords;
+
+    // What the next upload carries and what the running one does, by user id. Never saved: the next login sends what differs.
+    public readonly Dictionary<int, HashSet<string>> UploadingUserDataManifest = [];
+    public readonly Dictionary<int, HashSet<string>> ToUploadUserDataManifest = [];
+
+    protected override string ClassName => "LocalSettingData";
+
+    public static LocalSettingData Create() => Create(flavor: null, timeSensitive: false);
+
+    public static LocalSettingData CreateEmpty() => CreateEmpty(flavor: null, timeSensitive: false);
+
+    protected override void Write(SaveDocument document)
+    {
+        base.Write(document);
+        document.Put("SwitchSound", IsSoundOn);
+        document.Put("SwitchMusic", IsMusicOn);
+        document.Put("SwitchAdultContent", IsAdultContentOn);
+        document.Put("SwitchAd", IsAdOn);
+        document.Put("SwitchNotification", IsNotificationOn);
+        document.Put("SwitchNotificationChapterUpdate", IsNotificationChapterUpdateOn);
+        document.Put("SwitchNotificationEvent", IsNotificationEventOn);
+        document.Put("ViewBookHistory", ViewBookHistory);
+        document.Put("LanguageCode", LanguageCode);
+        document.Put("DebugTimeOffset", DebugTimeOffset);
+        document.Put("QuestionnaireRecordDic", QuestionnaireRecordDic);
+        document.Put("RateUsPopTime", RateUsPopTime);
+        document.Put("RateUsProgress", RateUsProgress);
+        document.Put("IsRateUs", IsRateUs);
+        document.Put("CalendarRewardPopTime", CalendarRewardPopTime);
+        document.Put("IsShowPackageBefore", IsShowPackageBefore);
+        document.Put("SearchHistory", SearchHistory);
+        document.Put("LastPosition", LastPosition);
+        document.Put("FakeMail", FakeMail);
+        document.Put("UserImageToBeWorn", UserImageToBeWorn);
+        document.Put("Advertisement", Advertisement);
+        document.Put("IsFacebookFollowUsClick", IsFacebookFollowUsClick);
+        document.Put("StoryLastReadTimeRecords", StoryLastReadTimeRecords);
+    }
+
+    protected override void Read(SaveDocument document)
+    {
+        base.Read(document);
+        IsSoundOn = document.Get("SwitchSound", true);
+        IsMusicOn = document.Get("SwitchMusic", true);
+        IsAdultContentOn = document.Get("SwitchAdultContent", true);
+        IsAdOn = document.Get("SwitchAd", true);
+        IsNotificationOn = document.Get("SwitchNotification", true);
+        IsNotificationChapterUpdateOn = document.Get("SwitchNotificationChapterUpdate", true);
+        IsNotificationEventOn = document.Get("SwitchNotificationEvent", true);
+        ViewBookHistory = document.Get("ViewBookHistory", ViewBookHistory);
+        LanguageCode = document.Get("LanguageCode", -1);
+        DebugTimeOffset = document.Get("DebugTimeOffset", 0L);
+        QuestionnaireRecordDic = document.Get("QuestionnaireRecordDic", QuestionnaireRecordDic);
+        RateUsPopTime = document.Get("RateUsPopTime", 0L);
+        RateUsProgress = document.Get("RateUsProgress", 0);
+        IsRateUs = document.Get("IsRateUs", false);
+        CalendarRewardPopTime = document.Get("CalendarRewardPopTime", 0L);
+        IsShowPackageBefore = document.Get("IsShowPackageBefore", false);
+        SearchHistory = document.Get("SearchHistory", SearchHistory);
+        LastPosition = document.Get("LastPosition", LastPosition);
+        FakeMail = document.Get("FakeMail", FakeMail);
+        UserImageToBeWorn = document.Get("UserImageToBeWorn", UserImageToBeWorn);
+        Advertisement = document.Get("Advertisement", Advertisement);
+        IsFacebookFollowUsClick = document.Get("IsFacebookFollowUsClick", false);
+        StoryLastReadTimeRecords = document.Get("StoryLastReadTimeRecords", StoryLastReadTimeRecords);
+    }
+}

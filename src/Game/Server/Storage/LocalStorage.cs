@@ -1,0 +1,189 @@
+using System.Security.Cryptography;
+
+namespace Quorvel.UserData;
+
+/// <summary>
+/// The folder of the save files. Saving never waits for the disk: a worker writes. All that was saved in one frame gets there as one:
+/// after a crash the next start finds all of it or none. Main thread only.
+/// </summary>
+public static class LocalStorage
+{
+    private const string NextEnding = ".next";
+    private const string PlanName = "unfinished.plan";
+    private const int NonceBytes = 12;
+    private const int TagBytes = 16;
+
+    private static readonly TimeSpan LongestFlush = TimeSpan.FromSeconds(5);
+
+    // By path. What lies in the lower three is under the gate.
+    private static readonly Dictionary<string, SaveDocument> ofThisFrame = [];
+    private static readonly object gate = new();
+    private static Dictionary<string, SaveDocument> waiting = [];
+    private static Dictionary<string, SaveDocument> onTheWay = [];
+    private static bool isWriting;
+
+    private static string? tidiedFolder;
+    private static bool hasFailed;
+
+    private static string Folder => Path.Combine(Storage.PersistentFolder, "LocalStorage");
+
+    /// <summary>The file can't be read whatever one does. An I/O error may be gone the next time.</summary>
+    public static bool IsDamage(Exception exception) => exception is CryptographicException or InvalidDataException;
+
+    /// <summary>Null when there is no such file.</summary>
+    public static SaveDocument? Read(string name)
+    {
+        var path = PathOf(name);
+        if (ofThisFrame.TryGetValue(path, out var content))
+            return content.Copy();
+        lock (gate)
+            if (waiting.TryGetValue(path, out content) || onTheWay.TryGetValue(path, out content))
+                return content.Copy();
+        Tidy();
+        return File.Exists(path) ? new SaveDocument(Decrypt(File.ReadAllBytes(path))) : null;
+    }
+
+    /// <param name="content">Belongs to the storage from now on.</param>
+    public static void Write(string name, SaveDocument content)
+    {
+        if (ofThisFrame.Count == 0)
+            MainThread.Post(HandOver);
+        ofThisFrame[PathOf(name)] = content;
+    }
+
+    /// <summary>Keeps a damaged file for a later look; there is no such file afterwards.</summary>
+    public static void MoveAside(string name)
+    {
+        if (SafeFile.MoveAside(PathOf(name)) is { } aside)
+            LogUtil.Error($"[LocalStorage] The save file {name} is damaged. It was kept as {aside}.");
+    }
+
+    /// <summary>Returns when all that was saved is on the disk. For the end of the program, when nobody waits for a worker any more.</summary>
+    public static void Flush()
+    {
+        HandOver();
+        lock (gate)
+            while (isWriting && Monitor.Wait(gate, LongestFlush)) { }
+    }
+
+    private static string PathOf(string name) => Path.Combine(Folder, name);
+
+    private static void HandOver()
+    {
+        if (ofThisFrame.Count > 0)
+            Tidy();
+        lock (gate)
+        {
+            foreach (var (path, content) in ofThisFrame)
+                waiting[path] = content;
+            ofThisFrame.Clear();
+            if (isWriting || waiting.Count == 0)
+                return;
+            isWriting = true;
+        }
+        Task.Run(WriteWaiting);
+    }
+
+    private static void WriteWaiting()
+    {
+        while (true)
+        {
+            lock (gate)
+            {
+                if (waiting.Count == 0)
+                {
+                    isWriting = false;
+                    Monitor.PulseAll(gate);
+                    return;
+                }
+                (onTheWay, waiting) = (waiting, []);
+            }
+            try
+            {
+                ReplaceTogether(onTheWay);
+                hasFailed = false;
+                lock (gate)
+                    onTheWay = [];
+            }
+            catch (Exception exception)
+            {
+                if (!hasFailed)
+                    Log.Error($"[LocalStorage] Could not save; the next save tries again: {exception.Message}");
+                hasFailed = true;
+                lock (gate)
+                {
+                    foreach (var (path, content) in onTheWay)
+                        waiting.TryAdd(path, content);
+                    onTheWay = [];
+                    isWriting = false;
+                    Monitor.PulseAll(gate);
+                    return;
+                }
+            }
+        }
+    }
+
+    private static void ReplaceTogether(Dictionary<string, SaveDocument> files)
+    {
+        if (files.Count == 1)
+        {
+            var (path, content) = files.First();
+            SafeFile.Replace(path, Encrypt(content.ToBytes()), isPrivate: true);
+            return;
+        }
+        foreach (var (path, content) in files)
+            SafeFile.Replace(path + NextEnding, Encrypt(content.ToBytes()), isPrivate: true);
+        // Once the plan stands, the new files hold, even if only the next start carries it out.
+        var folder = Path.GetDirectoryName(files.Keys.First())!;
+        SafeFile.Replace(Path.Combine(folder, PlanName), string.Join('\n', files.Keys.Select(Path.GetFileName)));
+        CarryOutPlan(folder);
+    }
+
+    private static void CarryOutPlan(string folder)
+    {
+        var plan = Path.Combine(folder, PlanName);
+        foreach (var name in File.ReadAllLines(plan))
+        {
+            var path = Path.Combine(folder, Path.GetFileName(name));
+            if (File.Exists(path + NextEnding))
+                File.Move(path + NextEnding, path, overwrite: true);
+        }
+        File.Delete(plan);
+    }
+
+    /// <summary>Ends what a crash of an earlier run interrupted.</summary>
+    private static void Tidy()
+    {
+        var folder = Folder;
+        if (tidiedFolder == folder)
+            return;
+        if (Directory.Exists(folder))
+        {
+            if (File.Exists(Path.Combine(folder, PlanName)))
+                CarryOutPlan(folder);
+            foreach (var leftOver in Directory.EnumerateFiles(folder).Where(file => file.EndsWith(NextEnding) || file.EndsWith(".tmp")).ToList())
+                File.Delete(leftOver);
+        }
+        tidiedFolder = folder;
+    }
+
+    private static byte[] Encrypt(byte[] content)
+    {
+        var file = new byte[NonceBytes + TagBytes + content.Length];
+        var nonce = file.AsSpan(0, NonceBytes);
+        RandomNumberGenerator.Fill(nonce);
+        using var aes = new AesGcm(Vault.Key("saves"), TagBytes);
+        aes.Encrypt(nonce, content, file.AsSpan(NonceBytes + TagBytes), file.AsSpan(NonceBytes, TagBytes));
+        return file;
+    }
+
+    private static byte[] Decrypt(byte[] file)
+    {
+        if (file.Length < NonceBytes + TagBytes)
+            throw new CryptographicException("The file is too short.");
+        var content = new byte[file.Length - NonceBytes - TagBytes];
+        using var aes = new AesGcm(Vault.Key("saves"), TagBytes);
+        aes.Decrypt(file.AsSpan(0, NonceBytes), file.AsSpan(NonceBytes + TagBytes), file.AsSpan(NonceBytes, TagBytes), content);
+        return content;
+    }
+}

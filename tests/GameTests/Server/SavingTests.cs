@@ -1,0 +1,200 @@
+using System.Diagnostics;
+using Fablet.Engine;
+using MessagePack;
+using Quorvel.UserData;
+using Server.Models;
+using Server.Models.Data;
+
+namespace Fablet.GameTests.Server;
+
+/// <summary>What a player did outlives the program, however that ends.</summary>
+public sealed class SavingTests : IDisposable
+{
+    private const string Code = "D001";
+    private readonly GameWorld world = new();
+
+    public void Dispose() => world.Dispose();
+
+    private static PlayerDataManager Player => PlayerDataManager.Instance;
+
+    [Fact]
+    public void KilledAtAnyMomentTheNextStartFindsTheLastCompleteState()
+    {
+        const int readers = 6, rounds = 3;
+        var chance = new Random(20310501);
+        var folders = Enumerable.Range(0, readers).Select(i => Directory.CreateDirectory(Path.Combine(world.Folder, $"reader{i}")).FullName).ToList();
+        for (var round = 0; round < rounds; round++)
+        {
+            var patience = folders.Select(_ => (Lines: chance.Next(1, 5), Milliseconds: chance.Next(0, 12))).ToList();
+            var safe = new int[readers];
+            Parallel.For(0, readers, new ParallelOptions { MaxDegreeOfParallelism = readers }, i => safe[i] = ReadAndKill(folders[i], patience[i]));
+            for (var i = 0; i < readers; i++)
+            {
+                world.Restart(folders[i]);
+                GameWorld.LogIn();
+                var lines = Player.GetStoryBrief(Code)!.ChapterLineCounts[1];
+                Assert.True(lines >= safe[i], $"{safe[i]} lines were on the disk, {lines} are left.");
+                // The two documents are of the same moment.
+                Assert.Equal(Enumerable.Range(1, lines).Select(line => $"line {line}"), Player.RecallStoryDetail(Code).Chapters[1].Options.Keys);
+            }
+            world.Restart(world.Folder);
+        }
+        Assert.Empty(world.Faults);
+    }
+
+    [Theory]
+    [InlineData("people", "BABABAAAB", 14)]
+    [InlineData("choices", "ABBC", 7)]
+    public void HalfAChapterReadIsOpenedAtTheSameLine(string name, string picks, int leaveAfter)
+    {
+        using var chapter = new Chapter();
+        var script = Chapter.Load(name + ".fablet");
+        chapter.BeginAnew(picks);
+        var whole = chapter.Read(script);
+
+        chapter.BeginAnew(picks);
+        chapter.LogIn();
+        var read = chapter.Read(script, leaveAfter).Length;
+        var remembered = Remembered();
+        chapter.ComeBack();
+        Assert.Equal(remembered, Remembered());
+        Assert.Equal(whole[read..], chapter.Read(script).TakeLast(whole.Length - read));
+
+        static string Remembered() => MessagePackSerializer.SerializeToJson((Player.GetStoryBrief(Code), Player.GetStoryDetail(Code)), MessagePackInitialize.Options);
+    }
+
+    [Theory]
+    [InlineData("LocalPlayerData_7.fablet.data", 1)]
+    [InlineData("LocalPlayerStoryData_7_D001.fablet.data", 2)]
+    [InlineData("LocalSettingData.fablet.data", 2)]
+    public void ADamagedFileIsKeptAsideAndTheGameStarts(string name, int linesAfterwards)
+    {
+        ReadALine();
+        world.Host.Close();
+        var file = Path.Combine(Storage.PersistentFolder, "LocalStorage", name);
+        var damaged = File.ReadAllBytes(file);
+        damaged[^5] ^= 1;
+        File.WriteAllBytes(file, damaged);
+
+        world.Restart();
+        Assert.Equal(linesAfterwards, ReadALine());
+        Assert.Contains(world.Faults, fault => fault.Contains("damaged") && fault.Contains(name));
+        Assert.Equal(damaged, File.ReadAllBytes(Directory.GetFiles(Path.GetDirectoryName(file)!, name + ".damaged-*").Single()));
+        world.Restart();
+        Assert.Equal(linesAfterwards + 1, ReadALine());
+
+        static int ReadALine()
+        {
+            GameWorld.LogIn();
+            UserDataManager.Instance.AddSearchHistory("lantern");
+            var story = StoryDirector.Instance.SDM;
+            story.InitCurStoryChapter(Code, 1);
+            story.IncrExecuteLineCount();
+            return story.CurChapterLine;
+        }
+    }
+
+    [Fact]
+    public void WhileOneReadsTheSaveIsNeverFarBehind()
+    {
+        GameWorld.LogIn(new SimplePlayerModel
+        {
+            UserId = 7, SimpleStoryModule = Encode(new StoryModule { StoryBriefs = { ["D000"] = new BriefStoryData { Code = "D000" } } }),
+        });
+        var story = StoryDirector.Instance.SDM;
+        story.InitCurStoryChapter(Code, 1);
+        for (var line = 1; line <= 140; line++)
+        {
+            story.IncrExecuteLineCount();
+            world.Host.Run(0.5f);
+            var saved = Player.GetLocalPlayerModel(LocalPlayerData.Create(7)).SimpleStoryModule.StoryBriefs;
+            Assert.Equal(["D000", Code], saved.Keys);
+            Assert.InRange(saved[Code].ChapterLineCounts.GetValueOrDefault(1), line - 2, line);
+        }
+    }
+
+    /// <summary>The server decides on balances, and on all else only when the device has nothing or the server says so.</summary>
+    [Theory]
+    [InlineData(true, false, "here")]
+    [InlineData(true, true, "there")]
+    [InlineData(false, false, "there")]
+    public void ALoginBringsDeviceAndServerTogether(bool hasSave, bool isServerRight, string visited)
+    {
+        if (hasSave)
+        {
+            GameWorld.LogIn();
+            StoryDirector.Instance.SDM.InitCurStoryChapter("here", 1);
+            world.Restart();
+        }
+        GameWorld.LogIn(new SimplePlayerModel
+        {
+            UserId = 7,
+            AssetModule = new AssetModule { Diamond = 40 },
+            ProfileModule = Encode(new ProfileModule { Pairing = EPairing.MM }),
+            SimpleStoryModule = Encode(new StoryModule { StoryBriefs = { ["there"] = new BriefStoryData { Code = "there" } } }),
+        }, isServerRight);
+
+        var player = Player.ConvertToSimple();
+        Assert.Equal([visited], MessagePackSerializer.Deserialize<StoryModule>(player.SimpleStoryModule, MessagePackInitialize.Options).StoryBriefs.Keys);
+        Assert.Equal((40, EPairing.MM), (player.AssetModule.Diamond, Player.Pairing));
+    }
+
+    [Fact]
+    public void WhatCouldNotBeUploadedGoesWithTheNextUpload()
+    {
+        GameWorld.LogIn();
+        var story = StoryDirector.Instance.SDM;
+        story.InitCurStoryChapter(Code, 1);
+        Player.Save();
+        story.InitCurStoryChapter("D002", 1);
+        Player.Save();
+        world.Host.Step();
+        Assert.Equal(["", Code, "D002"], UserDataManager.Instance.GetToUploadDataManifest(7).Order());
+        Assert.Empty(UserDataManager.Instance.GetUploadingDataManifest(7));
+    }
+
+    /// <summary>The first version kept all stories in the player's document.</summary>
+    [Fact]
+    public void ASaveOfTheFirstVersionIsSplitIntoStories()
+    {
+        var old = new PlayerModel { UserId = 7, StoryModule = new StoryModule { Stories = [] } };
+        foreach (var code in (string[])["D001", "D002"])
+            old.StoryModule.Stories[code] = new StoryData
+            {
+                Code = code, CurChapterIndex = 2, Chapters = { [1] = new ChapterData { Index = 1, Line = 30, LastPositionTag = "quay" } },
+            };
+        foreach (var (order, product, status, tokens) in ((string, string, IAPState, string[])[])
+            [("vip", "com.quorvelgame.halcyra.free.shopvip.999", IAPState.Failed, []), ("rewarded", "p", IAPState.VerifiedEndReward, ["a"]),
+                ("unpaid", "p", IAPState.Failed, ["DayPassStoryCode"]), ("disputed", "p", IAPState.Failed, ["DayPassStoryCode", "a"]), ("verified", "p", IAPState.Verified, [])])
+            old.PaymentModule.UnhandledPayment[order] = new IAPData { ProductId = product, Status = status, Tokens = tokens.ToDictionary(token => token) };
+        var file = new SaveDocument();
+        file.Put("DataVersion", 0);
+        file.Put("UserId", 7);
+        file.Put("Data", Encode(old));
+        file.Put("Unknown", "kept");
+        LocalStorage.Write("LocalPlayerData_7.fablet.data", file);
+
+        GameWorld.LogIn();
+        world.Restart();
+        GameWorld.LogIn();
+        Assert.Equal((2, 30), (Player.GetStoryBrief("D002")!.CurChapterIndex, Player.GetStoryBrief("D002")!.ChapterLineCounts[1]));
+        Assert.Equal("quay", Player.RecallStoryDetail("D002").Chapters[1].LastPositionTag);
+        var saved = LocalPlayerData.Create(7);
+        Assert.Equal((1, true), (saved.DataVersion, saved.Exists("Unknown")));
+        Assert.Equal(["vip", "disputed", "verified"], Player.GetLocalPlayerModel(saved).PaymentModule.UnhandledPayment.Keys);
+    }
+
+    private static byte[] Encode<T>(T value) => MessagePackSerializer.Serialize(value, MessagePackInitialize.Options);
+
+    private static int ReadAndKill(string folder, (int Lines, int Milliseconds) patience)
+    {
+        using var reader = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, ["--read", folder]) { RedirectStandardOutput = true })!;
+        var safe = 0;
+        for (var i = 0; i < patience.Lines; i++)
+            safe = int.Parse(reader.StandardOutput.ReadLine() ?? throw new InvalidOperationException("The reader ended by itself."));
+        Thread.Sleep(patience.Milliseconds);
+        reader.Kill();
+        reader.WaitForExit();
+        return safe;
+    }
+}
