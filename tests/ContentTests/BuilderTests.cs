@@ -75,16 +75,22 @@ public sealed class BuilderTests : IDisposable
     [Fact]
     public void AllFaultsAreListedEachWithItsLine()
     {
+        Write("UI/Basic/Again.xml", "<box><use view='UI/Basic/Wrong'/></box>");
         Write("UI/Basic/Wrong.xml", "<box>\n<Nobody/>\n<use view='UI/Basic/None'/>\n<image sprite='Icons/none'/></box>");
         Write("UI/Basic/Broken.xml", "<box>\n<image</box>");
+        Write("UI/Animation/Move.xml", "<clips><state name='in'><event t='1' call='OnMoved(2)'/></state></clips>");
+        Write("UI/Basic/Deaf.xml", "<box>\n<Animator clips=\"UI/Animation/Move\"/></box>");
         Write("UI/Widgets/part.xml", "<box/>");
         Write("UI/Basic/Circle.xml", "<box>\n<use view='UI/Basic/Circle'/></box>");
         Write("Settings/NoSettings.json", "{}");
         Write("Settings/GlobalSettings.json", "{\n\"screenSize\": 1,\n\"flyItemTime\": \"soon\" }");
 
-        var faults = Build("out").Select(fault => string.Join(':', fault.Split(':').Take(2))).Distinct();
+        // A fault stays one in the next build.
+        var all = Build("out");
+        Assert.Equal(all, Build("out"));
+        var faults = all.Select(fault => string.Join(':', fault.Split(':').Take(2))).Distinct();
         Assert.Equal(["content/Settings/GlobalSettings.json:3", "content/Settings/NoSettings.json:1", "content/UI/Basic/Broken.xml:2",
-            "content/UI/Basic/Circle.xml:1", "content/UI/Basic/Circle.xml:2", "content/UI/Basic/Wrong.xml:2", "content/UI/Basic/Wrong.xml:3", "content/UI/Basic/Wrong.xml:4",
+            "content/UI/Basic/Circle.xml:1", "content/UI/Basic/Circle.xml:2", "content/UI/Basic/Deaf.xml:2", "content/UI/Basic/Wrong.xml:2", "content/UI/Basic/Wrong.xml:3", "content/UI/Basic/Wrong.xml:4",
             "content/UI/Widgets/part.xml:1"], faults);
         Assert.False(Directory.Exists(Path.Combine(folder, "out/packaged")));
     }

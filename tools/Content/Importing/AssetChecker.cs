@@ -1,5 +1,5 @@
 using System.Text;
-using System.Text.Json;
+using System.Text.RegularExpressions;
 using Fablet.Engine;
 using Quorvel.UI;
 
@@ -9,22 +9,23 @@ namespace Fablet.Content;
 /// Reads every view, clip, record and table as the game will, and notes what each refers to. One that was right stays so until it, the
 /// code, the styles or a view that it uses has changed.
 /// </summary>
-internal sealed class AssetChecker
+internal sealed partial class AssetChecker
 {
     private readonly IReadOnlyDictionary<string, List<Asset>> assets;
     private readonly BuildCache cache;
     private readonly Faults faults;
     private readonly ViewStyles styles = ViewStyles.None;
     private readonly string circumstances;
-    private readonly Dictionary<string, SceneObject> templates = [];
-    private readonly Stack<HashSet<(Type Type, string Path)>> readers = [];
+    private readonly Dictionary<string, Reading> views = [];
+    private readonly Stack<HashSet<string>> readers = [];
     private readonly HashSet<string> inProgress = [];
+    private readonly Dictionary<string, string> identities = [];
 
     public AssetChecker(IReadOnlyDictionary<string, List<Asset>> assets, BuildCache cache, string codeVersion, Faults faults)
     {
         (this.assets, this.cache, this.faults) = (assets, cache, faults);
         var source = assets.GetValueOrDefault(AssetSource.StylesPath)?.Find(static asset => asset.Kind == AssetKind.Text)?.Source;
-        circumstances = BuildCache.Key("check 1", codeVersion, source?.Hash ?? "");
+        circumstances = BuildCache.Key("check 2", codeVersion, source?.Hash ?? "");
         if (source is not null)
             try { styles = ViewStyles.Parse(source.Text, source.Shown); }
             catch (FormatException fault) { faults.AddRange([fault.Message]); }
@@ -42,16 +43,11 @@ internal sealed class AssetChecker
             return;
         }
 
-        var found = new HashSet<(Type Type, string Path)>();
-        var own = new List<string>();
-        readers.Push(found);
-        Read(asset, own);
-        readers.Pop();
+        var (_, found, own) = asset.Kind == AssetKind.View ? ReadView(asset) : Read(asset);
         faults.AddRange(own);
-        asset.References = [.. found.Select(static reference => reference.Path).Distinct().Order(StringComparer.Ordinal)];
+        asset.References = [.. found.Order(StringComparer.Ordinal)];
         if (own.Count == 0)
-            cache.Store(key, Encoding.UTF8.GetBytes(string.Join('\n', found.OrderBy(static reference => reference.Path, StringComparer.Ordinal)
-                .Select(reference => $"{reference.Type.FullName}\t{reference.Path}\t{Identity(reference.Type.FullName!, reference.Path)}"))));
+            cache.Store(key, Encoding.UTF8.GetBytes(string.Join('\n', asset.References.Select(path => $"{path}\t{Identity(path)}"))));
     }
 
     /// <summary>Null when something that the asset refers to is no longer what it was.</summary>
@@ -62,25 +58,34 @@ internal sealed class AssetChecker
         for (var i = 0; i < lines.Length; i++)
         {
             var parts = lines[i].Split('\t');
-            if (Identity(parts[0], parts[1]) != parts[2])
+            if (Identity(parts[0]) != parts[1])
                 return null;
-            paths[i] = parts[1];
+            paths[i] = parts[0];
         }
-        return [.. paths.Distinct()];
+        return paths;
     }
 
-    /// <summary>A used view counts with its text, everything else by being there.</summary>
-    private string Identity(string type, string path) => assets.GetValueOrDefault(path) is { } candidates
-        ? string.Join(' ', candidates.Select(static asset => asset.Kind == AssetKind.View ? asset.Source.Hash : asset.Kind.ToString()))
-        : "";
-
-    private void Read(Asset asset, List<string> own)
+    /// <summary>Views and clips count with their text, and with that of the views in them; everything else by being there.</summary>
+    private string Identity(string path)
     {
+        if (identities.TryGetValue(path, out var known))
+            return known;
+        // Answers those who come round in a circle.
+        identities[path] = "";
+        return identities[path] = assets.GetValueOrDefault(path) is not { } candidates ? "" : BuildCache.Key([.. candidates.Select(asset => asset.Kind switch
+        {
+            AssetKind.View => asset.Source.Hash + string.Concat(UsedView().Matches(asset.Source.Text).Select(use => Identity(use.Groups[1].Value))),
+            AssetKind.Clips => asset.Source.Hash,
+            _ => $"{asset.Kind} {asset.ClassName}",
+        })]);
+    }
+
+    private Reading Read(Asset asset)
+    {
+        var (references, own) = (new HashSet<string>(), new List<string>());
+        readers.Push(references);
         switch (asset.Kind)
         {
-            case AssetKind.View:
-                ReadView(asset, own);
-                break;
             case AssetKind.Clips:
                 AnimationParser.Parse(asset.Source.Text, asset.Source.Shown, path => Find(typeof(Sprite), path) as Sprite, out var clipFaults);
                 own.AddRange(clipFaults);
@@ -97,22 +102,32 @@ internal sealed class AssetChecker
                     own.Add($"{asset.Source.Shown}:1: there is no \"{Encoding.UTF8.GetString(asset.Bytes)}\".");
                 break;
         }
+        readers.Pop();
+        return new Reading(null, references, own);
     }
 
-    private SceneObject? ReadView(Asset asset, List<string> own)
+    /// <summary>Once, whether it is checked itself or used by another view first.</summary>
+    private Reading ReadView(Asset asset)
     {
-        if (templates.TryGetValue(asset.Path, out var known))
+        if (views.TryGetValue(asset.Path, out var known))
             return known;
         if (!inProgress.Add(asset.Path))
-        {
-            own.Add($"{asset.Source.Shown}:1: this view uses itself.");
-            return null;
-        }
+            return new Reading(null, [], [$"{asset.Source.Shown}:1: this view uses itself."]);
+        var references = new HashSet<string>();
+        readers.Push(references);
         var template = ViewReader.Read(asset.Source.Text, asset.Source.Shown, new ViewContext { Styles = styles, FindAsset = Find, SetText = UITextLocalization.Author }, out var viewFaults);
-        own.AddRange(viewFaults);
+        readers.Pop();
         inProgress.Remove(asset.Path);
-        return templates[asset.Path] = template;
+        return views[asset.Path] = new Reading(template, references, [.. viewFaults, .. UnheardEvents(asset.Source, template)]);
     }
+
+    /// <summary>Clips call methods of the views that they move.</summary>
+    private static IEnumerable<string> UnheardEvents(SourceFile source, SceneObject template) =>
+        from animator in template.GetAllInChildren<Animator>(includeInactive: true)
+        where animator.Clips is not null
+        from call in animator.Clips!.Layers.SelectMany(static layer => layer.Clips).SelectMany(static clip => clip.Events).Select(static item => item.Call).Distinct()
+        where call.Bind(animator.Object) is null
+        select $"{source.Shown}:{source.LineOf($"\"{animator.Clips!.Name}\"")}: {animator.Clips.Name} calls {call}, which no component from here upwards has.";
 
     /// <summary>Something of the right class stands for the asset: pictures aren't decoded for a check.</summary>
     private EngineObject? Find(Type type, string path)
@@ -120,10 +135,10 @@ internal sealed class AssetChecker
         if (assets.GetValueOrDefault(path)?.Find(asset => Fits(asset, type)) is not { } asset)
             return null;
         if (readers.TryPeek(out var references))
-            references.Add((type, path));
+            references.Add(path);
         return asset.Kind switch
         {
-            AssetKind.View => Used(asset),
+            AssetKind.View => Use(asset),
             AssetKind.Picture when type == typeof(SpriteWrapper) => new SpriteWrapper(Blank(asset)),
             AssetKind.Picture when type == typeof(Texture) => Blank(asset).Texture,
             AssetKind.Picture => Blank(asset),
@@ -133,17 +148,14 @@ internal sealed class AssetChecker
             AssetKind.Record or AssetKind.Table => FieldPlan.Of(asset.Type!).New<EngineObject>(),
             _ => null,
         };
+    }
 
-        SceneObject? Used(Asset view)
-        {
-            // What it refers to itself is noted when it is checked on its own.
-            readers.Push([]);
-            var usedFaults = new List<string>();
-            var template = ReadView(view, usedFaults);
-            faults.AddRange(usedFaults);
-            readers.Pop();
-            return template;
-        }
+    private SceneObject? Use(Asset view)
+    {
+        var reading = ReadView(view);
+        if (reading.Template is null)
+            faults.AddRange(reading.Faults);
+        return reading.Template;
     }
 
     private static bool Fits(Asset asset, Type type) =>
@@ -157,4 +169,10 @@ internal sealed class AssetChecker
     }
 
     private static Texture NoTexture { get; } = new(SkiaSharp.SKImage.FromBitmap(new SkiaSharp.SKBitmap(1, 1)));
+
+    /// <param name="Template">Null for what is no view.</param>
+    private sealed record Reading(SceneObject? Template, HashSet<string> References, List<string> Faults);
+
+    [GeneratedRegex(@"<use\b[^>]*\bview\s*=\s*[""']([^""']+)")]
+    private static partial Regex UsedView();
 }
