@@ -48,7 +48,8 @@ public sealed class StoryEffectManager
     {
         if (IsNewEffect(line.FixedEffectName))
             effects[line.FixedEffectName] = LoadEffect(line);
-        Restart(effects[line.FixedEffectName]);
+        else
+            Restart(effects[line.FixedEffectName]);
     }
 
     public bool IsNewEffect(string name) => !effects.GetValueOrDefault(name).Alive();
@@ -98,7 +99,8 @@ public sealed class StoryEffectManager
         var name = GetEmotionEffectName(characterName, emotionName, Front);
         if (IsNewEffect(name))
             effects[name] = PlaceAtCharacter(ResourcesRoute.StoryCharacterVFX(StoryCode, name), characterName, Front);
-        Restart(effects[name]);
+        else
+            Restart(effects[name]);
     }
 
     public void RemoveEmotionEffect(string characterName, string emotionName)
