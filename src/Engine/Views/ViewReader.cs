@@ -193,6 +193,9 @@ public sealed class ViewReader
             case "layer":
                 target.Layer = Layers.Number(attribute.Value);
                 return;
+            case "layers" when target.Get<Camera>() is { } camera:
+                camera.LayerMask = Layers.Mask(attribute.Value.Split(' '));
+                return;
             case "text" when target.Get<TextInput>() is null:
                 context.SetText(LabelOf(target), attribute.Value);
                 return;

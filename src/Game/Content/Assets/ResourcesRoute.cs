@@ -24,6 +24,18 @@ public static class ResourcesRoute
 
     public static string AnimBackground(string code, string backgroundName) => $"VFX/AnimBackground/{code}/{backgroundName}";
 
+    /// <summary>A figure's catalogue.</summary>
+    /// <param name="charName">With the chosen gender, where there is one to choose.</param>
+    public static string CharConfig(string code, string charName) => $"Stories/CharacterConfig/{code}/{code}_{charName}.cfg";
+
+    /// <param name="folder">Of all pieces of the figure.</param>
+    public static string CharacterSprite(string code, string folder, string spriteName) => $"Stories/Sprites/{code}/{folder}/{spriteName}";
+
+    /// <summary>A character that is animated as a whole.</summary>
+    public static string StatefulCharacter(string code, string charName) => $"Stories/StatefulChars/{code}/{code}_{charName}";
+
+    public static string ChatAvatarSprite(string code, string avatarName) => $"Stories/Sprites/{code}/ChatAvatar/{avatarName}";
+
     /// <summary>A widget that each theme draws its own way.</summary>
     public static string UIWidget(string theme, string name) => $"UI/Widgets/Stories/{theme}/{name}_{theme}";
 

@@ -1,3 +1,6 @@
+using System.Numerics;
+using Quorvel;
+using Quorvel.Scene;
 using Quorvel.UserData;
 
 /// <summary>
@@ -6,6 +9,7 @@ using Quorvel.UserData;
 /// </summary>
 public class CharacterDisplayManager
 {
+    private readonly CharacterCache _characterCache = new();
     private CharacterDisplayContextBase? curContext;
 
     public CharacterStorage CharacterStorage { get; } = new();
@@ -14,6 +18,8 @@ public class CharacterDisplayManager
     public LineGroupAppearanceChoice? lgAppearanceChoice { get; set; }
 
     public bool CharacterMoveOver => curContext?.IsMoveOver ?? true;
+
+    private static StoryDirector Director => StoryDirector.Instance;
 
     // The context counts as long as it is held, even in the frame in which it was replaced: its way out is still to come.
 
@@ -49,54 +55,188 @@ public class CharacterDisplayManager
 
     public void ChangeChangeTVScene(IReadOnlyList<TVCharacter> characters) { }
 
-    public virtual void InstantHideAllCharacters() => curContext?.ResetLocalCharacterRecords();
+    // Who is on stage
 
-    /// <summary>Loads the character if need be, dressed as the reader left it.</summary>
-    public void DisplayCharacter(string charName) { }
+    /// <summary>Loads the character if need be, dressed as the reader left it. One that was there keeps its look.</summary>
+    public void InitCharacter(string IDName)
+    {
+        var name = CharacterStorage.TransAppearanceName(IDName);
+        if (!CharacterStorage.InitCharacter(name) || CharacterStorage.GetCharacterByAppearanceNameWithoutTrans(name) is not { } character)
+            return;
+        if (Director.SDM.GetAllCurClosetData()?.Values.FirstOrDefault(look => look.Character == name) is { } saved)
+            Dress(character, saved);
+    }
+
+    public void DisplayCharacter(string charName)
+    {
+        InitCharacter(charName);
+        if (Stored(charName) is not { } character)
+            return;
+        character.TurnOffSilhouette();
+        character.OpenEffects();
+        Director.ScriptInterpreter.CacheLineManager.ShowCharacterEffect(charName);
+        ShowCharacter(character);
+    }
+
+    public void ShowCharacter(CharacterBase character)
+    {
+        character.Alpha = 1;
+        character.Object.SetActive(true);
+    }
+
+    public virtual void InstantHideAllCharacters()
+    {
+        CharacterStorage.Clean();
+        foreach (var character in CharacterStorage.GetAllCharacters())
+            character.Object.SetActive(false);
+        curContext?.ResetLocalCharacterRecords();
+    }
 
     /// <summary>From invisible to visible.</summary>
-    public Tween FadeInChar(CharacterBase? character, float duration) => new Sequence();
+    public Tween FadeInChar(CharacterBase? character, float duration) => Fade(character, 0, 1, duration);
 
-    public Tween FadeOutChar(string charName, float duration) => new Sequence();
+    /// <summary>The character is hidden at the end.</summary>
+    public Tween DOFadeOutChar(CharacterBase? character, float duration) =>
+        Fade(character, 1, 0, duration).OnComplete(() => character?.Object.SetActive(false));
 
-    public void TurnLeftCurChar(string charName) { }
+    public Tween FadeOutChar(string charName, float duration) => DOFadeOutChar(Stored(charName), duration);
 
-    public void TurnRightCurChar(string charName) { }
+    public void TurnLeftCurChar(string charName) => Turn(Stored(charName), -1);
+
+    public void TurnRightCurChar(string charName) => Turn(Stored(charName), 1);
 
     /// <summary>Where effects at this position ("Front", "Back") of the character go; null when it isn't loaded.</summary>
-    public SceneObject? GetCharacterEffectTransform(string charName, string position) => null;
+    public SceneObject? GetCharacterEffectTransform(string charName, string position) =>
+        CharacterStorage.GetCharacterByIDName(charName)?.GetEffectTransform(position);
 
-    public void DisplayShowAppearance(LineShowAppearance line) { }
+    /// <summary>Tells the camera of the silhouettes whether there are any.</summary>
+    public void CheckSilhouetteModeSwitch() => TamberEventManager.Raise(new CharacterSilhouetteEvent(CharacterStorage.IsAnyInSilhouetteMode));
 
-    public virtual void InstantChangeAppearance(AppearanceData appearance) { }
+    /// <summary>From now on the character speaks with the other one's body.</summary>
+    public virtual void ChangeBody(string charName, string bodyName)
+    {
+        InitCharacter(charName);
+        InitCharacter(bodyName);
+        CharacterStorage.ChangeAppearancePointer(charName, bodyName);
+    }
 
-    public virtual void InstantChangeAppearanceByTag(string charName, string tag) { }
-
-    /// <summary>Puts on the character what the option at this index offers.</summary>
-    public virtual void InstantChangeLook(LineGroupAppearanceChoice choice, int index) { }
+    public virtual void ChangeDefaultEmotion(string charName, string emotion)
+    {
+        InitCharacter(charName);
+        CharacterStorage.GetCharacterByIDName(charName)?.ChangeDefaultEmotion(emotion);
+    }
 
     /// <summary>Forgets every character whose name contains this one.</summary>
     public virtual void ClearCharacter(string charName) => CharacterStorage.ClearCharacter(charName);
 
-    /// <summary>Keeps the character's present look, to return to it.</summary>
-    public virtual void CacheAppearance(string charName) { }
+    // What they wear
 
-    public virtual void RevertCachedAppearance(string charName) { }
+    /// <summary>Asks the main character, whoever is on stage.</summary>
+    public virtual bool IsWearing(string clothes)
+    {
+        InitCharacter(CommandConstants.MC);
+        return Stored(CommandConstants.MC)?.IsWearing(clothes) ?? false;
+    }
 
-    /// <summary>From now on the character speaks with the other one's body.</summary>
-    public virtual void ChangeBody(string charName, string bodyName) { }
+    public virtual AppearanceData? GetAppearanceData(string charName) => Stored(charName)?.GetCharacterDataAsClosetData();
 
-    public virtual void ChangeDefaultEmotion(string charName, string emotion) { }
+    public bool ContainsAppearanceData(string charName) => CharacterStorage.ContainsCharacterByAppearanceName(charName);
 
-    /// <summary>Null for a character that was never on stage.</summary>
-    public virtual AppearanceData? GetAppearanceData(string charName) => null;
+    /// <summary>Also for a character that isn't on stage: as the reader left it, else in its usual look. Null without a figure.</summary>
+    public AppearanceData? GetCurrentAppearanceData(string IDName, bool initIfNotExists)
+    {
+        if (CharacterStorage.GetCharacterByAppearanceName(IDName, initIfNotExists) is { } character)
+            return character.GetCharacterDataAsClosetData();
+        var name = CharacterStorage.TransAppearanceName(IDName);
+        if (Director.SDM.GetAllCurClosetData()?.Values.FirstOrDefault(look => look.Character == name) is { } saved)
+            return new AppearanceData(name, saved.CurRace, saved.CurHair, saved.CurOutfit, saved.CurAttach, null, [.. saved.CurAccessories]);
+        return LegacyCharacterConfigSettings.LoadComponents(Director.StoryCode, name) is { } usual
+            ? new AppearanceData(name, usual.defaultRace, usual.defaultHair, usual.defaultOutfit, usual.defaultItem, null, [.. usual.defaultAccessoryArray])
+            : null;
+    }
 
     /// <summary>The faces that the character's art has to choose from.</summary>
-    public virtual IReadOnlyList<string> GetFaces(string charName) => [];
+    public virtual IReadOnlyList<string> GetFaces(string charName) =>
+        LegacyCharacterConfigSettings.LoadComponents(Director.StoryCode, charName)?.GetFaceList() ?? [];
 
-    public virtual bool IsWearing(string clothes) => false;
+    /// <summary>A figure of its own for another place, in the look that the reader saved.</summary>
+    public CharacterBase? LoadCharacterByAppearData(string IDName, SceneObject? parent)
+    {
+        var character = CharacterStorage.LoadCharacter(IDName, parent);
+        if (character is not null)
+            ChangeCharacterAppearanceUsingClosetData(character, Director.SDM.GetGenderCharacterName(IDName));
+        return character;
+    }
+
+    public void ChangeCharacterAppearanceUsingClosetData(CharacterBase character, string charName)
+    {
+        if (Director.SDM.TryGetCurClosetData(charName, out var saved))
+            Dress(character, saved);
+    }
+
+    /// <summary>What is empty or null stays as it is.</summary>
+    public void ChangeWholeBodyAppearance(CharacterBase character, string? hairFile, string? faceFile, string? outfitFile, string? attachFile,
+        string? emotionFile, IReadOnlyCollection<string> accessoryFile)
+    {
+        character.ChangeHair(hairFile);
+        character.ChangeRace(faceFile);
+        character.ChangeOutfit(outfitFile);
+        character.ChangeItem(attachFile);
+        character.ChangeEmotion(emotionFile);
+        character.ChangeAccessories(accessoryFile);
+    }
+
+    public virtual void InstantChangeAppearance(AppearanceData appearance)
+    {
+        InitCharacter(appearance.CharacterName);
+        if (Stored(appearance.CharacterName) is { } character)
+            ChangeWholeBodyAppearance(character, appearance.CurHair, appearance.CurFace, appearance.CurOutfit, appearance.CurAttach,
+                appearance.CurEmotion, appearance.CurAccessory);
+    }
+
+    /// <summary>Puts on what the reader chose at the tag, in this chapter or an earlier one.</summary>
+    public virtual void InstantChangeAppearanceByTag(string charName, string tag)
+    {
+        InitCharacter(charName);
+        if (Stored(charName) is { } character
+            && PlayerDataManager.Instance.FindNearChoiceOptionRecursively(Director.StoryCode, Director.ChapterIndex, tag) is { } chosen)
+            ChangeWholeBodyAppearance(character, chosen.Hair, chosen.Race, chosen.Outfit, "", "", chosen.Accessories);
+    }
+
+    // A look that is shown and taken back
+
+    /// <summary>Keeps the character's present look, to return to it.</summary>
+    public virtual void CacheAppearance(string charName)
+    {
+        InitCharacter(charName);
+        _characterCache.CacheCharacter(charName, Stored(charName));
+    }
+
+    public void DisplayShowAppearance(LineShowAppearance line)
+    {
+        InitCharacter(line.CharName);
+        if (Stored(line.CharName) is not { } character)
+            return;
+        ShowCharacter(character);
+        character.ChangeEmotion(character.DefaultEmotion);
+        character.Object.LocalPosition = character.Object.LocalPosition with { X = 0 };
+        Turn(character, line.NeedReverseCharacter() ? -1 : 1);
+        ChangeWholeBodyAppearance(character, line.HairFile, line.FaceFile, line.OutfitFile, line.AttachFile, line.EmotionFile, line.AccessoryFiles);
+    }
+
+    public virtual void RevertCachedAppearance(string charName)
+    {
+        if (_characterCache.GetCachedCharacter(charName) is not { } earlier)
+            return;
+        if (Stored(charName) is { } shown)
+            earlier.Object.LocalPosition = shown.Object.LocalPosition;
+        CharacterStorage.SetCharacterByAppearanceName(charName, earlier);
+    }
 
     // Choices of looks: the options pass by like on a carousel.
+
+    /// <summary>Puts on the character what the option at this index offers.</summary>
+    public virtual void InstantChangeLook(LineGroupAppearanceChoice choice, int index) { }
 
     public void InitLookChoice(LineGroupLookChoice group) { }
 
@@ -111,4 +251,19 @@ public class CharacterDisplayManager
     public void LookChoiceShowEmotion() { }
 
     public void EndLookChoice(bool shouldRestart) { }
+
+    private static void Turn(CharacterBase? character, int scale) => character?.Object.LocalScale = new Vector2(scale, 1);
+
+    private static Tween Fade(CharacterBase? character, float from, float to, float duration)
+    {
+        if (character is null)
+            return new Sequence();
+        character.Alpha = from;
+        return Tween.Float(() => character.Alpha, value => character.Alpha = value, to, duration).For(character);
+    }
+
+    private CharacterBase? Stored(string charName) => CharacterStorage.GetCharacterByAppearanceName(charName, initIfNotExists: true);
+
+    private void Dress(CharacterBase character, CurClosetData saved) =>
+        ChangeWholeBodyAppearance(character, saved.CurHair, saved.CurRace, saved.CurOutfit, saved.CurAttach, null, saved.CurAccessories);
 }

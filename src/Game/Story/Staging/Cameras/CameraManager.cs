@@ -1,15 +1,56 @@
-/// <summary>Frames the story's two cameras: the one of the background and the one of the characters.</summary>
+using System.Numerics;
+using Quorvel;
+using Quorvel.Scene;
+
+/// <summary>
+/// Frames the story's two cameras: the one of the background and the one of the characters. Each has a shot size, and both turn to the side
+/// of whoever speaks. Only the tweens of the last operation are remembered; earlier ones play to their end.
+/// </summary>
 public class CameraManager
 {
-    public ModelZoom CurrentCharacterModelZoom = ModelZoom.Full;
-    public ModelZoom CurrentSceneModelZoom = ModelZoom.Full;
-    public CameraMoveDirection CurCameraMoveDirection = CameraMoveDirection.Center;
+    private const float AsTuned = -1;
 
-    public void Init() => ResetCameraState();
+    /// <summary>Chapters are also read without a stage: then this one moves, and nobody sees it.</summary>
+    private static readonly Camera Unseen = SceneObject.NewTemplate("Camera").Add<Camera>();
 
-    public void ResetSceneCamera() { }
+    private readonly TweenRecorder _tweenRecorder = new();
+    private RecoveryData? recoveryData;
 
-    public void ResetCharCamera() { }
+    public ModelZoom CurrentCharacterModelZoom { get; set; } = ModelZoom.Full;
+
+    public ModelZoom CurrentSceneModelZoom { get; set; } = ModelZoom.Full;
+
+    /// <summary>The side that the cameras are turned to.</summary>
+    public CameraMoveDirection CurCameraMoveDirection { get; set; } = CameraMoveDirection.Center;
+
+    /// <summary>The stop on the background where the last camera move or scene began or ended; null before.</summary>
+    public string? CurrentDirection { get; private set; }
+
+    private static Camera SceneCamera => StoryScene.SceneCamera ?? Unseen;
+
+    private static Camera CharCamera => StoryScene.CharacterCamera ?? Unseen;
+
+    private static ZoomSettings Tuned => ZoomSettings.Current;
+
+    private static int PanelSize => StoryDisplayManager.Instance.BGManager.PanelSize;
+
+    public void Init()
+    {
+        ResetSceneCamera();
+        ResetCharCamera();
+        ResetCameraState();
+    }
+
+    public void Reset()
+    {
+        ResetSceneCamera();
+        ResetCharCamera();
+        KillAllTweens();
+    }
+
+    public void ResetSceneCamera() => Place(SceneCamera, Tuned.SceneCameraOrthosize, Tuned.OriginalScenePosition);
+
+    public void ResetCharCamera() => Place(CharCamera, Tuned.CharacterCameraOrthosize, Tuned.OriginalCharacterPosition);
 
     /// <summary>Forgets shots and side; the cameras stay.</summary>
     public void ResetCameraState()
@@ -18,57 +59,262 @@ public class CameraManager
         CurCameraMoveDirection = CameraMoveDirection.Center;
     }
 
-    public void KillAllTweens() { }
+    public void KillAllTweens() => _tweenRecorder.KillAllTweens();
 
-    public bool IsSceneCameraCentralized() => CurCameraMoveDirection == CameraMoveDirection.Center;
-
-    public void InstantCentralizeSceneCamera() { }
-
-    public Tween DOCentralizeSceneCamera() => new Sequence();
-
-    public Tween DOCenterCameraAnimation(float time) => new Sequence();
-
-    /// <summary>Turns to the side of the speaker.</summary>
-    public Tween DOSwitchCharacterCameraAnimation(LineDialogue line, float time) => new Sequence();
+    // Shot sizes
 
     /// <summary>Seconds.</summary>
-    public float GetDOModelZoomTime() => Quorvel.ZoomSettings.Current.ModelZoomDuration;
+    public float GetDOModelZoomTime() => Tuned.ModelZoomDuration;
 
-    public void DoModelZoom(ModelZoom zoom, ModelZoomType type) => DoModelZoomImmediately(zoom, type, -1);
+    public void DoModelZoom(ModelZoom zoom, ModelZoomType type) => DoModelZoomImmediately(zoom, type, AsTuned);
 
     /// <param name="duration">Seconds; -1: as tuned.</param>
     public void DoModelZoomImmediately(ModelZoom zoom, ModelZoomType type, float duration)
     {
-        if (type != ModelZoomType.SceneOnly)
-            CurrentCharacterModelZoom = zoom;
-        if (type != ModelZoomType.CharacterOnly)
+        if (!Enum.IsDefined(type))
+        {
+            LogUtil.Error($"[ModelZoom] ModelZoomType is illegal !! {type}");
+            return;
+        }
+        _tweenRecorder.Clear();
+        var (movesScene, movesCharacters) = (type != ModelZoomType.CharacterOnly, type != ModelZoomType.SceneOnly);
+        if ((!movesScene || zoom == CurrentSceneModelZoom) && (!movesCharacters || zoom == CurrentCharacterModelZoom))
+            return;
+
+        var seconds = duration == AsTuned ? Tuned.ModelZoomDuration : duration;
+        var (before, after) = (GetZoomData(CurrentSceneModelZoom), GetZoomData(zoom));
+        if (movesScene)
+        {
             CurrentSceneModelZoom = zoom;
+            var at = SceneCamera.Object.Position;
+            Frame(SceneCamera, after.SceneCameraOrthosizeRatio * Tuned.SceneCameraOrthosize,
+                new Vector3(at.X + after.OffsetX - before.OffsetX, after.OffsetY, at.Z));
+        }
+        if (movesCharacters)
+        {
+            CurrentCharacterModelZoom = zoom;
+            Frame(CharCamera, after.CharacterCameraOrthosizeRatio * Tuned.CharacterCameraOrthosize,
+                new Vector3(after.OffsetX, after.OffsetY, CharCamera.Object.Position.Z));
+        }
+
+        void Frame(Camera camera, float size, Vector3 place)
+        {
+            _tweenRecorder.RecordTween(camera.SizeTo(size, seconds).Ease(Tuned.ModelZoomCurve));
+            _tweenRecorder.RecordTween(camera.Object.MoveLocalTo(place, seconds).Ease(Tuned.ModelZoomCurve));
+        }
     }
 
-    /// <summary>Along a wide background.</summary>
-    public Tween DOMove(LineCameraMove line) => new Sequence();
+    /// <summary>The shot as it looks from the present side.</summary>
+    public ModelZoomData GetZoomData(ModelZoom modelZoom) =>
+        Tuned.GetModelZoomData(modelZoom, CurCameraMoveDirection)
+        ?? Tuned.GetModelZoomData(ModelZoom.Full, CameraMoveDirection.Center)
+        ?? new ModelZoomData(ModelZoom.Full, CameraMoveDirection.Center, 1, 1, 0, 0);
 
-    public void InstantMove(LineCameraMove line, int panelSize) { }
+    // Sides
+
+    /// <summary>Turns to the side of the speaker, unless nobody is to be seen.</summary>
+    public Tween DOSwitchCharacterCameraAnimation(LineDialogue line, float time) =>
+        line.DisplayMode == DialogueDisplayMode.Invisible ? new Sequence() : DOSwitchCharMove((CameraMoveDirection)line.EnterPosition, time);
+
+    public Tween DOCenterCameraAnimation(float time) => DOSwitchCharMove(CameraMoveDirection.Center, time);
+
+    public Tween DOCentralizeSceneCamera() => DOCenterCameraAnimation(CharacterDialogSettings.Current.CameraMoveLeftToCenterDuration);
+
+    /// <summary>Only forgets the tweens: cameras and side stay as they are.</summary>
+    public void InstantCentralizeSceneCamera() => DOSwitchCharMove(CurCameraMoveDirection, 0);
+
+    public bool IsSceneCameraCentralized() => CurCameraMoveDirection == CameraMoveDirection.Center;
+
+    public Tween DOSwitchCharMove(CameraMoveDirection direction, float time)
+    {
+        _tweenRecorder.Clear();
+        if (direction == CurCameraMoveDirection)
+            return new Sequence();
+        var before = GetZoomData(CurrentCharacterModelZoom);
+        CurCameraMoveDirection = direction;
+        var after = GetZoomData(CurrentCharacterModelZoom);
+        var curve = CharacterDialogSettings.Current.SwitchCharCameraCurve;
+        // The characters' camera turns by itself, whatever becomes of the answer.
+        CharCamera.Object.MoveLocalXTo(after.OffsetX, time).Ease(curve);
+        var shift = after.OffsetX + after.SwitchCharCameraOffset * (int)direction - before.OffsetX - before.SwitchCharCameraOffset * (int)before.Direction;
+        return Record(new Sequence().Append(SceneCamera.Object.MoveLocalXTo(SceneCamera.Object.LocalPosition.X + shift, time).Ease(curve)));
+    }
+
+    // Wide backgrounds
+
+    /// <summary>Along a wide background.</summary>
+    public Tween DOMove(LineCameraMove line)
+    {
+        CurCameraMoveDirection = CameraMoveDirection.Center;
+        _tweenRecorder.Clear();
+        CurrentDirection = line.Direction;
+        var target = GetCameraMoveTargetValue(line.Direction, PanelSize);
+        var seconds = Seconds(target - SceneCamera.Object.LocalPosition.X, line.SpeedMultiple * Tuned.CameraMoveSpeed);
+        return Record(new Sequence().Append(SceneCamera.Object.MoveLocalXTo(target, seconds).Ease(line.AnimCurve)).AppendInterval(Tuned.AfterCameraMoveDelay));
+    }
+
+    public void InstantMove(LineCameraMove line, int panelSize) => MoveCameraPosition(GetCameraMoveTargetValue(line.Direction, panelSize));
+
+    /// <summary>Where the scene camera stands at that stop; -1 for an unknown one.</summary>
+    /// <param name="direction">One of <see cref="CommandConstants.CAMERA_MOVE_DIRECTIONS"/>.</param>
+    public float GetCameraMoveTargetValue(string direction, int panelSize)
+    {
+        var stops = CommandConstants.CAMERA_MOVE_DIRECTIONS;
+        var index = Array.IndexOf(stops, direction);
+        CustomDebugControl.Assert(index >= 0, "[Script] Invalid Direction : " + direction);
+        return index < 0 ? -1 : (float)index / (stops.Length - 1) * GlobalSettings.Current.screenSize * (panelSize - 1);
+    }
 
     /// <param name="direction">One of <see cref="CommandConstants.CAMERA_MOVE_DIRECTIONS"/>.</param>
-    public void SetCameraPosition(string direction) { }
+    public void SetCameraPosition(string? direction)
+    {
+        if (direction is null || !CommandConstants.CAMERA_MOVE_DIRECTIONS.Contains(direction))
+        {
+            LogUtil.Error("Invalid CameraMove direction " + direction);
+            return;
+        }
+        CurrentDirection = direction;
+        MoveCameraPosition(GetCameraMoveTargetValue(direction, PanelSize));
+    }
 
-    public Tween DoCameraZoom(LineCameraZoom line, bool isInstant) => new Sequence();
+    public void MoveCameraPosition(float offsetX) =>
+        SceneCamera.Object.LocalPosition = SceneCamera.Object.LocalPosition with { X = offsetX };
 
-    public void InstantCameraZoom(LineCameraZoom line) { }
+    /// <summary>Back to the stop of the last scene or camera move.</summary>
+    public void ResetCameraPos() => SetCameraPosition(CurrentDirection);
 
-    public Tween DoCharZoom(ScalingData scaling) => new Sequence();
+    /// <param name="isInstant">Makes no difference: the way to the anchor always shows.</param>
+    public Tween DoCameraZoom(LineCameraZoom line, bool isInstant)
+    {
+        var toAnchor = DoCameraZoomToAnchor(line, isInstant: false);
+        return Record(new Sequence().Append(SceneCamera.SizeTo(SizeOf(line), line.Duration)).Insert(0, toAnchor));
+    }
 
-    public void InstantZoomTo(ScalingData scaling) { }
+    /// <summary>Brings the anchor, a point of the whole background, to the middle of the screen.</summary>
+    public Tween DoCameraZoomToAnchor(LineCameraZoom line, bool isInstant)
+    {
+        _tweenRecorder.Clear();
+        var sequence = new Sequence();
+        if (line.Anchor is { X: >= 0, Y: >= 0 } anchor)
+        {
+            var global = GlobalSettings.Current;
+            var panels = PanelSize;
+            var target = new Vector3((anchor.X - 0.5f / panels) * panels * global.screenSize, (anchor.Y - 0.5f) * global.screenHeight, SceneCamera.Object.Position.Z);
+            if (isInstant)
+                SceneCamera.Object.Position = target;
+            else if (target != SceneCamera.Object.Position)
+                sequence.Append(SceneCamera.Object.MoveLocalTo(target, line.Duration));
+        }
+        return Record(sequence);
+    }
 
-    public virtual void InstantRevertCharCameraZoom() { }
+    public void InstantCameraZoom(LineCameraZoom line)
+    {
+        DoCameraZoomToAnchor(line, isInstant: true);
+        Record(SceneCamera.SizeTo(SizeOf(line), 0));
+    }
 
-    public Tween DoCompleteViewCharZoom() => new Sequence();
+    // Framings of the characters
 
-    public Tween DoWholeBodyZoom() => new Sequence();
+    public Tween DoCharZoom(ScalingData scaling)
+    {
+        _tweenRecorder.Clear();
+        CustomDebugControl.Log("[LookChoice] Post DoCharZoom Delay");
+        return FrameCharacters(scaling.CameraSize, scaling.OffsetX, scaling.OffsetY, Seconds(CharCamera.Size - scaling.CameraSize, Tuned.CharZoomSpeed), Tuned.CharZoomCurve);
+    }
 
-    public Tween DoTVZoom(float duration) => new Sequence();
+    public void InstantZoomTo(ScalingData scaling) =>
+        Place(CharCamera, scaling.CameraSize, new Vector3(scaling.OffsetX, scaling.OffsetY, CharCamera.Object.LocalPosition.Z));
+
+    public Tween RevertCharCameraZoom(float duration) => Record(new Sequence()
+        .Append(CharCamera.SizeTo(Tuned.CharacterCameraOrthosize, duration))
+        .Insert(0, CharCamera.Object.MoveLocalTo(Tuned.OriginalCharacterPosition, duration)));
+
+    public virtual void InstantRevertCharCameraZoom() => ResetCharCamera();
+
+    /// <summary>Makes room for the views at a chapter's end, when a speaker stands beside them.</summary>
+    public Tween DoCompleteViewCharZoom()
+    {
+        if (CurrentCharacterModelZoom != ModelZoom.Full || IsSceneCameraCentralized()
+            || Tuned.GetCompleteViewCharZoomData(CurCameraMoveDirection) is not { } framing)
+            return new Sequence();
+        _tweenRecorder.Clear();
+        var seconds = Seconds(CharCamera.Size - framing.CameraSize, Tuned.CompleteViewCharZoomSpeed);
+        return FrameCharacters(framing.CameraSize, framing.OffsetX, framing.OffsetY, seconds, Tuned.CharZoomCurve);
+    }
+
+    public Tween DoComputerSearchZoom(float duration)
+    {
+        _tweenRecorder.Clear();
+        var framing = Tuned.ComputerSearchCharacterScaling;
+        if (CharCamera.Size == framing.CameraSize)
+            return new Sequence();
+        SetRecoveryData();
+        return FrameCharacters(framing.CameraSize, framing.OffsetX, framing.OffsetY, duration, null);
+    }
+
+    public Tween DoTVZoom(float duration)
+    {
+        _tweenRecorder.Clear();
+        var framing = Tuned.TVCharacterScaling;
+        SetRecoveryData();
+        return FrameCharacters(framing.CameraSize, framing.OffsetX, framing.OffsetY, duration, null);
+    }
+
+    public Tween DoWholeBodyZoom()
+    {
+        SetRecoveryData();
+        _tweenRecorder.Clear();
+        var framing = Tuned.WholeBodyChoose;
+        var (scene, characters) = (SceneCamera.Object.Position, CharCamera.Object.Position);
+        return Record(new Sequence()
+            .Append(SceneCamera.SizeTo(framing.SceneCameraOrthosizeRatio * Tuned.SceneCameraOrthosize, framing.Duration).Ease(framing.Curve))
+            .Join(CharCamera.SizeTo(framing.CharacterCameraOrthosizeRatio * Tuned.CharacterCameraOrthosize, framing.Duration).Ease(framing.Curve))
+            .Join(SceneCamera.Object.MoveLocalTo(new Vector3(framing.OffsetX + scene.X, framing.OffsetY, scene.Z), framing.Duration).Ease(framing.Curve))
+            .Join(CharCamera.Object.MoveLocalTo(new Vector3(framing.OffsetX, framing.OffsetY, characters.Z), framing.Duration).Ease(framing.Curve)));
+    }
+
+    /// <summary>Keeps where the cameras stand, for after a special framing.</summary>
+    public void SetRecoveryData() =>
+        recoveryData = new RecoveryData(CharCamera.Size, SceneCamera.Size, CharCamera.Object.Position, SceneCamera.Object.Position);
+
+    public void ClearRecoveryData() => recoveryData = null;
 
     /// <summary>Back to where the cameras stood before a special framing.</summary>
-    public void DoRecoveryImmediately() { }
+    public void DoRecoveryImmediately()
+    {
+        if (recoveryData is not { } saved)
+            return;
+        _tweenRecorder.Clear();
+        Place(CharCamera, saved.CharacterCameraOrthosize, saved.CharacterCameraOffset);
+        Place(SceneCamera, saved.SceneCameraOrthosize, saved.SceneCameraOffset);
+        recoveryData = null;
+    }
+
+    private static void Place(Camera camera, float size, Vector3 position)
+    {
+        camera.Size = size;
+        camera.Object.Position = position;
+    }
+
+    /// <summary>What isn't tuned is instant.</summary>
+    private static float Seconds(float distance, float speed) => speed > 0 ? MathF.Abs(distance) / speed : 0;
+
+    private static float SizeOf(LineCameraZoom line) => Tuned.SceneCameraOrthosize / (line.ZoomFactor > 0 ? line.ZoomFactor : 1);
+
+    private Tween FrameCharacters(float size, float offsetX, float offsetY, float seconds, Curve? curve)
+    {
+        var sequence = new Sequence();
+        var move = CharCamera.Object.MoveLocalTo(new Vector3(offsetX, offsetY, CharCamera.Object.LocalPosition.Z), seconds).Ease(curve);
+        // With the right size the move takes no time and nobody waits for it.
+        if (size != CharCamera.Size)
+            sequence.Append(CharCamera.SizeTo(size, seconds).Ease(curve)).Join(move);
+        return Record(sequence);
+    }
+
+    private T Record<T>(T tween) where T : Tween
+    {
+        _tweenRecorder.RecordTween(tween);
+        return tween;
+    }
 }

@@ -1,17 +1,189 @@
+using System.Numerics;
+using Quorvel;
+using Quorvel.CoreUtil;
+
 /// <summary>Plain reading: speakers come in from their side, stand there, and are replaced or leave as the dialogue goes on.</summary>
 public class CharacterDisplayContextDefault : CharacterDisplayContextBase
 {
+    private const int LEFT = -1, RIGHT = 1;
+
+    private readonly CharacterMovementData _movementData = new();
+    private CharacterBase? curChar;
+    private Sequence? staging;
+
+    private static StoryDisplayManager Display => StoryDisplayManager.Instance;
+
     public override Tween OnEnter(LineComponent line) => new Sequence();
 
-    public override Tween OnExit() => DOMoveOutCurChar();
+    public override Tween OnExit()
+    {
+        var leaving = DOMoveOutCurChar();
+        ResetLocalCharacterRecords();
+        return leaving;
+    }
 
     public override void OnInstantEnter(LineComponent line) { }
 
-    public override void OnInstantExit() => CharDisplayManager.InstantHideAllCharacters();
+    public override void OnInstantExit()
+    {
+        CharDisplayManager.InstantHideAllCharacters();
+        ResetLocalCharacterRecords();
+    }
 
-    public override Tween DOMoveOutCurChar() => new Sequence();
+    public override void ResetLocalCharacterRecords() => curChar = null;
 
-    public override Tween DODialogueCharacterMove(LineDialogue ld, ModelZoom modelZoom) => new Sequence();
+    public override void StartChangeEmotion(LineDialogue ld)
+    {
+        if (!ld.IsCenterDialogue && curChar.Alive())
+            curChar.ChangeEmotionWithAnimation(ld.Emotion);
+    }
 
-    public override Tween DOChoiceDialogueCharacterMove(LineGroupChoice lgc, ModelZoom modelZoom) => new Sequence();
+    public override Tween DOMoveOutCurChar()
+    {
+        if (!curChar.Alive() || !curChar.Object.ActiveSelf)
+        {
+            curChar = null;
+            return new Sequence();
+        }
+        var (leaving, move) = (curChar, _movementData.MoveOutData);
+        return new Sequence()
+            .Append(leaving.Object.MoveLocalXTo(move.Distance * SideOf(leaving), move.Duration))
+            .InsertCallback(0, leaving.CloseEffects)
+            .Insert(0, CharDisplayManager.DOFadeOutChar(leaving, move.Duration))
+            .OnComplete(() =>
+            {
+                if (curChar == leaving)
+                    curChar = null;
+            });
+    }
+
+    public override Tween DOChoiceDialogueCharacterMove(LineGroupChoice lgc, ModelZoom modelZoom) =>
+        lgc.PromptLine is { } prompt ? DODialogueCharacterMove(prompt, modelZoom) : new Sequence();
+
+    public override Tween DODialogueCharacterMove(LineDialogue ld, ModelZoom modelZoom)
+    {
+        Display.CamManager.DOSwitchCharacterCameraAnimation(ld, CharacterDialogSettings.Current.CameraMoveLeftToCenterDuration);
+        _bMoveOver = false;
+        CustomDebugControl.Log("[TrackLock] START DOInitDialogue" + ld);
+        _movementData.Refresh(modelZoom);
+        Display.IsInDialogTween = true;
+
+        var sequence = staging = new Sequence();
+        if (curChar.Alive())
+            Display.EffectManager.RemoveStateEffect(curChar.CharName, curChar.State);
+        if (ld.IsCenterDialogue)
+            sequence.Append(DOMoveOutCurChar()).AppendCallback(ResetLocalCharacterRecords)
+                .Insert(_movementData.CamDelaySideToMiddle, Turn(_movementData.CamMoveLeftToCenterDuration));
+        else if (!curChar.Alive())
+        {
+            PrepareCurChar(ld);
+            sequence.Append(DOMoveInChar((int)ld.EnterPosition))
+                .Insert(_movementData.CamDelayMiddleToSide, Turn(_movementData.CamMoveLeftToCenterDuration));
+        }
+        else if (CharDisplayManager.CharacterStorage.TryGetAppearanceNameByIDName(ld.IDName) != curChar.CharName)
+        {
+            MoveOutPrevChar(curChar);
+            PrepareCurChar(ld);
+            sequence.AppendInterval(_movementData.SwitchCharMoveInDelay).Append(DOMoveInChar((int)ld.EnterPosition))
+                .Insert(_movementData.CamDelayLeftToRight, Turn(_movementData.CamMoveLeftToRightDuration));
+        }
+        else
+            FreshCurChar(ld);
+
+        return sequence
+            .AppendCallback(() =>
+            {
+                _bMoveOver = true;
+                StoryDirector.Instance.ScriptInterpreter.CacheLineManager.ShowCharacterEffect(ld.IDName);
+                Display.EffectManager.ShowCharacterState(ld);
+            })
+            .OnComplete(() => Display.IsInDialogTween = false)
+            .OnKill(() =>
+            {
+                // A move that was broken off must not lock the reader's taps.
+                if (staging != sequence)
+                    return;
+                _bMoveOver = true;
+                Display.IsInDialogTween = false;
+            });
+
+        Tween Turn(float seconds) => Display.PlaySwitchCharacterCameraAnimation(ld, seconds);
+    }
+
+    private static int SideOf(CharacterBase character) => character.Object.LocalScale.X < 0 ? RIGHT : LEFT;
+
+    private void PrepareCurChar(LineDialogue ld)
+    {
+        var name = StoryDirector.Instance.StoryConfig?.IgnoreCheckCharacter.Contains(ld.IDName) == true ? CharacterBase.EmptyCharacter : ld.IDName;
+        TakeCurChar(name);
+        if (curChar is null)
+            return;
+        // It may be back before it was quite gone.
+        Tweens.KillTarget(curChar);
+        if (name == CharacterBase.EmptyCharacter)
+            return;
+        curChar.ChangeEmotion(curChar.DefaultEmotion);
+        UpdateDisplay(curChar, ld);
+        curChar.State = ld.CharacterState;
+    }
+
+    /// <summary>Whoever speaks from the other side now turns around where it stands.</summary>
+    private void FreshCurChar(LineDialogue ld)
+    {
+        TakeCurChar(ld.IDName);
+        if (curChar is not null)
+            UpdateDisplay(curChar, ld);
+    }
+
+    private void TakeCurChar(string idName)
+    {
+        CharDisplayManager.InitCharacter(idName);
+        curChar = CharDisplayManager.CharacterStorage.GetCharacterByIDName(idName);
+        if (curChar is null)
+            return;
+        charStandingPos = ShotSizeSettings.Current.ModelZoomFullStandingPosCoefficient * ZoomSettings.Current.CharacterCameraOrthosize / ScreenUtil.HWRatio;
+        curChar.Object.LocalPosition = curChar.Object.LocalPosition with { Y = GlobalSettings.Current.characterDisplayOffsetY };
+    }
+
+    private static void UpdateDisplay(CharacterBase character, LineDialogue ld)
+    {
+        switch (ld.DisplayMode)
+        {
+            case DialogueDisplayMode.Invisible:
+                character.SetInvisible();
+                break;
+            case DialogueDisplayMode.Silhouette:
+                character.ShowSilhouette();
+                break;
+            default:
+                if (character.IsSilhouetteMode)
+                    character.TurnOffSilhouette();
+                character.ShowNormal();
+                break;
+        }
+        character.Object.LocalScale = new Vector2(ld.EnterPosition == DialoguePosition.Right ? -1 : 1, 1);
+    }
+
+    private Sequence DOMoveInChar(int direction)
+    {
+        if (curChar is not { } coming)
+            return new Sequence();
+        var move = _movementData.MoveInData;
+        coming.Object.LocalPosition = new Vector3(move.Distance * direction, coming.Object.LocalPosition.Y, 0);
+        return new Sequence()
+            .Append(CharDisplayManager.FadeInChar(coming, move.Duration).OnComplete(coming.OpenEffects))
+            .Insert(0, coming.Object.MoveLocalXTo(charStandingPos * direction, move.Duration).Ease(move.Curve));
+    }
+
+    /// <summary>On a timeline of its own: the next speaker comes in meanwhile.</summary>
+    private void MoveOutPrevChar(CharacterBase leaving)
+    {
+        var move = _movementData.MoveOutData;
+        new Sequence().AppendInterval(move.Delay)
+            .Append(leaving.Object.MoveLocalXTo(move.Distance * SideOf(leaving), move.Duration).Ease(move.Curve))
+            .InsertCallback(0, leaving.CloseEffects)
+            .Insert(0, CharDisplayManager.DOFadeOutChar(leaving, move.Duration))
+            .OnComplete(() => leaving.Object.SetActive(false))
+            .For(leaving);
+    }
 }

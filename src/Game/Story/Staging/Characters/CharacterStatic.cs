@@ -1,0 +1,311 @@
+using System.Collections;
+using System.Numerics;
+using Quorvel;
+using Quorvel.Config;
+using Quorvel.CoreUtil;
+using Quorvel.UserData;
+
+/// <summary>A character put together from pieces: skin, face, hair, clothes. Changes show when the frame is drawn.</summary>
+public sealed class CharacterStatic : CharacterBase
+{
+    private const string Template = "Stories/CharacterTemplate";
+
+    /// <summary>Units between two neighbouring pieces.</summary>
+    private const float OrderDepth = 0.25f;
+
+    /// <summary>Shared by all pieces, so that the character fades as one.</summary>
+    private readonly Material spriteMat = new();
+
+    private readonly Dictionary<string, SpriteRenderer> comSprites = [];
+    private List<string> curAccessory = [];
+    private CharacterComponents? components;
+    private string curRace = "", curEmotion = "", curPosture = "", curHair = "", curItem = "", curOutfit = "";
+    private string curCoat = "", curTrousers = "", curSuit = "", curDress = "", curShoes = "";
+    private bool isDrawItemsDirty = true;
+    private Routine? emotionChange;
+    private Tween? emotionTweener;
+
+    public override float Alpha
+    {
+        get => spriteMat.Alpha;
+        set => spriteMat.Alpha = Math.Clamp(value, 0, 1);
+    }
+
+    public override string CurEmotion => curEmotion;
+
+    public override CharacterState State { get; set; }
+
+    private static StoryDirector Director => StoryDirector.Instance;
+
+    /// <summary>In its usual look. Null without a catalogue.</summary>
+    public static CharacterStatic? CreateView(string charName, CharacterComponents? components, SceneObject? parent)
+    {
+        if (components is null || Create(charName, parent) is not { } character)
+            return null;
+        character.components = components;
+        character.TakeUsualLook();
+        return character;
+    }
+
+    public static CharacterStatic? CreateView(string charName, SceneObject? parent, string code) =>
+        CreateView(charName, LegacyCharacterConfigSettings.LoadComponents(code, charName), parent);
+
+    /// <param name="charName">Whom it stands in for.</param>
+    public static CharacterStatic? CreateEmptyCharacter(SceneObject? parent, string charName = EmptyCharacter) => Create(charName, parent);
+
+    public override AppearanceData GetCharacterDataAsClosetData() => new()
+    {
+        CharacterName = CharName,
+        CurFace = curRace,
+        CurHair = curHair,
+        CurOutfit = curOutfit,
+        CurAttach = curItem,
+        // Whoever keeps it must not see later changes.
+        CurAccessory = [.. curAccessory],
+    };
+
+    public override bool IsWearing(string clothes) => curOutfit == clothes;
+
+    public override void ChangeRace(string? race) => Change(ref curRace, race);
+
+    public override void ChangeHair(string? hair) => Change(ref curHair, hair);
+
+    public override void ChangeItem(string? item) => Change(ref curItem, item);
+
+    /// <summary>An outfit that the character doesn't have changes nothing.</summary>
+    public override void ChangeOutfit(string? outfit)
+    {
+        if (string.IsNullOrEmpty(outfit) || components?.GetOutfitComposite(outfit) is not { } composite)
+            return;
+        PutOn(composite);
+        MarkDirty();
+    }
+
+    public override void ChangeAccessories(IReadOnlyCollection<string> accessories)
+    {
+        foreach (var accessory in accessories)
+        {
+            if (accessory.IndexOf('_') is not (> 0 and var end))
+                continue;
+            var part = accessory[..(end + 1)];
+            if (curAccessory.FindIndex(worn => worn.StartsWith(part, StringComparison.Ordinal)) is >= 0 and var index)
+                curAccessory.RemoveAt(index);
+            if (accessory[(end + 1)..] != CommandConstants.NONE)
+                curAccessory.Add(accessory);
+            MarkDirty();
+        }
+    }
+
+    public override void ChangeLook(CharacterBase character)
+    {
+        if (character is not CharacterStatic other)
+        {
+            LogUtil.Error("[CharacterStatic] **character** is expected to be **CharacterStatic**");
+            return;
+        }
+        (curHair, curRace) = (other.curHair, other.curRace);
+        if (components?.GetOutfitComposite(other.curOutfit) is { } composite)
+            PutOn(composite);
+        curAccessory = [.. other.curAccessory];
+        MarkDirty();
+    }
+
+    public override void ChangeEmotion(string? emotion)
+    {
+        if (string.IsNullOrEmpty(emotion))
+            return;
+        StopRoutine(emotionChange);
+        emotionTweener?.Kill();
+        SwitchEmotionEffect(curEmotion, on: false);
+        curEmotion = Resolve(emotion);
+        SwitchEmotionEffect(curEmotion, on: true);
+        MarkDirty();
+    }
+
+    /// <summary>The new face comes in over the old one. Nothing happens while the character is away.</summary>
+    public override void ChangeEmotionWithAnimation(string? emotion)
+    {
+        if (string.IsNullOrEmpty(emotion) || !Object.ActiveInHierarchy)
+            return;
+        StopRoutine(emotionChange);
+        emotionChange = StartRoutine(CrossFadeTo(Resolve(emotion)));
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (isDrawItemsDirty)
+            RefreshView();
+    }
+
+    private static CharacterStatic? Create(string charName, SceneObject? parent)
+    {
+        if (ResourcesAsset.Load<CharacterStatic>(Template)?.Instantiate(parent) is not { } character)
+            return null;
+        character.Object.Name = $"Character ({charName})";
+        character.CharName = charName;
+        return character;
+    }
+
+    private void TakeUsualLook()
+    {
+        var parts = components!;
+        (curRace, curHair) = MatchOthers(parts.defaultRace, parts.defaultHair);
+        curEmotion = DefaultEmotion = parts.defaultEmotion;
+        curPosture = parts.defaultPosture;
+        (curCoat, curTrousers, curSuit) = (parts.defaultCoat, parts.defaultTrousers, parts.defaultSuit);
+        (curDress, curShoes, curItem) = (parts.defaultDress, parts.defaultShoes, parts.defaultItem);
+        curAccessory = [.. parts.defaultAccessoryArray];
+        if (parts.defaultOutfit.Length == 0)
+            return;
+        var outfit = parts.GetOutfitComposite(parts.defaultOutfit);
+        CustomDebugControl.Assert(outfit is not null, CharName + "人物的.cfg 文件中，Outfits没有填好");
+        if (outfit is not null)
+            PutOn(outfit);
+    }
+
+    /// <summary>Relatives look like the character whose face the reader chose.</summary>
+    private (string Race, string Hair) MatchOthers(string race, string hair)
+    {
+        var progress = Director.SDM;
+        if (CharacterTools.MatchColour(CharName, out var fromName) && progress.TryGetCharacterRace(fromName, out var colour))
+        {
+            (race, hair) = (colour, CharacterTools.MatchColourDefaultHair(colour));
+            if (fromName == CommandConstants.MC)
+                progress.SetSameCharacterCustomName(CharName, fromName);
+            else
+                progress.SetFirstNameCustom(CharName, fromName);
+        }
+        if (CharName == CommandConstants.MC || Director.StoryConfig is not { } config || !progress.TryGetCharacterRace(CommandConstants.MC, out var ofMC))
+            return (race, hair);
+        if (CharacterTools.MatchName(CharName, config.SamplesToMatchMC))
+            return (ofMC, hair);
+        return CharacterTools.MatchName(CharName, config.RaceAndHairToMatchMC) ? (ofMC, CharacterTools.MatchColourDefaultHair(ofMC)) : (race, hair);
+    }
+
+    private void PutOn(OutfitComposite outfit)
+    {
+        (curOutfit, curCoat, curTrousers, curSuit) = (outfit.Outfit, outfit.Coat, outfit.Trousers, outfit.Suit);
+        (curDress, curShoes, curItem) = (outfit.Dress, outfit.Shoes, outfit.Item);
+        curPosture = outfit.Posture.Length > 0 ? outfit.Posture : components!.defaultPosture;
+    }
+
+    private void Change(ref string part, string? value)
+    {
+        if (string.IsNullOrEmpty(value))
+            return;
+        part = value;
+        MarkDirty();
+    }
+
+    private void MarkDirty()
+    {
+        isDrawItemsDirty = true;
+        Redraw.Request();
+    }
+
+    private string Resolve(string emotion) => emotion == CommandConstants.LOW_DEFAULT ? DefaultEmotion : emotion;
+
+    private List<string> GetDrawList() => components is not { } parts ? [] :
+    [
+        .. parts.GetFaceSpriteList(curRace, curEmotion),
+        .. parts.GetBodySpriteList(curRace, curPosture),
+        .. parts.GetHairSpriteList(curHair),
+        .. parts.GetCoatSpriteList(curCoat),
+        .. parts.GetTrousersSpriteList(curTrousers),
+        .. parts.GetSuitSpriteList(curSuit),
+        .. parts.GetDressSpriteList(curDress),
+        .. parts.GetShoesSpriteList(curShoes),
+        .. parts.GetItemSpriteList(curItem, curRace),
+        .. parts.GetAccessoryArraySpriteList(curAccessory),
+    ];
+
+    private void RefreshView()
+    {
+        isDrawItemsDirty = false;
+        var drawList = GetDrawList();
+        foreach (var (name, renderer) in comSprites)
+            if (!drawList.Contains(name) || !renderer.Alive())
+            {
+                comSprites.Remove(name);
+                if (renderer.Alive())
+                    renderer.Object.Destroy();
+            }
+        foreach (var name in drawList)
+            if (!comSprites.ContainsKey(name))
+                comSprites[name] = AddSprite(name);
+        ApplyLayer();
+    }
+
+    private SpriteRenderer AddSprite(string name)
+    {
+        var index = components!.GetSpriteIndex(name);
+        var piece = new SceneObject(name, Root)
+        {
+            LocalPosition = components.GetLocalPosition(index) with { Z = components.GetSortingOrder(index) * -OrderDepth },
+        };
+        var renderer = piece.Add<SpriteRenderer>();
+        renderer.Material = spriteMat;
+        // The first three letters of an atlas are no part of the folder's name.
+        renderer.Sprite = ResourcesAsset.Load<Sprite>(ResourcesRoute.CharacterSprite(Director.StoryCode, components.atlasName[3..], name));
+        return renderer;
+    }
+
+    private IEnumerator CrossFadeTo(string emotion)
+    {
+        if (curEmotion == emotion || components is null)
+            yield break;
+        if (components.GetFaceSpriteList(curRace, emotion).Count == 0)
+        {
+            CustomDebugControl.LogError($"[Script] 人物{CharName} 没有表情 **{emotion}**");
+            yield break;
+        }
+        if (emotionTweener is not null)
+        {
+            emotionTweener.Kill();
+            yield return Wait.NextFrame;
+        }
+
+        var oldFaces = components.GetFaceSpriteList(curRace, curEmotion).FindAll(comSprites.ContainsKey);
+        var leaving = oldFaces.ConvertAll(name => comSprites[name]);
+        SwitchEmotionEffect(curEmotion, on: false);
+        curEmotion = emotion;
+        // The old face stays until the new one covers it.
+        oldFaces.ForEach(name => comSprites.Remove(name));
+        RefreshView();
+        emotionTweener = Fade(leaving, components.GetFaceSpriteList(curRace, emotion).ConvertAll(name => comSprites[name]));
+        SwitchEmotionEffect(emotion, on: true);
+    }
+
+    private Tween Fade(List<SpriteRenderer> leaving, List<SpriteRenderer> coming)
+    {
+        var settings = GlobalSettings.Current;
+        var fade = new Sequence();
+        var back = coming.Max(static face => face.Object.LocalPosition.Z) + OrderDepth / 2;
+        foreach (var face in leaving)
+            face.Object.LocalPosition = face.Object.LocalPosition with { Z = back };
+        foreach (var face in coming)
+        {
+            face.Alpha = 0;
+            fade.Join(face.FadeTo(1, settings.emotionSwitchDuration).Ease(settings.emotionSwitchCurve));
+        }
+        return fade.OwnedBy(this).OnKill(() =>
+        {
+            emotionTweener = null;
+            foreach (var face in coming)
+                face.Alpha = 1;
+            foreach (var face in leaving)
+                face.Object.Destroy();
+        });
+    }
+
+    private void SwitchEmotionEffect(string emotion, bool on)
+    {
+        if (Director.StoryConfig is not { } config || !config.EffectEmotionList.Any(entry =>
+            entry.emotionList.Contains(emotion) && Director.SDM.GetGenderCharacterName(entry.characterName) == CharName))
+            return;
+        if (on)
+            StoryDisplayManager.Instance.EffectManager.PlayEmotionEffect(CharName, emotion);
+        else
+            StoryDisplayManager.Instance.EffectManager.RemoveEmotionEffect(CharName, emotion);
+    }
+}
