@@ -168,6 +168,18 @@ public static partial class StoryUtility
     public static bool HasReachedEndOfCurStoryVersion(int chapterIndex) =>
         chapterIndex >= GameConfigManager.Instance.GetTotalUpdatedChapterCount(Director.StoryCode);
 
+    /// <param name="trueCost">What would be paid; 0 for what is free.</param>
+    public static bool HasEnoughCostItem(string costType, int costCount, out int trueCost)
+    {
+        trueCost = 0;
+        if (costType is "" or CommandConstants.DEFAULT)
+            return true;
+        if (costType == "Diamond")
+            return PlayerDataManager.Instance.IsDecentHatOK(costCount, out trueCost);
+        LogUtil.Error($"[StoryUtility] Choices can't cost {costType}: this one can't be taken");
+        return false;
+    }
+
     /// <summary>Says why something is locked.</summary>
     public static void ShowLockTip(string tipLocalizedId)
     {
