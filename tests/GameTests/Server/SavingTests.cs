@@ -4,6 +4,7 @@ using MessagePack;
 using Quorvel.UserData;
 using Server.Models;
 using Server.Models.Data;
+using Server.Models.Response;
 
 namespace Fablet.GameTests.Server;
 
@@ -111,6 +112,23 @@ public sealed class SavingTests : IDisposable
             Assert.Equal(["D000", Code], saved.Keys);
             Assert.InRange(saved[Code].ChapterLineCounts.GetValueOrDefault(1), line - 2, line);
         }
+        story.IncrExecuteLineCount();
+        GameLoop.SetPaused(true);
+        Assert.Equal(141, Player.GetLocalPlayerModel(LocalPlayerData.Create(7)).SimpleStoryModule.StoryBriefs[Code].ChapterLineCounts[1]);
+    }
+
+    [Fact]
+    public void WhatTheDiskRefusedIsSavedOnceItIsWell()
+    {
+        var obstacle = Path.Combine(world.Folder, "LocalStorage");
+        File.WriteAllText(obstacle, "a file where the folder should be");
+        UserDataManager.Instance.SetLastPosition("Lobby");
+        LocalStorage.Flush();
+        Assert.Single(world.Faults, fault => fault.Contains("Could not save"));
+
+        File.Delete(obstacle);
+        world.Restart();
+        Assert.Equal("Lobby", UserDataManager.Instance.LastPosition);
     }
 
     /// <summary>The server decides on balances, and on all else only when the device has nothing or the server says so.</summary>
@@ -137,6 +155,28 @@ public sealed class SavingTests : IDisposable
         var player = Player.ConvertToSimple();
         Assert.Equal([visited], MessagePackSerializer.Deserialize<StoryModule>(player.SimpleStoryModule, MessagePackInitialize.Options).StoryBriefs.Keys);
         Assert.Equal((40, EPairing.MM), (player.AssetModule.Diamond, Player.Pairing));
+    }
+
+    [Fact]
+    public void OfTwoCopiesOfAStoryTheDevicesHoldsUnlessTheServerSaysOtherwise()
+    {
+        GameWorld.LogIn();
+        var codes = (string[])["here", "replaced", "unreadable", "there"];
+        foreach (var code in codes.SkipLast(1))
+        {
+            StoryDirector.Instance.SDM.InitCurStoryChapter(code, 1);
+            StoryDirector.Instance.SDM.SaveLastPositionTag("device");
+        }
+        Player.CreateNewStory("there");
+        Player.SaveLocal();
+        Player.ClearStoryDetailStatus();
+
+        var server = Encode(new DetailStoryData { Chapters = { [1] = new ChapterData { LastPositionTag = "server" } } });
+        Assert.True(Player.MergeAll(new RpUserStoryDetailsModel
+        {
+            Codes = [.. codes], StoryDetails = [server, server, [0x92, 1], server], OverrideByServerData = [false, true, false, true],
+        }));
+        Assert.Equal(["device", "server", null, "server"], codes.Select(code => Player.GetChapterData(code, 1)?.LastPositionTag));
     }
 
     [Fact]

@@ -65,6 +65,19 @@ public sealed class StoryProgressTests : IDisposable
     }
 
     [Fact]
+    public void OldTotalsBecomeWhatEachChapterAddedOnce()
+    {
+        foreach (var (chapter, total) in new[] { (1, 2), (2, 5), (3, 9) })
+        {
+            story.InitCurStoryChapter(Code, chapter);
+            story.SetAttribute("points", total);
+        }
+        player.SyncAllStoryAttribute();
+        player.SyncAllStoryAttribute();
+        Assert.Equal([2, 3, 4], Enumerable.Range(1, 3).Select(chapter => player.GetChapterData(Code, chapter)!.Attributes["points"].LongVal));
+    }
+
+    [Fact]
     public void LooksGoOnIntoTheNextChapterWithoutTheHeldItem()
     {
         story.SaveClosetData("Anna", "B", "bun", "coat", "sword", ["ear_gold"]);

@@ -1,4 +1,5 @@
 using MessagePack;
+using Server.Models.Response;
 
 namespace Quorvel.UserData;
 
@@ -17,16 +18,17 @@ public sealed partial class PlayerDataManager
 
     /// <param name="callback">True when at least one story is there now.</param>
     public void FetchStoryDetails(IEnumerable<string> storyCodes, Action<bool>? callback) =>
-        RequestManager.Instance.GetStoryDetails(storyCodes,
-            reply =>
-            {
-                var (codes, details, isServerRight) = (reply?.Codes ?? [], reply?.StoryDetails ?? [], reply?.OverrideByServerData ?? []);
-                var isAnyMerged = false;
-                for (var i = 0; i < codes.Count; i++)
-                    isAnyMerged |= TryMerge(codes[i], details.ElementAtOrDefault(i), isServerRight.ElementAtOrDefault(i), out _);
-                callback?.Invoke(isAnyMerged);
-            },
-            () => callback?.Invoke(false));
+        RequestManager.Instance.GetStoryDetails(storyCodes, reply => callback?.Invoke(MergeAll(reply)), () => callback?.Invoke(false));
+
+    /// <summary>A story that can't be read costs only itself.</summary>
+    internal bool MergeAll(RpUserStoryDetailsModel? reply)
+    {
+        var (codes, details, isServerRight) = (reply?.Codes ?? [], reply?.StoryDetails ?? [], reply?.OverrideByServerData ?? []);
+        var isAnyMerged = false;
+        for (var i = 0; i < codes.Count; i++)
+            isAnyMerged |= TryMerge(codes[i], details.ElementAtOrDefault(i), isServerRight.ElementAtOrDefault(i), out _);
+        return isAnyMerged;
+    }
 
     private bool TryMerge(string code, byte[]? bytes, bool isServerRight, out DetailStoryData? merged)
     {
