@@ -54,6 +54,17 @@ public static class Shaders
                 return picture.eval((q + 0.5) * size) * half(_Alpha);
             }
             """),
+        // A round hole; _Center counts from the middle of the area, y up.
+        ["RoundHole"] = Make("""
+            uniform shader picture;
+            uniform float2 size;
+            uniform float2 _Center;
+            uniform float _Radius;
+            half4 main(float2 at) {
+                float far = distance(float2(at.x - size.x / 2, size.y / 2 - at.y), _Center);
+                return picture.eval(at) * half(smoothstep(_Radius - 1, _Radius + 1, far));
+            }
+            """),
         // Shifted shards with bright edges.
         ["Broken"] = Make("""
             uniform shader picture;
@@ -89,6 +100,8 @@ public static class Shaders
     public static Shader ColorMask => All["ColorMask"].Value;
 
     public static Shader Distortion => All["Distortion"].Value;
+
+    public static Shader RoundHole => All["RoundHole"].Value;
 
     public static Shader Broken => All["Broken"].Value;
 

@@ -2,6 +2,7 @@ using System.Text;
 using Quorvel.CoreUtil;
 using Quorvel.MiniJSON;
 using Server.Util;
+using VantorUtils;
 
 namespace Fablet.GameTests.Foundation;
 
@@ -47,6 +48,24 @@ public sealed class HelperTests
         var data = Encoding.ASCII.GetBytes("twenty-one characters");
         Assert.Equal(data, SimpleEncryptUtil.Decrypt(SimpleEncryptUtil.Encrypt(data)));
         Assert.Equal(data[4] ^ SimpleEncryptUtil.DefaultKey, SimpleEncryptUtil.Encrypt(data, 4, 2)![0]);
+    }
+
+    [Theory]
+    [InlineData(0, 16)]
+    [InlineData(6, 16)]
+    [InlineData(7, 24)]
+    [InlineData(22, 32)]
+    public void TheBlockCipherHidesTheLengthAndNoticesDamage(int length, int cipherLength)
+    {
+        var key = "sixteen byte key"u8.ToArray();
+        var plain = Enumerable.Range(1, length).Select(i => (byte)i).ToArray();
+        var (cipher, back) = (new byte[cipherLength], new byte[length]);
+        Assert.Equal(cipherLength, TeaEncryption.Encrypt(plain, key, cipher));
+        Assert.True(TeaEncryption.Decrypt(cipher, key, back, out var read));
+        Assert.Equal(length, read);
+        Assert.Equal(plain, back);
+        cipher[^1] ^= 1;
+        Assert.False(TeaEncryption.Decrypt(cipher, key, back, out _));
     }
 
     [Theory]

@@ -1,5 +1,7 @@
 using System.Numerics;
 using Fablet.Engine;
+using Quorvel;
+using Quorvel.Tutorial;
 using Quorvel.UI;
 
 namespace Fablet.GameTests.Foundation;
@@ -55,6 +57,59 @@ public sealed class WidgetTests : IDisposable
         group.InitDots(5, 2);
         group.InitDots(3, 0);
         Assert.Equal([true, true, true, false, false], group.Object.Children.Select(child => child.ActiveSelf));
+    }
+
+    [Fact]
+    public void ATutorialLeavesOnlyItsTargetToTap()
+    {
+        var behind = new SceneObject("behind", canvas).Add<Image>().Object.Add<Button>();
+        behind.Box.Place(new Placement { CenterX = -300, Width = 200, Height = 200 });
+        var target = new SceneObject("target", canvas).Add<Image>().Object.Add<Button>();
+        target.Box.Place(new Placement { CenterX = 300, Width = 200, Height = 200 });
+        var template = SceneObject.NewTemplate("tutorial");
+        var dark = new SceneObject("dark", template).Add<Image>();
+        dark.Color = Color.Black;
+        var tutorial = template.Add<Tutorial>();
+        FieldPlan.Of(typeof(Tutorial)).Find("_Content")!.Set(tutorial, template);
+        FieldPlan.Of(typeof(Tutorial)).Find("_Mask")!.Set(tutorial, dark);
+        tutorial = tutorial.Instantiate(canvas);
+        tutorial.Object.Box.Stretch();
+        tutorial.Object.Children[0].Box.Stretch();
+        var taps = new List<string>();
+        behind.Clicked.AddListener(() => taps.Add("behind"));
+        target.Clicked.AddListener(() => taps.Add("target"));
+        TamberEventManager.AddListener<GameTutorialEvent>(heard => taps.Add(heard._tutorialEvent.ToString()));
+
+        tutorial.Begin(target.Object);
+        world.Host.Run(0.5f);
+        using var picture = world.Host.Picture();
+        world.Host.Tap(behind.Box.ToScreen(Vector2.Zero));
+        world.Host.Tap(target.Box.ToScreen(Vector2.Zero));
+        world.Host.Tap(target.Box.ToScreen(Vector2.Zero));
+        tutorial.ResetTargetCanvas(target.Object);
+        world.Host.Step();
+        world.Host.Tap(target.Box.ToScreen(Vector2.Zero));
+
+        Assert.Equal(["target", "ClickAction", "target"], taps);
+        Assert.False(tutorial.IsClosing);
+        var center = target.Box.ToScreen(Vector2.Zero);
+        Assert.Equal(SkiaSharp.SKColors.White, Pixel(picture, center + new Vector2(0, 90)));
+        Assert.Equal(SkiaSharp.SKColors.Black, Pixel(picture, center + new Vector2(0, 140)));
+
+        static SkiaSharp.SKColor Pixel(SkiaSharp.SKBitmap picture, Vector2 at) => picture.GetPixel((int)at.X, (int)(picture.Height - at.Y));
+    }
+
+    private sealed class Tutorial : UITutorialMask
+    {
+        public bool IsClosing => _startLoading;
+
+        public void Begin(SceneObject target)
+        {
+            Init();
+            _offsetPos = AddTargetCanvas(target);
+            _Mask.Object.SetActive(true);
+            _startLoading = true;
+        }
     }
 
     private sealed class Item : CircleScrollRectItemBase

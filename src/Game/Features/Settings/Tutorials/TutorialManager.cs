@@ -14,6 +14,8 @@ public sealed class TutorialManager : SimpleSingleton<TutorialManager>
     /// <summary>A tutorial that isn't there counts as finished.</summary>
     public static bool IsTutorialFinished(TutorialID id) => true;
 
+    public static void RaiseTutorialEvent(TutorialEvent tutorialEvent) => TamberEventManager.Raise(new GameTutorialEvent(tutorialEvent));
+
     /// <summary>Forgets the running tutorial without finishing it.</summary>
     public void ClearCurTutorial() { }
 }
