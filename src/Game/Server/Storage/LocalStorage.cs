@@ -23,6 +23,7 @@ public static class LocalStorage
     private static bool isWriting;
 
     private static string? tidiedFolder;
+    private static bool isHandOverDue;
     private static bool hasFailed;
 
     private static string Folder => Path.Combine(Storage.PersistentFolder, "LocalStorage");
@@ -46,9 +47,11 @@ public static class LocalStorage
     /// <param name="content">Belongs to the storage from now on.</param>
     public static void Write(string name, SaveDocument content)
     {
-        if (ofThisFrame.Count == 0)
-            MainThread.Post(HandOver);
         ofThisFrame[PathOf(name)] = content;
+        if (isHandOverDue)
+            return;
+        isHandOverDue = true;
+        MainThread.Post(HandOver);
     }
 
     /// <summary>Keeps a damaged file for a later look; there is no such file afterwards.</summary>
@@ -70,6 +73,8 @@ public static class LocalStorage
 
     private static void HandOver()
     {
+        isHandOverDue = false;
+        // Before anything new is written: an old plan would undo it. If that fails, the next save tries again.
         if (ofThisFrame.Count > 0)
             Tidy();
         lock (gate)
