@@ -89,15 +89,26 @@ internal static class FramePainter
         var toScreen = camera.WorldToScreenMatrix;
         var screen = new Rect(0, 0, area.Width, area.Height);
         var renderers = Renderer.InOrder();
+        SortingGroup? fading = null;
         for (var i = 0; i < renderers.Count; i++)
         {
             var renderer = renderers[i];
-            var sceneObject = renderer.Object;
-            if ((camera.LayerMask & 1 << sceneObject.Layer) == 0 || !renderer.Alive())
+            if (!IsSeen(camera, renderer) || renderer.Group is { Alpha: 0 })
                 continue;
-            var place = sceneObject.WorldMatrix * toScreen;
+            var place = renderer.Object.WorldMatrix * toScreen;
             if (!renderer.Bounds.Transform(place).Overlaps(screen))
                 continue;
+            if (fading != renderer.Group)
+            {
+                if (fading is not null)
+                    Painter.Pop();
+                fading = renderer.Group is { Alpha: < 1 } group ? group : null;
+                if (fading is not null)
+                {
+                    Painter.Place(Matrix3x2.Identity);
+                    Painter.PushFade(fading.Alpha, AreaOfGroup(renderers, i, camera, toScreen));
+                }
+            }
             Painter.Place(place);
             try
             {
@@ -114,6 +125,21 @@ internal static class FramePainter
         Painter.End();
         CanvasLayers.Paint(Painter, camera);
         RunEffects(camera, surface, area);
+    }
+
+    private static bool IsSeen(Camera camera, Renderer renderer) => (camera.LayerMask & 1 << renderer.Object.Layer) != 0 && renderer.Alive();
+
+    /// <param name="first">Of the group: the others follow it.</param>
+    private static Rect AreaOfGroup(List<Renderer> renderers, int first, Camera camera, in Matrix3x2 toScreen)
+    {
+        var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        for (var i = first; i < renderers.Count && renderers[i].Group == renderers[first].Group; i++)
+            if (IsSeen(camera, renderers[i]))
+            {
+                var area = renderers[i].Bounds.Transform(renderers[i].Object.WorldMatrix * toScreen);
+                (min, max) = (Vector2.Min(min, area.Min), Vector2.Max(max, area.Max));
+            }
+        return Rect.FromCorners(min - Vector2.One, max + Vector2.One);
     }
 
     private static void RunEffects(Camera camera, SKSurface surface, SKRectI area)

@@ -41,6 +41,9 @@ public abstract class Renderer : Component
         set => Change(ref material, value);
     }
 
+    /// <summary>The nearest one above, as of the last sorting.</summary>
+    internal SortingGroup? Group => group;
+
     /// <summary>In the object's own units.</summary>
     public abstract Rect Bounds { get; }
 

@@ -4,6 +4,7 @@ namespace Fablet.Engine;
 public sealed class SortingGroup : Component
 {
     private int order;
+    private float alpha = 1;
 
     /// <summary>Grows whenever a group comes or goes, so that renderers look for theirs again.</summary>
     internal static int Version { get; private set; }
@@ -16,6 +17,21 @@ public sealed class SortingGroup : Component
         set
         {
             order = value;
+            Redraw.Request();
+        }
+    }
+
+    /// <summary>How strongly the whole shows, as one picture: where parts overlap, the lower ones don't shine through.</summary>
+    [Field("alpha")]
+    public float Alpha
+    {
+        get => alpha;
+        set
+        {
+            value = Math.Clamp(value, 0, 1);
+            if (alpha == value)
+                return;
+            alpha = value;
             Redraw.Request();
         }
     }

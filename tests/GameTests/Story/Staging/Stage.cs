@@ -70,7 +70,7 @@ internal sealed class Stage : IDisposable
     private static SceneObject FigureTemplate()
     {
         var template = SceneObject.NewTemplate("CharacterTemplate");
-        template.Add<CharacterStatic>();
+        FieldPlan.Of(typeof(CharacterStatic)).Find("group")!.Set(template.Add<CharacterStatic>(), template.Add<SortingGroup>());
         return template;
     }
 

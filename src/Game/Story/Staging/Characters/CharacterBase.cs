@@ -10,6 +10,10 @@ public abstract class CharacterBase : Component
     public const string EmptyCharacter = "EmptyCharacter";
 
     [Field] private SceneObject? root, FrontEffectRootTrans, BackEffectRootTrans;
+
+    /// <summary>Keeps the pieces together when characters overlap, and fades them as one.</summary>
+    [Field] private SortingGroup? group;
+
     private bool isSilhouetteMode;
 
     /// <summary>Of the appearance that it shows, not of who speaks with it.</summary>
@@ -21,7 +25,11 @@ public abstract class CharacterBase : Component
     public bool IsSilhouetteMode => isSilhouetteMode && ActiveAndEnabled;
 
     /// <summary>0 to 1.</summary>
-    public abstract float Alpha { get; set; }
+    public float Alpha
+    {
+        get => group.Alive() ? group.Alpha : 0;
+        set => group?.Alpha = value;
+    }
 
     public abstract string CurEmotion { get; }
 

@@ -5,7 +5,6 @@ using Quorvel.UserData;
 /// <summary>A character that is animated as a whole; its emotions are states of its animator. Its look never changes.</summary>
 public sealed class CharacterStateful : CharacterBase
 {
-    private readonly Material material = new();
     [Field] private Animator? _animator;
     [Field] private string _defaultState = "";
 
@@ -13,12 +12,6 @@ public sealed class CharacterStateful : CharacterBase
     [Field] private List<string> _states = [];
 
     public string CurrentState { get; private set; } = "";
-
-    public override float Alpha
-    {
-        get => this.Alive() ? material.Alpha : 0;
-        set => material.Alpha = Math.Clamp(value, 0, 1);
-    }
 
     public override string CurEmotion => CurrentState;
 
@@ -34,8 +27,6 @@ public sealed class CharacterStateful : CharacterBase
             return null;
         character.Object.Name = $"Character ({charName})";
         character.CharName = charName;
-        foreach (var renderer in character.Object.GetAllInChildren<Renderer>(includeInactive: true))
-            renderer.Material = character.material;
         return character;
     }
 

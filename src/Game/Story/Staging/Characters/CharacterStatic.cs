@@ -13,9 +13,6 @@ public sealed class CharacterStatic : CharacterBase
     /// <summary>Units between two neighbouring pieces.</summary>
     private const float OrderDepth = 0.25f;
 
-    /// <summary>Shared by all pieces, so that the character fades as one.</summary>
-    private readonly Material spriteMat = new();
-
     private readonly Dictionary<string, SpriteRenderer> comSprites = [];
     private List<string> curAccessory = [];
     private CharacterComponents? components;
@@ -24,12 +21,6 @@ public sealed class CharacterStatic : CharacterBase
     private bool isDrawItemsDirty = true;
     private Routine? emotionChange;
     private Tween? emotionTweener;
-
-    public override float Alpha
-    {
-        get => spriteMat.Alpha;
-        set => spriteMat.Alpha = Math.Clamp(value, 0, 1);
-    }
 
     public override string CurEmotion => curEmotion;
 
@@ -244,7 +235,6 @@ public sealed class CharacterStatic : CharacterBase
             LocalPosition = components.GetLocalPosition(index) with { Z = components.GetSortingOrder(index) * -OrderDepth },
         };
         var renderer = piece.Add<SpriteRenderer>();
-        renderer.Material = spriteMat;
         // The first three letters of an atlas are no part of the folder's name.
         renderer.Sprite = ResourcesAsset.Load<Sprite>(ResourcesRoute.CharacterSprite(Director.StoryCode, components.atlasName[3..], name));
         return renderer;
