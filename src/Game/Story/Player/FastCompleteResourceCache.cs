@@ -10,6 +10,9 @@ public sealed class FastCompleteResourceCache
 
     public void Cache(LineComponent line)
     {
+        if (line is LineDialogue)
+            foreach (var shot in lines.OfType<LineModelZoom>())
+                shot.IsTaken = true;
         switch (line)
         {
             // Only a chat shows what was said before, and only letters and articles what was written.
@@ -69,7 +72,10 @@ public sealed class FastCompleteResourceCache
             lines.Add(line);
     }
 
-    /// <summary>A block comes twice: when it is entered and when it is left. With it goes all that was shown inside.</summary>
+    /// <summary>
+    /// A block comes twice: when it is entered and when it is left. With it goes what only its own view showed; scenes, shots and effects
+    /// outlive it.
+    /// </summary>
     private void OpenOrClose(LineGroup group)
     {
         var start = lines.FindIndex(line => line.Type == group.Type);
@@ -78,26 +84,27 @@ public sealed class FastCompleteResourceCache
             lines.Add(group);
             return;
         }
-        var inside = lines.GetRange(start, lines.Count - start)
-            .FindAll(line => line.Type is not (LineType.Scene or LineType.Audio or LineType.CameraMove or LineType.CameraZoom));
+        var inside = lines.GetRange(start + 1, lines.Count - start - 1).FindAll(IsShownInside);
+        lines.RemoveAt(start);
         lines.RemoveAll(inside.Contains);
         switch (group)
         {
             case LineGroupChat chat:
                 inside.ForEach(line => WriteLetterManager.Instance.AddCacheChat(chat.ChatID, line));
-                RemoveAll(LineType.ChangeChatType);
                 break;
             case LineGroupSocialPlatform feed:
                 inside.ForEach(line => WriteLetterManager.Instance.AddCacheSocialPlatform(feed.SocialPlatformID, line));
                 break;
-            case LineGroupPhoneCall:
-                RemoveAll(LineType.ChangePhoneCallType);
-                break;
-            case LineGroupTV:
-                RemoveAll(LineType.ChangeTVScene);
+            case LineGroupTV tv:
+                // The studio stays behind when the broadcast is over.
+                var scene = inside.OfType<LineChangeTVScene>().LastOrDefault()?.Scene ?? tv.Scene;
+                Cache(new LineScene { SceneName = scene });
                 break;
         }
     }
+
+    private static bool IsShownInside(LineComponent line) => line is LineGroup or LineDialogue or LineFullLine or LineSendImage or LineAddComment
+        or LineAddTweet or LineLetterDialogue or LineChangeChatType or LineChangePhoneCallType or LineChangeTVScene or LinePlayAnimState;
 
     private bool RemoveFirst(LineType type)
     {

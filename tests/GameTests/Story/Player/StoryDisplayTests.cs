@@ -73,7 +73,7 @@ public sealed class StoryDisplayTests : IDisposable
         stage.Director.StoryConfig = new StoryConfig { _completeViews = [ChapterCompleteView.UIIntimacyView, ChapterCompleteView.UIItemGainView] };
         foreach (var view in stage.Director.StoryConfig.CompleteViews)
             stage.Assets[$"UI/Widgets/Stories/Modern/Completion/{view}_Modern"] = StoryStage.Template<TracedView>();
-        stage.Begin("*Delay 0");
+        stage.Begin(["*Delay 0"]);
         stage.World.Host.Run(2);
 
         Assert.Equal(["view of D001 1", "view of D001 1", "final"], Transcript);

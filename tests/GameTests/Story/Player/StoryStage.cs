@@ -33,11 +33,15 @@ internal sealed class StoryStage : IDisposable
 
     public StoryDisplayManager Display => StoryDisplayManager.Instance;
 
-    public void Begin(params string[] lines)
+    public void Begin(params string[] lines) => Begin($"*Start\n{string.Join('\n', lines)}\n*Finish\n");
+
+    /// <param name="isNew">Forgets where the reader was.</param>
+    public void Begin(string script, bool isNew = true)
     {
-        PlayerDataManager.Instance.Init(new PlayerModel());
+        if (isNew)
+            PlayerDataManager.Instance.Init(new PlayerModel());
         Director.SDM.InitCurStoryChapter("D001", 1);
-        Director.RunChapter($"*Start\n{string.Join('\n', lines)}\n*Finish\n");
+        Director.RunChapter(script);
     }
 
     public void Dispose() => World.Dispose();

@@ -27,10 +27,14 @@ public sealed class LineModelZoom : Line
 
     public override void FastComplete() => Interpreter.CacheResourceLine(this);
 
+    /// <summary>In a replay: a speaker has come since, and the closer shot with them.</summary>
+    public bool IsTaken { get; set; }
+
     /// <summary>A wider shot is taken at once, a closer one with the next dialogue.</summary>
     public override void PrepareResource()
     {
-        if (Interpreter.CacheLineManager.IsEnlarge(Size))
+        var direction = Interpreter.CacheLineManager.GetZoomDirection(Size);
+        if (direction == CacheLineManager.ModelZoomDirection.Enlarge || (IsTaken && direction == CacheLineManager.ModelZoomDirection.Shrink))
             DisplayManager.DoModelZoomImmediately(Size, ZoomType);
         else
             DisplayManager.InstantModelZoom(this);
