@@ -341,9 +341,10 @@ public sealed class PlayerStoryDataManager
     /// <param name="race">"A" for a character without a look.</param>
     public bool TryGetCharacterRace(string character, out string race) => Player.TryGetCharacterRace(curChapter, character, out race);
 
-    /// <summary>The face that the character wears in this chapter.</summary>
+    /// <summary>The face that the character wears in this chapter, else its usual one.</summary>
     /// <param name="charName">The name that scripts use.</param>
-    public string GetCharRace(string charName) => TryGetCharacterRace(charName, out var race) ? race : "";
+    public string GetCharRace(string charName) =>
+        TryGetCharacterRace(charName, out var race) ? race : LegacyCharacterConfigSettings.LoadComponents(StoryDirector.Instance.StoryCode, charName)?.defaultRace ?? "";
 
     // Beginning anew
 
