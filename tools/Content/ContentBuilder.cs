@@ -6,6 +6,8 @@ using System.Text.Json;
 using System.Xml;
 using System.Xml.Linq;
 using Fablet.Engine;
+using Fablet.Synth.Files;
+using Fablet.Synth.Mixing;
 using Fablet.Synth.Scores;
 
 namespace Fablet.Content;
@@ -18,12 +20,14 @@ internal sealed class ContentBuilder(string root, string output)
     private readonly BuildCache cache = new(Path.Combine(output, "cache"));
     private readonly Faults faults = new();
     private readonly Dictionary<string, List<Asset>> byPath = [];
-    private readonly ConcurrentDictionary<string, byte[]> sounds = new();
+    private readonly ConcurrentDictionary<string, byte[]> recordings = new();
 
     private IReadOnlyCollection<Asset> Assets => [.. byPath.Values.SelectMany(static list => list)];
 
     /// <summary>Of the code that reads the content: when it changes, everything is checked anew.</summary>
     private static string CodeVersion { get; } = $"{typeof(Bundle).Module.ModuleVersionId} {typeof(ResourcesAsset).Module.ModuleVersionId}";
+
+    private static string SynthVersion { get; } = typeof(Studio).Module.ModuleVersionId.ToString();
 
     /// <summary>True when nothing has changed since the last build that succeeded.</summary>
     public bool IsUpToDate() => File.Exists(StampFile) && File.ReadAllText(StampFile) == Stamp() && Directory.Exists(Path.Combine(output, "packaged"));
@@ -35,9 +39,13 @@ internal sealed class ContentBuilder(string root, string output)
         var watch = Stopwatch.StartNew();
         var stamp = Stamp();
         var sources = Sources().ToList();
-        Import([.. sources.Where(static source => source.Extension != ".fablet" && source.LogicalPath != SoundImporter.BanksPath && !ChapterImporter.IsTranslation(source))]);
-        var soundNames = new Dictionary<uint, string>();
-        var banks = ImportBanks(sources, soundNames);
+        var sounds = PlanSounds(sources);
+        Import([.. sources.Where(static source => source.Extension != ".fablet" && source.LogicalPath != SoundPlan.LogicalPath && !ChapterImporter.IsTranslation(source))],
+            sounds?.Wanted.ToHashSet() ?? []);
+        var banks = sounds?.ToBanks(recordings) ?? [];
+        var soundNames = sounds?.Names ?? new Dictionary<uint, string>();
+        if (banks.Count > 0)
+            Add(SoundPacker.MetaData(sources.Find(static source => source.LogicalPath == SoundPlan.LogicalPath)!, banks, soundNames));
         ImportChapters(sources, soundNames.Values.ToHashSet());
         var checker = new AssetChecker(byPath, cache, CodeVersion, faults);
         foreach (var asset in Assets)
@@ -73,7 +81,8 @@ internal sealed class ContentBuilder(string root, string output)
 
     private IEnumerable<SourceFile> Sources() => Files().Select(file => new SourceFile(root, file.FullName));
 
-    private void Import(IReadOnlyList<SourceFile> sources)
+    /// <param name="heardScores">The others are only read, to find their mistakes.</param>
+    private void Import(IReadOnlyList<SourceFile> sources, HashSet<string> heardScores)
     {
         var offsets = new ConcurrentDictionary<string, Vector2>();
         var imported = new Asset?[sources.Count];
@@ -83,7 +92,7 @@ internal sealed class ContentBuilder(string root, string output)
         Parallel.ForEach(Partitioner.Create(order, EnumerablePartitionerOptions.NoBuffering), index =>
         {
             var source = sources[index];
-            try { imported[index] = ImportOne(source, offsets); }
+            try { imported[index] = ImportOne(source, heardScores, offsets); }
             catch (XmlException fault) { faults.Add(source, fault.LineNumber, fault.Message); }
             catch (JsonException fault) { faults.Add(source, (int)(fault.LineNumber ?? 0) + 1, fault.Message.Split(" LineNumber")[0]); }
             catch (ScoreException fault) { faults.AddRange(fault.Message.Split('\n')); }
@@ -104,13 +113,18 @@ internal sealed class ContentBuilder(string root, string output)
                     list[i] = CompleteFigure(figure, offsets);
     }
 
-    private IReadOnlyList<SoundBank> ImportBanks(List<SourceFile> sources, Dictionary<uint, string> names)
+    private SoundPlan? PlanSounds(List<SourceFile> sources) => sources.Find(static source => source.LogicalPath == SoundPlan.LogicalPath) is { } plan
+        ? new SoundPlan(plan, [.. sources.Where(static source => source.Extension == ".score").Select(ScoreName)],
+            sources.Where(static source => source.Extension == ".fablet").ToDictionary(static source => source.Name.Replace('.', '_')), faults)
+        : null;
+
+    private static string ScoreName(SourceFile score) => score.LogicalPath["Sound/".Length..];
+
+    private static byte[] Play(SourceFile score)
     {
-        if (sources.Find(static source => source.LogicalPath == SoundImporter.BanksPath) is not { } plan)
-            return [];
-        var banks = SoundImporter.MakeBanks(plan, sounds, names, faults);
-        Add(SoundPacker.MetaData(plan, banks, names));
-        return banks;
+        using var stream = new MemoryStream();
+        OggFile.Write(stream, Studio.Record(ScoreReader.Read(score.Text, score.Shown)));
+        return stream.ToArray();
     }
 
     private void ImportChapters(List<SourceFile> sources, HashSet<string> soundNames)
@@ -140,7 +154,7 @@ internal sealed class ContentBuilder(string root, string output)
         list.Add(asset);
     }
 
-    private Asset? ImportOne(SourceFile source, ConcurrentDictionary<string, Vector2> offsets)
+    private Asset? ImportOne(SourceFile source, HashSet<string> heardScores, ConcurrentDictionary<string, Vector2> offsets)
     {
         switch (source.Extension)
         {
@@ -152,8 +166,11 @@ internal sealed class ContentBuilder(string root, string output)
                 });
                 offsets[source.LogicalPath] = new Vector2(BitConverter.ToSingle(bytes, 0), BitConverter.ToSingle(bytes, 4));
                 return new Asset(source, source.LogicalPath, AssetKind.Picture, bytes[8..]);
+            case ".score" when !heardScores.Contains(ScoreName(source)):
+                ScoreReader.Read(source.Text, source.Shown);
+                return null;
             case ".score":
-                sounds[source.LogicalPath["Sound/".Length..]] = cache.GetOrMake(BuildCache.Key(SoundImporter.Version, source.Hash), () => SoundImporter.Play(source));
+                recordings[ScoreName(source)] = cache.GetOrMake(BuildCache.Key("sound 1", SynthVersion, source.Hash), () => Play(source));
                 return null;
             case ".xml":
                 var kind = XDocument.Parse(source.Text).Root!.Name.LocalName switch { "clips" => AssetKind.Clips, "styles" => AssetKind.Text, _ => AssetKind.View };
