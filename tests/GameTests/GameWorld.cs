@@ -87,6 +87,14 @@ public sealed class TestPlatform : DesktopPlatform
 
     public override long ElapsedMilliseconds => Elapsed;
 
+    public override string Language => DeviceLanguage;
+
+    public string DeviceLanguage { get; set; } = "en-GB";
+
+    public override string Country => DeviceCountry;
+
+    public string DeviceCountry { get; set; } = "GB";
+
     public List<string> OpenedAddresses { get; } = [];
 
     public override bool OpenAddress(string address)

@@ -15,7 +15,7 @@ public class DesktopPlatform : IPlatform
 
     public string OperatingSystem => RuntimeInformation.OSDescription;
 
-    public string Country
+    public virtual string Country
     {
         get
         {
@@ -32,7 +32,7 @@ public class DesktopPlatform : IPlatform
         }
     }
 
-    public string Language => CultureInfo.CurrentUICulture.Name;
+    public virtual string Language => CultureInfo.CurrentUICulture.Name;
 
     public int MemoryMegabytes => (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
 

@@ -1,3 +1,4 @@
+using Quorvel.Config;
 using Quorvel.CoreUtil;
 using Quorvel.UserData;
 using Server.Models.Data;

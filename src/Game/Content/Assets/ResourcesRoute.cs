@@ -10,6 +10,15 @@ public static class ResourcesRoute
         ? $"Stories/StoryScripts/{code}/{code}.{index}.min.fablet"
         : $"Stories/StoryScripts/{code}/{code}.{index}.{scriptVersion}.min.fablet";
 
+    /// <param name="chapterIndex">0 = what all chapters share.</param>
+    /// <param name="scriptVersion">0 = the script without a version.</param>
+    public static string StoryLocalization(string code, int chapterIndex, int scriptVersion) =>
+        $"Config/Localization{code}/Localization_{Version(scriptVersion)}{code}{chapterIndex}";
+
+    /// <summary>What must be there before a chapter opens.</summary>
+    public static string ResourceList(string code, int chapterIndex, int scriptVersion) =>
+        $"Config/ResourceList{code}/ResourceList_{Version(scriptVersion)}{code}{chapterIndex}";
+
     public static string StoryScene(string code, string sceneName) => $"Scenes/{code}/{sceneName}";
 
     /// <param name="kind">"Scene" or "Screen": the same name can stand in both.</param>
@@ -44,4 +53,6 @@ public static class ResourcesRoute
 
     /// <summary>A view at the end of a chapter.</summary>
     public static string UICompletionWidget(string theme, string name) => $"UI/Widgets/Stories/{theme}/Completion/{name}_{theme}";
+
+    private static string Version(int scriptVersion) => scriptVersion == 0 ? "" : $"{scriptVersion}_";
 }

@@ -1,20 +1,40 @@
-using Quorvel;
+namespace Quorvel.Config;
 
-/// <summary>The configuration tables and the localized texts.</summary>
-public sealed class DataEntityManager : SimpleSingleton<DataEntityManager>
+/// <summary>
+/// The configuration tables and the localized texts, read when first asked for and again when the start-up has fetched new content.
+/// A table that is missing is an empty one.
+/// </summary>
+public sealed partial class DataEntityManager : SimpleSingleton<DataEntityManager>
 {
-    /// <summary>An unknown id shows itself.</summary>
-    public string TranslateText(string id, ELanguageCode languageCode = ELanguageCode.Unknown) => id;
-
-    public string TranslateStoryText(string id, ELanguageCode languageCode = ELanguageCode.Unknown) => id;
-
-    public string TranslateItemText(string id, ELanguageCode languageCode = ELanguageCode.Unknown) => id;
-
     /// <summary>The default for a setting without a row.</summary>
     public int GetKVInt(string key, int defaultValue = 0) => defaultValue;
 
     /// <summary>The highest number of a question; 0 without any.</summary>
     public int GetQuestionnaireMax(QuestionnairePage page) => 0;
+
+    /// <summary>Reads all tables anew, and now the stories' names too. The texts of the open story stay.</summary>
+    public void Reload()
+    {
+        Init();
+        AddTexts("Config/LocalizationBook/Localization_Book");
+    }
+
+    protected override void Init()
+    {
+        base.Init();
+        LoadTexts();
+    }
+
+    private static T Load<T>(string path) where T : EngineObject, new() => ResourcesAsset.Load<T>(path) ?? new T();
+
+    /// <summary>Of rows with one key the last counts.</summary>
+    private static Dictionary<TKey, TRow> Index<TKey, TRow>(IEnumerable<TRow> rows, Func<TRow, TKey> keyOf) where TKey : notnull
+    {
+        var index = new Dictionary<TKey, TRow>();
+        foreach (var row in rows)
+            index[keyOf(row)] = row;
+        return index;
+    }
 }
 
 public enum QuestionnairePage { StoryPrize, LobbyPrize }

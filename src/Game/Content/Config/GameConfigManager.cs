@@ -34,4 +34,8 @@ public sealed class GameConfigManager : SimpleSingleton<GameConfigManager>
     public int GetChapterScriptVersion(string code, int chapterIndex, int curScriptVersion) => curScriptVersion == 0 ? 0
         : GetStoryData(code)?.Chapters?.FirstOrDefault(chapter => chapter?.ID == chapterIndex)?.SupportedVariants?
             .Where(version => version <= curScriptVersion).DefaultIfEmpty().Max() ?? 0;
+
+    /// <summary>Whether a chapter can be read in the current language.</summary>
+    public bool IsStorySupportCurLanguage(string storyCode, int chapter) =>
+        GetStoryData(storyCode)?.Chapters?.FirstOrDefault(other => other?.ID == chapter)?.Languages?.Contains(DataEntityManager.Instance.LanguageCode.ToString()) == true;
 }

@@ -1,7 +1,75 @@
-using Quorvel;
+using Quorvel.Config;
 
-/// <summary>Gives labels the font of the current language.</summary>
+namespace Quorvel.Translate;
+
+/// <summary>Gives labels the fonts of the current language. Views are made with those of the default one.</summary>
 public sealed class TranslateManager : SimpleSingleton<TranslateManager>
 {
-    public void InitFontAsset(Label label) { }
+    private bool _initialized;
+    private ELanguageCode _curLanguageCode = ELanguageCode.Unknown;
+    private List<FontCell> _defaultFontList = [];
+    private List<FontCell> _curFontList = [];
+
+    public void RefreshFontSettingWhenChange()
+    {
+        if (_curLanguageCode != DataEntityManager.Instance.LanguageCode)
+            RefreshFontSettingInternal();
+    }
+
+    /// <summary>For when fonts may have come that were not there before.</summary>
+    public void RefreshFontSettingWhenNonDefaultLanguage()
+    {
+        if (_curLanguageCode != FontSetting.Current._defaultLanguageCode)
+            RefreshFontSettingInternal();
+    }
+
+    /// <summary>Reads the settings anew.</summary>
+    public void Reload()
+    {
+        FontSetting.Clear();
+        _defaultFontList = FontSetting.Current.GetDefaultFont() ?? [];
+        RefreshFontSettingWhenChange();
+    }
+
+    public void InitFontAsset(Label? label)
+    {
+        // The fonts of the others have their letters.
+        if (label.Alive() && _curLanguageCode is ELanguageCode.Hans or ELanguageCode.Hant or ELanguageCode.Ru && GetFontAsset(label.Font) is { } font)
+            label.Font = font.Name;
+    }
+
+    public void InitFontAsset(TextInput? input) => InitFontAsset(input.Alive() ? input.Label : null);
+
+    /// <summary>The current language's font for what the given one is used for. Null when it isn't there: a label keeps its own then.</summary>
+    public FontAsset? GetFontAsset(string font)
+    {
+        // A label that draws anew has been here before.
+        if (_curFontList.Find(cell => cell._fontName == font) is { } current)
+            return current._fontAsset;
+        var role = _defaultFontList.Find(cell => cell._fontName == font)?._fontType ?? FontType.NotoSans_Regular;
+        return _curFontList.Find(cell => cell._fontType == role)?._fontAsset;
+    }
+
+    protected override void Init()
+    {
+        if (_initialized)
+            return;
+        _defaultFontList = FontSetting.Current.GetDefaultFont() ?? [];
+        RefreshFontSettingWhenChange();
+        _initialized = true;
+    }
+
+    private void RefreshFontSettingInternal()
+    {
+        _curLanguageCode = DataEntityManager.Instance.LanguageCode;
+        _curFontList = FontSetting.Current.GetCurrentFontAsset(_curLanguageCode);
+        foreach (var font in _curFontList.Select(static cell => cell._fontAsset!).Distinct().Where(static font => font.families.Count > 0))
+            FontBook.Define(font.Name, [.. font.families]);
+        FontBook.Language = _curLanguageCode switch
+        {
+            ELanguageCode.Hans => "zh-Hans",
+            ELanguageCode.Hant => "zh-Hant",
+            _ => "",
+        };
+    }
 }

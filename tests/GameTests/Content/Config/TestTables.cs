@@ -1,0 +1,31 @@
+using Fablet.Engine;
+using Quorvel.Config;
+
+namespace Fablet.GameTests.Content.Config;
+
+/// <summary>The game's content for a test: these assets, and an empty table in place of every other, but for texts of stories.</summary>
+internal sealed class TestTables
+{
+    private readonly Dictionary<string, EngineObject> assets = [];
+
+    public TestTables() => ResourcesAsset.Source = Find;
+
+    public void Add(string path, EngineObject asset) => assets[path] = asset;
+
+    /// <summary>The first line names the columns; cells end with "|".</summary>
+    public void Add<T>(string path, params string[] lines) where T : EngineObject
+    {
+        var rows = lines.Skip(1).Select(static (line, index) => new TableData.Row(index + 2, line.Split('|')));
+        var faults = new List<string>();
+        Add(path, new TableData(path, lines[0].Split('|'), [.. rows]).Fill(typeof(T), path, null, faults));
+        Assert.Empty(faults);
+    }
+
+    private EngineObject? Find(Type type, string path)
+    {
+        if (assets.TryGetValue(path, out var asset))
+            return type.IsInstanceOfType(asset) ? asset : null;
+        var isTable = type.BaseType is { IsGenericType: true } parent && parent.GetGenericTypeDefinition() == typeof(ConfigTable<>);
+        return isTable && !path.Contains("LocalizationS0") ? (EngineObject)Activator.CreateInstance(type)! : null;
+    }
+}
