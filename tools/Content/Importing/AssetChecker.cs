@@ -91,7 +91,8 @@ internal sealed partial class AssetChecker
                 own.AddRange(clipFaults);
                 break;
             case AssetKind.Record when asset.Type is { } type:
-                using (var json = RecordImporter.Parse(asset.Source.Bytes))
+                // Records that were made of something else have no lines of their own.
+                using (var json = RecordImporter.Parse(asset.Path == asset.Source.LogicalPath ? asset.Source.Bytes : asset.Bytes))
                     RecordReader.Fill(FieldPlan.Of(type).New<object>(), json.RootElement, asset.Source.Shown, Find, own);
                 break;
             case AssetKind.Table when asset.Type is { } type:

@@ -8,7 +8,6 @@ internal sealed partial class SoundPlan
 {
     public const string LogicalPath = "Sound/Banks";
 
-    private readonly SourceFile source;
     private readonly IReadOnlyCollection<string> scores;
     private readonly Faults faults;
     private readonly Dictionary<uint, string> names = [];
@@ -18,7 +17,7 @@ internal sealed partial class SoundPlan
     /// <param name="chapters">Scripts by chapter, such as "S001_1".</param>
     public SoundPlan(SourceFile source, IReadOnlyCollection<string> scores, IReadOnlyDictionary<string, SourceFile> chapters, Faults faults)
     {
-        (this.source, this.scores, this.faults) = (source, scores, faults);
+        (Source, this.scores, this.faults) = (source, scores, faults);
         var read = new BankPlans();
         var found = new List<string>();
         using (var json = RecordImporter.Parse([.. "{\"Banks\":"u8, .. source.Bytes, .. "}"u8]))
@@ -27,6 +26,8 @@ internal sealed partial class SoundPlan
         foreach (var (name, plan) in read.Banks)
             drafts.Add(Arrange(name, plan, chapters));
     }
+
+    public SourceFile Source { get; }
 
     /// <summary>Names of events, states and their groups by the numbers that stand for them.</summary>
     public IReadOnlyDictionary<uint, string> Names => names;
@@ -78,7 +79,7 @@ internal sealed partial class SoundPlan
         if (path.EndsWith('*'))
             return scores.Where(score => score.StartsWith(path[..^1])).Order(StringComparer.Ordinal).Select(score => (name.Replace("*", score[(path.Length - 1)..]), score));
         if (!scores.Contains(path))
-            faults.Add(source, source.LineOf($"\"{path}\""), $"there is no score Sound/{path}.score.");
+            faults.Add(Source, Source.LineOf($"\"{path}\""), $"there is no score Sound/{path}.score.");
         return [(name, path)];
     }
 
@@ -86,7 +87,7 @@ internal sealed partial class SoundPlan
     {
         var id = SoundBank.IdOf(name);
         if (!names.TryAdd(id, name) && !names[id].Equals(name, StringComparison.OrdinalIgnoreCase))
-            faults.Add(source, 1, $"\"{name}\" and \"{names[id]}\" have the same number: one of them wants another name.");
+            faults.Add(Source, 1, $"\"{name}\" and \"{names[id]}\" have the same number: one of them wants another name.");
         return id;
     }
 

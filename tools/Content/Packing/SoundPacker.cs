@@ -10,7 +10,7 @@ internal static class SoundPacker
     private const string Served = $"host/{Packer.AudioFolder}/Android";
 
     /// <returns>The build number of the audio region.</returns>
-    public static long Write(IReadOnlyList<SoundBank> banks, IReadOnlyDictionary<uint, string> names, Packer packer)
+    public static long Write(SoundPlan? plan, IReadOnlyList<SoundBank> banks, Packer packer)
     {
         var bankEntries = new List<object>();
         var eventEntries = new List<object>();
@@ -22,7 +22,7 @@ internal static class SoundPacker
             packer.Write($"packaged/Audio/LocalSoundBanks/Aurivox_{bank.Name}_{md5}", bytes);
             bankEntries.Add(new { name = bank.Name, bankId = bank.Id, md5, size = (long)bytes.Length, includedEvents = bank.Events.Select(static item => item.Id) });
             foreach (var item in bank.Events)
-                eventEntries.Add(new { name = names[item.Id], eventId = item.Id, dependencies = new[] { bank.Id } });
+                eventEntries.Add(new { name = plan!.Names[item.Id], eventId = item.Id, dependencies = new[] { bank.Id } });
         }
         var manifest = JsonSerializer.SerializeToUtf8Bytes(new { events = eventEntries, banks = bankEntries });
         var build = Manifest.BuildNumber(manifest);
@@ -32,7 +32,7 @@ internal static class SoundPacker
     }
 
     /// <summary>The table from names to numbers that the game loads like any other asset.</summary>
-    public static Asset MetaData(SourceFile plan, IReadOnlyList<SoundBank> banks, IReadOnlyDictionary<uint, string> names)
+    public static Asset MetaData(SoundPlan plan, IReadOnlyList<SoundBank> banks)
     {
         var groups = banks.SelectMany(static bank => bank.Musics).GroupBy(static music => music.StateGroup).OrderBy(static group => group.Key);
         var json = JsonSerializer.SerializeToUtf8Bytes(new
@@ -41,13 +41,13 @@ internal static class SoundPacker
             events = banks.SelectMany(static bank => bank.Events).Select(item => Pair(item.Id)),
             stateGroups = groups.Select(group => new
             {
-                Name = names[group.Key],
+                Name = plan.Names[group.Key],
                 ID = group.Key,
                 Values = group.SelectMany(static music => music.Tunes.Keys).Distinct().Select(Pair).Append(new { Name = "None", ID = SoundBank.IdOf("None") }),
             }),
         });
-        return new Asset(plan, "Aurivox/AurivoxMetaData", AssetKind.Record, json, "AurivoxMetaData");
+        return new Asset(plan.Source, "Aurivox/AurivoxMetaData", AssetKind.Record, json, "AurivoxMetaData");
 
-        object Pair(uint id) => new { Name = names[id], ID = id };
+        object Pair(uint id) => new { Name = plan.Names[id], ID = id };
     }
 }

@@ -1,0 +1,122 @@
+using System.Collections.Concurrent;
+using System.Numerics;
+using System.Text;
+using System.Text.Json;
+using System.Xml;
+using System.Xml.Linq;
+using Fablet.Engine;
+using Fablet.Synth.Files;
+using Fablet.Synth.Mixing;
+using Fablet.Synth.Scores;
+
+namespace Fablet.Content;
+
+/// <summary>Makes assets of single files, many at once.</summary>
+/// <param name="heardScores">Only these are played; the others are read, to find their mistakes.</param>
+internal sealed class SourceImporter(BuildCache cache, IReadOnlySet<string> heardScores, Faults faults)
+{
+    private static readonly string SynthVersion = typeof(Studio).Module.ModuleVersionId.ToString();
+
+    private readonly ConcurrentDictionary<string, byte[]> recordings = new();
+
+    /// <summary>How far the visible part of each picture lies from the middle of its canvas, in pixels.</summary>
+    private readonly ConcurrentDictionary<string, Vector2> offsets = new();
+
+    /// <summary>By score, such as "music/harbour".</summary>
+    public IReadOnlyDictionary<string, byte[]> Recordings => recordings;
+
+    public static string ScoreName(SourceFile score) => score.LogicalPath["Sound/".Length..];
+
+    public List<Asset> Import(IReadOnlyList<SourceFile> sources)
+    {
+        var imported = new Asset?[sources.Count];
+        // Music and the largest drawings first, so that no core is left with one at the end.
+        IEnumerable<int> order = Enumerable.Range(0, sources.Count).OrderByDescending(index => sources[index].LogicalPath.StartsWith("Sound/music/"))
+            .ThenByDescending(index => new FileInfo(sources[index].File).Length);
+        Parallel.ForEach(Partitioner.Create(order, EnumerablePartitionerOptions.NoBuffering), index =>
+        {
+            var source = sources[index];
+            try { imported[index] = Import(source); }
+            catch (XmlException fault) { faults.Add(source, fault.LineNumber, fault.Message); }
+            catch (JsonException fault) { faults.Add(source, (int)(fault.LineNumber ?? 0) + 1, fault.Message.Split(" LineNumber")[0]); }
+            catch (ScoreException fault) { faults.AddRange(fault.Message.Split('\n')); }
+            // Whatever it is, the other files are still read.
+            catch (Exception fault) { faults.Add(source, 1, $"{fault.Message.TrimEnd('.')}."); }
+        });
+        return [.. Gather(imported.OfType<Asset>())];
+    }
+
+    private Asset? Import(SourceFile source)
+    {
+        switch (source.Extension)
+        {
+            case ".svg":
+                return new Asset(source, source.LogicalPath, AssetKind.Picture, Draw(source));
+            case ".score" when !heardScores.Contains(ScoreName(source)):
+                ScoreReader.Read(source.Text, source.Shown);
+                return null;
+            case ".score":
+                recordings[ScoreName(source)] = cache.GetOrMake(BuildCache.Key("sound 1", SynthVersion, source.Hash), () => Play(source));
+                return null;
+            case ".xml":
+                var kind = XDocument.Parse(source.Text).Root!.Name.LocalName switch { "clips" => AssetKind.Clips, "styles" => AssetKind.Text, _ => AssetKind.View };
+                return new Asset(source, source.LogicalPath, kind, Encoding.UTF8.GetBytes(source.Text));
+            case ".csv":
+                return TableImporter.ClassOf(source.Name) is { } tableClass
+                    ? new Asset(source, source.LogicalPath, AssetKind.Table, TableImporter.Read(source, faults).ToBytes(), tableClass)
+                    : throw new FormatException($"there is no class Entity{source.Name.Split('_')[0]} for this table");
+            case ".json":
+                using (var json = RecordImporter.Parse(source.Bytes))
+                    return RecordImporter.ClassOf(source, json.RootElement) is var recordClass && ComponentTypes.FindAsset(recordClass) is not null
+                        ? new Asset(source, source.LogicalPath, AssetKind.Record, RecordImporter.Compact(json.RootElement), recordClass)
+                        : throw new FormatException($"there is no class {recordClass} for this record");
+            case ".txt":
+                return new Asset(source, source.LogicalPath, AssetKind.Text, source.Bytes);
+            case ".ref":
+                return new Asset(source, source.LogicalPath, AssetKind.Reference, Encoding.UTF8.GetBytes(source.Text.Trim()));
+            default:
+                throw new FormatException($"nothing is made of {source.Extension} files");
+        }
+    }
+
+    private byte[] Draw(SourceFile source)
+    {
+        var key = BuildCache.Key(PictureImporter.Version, source.Hash, PictureImporter.IsFigurePiece(source.LogicalPath) ? "figure" : "");
+        var bytes = cache.GetOrMake(key, () =>
+        {
+            var picture = PictureImporter.Import(source, out var offset);
+            return [.. BitConverter.GetBytes(offset.X), .. BitConverter.GetBytes(offset.Y), .. picture.ToBytes()];
+        });
+        offsets[source.LogicalPath] = new Vector2(BitConverter.ToSingle(bytes, 0), BitConverter.ToSingle(bytes, 4));
+        return bytes[8..];
+    }
+
+    private static byte[] Play(SourceFile score)
+    {
+        using var stream = new MemoryStream();
+        OggFile.Write(stream, Studio.Record(ScoreReader.Read(score.Text, score.Shown)));
+        return stream.ToArray();
+    }
+
+    /// <summary>Pictures in a folder TA_… become one atlas, a figure gets the list of its pieces.</summary>
+    private IEnumerable<Asset> Gather(IEnumerable<Asset> imported)
+    {
+        foreach (var group in imported.GroupBy(static asset => asset.Kind == AssetKind.Picture && asset.Path.Split('/') is [.., var folder, _] && folder.StartsWith("TA_")
+            ? asset.Path[..asset.Path.LastIndexOf('/')]
+            : null))
+            if (group.Key is not null)
+                yield return new Asset(group.First().Source, group.Key + "@1.0", AssetKind.Atlas, SpriteAtlas.Pack(group.Select(static asset => (asset.Name, asset.Bytes))));
+            else
+                foreach (var asset in group)
+                    yield return asset.ClassName == "CharacterComponents" ? CompleteFigure(asset) : asset;
+    }
+
+    private Asset CompleteFigure(Asset figure)
+    {
+        using var json = RecordImporter.Parse(figure.Source.Bytes);
+        // "Stories/CharacterConfig/S001/S001_Anna.cfg" has its pieces in "Stories/Sprites/S001/S001_Anna/".
+        var folder = figure.Path.Replace("/CharacterConfig/", "/Sprites/")[..^".cfg".Length] + "/";
+        var pieces = offsets.Where(piece => piece.Key.StartsWith(folder)).Select(piece => (piece.Key[folder.Length..], piece.Value / Sprite.PixelsPerUnit));
+        return figure with { Bytes = FigureImporter.Complete(json.RootElement, pieces) };
+    }
+}
