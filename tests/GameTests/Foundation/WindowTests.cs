@@ -95,6 +95,28 @@ public sealed class WindowTests : IDisposable
         Assert.Contains("C shows", Transcript);
     }
 
+    [Theory]
+    [InlineData(true, 0.45f)]
+    [InlineData(false, 0)]
+    public void ASlidingViewArrivesAndLeavesAlsoWithoutItsTweens(bool slides, float seconds)
+    {
+        var template = SceneObject.NewTemplate("slide");
+        var view = template.Add<Slide>();
+        FieldPlan.Of(typeof(Slide)).Find("tweenNode")!.Set(view, template);
+        foreach (var flag in new[] { "useDefaultEnterTween", "useDefaultCloseTween" })
+            FieldPlan.Of(typeof(Slide)).Find(flag)!.Set(view, slides);
+        assets["UI/Basic/PopWindow/Slide"] = template;
+        view = WindowManager.Instance!.LoadPanel<Slide>("Slide")!;
+        view.Open();
+        world.Host.Run(seconds / 2);
+        Assert.Equal(slides, view.Object.LocalPosition.X > 1);
+        world.Host.Run(seconds);
+        Assert.Equal(0, view.Object.LocalPosition.X);
+        view.Close();
+        world.Host.Run(0.3f);
+        Assert.False(view.Alive());
+    }
+
     [Fact]
     public void AMissingTemplateIsOneLogLine()
     {
@@ -144,6 +166,11 @@ public sealed class WindowTests : IDisposable
     }
 
     private static int Count(SceneObject root) => 1 + root.Children.Sum(Count);
+
+    private sealed class Slide : UITweenAnimationView
+    {
+        public Slide() => _popType = PopType.Common;
+    }
 
     private sealed class Popup : UIOrvaneAnimView
     {

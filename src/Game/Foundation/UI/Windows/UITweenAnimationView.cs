@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Quorvel.UI;
 
-/// <summary>A view that slides in from the right and out again.</summary>
+/// <summary>
+/// A view that slides in from the right and out again. A template can put its own tweens in place of the slides: those with the ids "Show",
+/// "Close", "Pause" and "Resume" on the sliding part. One that is wanted and missing ends at once, so that no view stays behind.
+/// </summary>
 public abstract class UITweenAnimationView : UIBaseAnimationView
 {
     private const float OutsideX = 1200;
@@ -13,14 +16,33 @@ public abstract class UITweenAnimationView : UIBaseAnimationView
     /// <summary>The part that slides.</summary>
     [Field] protected SceneObject? tweenNode;
 
+    [Field] private bool useDefaultEnterTween = true;
+    [Field] private bool useDefaultCloseTween = true;
+    [Field] private bool useDefaultPauseTween = true;
+    [Field] private bool useDefaultResumeTween = true;
+
     private Tween? slide;
     private Tween? maskFade;
+
+    private IEnumerable<TweenAnimation> TemplateTweens => tweenNode.Alive() ? tweenNode.GetAll<TweenAnimation>() : [];
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        foreach (var tween in TemplateTweens)
+        {
+            var (onStart, onEnd) = HooksOf(tween.Id);
+            tween.Started.AddListener(onStart);
+            tween.Completed.AddListener(onEnd);
+        }
+    }
 
     public override void Show()
     {
         base.Show();
-        MoveTo(OutsideX);
-        Slide(0, 0.45f, EnterCurve, PreShow, PostShow);
+        if (useDefaultEnterTween)
+            MoveTo(OutsideX);
+        Move("Show", useDefaultEnterTween, 0, 0.45f, EnterCurve);
         FadeMask(MaskAlpha, 0);
     }
 
@@ -35,7 +57,7 @@ public abstract class UITweenAnimationView : UIBaseAnimationView
         base.Close();
         if (!this.Alive())
             return;
-        Slide(OutsideX, 0.2f, Curve.Of(Ease.Linear), PreClose, PostClose);
+        Move("Close", useDefaultCloseTween, OutsideX, 0.2f, Curve.Of(Ease.Linear));
         FadeMask(0, 0.2f);
     }
 
@@ -44,14 +66,17 @@ public abstract class UITweenAnimationView : UIBaseAnimationView
         base.PostClose();
         slide?.Kill();
         maskFade?.Kill();
+        foreach (var tween in TemplateTweens)
+            tween.Kill();
     }
 
-    public override void Pause() => Slide(PausedX, 0.5f, Curve.Of(Ease.Linear), PrePause, PostPause);
+    public override void Pause() => Move("Pause", useDefaultPauseTween, PausedX, 0.5f, Curve.Of(Ease.Linear));
 
     public override void Resume()
     {
-        MoveTo(PausedX);
-        Slide(0, 0.2f, Curve.Of(Ease.Linear), PreResume, PostResume);
+        if (useDefaultResumeTween)
+            MoveTo(PausedX);
+        Move("Resume", useDefaultResumeTween, 0, 0.2f, Curve.Of(Ease.Linear));
     }
 
     protected virtual void PrePause() { }
@@ -62,11 +87,29 @@ public abstract class UITweenAnimationView : UIBaseAnimationView
 
     protected virtual void PostResume() { }
 
-    private void Slide(float toX, float seconds, Curve curve, Action onStart, Action onEnd)
+    private (Action OnStart, Action OnEnd) HooksOf(string transition) => transition switch
     {
+        "Show" => (PreShow, PostShow),
+        "Close" => (PreClose, PostClose),
+        "Pause" => (PrePause, PostPause),
+        "Resume" => (PreResume, PostResume),
+        _ => (static () => { }, static () => { }),
+    };
+
+    private void Move(string transition, bool slides, float toX, float seconds, Curve curve)
+    {
+        var (onStart, onEnd) = HooksOf(transition);
         slide?.Kill();
-        slide = Tween.Float(() => tweenNode.Alive() ? tweenNode.LocalPosition.X : toX, MoveTo, toX, seconds)
-            .Ease(curve).OwnedBy(this).OnStart(onStart).OnComplete(onEnd);
+        if (slides)
+            slide = Tween.Float(() => tweenNode.Alive() ? tweenNode.LocalPosition.X : toX, MoveTo, toX, seconds)
+                .Ease(curve).OwnedBy(this).OnStart(onStart).OnComplete(onEnd);
+        else if (TemplateTweens.FirstOrDefault(tween => tween.Id == transition) is { } own)
+            own.Restart(transition);
+        else
+        {
+            onStart();
+            onEnd();
+        }
     }
 
     private void MoveTo(float x)

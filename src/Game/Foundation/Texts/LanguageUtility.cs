@@ -1,0 +1,9 @@
+/// <summary>A fixed table of three language names.</summary>
+public static class LanguageUtility
+{
+    private static readonly string[] LanguageName = ["en", "zh-cn", "zh-tw"];
+
+    public static int LanguageIndex { get; set; }
+
+    public static string GetLanguageName() => LanguageName[LanguageIndex];
+}
