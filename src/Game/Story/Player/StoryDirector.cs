@@ -1,3 +1,4 @@
+using System.Collections;
 using Quorvel;
 using Quorvel.Config;
 using Quorvel.Config.Remote;
@@ -86,7 +87,14 @@ public sealed class StoryDirector : Singleton<StoryDirector>
     public void LeaveUnreadable()
     {
         LogUtil.Error($"[StoryDirector] Chapter {ChapterIndex} of {StoryCode} has no lines: back to the lobby");
-        SwitchSceneFromStory(ESceneType.Lobby, withLoadingView: false);
+        StartRoutine(Leave());
+
+        IEnumerator Leave()
+        {
+            // The way into the story may not have ended yet.
+            yield return Wait.While(static () => OrvaneSceneDirector.Instance.SceneIsLoading);
+            SwitchSceneFromStory(ESceneType.Lobby, withLoadingView: false);
+        }
     }
 
     /// <summary>Leaves the story. Whatever still plays there goes on to nothing.</summary>

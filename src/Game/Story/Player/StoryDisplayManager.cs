@@ -200,6 +200,8 @@ public partial class StoryDisplayManager : Singleton<StoryDisplayManager>
     public virtual void KillAllTweens()
     {
         reading = new object();
+        if (UIManager.Alive())
+            UIManager.StopAllRoutines();
         tweenRecorder.KillAllTweens();
         CamManager.KillAllTweens();
         // The move that would have opened the way for taps is gone.

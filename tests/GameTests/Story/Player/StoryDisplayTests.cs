@@ -79,6 +79,22 @@ public sealed class StoryDisplayTests : IDisposable
         Assert.Equal(["view of D001 1", "view of D001 1", "final"], Transcript);
         Assert.Equal("LobbyScene", Scenes.Current);
         Assert.Equal(2, stage.Director.SDM.CurChapterIndex);
+
+        // Who leaves before is not called back to the lobby later.
+        stage.Begin(["*Delay 0"]);
+        stage.World.Host.Run(0.05f);
+        stage.Director.SwitchSceneFromStory(ESceneType.Story, withLoadingView: false);
+        stage.World.Host.Run(2);
+        Assert.Equal("StoryScene", Scenes.Current);
+    }
+
+    [Fact]
+    public void AChapterWithoutLinesLeadsBackToTheLobby()
+    {
+        OrvaneSceneDirector.Instance.SwitchTo(ESceneType.Story, withLoadingView: false);
+        stage.Director.InitStory();
+        stage.World.Host.Run(0.5f);
+        Assert.Equal("LobbyScene", Scenes.Current);
     }
 
     public sealed class Traced : Component
