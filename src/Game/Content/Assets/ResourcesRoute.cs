@@ -45,6 +45,9 @@ public static class ResourcesRoute
 
     public static string ChatAvatarSprite(string code, string avatarName) => $"Stories/Sprites/{code}/ChatAvatar/{avatarName}";
 
+    /// <summary>Of a special attribute, beside the options that speak of it.</summary>
+    public static string AttributeIconSprite(string code, string spriteName) => $"Stories/Sprites/{code}/AttributeIcon/{spriteName}";
+
     /// <summary>A widget that each theme draws its own way.</summary>
     public static string UIWidget(string theme, string name) => $"UI/Widgets/Stories/{theme}/{name}_{theme}";
 

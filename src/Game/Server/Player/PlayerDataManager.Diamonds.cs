@@ -10,4 +10,24 @@ public sealed partial class PlayerDataManager
     public int GetTrueCost(int cost) => cost;
 
     public bool IsDecentHatOK(int cost, out int trueCost) => DecentHat >= (trueCost = GetTrueCost(cost));
+
+    /// <summary>Subscribers pay less. Nobody is one yet.</summary>
+    public bool HasSubscriptionRights => false;
+
+    /// <summary>Pays for a choice. Until the server keeps the balance, this device does.</summary>
+    /// <param name="isVIP">The price was a subscriber's.</param>
+    /// <param name="onSuccess">Gets the new balance. One of the two is called, once, in a later frame.</param>
+    public void SpendDecentHatInStory(int cost, string storyCode, int chapterIndex, string choiceTag, string option, bool isVIP,
+        Action<int> onSuccess, Action onFailed) => MainThread.Post(() =>
+    {
+        if (playerModel is null || cost < 0 || DecentHat < cost)
+        {
+            onFailed();
+            return;
+        }
+        playerModel.AssetModule.Diamond -= cost;
+        playerModel.AssetModule.TotalCostDiamonds += cost;
+        UpdateDirtyFlag();
+        onSuccess(DecentHat);
+    });
 }

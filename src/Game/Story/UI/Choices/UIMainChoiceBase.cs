@@ -1,6 +1,218 @@
-/// <summary>Shows the options of a choice.</summary>
+using Quorvel;
+using Quorvel.Config;
+using Quorvel.History;
+using Quorvel.UserData;
+
+/// <summary>
+/// Shows the options of a choice and takes the reader's pick, once. The route is recorded when it is picked; the story goes on when the
+/// buttons have left. Times in seconds.
+/// </summary>
 public abstract class UIMainChoiceBase : StoryAnimBase
 {
+    /// <summary>One for each option.</summary>
+    [Field] protected UIChoiceBtnModern[] buttons = [];
+
+    [Field] protected SceneObject[] buttonContainers = [];
+    [Field] protected float preButtonMoveInDelay = 0.5f;
+    [Field] protected float buttonMoveInTime = 0.2f;
+    [Field] protected float postButtonMoveInDelay;
+    [Field] protected float buttonPressWaitTime = 0.5f;
+    [Field] protected float buttonClickTime = 0.28f;
+    [Field] protected float buttonMoveOutTime = 0.2f;
+    [Field] protected float outButtonIntervalDelay = 0.2f;
+    [Field] protected float lastBtnPreDelay = 0.2f;
+    [Field] protected float outChosenButtonTime = 0.25f;
+
+    /// <summary>Money that the reader has spent since the choice came up.</summary>
+    protected double payamount;
+
+    private UITimingChoiceBase? timingChoice;
+    private UIAttributePreviewBase? attributePreview;
+    private Action? paymentRetry;
+    private bool hasIcon, hasDiamond, isPicked;
+
+    public LineGroupChoice LineGroupChoice { get; private set; } = null!;
+
+    public float TotalMoveInTime => preButtonMoveInDelay + buttonMoveInTime * (Options.Count - 1) + postButtonMoveInDelay;
+
+    public float TotalMoveOutTime => buttonPressWaitTime + buttonClickTime + buttonMoveOutTime * (Options.Count - 1) + outChosenButtonTime;
+
+    protected List<LineOption> Options => LineGroupChoice.Options;
+
     /// <summary>Opens it, too.</summary>
-    public virtual void Init(LineGroupChoice lgc) { }
+    public virtual void Init(LineGroupChoice lgc)
+    {
+        LineGroupChoice = lgc;
+        isPicked = false;
+        attributePreview = StoryDisplayManager.Instance.UIManager.DisplayAttributePreview();
+        attributePreview?.Init(this);
+        foreach (var button in buttons)
+            button.Object.SetActive(false);
+        SetButtonsInteractable(false);
+        TamberEventManager.Raise(new HideDiamondStatusEvent());
+        InitButtons();
+        attributePreview?.ShowAttributeProgress();
+        Open();
+    }
+
+    public override void Open()
+    {
+        payamount = 0;
+        Object.SetActive(true);
+    }
+
+    public override void PostClose()
+    {
+        base.PostClose();
+        foreach (var button in buttons)
+            button.Object.SetActive(false);
+        TamberEventManager.Raise(new HideDiamondStatusEvent(isDelay: true));
+    }
+
+    /// <summary>The reader, or the end of the time, has picked an option.</summary>
+    public virtual void OnContinueStory(int index)
+    {
+        isPicked = true;
+        var option = Options[index];
+        AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
+        StoryUtility.TrackEventStoryChoice(LineGroupChoice, index, payamount);
+        var progress = StoryDirector.Instance.SDM;
+        if (index < buttons.Length)
+        {
+            buttons[index].PlayButtonPressAnimation();
+            progress.UpdateTasks(option, LineGroupChoice.Tag, buttons[index].Object);
+        }
+        progress.SetOption(LineGroupChoice.Tag, option.ChoiceLetter!);
+        SetButtonsInteractable(false);
+        timingChoice?.Close();
+        attributePreview?.RemoveAttributeProgress();
+        TamberEventManager.Raise(new HistoryOptionDataEvent(option, LineGroupChoice.Tag));
+        PlayerDataManager.Instance.Save();
+        Close();
+    }
+
+    /// <summary>What buttons call: a second pick, however it comes about, is none.</summary>
+    public void Pick(int index)
+    {
+        if (!isPicked)
+            OnContinueStory(index);
+    }
+
+    /// <summary>The prompt has been read: the buttons come in, and can be used when all are there.</summary>
+    public void PlayButtonShowAnimation()
+    {
+        for (var i = 0; i < ButtonCount; i++)
+            if (Options[i].CanVisit)
+                buttons[i].PlayMoveInAnimation(preButtonMoveInDelay + buttonMoveInTime * i);
+        DODelay(TotalMoveInTime, () =>
+        {
+            SetButtonsInteractable(true);
+            CheckTiming();
+        });
+    }
+
+    public void SetButtonsInteractable(bool value)
+    {
+        foreach (var button in buttons)
+            button.Button.Interactable = value;
+    }
+
+    /// <summary>The reader pays: time stands still until they are back.</summary>
+    public void SetTimePaused(bool isPaused)
+    {
+        if (timingChoice is not { Object.ActiveSelf: true })
+            return;
+        if (isPaused)
+            timingChoice.StopTimer();
+        else
+            timingChoice.StartTimer();
+    }
+
+    /// <summary>An option speaks of this attribute.</summary>
+    public void ShowAttributePreview(SpecialAttribute data, Sprite? icon)
+    {
+        hasIcon = true;
+        attributePreview?.SetAttributeProgress(data, icon);
+    }
+
+    public void SetShowIconState(bool isShow) => hasDiamond = isShow;
+
+    /// <summary>Tries a payment again once the reader has bought diamonds.</summary>
+    public void StoryPaymentRegister(Action retry)
+    {
+        StoryPaymentRemove();
+        paymentRetry = retry;
+        TamberEventManager.AddListener<StoryPaymentSuccessEvent>(OnPaymentSuccess);
+        TamberEventManager.AddListener<StoryPaymentCloseEvent>(OnPaymentClose);
+    }
+
+    public void StoryPaymentRemove()
+    {
+        paymentRetry = null;
+        TamberEventManager.RemoveListener<StoryPaymentSuccessEvent>(OnPaymentSuccess);
+        TamberEventManager.RemoveListener<StoryPaymentCloseEvent>(OnPaymentClose);
+    }
+
+    protected int ButtonCount => Math.Min(Options.Count, buttons.Length);
+
+    protected override void OnEnable() => TamberEventManager.AddListener<ChoicePaymentEvent>(OnChoicePayment);
+
+    protected override void OnDisable()
+    {
+        TamberEventManager.RemoveListener<ChoicePaymentEvent>(OnChoicePayment);
+        StoryPaymentRemove();
+    }
+
+    private void InitButtons()
+    {
+        hasIcon = hasDiamond = false;
+        CustomDebugControl.Assert(Options.Count <= buttons.Length, "[Script] 暂不支持超过3个选项");
+        foreach (var container in buttonContainers)
+            container.SetActive(false);
+        var progress = StoryDirector.Instance.SDM;
+        for (var i = 0; i < ButtonCount; i++)
+        {
+            var option = Options[i];
+            if (!option.CanVisit)
+                continue;
+            buttonContainers[i].SetActive(!ANTLRUtility.HasMetHideCondition(option));
+            buttons[i].Init(this, i);
+            if (option.CostAmount > 0 && !progress.IsOptionsChosenBefore(LineGroupChoice.Tag, option.ChoiceLetter!) && !ANTLRUtility.HasMetFreeCondition(option))
+                TamberEventManager.Raise(new ShowDiamondStatusEvent());
+        }
+        foreach (var button in buttons)
+        {
+            button.CheckShowIconAlignment(hasIcon);
+            button.CheckShowDiamondAlignment(hasDiamond);
+        }
+    }
+
+    private void CheckTiming()
+    {
+        var parameters = LineGroupChoice.ChoiceParamDict;
+        if (parameters is null || !parameters.ContainsKey(CommandConstants.TIME) || !parameters.TryGetValue(CommandConstants.DEFAULT, out var letter))
+            return;
+        timingChoice = StoryDisplayManager.Instance.UIManager.DisplayTimingChoices(LineGroupChoice.PromptLine!);
+        if (timingChoice is null)
+            return;
+        var index = Options.FindIndex(option => option.CanVisit && option.ChoiceLetter == letter);
+        if (index < 0 || index >= ButtonCount)
+        {
+            timingChoice.Object.SetActive(false);
+            return;
+        }
+        timingChoice.Init(this, buttons[index].GetButtonCallback());
+        timingChoice.StartTimer();
+    }
+
+    private void OnChoicePayment(ChoicePaymentEvent payment) => payamount += payment.PayCount;
+
+    private void OnPaymentSuccess(StoryPaymentSuccessEvent _)
+    {
+        var retry = paymentRetry;
+        StoryPaymentRemove();
+        retry?.Invoke();
+    }
+
+    private void OnPaymentClose(StoryPaymentCloseEvent _) => StoryPaymentRemove();
 }

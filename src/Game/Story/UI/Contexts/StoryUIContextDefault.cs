@@ -1,39 +1,159 @@
 using Quorvel;
+using Quorvel.Config;
 
-/// <summary>Plain reading. Has no boxes yet: a tap takes the story on, and the first open option of a choice is picked.</summary>
+/// <summary>
+/// Plain reading: dialogue in boxes over the scene, choices below them. A box stays for the next line of the same speaker in the same mode.
+/// What can't be shown leaves a tap that takes the story on.
+/// </summary>
 public class StoryUIContextDefault : StoryUIContextBase
 {
+    private readonly Dictionary<string, UIMainChoiceBase> mainChoices = [];
+    private Tween? opening;
+
+    /// <summary>The box that shows or last showed dialogue.</summary>
+    protected UIDialogBox? curDialogBox;
+
+    protected bool curDialogBoxIsOpen;
+
     private static ScriptInterpreter Interpreter => StoryDirector.Instance.ScriptInterpreter;
 
-    public override Tween OnEnter(LineComponent line) => new Sequence();
+    public override Tween OnEnter(LineComponent line)
+    {
+        curDialogBoxIsOpen = false;
+        return new Sequence();
+    }
 
-    public override Tween OnExit() => new Sequence();
+    public override Tween OnExit()
+    {
+        ResetDialogFlow();
+        return new Sequence();
+    }
 
-    public override void OnInstantEnter(LineComponent line) { }
+    public override void OnInstantEnter(LineComponent line) => curDialogBoxIsOpen = false;
 
-    public override void OnInstantExit() { }
+    public override void OnInstantExit() => ResetDialogFlow();
+
+    public override void CheckCloseCurrentDialogue(LineDialogue ld)
+    {
+        if (!IsSameMode(ld) || !IsSamePerson(ld) || IsShout(ld))
+            CloseCurDialogue();
+    }
+
+    public override void CloseCurDialogue()
+    {
+        opening?.Kill();
+        if (curDialogBox.Alive())
+            curDialogBox.Close();
+        curDialogBoxIsOpen = false;
+    }
+
+    public override void ResetDialogFlow()
+    {
+        lineDialogue = prevLineDialogue = null;
+        CloseCurDialogue();
+    }
+
+    public override UIDialogBox? GetDialogBox(LineDialogue ld) => UIManager.GetDialogBox(ld);
 
     public override void DisplayDialogue(LineDialogue ld)
     {
         base.DisplayDialogue(ld);
-        OnTap(() => Interpreter.EndDialog(ld));
+        if (curDialogBoxIsOpen)
+        {
+            prevLineDialogue = ld;
+            curDialogBox!.ChangeVerticalSize(ld);
+        }
+        else if (UIDialogue is { } layer && layer.Alive())
+            opening = Tweens.Call(DelayBefore(ld), () => OpenDialogBox(ld)).For(layer);
+        else
+            GoOnAtTap(() => Interpreter.EndDialog(ld));
     }
 
     public override void DisplayChoice(LineGroupChoice lgc)
     {
         base.DisplayChoice(lgc);
-        OnTap(() =>
+        DisplayMainChoice(lgc);
+    }
+
+    protected virtual void DisplayMainChoice(LineGroupChoice lgc)
+    {
+        if (GetMainChoice(lgc) is { } view)
+        {
+            view.Init(lgc);
+            return;
+        }
+        GoOnAtTap(() =>
         {
             lgc.Pick(lgc.Options.FindIndex(lgc.IsOpen));
             Interpreter.EndExecute();
         });
     }
 
-    private static void OnTap(Action goOn)
+    protected void SetPrevCurDialogItems(LineDialogue ld) => (prevLineDialogue, lineDialogue) = (lineDialogue, ld);
+
+    protected bool IsSameMode(LineDialogue ld) => lineDialogue?.TalkingMode == ld.TalkingMode;
+
+    protected bool IsSamePerson(LineDialogue ld) => lineDialogue?.IDName == ld.IDName;
+
+    protected static bool IsShout(LineDialogue ld) => ld.TalkingMode == CommandConstants.SHOUT;
+
+    private static float DelayBefore(LineDialogue ld)
     {
-        if (UIManager.ScreenBtn.Alive())
-            UIManager.ScreenBtn.Register(goOn);
-        else
+        var settings = DialogBoxSettings.Current;
+        return ld.IsCenterDialogue ? settings.NarratorDelayUIDuration
+            : Interpreter.CacheLineManager.HasPostAction ? settings.AfterZoomDelayUIDuration
+            : settings.NonNarratorDelayUIDuration;
+    }
+
+    private void OpenDialogBox(LineDialogue ld)
+    {
+        SetPrevCurDialogItems(ld);
+        var (stage, box) = ("GetDialogBox", (UIDialogBox?)null);
+        try
+        {
+            box = GetDialogBox(ld) ?? throw new InvalidOperationException("There is no box for this line.");
+            curDialogBox = box;
+            stage = "Init";
+            box.Init(ld, isRefresh: true);
+            stage = "Open";
+            box.Open();
+            curDialogBoxIsOpen = true;
+        }
+        catch (Exception fault)
+        {
+            ReportDialogueInitException(ld, box, stage, fault);
+            box?.Close();
+            GoOnAtTap(() => Interpreter.EndDialog(ld));
+        }
+    }
+
+    private void ReportDialogueInitException(LineDialogue ld, UIDialogBox? box, string stage, Exception fault) => CrashlyticsHelper.LogException(
+        $"[DlgInit] stage={stage} line={ld.TextLineCount} speaker={ld.IDName} emotion={ld.Emotion} mode={ld.TalkingMode} pos={ld.EnterPosition} "
+        + $"display={ld.DisplayName} | box={box?.Name ?? "null"} pages={box?.DialogStringCount ?? -1} "
+        + $"maxLine={box?.MAX_LINE_COUNT ?? -1} boxOpen={curDialogBoxIsOpen} | screen={Screen.Width}x{Screen.Height}", fault.ToString());
+
+    /// <summary>Made at the first use of its side, then kept.</summary>
+    private UIMainChoiceBase? GetMainChoice(LineGroupChoice lgc)
+    {
+        if (lgc.PromptLine is not { } prompt || UIDialogue is not { } layer || !layer.Alive() || Theme.GetMainChoiceName(prompt) is not { } name)
+            return null;
+        if (mainChoices.TryGetValue(name, out var known) && known.Alive())
+            return known;
+        var made = ResourcesAsset.Load<UIMainChoiceBase>(ResourcesRoute.UIWidget(Theme.ToString()!, name))?.Instantiate(layer);
+        if (made is not null)
+            mainChoices[name] = made;
+        return made;
+    }
+
+    /// <summary>Without a screen there is nobody to tap.</summary>
+    private static void GoOnAtTap(Action goOn)
+    {
+        if (!UIManager.ScreenBtn.Alive())
+        {
             goOn();
+            return;
+        }
+        UIManager.ScreenBtn.Register(goOn);
+        UIManager.ScreenBtn.ToggleActive(true);
     }
 }

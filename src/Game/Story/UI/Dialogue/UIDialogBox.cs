@@ -1,2 +1,163 @@
-/// <summary>The box that shows a speaker's words.</summary>
-public abstract class UIDialogBox : StoryAnimBase;
+using System.Numerics;
+using Quorvel;
+
+/// <summary>
+/// The box that shows a speaker's words, page by page. A tap anywhere, or the timer of auto-play, ends the typing, turns the page, and at last
+/// ends the line.
+/// </summary>
+public abstract class UIDialogBox : StoryAnimBase
+{
+    [Field] protected UIDialogText dialogText = null!;
+
+    /// <summary>The hand may invite to tap when a page has been shown.</summary>
+    [Field] protected bool IsShowHandTap = true;
+
+    /// <summary>Lines of text on one page.</summary>
+    [Field] public int MAX_LINE_COUNT = 4;
+
+    protected LineDialogue lineDialogue = null!;
+    protected int ShowingDialogStringIndex;
+
+    private readonly List<Action> onComplete = [];
+    private List<string>? dialogStringList;
+    private Tween? autoPlayTimer;
+
+    /// <summary>Taps anywhere belong to this box.</summary>
+    [Field] public bool IsOpenScreenBtn { get; set; } = true;
+
+    /// <summary>Pages of the line; -1 before the first.</summary>
+    public int DialogStringCount => dialogStringList?.Count ?? -1;
+
+    protected string ShownPage => dialogStringList![ShowingDialogStringIndex];
+
+    private static StoryDisplayManager Display => StoryDisplayManager.Instance;
+
+    private static UIScreenBtn? ScreenBtn => Display.UIManager.ScreenBtn is { } button && button.Alive() ? button : null;
+
+    /// <param name="isRefresh">The box comes up anew.</param>
+    public virtual void Init(LineDialogue line, bool isRefresh)
+    {
+        lineDialogue = line;
+        var offset = DialogBoxSettings.Current.TalkingPositionSettings.Find(setting => setting.Position == line.TalkingPosition)?.Offset ?? 0;
+        Object.Box.OffsetMin = Object.Box.OffsetMax = new Vector2(0, line.TalkingPosition == "" ? 0 : -offset);
+        ShowingDialogStringIndex = 0;
+        dialogStringList = SplitIntoPages(line);
+        dialogText.ShouldHaveNoReaction = false;
+        dialogText.RegisterChangeState(static () => ToggleScreenBtn(true));
+        if (IsOpenScreenBtn && !StoryDirector.Instance.IsAutoPlay)
+            ScreenBtn?.Register(BtnAction);
+        OnPageShown(TryAutoPlay);
+    }
+
+    /// <summary>Replaces all that follows a page, the timer of auto-play too.</summary>
+    public void SetOnCompleteCallback(Action action)
+    {
+        onComplete.Clear();
+        onComplete.Add(action);
+    }
+
+    /// <summary>The open box takes over a further line of its speaker.</summary>
+    public virtual void ChangeVerticalSize(LineDialogue line) => lineDialogue = line;
+
+    /// <summary>Shows the next page.</summary>
+    public virtual void ChangeInnerVerticalSize() { }
+
+    /// <summary>Begins to show the page that is set.</summary>
+    public void StartShowDialogue()
+    {
+        OnPageShown(TryResumeHandTap);
+        dialogText.StartEffects(() =>
+        {
+            foreach (var action in onComplete.ToArray())
+                action();
+        });
+        DODelay(GlobalSettings.Current.EmotionSwitchDelay, () => Display.CharManager.StartChangeEmotion(lineDialogue));
+    }
+
+    public override string ToString() => $"Type: {GetType()}, lineDialogue: {lineDialogue}";
+
+    protected override void OnEnable() => TamberEventManager.AddListener<AutoPlaySwitchEvent>(OnAutoPlaySwitchEvent);
+
+    protected override void OnDisable()
+    {
+        TamberEventManager.RemoveListener<AutoPlaySwitchEvent>(OnAutoPlaySwitchEvent);
+        // A scene change switches boxes off without closing them.
+        StopAutoPlayTimer();
+    }
+
+    protected List<string> SplitIntoPages(LineDialogue line)
+    {
+        // Names go in last and once: whatever a reader calls themselves is no text of ours.
+        var text = ANTLRUtility.InsertCustomAttributes(StoryUtility.GetStoryDialog(line.RawDialogue)) ?? "";
+        return StoryTextSplit.CalculateDialogString(text, MAX_LINE_COUNT, dialogText.TmpText);
+    }
+
+    private static void ToggleScreenBtn(bool active) => ScreenBtn?.ToggleActive(active);
+
+    private void OnPageShown(Action action)
+    {
+        if (!onComplete.Contains(action))
+            onComplete.Add(action);
+    }
+
+    private void BtnAction()
+    {
+        switch (dialogText.State)
+        {
+            case DialogTextState.Typing when Display.CharacterMoveOver:
+                ToggleScreenBtn(false);
+                dialogText.tmpTypeWriter.Skip(callsEnd: true);
+                break;
+            case DialogTextState.PostTyping when Display.IsInDialogTween:
+                LogUtil.Information($"IsInDialogTween {lineDialogue.TextLineCount}");
+                // Nobody else would try again.
+                TryAutoPlay();
+                break;
+            case DialogTextState.PostTyping when ShowingDialogStringIndex + 1 < DialogStringCount:
+                ChangeInnerVerticalSize();
+                break;
+            case DialogTextState.PostTyping when !dialogText.ShouldHaveNoReaction:
+                ToggleScreenBtn(false);
+                TamberEventManager.Raise(new PauseHandTapEvent());
+                StoryDirector.Instance.ScriptInterpreter.EndDialog(lineDialogue);
+                break;
+        }
+    }
+
+    private void TryResumeHandTap()
+    {
+        if (IsShowHandTap)
+            TamberEventManager.Raise(new ResumeHandTapEvent());
+    }
+
+    private void TryAutoPlay()
+    {
+        if (StoryDirector.Instance.IsAutoPlay)
+            InitAutoPlayTimer();
+    }
+
+    private void OnAutoPlaySwitchEvent(AutoPlaySwitchEvent change)
+    {
+        if (change.isAutoPlay)
+        {
+            InitAutoPlayTimer();
+            return;
+        }
+        if (IsOpenScreenBtn)
+            ScreenBtn?.Register(BtnAction);
+        StopAutoPlayTimer();
+    }
+
+    private void InitAutoPlayTimer()
+    {
+        ScreenBtn?.Unregister();
+        StopAutoPlayTimer();
+        autoPlayTimer = Tweens.Call(DialogBoxSettings.Current.AutoPlayDelay, BtnAction);
+    }
+
+    private void StopAutoPlayTimer()
+    {
+        autoPlayTimer?.Kill();
+        autoPlayTimer = null;
+    }
+}

@@ -1,22 +1,146 @@
+using Quorvel;
+using Quorvel.Config;
+using Quorvel.CoreUtil;
+using Quorvel.Scene;
+
 /// <summary>The background of the story, and the way from one to the next.</summary>
 public class SceneBackgroundManager
 {
+    private const string SCENE_MASK = "UISceneMask";
+
+    /// <summary>Width to height of the part of a background that fills a screen.</summary>
+    private const float SingleWidthToHeightRatio = 0.82f;
+
+    /// <summary>Those of HTML that writers use.</summary>
+    private static readonly Dictionary<string, Color> Colors = new(StringComparer.OrdinalIgnoreCase)
+    {
+        ["black"] = Color.Black,
+        ["white"] = Color.White,
+        ["red"] = Color.Parse("#FF0000"),
+        ["orange"] = Color.Parse("#FFA500"),
+        ["yellow"] = Color.Parse("#FFFF00"),
+        ["green"] = Color.Parse("#008000"),
+        ["blue"] = Color.Parse("#0000FF"),
+        ["purple"] = Color.Parse("#800080"),
+        ["gray"] = Color.Parse("#808080"),
+        ["grey"] = Color.Parse("#808080"),
+    };
+
+    private UISceneMask? sceneMask;
+    private SceneObject? curScene;
+
     /// <summary>How many screens wide the background is.</summary>
     public int PanelSize { get; private set; } = 1;
 
-    public void Init() { }
+    private static StoryDisplayManager DisplayManager => StoryDisplayManager.Instance;
+
+    public void Init()
+    {
+        if (!sceneMask.Alive() && UIStoryScene.UIOverlay is { } layer && layer.Alive())
+            sceneMask = ResourcesAsset.Load<UISceneMask>(ResourcesRoute.UIWidget(SCENE_MASK))?.Instantiate(layer);
+    }
 
     /// <summary>Empty before the first.</summary>
-    public string CurSceneName() => "";
+    public string CurSceneName() => curScene.Alive() ? curScene.Name : "";
+
+    /// <summary>The layer furthest back. Null without a background.</summary>
+    public SceneObject? GetSceneBack() => curScene.Alive() ? curScene.Children.FirstOrDefault() : null;
 
     /// <param name="exit">Called when the new background stands; the transition may still play.</param>
     public Tween UpdateBG(LineScene ls, Action? exit)
     {
-        exit?.Invoke();
+        sceneMask?.ResetMask();
+        if (ls.AnimDuration > 0 && curScene.Alive())
+            switch (ls.SwitchType)
+            {
+                case SceneSwitchType.Fade when sceneMask.Alive():
+                    sceneMask.SetColor(ReadColor(ls.Color));
+                    DisplayManager.HideAllDisplay();
+                    return FadeInAndOutBG(ls.AnimDuration / 2, ls.AnimDuration / 2, Show);
+                case not (SceneSwitchType.Fade or SceneSwitchType.Direct or SceneSwitchType.Distortion):
+                    LogUtil.Error($"[Scene Zoom] error switch Type!! {ls.SwitchType}");
+                    exit?.Invoke();
+                    return new Sequence();
+            }
+        Show();
         return new Sequence();
+
+        void Show()
+        {
+            InstantRefreshBG(ls);
+            exit?.Invoke();
+        }
     }
 
-    public void InstantRefreshBG(LineScene ls) { }
+    public void InstantRefreshBG(LineScene ls)
+    {
+        curScene?.Destroy();
+        DisplayManager.CharManager.InstantHideAllCharacters();
+        var cameras = DisplayManager.CamManager;
+        cameras.ResetSceneCamera();
+        cameras.ResetCharCamera();
+        cameras.ResetCameraState();
+        curScene = LoadScene(ls.SceneName, StoryScene.SceneParent);
+        UpdatePanelNum();
+        cameras.SetCameraPosition(ls.Position);
+    }
 
-    public void ChangeSceneAnim(string animName, string sceneName) { }
+    /// <summary>A background for somebody else; the current one stays. Null when there is none of that name.</summary>
+    public SceneObject? LoadScene(string sceneName, SceneObject? parent)
+    {
+        if (ResourcesAssetHelper.Instantiate(ResourcesRoute.StoryScene(StoryDirector.Instance.StoryCode, sceneName), parent) is not { } scene)
+        {
+            CrashlyticsHelper.LogException($"SceneBackgroundManager.LoadScene() {sceneName} does not exist.", "no stack");
+            return null;
+        }
+        scene.LocalPosition = default;
+        scene.SetLayerRecursively(LayerMaskUtil.LayerScene);
+        scene.Name = sceneName;
+        return scene;
+    }
+
+    /// <param name="sceneName">Only if this is the background; empty: whatever it is.</param>
+    public void ChangeSceneAnim(string animName, string sceneName)
+    {
+        if (sceneName != "" && sceneName != CurSceneName())
+            LogUtil.Error($"[ChangeSceneAnim] Scene {sceneName} don't show now!");
+        else if (!curScene.Alive() || curScene.Get<Animator>() is not { } animator)
+            LogUtil.Error($"[ChangeSceneAnim] Scene {sceneName} don't have Animator!");
+        else if (sceneName == "")
+            animator.CrossFadeByPart(animName, 0.2f);
+        else
+            animator.Play(animName);
+    }
+
+    /// <summary>Calls back at the darkest point.</summary>
+    public Sequence FadeInAndOutBG(float timeOut, float timeIn, Action halfTimeCallBack)
+    {
+        var mask = sceneMask!;
+        mask.ActivateMask();
+        return new Sequence().Append(mask.DOFadeAnim(0, 1, timeOut)).AppendCallback(halfTimeCallBack).Append(mask.DOFadeAnim(1, 0, timeIn))
+            .OnComplete(mask.ResetMask);
+    }
+
+    private static Color ReadColor(string? text)
+    {
+        if (string.IsNullOrEmpty(text))
+            return Color.Black;
+        if (Color.TryParse(text, out var color) || Colors.TryGetValue(text, out color))
+            return color;
+        CustomDebugControl.LogError("[Script] invalid color: " + text);
+        return Color.Black;
+    }
+
+    private void UpdatePanelNum()
+    {
+        if (!curScene.Alive())
+            return;
+        if (curScene.Find("s1")?.Get<SpriteRenderer>()?.Sprite is not { } picture)
+        {
+            CustomDebugControl.LogError("Cannot find s1 layer of this scene");
+            PanelSize = 1;
+            return;
+        }
+        PanelSize = (int)MathF.Round((float)picture.Area.Width / picture.Area.Height / SingleWidthToHeightRatio, MidpointRounding.ToEven);
+    }
 }

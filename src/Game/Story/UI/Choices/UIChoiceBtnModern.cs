@@ -1,0 +1,172 @@
+using Quorvel;
+using Quorvel.Config;
+using Quorvel.UI;
+using Quorvel.UserData;
+
+/// <summary>An option with its price, lock and attribute. A paid one is paid before it counts as picked.</summary>
+public class UIChoiceBtnModern : UIChoiceBtn
+{
+    [Field] private List<SceneObject> grayMasks = [];
+    [Field] private UITextLocalization displayText = null!;
+    [Field] private SceneObject freeChoiceObj = null!, costChoiceObj = null!, costGroup = null!;
+    [Field] private Image lockIcon = null!;
+    [Field] private SceneObject attrIcon = null!;
+    [Field] private Image attrIconImage = null!;
+
+    /// <summary>The price is a subscriber's.</summary>
+    [Field] private SceneObject discountTag = null!;
+
+    /// <summary>Keeps the place of a price, so that all texts of a choice are equally wide.</summary>
+    [Field] private SceneObject Empty = null!;
+
+    [Field] private Label cost = null!;
+
+    /// <summary>Before the discount.</summary>
+    [Field] private Label originalCost = null!;
+
+    /// <summary>Of the text, on either look.</summary>
+    [Field] private Color freeTextColor, costTextColor;
+
+    [Field] private float outTime = 0.25f, leaveTime = 0.25f;
+
+    private Animator anim = null!;
+    private Tween? motion;
+
+    /// <summary>In diamonds, before a subscriber's discount.</summary>
+    public int CostCount { get; private set; }
+
+    public string ChoiceLetter { get; private set; } = "";
+
+    private LineOption Option => _uiMainChoice.LineGroupChoice.Options[_index];
+
+    private string Tag => _uiMainChoice.LineGroupChoice.Tag;
+
+    private bool IsDiamond => Option.CostType == CommandConstants.DIAMOND;
+
+    private bool IsBought => StoryDirector.Instance.SDM.IsOptionsChosenBefore(Tag, Option.ChoiceLetter!);
+
+    private bool MustPay => IsDiamond && !IsBought && !ANTLRUtility.HasMetFreeCondition(Option);
+
+    public override void Init(LineOption option) => StoryUtility.SetTextLocalization(displayText, option.GetDisplayText());
+
+    public override void Init(UIMainChoiceBase uiMainChoice, int i)
+    {
+        base.Init(uiMainChoice, i);
+        motion?.Kill();
+        ChoiceLetter = Option.ChoiceLetter!;
+        Init(Option);
+        InitPrice();
+        InitAttributeIcon();
+        var isLocked = ANTLRUtility.HasMetLockCondition(Option);
+        lockIcon.Object.SetActive(isLocked);
+        grayMasks.ForEach(mask => mask.SetActive(isLocked));
+        SetButtonAction(() => GetButtonCallback()());
+    }
+
+    /// <summary>What a tap does as things stand now.</summary>
+    public Action GetButtonCallback() =>
+        ANTLRUtility.HasMetLockCondition(Option) ? () => StoryUtility.ShowLockTip(DataEntityManager.Instance.TranslateStoryText(Option.GetTipText()))
+        : MustPay ? OnClickDiamondButton
+        : () => _uiMainChoice.Pick(_index);
+
+    public void OnClickDiamondButton()
+    {
+        var player = PlayerDataManager.Instance;
+        if (!player.IsDecentHatOK(CostCount, out var trueCost))
+        {
+            AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
+            OfferDiamonds(trueCost);
+            return;
+        }
+        _uiMainChoice.SetButtonsInteractable(false);
+        _uiMainChoice.SetTimePaused(true);
+        var director = StoryDirector.Instance;
+        player.SpendDecentHatInStory(trueCost, director.StoryCode, director.ChapterIndex, Tag, ChoiceLetter, isVIP: trueCost < CostCount,
+            onSuccess: _ =>
+            {
+                _uiMainChoice.Pick(_index);
+                AurivoxAudioManager.Instance.PostUISfxPlay("UI_PremiumChoice");
+            },
+            onFailed: () =>
+            {
+                _uiMainChoice.SetButtonsInteractable(true);
+                _uiMainChoice.SetTimePaused(false);
+                LogUtil.Error($"[UIMainChoiceModern] CostDiamond {CostCount}/trueCost {trueCost} Failed!");
+            });
+    }
+
+    /// <summary>How high the button has to be for its text. Works before it shows.</summary>
+    public float MeasureHeight()
+    {
+        Layout.RebuildNow(Object.Box);
+        return Layout.PreferredHeight(Object.Box);
+    }
+
+    /// <summary>Texts of a choice line up: an option without an icon leaves its place empty.</summary>
+    public void CheckShowIconAlignment(bool hasIcon)
+    {
+        attrIcon.SetActive(hasIcon);
+        attrIconImage.Enabled = attrIconImage.Sprite is not null;
+    }
+
+    public void CheckShowDiamondAlignment(bool hasDiamond) => Empty.SetActive(hasDiamond && !costGroup.ActiveSelf);
+
+    public void PlayMoveInAnimation(float delayTime) => Move(new Sequence().AppendInterval(delayTime).AppendCallback(() => Object.SetActive(true)));
+
+    public void PlayButtonPressAnimation() => anim.Play("choose");
+
+    public void PlaySlideOutAnimation(float delayTime) => Leave("slideout", delayTime, outTime);
+
+    public void PlayFadeOutAnimation(float delayTime) => Leave("fadeout", delayTime, leaveTime);
+
+    protected override void OnCreate() => anim = Get<Animator>()!;
+
+    /// <summary>When the reader has bought some, the same tap counts again.</summary>
+    private void OfferDiamonds(int needed)
+    {
+        if (WindowManager.Instance?.LoadPanel<UIPopPackage>(nameof(UIPopPackage)) is not { } offer)
+        {
+            UITipCache.Instance.AddTipsDict($"This takes {needed} diamonds. You have {PlayerDataManager.Instance.DecentHat}.", asItIs: true);
+            return;
+        }
+        _uiMainChoice.StoryPaymentRegister(OnClickDiamondButton);
+        offer.SetNeededDiamond(needed);
+        offer.Open();
+    }
+
+    private void Leave(string state, float delayTime, float seconds) => Move(new Sequence().AppendInterval(delayTime)
+        .AppendCallback(() => anim.Play(state)).AppendInterval(seconds).AppendCallback(() => Object.SetActive(false)));
+
+    private void Move(Sequence next)
+    {
+        motion?.Kill();
+        motion = next.For(Object);
+    }
+
+    private void InitPrice()
+    {
+        var isPaid = IsDiamond && !ANTLRUtility.HasMetFreeCondition(Option);
+        freeChoiceObj.SetActive(!isPaid);
+        costChoiceObj.SetActive(isPaid);
+        displayText.ChangeTextColor(isPaid ? costTextColor : freeTextColor);
+        discountTag.SetActive(false);
+        originalCost.Object.SetActive(false);
+        costGroup.SetActive(MustPay);
+        CostCount = MustPay ? Option.CostAmount : 0;
+        if (!MustPay)
+            return;
+        cost.Text = originalCost.Text = PlayerDataManager.Instance.GetTrueCost(CostCount).ToString();
+        discountTag.SetActive(PlayerDataManager.Instance.HasSubscriptionRights);
+        _uiMainChoice.SetShowIconState(true);
+    }
+
+    private void InitAttributeIcon()
+    {
+        attrIconImage.Sprite = null;
+        if (string.IsNullOrEmpty(Option.ShowIcon) || StoryDirector.Instance.StoryConfig is not { } config
+            || config._SpecialAttributes.Find(attribute => attribute._attributeName == Option.ShowIcon) is not { } attribute)
+            return;
+        attrIconImage.Sprite = ResourcesAsset.Load<Sprite>(ResourcesRoute.AttributeIconSprite(StoryDirector.Instance.StoryCode, attribute._icon));
+        _uiMainChoice.ShowAttributePreview(attribute, attrIconImage.Sprite);
+    }
+}

@@ -1,0 +1,36 @@
+using Quorvel;
+
+/// <summary>Lets the other options leave one after the other, then the picked one, and hands its route to the story.</summary>
+public abstract class UIDefaultMainChoice : UIMainChoiceBase
+{
+    public override void OnContinueStory(int index)
+    {
+        base.OnContinueStory(index);
+        if (!this.Alive())
+            return;
+        var step = outButtonIntervalDelay + buttonMoveOutTime;
+        var others = Options.Count(option => option.ChoiceLetter != Options[index].ChoiceLetter);
+        RecordTween(new Sequence().AppendInterval(buttonPressWaitTime).AppendCallback(() =>
+            {
+                var left = 0;
+                for (var i = 0; i < ButtonCount; i++)
+                    if (i == index)
+                        buttons[i].PlayFadeOutAnimation(Math.Max(0, lastBtnPreDelay + step * others - outButtonIntervalDelay));
+                    else
+                        buttons[i].PlaySlideOutAnimation(step * left++);
+                TamberEventManager.Raise(new HideDiamondStatusEvent());
+            })
+            .AppendInterval(Math.Max(0, outChosenButtonTime + lastBtnPreDelay + step * others - outButtonIntervalDelay))
+            .AppendCallback(() =>
+            {
+                var interpreter = StoryDirector.Instance.ScriptInterpreter;
+                interpreter.CacheScriptData(index);
+                LineGroupChoice.HandleLoop(Options[index]);
+                // Closed first: the next line may be a choice that opens this view again.
+                OnContinueStoryComplete();
+                interpreter.EndExecute();
+            }));
+    }
+
+    protected virtual void OnContinueStoryComplete() => PostClose();
+}

@@ -1,0 +1,54 @@
+/// <summary>A tag in a text.</summary>
+/// <param name="StartIndex">Of its "&lt;".</param>
+/// <param name="EndIndex">Of its "&gt;".</param>
+public readonly record struct RichTextSymbol(int StartIndex, int EndIndex, string Text);
+
+/// <summary>Finds the markers in dialogue, and mends them where a text was cut in two.</summary>
+public static class TextSplitTool
+{
+    private const string Effect = "<effect";
+
+    private static readonly Dictionary<string, string> SpecialSignals = new()
+    {
+        ["<effect=attention>"] = "</effect>",
+        ["<effect=jitter>"] = "</effect>",
+        ["<color=blue>"] = "</color>",
+        ["<color=red>"] = "</color>",
+        ["<color=purple>"] = "</color>",
+        ["<color=orange>"] = "</color>",
+        ["<i>"] = "</i>",
+    };
+
+    /// <summary>Every "&lt;…&gt;" that holds no further "&lt;". What players typed is escaped and none.</summary>
+    public static List<RichTextSymbol> FindTags(string text)
+    {
+        var found = new List<RichTextSymbol>();
+        for (var end = 0; (end = text.IndexOf('>', end)) >= 0; end++)
+            if (text.LastIndexOf('<', end) is >= 0 and var start && (found.Count == 0 || start > found[^1].EndIndex)
+                && !text.AsSpan(start).StartsWith(RichText.Escape("<")))
+                found.Add(new RichTextSymbol(start, end, text[start..(end + 1)]));
+        return found;
+    }
+
+    /// <summary>Each page closes the markers that are open at its end, and the next one opens them again.</summary>
+    public static void MakeUpRichText(List<string> pages)
+    {
+        var open = new List<string>();
+        for (var i = 0; i < pages.Count; i++)
+        {
+            var opening = string.Concat(open);
+            foreach (var tag in FindTags(pages[i]))
+                if (SpecialSignals.ContainsKey(tag.Text))
+                    open.Add(tag.Text);
+                else if (open.FindLastIndex(marker => SpecialSignals[marker] == tag.Text) is >= 0 and var closed)
+                    open.RemoveAt(closed);
+            pages[i] = opening + pages[i] + string.Concat(open.AsEnumerable().Reverse().Select(marker => SpecialSignals[marker]));
+        }
+    }
+
+    /// <summary>The first opening tag of an effect, and the trimmed text without it. Null when there is none.</summary>
+    public static (string? Tag, string Text) RemoveEffectSymbol(string text) =>
+        FindTags(text).FirstOrDefault(tag => tag.Text.Contains(Effect)) is { Text: { } effect } symbol
+            ? (effect, text.Remove(symbol.StartIndex, effect.Length).Trim())
+            : (null, text);
+}

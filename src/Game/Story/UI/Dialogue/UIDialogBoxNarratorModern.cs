@@ -1,0 +1,2 @@
+/// <summary>What the story itself tells.</summary>
+public sealed class UIDialogBoxNarratorModern : UIDialogBoxModern;
