@@ -108,6 +108,8 @@ public sealed class StoryDisplayTests : IDisposable
     {
         public override void DisplayDialogue(LineDialogue ld) => Transcript.Add("shown");
 
+        public override void CheckCloseCurrentDialogue(LineDialogue ld) { }
+
         public override void CloseCurDialogue() => Transcript.Add("closed");
     }
 
