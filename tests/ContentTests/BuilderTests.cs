@@ -1,6 +1,7 @@
 using System.Security.Cryptography;
 using System.Text.Json;
 using Fablet.Engine;
+using Quorvel.Config;
 using Quorvel.CoreUtil;
 
 namespace Fablet.Content.Tests;
@@ -9,9 +10,6 @@ public sealed class BuilderTests : IDisposable
 {
     private readonly HeadlessHost host = new();
     private readonly string folder = Directory.CreateTempSubdirectory("fablet-content-").FullName;
-
-    // The tables' classes of this test come before the game's own.
-    static BuilderTests() => ComponentTypes.Add(typeof(BuilderTests).Assembly);
 
     public BuilderTests()
     {
@@ -145,25 +143,4 @@ public sealed class BuilderTests : IDisposable
         .ToDictionary(file => Path.GetRelativePath(Path.Combine(folder, output), file).Replace('\\', '/'), file => Digest(File.ReadAllBytes(file)));
 
     private static string Digest(byte[] bytes) => Convert.ToHexStringLower(MD5.HashData(bytes));
-
-    private sealed class EntityLocalization : EngineObject
-    {
-        [Field] public List<Row> DataList = [];
-
-        public sealed class Row
-        {
-            [Field] public string ID = "", En = "", Fr = "";
-        }
-    }
-
-    private sealed class EntityResourceList : EngineObject
-    {
-        [Field] public List<Row> DataList = [];
-
-        public sealed class Row
-        {
-            [Field] public string Path = "";
-            [Field] public int Line;
-        }
-    }
 }

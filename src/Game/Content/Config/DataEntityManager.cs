@@ -36,5 +36,3 @@ public sealed partial class DataEntityManager : SimpleSingleton<DataEntityManage
         return index;
     }
 }
-
-public enum QuestionnairePage { StoryPrize, LobbyPrize }

@@ -1,0 +1,14 @@
+namespace Quorvel.Config;
+
+/// <summary>Packs of several goods with a picture of their own.</summary>
+public sealed class EntityBonusPack : ConfigTable<EntityBonusPack.Data>
+{
+    public sealed class Data
+    {
+        [Field] public int ID;
+        [Field] public string Icon = "";
+        [Field] public List<string> ArticleType = [];
+        [Field] public List<string> ArticleDetail = [];
+        [Field] public List<int> Count = [];
+    }
+}
