@@ -78,6 +78,12 @@ internal sealed class AnimatedProperty
                 return Make(() => One(Place(target).X), v => SetPlace(target, Place(target) with { X = v.Numbers.X }));
             case AnimatedKind.Y:
                 return Make(() => One(Place(target).Y), v => SetPlace(target, Place(target) with { Y = v.Numbers.X }));
+            case AnimatedKind.Shift when target.BoxOrNull is { } rect:
+                return Make(() => Two(rect.Shift), v => rect.Shift = Pair(v));
+            case AnimatedKind.ShiftX when target.BoxOrNull is { } rect:
+                return Make(() => One(rect.Shift.X), v => rect.Shift = rect.Shift with { X = v.Numbers.X });
+            case AnimatedKind.ShiftY when target.BoxOrNull is { } rect:
+                return Make(() => One(rect.Shift.Y), v => rect.Shift = rect.Shift with { Y = v.Numbers.X });
             case AnimatedKind.Shift or AnimatedKind.ShiftX or AnimatedKind.ShiftY:
                 var shift = new Shift(target);
                 return kind switch
@@ -186,7 +192,7 @@ internal sealed class AnimatedProperty
             get => value;
             set
             {
-                // The layout or the game may have moved it meanwhile, on either axis.
+                // The game may have moved it meanwhile, on either axis.
                 var place = Place(target);
                 for (var axis = 0; axis < 2; axis++)
                     if (MathF.Abs(place[axis] - shown[axis]) > 1e-3f)

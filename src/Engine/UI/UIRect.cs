@@ -10,7 +10,7 @@ public sealed class UIRect : Component
 {
     private static readonly Vector2 Middle = new(0.5f, 0.5f);
     private Vector2 anchorMin = Middle, anchorMax = Middle, pivot = Middle, anchoredPosition, sizeDelta = new(100, 100);
-    private Vector2 size;
+    private Vector2 size, shift;
 
     internal bool IsStale = true;
     internal LayoutState Layout = new();
@@ -49,6 +49,21 @@ public sealed class UIRect : Component
             anchoredPosition = value;
             if (Object is null)
                 return;
+            if (!IsStale)
+                Object.PlaceByRect(PositionInParent());
+            Object.MarkMoved();
+        }
+    }
+
+    /// <summary>Moves the rectangle away from where it belongs, for a while: animations do, and layouts never notice.</summary>
+    internal Vector2 Shift
+    {
+        get => shift;
+        set
+        {
+            if (shift == value)
+                return;
+            shift = value;
             if (!IsStale)
                 Object.PlaceByRect(PositionInParent());
             Object.MarkMoved();
@@ -193,7 +208,7 @@ public sealed class UIRect : Component
             var corner = Object.LocalPosition;
             anchorMin = anchorMax = Vector2.UnitY;
             sizeDelta = old;
-            anchoredPosition = new Vector2(corner.X, corner.Y) - AnchorPoint();
+            anchoredPosition = new Vector2(corner.X, corner.Y) - AnchorPoint() - shift;
         }
         var (newPosition, newSize) = (anchoredPosition, sizeDelta);
         newSize[axis] = length;
@@ -221,7 +236,7 @@ public sealed class UIRect : Component
     /// </summary>
     internal float SteadyShare(int axis) => pivot[axis] == 0.5f && anchorMin[axis] == anchorMax[axis] ? anchorMin[axis] : pivot[axis];
 
-    private Vector2 PositionInParent() => AnchorPoint() + anchoredPosition;
+    private Vector2 PositionInParent() => AnchorPoint() + anchoredPosition + shift;
 
     private Vector2 AnchorPoint()
     {

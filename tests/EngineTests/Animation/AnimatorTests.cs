@@ -47,12 +47,12 @@ public sealed class AnimatorTests : IDisposable
         animator.Clips = AnimationParser.Parse(Popup, "Popup");
         animator.Play("big");
         root.SetActive(true);
-        Assert.Equal((0, 70), (panel.Get<CanvasGroup>()!.Alpha, panel.Box.AnchoredPosition.Y));
+        Assert.Equal((0, 70), (panel.Get<CanvasGroup>()!.Alpha, panel.LocalPosition.Y));
         Step();
-        // The layout moves the panel while it still comes in.
-        panel.Box.AnchoredPosition = new Vector2(0, 500);
+        // The panel grows while it still comes in.
+        panel.Box.AnchoredPosition += new Vector2(0, 400);
         Step(2);
-        Assert.Equal((1, 500), (panel.Get<CanvasGroup>()!.Alpha, panel.Box.AnchoredPosition.Y));
+        Assert.Equal((1, 500), (panel.Get<CanvasGroup>()!.Alpha, panel.LocalPosition.Y));
         Assert.Equal("idle", animator.CurrentState);
 
         animator.Play("out");
