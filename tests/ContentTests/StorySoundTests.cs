@@ -1,0 +1,121 @@
+using Fablet.Engine;
+using Quorvel.Aurivox;
+using Quorvel.UserData;
+
+namespace Fablet.Content.Tests;
+
+/// <summary>What the reader hears, from the scores of a small story to the samples.</summary>
+public sealed class StorySoundTests : IDisposable
+{
+    private readonly HeadlessHost host = new();
+    private readonly string folder = Directory.CreateTempSubdirectory("fablet-story-sound-").FullName;
+    private readonly (string Persistent, string Packaged) usual = (Storage.PersistentFolder, Storage.PackagedFolder);
+    private readonly Ear ear = new();
+
+    public StorySoundTests()
+    {
+        Write("Sound/music/calm.score", "title Calm\ntempo 120\nbeats 4\nloop\npart pad pad\nsection All\n  chords | C | C |\n  pad | * |\n  dynamics | f | f |\nform All\n");
+        Write("Sound/story/knock.score", "title Knock\npart wood wood\nat 0 wood A3 f\n");
+        Write("Sound/Banks.json", """
+            {
+              "Init": {},
+              "Common_CTRL": { "switches": { "Bgm": "Music", "SFX": "Effects" } },
+              "T001_Scene_BGM": { "chapters": { "T001_1": ["music/calm"] } },
+              "T001_SFX": { "effects": { "T001_*": "story/*" } }
+            }
+            """);
+        Assert.Empty(new ContentBuilder(Path.Combine(folder, "content"), folder).Build(TextWriter.Null));
+        (Storage.PersistentFolder, Storage.PackagedFolder) = (Path.Combine(folder, "player"), Path.Combine(folder, "packaged"));
+        ResourcesAsset.UsePackaged();
+        SoundEngine.Use(ear, decodesAlone: false);
+    }
+
+    private static AurivoxAudioManager Audio => AurivoxAudioManager.Instance;
+
+    public void Dispose()
+    {
+        (Storage.PersistentFolder, Storage.PackagedFolder) = usual;
+        ResourcesAsset.Reset();
+        host.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public void MusicFollowsTheStoryTheSettingsAndTheWindow()
+    {
+        Audio.InstallPackaged();
+        Audio.Init();
+        Audio.LoadBaseAssets();
+        Audio.LoadStoryBanks("T001", 1);
+        Assert.Equal(["Common_CTRL", "Init", "T001_SFX", "T001_Scene_BGM"], SoundEngine.LoadedBanks.Order(StringComparer.Ordinal));
+
+        // A reopened chapter chooses its tune before it is heard.
+        Audio.ChangeStoryBGMState("T001", 1, "calm");
+        Assert.False(ear.Hears());
+        Audio.PostStoryBGMPlay("T001", 1);
+        Assert.True(ear.Hears());
+
+        GameLoop.SetFocus(false);
+        Assert.False(ear.Hears());
+        GameLoop.SetFocus(true);
+        Assert.True(ear.Hears());
+
+        UserDataManager.Instance.SwitchMusic();
+        Audio.RefreshBGMControl();
+        GameLoop.SetFocus(false);
+        GameLoop.SetFocus(true);
+        Assert.False(ear.Hears());
+        Audio.PostStorySFXPlay("T001", "knock");
+        Assert.True(ear.HearsAtOnce());
+        Assert.False(ear.Hears());
+        Audio.PostStorySFXPlay("T001", "T001_knock");
+        Assert.True(ear.HearsAtOnce());
+
+        UserDataManager.Instance.SwitchMusic();
+        Audio.RefreshBGMControl();
+        Assert.True(ear.Hears());
+        Audio.PostStoryBGMStop("T001", 1);
+        Assert.False(ear.Hears());
+    }
+
+    private void Write(string path, string text)
+    {
+        var file = Path.Combine(folder, "content", path);
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllText(file, text);
+    }
+
+    private sealed class Ear : ISoundDevice
+    {
+        private const float Silence = 0.0005f;
+        private RenderSound render = static samples => samples.Clear();
+
+        public void Start(RenderSound render) => this.render = render;
+
+        public void SetPaused(bool paused) { }
+
+        public void Dispose() { }
+
+        /// <summary>Whether anything sounds when fades and echoes have had their time.</summary>
+        public bool Hears()
+        {
+            Listen(4);
+            return Listen(2) > Silence;
+        }
+
+        public bool HearsAtOnce() => Listen(0.5f) > Silence;
+
+        private float Listen(float seconds)
+        {
+            // No device asks for more at a time.
+            var samples = new float[SoundEngine.Rate / 10];
+            var sum = 0f;
+            for (var left = (int)(seconds * 20); left > 0; left--)
+            {
+                render(samples);
+                sum += samples.Average(MathF.Abs);
+            }
+            return sum / seconds / 20;
+        }
+    }
+}
