@@ -1,4 +1,5 @@
 using Fablet.Engine;
+using Quorvel;
 using Quorvel.Aurivox;
 using Quorvel.UserData;
 
@@ -16,6 +17,8 @@ public sealed class StorySoundTests : IDisposable
     {
         Write("Sound/music/calm.score", "title Calm\ntempo 120\nbeats 4\nloop\npart pad pad\nsection All\n  chords | C | C |\n  pad | * |\n  dynamics | f | f |\nform All\n");
         Write("Sound/story/knock.score", "title Knock\npart wood wood\nat 0 wood A3 f\n");
+        Write("Stories/StoryConfig/T001.config.json", "{}");
+        Write("Stories/StoryScripts/Raw/T001/T001.1.fablet", "*Start\n*PlayMusic calm\nAnna: Listen.\n*PlaySound knock\n*Finish\n");
         Write("Sound/Banks.json", """
             {
               "Init": {},
@@ -35,6 +38,7 @@ public sealed class StorySoundTests : IDisposable
     public void Dispose()
     {
         (Storage.PersistentFolder, Storage.PackagedFolder) = usual;
+        SimpleSingletons.DestroyAll();
         ResourcesAsset.Reset();
         host.Dispose();
         Directory.Delete(folder, recursive: true);
