@@ -19,6 +19,8 @@ public static class ResourcesRoute
     public static string ResourceList(string code, int chapterIndex, int scriptVersion) =>
         $"Config/ResourceList{code}/ResourceList_{Version(scriptVersion)}{code}{chapterIndex}";
 
+    public static string BonusPackIcon(string name) => $"BonusPackIcon/{name}";
+
     public static string StoryScene(string code, string sceneName) => $"Scenes/{code}/{sceneName}";
 
     /// <param name="kind">"Scene" or "Screen": the same name can stand in both.</param>

@@ -1,0 +1,45 @@
+using Quorvel.UserData;
+
+namespace Quorvel.Config.Remote;
+
+/// <summary>Hides stories that the catalogue has and this player should not see. A hidden story stays so until <see cref="Clear"/>.</summary>
+public sealed class StoryStackingResolver : SimpleSingleton<StoryStackingResolver>
+{
+    private readonly HashSet<string> _unstackedCodes = [];
+
+    public void Clear() => _unstackedCodes.Clear();
+
+    /// <param name="countryCode">Two capital letters, or "Unknown".</param>
+    public void ResolveRegion(IReadOnlyCollection<StoryInfoModel>? stories, string countryCode)
+    {
+        foreach (var story in stories ?? [])
+            if (story is { Stacking: true, Code: { } code }
+                && (story.VisibleCountries is { Count: > 0 } visible && !visible.Contains(countryCode) || story.BanCountries?.Contains(countryCode) == true))
+                _unstackedCodes.Add(code);
+    }
+
+    /// <summary>Of a story that came out anew, players see the version that they began; new readers see the latest.</summary>
+    /// <param name="storiesByCode">All of the catalogue.</param>
+    public void ResolveIterationChains(StoryIterationChainsModel? iterationChains, IReadOnlyDictionary<string, StoryInfoModel>? storiesByCode)
+    {
+        if (iterationChains?.Chains is not { Count: > 0 } chains || storiesByCode is null || !PlayerDataManager.Instance.IsValid())
+            return;
+        foreach (var chain in chains)
+        {
+            var isFound = false;
+            foreach (var code in chain ?? [])
+                if (!storiesByCode.ContainsKey(code) || (!isFound && code == chain![^1]))
+                    continue;
+                else if (isFound)
+                    _unstackedCodes.Add(code);
+                else if (HasPlayed(code))
+                    isFound = true;
+                else
+                    _unstackedCodes.Add(code);
+        }
+    }
+
+    public bool IsStacking(StoryInfoModel? story) => story is { Stacking: true } && !_unstackedCodes.Contains(story.Code ?? "");
+
+    private static bool HasPlayed(string code) => PlayerDataManager.Instance.HasReadStory(code) || PlayerDataManager.Instance.VisitedStories.Contains(code);
+}
