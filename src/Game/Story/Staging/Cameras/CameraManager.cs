@@ -16,6 +16,9 @@ public class CameraManager
     private readonly TweenRecorder _tweenRecorder = new();
     private RecoveryData? recoveryData;
 
+    /// <summary>Where the scene camera is on its way to; moves that follow quickly must not start from halfway.</summary>
+    private (Tween? Move, float X) sceneGoal;
+
     public ModelZoom CurrentCharacterModelZoom { get; set; } = ModelZoom.Full;
 
     public ModelZoom CurrentSceneModelZoom { get; set; } = ModelZoom.Full;
@@ -29,6 +32,8 @@ public class CameraManager
     private static Camera SceneCamera => StoryScene.SceneCamera ?? Unseen;
 
     private static Camera CharCamera => StoryScene.CharacterCamera ?? Unseen;
+
+    private float SceneX => sceneGoal.Move is { IsActive: true } ? sceneGoal.X : SceneCamera.Object.LocalPosition.X;
 
     private static ZoomSettings Tuned => ZoomSettings.Current;
 
@@ -86,9 +91,9 @@ public class CameraManager
         if (movesScene)
         {
             CurrentSceneModelZoom = zoom;
-            var at = SceneCamera.Object.Position;
-            Frame(SceneCamera, after.SceneCameraOrthosizeRatio * Tuned.SceneCameraOrthosize,
-                new Vector3(at.X + after.OffsetX - before.OffsetX, after.OffsetY, at.Z));
+            var x = SceneX + after.OffsetX - before.OffsetX;
+            sceneGoal = (Frame(SceneCamera, after.SceneCameraOrthosizeRatio * Tuned.SceneCameraOrthosize,
+                new Vector3(x, after.OffsetY, SceneCamera.Object.Position.Z)), x);
         }
         if (movesCharacters)
         {
@@ -97,10 +102,10 @@ public class CameraManager
                 new Vector3(after.OffsetX, after.OffsetY, CharCamera.Object.Position.Z));
         }
 
-        void Frame(Camera camera, float size, Vector3 place)
+        Tween Frame(Camera camera, float size, Vector3 place)
         {
-            _tweenRecorder.RecordTween(camera.SizeTo(size, seconds).Ease(Tuned.ModelZoomCurve));
-            _tweenRecorder.RecordTween(camera.Object.MoveLocalTo(place, seconds).Ease(Tuned.ModelZoomCurve));
+            Record(camera.SizeTo(size, seconds).Ease(Tuned.ModelZoomCurve));
+            return Record(camera.Object.MoveLocalTo(place, seconds).Ease(Tuned.ModelZoomCurve));
         }
     }
 
@@ -136,8 +141,11 @@ public class CameraManager
         var curve = CharacterDialogSettings.Current.SwitchCharCameraCurve;
         // The characters' camera turns by itself, whatever becomes of the answer.
         CharCamera.Object.MoveLocalXTo(after.OffsetX, time).Ease(curve);
-        var shift = after.OffsetX + after.SwitchCharCameraOffset * (int)direction - before.OffsetX - before.SwitchCharCameraOffset * (int)before.Direction;
-        return Record(new Sequence().Append(SceneCamera.Object.MoveLocalXTo(SceneCamera.Object.LocalPosition.X + shift, time).Ease(curve)));
+        var x = SceneX + after.OffsetX + after.SwitchCharCameraOffset * (int)direction
+            - before.OffsetX - before.SwitchCharCameraOffset * (int)before.Direction;
+        var move = SceneCamera.Object.MoveLocalXTo(x, time).Ease(curve);
+        sceneGoal = (move, x);
+        return Record(new Sequence().Append(move));
     }
 
     // Wide backgrounds
