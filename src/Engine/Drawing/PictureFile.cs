@@ -10,4 +10,7 @@ public static class PictureFile
         using var data = picture.Encode(SKEncodedImageFormat.Png, 100);
         SafeFile.Replace(path, data.AsSpan());
     }
+
+    /// <summary>Any usual kind of picture file; null for what is none.</summary>
+    public static Texture? Decode(ReadOnlySpan<byte> file) => SKBitmap.Decode(file) is { } bitmap ? new Texture(SKImage.FromBitmap(bitmap)) : null;
 }

@@ -1,0 +1,55 @@
+using System.Net;
+using System.Net.Http.Headers;
+using System.Net.Sockets;
+
+namespace Fablet.LocalServer.Tests;
+
+public sealed class ContentHostTests : IAsyncLifetime
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("fablet-host-").FullName;
+    private readonly HttpClient client = new();
+    private ContentHost host = null!;
+
+    public async ValueTask InitializeAsync()
+    {
+        Directory.CreateDirectory(Path.Combine(folder, "tree/channels/gp/res/S001"));
+        File.WriteAllText(Path.Combine(folder, "tree/channels/gp/res/S001/_$scenes$s001_77"), "0123456789");
+        File.WriteAllText(Path.Combine(folder, "secret"), "nobody's business");
+        host = await ContentHost.Start(Path.Combine(folder, "tree"));
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        await host.DisposeAsync();
+        client.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Theory]
+    [InlineData(null, null, HttpStatusCode.OK, "0123456789")]
+    [InlineData(4L, 9L, HttpStatusCode.PartialContent, "456789")]
+    [InlineData(4L, null, HttpStatusCode.PartialContent, "456789")]
+    [InlineData(10L, 12L, HttpStatusCode.RequestedRangeNotSatisfiable, "")]
+    public async Task ServesWholeBundlesAndTheRestOfOne(long? from, long? to, HttpStatusCode status, string bytes)
+    {
+        var request = new HttpRequestMessage(HttpMethod.Get, $"{host.Urls.Res}/S001/{Uri.EscapeDataString("_$scenes$s001_77")}");
+        request.Headers.Range = from is null ? null : new RangeHeaderValue(from, to);
+        using var answer = await client.SendAsync(request);
+        Assert.Equal((status, bytes), (answer.StatusCode, await answer.Content.ReadAsStringAsync()));
+    }
+
+    [Theory]
+    [InlineData("/../secret")]
+    [InlineData("/..%2fsecret")]
+    [InlineData("/%2e%2e/secret")]
+    public async Task NothingOutsideOfTheTreeIsServed(string path)
+    {
+        // A client of the library would tidy the path up before it goes out.
+        using var line = new TcpClient();
+        await line.ConnectAsync(IPAddress.Loopback, new Uri(host.Address).Port);
+        await line.GetStream().WriteAsync(System.Text.Encoding.ASCII.GetBytes($"GET {path} HTTP/1.1\r\nHost: here\r\nConnection: close\r\n\r\n"));
+        var answer = await new StreamReader(line.GetStream()).ReadToEndAsync();
+        Assert.StartsWith("HTTP/1.1 4", answer);
+        Assert.DoesNotContain("business", answer);
+    }
+}
