@@ -8,11 +8,19 @@ public sealed class FastCompleteResourceCache
 {
     private readonly List<LineComponent> lines = [];
 
+    /// <summary>The cameras are still turned to them, though others may have spoken unseen since.</summary>
+    private LineDialogue? lastSpeaker;
+
     public void Cache(LineComponent line)
     {
-        if (line is LineDialogue)
+        if (line is LineDialogue dialogue)
+        {
+            TurnTo(dialogue);
             foreach (var shot in lines.OfType<LineModelZoom>())
                 shot.IsTaken = true;
+        }
+        else if (line is LineScene or LineCameraMove or LineGroupPresentation)
+            lastSpeaker = null;
         switch (line)
         {
             // Only a chat shows what was said before, and only letters and articles what was written.
@@ -50,16 +58,29 @@ public sealed class FastCompleteResourceCache
         }
     }
 
+    /// <summary>Somebody spoke on stage, in a line or in the question of a choice.</summary>
+    public void TurnTo(LineDialogue speaker)
+    {
+        if (speaker.DisplayMode != DialogueDisplayMode.Invisible && !lines.Exists(line => line is LineGroupPresentation and not LineGroupAutoPlay))
+            lastSpeaker = speaker;
+    }
+
     /// <summary>Shows what is left, in the order of the script.</summary>
     public void StartPrepareResource()
     {
-        var left = lines.ToArray();
-        lines.Clear();
+        var (left, speaker) = (lines.ToArray(), lastSpeaker);
+        Clear();
         foreach (var line in left)
             line.PrepareResource();
+        if (speaker is not null)
+            StoryDisplayManager.Instance.InstantTurnTo(speaker);
     }
 
-    public void Clear() => lines.Clear();
+    public void Clear()
+    {
+        lines.Clear();
+        lastSpeaker = null;
+    }
 
     private bool IsOpen(LineType type) => lines.Exists(line => line.Type == type);
 

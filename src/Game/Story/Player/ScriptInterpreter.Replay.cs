@@ -53,6 +53,9 @@ public sealed partial class ScriptInterpreter
     /// <summary>Keeps a silently replayed line, to show its end state when the replay ends.</summary>
     public void CacheResourceLine(LineComponent line) => resourceCache.Cache(line);
 
+    /// <summary>The question of a silently replayed choice was asked on stage.</summary>
+    public void CacheSpeaker(LineDialogue prompt) => resourceCache.TurnTo(prompt);
+
     /// <summary>Reads on from there, without a replay of what stands before.</summary>
     /// <param name="lineNumber">Among the nodes that stand directly in the story, counted from 0.</param>
     public void JumpToLine(int lineNumber)

@@ -31,6 +31,9 @@ public partial class StoryDisplayManager
 
     public virtual void InstantDisplayDialogue(LineDialogue line) => UIManager.InstantDisplayDialogue(line);
 
+    /// <summary>The cameras stand as they did when this speaker had come.</summary>
+    public virtual void InstantTurnTo(LineDialogue speaker) => CamManager.DOSwitchCharacterCameraAnimation(speaker, 0).Kill(complete: true);
+
     public virtual void ClearDialogue(LineClearDialogue line, Action? onDone)
     {
         UIManager.CloseCurDialogue();
@@ -159,18 +162,13 @@ public partial class StoryDisplayManager
         }
     }
 
-    private static bool NeedsEmptyStage(LineGroupChoice group) =>
-        group is LineGroupComponentChoice || group.PromptLine is null || HasView(group);
-
-    /// <summary>The choice brings pictures or a view of its own.</summary>
-    private static bool HasView(LineGroupChoice group) =>
-        group.ChoiceParamDict is { } parameters && (parameters.ContainsKey(CommandConstants.FILE) || parameters.ContainsKey(CommandConstants.TYPE));
+    private static bool NeedsEmptyStage(LineGroupChoice group) => group.PromptLine is null || !group.IsAskedOnStage;
 
     private Tween StagePrompt(LineGroupChoice group) => CharManager.DOInitChoiceDialogue(group, CamManager.CurrentCharacterModelZoom);
 
     private void ShowChoice(LineGroupChoice group)
     {
-        if (group is LineGroupComponentChoice components && !HasView(group))
+        if (group is LineGroupComponentChoice components && !group.HasView)
             UIManager.DisplayComponentChoice(components);
         else
             UIManager.DisplayChoices(group);

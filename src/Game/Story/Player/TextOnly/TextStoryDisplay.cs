@@ -81,6 +81,8 @@ public sealed class TextStoryDisplay : StoryDisplayManager
         Interpreter.EndDialog(line);
     }
 
+    public override void InstantTurnTo(LineDialogue speaker) { }
+
     public override void InstantDisplayDialogue(LineDialogue line) => Say(line);
 
     public override void ClearDialogue(LineClearDialogue line, Action? onDone) => Write("", onDone);

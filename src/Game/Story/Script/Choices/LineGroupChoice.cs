@@ -19,6 +19,13 @@ public class LineGroupChoice : LineGroup
     /// <summary>Shown with the options.</summary>
     public LineDialogue? PromptLine { get; set; }
 
+    /// <summary>The options are things or pictures, with a view of their own.</summary>
+    public bool HasView =>
+        ChoiceParamDict is { } parameters && (parameters.ContainsKey(CommandConstants.FILE) || parameters.ContainsKey(CommandConstants.TYPE));
+
+    /// <summary>Whoever asks stands on stage meanwhile.</summary>
+    public bool IsAskedOnStage => this is not LineGroupComponentChoice && !HasView;
+
     public LineItemDisplay? ItemDisplay { get; private set; }
 
     public List<LineOption> Options { get; } = [];

@@ -12,6 +12,8 @@ public sealed class LineGroupChoiceOptions(LineGroupChoice choice) : LineGroup(c
 
     public override void FastComplete()
     {
+        if (choice is { IsAskedOnStage: true, PromptLine: { } prompt })
+            Interpreter.CacheSpeaker(prompt);
         RepairLoopOrder();
         OnRetrieveOptionIndex(StoryUtility.ConvertChoiceLetterToIndex(Director.GetSavedChoice(choice.Tag)));
     }

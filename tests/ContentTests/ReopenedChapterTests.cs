@@ -1,0 +1,94 @@
+using System.Numerics;
+using Fablet.Engine;
+using Quorvel.Scene;
+using Quorvel.UI;
+using Quorvel.UserData;
+using Server.Models.Data;
+using SkiaSharp;
+
+namespace Fablet.Content.Tests;
+
+/// <summary>The first chapter as readers see it, who leave and come back.</summary>
+public sealed class ReopenedChapterTests : IDisposable
+{
+    private const string Story = "S001";
+
+    /// <summary>Below it breathes the flame that invites to tap.</summary>
+    private const int StageHeight = 350;
+
+    private readonly string previousFolder = Storage.PersistentFolder;
+    private readonly HeadlessHost host = new(270, 480);
+
+    public ReopenedChapterTests()
+    {
+        Storage.PersistentFolder = Directory.CreateTempSubdirectory("fablet-test-").FullName;
+        var root = AppContext.BaseDirectory;
+        while (!File.Exists(Path.Combine(root, "Fablet.slnx")))
+            root = Path.GetDirectoryName(root)!;
+        Assert.True(ResourcesAsset.UsePackaged(Path.Combine(root, "artifacts/content/packaged")), "The content is built with the program: build src/Desktop first.");
+        UIChiefDirector.Load();
+        PlayerDataManager.Instance.Init(new PlayerModel());
+        PlayerDataManager.Instance.InitStory(Story);
+    }
+
+    private static StoryDirector Director => StoryDirector.Instance;
+
+    public void Dispose()
+    {
+        ResourcesAsset.Reset();
+        host.Dispose();
+        Directory.Delete(Storage.PersistentFolder, recursive: true);
+        Storage.PersistentFolder = previousFolder;
+    }
+
+    [Fact]
+    public void TheStageIsAsItWasLeft()
+    {
+        Open();
+        for (var stop = 1; !Director.IsEnding(); stop++)
+        {
+            if (stop % 5 == 0)
+            {
+                var (line, left) = (Director.ScriptInterpreter.CurLineComp!, Stage());
+                Open();
+                Assert.Equal(line.TextLineCount, Director.ScriptInterpreter.CurLineComp!.TextLineCount);
+                Assert.True(left.SequenceEqual(Stage()), $"Line {line.TextLineCount} looks otherwise when the chapter is opened there.");
+            }
+            TapOn();
+        }
+    }
+
+    private void Open()
+    {
+        StoryScene.StoryParent?.Root.Destroy();
+        UIStoryScene.UIDialogue?.Parent!.Destroy();
+        host.Step();
+        ResourcesAsset.Load<SceneObject>("Scenes/StoryScene")!.Instantiate();
+        UIChiefDirector.Instance!.LoadStoryScene();
+        Director.SwitchChapter(Story);
+        Director.SDM.InitCurStoryChapter(Story, Director.ChapterIndex);
+        Director.InitStory();
+        Wait();
+    }
+
+    /// <summary>The first tap ends the typing, the second goes on; a choice takes its first option.</summary>
+    private void TapOn()
+    {
+        var place = UIStoryScene.UIDialogue!.GetInChildren<UIChoiceBtn>()?.Object.Box.ToScreen(Vector2.Zero) ?? new Vector2(135, 240);
+        host.Tap(place);
+        host.Tap(place);
+        Wait();
+    }
+
+    private void Wait()
+    {
+        for (var i = 0; i < 30; i++)
+            host.Step(0.1f);
+    }
+
+    private byte[] Stage()
+    {
+        using SKBitmap picture = host.Picture();
+        return picture.Bytes[..(picture.RowBytes * StageHeight)];
+    }
+}
