@@ -71,12 +71,10 @@ public sealed class ReopenedChapterTests : IDisposable
         Wait();
     }
 
-    /// <summary>The first tap ends the typing, the second goes on; a choice takes its first option.</summary>
+    /// <summary>A choice takes its first option.</summary>
     private void TapOn()
     {
-        var place = UIStoryScene.UIDialogue!.GetInChildren<UIChoiceBtn>()?.Object.Box.ToScreen(Vector2.Zero) ?? new Vector2(135, 240);
-        host.Tap(place);
-        host.Tap(place);
+        host.Tap(UIStoryScene.UIDialogue!.GetInChildren<UIChoiceBtn>()?.Object.Box.ToScreen(Vector2.Zero) ?? new Vector2(135, 240));
         Wait();
     }
 
