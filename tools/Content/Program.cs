@@ -13,6 +13,9 @@ const string usage = """
     """;
 
 var root = FindRoot(AppContext.BaseDirectory);
+// Previews are in the language of the machine, whatever its player has chosen.
+Storage.PersistentFolder = Path.Combine(root, "artifacts", "preview");
+Preferences.DeleteAll();
 var builder = new ContentBuilder(Path.Combine(root, "content"), Path.Combine(root, "artifacts", "content"));
 var previewer = new Previewer(Path.Combine(root, "artifacts", "content", "packaged"));
 switch (args)
