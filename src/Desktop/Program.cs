@@ -1,6 +1,7 @@
 using System.Globalization;
 using Fablet.Desktop;
 using Fablet.Engine;
+using Quorvel.Scene;
 
 CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 
@@ -15,10 +16,4 @@ Log.Written += static line =>
     if (line.Level >= LogLevel.Warning)
         Console.Error.WriteLine(line.Stack.Length > 0 ? $"{line.Text}\n{line.Stack}" : line.Text);
 };
-return WindowHost.Run("Fablet", Start, options.Screenshot, options.Frames);
-
-static void Start()
-{
-    ResourcesAsset.UsePackaged();
-    TitleScene.Build();
-}
+return WindowHost.Run("Fablet", LauncherScene.Open, options.Screenshot, options.Frames);

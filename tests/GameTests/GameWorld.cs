@@ -2,6 +2,7 @@ using Fablet.Engine;
 using Quorvel;
 using Quorvel.Config;
 using Quorvel.CoreUtil;
+using Quorvel.Scene;
 using Quorvel.UserData;
 using Server.Models.Data;
 
@@ -71,6 +72,8 @@ public sealed class GameWorld : IDisposable
         LocalStorage.Flush();
         SimpleSingletons.DestroyAll();
         ResourcesAsset.Reset();
+        BaseOrvaneScene.Reset();
+        Build.Reset();
         TamberEventManager.Clear();
         TimeUtil.Reset();
         Host.Dispose();

@@ -3,6 +3,10 @@ public static class AnalyticsData
 {
     public static ELanguageCode ChosenLanguage { get; set; } = ELanguageCode.Unknown;
 
+    public static void ResetSession() { }
+
+    public static void SetStorySessionID(string code) { }
+
     /// <summary>What the player does from now on belongs to another reading.</summary>
     public static void ResetStorySession() { }
 }

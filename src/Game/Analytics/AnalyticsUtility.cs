@@ -1,6 +1,21 @@
 /// <summary>The events that the game reports. No service is connected: nothing is sent.</summary>
 public static class AnalyticsUtility
 {
+    public static void StartLoadingBegin() { }
+
+    /// <param name="error">Empty when all went well, here as below.</param>
+    public static void StartLoadingEnd(string error) { }
+
+    public static void StoryLoadingStart(string storyName, bool isEverLoaded, int chapterIndex) { }
+
+    public static void StoryLoadingEnd(string storyName, bool isEverLoaded, int chapterIndex) { }
+
+    public static void ChapterAssetDownloadBegin(string step) { }
+
+    public static void ChapterAssetDownloadEnd(string error) { }
+
+    public static void ChooseStory(string storyCode, int chapterIndex, EnterStorySource source) { }
+
     public static void StartStoryChoice(string storyName, string choiceName, int chapterIndex) { }
 
     public static void InputNameStart(string firstName, string lastName, string storyName, int chapterIndex) { }

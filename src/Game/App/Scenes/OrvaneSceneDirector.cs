@@ -1,4 +1,7 @@
 using System.Collections;
+using System.Numerics;
+using Quorvel.Loading;
+using Quorvel.UI;
 
 namespace Quorvel.Scene;
 
@@ -8,11 +11,26 @@ public sealed class OnSwitchSceneEvent(ESceneType fromType, ESceneType toType) :
     public readonly ESceneType _fromType = fromType, _toType = toType;
 }
 
-/// <summary>Leads from one scene to the next, one change at a time.</summary>
+/// <summary>Leads from one scene to the next, one change at a time, under the story's loading screen or a plain cover.</summary>
 public sealed class OrvaneSceneDirector : Singleton<OrvaneSceneDirector>
 {
-    /// <summary>The story whose cover the loading screen shows.</summary>
+    /// <summary>Lies between two scenes, so that the old one is gone before the new one loads.</summary>
+    public const string EmptyScene = "EmptyScene";
+
+    private ESceneType targetSceneType;
+    private UISceneLoading? sceneLoading;
+    private SceneObject? mask;
+
+    /// <summary>The story whose cover the loading screen shows; it forgets it when it has started.</summary>
     public string SceneLoadingStoryCode { get; set; } = "";
+
+    /// <summary>Remembered while the game starts anew in another language.</summary>
+    public string SwitchLanguageStoryCode { get; set; } = "";
+
+    /// <summary>The controller that was made last. Its scene may have gone.</summary>
+    public IOrvaneScene? CurScene { get; set; }
+
+    public ESceneType CurSceneType => CurScene?.SceneType ?? ESceneType.Loading;
 
     public bool SceneIsLoading { get; private set; }
 
@@ -25,18 +43,107 @@ public sealed class OrvaneSceneDirector : Singleton<OrvaneSceneDirector>
     };
 
     /// <summary>Dropped while another change is under way.</summary>
+    /// <param name="withLoadingView">The story's loading screen, else a plain cover.</param>
     public void SwitchTo(ESceneType sceneType, bool withLoadingView)
     {
-        if (SceneIsLoading)
-            return;
-        SceneIsLoading = true;
-        TamberEventManager.Raise(new OnSwitchSceneEvent(BaseOrvaneScene.CurrentSceneType, sceneType));
-        StartRoutine(Load(sceneType));
+        LogUtil.Information("Enter OrvaneSceneDirector Switch to {0}, {1}", sceneType, SceneIsLoading);
+        Begin(sceneType, withLoadingView);
     }
 
-    private IEnumerator Load(ESceneType sceneType)
+    /// <summary>For routines that wait until the new scene stands.</summary>
+    public IEnumerator crSwitchTo(ESceneType sceneType, bool withLoadingView)
     {
-        yield return Wait.For(Scenes.LoadNextFrame(GetScene(sceneType)));
+        LogUtil.Information("Enter OrvaneSceneDirector crSwitch to {0}, {1}", sceneType, SceneIsLoading);
+        if (Begin(sceneType, withLoadingView) is { } change)
+            yield return change;
+    }
+
+    /// <summary>Breaks off whatever change is under way. The caller has stopped the story's loading.</summary>
+    public void ForceSwitchTo(ESceneType sceneType)
+    {
+        StopAllRoutines();
+        Leave(sceneType);
+        sceneLoading?.Object.Destroy();
+        sceneLoading = null;
+        mask?.Destroy();
+        StartRoutine(StartLoadingWithoutUI());
+    }
+
+    private Routine? Begin(ESceneType sceneType, bool withLoadingView)
+    {
+        if (SceneIsLoading)
+            return null;
+        Leave(sceneType);
+        return StartRoutine(withLoadingView ? StartLoadingWithUI() : StartLoadingWithoutUI());
+    }
+
+    private void Leave(ESceneType sceneType)
+    {
+        AurivoxAudioManager.Instance.StopAll();
+        targetSceneType = sceneType;
+        TamberEventManager.Raise(new OnSwitchSceneEvent(CurSceneType, sceneType));
+        SceneIsLoading = true;
+    }
+
+    private IEnumerator StartLoadingWithUI()
+    {
+        var path = $"UI/{UIStyleManager.Instance.GetUIFolderName(nameof(UISceneLoading))}/{nameof(UISceneLoading)}";
+        sceneLoading = ResourcesAssetHelper.Instantiate(path, UIChiefDirector.Instance?.overlay.SafeRoot)?.Get<UISceneLoading>();
+        sceneLoading?.SetOverlay();
+        StopCurrentScene();
+        yield return Wait.For(Scenes.LoadNextFrame(EmptyScene));
+        CurScene?.OnExit();
+        sceneLoading?.SetDefault();
+        sceneLoading?.ShowLoadingItems();
+        if (targetSceneType == ESceneType.Story)
+        {
+            StoryLoading.Instance.Run();
+            while (StoryLoading.Instance.Status < EStoryLoadingStatus.End)
+                yield return Wait.NextFrame;
+        }
+        while (sceneLoading.Alive() && !sceneLoading.LoadingCompleted)
+            yield return Wait.NextFrame;
+        sceneLoading?.SetOverlay();
+        yield return Wait.For(Scenes.LoadNextFrame(GetScene(targetSceneType)));
+        EnterCurScene();
+        sceneLoading?.Object.Destroy();
+        if (targetSceneType == ESceneType.Story)
+            StoryLoading.Instance.EndLoading();
+        sceneLoading = null;
         SceneIsLoading = false;
+    }
+
+    private IEnumerator StartLoadingWithoutUI()
+    {
+        mask = ResourcesAssetHelper.Instantiate($"UI/{UIStyleManager.Instance.GetUIFolderName("UILoadingMask")}/UILoadingMask");
+        if (mask is not null)
+        {
+            mask.LocalPosition = Vector3.Zero;
+            mask.SetActive(true);
+            mask.KeepAcrossScenes();
+        }
+        yield return Wait.NextFrame;
+        var previous = CurScene;
+        StopCurrentScene();
+        yield return Wait.For(Scenes.LoadNextFrame(GetScene(targetSceneType)));
+        previous?.OnExit();
+        EnterCurScene();
+        yield return Wait.NextFrame;
+        mask?.Destroy();
+        mask = null;
+        SceneIsLoading = false;
+    }
+
+    private void EnterCurScene()
+    {
+        // A scene without a controller leaves that of the scene before.
+        if (CurScene is Component component && component.Alive())
+            CurScene.OnEnter();
+    }
+
+    private static void StopCurrentScene()
+    {
+        if (BaseOrvaneScene.CurrentScene.Alive())
+            BaseOrvaneScene.CurrentScene.StopAllRoutines();
     }
 }

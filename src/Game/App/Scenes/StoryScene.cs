@@ -1,3 +1,6 @@
+using Quorvel.Loading;
+using Quorvel.UI;
+
 namespace Quorvel.Scene;
 
 /// <summary>The scene in which chapters are read. Its cameras and parents are there for everybody as long as it lives.</summary>
@@ -5,6 +8,11 @@ public sealed class StoryScene : BaseOrvaneScene
 {
     [Field] private SceneObject? sceneParent, characterParentNormal, characterParentAnimBG, storyParent, cgParent;
     [Field] private Camera? sceneCamera, characterCamera, frontCharacterCamera;
+
+    /// <summary>The root of the story's interface.</summary>
+    private SceneObject? storyScene;
+
+    private SceneObject? storyTopBar;
 
     /// <summary>Of the background and the effects on it. Null without a story scene, like the others.</summary>
     public static SceneObject? SceneParent { get; private set; }
@@ -26,6 +34,26 @@ public sealed class StoryScene : BaseOrvaneScene
     /// <summary>For effects in front of the characters.</summary>
     public static Camera? FrontCharacterCamera { get; private set; }
 
+    public override void OnEnter()
+    {
+        base.OnEnter();
+        InitSDKOrManager();
+        LoadChiefDirector();
+        GameLoading.Instance.Run();
+        MainCamera?.Object.SetActive(false);
+        storyParent?.SetActive(true);
+        PostGameLoadingEnd();
+    }
+
+    public override void OnExit()
+    {
+        base.OnExit();
+        storyScene?.Destroy();
+        storyTopBar?.Destroy();
+        storyScene = storyTopBar = null;
+        LobbyScene.IsFromStory = true;
+    }
+
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -44,5 +72,12 @@ public sealed class StoryScene : BaseOrvaneScene
             return;
         SceneParent = CharacterParentNormal = CharacterParentAnimBG = StoryParent = CGParent = null;
         SceneCamera = CharacterCamera = FrontCharacterCamera = null;
+    }
+
+    private void PostGameLoadingEnd()
+    {
+        storyScene = UIChiefDirector.Instance?.LoadStoryScene();
+        storyTopBar = UIChiefDirector.Instance?.LoadStoryTopBar();
+        StoryDirector.Instance.InitStory();
     }
 }

@@ -67,6 +67,18 @@ public sealed partial class PlayerDataManager
     /// <summary>A new list, the latest first, without stories that are no longer on offer.</summary>
     public List<string> VisitedStories => [.. (playerModel?.SimpleStoryModule.VisitedStories ?? []).Where(code => !GameConfigManager.Instance.IsStoryBan(code))];
 
+    /// <summary>Puts a story first. Saved with the next change of the player's document.</summary>
+    public void AddVisitedStory(string? code)
+    {
+        if (string.IsNullOrEmpty(code) || playerModel is null)
+            return;
+        var visited = playerModel.SimpleStoryModule.VisitedStories;
+        visited.Remove(code);
+        visited.Insert(0, code);
+        AnalyticsUtility.UpdateBookProperties();
+        UserDataManager.Instance.AddStoryLastReadTimeRecords(code);
+    }
+
     /// <summary>Gives a story its records when it is opened for the first time.</summary>
     public void InitStory(string storyCode)
     {

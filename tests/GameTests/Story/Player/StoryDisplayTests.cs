@@ -70,18 +70,18 @@ public sealed class StoryDisplayTests : IDisposable
     [Fact]
     public void ViewsFollowAChapterUntilOneLeadsOn()
     {
-        stage.Director.StoryConfig = new StoryConfig { _completeViews = [ChapterCompleteView.UIIntimacyView, ChapterCompleteView.UIItemGainView] };
-        foreach (var view in stage.Director.StoryConfig.CompleteViews)
-            stage.Assets[$"UI/Widgets/Stories/Modern/Completion/{view}_Modern"] = StoryStage.Template<TracedView>();
-        stage.Begin(["*Delay 0"]);
+        EndAChapter();
         stage.World.Host.Run(2);
 
         Assert.Equal(["view of D001 1", "view of D001 1", "final"], Transcript);
         Assert.Equal("LobbyScene", Scenes.Current);
         Assert.Equal(2, stage.Director.SDM.CurChapterIndex);
+    }
 
-        // Who leaves before is not called back to the lobby later.
-        stage.Begin(["*Delay 0"]);
+    [Fact]
+    public void WhoLeavesTheEndOfAChapterIsNotCalledBackToTheLobby()
+    {
+        EndAChapter();
         stage.World.Host.Run(0.05f);
         stage.Director.SwitchSceneFromStory(ESceneType.Story, withLoadingView: false);
         stage.World.Host.Run(2);
@@ -95,6 +95,14 @@ public sealed class StoryDisplayTests : IDisposable
         stage.Director.InitStory();
         stage.World.Host.Run(0.5f);
         Assert.Equal("LobbyScene", Scenes.Current);
+    }
+
+    private void EndAChapter()
+    {
+        stage.Director.StoryConfig = new StoryConfig { _completeViews = [ChapterCompleteView.UIIntimacyView, ChapterCompleteView.UIItemGainView] };
+        foreach (var view in stage.Director.StoryConfig.CompleteViews)
+            stage.Assets[$"UI/Widgets/Stories/Modern/Completion/{view}_Modern"] = StoryStage.Template<TracedView>();
+        stage.Begin(["*Delay 0"]);
     }
 
     public sealed class Traced : Component

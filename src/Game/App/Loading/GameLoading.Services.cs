@@ -1,0 +1,25 @@
+using System.Collections;
+using Quorvel.Scene;
+
+namespace Quorvel.Loading;
+
+// The services around the game, and what is made ready before the player sees it.
+public sealed partial class GameLoading
+{
+    private IEnumerator WaitForSDK()
+    {
+        while (!BaseOrvaneScene.IsInitSDK)
+            yield return Wait.NextFrame;
+        yield return Next(ELoadingStatus.WaitForSDK);
+    }
+
+    private IEnumerator LoadConfig() => Next(ELoadingStatus.LoadConfig);
+
+    private IEnumerator InitIAP() => Next(ELoadingStatus.InitIAP);
+
+    private IEnumerator InitTaskSystem() => Next(ELoadingStatus.InitTaskSystem);
+
+    private IEnumerator PreLoad() => Next(ELoadingStatus.PreLoad);
+
+    private IEnumerator WaitPopClose() => Next(ELoadingStatus.WaitPopClose);
+}

@@ -1,0 +1,120 @@
+using System.Collections;
+using Quorvel.Scene;
+using Quorvel.UI;
+using Quorvel.UserData;
+
+namespace Quorvel.Loading;
+
+/// <summary>The steps that make a chapter ready, in their order.</summary>
+public enum EStoryLoadingStatus
+{
+    None = -1,
+    LoadPosterAndBGM,
+    CheckStoryManifest,
+    FetchStoryDetails,
+    Prepare,
+    Download,
+    Load,
+    End,
+}
+
+/// <summary>Makes the chapter that <see cref="StoryDirector"/> has selected ready, while the story's loading screen shows.</summary>
+public sealed class StoryLoading : Singleton<StoryLoading>
+{
+    private Routine? loadingCoroutine;
+    private Dictionary<EStoryLoadingStatus, Func<IEnumerator>>? steps;
+    private string storyCode = "";
+    private int chapterIndex;
+    private int scriptVersion;
+
+    public EStoryLoadingStatus Status { get; private set; } = EStoryLoadingStatus.None;
+
+    /// <summary>Of the download step; 0…1.</summary>
+    public float DownloadProgress { get; private set; }
+
+    /// <summary>Always from the first step on.</summary>
+    public void Run()
+    {
+        ResetLoading();
+        InitSteps();
+        var director = StoryDirector.Instance;
+        (storyCode, chapterIndex, scriptVersion) = (director.StoryCode, director.ChapterIndex, director.ScriptVersion);
+        AnalyticsUtility.StoryLoadingStart(storyCode, director.CurChapterIsNew, chapterIndex);
+        LogUtil.Information($"[StoryLoading] Loading started. story={storyCode} chapter={chapterIndex} scriptVersion={scriptVersion} network={(NetworkUtility.IsConnectInternet() ? "Local" : "None")}");
+        loadingCoroutine = StartRoutine(Enter());
+    }
+
+    /// <summary>Stays at its step.</summary>
+    public void Stop()
+    {
+        loadingCoroutine?.Stop();
+        loadingCoroutine = null;
+    }
+
+    /// <summary>The chapter is on screen.</summary>
+    public void EndLoading()
+    {
+        AnalyticsUtility.StoryLoadingEnd(storyCode, StoryDirector.Instance.CurChapterIsNew, chapterIndex);
+        ResetLoading();
+    }
+
+    private void ResetLoading()
+    {
+        Stop();
+        DownloadProgress = 0;
+        Status = EStoryLoadingStatus.None;
+    }
+
+    private void InitSteps() => steps ??= new Dictionary<EStoryLoadingStatus, Func<IEnumerator>>
+    {
+        [EStoryLoadingStatus.LoadPosterAndBGM] = () => Pass(EStoryLoadingStatus.LoadPosterAndBGM),
+        [EStoryLoadingStatus.CheckStoryManifest] = () => Pass(EStoryLoadingStatus.CheckStoryManifest),
+        [EStoryLoadingStatus.FetchStoryDetails] = FetchStoryDetails,
+        [EStoryLoadingStatus.Prepare] = () => Pass(EStoryLoadingStatus.Prepare),
+        [EStoryLoadingStatus.Download] = () => Pass(EStoryLoadingStatus.Download),
+        [EStoryLoadingStatus.Load] = LoadAssets,
+    };
+
+    private IEnumerator Enter()
+    {
+        AnalyticsUtility.ChapterAssetDownloadBegin("");
+        yield return Next(Status);
+    }
+
+    private IEnumerator Next(EStoryLoadingStatus status)
+    {
+        if (steps!.TryGetValue(status + 1, out var step))
+        {
+            LogUtil.Information("[{0}] Enter step: {1}. story={2} chapter={3}", nameof(StoryLoading), status + 1, storyCode, chapterIndex);
+            yield return step();
+            yield break;
+        }
+        Status = EStoryLoadingStatus.End;
+        AnalyticsUtility.ChapterAssetDownloadEnd("");
+        LogUtil.Information($"[StoryLoading] Loading completed. story={storyCode} chapter={chapterIndex} scriptVersion={scriptVersion}");
+    }
+
+    /// <summary>Nothing to do as long as all content comes with the program.</summary>
+    private IEnumerator Pass(EStoryLoadingStatus status)
+    {
+        Status = status;
+        yield return Next(status);
+    }
+
+    private IEnumerator FetchStoryDetails()
+    {
+        Status = EStoryLoadingStatus.FetchStoryDetails;
+        StoryDirector.Instance.SDM.InitCurStoryChapter(storyCode, chapterIndex);
+        yield return Next(EStoryLoadingStatus.FetchStoryDetails);
+        UserDataManager.Instance.SetLastPosition(storyCode);
+    }
+
+    private IEnumerator LoadAssets()
+    {
+        Status = EStoryLoadingStatus.Load;
+        DataEntityManager.Instance.EnterStory(storyCode);
+        DataEntityManager.Instance.SwitchChapter(storyCode, chapterIndex, scriptVersion);
+        AurivoxAudioManager.Instance.LoadStoryBanks(storyCode, chapterIndex);
+        yield return Next(EStoryLoadingStatus.Load);
+    }
+}

@@ -1,0 +1,38 @@
+using Quorvel.CoreUtil;
+using Quorvel.Loading;
+
+namespace Quorvel.Scene;
+
+/// <summary>The first scene: it begins the loading and makes way as soon as there is something to show.</summary>
+public sealed class LauncherScene : Component
+{
+    /// <summary>Says where scenes come from, and opens the first.</summary>
+    public static void Open()
+    {
+        Scenes.Register(nameof(LauncherScene), static () => new SceneObject(nameof(LauncherScene)).Add<LauncherScene>());
+        Scenes.Register(OrvaneSceneDirector.EmptyScene, static () => { });
+        Scenes.TemplateSource = static name => ResourcesAsset.Load<SceneObject>("Scenes/" + name);
+        Scenes.Load(nameof(LauncherScene));
+    }
+
+    protected override void OnCreate()
+    {
+        SystemUtility.Set60FPS();
+        TamberEventManager.AddListener<LoadLocalAssetFinishEvent>(OnLoadLocalAssetFinish);
+        GameLoading.Instance.Run();
+    }
+
+    protected override void OnDestroy() => TamberEventManager.RemoveListener<LoadLocalAssetFinishEvent>(OnLoadLocalAssetFinish);
+
+    private static void Loading()
+    {
+        if (GameLoading.Instance.Status > ELoadingStatus.Begin)
+            Scenes.Load(OrvaneSceneDirector.GetScene(ESceneType.Loading));
+    }
+
+    private void OnLoadLocalAssetFinish(LoadLocalAssetFinishEvent _)
+    {
+        TamberEventManager.RemoveListener<LoadLocalAssetFinishEvent>(OnLoadLocalAssetFinish);
+        Loading();
+    }
+}

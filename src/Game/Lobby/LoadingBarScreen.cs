@@ -1,0 +1,66 @@
+using System.Collections;
+using Quorvel.UI;
+
+/// <summary>A loading screen: a bar that glides after the steps, tips that change, the size of a download.</summary>
+public abstract class LoadingBarScreen : Component
+{
+    protected const float TipChangeTime = 5;
+
+    [Field] protected UITextLocalization? LoadingSize;
+    [Field] private UITextLocalization? TipText;
+    [Field] private Slider loadingProgress = null!;
+    [Field] private Label? loadingProgressTxt;
+
+    /// <summary>The bar is full.</summary>
+    public bool LoadingCompleted => loadingProgress.Value == 100;
+
+    /// <summary>Seconds in which the bar halves its way to the target.</summary>
+    protected abstract float EaseTime { get; }
+
+    protected abstract bool HasEnded { get; }
+
+    /// <summary>Per cent, by the step that runs.</summary>
+    protected abstract float TargetProgress { get; }
+
+    protected void InitProgress()
+    {
+        loadingProgress.Changed.AddListener(ShowProgress);
+        loadingProgress.Value = 0;
+        ShowProgress(0);
+    }
+
+    /// <summary>Every step of the way is half of the rest; the last one fills the bar.</summary>
+    protected void LaunchProgressUpdating()
+    {
+        var isLast = HasEnded;
+        var next = isLast ? 100 : (TargetProgress + loadingProgress.Value) / 2;
+        var glide = loadingProgress.ValueTo(next, EaseTime).OwnedBy(this);
+        if (!isLast)
+            glide.OnComplete(LaunchProgressUpdating);
+    }
+
+    protected void ShowDownload(float process, float total)
+    {
+        if (LoadingSize is null)
+            return;
+        LoadingSize.Object.SetActive(true);
+        LoadingSize.SetParam("PROCESS", $"{process:F1}");
+        LoadingSize.SetParam("TOTAL", $"{total:F1}", refresh: true);
+    }
+
+    /// <summary>Another one every few seconds.</summary>
+    protected IEnumerator ShowTips()
+    {
+        for (var count = DataEntityManager.Instance.GetKVInt("LoadingTipsCount"); count > 0 && TipText is not null;)
+        {
+            TipText.text = $"LOADING_TIPS{(count == 1 ? 1 : Random.Shared.Next(1, count))}";
+            yield return Wait.Seconds(TipChangeTime);
+        }
+    }
+
+    private void ShowProgress(float value)
+    {
+        if (loadingProgressTxt is not null)
+            loadingProgressTxt.Text = $"{MathF.Ceiling(value)}%";
+    }
+}

@@ -1,0 +1,74 @@
+using System.Collections;
+using Quorvel;
+using Quorvel.Config.Remote;
+using Quorvel.Loading;
+using Quorvel.Scene;
+using Quorvel.UserData;
+
+/// <summary>The start-up's loading screen. It stays until the lobby, or the story that was read last, has taken over.</summary>
+public sealed class UILoadingScene : LoadingBarScreen
+{
+    private const string Lobby = "Lobby";
+
+    private static readonly int[] loadingProgresses = [3, 5, 10, 18, 25, 26, 27, 30, 40, 42, 44, 45, 48, 50, 80, 85, 90, 95, 99, 100];
+
+    protected override float EaseTime => 0.05f;
+
+    protected override bool HasEnded => GameLoading.Instance.Status == ELoadingStatus.End;
+
+    protected override float TargetProgress => GameLoading.Instance.Status switch
+    {
+        ELoadingStatus.None => 0,
+        ELoadingStatus.DownloadAssets => 50 + 30 * Math.Clamp(GameLoading.Instance.DownloadProgress, 0, 1),
+        var status => loadingProgresses[(int)status],
+    };
+
+    protected override void OnCreate()
+    {
+        Object.KeepAcrossScenes();
+        InitProgress();
+    }
+
+    protected override void OnStart()
+    {
+        LaunchProgressUpdating();
+        LoadingSize?.Object.SetActive(false);
+        StartRoutine(ShowTips());
+        StartRoutine(HandOver());
+    }
+
+    protected override void OnEnable() => TamberEventManager.AddListener<LoadingSceneProcessUpdateEvent>(OnDownload);
+
+    protected override void OnDisable() => TamberEventManager.RemoveListener<LoadingSceneProcessUpdateEvent>(OnDownload);
+
+    private static bool CouldReadStory(string storyCode) =>
+        PlayerDataManager.Instance.GetStoryBrief(storyCode) is { } brief
+        && ResourcesAsset.Source?.Invoke(typeof(TextAsset), Quorvel.Config.ResourcesRoute.StoryMinScript(storyCode, brief.CurChapterIndex, 0)) is not null;
+
+    private static void DirectEnterStory(string code)
+    {
+        AnalyticsData.SetStorySessionID(code);
+        WindowManager.Instance?.ClearAllWindow();
+        PlayerDataManager.Instance.AddVisitedStory(code);
+        StoryDirector.Instance.SwitchChapter(code);
+        StoryDirector.Instance.EnterStorySource = EnterStorySource.loading;
+        PlayerDataManager.Instance.Save();
+        OrvaneSceneDirector.Instance.SwitchTo(ESceneType.Story, withLoadingView: true);
+        OrvaneSceneDirector.Instance.SceneLoadingStoryCode = code;
+        TamberEventManager.Raise(new DirectEnterStoryViewEvent());
+    }
+
+    private void OnDownload(LoadingSceneProcessUpdateEvent e) => ShowDownload(e.Process, e.Total);
+
+    private IEnumerator HandOver()
+    {
+        while (!LoadingCompleted || GameLoading.Instance.Status < ELoadingStatus.End)
+            yield return Wait.NextFrame;
+        var last = UserDataManager.Instance.LastPosition;
+        if (string.IsNullOrEmpty(last) || last == Lobby || !CouldReadStory(last))
+            yield return OrvaneSceneDirector.Instance.crSwitchTo(ESceneType.Lobby, withLoadingView: false);
+        else
+            DirectEnterStory(last);
+        Object.Destroy();
+    }
+}
