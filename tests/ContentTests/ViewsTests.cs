@@ -31,7 +31,7 @@ public sealed class ViewsTests : IDisposable
     {
         UIChiefDirector.Load();
         var answers = new List<string>();
-        var question = UIPopCommonWarning.CreateView("Shall we?", "", "Yes", "No", bSingleButton: false)!;
+        var question = UIPopCommonWarning.CreateView("RESTART_WARNING_TITLE", "", "BTN_YES", "BTN_NO", bSingleButton: false)!;
         question.RegisterButton(() => answers.Add("yes"), () => answers.Add("no"));
         question.Open();
         host.Run(0.5f);
