@@ -50,6 +50,11 @@ public static class ResourcesRoute
     /// <summary>Of a special attribute, beside the options that speak of it.</summary>
     public static string AttributeIconSprite(string code, string spriteName) => $"Stories/Sprites/{code}/AttributeIcon/{spriteName}";
 
+    /// <summary>Beside the notice that an attribute has changed.</summary>
+    public static string AttributeIcon(string iconName, string theme) => $"Stories/Sprites/Common/AttributeIcons/{iconName}_{theme}";
+
+    public static string CharPoster(string code, string spriteName) => $"Stories/CharacterPoster/{code}/{spriteName}";
+
     /// <summary>A widget that each theme draws its own way.</summary>
     public static string UIWidget(string theme, string name) => $"UI/Widgets/Stories/{theme}/{name}_{theme}";
 

@@ -17,4 +17,8 @@ public sealed class ActivitiesManager : SimpleSingleton<ActivitiesManager>
 
     /// <summary>The story needs no ticket for now.</summary>
     public bool IsInKeyFreeActivity(string storyCode) => false;
+
+    public bool IsPiggyBankActive() => false;
+
+    public bool IsPuzzleActive() => false;
 }

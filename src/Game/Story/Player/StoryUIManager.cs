@@ -41,6 +41,8 @@ public partial class StoryUIManager : Component
         HUDManager.Init();
     }
 
+    protected override void OnDestroy() => HUDManager.RemoveListener();
+
     // The context counts as long as it is held, even in the frame in which it was replaced: its way out is still to come.
 
     /// <summary>Makes the context the current one at once; the answer is its way in.</summary>

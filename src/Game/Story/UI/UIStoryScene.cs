@@ -1,3 +1,6 @@
+using Quorvel;
+using Quorvel.CoreUtil;
+
 /// <summary>The root of the story screen. Its layers are there for everybody as long as it lives.</summary>
 public sealed class UIStoryScene : Component
 {
@@ -21,14 +24,26 @@ public sealed class UIStoryScene : Component
 
     public static SceneObject? UISideMenu { get; private set; }
 
-    protected override void OnCreate() =>
+    protected override void OnCreate()
+    {
         (UIBottom, UIDialogue, UIScreenBtnParent, UIInteractable, UIOverlay, UITopMenu, UISideMenu) =
-        (uiBottom, uiDialogue, uiScreenBtnParent, uiInteractable, uiOverlay, uiTopMenu, uiSideMenu);
+            (uiBottom, uiDialogue, uiScreenBtnParent, uiInteractable, uiOverlay, uiTopMenu, uiSideMenu);
+        TamberEventManager.AddListener<ShowHandTapEvent>(OnShowHandTap);
+        TamberEventManager.AddListener<HideHandTapEvent>(OnHideHandTap);
+    }
 
     protected override void OnDestroy()
     {
+        TamberEventManager.RemoveListener<ShowHandTapEvent>(OnShowHandTap);
+        TamberEventManager.RemoveListener<HideHandTapEvent>(OnHideHandTap);
+        SystemUtility.Set60FPS();
         // The next story's screen may be there already.
         if (UIDialogue == uiDialogue)
             UIBottom = UIDialogue = UIScreenBtnParent = UIInteractable = UIOverlay = UITopMenu = UISideMenu = null;
     }
+
+    // The reader is idle, and only the hint moves.
+    private static void OnShowHandTap(ShowHandTapEvent _) => SystemUtility.Set30FPS();
+
+    private static void OnHideHandTap(HideHandTapEvent _) => SystemUtility.Set60FPS();
 }

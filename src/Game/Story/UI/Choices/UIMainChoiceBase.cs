@@ -50,6 +50,10 @@ public abstract class UIMainChoiceBase : StoryAnimBase
             button.Object.SetActive(false);
         SetButtonsInteractable(false);
         TamberEventManager.Raise(new HideDiamondStatusEvent());
+        TamberEventManager.Raise(new ShowReadingRewardBtnEvent());
+        TamberEventManager.Raise(new ShowPiggyBankBtnEvent());
+        if (ActivitiesManager.Instance.IsPuzzleActive())
+            TamberEventManager.Raise(new ShowJigsawCoinStatusEvent());
         InitButtons();
         attributePreview?.ShowAttributeProgress();
         Open();
@@ -59,6 +63,14 @@ public abstract class UIMainChoiceBase : StoryAnimBase
     {
         payamount = 0;
         Object.SetActive(true);
+    }
+
+    /// <summary>The buttons are still leaving.</summary>
+    public override void Close()
+    {
+        TamberEventManager.Raise(new HideReadingRewardBtnEvent());
+        TamberEventManager.Raise(new HidePiggyBankBtnEvent());
+        TamberEventManager.Raise(new HideJigsawCoinStatusEvent());
     }
 
     public override void PostClose()

@@ -1,6 +1,5 @@
 using System.Globalization;
-using Quorvel;
-using Quorvel.UserData;
+using Quorvel.Config;
 
 /// <summary>Cuts a long text into pages: between sentences if it can, else between clauses, words, and at last letters.</summary>
 public static class StoryTextSplit
@@ -11,7 +10,7 @@ public static class StoryTextSplit
     private static readonly string[][] SplitSymbolList_CH = [["。", "！", "？", "……"], ["，", "；", "——"]];
 
     private static string[][] SplitSymbolList =>
-        (ELanguageCode)UserDataManager.Instance.LanguageCode is ELanguageCode.Hans or ELanguageCode.Hant ? SplitSymbolList_CH : SplitSymbolList_EN;
+        DataEntityManager.Instance.LanguageCode is ELanguageCode.Hans or ELanguageCode.Hant ? SplitSymbolList_CH : SplitSymbolList_EN;
 
     /// <param name="maxLine">Lines that a page may have; at least one.</param>
     /// <param name="textBox">Will show the pages; its width counts.</param>

@@ -31,3 +31,8 @@ public sealed class ResumeHandTapEvent : TamberGameEvent;
 public sealed class ShowHandTapEvent : TamberGameEvent;
 
 public sealed class HideHandTapEvent : TamberGameEvent;
+
+/// <summary>The top menu has come: what goes with it comes, too.</summary>
+public sealed class ShowBottomMenuEvent : TamberGameEvent;
+
+public sealed class HideBottomMenuEvent : TamberGameEvent;

@@ -1,12 +1,78 @@
+using Quorvel;
+using Quorvel.Config;
+
 /// <summary>What stands on the story screen beside the story: menus, progress, the hand that invites to tap.</summary>
 public class StoryHUDManager
 {
-    public void Init() { }
+    private const string STORY_MENU_VIEW = "StoryMenuView";
+    private const string STORY_RIGHT_MENU_VIEW = "StoryRightMenu";
+    private const string HANDTAP = "UIHandTap";
+    private const string PROGRESS_BAR = "UIStoryInGameProgressBar";
+    private const float ProgressSeconds = 0.1f;
 
-    public void SetProgressBarMaxValue(int maxValue) { }
+    private UIStoryInGameProgressBar? progressBar;
+    private UIStoryHUDMenu? uiStoryMenuView;
+    private UIHandTap? handTap;
 
-    public void SetProgress(int progress) { }
+    /// <summary>Null without a story screen.</summary>
+    public UIStoryRightMenu? StoryRightMenu { get; private set; }
+
+    private static string Theme => StoryDisplayManager.Instance.UIManager.Theme.ToString()!;
+
+    public void Init()
+    {
+        TamberEventManager.AddListener<ResumeHandTapEvent>(OnResumeHandTapEvent);
+        TamberEventManager.AddListener<PauseHandTapEvent>(OnPauseHandTapEvent);
+        InitStoryMenuView();
+        InitHandTap();
+        progressBar = Load(progressBar, ResourcesRoute.UIWidget(PROGRESS_BAR), UIStoryScene.UIOverlay);
+    }
+
+    public void SetProgressBarMaxValue(int maxValue)
+    {
+        if (progressBar.Alive())
+            progressBar.MaxValue = maxValue;
+    }
+
+    public void SetProgress(int progress)
+    {
+        if (progressBar is { } bar && bar.Alive())
+            Tween.Float(() => bar.Value, value => bar.Value = value, progress, ProgressSeconds).For(bar);
+    }
 
     /// <summary>The story screen is left.</summary>
-    public void RemoveListener() { }
+    public void RemoveListener()
+    {
+        TamberEventManager.RemoveListener<ResumeHandTapEvent>(OnResumeHandTapEvent);
+        TamberEventManager.RemoveListener<PauseHandTapEvent>(OnPauseHandTapEvent);
+    }
+
+    private void InitStoryMenuView()
+    {
+        if (uiStoryMenuView.Alive())
+            return;
+        uiStoryMenuView = Load(uiStoryMenuView, ResourcesRoute.UIWidget(Theme, STORY_MENU_VIEW), UIStoryScene.UITopMenu);
+        if (uiStoryMenuView is { } menu)
+            menu.Object.Name += $"_{StoryDirector.Instance.StoryCode}_{StoryDirector.Instance.ChapterIndex}";
+        StoryRightMenu = Load(StoryRightMenu, ResourcesRoute.UIWidget(Theme, STORY_RIGHT_MENU_VIEW), UIStoryScene.UITopMenu);
+        StoryRightMenu?.InitView();
+    }
+
+    private void InitHandTap() => handTap = Load(handTap, ResourcesRoute.UIWidget(HANDTAP), UIStoryScene.UIOverlay);
+
+    private void OnResumeHandTapEvent(ResumeHandTapEvent _)
+    {
+        InitHandTap();
+        handTap?.Resume();
+    }
+
+    private void OnPauseHandTapEvent(PauseHandTapEvent _)
+    {
+        InitHandTap();
+        handTap?.Pause();
+    }
+
+    /// <summary>Once for each story screen.</summary>
+    private static T? Load<T>(T? known, string path, SceneObject? parent) where T : Component =>
+        known.Alive() ? known : parent.Alive() ? ResourcesAsset.Load<T>(path)?.Instantiate(parent) : null;
 }

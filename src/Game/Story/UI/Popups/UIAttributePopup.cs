@@ -1,5 +1,38 @@
-/// <summary>Tells that one of the reader's attributes grew or shrank.</summary>
-public abstract class UIAttributePopup : StoryAnimBase
+using Quorvel.Config;
+
+/// <summary>Tells that one of the reader's attributes grew or shrank, and goes when that has been seen.</summary>
+public sealed class UIAttributePopup : StoryAnimBase
 {
-    public abstract void Init(LineAttribute line);
+    [Field] private Label tmpText = null!;
+    [Field] private Image iconImg = null!;
+
+    public override void Open()
+    {
+        // Two changes in a row: the second one begins anew.
+        Object.SetActive(false);
+        Object.SetActive(true);
+    }
+
+    /// <summary>The animation calls it at its end.</summary>
+    public override void PostOpen() => PostClose();
+
+    public void Init(LineAttribute line)
+    {
+        var change = (line.IsSubAttribute ? "-" : "+") + (line.ShouldShowValue ? line.AttributeValue : "");
+        tmpText.Text = $"{change} {NameOf(line)}";
+        var theme = StoryDirector.Instance.StoryConfig?.AttributePreviewTheme ?? AttributePreviewTheme.Common;
+        iconImg.Sprite = ResourcesAsset.Load<Sprite>(ResourcesRoute.AttributeIcon(line.IconFile, theme.ToString()));
+        iconImg.Object.SetActive(iconImg.Sprite is not null);
+    }
+
+    private static string NameOf(LineAttribute line)
+    {
+        if (line.ShowName)
+            return ANTLRUtility.ReplaceDisplayName(line.DisplayName) ?? "";
+        var director = StoryDirector.Instance;
+        var character = director.StoryConfig?.GetChapterConfig(director.ChapterIndex)?._ChapterData.Find(data => data._name == line.AttributeName);
+        return character is null ? line.AttributeName
+            : character._tempName != "" ? character._tempName
+            : RichText.Escape(director.SDM.GetCustomName(line.AttributeName));
+    }
 }

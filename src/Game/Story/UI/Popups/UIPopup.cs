@@ -1,8 +1,43 @@
+using Quorvel;
+
 /// <summary>A notice that stays while the story goes on.</summary>
 public abstract class UIPopup : StoryAnimBase
 {
+    private const string OUT_ANIM_NAME = "out";
+
+    [Field] protected Animator _anim = null!;
+
+    /// <summary>The ground for good news and for bad.</summary>
+    [Field] protected SceneObject normalLook = null!, negativeLook = null!;
+
+    private bool isClose;
+
+    public override void Open()
+    {
+        isClose = false;
+        Object.SetActive(true);
+    }
+
+    /// <summary>The next reward may come while this one leaves.</summary>
+    public override void Close()
+    {
+        isClose = true;
+        _anim.Play(OUT_ANIM_NAME);
+        UIPopCache.Instance.ClosePop();
+    }
+
     /// <summary>Harmless when it is closed already.</summary>
-    public virtual void TryClose() { }
+    public void TryClose()
+    {
+        if (!isClose)
+            Close();
+    }
+
+    protected void SetLook(LinePopup popup)
+    {
+        normalLook.SetActive(!popup.IsNegative);
+        negativeLook.SetActive(popup.IsNegative);
+    }
 }
 
 public abstract class UICommonPopup : UIPopup

@@ -6,7 +6,7 @@ using Quorvel.Scene;
 /// <summary>The background of the story, and the way from one to the next.</summary>
 public class SceneBackgroundManager
 {
-    private const string SCENE_MASK = "UISceneMask";
+    private const string SCENE_MASK = "UISceneMask", SCENE_DISTORTION = "UISceneDistortion";
 
     /// <summary>Width to height of the part of a background that fills a screen.</summary>
     private const float SingleWidthToHeightRatio = 0.82f;
@@ -36,8 +36,8 @@ public class SceneBackgroundManager
 
     public void Init()
     {
-        if (!sceneMask.Alive() && UIStoryScene.UIOverlay is { } layer && layer.Alive())
-            sceneMask = ResourcesAsset.Load<UISceneMask>(ResourcesRoute.UIWidget(SCENE_MASK))?.Instantiate(layer);
+        if (!sceneMask.Alive())
+            sceneMask = LoadWidget<UISceneMask>(SCENE_MASK);
     }
 
     /// <summary>Empty before the first.</summary>
@@ -57,6 +57,9 @@ public class SceneBackgroundManager
                     sceneMask.SetColor(ReadColor(ls.Color));
                     DisplayManager.HideAllDisplay();
                     return FadeInAndOutBG(ls.AnimDuration / 2, ls.AnimDuration / 2, Show);
+                case SceneSwitchType.Distortion when LoadWidget<UISceneDistortion>(SCENE_DISTORTION) is { } distortion:
+                    distortion.Init(() => InstantRefreshBG(ls), () => exit?.Invoke());
+                    return new Sequence();
                 case not (SceneSwitchType.Fade or SceneSwitchType.Direct or SceneSwitchType.Distortion):
                     LogUtil.Error($"[Scene Zoom] error switch Type!! {ls.SwitchType}");
                     exit?.Invoke();
@@ -118,8 +121,12 @@ public class SceneBackgroundManager
         var mask = sceneMask!;
         mask.ActivateMask();
         return new Sequence().Append(mask.DOFadeAnim(0, 1, timeOut)).AppendCallback(halfTimeCallBack).Append(mask.DOFadeAnim(1, 0, timeIn))
-            .OnComplete(mask.ResetMask);
+            .OnKill(mask.ResetMask);
     }
+
+    /// <summary>Null without a story screen.</summary>
+    private static T? LoadWidget<T>(string name) where T : Component =>
+        UIStoryScene.UIOverlay is { } layer && layer.Alive() ? ResourcesAsset.Load<T>(ResourcesRoute.UIWidget(name))?.Instantiate(layer) : null;
 
     private static Color ReadColor(string? text)
     {

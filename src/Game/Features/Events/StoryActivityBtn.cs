@@ -1,0 +1,31 @@
+using Quorvel;
+
+/// <summary>Leads from the story screen to an activity. Its look and what it opens come with the activity.</summary>
+public abstract class StoryActivityBtn : Component
+{
+    [Field] public Button Btn = null!;
+
+    /// <summary>The activity runs: begins to show it.</summary>
+    public virtual void Init() { }
+}
+
+public class UIReadingRewardBtn : StoryActivityBtn;
+
+public class UIPiggyBankStoryBtn : StoryActivityBtn;
+
+/// <summary>A season of reading rewards begins or ends.</summary>
+public sealed class ReadingRewardOpenOrCloseEvent : TamberGameEvent;
+
+public sealed class PiggyBankOpenOrCloseEvent : TamberGameEvent;
+
+public sealed class PurchasePiggyBankSuccessEvent : TamberGameEvent;
+
+// While a choice is on screen, the reader may need what these lead to.
+
+public sealed class ShowReadingRewardBtnEvent : TamberGameEvent;
+
+public sealed class HideReadingRewardBtnEvent : TamberGameEvent;
+
+public sealed class ShowPiggyBankBtnEvent : TamberGameEvent;
+
+public sealed class HidePiggyBankBtnEvent : TamberGameEvent;

@@ -1,0 +1,34 @@
+public sealed class UIAutoPlayModern : UIAutoPlay
+{
+    [Field] private Button PlayBtn = null!, PauseBtn = null!;
+
+    public override void Init(LineGroupAutoPlay group)
+    {
+        ShowButtons(isPlaying: true);
+        Open();
+    }
+
+    public override void Close()
+    {
+        base.Close();
+        PostClose();
+    }
+
+    protected override void OnCreate()
+    {
+        PlayBtn.Clicked.AddListener(() => Switch(true));
+        PauseBtn.Clicked.AddListener(() => Switch(false));
+    }
+
+    private void Switch(bool isPlaying)
+    {
+        StoryDirector.Instance.SetAutoPlaySwitch(isPlaying);
+        ShowButtons(isPlaying);
+    }
+
+    private void ShowButtons(bool isPlaying)
+    {
+        PlayBtn.Object.SetActive(!isPlaying);
+        PauseBtn.Object.SetActive(isPlaying);
+    }
+}

@@ -1,0 +1,56 @@
+using Quorvel;
+
+/// <summary>Invites to tap when the reader has stopped.</summary>
+public sealed class UIHandTap : Component
+{
+    /// <summary>Seconds without a tap.</summary>
+    [Field] private float waitTime = 10;
+
+    [Field] private SceneObject root = null!;
+
+    /// <summary>The story waits for the reader.</summary>
+    public void Resume()
+    {
+        Object.SetActive(true);
+        StartWaitCycle();
+    }
+
+    public void Pause()
+    {
+        StopAllRoutines();
+        Object.SetActive(false);
+    }
+
+    protected override void OnCreate() => Object.SetActive(false);
+
+    protected override void OnEnable() => TamberEventManager.AddListener<ClickScreenEvent>(OnClickScreen);
+
+    protected override void OnDisable() => TamberEventManager.RemoveListener<ClickScreenEvent>(OnClickScreen);
+
+    private void OnClickScreen(ClickScreenEvent _) => StartWaitCycle();
+
+    private void StartWaitCycle()
+    {
+        HideHandTap();
+        StopAllRoutines();
+        CallLater(waitTime, ShowHandTap);
+    }
+
+    private void ShowHandTap()
+    {
+        if (root.ActiveSelf)
+            return;
+        root.SetActive(true);
+        TamberEventManager.Raise(new ActiveHUDMenuEvent());
+        TamberEventManager.Raise(new ShowHandTapEvent());
+    }
+
+    private void HideHandTap()
+    {
+        if (!root.ActiveSelf)
+            return;
+        root.SetActive(false);
+        TamberEventManager.Raise(new DisactiveHUDMenuEvent());
+        TamberEventManager.Raise(new HideHandTapEvent());
+    }
+}

@@ -1,0 +1,155 @@
+using System.Numerics;
+using Quorvel;
+using Quorvel.Config.Remote;
+using Quorvel.Scene;
+using Quorvel.UI;
+
+/// <summary>Shows where the reader is, and leads out. Goes by itself after a while; the first tap only brings it back.</summary>
+public sealed class UIStoryHUDMenuModern : UIStoryHUDMenu
+{
+    private const string MENU_STATE = "MenuState", IS_SHOW = "IsShow";
+    private const float StandardShape = 1920f / 1080;
+
+    [Field] private List<Button> ButtonList = [];
+
+    /// <summary>Seconds until it hides.</summary>
+    [Field] private float REMAIN_ON_SCREEN = 6;
+
+    [Field] private Animator MenuAnim = null!, FeedbackAnim = null!;
+
+    /// <summary>Width that the name leaves free.</summary>
+    [Field] private float NameBarSpace;
+
+    /// <summary>A name too long for the view rolls through it.</summary>
+    [Field] private UIRect BookNameScrollView = null!;
+
+    [Field] private UITextLocalization StoryName = null!, Chapter = null!;
+    [Field] private float NameRoll_StartDelay = 0.2f, NameRoll_EndDelay = 0.2f;
+
+    /// <summary>Canvas pixels a second.</summary>
+    [Field] private float NameRoll_Speed = 0.5f;
+
+    /// <summary>A tap doesn't bring the menu back.</summary>
+    [Field] private bool IsLock;
+
+    private Routine? hiding;
+    private Tween? nameRoll;
+
+    public StoryHUDMenuState MenuState { get; private set; }
+
+    public void ChangeMenuState(StoryHUDMenuState state)
+    {
+        MenuState = state;
+        MenuAnim.SetInt(MENU_STATE, (int)state);
+        FeedbackAnim.SetBool(IS_SHOW, state != StoryHUDMenuState.Hide);
+        if (state == StoryHUDMenuState.Hide)
+            TamberEventManager.Raise(new HideBottomMenuEvent());
+        else
+            TamberEventManager.Raise(new ShowBottomMenuEvent());
+    }
+
+    public void HideMenu() => ChangeMenuState(StoryHUDMenuState.Hide);
+
+    protected override void OnCreate()
+    {
+        ChangeMenuState(StoryHUDMenuState.ShowTitle);
+        ReStartDecrementCounter();
+        var director = StoryDirector.Instance;
+        if (GameConfigManager.Instance.GetStoryData(director.StoryCode) is not null)
+        {
+            StoryName.text = "FULLNAME_" + director.StoryCode;
+            Chapter.SetParam("CHAPTERCOUNT", director.ChapterIndex.ToString(), refresh: true);
+        }
+        SetButtonsInteractable(false);
+        var scale = 1f;
+        if (UIChiefDirector.Instance is { } interfaceRoot && interfaceRoot.overlay.SafeRoot.Box.Size is { X: > 0 } safe)
+        {
+            scale = Math.Max(1, safe.Y / safe.X / StandardShape);
+            SetNameBar(safe.X / scale - NameBarSpace);
+        }
+        MenuAnim.Object.LocalScale = FeedbackAnim.Object.LocalScale = new Vector2(scale);
+    }
+
+    protected override void OnEnable()
+    {
+        TamberEventManager.AddListener<HideHUDMenuEvent>(OnHideHUDMenu);
+        TamberEventManager.AddListener<ShowHUDMenuEvent>(OnShowHUDMenu);
+        TamberEventManager.AddListener<ActiveHUDMenuEvent>(OnActiveHUDMenu);
+        TamberEventManager.AddListener<DisactiveHUDMenuEvent>(OnDisactiveHUDMenu);
+    }
+
+    protected override void OnDisable()
+    {
+        TamberEventManager.RemoveListener<HideHUDMenuEvent>(OnHideHUDMenu);
+        TamberEventManager.RemoveListener<ShowHUDMenuEvent>(OnShowHUDMenu);
+        TamberEventManager.RemoveListener<ActiveHUDMenuEvent>(OnActiveHUDMenu);
+        TamberEventManager.RemoveListener<DisactiveHUDMenuEvent>(OnDisactiveHUDMenu);
+        nameRoll?.Kill();
+    }
+
+    private void OnHideHUDMenu(HideHUDMenuEvent _) => HideMenu();
+
+    private void OnShowHUDMenu(ShowHUDMenuEvent _) => ReStartDecrementCounter();
+
+    private void OnActiveHUDMenu(ActiveHUDMenuEvent _) => ChangeMenuState(StoryHUDMenuState.ShowHome);
+
+    private void OnDisactiveHUDMenu(DisactiveHUDMenuEvent _)
+    {
+        HideMenu();
+        ReStartDecrementCounter();
+    }
+
+    private void ReStartDecrementCounter()
+    {
+        StopRoutine(hiding);
+        hiding = CallLater(REMAIN_ON_SCREEN, HideMenu);
+    }
+
+    private void ShowTitle()
+    {
+        ChangeMenuState(StoryHUDMenuState.ShowTitle);
+        ReStartDecrementCounter();
+    }
+
+    private void SetButtonsInteractable(bool value) => ButtonList.ForEach(button => button.Interactable = value);
+
+    private void SetNameBar(float room)
+    {
+        var name = StoryName.TargetText!;
+        var excess = Layout.PreferredWidth(name.Box) - room;
+        BookNameScrollView.Width = room;
+        nameRoll?.Kill();
+        if (excess <= 0)
+            return;
+        var home = name.Box.AnchoredPosition.X;
+        nameRoll = new Sequence().AppendInterval(NameRoll_StartDelay)
+            .Append(name.Box.AnchorXTo(home - excess, excess / NameRoll_Speed).Ease(Ease.Linear))
+            .AppendInterval(NameRoll_EndDelay).Loop();
+    }
+
+    // Bound in the template.
+
+    private void ActiveAllButton() => SetButtonsInteractable(true);
+
+    private void TryOpenMenuView()
+    {
+        if (!IsLock && MenuState != StoryHUDMenuState.ShowTitle)
+            ShowTitle();
+    }
+
+    private void OnClickBackBtn()
+    {
+        AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
+        StopRoutine(hiding);
+        if (MenuState != StoryHUDMenuState.ShowTitle)
+        {
+            ShowTitle();
+            return;
+        }
+        HideMenu();
+        AnalyticsData.ResetStorySession();
+        StoryDirector.Instance.SwitchSceneFromStory(ESceneType.Lobby, withLoadingView: false);
+    }
+
+    private void OnFeedbackBtn() => WindowManager.Instance?.LoadPanel<UIOrvaneAnimView>("UIPopCommonFeedback")?.Open();
+}

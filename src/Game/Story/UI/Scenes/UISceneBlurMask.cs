@@ -1,0 +1,43 @@
+using System.Collections;
+using Quorvel.Scene;
+using Quorvel.UI;
+
+/// <summary>A blurred picture of the scene behind a view, taken once when the view opens.</summary>
+public sealed class UISceneBlurMask : Component
+{
+    [Field] private RawImage _blurImage = null!;
+
+    /// <summary>Radius in pixels of the reference screen.</summary>
+    [Field] private float blurSize = 12;
+
+    protected override void OnEnable()
+    {
+        _blurImage.Enabled = false;
+        StartRoutine(TakePicture());
+    }
+
+    protected override void OnStart()
+    {
+        if (UIChiefDirector.Instance is not { } root)
+            return;
+        // The picture covers the cut-outs, too.
+        var layer = root.storyMiddleUILayer;
+        Object.Box.OffsetMax = Object.Box.OffsetMax with { Y = layer.TopCutout.Height };
+        Object.Box.OffsetMin = Object.Box.OffsetMin with { Y = -layer.BottomCutout.Height };
+    }
+
+    protected override void OnDisable() => _blurImage.Texture = null;
+
+    private IEnumerator TakePicture()
+    {
+        yield return Wait.NextFrame;
+        if (StoryScene.SceneCamera is not { } camera)
+            yield break;
+        var (picture, blur) = (new RenderTexture(Screen.Width / 2, Screen.Height / 2), new BlurEffect { Size = blurSize });
+        camera.AddEffect(blur);
+        camera.RenderTo(picture);
+        camera.RemoveEffect(blur);
+        _blurImage.Texture = picture;
+        _blurImage.Enabled = true;
+    }
+}
