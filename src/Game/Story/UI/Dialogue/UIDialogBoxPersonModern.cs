@@ -1,7 +1,10 @@
 /// <summary>What somebody says or thinks.</summary>
 public sealed class UIDialogBoxPersonModern : UIDialogBoxModern
 {
-    [Field] private Label? textTitle;
+    [Field] private Label textTitle = null!;
+
+    /// <summary>Holds the name. In a choice the narrator may ask, who has none.</summary>
+    [Field] private SceneObject nameplate = null!;
 
     /// <summary>The look of the box for thoughts, and the one for speech.</summary>
     [Field] private SceneObject thinkBubbles = null!, talkArrow = null!;
@@ -13,8 +16,8 @@ public sealed class UIDialogBoxPersonModern : UIDialogBoxModern
         dialogText.SetItalics(isThought);
         thinkBubbles.SetActive(isThought);
         talkArrow.SetActive(!isThought);
-        if (textTitle is not null)
-            textTitle.Text = SpeakerName.Of(line);
+        nameplate.SetActive(!line.IsNarrator);
+        textTitle.Text = SpeakerName.Of(line);
         base.Init(line, isRefresh);
         Layout.RebuildNow(Object.Box);
     }
