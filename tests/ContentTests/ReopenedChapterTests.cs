@@ -13,8 +13,8 @@ public sealed class ReopenedChapterTests : IDisposable
 {
     private const string Story = "S001";
 
-    /// <summary>Below it breathes the flame that invites to tap.</summary>
-    private const int StageHeight = 350;
+    /// <summary>Above it the menu comes and goes, below it breathes the flame that invites to tap.</summary>
+    private const int StageTop = 45, StageBottom = 350;
 
     private readonly string previousFolder = Storage.PersistentFolder;
     private readonly HeadlessHost host = new(270, 480);
@@ -87,6 +87,6 @@ public sealed class ReopenedChapterTests : IDisposable
     private byte[] Stage()
     {
         using SKBitmap picture = host.Picture();
-        return picture.Bytes[..(picture.RowBytes * StageHeight)];
+        return picture.Bytes[(picture.RowBytes * StageTop)..(picture.RowBytes * StageBottom)];
     }
 }
