@@ -36,6 +36,7 @@ public sealed class ViewsTests : IDisposable
         question.Open();
         host.Run(0.5f);
 
+        Assert.Equal("Begin again?", question.Object.FindDeep("Content")!.Get<Label>()!.Text);
         var yes = question.Object.FindDeep("DoubleOk")!;
         Assert.Equal("Yes", yes.Find("Label")!.Get<Label>()!.Text);
         host.Tap(yes.Box.ToScreen(Vector2.Zero));

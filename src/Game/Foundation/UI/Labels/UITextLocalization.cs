@@ -64,7 +64,7 @@ public sealed partial class UITextLocalization : Component
         label.Text = text;
         var localization = label.Get<UITextLocalization>() ?? label.Object.Add<UITextLocalization>();
         localization.localizeId = text;
-        localization.asItIs = localization.isLiteral = !TextId().IsMatch(text);
+        localization.isLiteral = !TextId().IsMatch(text);
     }
 
     protected override void OnEnable()
