@@ -3,7 +3,7 @@ using Quorvel.Config;
 
 namespace Fablet.GameTests.Content.Config;
 
-/// <summary>The game's content for a test: these assets, and an empty table in place of every other, but for texts of stories.</summary>
+/// <summary>The game's content for a test: these assets, and empty ones in place of all other settings, but for texts of stories.</summary>
 internal sealed class TestTables
 {
     private readonly Dictionary<string, EngineObject> assets = [];
@@ -17,7 +17,8 @@ internal sealed class TestTables
     {
         var rows = lines.Skip(1).Select(static (line, index) => new TableData.Row(index + 2, line.Split('|')));
         var faults = new List<string>();
-        Add(path, new TableData(path, lines[0].Split('|'), [.. rows]).Fill(typeof(T), path, null, faults));
+        var packed = new TableData(path, lines[0].Split('|'), [.. rows]).ToBytes();
+        Add(path, TableData.Read(packed).Fill(typeof(T), path, null, faults));
         Assert.Empty(faults);
     }
 
@@ -26,6 +27,6 @@ internal sealed class TestTables
         if (assets.TryGetValue(path, out var asset))
             return type.IsInstanceOfType(asset) ? asset : null;
         var isTable = type.BaseType is { IsGenericType: true } parent && parent.GetGenericTypeDefinition() == typeof(ConfigTable<>);
-        return isTable && !path.Contains("LocalizationS0") ? (EngineObject)Activator.CreateInstance(type)! : null;
+        return (isTable && !path.Contains("LocalizationS0")) || type == typeof(ItemResources) || type == typeof(StoryConfig) ? (EngineObject)Activator.CreateInstance(type)! : null;
     }
 }
