@@ -30,4 +30,41 @@ public sealed partial class PlayerDataManager
         UpdateDirtyFlag();
         onSuccess(DecentHat);
     });
+
+    /// <summary>Until the server keeps the balance, this device does. Nothing to add succeeds at once.</summary>
+    /// <param name="onSuccess">Gets the new balance. One of the two is called, once.</param>
+    public void AddDiamond(int count, Action<int>? onSuccess, Action? onFailed)
+    {
+        if (count <= 0)
+        {
+            onSuccess?.Invoke(DecentHat);
+            return;
+        }
+        MainThread.Post(() =>
+        {
+            if (playerModel is null)
+            {
+                onFailed?.Invoke();
+                return;
+            }
+            playerModel.AssetModule.Diamond += count;
+            playerModel.AssetModule.TotalGainDiamonds += count;
+            UpdateDirtyFlag();
+            onSuccess?.Invoke(DecentHat);
+        });
+    }
+
+    /// <summary>As for diamonds.</summary>
+    public void CostTicket(int count, Action onSuccess, Action onFailed) => MainThread.Post(() =>
+    {
+        if (playerModel is null || playerModel.AssetModule.Ticket < count)
+        {
+            onFailed();
+            return;
+        }
+        playerModel.AssetModule.Ticket -= count;
+        playerModel.AssetModule.TotalCostTickets += count;
+        UpdateDirtyFlag();
+        onSuccess();
+    });
 }

@@ -18,4 +18,7 @@ public sealed partial class PlayerDataManager
     }
 
     private static void ReportCarouselDisplayIssue(string issue) => CrashlyticsUtility.LogHandledError("[GetCarouselStoriesForDisplay] " + issue, "no stacktrace");
+
+    /// <summary>What to read after a story: the like, or something quite different. Null when the server has named none.</summary>
+    public List<string>? GetRecommendedStories(string storyCode, bool isSimilar) => null;
 }

@@ -1,0 +1,141 @@
+using Quorvel;
+using Quorvel.Config;
+using Quorvel.Config.Remote;
+using Quorvel.UI;
+using Quorvel.UserData;
+
+/// <summary>A tap closes it; the last one leads to the stories or into the next chapter.</summary>
+public abstract class UICompleteViewModern : UICompleteViewBase
+{
+    /// <summary>Of the ground of the button to a chapter that isn't there. What it says stays readable.</summary>
+    private const float DimmedAlpha = 0.35f;
+
+    [Field] private Button homeBtn = null!, nextBtn = null!;
+    [Field] private UITextLocalization nextBtnTxt = null!;
+
+    /// <summary>Covers the screen.</summary>
+    [Field] private Button maskBtn = null!;
+
+    /// <summary>Invites to tap.</summary>
+    [Field] private SceneObject bottomText = null!;
+
+    [Field] private Animator? Anim;
+
+    /// <summary>The chapter was the last one of a story that doesn't go on.</summary>
+    protected bool isStoryCompleted;
+
+    private static StoryDirector Director => StoryDirector.Instance;
+
+    private static PlayerDataManager Player => PlayerDataManager.Instance;
+
+    private static string Code => Director.StoryCode;
+
+    public override void InitData(string storyCode, int endChapter)
+    {
+        base.InitData(storyCode, endChapter);
+        isStoryCompleted = StoryUtility.HasReachedEndOfCurStoryVersion(endChapter) && GameConfigManager.Instance.GetStoryData(Code) is { Updating: false };
+    }
+
+    public override void SetAsFinalView(Action homeCallback, Action nextCallback)
+    {
+        base.SetAsFinalView(homeCallback, nextCallback);
+        if (isStoryCompleted && Player.GetRecommendedStories(Code, isSimilar: true) is { Count: > 0 } similar
+            && similar.Count >= DataEntityManager.Instance.SimilarStoriesDisplayCount)
+        {
+            // They come when the reader has tapped this view away.
+            StoryDisplayManager.Instance.UIManager.SetSimilarStories(Code, similar);
+            return;
+        }
+        homeBtn.Object.SetActive(true);
+        nextBtn.Object.SetActive(true);
+        maskBtn.Object.SetActive(false);
+        bottomText.SetActive(false);
+        DetermineShowNextChapterBtn();
+    }
+
+    public override void Close()
+    {
+        SetButtonsInteractable(false);
+        if (Anim is not null)
+            Anim.Play("out");
+        else
+            PostClose();
+    }
+
+    protected override void OnCreate()
+    {
+        homeBtn.Object.SetActive(false);
+        nextBtn.Object.SetActive(false);
+        homeBtn.Clicked.AddListener(OnClickHome);
+        nextBtn.Clicked.AddListener(OnClickNextChapter);
+        maskBtn.Clicked.AddListener(Close);
+    }
+
+    protected override void OnEnable() => TamberEventManager.Raise(new HideHUDMenuEvent());
+
+    private void SetButtonsInteractable(bool value) => homeBtn.Interactable = nextBtn.Interactable = maskBtn.Interactable = value;
+
+    private void DetermineShowNextChapterBtn()
+    {
+        var catalogue = GameConfigManager.Instance;
+        var available = catalogue.GetStoryAvailableChapterLength(Code);
+        var isThere = !StoryUtility.HasReachedEndOfCurStoryVersion(_endChapterIndex) && _endChapterIndex < available;
+        var isComing = catalogue.GetStoryData(Code)?.Updating == true || available < catalogue.GetTotalUpdatedChapterCount(Code);
+        nextBtn.Interactable = isThere;
+        nextBtn.Get<Image>()!.Alpha = isThere ? 1 : DimmedAlpha;
+        nextBtnTxt.text = isThere ? "INGAME_CHAPTERCOMPLETE_NEXTCHAPTER"
+            : isComing ? "INGAME_CHAPTERCOMPLETE_COMINGSOON"
+            : "INGAME_CHAPTERCOMPLETE_COMPLETED";
+    }
+
+    private void OnClickHome()
+    {
+        AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
+        _homeCallback?.Invoke();
+        Close();
+        AnalyticsData.ResetStorySession();
+    }
+
+    private void OnClickNextChapter()
+    {
+        SetButtonsInteractable(false);
+        AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
+        var next = _endChapterIndex + 1;
+        if (GameConfigManager.Instance.GetStoryData(Code)?.Chapters?.ElementAtOrDefault(_endChapterIndex) is not { } chapter || VersionConfigUtility.NeedUpdateApp(chapter))
+        {
+            VersionConfigUtility.PopUpdateAppView(chapter: true);
+            SetButtonsInteractable(true);
+        }
+        else if (Player.IsPayTicket(Code, next))
+            EnterStory();
+        else if (Player.IsDonotNeedKey(Code))
+            EnterWithTicket();
+        else
+            Player.CostTicket(1, EnterWithTicket, () =>
+            {
+                SetButtonsInteractable(true);
+                OpenNotEnoughTicket();
+            });
+
+        void EnterWithTicket()
+        {
+            Player.SetTicketChecked(Code, next, true);
+            EnterStory();
+        }
+    }
+
+    private void EnterStory()
+    {
+        AnalyticsData.SetStorySessionID(Code);
+        Close();
+        _nextCallback?.Invoke();
+    }
+
+    private static void OpenNotEnoughTicket()
+    {
+        if (WindowManager.Instance?.LoadPanel<UIPopNotEnoughTicket>(nameof(UIPopNotEnoughTicket)) is not { } view)
+            return;
+        view.StoryCode = Code;
+        view.Open();
+    }
+}
