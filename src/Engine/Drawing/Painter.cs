@@ -274,9 +274,12 @@ public sealed class Painter
         now.Scale = MathF.Sqrt(MathF.Abs(transform.GetDeterminant()));
     }
 
-    /// <summary>Smooth down to half the size; below that from smaller copies, which at exactly half give the same.</summary>
+    /// <summary>
+    /// Smooth down to half the size; below that from the nearest of smaller copies, which at exactly half gives the same. Blending two copies
+    /// would take twenty times as long without a graphics card.
+    /// </summary>
     private SKSamplingOptions SamplingFor(Sprite sprite, Rect area) =>
-        new(SKFilterMode.Linear, now.Scale * area.Height < 0.5f * sprite.Area.Height ? SKMipmapMode.Linear : SKMipmapMode.None);
+        new(SKFilterMode.Linear, now.Scale * area.Height < 0.5f * sprite.Area.Height ? SKMipmapMode.Nearest : SKMipmapMode.None);
 
     private bool Prepare(Color color, Material? material)
     {

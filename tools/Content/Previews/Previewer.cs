@@ -62,7 +62,7 @@ internal sealed class Previewer(string packagedFolder)
         camera.Size = Canvas.WorldHeight / 2;
         if (view.EndsWith(".cfg") && ResourcesAsset.Load<CharacterComponents>(view) is { } figure)
         {
-            FigurePreview.Show(figure, view.Replace("/CharacterConfig/", "/Sprites/")[..^".cfg".Length] + "/");
+            FigurePreview.Show(figure, view);
             host.Step();
             return host.Picture();
         }

@@ -98,7 +98,7 @@ internal sealed class Stage : IDisposable
 
     private static CharacterComponents Catalogue()
     {
-        string[] pieces = ["W_body_default", "W_body_arms", "B_body_default", "dress_red", "coat_red", "W_face_default", "W_face_smile", "B_face_default", "hair_short", "hair_long", "acc_ear_gold", "acc_earring_tin"];
+        string[] pieces = ["W_body_default", "W_body_arms", "B_body_default", "B_body_arms", "dress_red", "coat_red", "W_face_default", "W_face_smile", "B_face_default", "hair_short", "hair_long", "acc_ear_gold", "acc_earring_tin"];
         return new CharacterComponents
         {
             atlasName = "TA_figure",

@@ -158,7 +158,7 @@ public sealed class CharacterStatic : CharacterBase
     private (string Race, string Hair) MatchOthers(string race, string hair)
     {
         var progress = Director.SDM;
-        if (CharacterTools.MatchColour(CharName, out var fromName) && progress.TryGetCharacterRace(fromName, out var colour))
+        if (CharacterTools.MatchColour(CharName, out var fromName) && progress.GetCharRace(fromName) is { Length: > 0 } colour)
         {
             (race, hair) = (colour, CharacterTools.MatchColourDefaultHair(colour));
             if (fromName == CommandConstants.MC)
@@ -166,7 +166,7 @@ public sealed class CharacterStatic : CharacterBase
             else
                 progress.SetFirstNameCustom(CharName, fromName);
         }
-        if (CharName == CommandConstants.MC || Director.StoryConfig is not { } config || !progress.TryGetCharacterRace(CommandConstants.MC, out var ofMC))
+        if (CharName == CommandConstants.MC || Director.StoryConfig is not { } config || progress.GetCharRace(CommandConstants.MC) is not { Length: > 0 } ofMC)
             return (race, hair);
         if (CharacterTools.MatchName(CharName, config.SamplesToMatchMC))
             return (ofMC, hair);
