@@ -4,9 +4,11 @@ namespace Fablet.Desktop;
 
 /// <summary>What the command line can ask for.</summary>
 /// <param name="Screenshot">Saves what the window shows after <paramref name="Frames"/> frames, then ends.</param>
-internal sealed record LaunchOptions(string? Screenshot = null, int Frames = 60)
+/// <param name="Read">The game reads a chapter by itself, saves pictures in this folder, tells how fast it was, and ends.</param>
+/// <param name="Choices">The letters it picks, one after the other.</param>
+internal sealed record LaunchOptions(string? Screenshot = null, int Frames = 60, string? Read = null, string Choices = "")
 {
-    private const string Usage = "Usage: ./play [--screenshot file.png [--frames n]]";
+    private const string Usage = "Usage: ./play [--screenshot file.png [--frames n]] [--read folder [--choices ABC]]";
 
     /// <summary>Null with the reason when an argument is unknown or has no sensible value.</summary>
     public static LaunchOptions? Parse(ReadOnlySpan<string> arguments, out string fault)
@@ -23,6 +25,12 @@ internal sealed record LaunchOptions(string? Screenshot = null, int Frames = 60)
                     break;
                 case "--frames" when int.TryParse(value, CultureInfo.InvariantCulture, out var frames) && frames > 0:
                     options = options with { Frames = frames };
+                    break;
+                case "--read" when value.Length > 0:
+                    options = options with { Read = Path.GetFullPath(value) };
+                    break;
+                case "--choices" when value.Length > 0 && value.All(char.IsAsciiLetterUpper):
+                    options = options with { Choices = value };
                     break;
                 default:
                     fault = $"\"{string.Join(' ', arguments[i..])}\" is not understood. {Usage}";

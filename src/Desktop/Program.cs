@@ -16,4 +16,11 @@ Log.Written += static line =>
     if (line.Level >= LogLevel.Warning)
         Console.Error.WriteLine(line.Stack.Length > 0 ? $"{line.Text}\n{line.Stack}" : line.Text);
 };
-return WindowHost.Run("Fablet", LauncherScene.Open, options.Screenshot, options.Frames);
+return WindowHost.Run("Fablet", Start, options.Screenshot, options.Frames);
+
+void Start()
+{
+    LauncherScene.Open();
+    if (options.Read is { } folder)
+        AutomaticRun.Begin(folder, options.Choices);
+}

@@ -18,13 +18,13 @@ public sealed unsafe class WindowHost : IDisplay
     private const float LongestExitSeconds = 1.8f;
 
     private static Timer? exitLimit;
+    private static string? picturePath;
 
     private readonly SDL_Window* window;
     private readonly WindowSurface surface;
     private readonly Pacing pacing = new();
     private SKRectI area;
     private (int Width, int Height) pixels;
-    private string? picturePath;
     private bool hasShown;
     private Rect? caret;
 
@@ -65,6 +65,13 @@ public sealed unsafe class WindowHost : IDisplay
             signal.Cancel = true;
             GameLoop.Quit();
         }
+    }
+
+    /// <summary>Saves what the window shows next.</summary>
+    public static void SavePicture(string path)
+    {
+        picturePath = path;
+        Redraw.Request();
     }
 
     void IDisplay.Show()
@@ -149,8 +156,7 @@ public sealed unsafe class WindowHost : IDisplay
                 Handle(input);
             if (picture is not null && frame == frames)
             {
-                picturePath = picture;
-                Redraw.Request();
+                SavePicture(picture);
                 GameLoop.Quit();
             }
             FollowTextInput();

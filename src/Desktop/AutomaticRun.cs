@@ -1,0 +1,62 @@
+using System.Diagnostics;
+using Fablet.Engine;
+using Quorvel.Scene;
+
+namespace Fablet.Desktop;
+
+/// <summary>Reads a chapter to its end in the real window, and measures what a reader would feel.</summary>
+internal sealed class AutomaticRun : Component
+{
+    private readonly List<float> frames = [];
+    private string folder = "";
+    private AutomaticReader reader = null!;
+    private string scene = "";
+    private int pictures;
+    private double firstLine;
+    private bool isOver;
+
+    public static void Begin(string folder, string choices)
+    {
+        Directory.CreateDirectory(folder);
+        var home = new SceneObject(nameof(AutomaticRun));
+        home.KeepAcrossScenes();
+        var run = home.Add<AutomaticRun>();
+        run.folder = folder;
+        run.reader = home.Add<AutomaticReader>();
+        run.reader.Letters = choices;
+        run.reader.Rested = run.OnRested;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (firstLine == 0 && UIStoryScene.UIDialogue?.GetInChildren<UIDialogText>() is { State: not DialogTextState.PreTyping })
+            firstLine = (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds;
+        if (firstLine > 0 && !isOver)
+            frames.Add(Time.RealDelta);
+        if (!isOver && firstLine > 0 && BaseOrvaneScene.CurrentSceneType != ESceneType.Story)
+            End();
+    }
+
+    /// <summary>Every new background, every choice and the end.</summary>
+    private void OnRested(ReaderPage page, string text)
+    {
+        var now = StoryDisplayManager.Instance.BGManager.CurSceneName();
+        if (page == ReaderPage.Text && now == scene)
+            return;
+        scene = now;
+        WindowHost.SavePicture(Path.Combine(folder, $"{++pictures:00}_{(page == ReaderPage.Text ? now : page)}.png"));
+        if (page == ReaderPage.End)
+            End();
+    }
+
+    private void End()
+    {
+        isOver = true;
+        frames.Sort();
+        using var process = Process.GetCurrentProcess();
+        Console.WriteLine(FormattableString.Invariant($"first line after {firstLine:0.00} s"));
+        Console.WriteLine(FormattableString.Invariant($"{frames.Count} frames, 99 of 100 within {frames[frames.Count * 99 / 100] * 1000:0.0} ms, the longest {frames[^1] * 1000:0.0} ms"));
+        Console.WriteLine($"memory {process.WorkingSet64 >> 20} MB, at most {process.PeakWorkingSet64 >> 20} MB");
+        Tweens.Call(0.5f, static () => GameLoop.Quit());
+    }
+}

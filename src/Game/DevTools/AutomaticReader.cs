@@ -1,0 +1,80 @@
+using System.Numerics;
+using Quorvel.Scene;
+
+/// <summary>
+/// Reads a chapter by itself, with taps like a reader's, for tests and measurements. It taps what stands on the screen, a moment after it
+/// has come to rest.
+/// </summary>
+public sealed class AutomaticReader : Component
+{
+    private float rested;
+    private bool isTapping;
+
+    /// <summary>The option to pick at each choice: "CAB" takes the third, the first, the second. After the last letter it is always the first.</summary>
+    public string Letters { get; set; } = "";
+
+    /// <summary>Seconds that a page rests before the tap.</summary>
+    public float Patience { get; set; } = 0.3f;
+
+    public int Choices { get; private set; }
+
+    /// <summary>Called when a page rests, before the tap: what it is, and its text.</summary>
+    public Action<ReaderPage, string>? Rested { get; set; }
+
+    protected override void OnUpdate()
+    {
+        if (isTapping)
+        {
+            isTapping = false;
+            Input.Add(new InputEvent(InputKind.PointerUp, Input.PointerPosition));
+            return;
+        }
+        if (OrvaneSceneDirector.Instance.SceneIsLoading || BaseOrvaneScene.CurrentSceneType != ESceneType.Story || Find() is not { } target)
+        {
+            rested = 0;
+            return;
+        }
+        rested += Time.Delta;
+        if (rested < Patience)
+            return;
+        rested = 0;
+        Rested?.Invoke(target.Page, target.Text);
+        if (target.Page == ReaderPage.Choice)
+            Choices++;
+        isTapping = true;
+        Input.Add(new InputEvent(InputKind.PointerMove, target.Place));
+        Input.Add(new InputEvent(InputKind.PointerDown, target.Place));
+    }
+
+    /// <summary>Null while things move.</summary>
+    private (ReaderPage Page, string Text, Vector2 Place)? Find()
+    {
+        if (WindowManager.Instance?.OpeningWindow is not null && WindowManager.Instance.GetParent()?.GetAllInChildren<Button>().LastOrDefault(CanTap) is { } answer)
+            return (ReaderPage.Popup, answer.Name, Middle(answer));
+        if (UIStoryScene.UIInteractable?.GetInChildren<UICompleteViewBase>() is { } end)
+            return end.Object.GetAllInChildren<Button>().LastOrDefault(CanTap) is { } next ? (ReaderPage.End, end.Name, Middle(next)) : null;
+        if (UIStoryScene.UIDialogue is not { } layer)
+            return null;
+        var options = layer.GetAllInChildren<UIChoiceBtnModern>();
+        if (options.Count > 0)
+        {
+            var letter = Choices < Letters.Length ? Letters[Choices].ToString() : "A";
+            return options.Find(option => option.ChoiceLetter == letter) is { Button.Interactable: true } option
+                ? (ReaderPage.Choice, letter, Middle(option)) : null;
+        }
+        return layer.GetInChildren<UIDialogText>() is { State: DialogTextState.PostTyping } text && !StoryDisplayManager.Instance.IsInDialogTween
+            ? (ReaderPage.Text, text.TmpText.Text, new Vector2(Screen.Width / 2f, Screen.Height * 0.4f)) : null;
+    }
+
+    private static bool CanTap(Button button) => button.Interactable && button.ActiveAndEnabled && button.Object.Box.Height < Screen.Height / 2f;
+
+    private static Vector2 Middle(Component part) => part.Object.Box.ToScreen(part.Object.Box.Area.Center);
+}
+
+public enum ReaderPage
+{
+    Text,
+    Choice,
+    Popup,
+    End,
+}
