@@ -110,7 +110,8 @@ public class CharacterDisplayManager
         CharacterStorage.GetCharacterByIDName(charName)?.GetEffectTransform(position);
 
     /// <summary>Tells the camera of the silhouettes whether there are any.</summary>
-    public void CheckSilhouetteModeSwitch() => TamberEventManager.Raise(new CharacterSilhouetteEvent(CharacterStorage.IsAnyInSilhouetteMode));
+    public void CheckSilhouetteModeSwitch() =>
+        TamberEventManager.Raise(CharacterStorage.IsAnyInSilhouetteMode ? SilhouetteCameraControl.OpenEvent : SilhouetteCameraControl.CloseEvent);
 
     /// <summary>From now on the character speaks with the other one's body.</summary>
     public virtual void ChangeBody(string charName, string bodyName)

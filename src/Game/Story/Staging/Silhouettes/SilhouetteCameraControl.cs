@@ -1,0 +1,70 @@
+using Quorvel;
+
+/// <summary>Whether any character on stage shows as an outline only.</summary>
+public sealed class CharacterSilhouetteEvent(bool isOpen) : TamberGameEvent
+{
+    public readonly bool IsOpen = isOpen;
+}
+
+/// <summary>
+/// Films the characters that show as outlines only, which no other camera sees, for a <see cref="SilhouetteSprite"/>. Stands below the camera
+/// of the characters, so that it looks at the same place.
+/// </summary>
+public sealed class SilhouetteCameraControl : Component
+{
+    public static readonly CharacterSilhouetteEvent OpenEvent = new(isOpen: true), CloseEvent = new(isOpen: false);
+
+    private const int TextureSize = 1024;
+
+    [Field] private Camera? _mainCamera;
+    [Field] private SilhouetteSprite? _silhouette;
+    private Camera? _targetCamera;
+    private RenderTexture? _renderTexture;
+
+    protected override void OnEnable()
+    {
+        _targetCamera = Get<Camera>();
+        CloseSilhouetteMode();
+        TamberEventManager.AddListener<CharacterSilhouetteEvent>(Switch);
+    }
+
+    protected override void OnDisable()
+    {
+        TamberEventManager.RemoveListener<CharacterSilhouetteEvent>(Switch);
+        CloseSilhouetteMode();
+    }
+
+    protected override void OnLateUpdate() => Follow();
+
+    private void Switch(CharacterSilhouetteEvent raised)
+    {
+        if (raised.IsOpen)
+            OpenSilhouetteMode();
+        else
+            CloseSilhouetteMode();
+    }
+
+    private void OpenSilhouetteMode()
+    {
+        if (_targetCamera is null)
+            return;
+        _targetCamera.Target = _renderTexture ??= new RenderTexture(TextureSize, TextureSize);
+        _targetCamera.Enabled = true;
+    }
+
+    private void CloseSilhouetteMode()
+    {
+        _silhouette?.CloseSilhouette();
+        _renderTexture = null;
+        _targetCamera?.Enabled = false;
+        _targetCamera?.Target = null;
+    }
+
+    private void Follow()
+    {
+        if (_renderTexture is null || _targetCamera is null || !_mainCamera.Alive())
+            return;
+        _targetCamera.Size = _mainCamera.Size;
+        _silhouette?.UpdateSilhouette(_renderTexture, _mainCamera.Size);
+    }
+}
