@@ -1,6 +1,7 @@
 using System.Security.Cryptography;
 using System.Text.Json;
 using Fablet.Engine;
+using Quorvel;
 using Quorvel.Config;
 using Quorvel.CoreUtil;
 
@@ -21,6 +22,7 @@ public sealed class BuilderTests : IDisposable
 
     public void Dispose()
     {
+        SimpleSingletons.DestroyAll();
         ResourcesAsset.Reset();
         host.Dispose();
         Directory.Delete(folder, recursive: true);
@@ -91,6 +93,25 @@ public sealed class BuilderTests : IDisposable
             "content/UI/Basic/Circle.xml:1", "content/UI/Basic/Circle.xml:2", "content/UI/Basic/Deaf.xml:2", "content/UI/Basic/Wrong.xml:2", "content/UI/Basic/Wrong.xml:3", "content/UI/Basic/Wrong.xml:4",
             "content/UI/Widgets/part.xml:1"], faults);
         Assert.False(Directory.Exists(Path.Combine(folder, "out/packaged")));
+    }
+
+    [Fact]
+    public void AChangedCellIsInTheGameAfterTheNextBuild()
+    {
+        const string table = "Config/Core/KeyValue_Core.csv";
+        Write(table, "/ How fast tickets grow\nKey,IntVal,/ remark\nNormalTicketGrowMax,3,each\n");
+        Assert.Empty(Build("first"));
+        Assert.True(ResourcesAsset.UsePackaged(Path.Combine(folder, "first/packaged")));
+        Assert.Equal(3, DataEntityManager.Instance.NORMAL_TICKET_GROW_MAX);
+
+        Write(table, "Key,IntVal\nNormalTicketGrowMax,4\n");
+        Assert.Empty(Build("second"));
+        Assert.True(ResourcesAsset.UsePackaged(Path.Combine(folder, "second/packaged")));
+        DataEntityManager.Instance.Reload();
+        Assert.Equal(4, DataEntityManager.Instance.NORMAL_TICKET_GROW_MAX);
+
+        Write(table, "Key,IntValue\nNormalTicketGrowMax,4\n");
+        Assert.Equal(["content/Config/Core/KeyValue_Core.csv:2: Data has no field IntValue."], Build("third"));
     }
 
     [Fact]

@@ -1,5 +1,7 @@
 using System.Numerics;
 using Fablet.Engine;
+using Quorvel;
+using Quorvel.Config;
 using Quorvel.UI;
 
 namespace Fablet.Content.Tests;
@@ -9,19 +11,22 @@ public sealed class ViewsTests : IDisposable
 {
     private readonly List<string> faults = [];
     private readonly HeadlessHost host = new();
+    private readonly string packaged;
 
     public ViewsTests()
     {
         var root = AppContext.BaseDirectory;
         while (!File.Exists(Path.Combine(root, "Fablet.slnx")))
             root = Path.GetDirectoryName(root)!;
-        Assert.True(ResourcesAsset.UsePackaged(Path.Combine(root, "artifacts/content/packaged")), "The content is built with the program: build src/Desktop first.");
+        packaged = Path.Combine(root, "artifacts/content/packaged");
+        Assert.True(ResourcesAsset.UsePackaged(packaged), "The content is built with the program: build src/Desktop first.");
         Log.Written += Listen;
     }
 
     public void Dispose()
     {
         Log.Written -= Listen;
+        SimpleSingletons.DestroyAll();
         ResourcesAsset.Reset();
         host.Dispose();
     }
@@ -45,6 +50,19 @@ public sealed class ViewsTests : IDisposable
         Assert.Equal(["yes"], answers);
         Assert.False(question.Alive());
         Assert.Empty(faults);
+    }
+
+    /// <summary>Ids in views are in capitals; what isn't is a sample of what the game puts there.</summary>
+    [Fact]
+    public void EveryTextOfAViewIsThereInEnglishAndFrench()
+    {
+        // As the start-up does, which brings the stories' names.
+        DataEntityManager.Instance.Reload();
+        var views = PackagedAssets.Open(packaged)!.PathsOf(AssetKind.View).Select(ResourcesAsset.Load<SceneObject>).OfType<SceneObject>();
+        var ids = views.SelectMany(static view => view.GetAllInChildren<UITextLocalization>(includeInactive: true)).Select(static text => text.GetLocalizeId())
+            .Where(static id => id.Contains('_') && id == id.ToUpperInvariant() && !id.Contains(' ')).Distinct().ToList();
+        Assert.Contains("BTN_CONFIRM", ids);
+        Assert.DoesNotContain(ids, static id => DataEntityManager.Instance.GetAllTranslateText(id)!.Count < 2);
     }
 
     private void Listen(LogLine line)

@@ -3,6 +3,8 @@ namespace Quorvel.Config;
 /// <summary>Where assets stand.</summary>
 public static class ResourcesRoute
 {
+    public const string CardsConfig = "Cards/CardsConfig";
+
     public static string StoryConfig(string storyCode) => $"Stories/StoryConfig/{storyCode}.config";
 
     /// <param name="scriptVersion">0 = the script without a version.</param>

@@ -56,6 +56,37 @@ public sealed class StoryConfig : EngineObject
             LogUtil.Error("StoryConfig Item : " + itemId + " not exist");
         return item;
     }
+
+    public bool HasConfigItem(string itemId) => _StoryItems.Exists(item => item._id == itemId);
+
+    public SpecialAttribute? GetSpecialAttribute(SpecialAttributeType Type) => GetSpecialAttribute(Type.ToString());
+
+    /// <param name="Type">The name of a <see cref="SpecialAttributeType"/>.</param>
+    public SpecialAttribute? GetSpecialAttribute(string Type)
+    {
+        var attribute = _SpecialAttributes.Find(attribute => attribute._Type.ToString() == Type);
+        if (attribute is null)
+            LogUtil.Error("StoryConfig Attribute : " + Type + " not exist");
+        return attribute;
+    }
+
+    /// <summary>The character is animated as a whole.</summary>
+    public bool IsStatefulCharacter(string charName) => _statefulCharacters.Contains(charName);
+
+    public void TryCreateChapterConfig(int chapterIndex)
+    {
+        if (chapterIndex >= 1 && GetChapterConfig(chapterIndex) is null)
+            _ChapterConfigs.Add(new ChapterConfig { _ChapterIndex = chapterIndex });
+    }
+
+    public void TryDeleteChapterConfig(int chapterIndex)
+    {
+        if (GetChapterConfig(chapterIndex) is { } chapter)
+            _ChapterConfigs.Remove(chapter);
+    }
+
+    /// <summary>The content builder has found all that could be wrong.</summary>
+    public void Check() { }
 }
 
 /// <summary>The bars that a chapter shows at its end.</summary>
@@ -87,6 +118,18 @@ public sealed class StoryConfigItem
     [Field] public List<string> _iconList = [];
 
     [Field] public StoryBottomMenuItem BottomMenuType;
+
+    // Text ids and pictures. Progress beyond the last step counts as the last.
+
+    public string GetName(int progress) => $"{_id}_{LevelOf(progress)}";
+
+    public string GetDescription(int progress) => $"{_id}_Des_{LevelOf(progress)}";
+
+    /// <summary>Empty without any picture.</summary>
+    public string GetIconString(int progress) =>
+        _iconList.Count == 0 ? "" : LevelOf(progress) is var level && level < _iconList.Count ? _iconList[level] : _iconList[0];
+
+    private int LevelOf(int progress) => Math.Min(Math.Max(progress, 0), _maxProgress);
 }
 
 public sealed class SpecialAttribute

@@ -1,0 +1,119 @@
+using Quorvel.CoreUtil;
+
+namespace Quorvel.Assets;
+
+/// <summary>
+/// Which pictures stories and categories have in the lobby. Some exist in several variants, numbered from 0: each device draws once which
+/// it shows. A number of -1 says that there is no picture.
+/// </summary>
+public sealed class CardsConfig : EngineObject
+{
+    private static readonly CardsConfig None = new();
+    private static CardsConfig? _instance;
+
+    private readonly Dictionary<string, CategoryStatus> _categoryDict = [];
+    private readonly Dictionary<string, CardStatus> _cardDict = [];
+
+    /// <summary>Below 0: not drawn yet.</summary>
+    private float _randomFloat = -1;
+
+    /// <summary>With a new number every device draws again.</summary>
+    [Field] public int ABTestVersion;
+
+    /// <summary>Ascending, up to 1: the first that is above a device's draw is its variant.</summary>
+    [Field] public List<float> ABTestLines = [1];
+
+    [Field] public List<CategoryStatus> Categories = [];
+    [Field] public List<CardStatus> Cards = [];
+
+    // Whether a general picture may stand in for a missing one.
+    [Field] public EStatus CategoryDefault, CarouselDefault, CarouselPadDefault, ChartDefault, NormalDefault, NormalBlurDefault, PosterDefault, RecommendDefault;
+
+    public enum EStatus { NotFilled, Available }
+
+    /// <summary>Without any picture while the record is missing.</summary>
+    public static CardsConfig Instance
+    {
+        get
+        {
+            if (_instance.Alive())
+                return _instance;
+            if (ResourcesAsset.Load<CardsConfig>(ResourcesRoute.CardsConfig) is not { } loaded)
+                return None;
+            SimpleSingletons.Add(static () => _instance = null);
+            loaded.Init();
+            return _instance = loaded;
+        }
+    }
+
+    /// <summary>This device's draw, 0 to 1.</summary>
+    public float RandomFloat
+    {
+        get
+        {
+            if (_randomFloat >= 0)
+                return _randomFloat;
+            _randomFloat = Preferences.GetFloat(RandomKey, -1);
+            if (_randomFloat < 0)
+            {
+                _randomFloat = Random.Shared.NextSingle();
+                LogUtil.Information("CardsConfig RandomFloat Generate: {0}", _randomFloat);
+                Preferences.SetFloat(RandomKey, _randomFloat);
+                Preferences.Save();
+            }
+            return _randomFloat;
+        }
+    }
+
+    /// <summary>This device's variant.</summary>
+    public int CaseId => Math.Max(0, ABTestLines.FindIndex(line => line > RandomFloat));
+
+    private string RandomKey => $"CardABTestRandom_{ABTestVersion}";
+
+    public void Init()
+    {
+        foreach (var category in Categories)
+            _categoryDict[category.CateId] = category;
+        foreach (var card in Cards)
+            _cardDict[card.Code] = card;
+    }
+
+    /// <summary>The device draws anew.</summary>
+    public void ResetRandomFloat()
+    {
+        _randomFloat = -1;
+        Preferences.Delete(RandomKey);
+        Preferences.Save();
+    }
+
+    public bool IsCategoryAvailable(string category) => _categoryDict.GetValueOrDefault(category)?.Status == EStatus.Available;
+
+    /// <summary>In exactly this language; wide screens have pictures of their own.</summary>
+    public bool IsCarouselAvailable(string code, ELanguageCode langId, out int caseId) => ScreenUtil.isPad()
+        ? IsCarouselPadAvailable(code, langId, out caseId)
+        : IsAvailable(code, langId, static card => card.CarouselStatus, static card => card.LocalizedCarouselStatuses, out caseId);
+
+    public bool IsCarouselPadAvailable(string code, ELanguageCode langId, out int caseId) =>
+        IsAvailable(code, langId, static card => card.CarouselPadStatus, static card => card.LocalizedCarouselPadStatuses, out caseId);
+
+    public bool IsNormalAvailable(string code, ELanguageCode langId, out int caseId) =>
+        IsAvailable(code, langId, static card => card.NormalStatus, static card => card.LocalizedNormalStatuses, out caseId);
+
+    public bool IsChartAvailable(string code, out int caseId) => IsAvailable(code, static card => card.ChartStatus, out caseId);
+
+    public bool IsNormalBlurAvailable(string code, out int caseId) => IsAvailable(code, static card => card.NormalBlurStatus, out caseId);
+
+    public bool IsPosterAvailable(string code, out int caseId) => IsAvailable(code, static card => card.PosterStatus, out caseId);
+
+    public bool IsRecommendAvailable(string code, out int caseId) => IsAvailable(code, static card => card.RecommendStatus, out caseId);
+
+    private bool IsAvailable(string code, ELanguageCode language, Func<CardStatus, CommonTypeStatus> english, Func<CardStatus, List<LocalizedStatus>> others, out int caseId) =>
+        IsAvailable(code, card => language == ELanguageCode.En ? english(card) : others(card).FindLast(status => status.LangId == language), out caseId);
+
+    private bool IsAvailable(string code, Func<CardStatus, CommonTypeStatus?> kind, out int caseId)
+    {
+        var status = _cardDict.GetValueOrDefault(code) is { } card ? kind(card) : null;
+        caseId = status?.Status != EStatus.Available ? -1 : CaseId is var own && own <= status.ABTestMaxCaseId ? own : 0;
+        return caseId >= 0;
+    }
+}

@@ -1,0 +1,57 @@
+using Quorvel.Assets;
+using Server.Models.Data;
+
+namespace Fablet.GameTests.Content.Config;
+
+public sealed class CardsTests : IDisposable
+{
+    private readonly GameWorld world = new();
+    private readonly TestTables tables = new();
+
+    public void Dispose() => world.Dispose();
+
+    [Fact]
+    public void EachLanguageHasItsPicturesAndNoOthers()
+    {
+        Assert.False(CardsConfig.Instance.IsPosterAvailable("S1", out _));
+        tables.Add("Cards/CardsConfig", new CardsConfig
+        {
+            Cards = [new() { Code = "S1", NormalStatus = new() { Status = CardsConfig.EStatus.Available }, LocalizedNormalStatuses = [new() { LangId = ELanguageCode.De, Status = CardsConfig.EStatus.Available }] }],
+        });
+        var cards = CardsConfig.Instance;
+        Assert.True(cards.IsNormalAvailable("S1", ELanguageCode.En, out _));
+        Assert.True(cards.IsNormalAvailable("S1", ELanguageCode.De, out _));
+        Assert.False(cards.IsNormalAvailable("S1", ELanguageCode.Fr, out var none));
+        Assert.Equal(-1, none);
+        Assert.False(cards.IsChartAvailable("S1", out _));
+    }
+
+    [Fact]
+    public void ADeviceKeepsTheVariantThatItDrew()
+    {
+        const int devices = 40;
+        var draws = new HashSet<int>();
+        for (var device = 0; device < devices; device++)
+        {
+            var cards = NewConfig();
+            cards.ResetRandomFloat();
+            Assert.True(cards.IsPosterAvailable("both", out var variant));
+            Assert.True(cards.IsPosterAvailable("one", out var only));
+            Assert.Equal(0, only);
+            draws.Add(variant);
+
+            var later = NewConfig();
+            Assert.Equal(cards.RandomFloat, later.RandomFloat);
+            Assert.Equal(variant, later.CaseId);
+        }
+        Assert.Equal([0, 1], draws.Order());
+    }
+
+    private static CardsConfig NewConfig()
+    {
+        CommonTypeStatus Poster(int last) => new() { Status = CardsConfig.EStatus.Available, ABTestMaxCaseId = last };
+        var cards = new CardsConfig { ABTestLines = [0.5f, 1], Cards = [new() { Code = "both", PosterStatus = Poster(1) }, new() { Code = "one", PosterStatus = Poster(0) }] };
+        cards.Init();
+        return cards;
+    }
+}
