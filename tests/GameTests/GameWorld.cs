@@ -2,6 +2,7 @@ using Fablet.Engine;
 using Quorvel;
 using Quorvel.Config;
 using Quorvel.CoreUtil;
+using Quorvel.Translate;
 using Quorvel.Scene;
 using Quorvel.UserData;
 using Server.Models.Data;
@@ -79,8 +80,16 @@ public sealed class GameWorld : IDisposable
         Host.Dispose();
     }
 
-    /// <summary>Every story has a configuration.</summary>
-    internal static void KnowStories() => ResourcesAsset.Source = static (type, _) => type == typeof(StoryConfig) ? new StoryConfig() : null;
+    internal static void KnowStories() => ResourcesAsset.Source = EmptySettings;
+
+    /// <summary>Every table and every story's settings are there, with nothing in them. Texts of stories aren't.</summary>
+    internal static EngineObject? EmptySettings(Type type, string path)
+    {
+        var isTable = type.BaseType is { IsGenericType: true } parent && parent.GetGenericTypeDefinition() == typeof(ConfigTable<>);
+        return (isTable && !path.Contains("LocalizationS0")) || type == typeof(StoryConfig) || type == typeof(ItemResources) || type == typeof(FontSetting)
+            ? (EngineObject)Activator.CreateInstance(type)!
+            : null;
+    }
 }
 
 /// <summary>A device whose counter the test turns itself.</summary>

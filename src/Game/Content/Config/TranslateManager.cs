@@ -5,7 +5,6 @@ namespace Quorvel.Translate;
 /// <summary>Gives labels the fonts of the current language. Views are made with those of the default one.</summary>
 public sealed class TranslateManager : SimpleSingleton<TranslateManager>
 {
-    private bool _initialized;
     private ELanguageCode _curLanguageCode = ELanguageCode.Unknown;
     private List<FontCell> _defaultFontList = [];
     private List<FontCell> _curFontList = [];
@@ -52,11 +51,8 @@ public sealed class TranslateManager : SimpleSingleton<TranslateManager>
 
     protected override void Init()
     {
-        if (_initialized)
-            return;
         _defaultFontList = FontSetting.Current.GetDefaultFont() ?? [];
         RefreshFontSettingWhenChange();
-        _initialized = true;
     }
 
     private void RefreshFontSettingInternal()

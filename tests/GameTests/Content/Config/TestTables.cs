@@ -3,7 +3,7 @@ using Quorvel.Config;
 
 namespace Fablet.GameTests.Content.Config;
 
-/// <summary>The game's content for a test: these assets, and empty ones in place of all other settings, but for texts of stories.</summary>
+/// <summary>The game's content for a test: these assets, and empty settings in place of all others.</summary>
 internal sealed class TestTables
 {
     private readonly Dictionary<string, EngineObject> assets = [];
@@ -22,11 +22,6 @@ internal sealed class TestTables
         Assert.Empty(faults);
     }
 
-    private EngineObject? Find(Type type, string path)
-    {
-        if (assets.TryGetValue(path, out var asset))
-            return type.IsInstanceOfType(asset) ? asset : null;
-        var isTable = type.BaseType is { IsGenericType: true } parent && parent.GetGenericTypeDefinition() == typeof(ConfigTable<>);
-        return (isTable && !path.Contains("LocalizationS0")) || type == typeof(ItemResources) || type == typeof(StoryConfig) ? (EngineObject)Activator.CreateInstance(type)! : null;
-    }
+    private EngineObject? Find(Type type, string path) =>
+        !assets.TryGetValue(path, out var asset) ? GameWorld.EmptySettings(type, path) : type.IsInstanceOfType(asset) ? asset : null;
 }
