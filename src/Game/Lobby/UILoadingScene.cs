@@ -41,9 +41,9 @@ public sealed class UILoadingScene : LoadingBarScreen
 
     protected override void OnDisable() => TamberEventManager.RemoveListener<LoadingSceneProcessUpdateEvent>(OnDownload);
 
-    private static bool CouldReadStory(string storyCode) =>
-        PlayerDataManager.Instance.GetStoryBrief(storyCode) is { } brief
-        && ResourcesAsset.Source?.Invoke(typeof(TextAsset), Quorvel.Config.ResourcesRoute.StoryMinScript(storyCode, brief.CurChapterIndex, 0)) is not null;
+    private static bool CouldReadStory(string code) =>
+        GameConfigManager.Instance.GetStoryData(code) is { } story && !VersionConfigUtility.NeedUpdateApp(story)
+        && (PlayerDataManager.Instance.GetStoryBrief(code) is not { } brief || GameConfigManager.Instance.GetStoryAvailableChapterLength(code) >= brief.CurChapterIndex);
 
     private static void DirectEnterStory(string code)
     {

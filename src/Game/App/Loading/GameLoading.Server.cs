@@ -1,4 +1,5 @@
 using System.Collections;
+using Quorvel.Config.Remote;
 using Quorvel.CoreUtil;
 using Quorvel.UserData;
 
@@ -11,7 +12,13 @@ public sealed partial class GameLoading
     /// <summary>The player of a device that has never reached a server.</summary>
     private const int LocalUserId = 1;
 
-    private IEnumerator FetchServerBaseInfo() => Next(ELoadingStatus.FetchServerBaseInfo);
+    private const int WelcomeDiamonds = 30;
+
+    private IEnumerator FetchServerBaseInfo()
+    {
+        GameConfigManager.Instance.InitializeBaseInfo(PackagedCatalogue.Read());
+        yield return Next(ELoadingStatus.FetchServerBaseInfo);
+    }
 
     private IEnumerator SyncUserData()
     {
@@ -19,7 +26,12 @@ public sealed partial class GameLoading
         var player = PlayerDataManager.Instance;
         var isKnown = player.LoadLocalPlayerData(LocalUserId, out var local);
         var stored = player.GetLocalPlayerModel(local);
-        var identity = new SimplePlayerModel { UserId = LocalUserId, AssetModule = stored.AssetModule, SocialModule = stored.SocialModule };
+        var identity = new SimplePlayerModel
+        {
+            UserId = LocalUserId,
+            AssetModule = isKnown ? stored.AssetModule : new AssetModule { Diamond = WelcomeDiamonds },
+            SocialModule = stored.SocialModule,
+        };
         player.Init(isKnown ? player.SyncLocalPlayerData(local, identity) : player.InitLocalPlayerData(local, identity));
         player.ClearStoryDetailStatus();
         yield return Next(ELoadingStatus.SyncUserData);

@@ -1,5 +1,7 @@
 using System.Collections;
+using Quorvel.Config.Remote;
 using Quorvel.Loading;
+using Quorvel.UI;
 using Quorvel.UserData;
 
 namespace Quorvel.Scene;
@@ -7,8 +9,6 @@ namespace Quorvel.Scene;
 /// <summary>Where stories are chosen. As long as there is nothing to choose, it leads back into the one there is, from its first chapter on.</summary>
 public sealed class LobbyScene : BaseOrvaneScene
 {
-    private const string OnlyStory = "S001";
-
     /// <summary>The player comes from a story.</summary>
     public static bool IsFromStory { get; set; }
 
@@ -21,12 +21,34 @@ public sealed class LobbyScene : BaseOrvaneScene
         StartRoutine(OpenStory());
     }
 
-    private static IEnumerator OpenStory()
+    private IEnumerator OpenStory()
     {
         yield return Wait.While(static () => OrvaneSceneDirector.Instance.SceneIsLoading || GameLoading.Instance.Status < ELoadingStatus.End);
-        StoryDirector.Instance.SwitchChapter(OnlyStory);
-        PlayerDataManager.Instance.AddVisitedStory(OnlyStory);
+        const string story = PackagedCatalogue.Story;
+        var player = PlayerDataManager.Instance;
+        var available = GameConfigManager.Instance.GetStoryAvailableChapterLength(story);
+        if (available == 0)
+        {
+            AskForAnotherTry();
+            yield break;
+        }
+        if (player.GetStoryBrief(story) is { } brief && brief.CurChapterIndex > available)
+        {
+            if (!player.ContainsStoryDetail(story))
+                player.RecallStoryDetail(story);
+            player.RestartStory(story);
+        }
+        player.AddVisitedStory(story);
+        StoryDirector.Instance.SwitchChapter(story);
         OrvaneSceneDirector.Instance.SwitchTo(ESceneType.Story, withLoadingView: true);
-        OrvaneSceneDirector.Instance.SceneLoadingStoryCode = OnlyStory;
+        OrvaneSceneDirector.Instance.SceneLoadingStoryCode = story;
+    }
+
+    private void AskForAnotherTry()
+    {
+        if (UIPopCommonWarningMin.CreateView("The story can’t be opened. Please install the game again, then try once more.", "A page is missing", "BTN_RETRY", "", bSingleButton: true) is not { } view)
+            return;
+        view.RegisterButton(() => StartRoutine(OpenStory()), null);
+        view.Open();
     }
 }

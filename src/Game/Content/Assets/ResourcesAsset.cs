@@ -35,6 +35,9 @@ public static class ResourcesAsset
         return asset;
     }
 
+    /// <summary>Without a word in the log when it isn't there.</summary>
+    public static bool Has<T>(string path) where T : EngineObject => Source?.Invoke(typeof(T), path) is not null;
+
     internal static void Reset()
     {
         Source = null;
