@@ -127,7 +127,7 @@ public sealed class Routine
         if (followers is null)
             return;
         foreach (var follower in followers)
-            if (!follower.IsDone && !follower.isStopped)
+            if (!follower.IsDone && !follower.isStopped && follower.host.Alive())
                 follower.Run();
     }
 

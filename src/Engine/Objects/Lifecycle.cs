@@ -29,6 +29,9 @@ internal static class Lifecycle
         else
             foreach (var component in changed)
             {
+                // One of the others may have switched the object on again.
+                if (component.Object.ActiveInHierarchy)
+                    continue;
                 Disable(component);
                 component.StopAllRoutines();
             }
@@ -175,7 +178,13 @@ internal static class Lifecycle
         static void Collect(SceneObject at, List<Component> into)
         {
             at.ActiveInHierarchy = false;
-            into.AddRange(at.Components);
+            // Some may have come below it since it was destroyed.
+            at.IsDestroyed = at.IsBuried = true;
+            foreach (var component in at.Components)
+            {
+                component.IsDestroyed = true;
+                into.Add(component);
+            }
             foreach (var child in at.Children)
                 Collect(child, into);
         }

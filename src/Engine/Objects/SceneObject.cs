@@ -46,6 +46,9 @@ public sealed partial class SceneObject : EngineObject
 
     public bool ActiveInHierarchy { get; internal set; }
 
+    /// <summary>The destruction hooks have run: what comes below it now is gone as well.</summary>
+    internal bool IsBuried { get; set; }
+
     /// <summary>Part of a template, or of a copy that is still being put together.</summary>
     public bool IsDormant => Root.isDormantRoot;
 
@@ -108,7 +111,8 @@ public sealed partial class SceneObject : EngineObject
 
     public void SetParent(SceneObject? parent, bool keepWorldPlace = true)
     {
-        if (parent == Parent && parent is not null)
+        // A destroyed object would come back into the scene; a persistent one would lose its mark for nothing.
+        if (IsDestroyed || (parent == Parent && !isDormantRoot))
             return;
         for (var ancestor = parent; ancestor is not null; ancestor = ancestor.Parent)
             if (ancestor == this)
@@ -159,6 +163,7 @@ public sealed partial class SceneObject : EngineObject
         if (component is UIPart && rect is null)
             AddSilently(new UIRect());
         component.Object = this;
+        component.IsDestroyed = IsBuried;
         components.Add(component);
         if (component is UIRect newRect)
             TakeRect(newRect);
@@ -277,6 +282,8 @@ public sealed partial class SceneObject : EngineObject
             AddSilently(new UIRect());
         MarkRectsStale();
         parent.MarkChanged();
+        if (parent.IsBuried)
+            this.Destroy();
     }
 
     internal void Detach()

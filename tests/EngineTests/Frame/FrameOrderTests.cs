@@ -251,6 +251,41 @@ public sealed class FrameOrderTests : IDisposable
     }
 
     [Fact]
+    public void WhatIsDestroyedStaysGoneWithAllThatComesBelowItLater()
+    {
+        var view = new SceneObject("view");
+        var other = new SceneObject("other");
+        view.Destroy();
+        var sameFrame = new SceneObject("same frame", view).Add<Probe>();
+        sameFrame.Tag = "same frame";
+        view.SetParent(other);
+        host.Step();
+        var tooLate = new SceneObject("too late", view).Add<Probe>();
+        host.Step();
+
+        Assert.Empty(other.Children);
+        Assert.Equal((false, false), (sameFrame.Alive(), tooLate.Alive()));
+        Assert.Equal("same frame destroy", Transcript[^1]);
+    }
+
+    [Fact]
+    public void AnObjectSwitchedOnAgainByItsOwnHookIsOnAsAWhole()
+    {
+        var view = new SceneObject("view").Add<Stubborn>().Object;
+        new SceneObject("part", view).Add<Probe>().Tag = "part";
+        host.Step();
+        Transcript.Clear();
+
+        view.SetActive(false);
+        host.Step();
+
+        AssertTranscript("""
+            part update
+            part late
+            """);
+    }
+
+    [Fact]
     public void GameTimeScalesAndWaitsFollowTheirClock()
     {
         var probe = new SceneObject("probe").Add<Quiet>();
@@ -307,6 +342,15 @@ public sealed class FrameOrderTests : IDisposable
     }
 
     private sealed class Quiet : Component;
+
+    private sealed class Stubborn : Component
+    {
+        protected override void OnDisable()
+        {
+            if (this.Alive())
+                Object.SetActive(true);
+        }
+    }
 
     private sealed class Linked : Component
     {
