@@ -10,6 +10,7 @@ namespace Fablet.Engine;
 public static class Preferences
 {
     private static Dictionary<string, string>? values;
+    private static bool isUnread;
 
     private static string FilePath => Path.Combine(Storage.PersistentFolder, "preferences.json");
 
@@ -33,13 +34,19 @@ public static class Preferences
 
     public static void Delete(string key) => Values.Remove(key);
 
-    public static void DeleteAll() => Values.Clear();
+    public static void DeleteAll()
+    {
+        Values.Clear();
+        isUnread = false;
+    }
 
     /// <summary>Durable when it returns; an I/O error is logged and the values stay in memory.</summary>
     public static void Save()
     {
         try
         {
+            if (isUnread)
+                AddUnread();
             SafeFile.Replace(FilePath, JsonSerializer.SerializeToUtf8Bytes(Values));
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
@@ -48,25 +55,48 @@ public static class Preferences
         }
     }
 
+    /// <summary>The file could not be opened when it was first asked for: what stands in it must not be lost by saving.</summary>
+    private static void AddUnread()
+    {
+        if (File.Exists(FilePath))
+            foreach (var (key, value) in Parse(File.ReadAllBytes(FilePath)))
+                Values.TryAdd(key, value);
+        isUnread = false;
+    }
+
     private static Dictionary<string, string> Read()
     {
         if (!File.Exists(FilePath))
             return [];
         try
         {
-            return JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllBytes(FilePath)) ?? [];
+            return Parse(File.ReadAllBytes(FilePath));
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"[Preferences] Could not read {FilePath}: {exception.Message}");
+            isUnread = true;
+            return [];
+        }
+    }
+
+    private static Dictionary<string, string> Parse(byte[] bytes)
+    {
+        try
+        {
+            return JsonSerializer.Deserialize<Dictionary<string, string>>(bytes) ?? [];
         }
         catch (JsonException exception)
         {
             Log.Error($"[Preferences] {FilePath} is damaged and was moved aside: {exception.Message}");
             SafeFile.MoveAside(FilePath);
+            return [];
         }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-        {
-            Log.Error($"[Preferences] Could not read {FilePath}: {exception.Message}");
-        }
-        return [];
     }
 
-    internal static void Reset() => values = null;
+    internal static void Reset()
+    {
+        values = null;
+        isUnread = false;
+    }
 }
