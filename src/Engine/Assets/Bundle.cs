@@ -127,7 +127,8 @@ public sealed class Bundle : EngineObject
             entry.Loaded = new WeakReference<EngineObject>(asset);
             return asset;
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or JsonException or FormatException or InvalidOperationException)
+        catch (Exception fault) when (fault is IOException or InvalidDataException or UnauthorizedAccessException or JsonException or FormatException
+            or ArgumentException or InvalidOperationException)
         {
             Log.Error($"[Bundle] {entry.Name} in {path} can't be read: {fault.Message}");
             return null;
@@ -195,7 +196,7 @@ public sealed class Bundle : EngineObject
         public WeakReference<EngineObject>? Loaded;
         public WeakReference<SpriteWrapper>? Wrapper;
 
-        /// <summary>Null for a record of a class that this version of the game doesn't have.</summary>
+        /// <summary>Null for a kind or a class of record that this version of the game doesn't have.</summary>
         public Type? Type => type ??= Kind switch
         {
             AssetKind.Text => typeof(TextAsset),
@@ -204,7 +205,8 @@ public sealed class Bundle : EngineObject
             AssetKind.Clips => typeof(AnimationClips),
             AssetKind.Atlas => typeof(SpriteAtlas),
             AssetKind.Reference => typeof(AssetReference),
-            _ => ComponentTypes.FindAsset(ClassName),
+            AssetKind.Record or AssetKind.Table => ComponentTypes.FindAsset(ClassName),
+            _ => null,
         };
     }
 }

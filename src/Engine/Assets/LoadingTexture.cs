@@ -13,7 +13,7 @@ internal sealed class LoadingTexture : Texture
     {
         (Width, Height) = (stored.Width, stored.Height);
         // The collector can't see the pixels: it must know what letting go of this one is worth.
-        memory = Math.Max(1, 4L * Width * Height);
+        memory = 4L * Width * Height;
         GC.AddMemoryPressure(memory);
         decoding = Decode(stored);
     }
@@ -29,7 +29,7 @@ internal sealed class LoadingTexture : Texture
 
     private static async Task<SKImage> Decode(StoredPicture stored)
     {
-        var bitmap = new SKBitmap(new SKImageInfo(Math.Max(1, stored.Width), Math.Max(1, stored.Height)));
+        var bitmap = new SKBitmap(new SKImageInfo(stored.Width, stored.Height));
         var areDecoded = await Task.WhenAll(stored.Strips.Select((strip, index) => Task.Run(() => Decode(strip, bitmap, index * StoredPicture.StripHeight))))
             .ConfigureAwait(false);
         if (areDecoded.Contains(false))

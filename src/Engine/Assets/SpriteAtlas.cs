@@ -3,10 +3,10 @@ namespace Fablet.Engine;
 /// <summary>Sprites that belong together, by name.</summary>
 public sealed class SpriteAtlas : EngineObject
 {
-    private readonly Dictionary<string, byte[]> stored;
+    private readonly Dictionary<string, StoredPicture> stored;
     private readonly Dictionary<string, Sprite> sprites = [];
 
-    private SpriteAtlas(Dictionary<string, byte[]> stored) => this.stored = stored;
+    private SpriteAtlas(Dictionary<string, StoredPicture> stored) => this.stored = stored;
 
     public IReadOnlyCollection<string> Names => stored.Keys;
 
@@ -27,9 +27,9 @@ public sealed class SpriteAtlas : EngineObject
     internal static SpriteAtlas Read(byte[] bytes)
     {
         using var reader = new BinaryReader(new MemoryStream(bytes));
-        var pictures = new Dictionary<string, byte[]>();
+        var pictures = new Dictionary<string, StoredPicture>();
         while (reader.BaseStream.Position < bytes.Length)
-            pictures[reader.ReadString()] = reader.ReadBytes(reader.ReadInt32());
+            pictures[reader.ReadString()] = StoredPicture.Read(reader.ReadBytes(reader.ReadInt32()));
         return new SpriteAtlas(pictures);
     }
 
@@ -38,6 +38,6 @@ public sealed class SpriteAtlas : EngineObject
     {
         if (sprites.TryGetValue(name, out var known))
             return known;
-        return stored.TryGetValue(name, out var picture) ? sprites[name] = StoredPicture.Read(picture).ToSprite(name) : null;
+        return stored.TryGetValue(name, out var picture) ? sprites[name] = picture.ToSprite(name) : null;
     }
 }

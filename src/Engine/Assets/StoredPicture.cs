@@ -12,6 +12,8 @@ public readonly record struct StoredPicture(int Width, int Height, Vector2 Size,
     /// <summary>Of all strips but the last.</summary>
     public const int StripHeight = 512;
 
+    private const int LongestSide = 16384;
+
     public byte[] ToBytes()
     {
         using var stream = new MemoryStream();
@@ -29,10 +31,13 @@ public readonly record struct StoredPicture(int Width, int Height, Vector2 Size,
     }
 
     /// <exception cref="EndOfStreamException">Cut off.</exception>
+    /// <exception cref="InvalidDataException">It says that it is larger than any picture.</exception>
     public static StoredPicture Read(byte[] bytes)
     {
         using var reader = new BinaryReader(new MemoryStream(bytes));
         var (width, height) = (reader.ReadInt32(), reader.ReadInt32());
+        if (width is < 1 or > LongestSide || height is < 1 or > LongestSide)
+            throw new InvalidDataException($"a picture of {width} × {height} pixels can't be drawn");
         var (size, pivot, border) = (ReadPair(), ReadPair(), new Vector4(ReadPair(), reader.ReadSingle(), reader.ReadSingle()));
         var strips = new List<ReadOnlyMemory<byte>>();
         while (reader.BaseStream.Position < bytes.Length)

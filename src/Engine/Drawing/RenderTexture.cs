@@ -5,15 +5,14 @@ namespace Fablet.Engine;
 /// <summary>A texture that cameras draw into. Main thread only. Starts out transparent.</summary>
 public sealed class RenderTexture : Texture
 {
-    private readonly SKSurface surface;
-    private SKImage? picture;
+    private readonly Drawing drawing;
 
     public RenderTexture(int width, int height)
     {
         Width = Math.Max(1, width);
         Height = Math.Max(1, height);
-        surface = Surfaces.Create(Width, Height);
-        Surfaces.DisposeAfter(this, surface);
+        drawing = new Drawing(Surfaces.Create(Width, Height));
+        Surfaces.DisposeAfter(this, drawing);
     }
 
     public override int Width { get; }
@@ -21,16 +20,32 @@ public sealed class RenderTexture : Texture
     public override int Height { get; }
 
     /// <summary>What was drawn last. Good until the next drawing.</summary>
-    public override SKImage Image => picture ??= surface.Snapshot();
+    public override SKImage Image => drawing.Picture;
 
     /// <summary>The frame in which a camera last started a new picture here.</summary>
     internal int LastPass { get; set; }
 
-    internal SKSurface BeginDrawing()
+    internal SKSurface BeginDrawing() => drawing.Begin();
+
+    /// <summary>Both may lie on the graphics card, so the collector must not end either of them by itself.</summary>
+    private sealed class Drawing(SKSurface surface) : IDisposable
     {
-        // While a snapshot lives, drawing would first copy the whole surface.
-        picture?.Dispose();
-        picture = null;
-        return surface;
+        private SKImage? picture;
+
+        public SKImage Picture => picture ??= surface.Snapshot();
+
+        public SKSurface Begin()
+        {
+            // While a snapshot lives, drawing would first copy the whole surface.
+            picture?.Dispose();
+            picture = null;
+            return surface;
+        }
+
+        public void Dispose()
+        {
+            picture?.Dispose();
+            surface.Dispose();
+        }
     }
 }
