@@ -117,6 +117,16 @@ public sealed class Painter
         now.MaskArea = area;
     }
 
+    /// <summary>Where <see cref="Return"/> comes back to, whatever was pushed since.</summary>
+    internal (int Pushes, int Saves) Mark() => (stack.Count, canvas.SaveCount);
+
+    internal void Return((int Pushes, int Saves) mark)
+    {
+        while (stack.Count > mark.Pushes)
+            Pop();
+        canvas.RestoreToCount(mark.Saves);
+    }
+
     /// <summary>Ends the last push.</summary>
     public void Pop()
     {

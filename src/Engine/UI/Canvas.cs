@@ -145,7 +145,7 @@ public sealed class Canvas : UIPart, ICanvasLayer
 
     void ICanvasLayer.Paint(Painter painter)
     {
-        var alpha = CanvasPainter.AlphaAbove(Object);
+        var alpha = this.Alive() ? CanvasPainter.AlphaAbove(Object) : 0;
         if (alpha <= 0)
             return;
         painter.Push((Object.Parent?.WorldMatrix ?? Matrix3x2.Identity) * ScreenMatrix(Outermost.camera));

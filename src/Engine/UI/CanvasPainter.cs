@@ -39,8 +39,8 @@ internal static class CanvasPainter
         if (!isHidden)
         {
             foreach (var component in at.Components)
-                if (component is UIPart { Enabled: true } part && (part is not Graphic graphic || !painter.Canvas.QuickReject(graphic.Extent.FlippedY())))
-                    part.Paint(painter);
+                if (component is UIPart { Enabled: true } part)
+                    Paint(part, painter);
             foreach (var child in at.Children)
                 if (child.ActiveSelf)
                     Paint(child, painter);
@@ -49,6 +49,23 @@ internal static class CanvasPainter
         }
         while (pushes-- > 0)
             painter.Pop();
+    }
+
+    private static void Paint(UIPart part, Painter painter)
+    {
+        var mark = painter.Mark();
+        try
+        {
+            if (part is not Graphic graphic || !painter.Canvas.QuickReject(graphic.Extent.FlippedY()))
+                part.Paint(painter);
+        }
+        catch (Exception exception)
+        {
+            // Off, or the log would fill with one line a frame.
+            Log.Exception(exception, part);
+            painter.Return(mark);
+            part.Enabled = false;
+        }
     }
 
     /// <summary>Fades the object with all below it by one push: as one picture when parts of it overlap.</summary>

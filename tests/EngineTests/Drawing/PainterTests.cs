@@ -108,6 +108,18 @@ public sealed class PainterTests : IDisposable
         AssertPixels((50, 50, Red));
     }
 
+    [Fact]
+    public void APartThatFailsIsSwitchedOffAndTheRestOfItsPageShows()
+    {
+        var page = new SceneObject("page").Add<Canvas>().Object;
+        var broken = new SceneObject("broken", page).Add<BrokenGraphic>();
+        var whole = new SceneObject("whole", page).Add<Image>();
+        whole.Box.Stretch();
+        whole.Color = Red;
+        AssertPixels((50, 50, Red));
+        Assert.False(broken.Enabled);
+    }
+
     private static void Draw(Action<Painter> paint) => CanvasLayers.Add(new Page(paint));
 
     private void AssertPixels(params (int X, int Y, Color Color)[] expected)
@@ -126,6 +138,11 @@ public sealed class PainterTests : IDisposable
             for (var x = 0; x < size; x++)
                 bitmap.SetPixel(x, y, color(x, y));
         return new Texture(SKImage.FromBitmap(bitmap));
+    }
+
+    private sealed class BrokenGraphic : MeshGraphic
+    {
+        protected override Mesh Build(Rect area) => throw new InvalidOperationException("broken part");
     }
 
     private sealed class Page(Action<Painter> paint) : ICanvasLayer
