@@ -21,7 +21,7 @@ public static class GameLoop
             MainThread.Claim();
         if (IsPaused)
         {
-            Time.Advance(0);
+            Time.Pass(elapsed);
             MainThread.RunPosts();
             Lifecycle.Bury();
             return;
@@ -69,14 +69,15 @@ public static class GameLoop
         SetPaused(true);
         Lifecycle.Broadcast(static component => component.OnQuit());
         var end = Environment.TickCount64 + (long)(drainSeconds * 1000);
+        bool isBusy;
         do
         {
-            var idle = !MainThread.RunPosts();
+            isBusy = MainThread.RunPosts();
             Lifecycle.Bury();
-            if (idle)
+            if (!isBusy && Quitting.IsAwaited)
                 Thread.Sleep(5);
         }
-        while (Environment.TickCount64 < end && Quitting.IsAwaited);
+        while ((isBusy || Quitting.IsAwaited) && Environment.TickCount64 < end);
     }
 
     /// <summary>Back to the state before the first frame, for the next test.</summary>

@@ -25,6 +25,14 @@ public static class Time
         set => scale = Math.Clamp(value, 0, 8);
     }
 
+    /// <summary>Nothing plays while the program is minimised, but real time goes on.</summary>
+    internal static void Pass(float elapsed)
+    {
+        RealDelta = Delta = 0;
+        RealNow += elapsed;
+        FrameCount++;
+    }
+
     internal static void Advance(float elapsed)
     {
         RealDelta = elapsed;
