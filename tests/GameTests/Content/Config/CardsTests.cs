@@ -1,3 +1,4 @@
+using Fablet.Engine;
 using Quorvel.Assets;
 using Server.Models.Data;
 
@@ -47,11 +48,50 @@ public sealed class CardsTests : IDisposable
         Assert.Equal([0, 1], draws.Order());
     }
 
+    [Fact]
+    public void PicturesComeThreeAtATimeAndOnceForAllWhoWait()
+    {
+        var queue = new CardDownloadHelper();
+        var told = new List<string>();
+        var (view, closed) = (new SceneObject("view"), new SceneObject("closed"));
+        var pictures = Enumerable.Range(0, 5).Select(_ => new Picture()).ToList();
+        var again = new Picture();
+        for (var i = 0; i < pictures.Count; i++)
+            Assert.True(queue.AddDownloader(pictures[i], $"{i}", view, token => told.Add("view " + token)));
+        Assert.True(queue.AddDownloader(again, "0", view, token => told.Add("again " + token)));
+        Assert.True(queue.AddDownloader(new Picture(), "0", closed, token => told.Add("closed " + token)));
+        closed.Destroy();
+        Assert.False(queue.AddDownloader(new Picture(), "6", closed, told.Add));
+        queue.Update();
+        Assert.Equal([true, true, true, false, false], pictures.Select(picture => picture.IsRunning));
+        Assert.True(again.IsDisposed);
+
+        pictures[0].IsCompleted = pictures[2].IsCompleted = true;
+        queue.Update();
+        Assert.Equal(["view 0", "again 0", "view 2"], told);
+        Assert.True(pictures.TrueForAll(picture => picture.IsRunning));
+
+        queue.Dispose();
+        Assert.True(pictures.TrueForAll(picture => picture.IsDisposed));
+        Assert.Equal(3, told.Count);
+    }
+
     private static CardsConfig NewConfig()
     {
         CommonTypeStatus Poster(int last) => new() { Status = CardsConfig.EStatus.Available, ABTestMaxCaseId = last };
         var cards = new CardsConfig { ABTestLines = [0.5f, 1], Cards = [new() { Code = "both", PosterStatus = Poster(1) }, new() { Code = "one", PosterStatus = Poster(0) }] };
         cards.Init();
         return cards;
+    }
+
+    private sealed class Picture : ICardDownloader
+    {
+        public bool IsCompleted { get; set; }
+        public bool IsRunning { get; private set; }
+        public bool IsDisposed { get; private set; }
+
+        public void Run() => IsRunning = true;
+
+        public void Dispose() => IsDisposed = true;
     }
 }

@@ -1,0 +1,89 @@
+namespace Quorvel.Assets;
+
+/// <summary>Fetches lobby pictures when they are first seen: a few at once, in the order in which they were asked for.</summary>
+public sealed class CardDownloadHelper : IDisposable
+{
+    private const int MostAtOnce = 3;
+
+    private readonly Dictionary<string, Download> downloads = [];
+    private readonly Queue<Download> waiting = [];
+    private readonly List<Download> working = [];
+    private int lastId;
+
+    /// <param name="token">The picture's path.</param>
+    public delegate void OnDownloadComplete(string token);
+
+    /// <summary>Takes over the downloader. A picture that is on its way already is fetched once and told to everybody.</summary>
+    /// <param name="owner">Once it is gone, it isn't called.</param>
+    /// <returns>False: something is missing, and nothing was taken over.</returns>
+    public bool AddDownloader(ICardDownloader? downloader, string? token, EngineObject? owner, OnDownloadComplete? completeCallback)
+    {
+        if (downloader is null || string.IsNullOrEmpty(token) || !owner.Alive() || completeCallback is null)
+            return false;
+        if (!downloads.TryGetValue(token, out var download))
+        {
+            downloads[token] = download = new Download(token, downloader, ++lastId);
+            waiting.Enqueue(download);
+            Trace("Enqueue", download);
+        }
+        else if (download.Downloader != downloader)
+        {
+            Log.Info($"[CardDownload][Diag] DisposeDuplicate token={token} downloader={download.Id}");
+            downloader.Dispose();
+        }
+        download.Listeners.Add((owner, completeCallback));
+        return true;
+    }
+
+    /// <summary>Once a frame.</summary>
+    public void Update()
+    {
+        for (var i = 0; i < working.Count; i++)
+            if (working[i].Downloader.IsCompleted)
+                Finish(working[i--]);
+        while (working.Count < MostAtOnce && waiting.TryDequeue(out var next))
+        {
+            working.Add(next);
+            Trace("Start", next);
+            next.Downloader.Run();
+        }
+    }
+
+    /// <summary>Ends all downloads without telling anybody.</summary>
+    public void Dispose()
+    {
+        foreach (var download in downloads.Values)
+            download.Downloader.Dispose();
+        downloads.Clear();
+        waiting.Clear();
+        working.Clear();
+    }
+
+    private void Finish(Download download)
+    {
+        // First, so that a listener can ask for the same picture again.
+        working.Remove(download);
+        downloads.Remove(download.Token);
+        Trace("Complete", download);
+        download.Downloader.Dispose();
+        foreach (var (owner, callback) in download.Listeners)
+            if (owner.Alive())
+                callback(download.Token);
+    }
+
+    private void Trace(string step, Download download) =>
+        Log.Info($"[CardDownload][Diag] {step} token={download.Token} downloader={download.Id} pendingCount={waiting.Count} workingCount={working.Count}");
+
+    private sealed record Download(string Token, ICardDownloader Downloader, int Id)
+    {
+        public List<(EngineObject Owner, OnDownloadComplete Callback)> Listeners { get; } = [];
+    }
+}
+
+/// <summary>What fetches a picture's files. Disposing it ends it.</summary>
+public interface ICardDownloader : IDisposable
+{
+    bool IsCompleted { get; }
+
+    void Run();
+}
