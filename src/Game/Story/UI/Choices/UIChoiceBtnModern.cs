@@ -24,7 +24,7 @@ public class UIChoiceBtnModern : UIChoiceBtn
     /// <summary>Before the discount.</summary>
     [Field] private Label originalCost = null!;
 
-    /// <summary>Of the text, on either look.</summary>
+    /// <summary>Of text and lock, on either look.</summary>
     [Field] private Color freeTextColor, costTextColor;
 
     [Field] private float outTime = 0.25f, leaveTime = 0.25f;
@@ -32,10 +32,21 @@ public class UIChoiceBtnModern : UIChoiceBtn
     private Animator anim = null!;
     private Tween? motion;
 
+    /// <summary>The price after one advert, two, and so on.</summary>
+    private List<int> adsPrices = [];
+
+    private int watchedAds;
+
     /// <summary>In diamonds, before a subscriber's discount.</summary>
     public int CostCount { get; private set; }
 
     public string ChoiceLetter { get; private set; } = "";
+
+    /// <summary>How adverts can make this option cheaper.</summary>
+    public StoryChoiceAdsType AdsType { get; private set; }
+
+    /// <summary>Adverts until it can't get any cheaper.</summary>
+    public int AdsSteps => adsPrices.Count;
 
     private LineOption Option => _uiMainChoice.LineGroupChoice.Options[_index];
 
@@ -121,6 +132,18 @@ public class UIChoiceBtnModern : UIChoiceBtn
 
     protected override void OnCreate() => anim = Get<Animator>()!;
 
+    protected override void OnEnable()
+    {
+        TamberEventManager.AddListener<Discount50SuccessEvent>(OnDiscount50);
+        TamberEventManager.AddListener<DiscountStepByStepEvent>(OnDiscountStep);
+    }
+
+    protected override void OnDisable()
+    {
+        TamberEventManager.RemoveListener<Discount50SuccessEvent>(OnDiscount50);
+        TamberEventManager.RemoveListener<DiscountStepByStepEvent>(OnDiscountStep);
+    }
+
     /// <summary>When the reader has bought some, the same tap counts again.</summary>
     private void OfferDiamonds(int needed)
     {
@@ -148,16 +171,43 @@ public class UIChoiceBtnModern : UIChoiceBtn
         var isPaid = IsDiamond && !ANTLRUtility.HasMetFreeCondition(Option);
         freeChoiceObj.SetActive(!isPaid);
         costChoiceObj.SetActive(isPaid);
-        displayText.ChangeTextColor(isPaid ? costTextColor : freeTextColor);
+        displayText.TargetText!.Color = lockIcon.Color = isPaid ? costTextColor : freeTextColor;
         discountTag.SetActive(false);
         originalCost.Object.SetActive(false);
         costGroup.SetActive(MustPay);
         CostCount = MustPay ? Option.CostAmount : 0;
+        InitAds();
         if (!MustPay)
             return;
         cost.Text = originalCost.Text = PlayerDataManager.Instance.GetTrueCost(CostCount).ToString();
         discountTag.SetActive(PlayerDataManager.Instance.HasSubscriptionRights);
         _uiMainChoice.SetShowIconState(true);
+    }
+
+    private void InitAds()
+    {
+        watchedAds = 0;
+        (AdsType, adsPrices) = (StoryChoiceAdsType.None, []);
+        if (CostCount == 0)
+            return;
+        if (MonetizationUtility.CheckAdsLevelAvaliable(EPlacement.Discount50Choice))
+            (AdsType, adsPrices) = (StoryChoiceAdsType.Discount50, [(CostCount + 1) / 2]);
+        else if (MonetizationUtility.CheckAdsLevelAvaliable(EPlacement.PaidToFreeChoice)
+            && DataEntityManager.Instance.GetChoiceAdsArray(CostCount)?.FindAll(price => price < CostCount) is { Count: > 0 } steps)
+            (AdsType, adsPrices) = (StoryChoiceAdsType.DiscountStepByStep, steps);
+    }
+
+    private void OnDiscount50(Discount50SuccessEvent _) => TakeAdsPrice();
+
+    private void OnDiscountStep(DiscountStepByStepEvent _) => TakeAdsPrice();
+
+    private void TakeAdsPrice()
+    {
+        if (watchedAds == adsPrices.Count)
+            return;
+        CostCount = adsPrices[watchedAds++];
+        cost.Text = PlayerDataManager.Instance.GetTrueCost(CostCount).ToString();
+        originalCost.Object.SetActive(true);
     }
 
     private void InitAttributeIcon()

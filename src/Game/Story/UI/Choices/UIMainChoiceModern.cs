@@ -1,15 +1,23 @@
 using Quorvel;
+using Quorvel.UI;
 
-/// <summary>The prompt in a dialogue box, the options below it.</summary>
+/// <summary>The prompt in a dialogue box, the options below it, and an advert that makes them cheaper where there is one.</summary>
 public sealed class UIMainChoiceModern : UIDefaultMainChoice
 {
+    [Field] private Button AdsButton = null!;
     [Field] private UIDialogBoxModern dialogBox = null!;
     [Field] private SceneObject Root = null!;
+
+    private int watchedAds;
+
+    private int AdsSteps => buttons.Take(ButtonCount).Max(static button => button.AdsSteps);
 
     public override void Init(LineGroupChoice lgc)
     {
         base.Init(lgc);
         Root.Name = "Root_" + lgc.Tag;
+        watchedAds = 0;
+        AdsButton.Object.SetActive(false);
         FitButtons();
         dialogBox.IsOpenScreenBtn = false;
         dialogBox.Init(lgc.PromptLine!, isRefresh: true);
@@ -19,11 +27,29 @@ public sealed class UIMainChoiceModern : UIDefaultMainChoice
         Layout.RebuildNow(Root);
     }
 
+    public override void OnContinueStory(int index)
+    {
+        AdsButton.Object.SetActive(false);
+        base.OnContinueStory(index);
+    }
+
+    protected override void OnCreate() => AdsButton.Clicked.AddListener(OfferAds);
+
     private void ShowOptions() => DODelay(GlobalSettings.Current.delayPlayChoiceAnimation, () =>
     {
         Object.SetActive(true);
         PlayButtonShowAnimation();
+        AdsButton.Object.SetActive(AdsSteps > 0);
     });
+
+    private void OfferAds()
+    {
+        if (WindowManager.Instance?.LoadPanel<UIPopStoryChoiceAds>(nameof(UIPopStoryChoiceAds)) is not { } offer)
+            return;
+        offer.ChangeDescType(buttons.Take(ButtonCount).First(static button => button.AdsSteps > 0).AdsType, watchedAds + 1, AdsSteps);
+        offer.CallbackWatchAdsSuccess = () => AdsButton.Object.SetActive(++watchedAds < AdsSteps);
+        offer.Open();
+    }
 
     /// <summary>Each option's place is as high as its text, before the button comes.</summary>
     private void FitButtons()
