@@ -1,0 +1,80 @@
+using Fablet.Engine;
+using Quorvel;
+using Quorvel.UI;
+
+namespace Fablet.GameTests;
+
+public sealed class ChoiceTests : IDisposable
+{
+    private const float SecondsOfPrompt = 1.5f;
+    private readonly ReadingScreen screen = new();
+
+    public void Dispose() => screen.Dispose();
+
+    [Fact]
+    public void AChoiceTakesOnePickWhenAllOptionsAreThere()
+    {
+        Ask("A. Left", "B. Right", "C. Back");
+        Assert.True(screen.World.Host.RunUntil(() => screen.Shown<UIMainChoiceModern>() is not null));
+        var (left, right) = (screen.Option("A"), screen.Option("B"));
+        Assert.True(screen.World.Host.RunUntil(() => left.Object.ActiveSelf));
+        screen.Tap(left.Object);
+        screen.Run(0.3f);
+        Assert.False(right.Button.Interactable);
+        screen.Run(0.2f); // 0.9 s after the prompt, of which the first option came after 0.5
+        Assert.True(right.Button.Interactable);
+
+        screen.Tap(right.Object);
+        screen.Tap(left.Object);
+        screen.Run(1.55f - 0.1f);
+        Assert.Equal("?", Answer());
+        screen.Run(0.15f);
+        Assert.Equal("B", Answer());
+        Assert.Equal(["B"], screen.Director.SDM.GetOptionList("Choice_way")!);
+        Assert.False(left.Object.ActiveInHierarchy);
+    }
+
+    /// <summary>Paid once, before it counts; what can't be paid or is locked takes nothing.</summary>
+    [Theory]
+    [InlineData("Cost Diamond 12", 8, "A")]
+    [InlineData("Cost Diamond 21", 20, "?")]
+    [InlineData("Cost Diamond 12|LockWhen Trust == 0", 20, "?")]
+    [InlineData("Cost Diamond 12 FreeWhen Trust == 0", 20, "A")]
+    [InlineData("LockWhen Trust == 0|Tip Be kind first", 20, "?")]
+    public void OptionsMayCostOrBeLocked(string parameters, int left, string answer)
+    {
+        Ask($"A. Climb ({parameters})", "B. Stay");
+        screen.Run(SecondsOfPrompt);
+        screen.Tap(screen.Option("A").Object);
+        screen.Tap(screen.Option("A").Object);
+        screen.Run(2);
+        Assert.Equal((answer, left), (Answer(), screen.Diamonds));
+
+        // The other one is still there.
+        if (answer != "?")
+            return;
+        screen.Run(3);
+        screen.Tap(screen.Option("B").Object);
+        screen.Run(2);
+        Assert.Equal("B", Answer());
+    }
+
+    [Fact]
+    public void AnAdvertHalvesThePriceOnce()
+    {
+        MonetizationUtility.Placements.Add(EPlacement.Discount50Choice);
+        Ask("A. Climb (Cost Diamond 15)", "B. Stay");
+        screen.Run(SecondsOfPrompt);
+        TamberEventManager.Raise(new Discount50SuccessEvent());
+        TamberEventManager.Raise(new Discount50SuccessEvent());
+        screen.Tap(screen.Option("A").Object);
+        screen.Run(2);
+        Assert.Equal(("A", 12), (Answer(), screen.Diamonds));
+    }
+
+    /// <summary>The text tells which route runs.</summary>
+    private string Answer() => screen.Director.ScriptInterpreter.CurLineComp is LineDialogue line ? line.RawDialogue : "?";
+
+    private void Ask(params string[] options) => screen.Read(
+        ["*SetAttribute Trust 0 #trust", "*StartChoice", "Anna: Where?", "#Choice_way", .. options, .. options.SelectMany(static option => new[] { option[..1], "Narrator: " + option[0] }), "*EndChoice"]);
+}

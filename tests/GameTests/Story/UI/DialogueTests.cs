@@ -1,0 +1,104 @@
+using Fablet.Engine;
+using Quorvel;
+
+namespace Fablet.GameTests;
+
+public sealed class DialogueTests : IDisposable
+{
+    private readonly ReadingScreen screen = new();
+
+    private static float SecondsFor(string text) => text.Length / TextEffectsSettings.Current.TypeWriterSpeed;
+
+    public void Dispose() => screen.Dispose();
+
+    [Fact]
+    public void TheFirstTapEndsTheTypingAndTheSecondTheLine()
+    {
+        var text = "The last ferry to Skerrow carries eleven crates of lamp oil, and you.";
+        screen.Read("Narrator: " + text, "Narrator: Ten years.", "Narrator: The end.");
+        var opening = DialogBoxSettings.Current.NarratorDelayUIDuration;
+        screen.Run(opening + SecondsFor(text) * TextEffectsSettings.Current.TypeWriterLockFraction / 2);
+        screen.Tap(); // a tap meant for something before
+        Assert.InRange(screen.Text.Length, 1, text.Length / 4);
+
+        screen.Run(SecondsFor(text) / 2);
+        Assert.InRange(screen.Text.Length, text.Length / 3, text.Length - 10);
+        screen.Tap();
+        Assert.Equal((text, 1), (screen.Text, screen.Line));
+        screen.Tap();
+        Assert.Equal(2, screen.Line);
+        screen.Tap(); // too quick: nobody has read the next line yet
+        screen.Run(1.5f);
+        Assert.Equal(("Ten years.", 2), (screen.Text, screen.Line));
+    }
+
+    [Fact]
+    public void LongLinesTurnPagesAndKeepTheirColour()
+    {
+        var words = string.Join(' ', Enumerable.Repeat("lighthouse", 60));
+        screen.Read($"Anna: <color=red>{words}</color>", "Anna: Well.");
+        var read = new List<string>();
+        while (screen.Line == 1)
+        {
+            screen.Run(SecondsFor(words));
+            read.Add(screen.Text);
+            Assert.InRange(screen.Shown<UIDialogText>()!.TmpText.LineCount, 1, 4);
+            Assert.StartsWith("<color=red>", screen.Shown<UIDialogText>()!.TmpText.Text);
+            screen.Tap();
+        }
+        Assert.InRange(read.Count, 2, 10);
+        Assert.Equal(words, string.Join(' ', read));
+    }
+
+    /// <summary>What a reader writes is no tag, no placeholder and no end of anything.</summary>
+    [Theory]
+    [InlineData("<b>Bo</b> “😀” & 'Co'")]
+    [InlineData("${FirstName} <effect=jitter>")]
+    [InlineData("<sprite name=")]
+    public void NamesShowAsTyped(string name)
+    {
+        screen.Director.SDM.SetFirstNameCustom("MC", name);
+        screen.Read("MC: I am ${FirstName}, and you?");
+        screen.Run(4);
+        Assert.Equal($"I am {name}, and you?", screen.Text);
+        Assert.Contains(name, screen.Labels.Select(static label => label.Layout.Text));
+    }
+
+    [Fact]
+    public void AutoPlayWaitsBeforeItGoesOn()
+    {
+        screen.Read("*AutoPlay On", "Narrator: One.", "Narrator: Two.", "*AutoPlay Off", "Narrator: Three.");
+        var shown = DialogBoxSettings.Current.NarratorDelayUIDuration + SecondsFor("One.");
+        screen.Run(shown + DialogBoxSettings.Current.AutoPlayDelay - 0.2f);
+        screen.Tap();
+        Assert.Equal(2, screen.Line);
+        screen.Run(0.4f);
+        Assert.Equal(3, screen.Line);
+
+        screen.Tap(screen.Shown<UIAutoPlayModern>()!.Object.Find("Pause")!);
+        screen.Run(10);
+        Assert.Equal(("Two.", 3), (screen.Text, screen.Line));
+        screen.Tap();
+        Assert.Equal(5, screen.Line);
+    }
+
+    /// <summary>The shared box changes its size for the next line and types it there.</summary>
+    [Fact]
+    public void ASpeakerKeepsTheBox()
+    {
+        screen.Read("Anna: Short.", "Anna: " + string.Join(' ', Enumerable.Repeat("lighthouse", 15)), "Anna|Shout: Count!");
+        screen.Run(2);
+        var box = screen.Shown<UIDialogBoxPersonModern>()!;
+        var height = box.Object.Find("Panel")!.Box.Height;
+        screen.Tap();
+        screen.Run(0.05f);
+        Assert.Equal("", screen.Text);
+        screen.Run(5);
+        Assert.True(box.Object.ActiveSelf);
+        Assert.True(box.Object.Find("Panel")!.Box.Height > height);
+        screen.Tap();
+        screen.Run(2);
+        Assert.False(box.Object.ActiveSelf);
+        Assert.Equal("Count!", screen.Text);
+    }
+}

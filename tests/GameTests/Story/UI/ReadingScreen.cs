@@ -1,0 +1,81 @@
+using System.Numerics;
+using Fablet.Engine;
+using Quorvel.Config;
+using Quorvel.Config.Remote;
+using Quorvel.Scene;
+using Quorvel.UI;
+using Quorvel.UserData;
+using Server.Models.Data;
+using Server.Models.Response;
+
+namespace Fablet.GameTests;
+
+/// <summary>The story screen with the project's own views. The reader taps where the finger would.</summary>
+internal sealed class ReadingScreen : IDisposable
+{
+    private const string Story = "S001";
+
+    public ReadingScreen(int width = 1080, int height = 1920)
+    {
+        World = new GameWorld(width, height);
+        var root = AppContext.BaseDirectory;
+        while (!File.Exists(Path.Combine(root, "Fablet.slnx")))
+            root = Path.GetDirectoryName(root)!;
+        Assert.True(ResourcesAsset.UsePackaged(Path.Combine(root, "artifacts/content/packaged")), "The content is built with the program: build src/Desktop first.");
+        DataEntityManager.Instance.Reload();
+        DataEntityManager.Instance.EnableDebugStory(true);
+        GameConfigManager.Instance.InitializeBaseInfo(new RpServerBaseInfoModel
+        {
+            Stories = [new StoryInfoModel { Code = Story, Stacking = true, Chapters = [new ChapterInfo { ID = 1 }, new ChapterInfo { ID = 2 }] }],
+        });
+        PlayerDataManager.Instance.Init(new PlayerModel { AssetModule = new AssetModule { Diamond = 20 } });
+        (Director.StoryCode, Director.ChapterIndex) = (Story, 1);
+        Director.SDM.InitCurStoryChapter(Story, 1);
+        Director.StoryConfig = ResourcesAsset.Load<StoryConfig>($"Stories/StoryConfig/{Story}.config");
+        foreach (var scene in (string[])["LobbyScene", "StoryScene"])
+            Scenes.Register(scene, static () => { });
+        UIChiefDirector.Load();
+        ResourcesAssetHelper.Instantiate("Scenes/StoryScene");
+        UIChiefDirector.Instance!.LoadStoryScene();
+        UIChiefDirector.Instance.LoadStoryTopBar();
+        World.Host.Step();
+        StoryScene.SceneCamera!.Object.SetActive(true);
+    }
+
+    public GameWorld World { get; }
+
+    public StoryDirector Director => StoryDirector.Instance;
+
+    /// <summary>The line that the story stands at, counted from 1.</summary>
+    public int Line => Director.ScriptInterpreter.CurLineComp?.TextLineCount - 1 ?? 0;
+
+    /// <summary>What the open dialogue box shows by now.</summary>
+    public string Text => Shown<UIDialogText>() is { TmpText: { Alpha: > 0 } label } ? Visible(label) : "";
+
+    public int Diamonds => PlayerDataManager.Instance.DecentHat;
+
+    /// <summary>Starts a chapter with these lines.</summary>
+    public void Read(params string[] lines) => Director.RunChapter($"*Start\n{string.Join('\n', lines)}\n*Finish\n");
+
+    public void Run(float seconds) => World.Host.Run(seconds);
+
+    /// <summary>Anywhere on the picture, where no button is.</summary>
+    public void Tap() => World.Host.Tap(new Vector2(Screen.Width / 2f, Screen.Height * 0.7f));
+
+    public void Tap(SceneObject target) => World.Host.Tap(target.Box.ToScreen(target.Box.Area.Center));
+
+    /// <summary>An option of the choice on screen, whether it shows yet or not.</summary>
+    public UIChoiceBtnModern Option(string letter) => UIStoryScene.UIDialogue!.GetAllInChildren<UIChoiceBtnModern>(includeInactive: true).First(button => button.ChoiceLetter == letter);
+
+    public T? Shown<T>() where T : Component => UIStoryScene.UIDialogue!.Parent!.GetInChildren<T>();
+
+    public IEnumerable<Label> Labels => UIStoryScene.UIDialogue!.Parent!.GetAllInChildren<Label>();
+
+    public void Dispose()
+    {
+        MonetizationUtility.Placements.Clear();
+        World.Dispose();
+    }
+
+    private static string Visible(Label label) => label.Layout.Text[..Math.Min(label.Reveal, label.Layout.Text.Length)];
+}

@@ -1,0 +1,82 @@
+using Fablet.Engine;
+using Quorvel.Scene;
+using Quorvel.UserData;
+
+namespace Fablet.GameTests;
+
+public sealed class StoryMenuTests : IDisposable
+{
+    private readonly ReadingScreen screen = new();
+
+    private UIStoryHUDMenuModern Menu => screen.Shown<UIStoryHUDMenuModern>()!;
+
+    public void Dispose() => screen.Dispose();
+
+    [Fact]
+    public void TheFirstTapOnTheWayOutOnlyBringsTheMenuBack()
+    {
+        screen.Read("Narrator: One.", "Narrator: Two.");
+        Assert.Equal(StoryHUDMenuState.ShowTitle, Menu.MenuState);
+        screen.Run(6.1f);
+        Assert.Equal(StoryHUDMenuState.Hide, Menu.MenuState);
+
+        var back = Menu.Object.FindDeep("Back")!;
+        screen.Tap(back);
+        screen.Run(0.5f);
+        Assert.Equal((StoryHUDMenuState.ShowTitle, 1), (Menu.MenuState, screen.Line));
+        Assert.False(OrvaneSceneDirector.Instance.SceneIsLoading);
+        screen.Tap(back);
+        screen.Run(0.1f);
+        Assert.Empty(screen.World.Faults);
+        Assert.Equal("LobbyScene", Scenes.Current);
+    }
+
+    /// <summary>Who has stopped reading is invited to go on, ten seconds after the last tap.</summary>
+    [Fact]
+    public void AnIdleReaderSeesWhatToDo()
+    {
+        screen.Read("Narrator: One.", "Narrator: Two.");
+        screen.Run(9);
+        var hint = screen.Shown<UIHandTap>()!.Object.Find("Root")!;
+        Assert.False(hint.ActiveSelf);
+        screen.Run(1.5f);
+        Assert.True(hint.ActiveSelf);
+        Assert.Equal((StoryHUDMenuState.ShowHome, 30), (Menu.MenuState, GameLoop.TargetFrameRate));
+        screen.Tap();
+        screen.Run(0.5f);
+        Assert.False(hint.ActiveSelf);
+        Assert.Equal((StoryHUDMenuState.Hide, 60, 2), (Menu.MenuState, GameLoop.TargetFrameRate, screen.Line));
+    }
+
+    /// <summary>The picture changes when it is dark, and the story goes on while it gets light.</summary>
+    [Fact]
+    public void ScenesFadeIntoEachOther()
+    {
+        screen.Read("*Scene (Time 5) harbour_dusk", "Narrator: One.", "*Scene (Time 1|Color red) keeper_kitchen", "Narrator: Two.");
+        Assert.Equal(2, screen.Line); // nothing to fade from
+        screen.Run(1);
+        screen.Tap();
+        screen.Run(0.4f);
+        Assert.Equal(("harbour_dusk", 3), (StoryDisplayManager.Instance.CurSceneName, screen.Line));
+        screen.Run(0.2f);
+        Assert.Equal(("keeper_kitchen", 4), (StoryDisplayManager.Instance.CurSceneName, screen.Line));
+        Assert.NotNull(screen.Shown<UISceneMask>());
+        screen.Run(0.6f);
+        Assert.Null(screen.Shown<UISceneMask>());
+    }
+
+    [Fact]
+    public void AChapterIsRewardedOnce()
+    {
+        for (var reading = 1; reading <= 2; reading++)
+        {
+            screen.Read("Narrator: One.");
+            screen.Run(1);
+            screen.Tap();
+            screen.Run(1);
+            Assert.Equal((21, reading == 1), (screen.Diamonds, screen.Shown<UIItemGainViewModern>()!.Object.FindDeep("Reward")!.ActiveSelf));
+            StoryDisplayManager.Instance.UIManager.ClearInteractables();
+            screen.Director.SDM.RestartChapter(screen.Director.StoryCode, 1, isSave: false);
+        }
+    }
+}
