@@ -40,6 +40,7 @@ public sealed class WindowTests : IDisposable
         Assert.InRange(closing.ElapsedMilliseconds, 0, 2000);
         Assert.Equal(0, game.ExitCode);
         Assert.NotEmpty(Directory.GetFiles(folder, "window.json", SearchOption.AllDirectories));
+        Assert.NotEmpty(Directory.GetFiles(folder, "orvane-*.log", SearchOption.AllDirectories));
     }
 
     [Fact]

@@ -71,6 +71,7 @@ public sealed class GameWorld : IDisposable
     private void End()
     {
         LocalStorage.Flush();
+        LogUtil.ShutdownFileLogging();
         SimpleSingletons.DestroyAll();
         ResourcesAsset.Reset();
         BaseOrvaneScene.Reset();

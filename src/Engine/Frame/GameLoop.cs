@@ -14,6 +14,9 @@ public static class GameLoop
     /// <summary>Set by <see cref="Quit"/>: the host ends the loop after this frame.</summary>
     public static int? ExitCode { get; private set; }
 
+    /// <summary>The very end, after the last words of all components. Forgotten with the run.</summary>
+    public static event Action? Closed;
+
     /// <param name="elapsed">Real seconds since the last frame.</param>
     public static void Step(float elapsed)
     {
@@ -78,6 +81,7 @@ public static class GameLoop
                 Thread.Sleep(5);
         }
         while ((isBusy || Quitting.IsAwaited) && Environment.TickCount64 < end);
+        Closed?.Invoke();
     }
 
     /// <summary>Back to the state before the first frame, for the next test.</summary>
@@ -87,6 +91,8 @@ public static class GameLoop
         HasFocus = true;
         ExitCode = null;
         TargetFrameRate = 60;
+        Closed = null;
+        MemoryWatch.Reset();
         Scenes.Reset();
         Lifecycle.Reset();
         UpdateLists.Reset();

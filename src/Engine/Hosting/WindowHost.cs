@@ -160,6 +160,7 @@ public sealed unsafe class WindowHost : IDisplay
                 GameLoop.Quit();
             }
             FollowTextInput();
+            MemoryWatch.Look();
             hasShown = false;
             GameLoop.Step(pacing.Elapsed());
             pacing.Wait(isBlocked: hasShown && surface.WaitsForScreen);
@@ -199,6 +200,9 @@ public sealed unsafe class WindowHost : IDisplay
             case SDL_EventType.SDL_EVENT_QUIT:
             case SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
                 GameLoop.Quit();
+                break;
+            case SDL_EventType.SDL_EVENT_LOW_MEMORY:
+                MemoryWatch.Warn();
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
                 FitScreen();

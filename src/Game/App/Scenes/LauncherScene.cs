@@ -6,9 +6,12 @@ namespace Quorvel.Scene;
 /// <summary>The first scene: it begins the loading and makes way as soon as there is something to show.</summary>
 public sealed class LauncherScene : Component
 {
-    /// <summary>Says where scenes come from, and opens the first.</summary>
+    /// <summary>The start of the game: from here on the log is kept. Says where scenes come from, and opens the first.</summary>
     public static void Open()
     {
+        LogUtil.ResetThreadSafeLogging();
+        LogUtil.InitializeFileLogging();
+        LogUtil.InitializeThreadSafeLogDispatcher();
         Scenes.Register(nameof(LauncherScene), static () => new SceneObject(nameof(LauncherScene)).Add<LauncherScene>());
         Scenes.Register(OrvaneSceneDirector.EmptyScene, static () => { });
         Scenes.TemplateSource = static name => ResourcesAsset.Load<SceneObject>("Scenes/" + name);

@@ -57,6 +57,7 @@ public static partial class LogUtil
     public static void InitializeFileLogging()
     {
         Log.Written -= WriteLogToFile;
+        GameLoop.Closed -= ShutdownFileLogging;
         lock (LogFileLock)
         {
             CloseLogWriter();
@@ -66,6 +67,7 @@ public static partial class LogUtil
             TryOpenLogWriter(UtcNow());
         }
         Log.Written += WriteLogToFile;
+        GameLoop.Closed += ShutdownFileLogging;
     }
 
     /// <summary>When the program quits: what is still queued reaches the file before it closes.</summary>
@@ -73,6 +75,7 @@ public static partial class LogUtil
     {
         FlushThreadSafeLogs(int.MaxValue);
         Log.Written -= WriteLogToFile;
+        GameLoop.Closed -= ShutdownFileLogging;
         lock (LogFileLock)
         {
             CloseLogWriter();

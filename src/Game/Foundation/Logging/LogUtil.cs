@@ -121,7 +121,5 @@ public static partial class LogUtil
     private sealed class ThreadSafeLogDispatcher : Component
     {
         protected override void OnUpdate() => FlushThreadSafeLogs(MaxThreadSafeLogsPerFrame);
-
-        protected override void OnQuit() => ShutdownFileLogging();
     }
 }

@@ -18,6 +18,13 @@ public sealed class PoolManager : Singleton<PoolManager>
         "UI/Widgets/Lobby/LobbyRightBar",
     ];
 
+    /// <summary>What can be loaded again goes.</summary>
+    public static void OnLowMemory()
+    {
+        LogUtil.Warning("[PoolManager] OnLowMemory ClearAllCache");
+        CommonUtil.GC();
+    }
+
     /// <summary>One that is missing costs a log line and nothing else.</summary>
     public IEnumerator PreLoad()
     {
@@ -27,4 +34,6 @@ public sealed class PoolManager : Singleton<PoolManager>
             yield return Wait.NextFrame;
         }
     }
+
+    protected override void OnStart() => MemoryWatch.RunsLow += OnLowMemory;
 }
