@@ -65,6 +65,53 @@ public sealed class ViewsTests : IDisposable
         Assert.DoesNotContain(ids, static id => DataEntityManager.Instance.GetAllTranslateText(id)!.Count < 2);
     }
 
+    [Fact]
+    public void TipsComeOneAfterTheOtherOverWhatIsOpen()
+    {
+        UIChiefDirector.Load();
+        var question = UIPopCommonWarning.CreateView("RESTART_WARNING_TITLE", "", "", "", bSingleButton: true)!;
+        question.Open();
+        host.Run(0.3f);
+        foreach (var tip in new[] { "First", "Second", "First", "Second" })
+            UITipCache.Instance.AddTipsDict(tip, asItIs: true);
+        host.Run(0.3f);
+        Assert.Equal("First", Tip()!.GetInChildren<Label>()!.Text);
+
+        host.RunUntil(() => Tip()?.GetInChildren<Label>()!.Text == "Second", 4);
+        host.Tap(question.Object.FindDeep("SingleOk")!.Box.ToScreen(Vector2.Zero));
+        host.Run(0.3f);
+        Assert.False(question.Alive());
+        Assert.True(host.RunUntil(() => Tip() is null, 4));
+        host.Run(1);
+        Assert.Null(Tip());
+
+        static UIPopCommonTip? Tip() => Scenes.FindFirst<UIPopCommonTip>();
+    }
+
+    [Fact]
+    public void ALockedScreenTakesNoTapsAndSaysLaterThatItWaits()
+    {
+        UIChiefDirector.Load();
+        var taps = 0;
+        var question = UIPopCommonWarning.CreateView("RESTART_WARNING_TITLE", "", "", "", bSingleButton: true, exitAfterOK: false)!;
+        question.RegisterButton(() => taps++, null);
+        question.Open();
+        host.Run(0.3f);
+        var ok = question.Object.FindDeep("SingleOk")!.Box.ToScreen(Vector2.Zero);
+        var sign = UIChiefDirector.Instance!.Object.FindDeep("Waiting")!;
+
+        TamberEventManager.Raise(FullScreenLock.LockEvent);
+        host.Tap(ok);
+        host.Run(1.8f);
+        Assert.Equal((0, false), (taps, sign.ActiveSelf));
+        host.Run(0.3f);
+        Assert.True(sign.ActiveInHierarchy);
+
+        TamberEventManager.Raise(FullScreenLock.UnlockEvent);
+        host.Tap(ok);
+        Assert.Equal((1, false), (taps, sign.ActiveSelf));
+    }
+
     private void Listen(LogLine line)
     {
         if (line.Level >= LogLevel.Error)

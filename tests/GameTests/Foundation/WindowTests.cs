@@ -32,6 +32,7 @@ public sealed class WindowTests : IDisposable
             .SetValue(manager, layer);
         assets["UI/Basic/PopWindow/Popup"] = Template(AnimationParser.Parse(Clips, "clips.xml"));
         assets["UI/Basic/PopWindow/Popup_Still"] = Template(null);
+        assets["UI/Basic/PopWindow/Popup_Dimmed"] = Template(AnimationParser.Parse(Clips, "clips.xml"), isDimmed: true);
         assets["Settings/UIStyleSettings"] = new UIStyleSettings();
         world.Host.Step();
     }
@@ -128,14 +129,47 @@ public sealed class WindowTests : IDisposable
     public void RewardPopupsComeByWeightAndAFailedOneBlocksNothing()
     {
         var pops = UIPopCache.Instance;
-        pops.AddPopsDict(PopViewType.RewardTip, () => Transcript.Add("first"));
-        pops.AddPopsDict(PopViewType.RewardTip, () => Transcript.Add("tip"));
-        pops.AddPopsDict(PopViewType.CommonReward, () => throw new InvalidOperationException("no template"));
-        pops.AddPopsDict(PopViewType.CommonReward, () => Transcript.Add("reward"));
+        pops.AddPopsDict(PopViewType.CommonReward, () => WindowManager.Instance!.LoadPanel<Popup>("Nothing")?.Open());
+        pops.AddPopsDict(PopViewType.RewardTip, () => Open("first", overlap: true));
+        pops.AddPopsDict(PopViewType.RewardTip, () => Open("tip", overlap: true));
+        pops.AddPopsDict(PopViewType.CommonReward, () => throw new InvalidOperationException("no reward"));
+        pops.AddPopsDict(PopViewType.CommonReward, () => Open("reward", overlap: true));
+        Assert.Equal(["first shows"], Transcript);
         pops.ClosePop();
         pops.ClosePop();
+        Assert.Equal(["first shows", "reward shows", "tip shows"], Transcript.Where(line => line.EndsWith("shows")));
 
-        Assert.Equal(["first", "reward", "tip"], Transcript);
+        // Another language tears all views down: their rewards hold nothing up.
+        WindowManager.Instance!.DestroyAllWindow();
+        pops.AddPopsDict(PopViewType.RewardTip, () => Open("next"));
+        Assert.Equal("next shows", Transcript[^1]);
+    }
+
+    [Fact]
+    public void OnlyAPopupThatHasArrivedClosesByATapBesideIt()
+    {
+        var popup = Open("A", style: "Dimmed");
+        var beside = new Vector2(540, 40);
+        world.Host.Tap(beside);
+        world.Host.Run(0.3f);
+        Assert.Equal(["A shows", "A shown"], Transcript);
+
+        world.Host.Tap(beside);
+        // While it leaves it takes all taps, and its buttons are dead.
+        Assert.Same(popup.Object.Find("TopMask"), PointerRouter.HitTest(beside));
+        TapClose("A");
+        world.Host.Run(0.3f);
+        Assert.Equal(["A shows", "A shown", "A gone"], Transcript);
+        Assert.False(popup.Alive());
+    }
+
+    [Fact]
+    public void AViewTornDownWithoutClosingLetsTheNextOneCome()
+    {
+        Open("A").Object.Destroy();
+        Open("B");
+        world.Host.Step();
+        Assert.Equal(["A shows", "B shows"], Transcript);
     }
 
     private static Popup Open(string name, bool overlap = false, string style = "")
@@ -153,13 +187,16 @@ public sealed class WindowTests : IDisposable
         world.Host.Tap(button.Box.ToScreen(Vector2.Zero));
     }
 
-    private static SceneObject Template(AnimationClips? clips)
+    private static SceneObject Template(AnimationClips? clips, bool isDimmed = false)
     {
         var template = SceneObject.NewTemplate("Popup");
         template.Add<Image>().Box.Size = new Vector2(800, 600);
         var close = new SceneObject("Close", template);
         close.Add<Image>();
-        template.Add<Popup>().CloseButton = close.Add<Button>();
+        var popup = template.Add<Popup>();
+        popup.CloseButton = close.Add<Button>();
+        if (isDimmed)
+            popup.CloseBeside(new SceneObject("Mask", template).Add<Image>());
         if (clips is not null)
             template.Add<Animator>().Clips = clips;
         return template;
@@ -182,6 +219,14 @@ public sealed class WindowTests : IDisposable
         {
             get => btnClose;
             set => btnClose = value;
+        }
+
+        public void CloseBeside(Image mask)
+        {
+            mask.Box.Size = new Vector2(1080, 1920);
+            mask.Object.SetAsFirstSibling();
+            mask.Object.Add<Button>();
+            (displayMask, closeWhenClickBlankArea) = (mask, true);
         }
 
         public override void Open() => OpenWith(WindowManager.Instance, Overlap);

@@ -39,6 +39,7 @@ public abstract class UIBaseAnimationView : Component
     protected WindowInfo? _windowInfo;
     private Button[] buttons = [];
     private SceneObject? shield;
+    private WindowManager? openedBy;
 
     public PopType PopType
     {
@@ -46,7 +47,7 @@ public abstract class UIBaseAnimationView : Component
         set => _popType = value;
     }
 
-    private WindowManager? Manager => _popType == PopType.Common ? WindowManager.Instance : SubviewManager.Instance;
+    protected WindowManager? Manager => _popType == PopType.Common ? WindowManager.Instance : SubviewManager.Instance;
 
     protected override void OnCreate()
     {
@@ -55,7 +56,12 @@ public abstract class UIBaseAnimationView : Component
         btnClose?.Clicked.AddListener(Close);
     }
 
-    protected override void OnDestroy() => btnClose?.Clicked.RemoveAllListeners();
+    protected override void OnDestroy()
+    {
+        btnClose?.Clicked.RemoveAllListeners();
+        // Torn down without having been closed: the views that wait for it still get their turn.
+        TellManagerClosed();
+    }
 
     public virtual void Show()
     {
@@ -70,6 +76,7 @@ public abstract class UIBaseAnimationView : Component
     protected void OpenWith(WindowManager? manager, bool overlap, bool pauses = true)
     {
         _windowInfo = new WindowInfo(GetType().Name, Show, Close, pauses ? Pause : null, pauses ? Resume : null);
+        openedBy = manager;
         manager?.ApplyToOpen(_windowInfo, overlap);
     }
 
@@ -94,7 +101,7 @@ public abstract class UIBaseAnimationView : Component
         if (!this.Alive())
             return;
         DisableAllButtons();
-        Manager?.TellClosed(_windowInfo);
+        TellManagerClosed();
         if (btnClose.Alive())
             btnClose.Interactable = false;
         if (me.Alive() && !shield.Alive())
@@ -129,6 +136,12 @@ public abstract class UIBaseAnimationView : Component
 
     /// <summary>The tween ends with the view.</summary>
     public void RecordTween(Tween? tween) => _tweenRecorder.RecordTween(tween);
+
+    private void TellManagerClosed()
+    {
+        if (openedBy.Alive())
+            openedBy.TellClosed(_windowInfo);
+    }
 
     private void SwitchButtons(bool enabled)
     {

@@ -32,30 +32,24 @@ public sealed class UIPopCache : SimpleSingleton<UIPopCache>
             waiting.Remove(next);
             // Busy before the action runs, since it may add or close popups itself.
             IsShowingPops = true;
-            var before = WindowManager.Instance?.OpeningWindow;
-            try
-            {
-                next.Action();
-                return;
-            }
-            catch (Exception exception)
-            {
-                // Nothing opened that would ever release the queue.
-                Log.Exception(exception);
-                if (WindowManager.Instance?.OpeningWindow == before)
-                    IsShowingPops = false;
-                else
-                    return;
-            }
+            var before = WindowManager.OpenedCount;
+            try { next.Action(); }
+            catch (Exception exception) { Log.Exception(exception); }
+            // Without a popup nothing would ever release the queue.
+            if (WindowManager.OpenedCount == before)
+                IsShowingPops = false;
         }
     }
 
-    /// <summary>The reward popup calls it when it closes, and whoever could not open one.</summary>
+    /// <summary>The reward popup calls it when it closes.</summary>
     public void ClosePop()
     {
         IsShowingPops = false;
         RefreshPopCache();
     }
+
+    /// <summary>The popup on screen is gone without a word. The next one comes with the next that is added.</summary>
+    internal void Release() => IsShowingPops = false;
 
     public static int GetPriority(PopViewType type) => type == PopViewType.CommonReward ? 10 : 0;
 

@@ -13,4 +13,6 @@ public sealed class UIPopCommonBlock : UIOrvaneAnimView
     [Field] private SceneObject? ImageObject;
 
     public void SetImage(bool isShow) => ImageObject?.SetActive(isShow);
+
+    public override void Open() => OpenWith(Manager, overlap: true);
 }

@@ -19,7 +19,7 @@ public sealed class UIPopCommonTip : UIOrvaneAnimView
     }
 
     public override void Open() =>
-        OpenWith(PopType == PopType.Common ? WindowManager.Instance : SubviewManager.Instance, overlap: true, pauses: PopType == PopType.Subview);
+        OpenWith(Manager, overlap: true, pauses: PopType == PopType.Subview);
 
     public override void Show()
     {

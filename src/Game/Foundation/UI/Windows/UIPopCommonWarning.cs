@@ -55,6 +55,8 @@ public sealed class UIPopCommonWarning : UIOrvaneAnimView
         contentTxt.RefreshText();
     }
 
+    public override void Open() => OpenWith(Manager, overlap: true);
+
     public override void PostClose()
     {
         if (!me.Alive())

@@ -63,7 +63,7 @@ public sealed class UIPopCommonWarningMin : UIOrvaneAnimView
         contentTxt.RefreshText();
     }
 
-    public override void Open() => OpenWith(WindowManager.Instance, overlap: PopType == PopType.Subview, pauses: false);
+    public override void Open() => OpenWith(Manager, overlap: true, pauses: false);
 
     public override void Close()
     {

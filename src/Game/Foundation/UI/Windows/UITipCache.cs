@@ -41,6 +41,9 @@ public sealed class UITipCache : SimpleSingleton<UITipCache>
         RefreshTipCache();
     }
 
+    /// <summary>The tip on screen is gone without a word.</summary>
+    internal void Release() => (view, showing) = (null, null);
+
     public void CloseCurrentTip()
     {
         var current = view;

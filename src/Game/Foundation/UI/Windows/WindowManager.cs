@@ -17,6 +17,9 @@ public class WindowManager : Component
     /// <summary>The first is shown next.</summary>
     private readonly List<WindowInfo> pending = [];
 
+    /// <summary>How many views have been opened with any manager.</summary>
+    internal static int OpenedCount { get; private set; }
+
     /// <summary>Null while no scene carries one.</summary>
     public static WindowManager? Instance => instance.Alive() ? instance : instance = Scenes.FindAll<WindowManager>().Find(found => found is not SubviewManager);
 
@@ -69,6 +72,7 @@ public class WindowManager : Component
     {
         if (windowInfo is null)
             return;
+        OpenedCount++;
         if (open.Count > 0)
         {
             if (!overlap)
@@ -117,6 +121,9 @@ public class WindowManager : Component
     {
         ClearPanel();
         ClearAllWindow();
+        // What they show was torn down with the rest and will not report its end.
+        UIPopCache.Instance.Release();
+        UITipCache.Instance.Release();
     }
 
     protected override void OnCreate() => instance = this;
