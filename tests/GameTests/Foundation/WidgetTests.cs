@@ -23,6 +23,29 @@ public sealed class WidgetTests : IDisposable
     public void APageIsChosenByWayAndSpeed(float at, float speed, int page) =>
         Assert.Equal(page, new SceneObject("pages", canvas).Add<UIPageView>().ChoosePage(at, speed));
 
+    [Theory]
+    [InlineData(0, 1)]
+    [InlineData(0.5f, 0)] // a finger that rested before it let go
+    public void AQuickDragTurnsThePageEarly(float rest, int page)
+    {
+        var pages = new SceneObject("pages", canvas).Add<TapArea>().Object.Add<UIPageView>();
+        pages.Object.Box.Size = new Vector2(1000, 1000);
+        pages.Content = new SceneObject("content", pages.Object);
+        FieldPlan.Of(typeof(UIPageView)).Find("pageWidth")!.Set(pages, 500f);
+
+        Input.Add(new InputEvent(InputKind.PointerDown, new Vector2(800, 900)));
+        for (var x = 800; x >= 580; x -= 20)
+        {
+            Input.Add(new InputEvent(InputKind.PointerMove, new Vector2(x, 900)));
+            world.Host.Step();
+        }
+        world.Host.Run(rest);
+        Input.Add(new InputEvent(InputKind.PointerUp, new Vector2(580, 900)));
+        world.Host.Run(1);
+
+        Assert.Equal((page, page * -500f), (pages.Page, pages.Content.Box.AnchoredPosition.X));
+    }
+
     [Fact]
     public void TheWheelBindsAroundItsMiddleTurnsAndSettles()
     {

@@ -5,6 +5,8 @@ namespace Quorvel.UI;
 /// <summary>Moves its content page by page along one axis, follows the finger and settles softly. Drags across the axis go to the parent.</summary>
 public sealed class UIPageView : Component, IPointerPotentialDrag, IPointerBeginDrag, IPointerDrag, IPointerEndDrag
 {
+    private const double RestSeconds = 0.1;
+
     public enum Direction
     {
         Horizontal,
@@ -36,6 +38,7 @@ public sealed class UIPageView : Component, IPointerPotentialDrag, IPointerBegin
 
     private bool routeToParent, isDrag, isSettling, isExamined;
     private float velocity, value, target;
+    private double movedAt;
 
     /// <summary>Chosen when the finger last let go.</summary>
     public int Page { get; private set; }
@@ -74,7 +77,7 @@ public sealed class UIPageView : Component, IPointerPotentialDrag, IPointerBegin
         }
         if (!isDrag)
             return;
-        value += Follow(pointer);
+        Follow(pointer);
         Place();
     }
 
@@ -86,8 +89,10 @@ public sealed class UIPageView : Component, IPointerPotentialDrag, IPointerBegin
         if (!isDrag)
             return;
         isDrag = false;
-        Follow(pointer);
         isSettling = true;
+        // Letting go is no movement: the last one counts, unless the finger has rested since.
+        if (Time.RealNow - movedAt > RestSeconds)
+            velocity = 0;
         var page = ChoosePage(value / pageWidth, velocity);
         Page = PageCount > 0 ? Math.Clamp(page, 0, PageCount - 1) : page;
         target = Page * pageWidth;
@@ -118,12 +123,13 @@ public sealed class UIPageView : Component, IPointerPotentialDrag, IPointerBegin
             : 1 - part > threshold ? MathF.Floor(at) : MathF.Ceiling(at));
     }
 
-    private float Follow(PointerEvent pointer)
+    private void Follow(PointerEvent pointer)
     {
         var scale = Object.GetInParents<Canvas>()?.Outermost.ScaleFactor ?? 1;
         var step = (direction == Direction.Horizontal ? -pointer.Delta.X : pointer.Delta.Y) / scale;
+        value += step;
         velocity = Time.Delta > 0 ? step / Time.Delta : 0;
-        return step;
+        movedAt = Time.RealNow;
     }
 
     private void Place() => Content.Box.AnchoredPosition = direction == Direction.Horizontal

@@ -48,13 +48,13 @@ public abstract class UITutorialMask : Component
         canvas.SortingLayer = _sortingLayer;
         canvas.Order = _soryOrder;
         canvas.OverrideSorting = true;
-        if (target.GetInChildren<Button>() is { } button)
-            button.Clicked.AddListener(OnTapped);
+        var button = target.GetInChildren<Button>();
+        button?.Clicked.AddListener(OnTapped);
         return _Content.Box.FromScreen(target.Box.ToScreen(Vector2.Zero));
 
         void OnTapped()
         {
-            target.GetInChildren<Button>(includeInactive: true)?.Clicked.RemoveListener(OnTapped);
+            button!.Clicked.RemoveListener(OnTapped);
             TutorialManager.RaiseTutorialEvent(TutorialEvent.ClickAction);
         }
     }
@@ -76,7 +76,8 @@ public abstract class UITutorialMask : Component
         hole.SetVector("_Center", new Vector4(_offsetPos, 0, 0));
         hole.SetFloat("_Radius", radius);
         Redraw.Request();
-        if (radius > _minRadius)
+        // A curve that ends above the least radius has closed in all the same.
+        if (radius > _minRadius && passed < InCurve?.Length)
             return;
         passed = 0;
         _startLoading = false;

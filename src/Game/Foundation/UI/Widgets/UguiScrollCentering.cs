@@ -77,7 +77,15 @@ public sealed class UguiScrollCentering : Component, IPointerBeginDrag, IPointer
     /// <summary>The first element is at the top, 1.</summary>
     private float PositionOf(int index) => elements.Length < 2 ? 1 : 1 - index / (float)(elements.Length - 1);
 
-    private int FindNearest() => Enumerable.Range(0, elements.Length).MinBy(i => Math.Abs(PositionOf(i) - scrollRect.VerticalPosition));
+    private int FindNearest()
+    {
+        var position = scrollRect.VerticalPosition;
+        var nearest = 0;
+        for (var i = 1; i < elements.Length; i++)
+            if (Math.Abs(PositionOf(i) - position) < Math.Abs(PositionOf(nearest) - position))
+                nearest = i;
+        return nearest;
+    }
 
     private void Choose(int index)
     {
