@@ -32,11 +32,14 @@ public sealed class HelperTests
     public void BrokenInputIsAnsweredAndNotThrown()
     {
         Assert.Null(Json.Deserialize("{\"a\":"));
+        Assert.Null(Json.Deserialize(@"[""\ud800""]"));
         Assert.False(Base64Util.IsBase64("QUJ D"));
         Assert.False(Base64Util.IsBase64("QUJDR"));
         Assert.True(Base64Util.IsBase64("data:image/png;base64,QUJD", out var bytes));
         Assert.Equal("ABC"u8, bytes);
-        Assert.Throws<InvalidDataException>(() => ZipUtil.GZipDecompress(ZipUtil.GZipCompress(new byte[1 << 20]), maxBytes: 1000));
+        var packed = ZipUtil.GZipCompress(new byte[1 << 20]);
+        Assert.Throws<InvalidDataException>(() => ZipUtil.GZipDecompress(packed, maxBytes: 1000));
+        Assert.Throws<InvalidDataException>(() => ZipUtil.GZipDecompress(packed[..^9]));
     }
 
     [Fact]

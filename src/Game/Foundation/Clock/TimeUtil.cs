@@ -50,6 +50,9 @@ public static class TimeUtil
     /// <summary>The device's zone without daylight saving.</summary>
     public static TimeSpan UtcOffset => TimeZoneInfo.Local.BaseUtcOffset;
 
+    /// <summary>A developer's offset as the settings keep it. No reading of this clock adds it.</summary>
+    public static TimeSpan DebugOffsetSpan => UserData.UserDataManager.Instance.GetDebugOffsetTime();
+
     public static long ElapsedRealtime => Platform.Current.ElapsedMilliseconds;
 
     public static void SetupStartPoint(long reliableTimestamp) => SetupStartPoint(DateTimeFromEpoch(reliableTimestamp));

@@ -143,7 +143,7 @@ public static class ListUtility
         return best;
     }
 
-    public static T? FindMinItem<T>(IList<T>? list, Comparison<T> comparison) => FindMaxItem(list, (one, other) => -comparison(one, other));
+    public static T? FindMinItem<T>(IList<T>? list, Comparison<T> comparison) => FindMaxItem(list, (one, other) => -Math.Sign(comparison(one, other)));
 
     public static IEnumerable<U> MapDelay<T, U>(IEnumerable<T> source, Func<T, U> handler) => source.Select(handler);
 

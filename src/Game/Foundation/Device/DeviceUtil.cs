@@ -22,6 +22,9 @@ public static class DeviceUtil
 
     public static bool SupportsTextureSize4096 => true;
 
+    /// <summary>A desktop has none.</summary>
+    public static string? GetAndroidAdvertiserId() => null;
+
     public static void OpenStoreDetailPageWithMono(Component? mono = null) =>
         Quorvel.CoreUtil.PlatformUtil.OpenURL(RemoteStoreDetailLink.Length > 0 ? RemoteStoreDetailLink : StoreDetailPage);
 

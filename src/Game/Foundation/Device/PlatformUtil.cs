@@ -16,12 +16,11 @@ public static class PlatformUtil
         var name = Platform.Current.Language.ToLowerInvariant();
         if (name.Length == 0)
             return "Unknown";
-        return name switch
-        {
-            "zh-cn" or "zh-sg" or "zh" => "zh-hans",
-            "zh-tw" or "zh-hk" or "zh-mo" => "zh-hant",
-            _ => name,
-        };
+        if (!name.StartsWith("zh", StringComparison.Ordinal))
+            return name;
+        // Some systems name the script and a region after it, others the region only.
+        var isTraditional = name.Contains("hant") || (!name.Contains("hans") && name[^2..] is "tw" or "hk" or "mo");
+        return isTraditional ? "zh-hant" : "zh-hans";
     }
 
     public static string GetCurrencyCode()
@@ -32,4 +31,6 @@ public static class PlatformUtil
 
     /// <summary>No store has installed a desktop program.</summary>
     public static string GetInstallerPackageName() => "";
+
+    public static string QueryInstallerPackageName() => "";
 }

@@ -17,7 +17,8 @@ public static class Json
             using var document = JsonDocument.Parse(json);
             return Read(document.RootElement);
         }
-        catch (JsonException exception)
+        // Half a surrogate pair only shows when the text is taken out.
+        catch (Exception exception) when (exception is JsonException or InvalidOperationException)
         {
             LogUtil.Warning($"[Json] Not readable: {exception.Message}");
             return null;

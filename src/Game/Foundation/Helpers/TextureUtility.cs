@@ -1,17 +1,10 @@
-using SkiaSharp;
-
 /// <summary>Pictures as PNG files.</summary>
 public static class TextureUtility
 {
-    public static void SaveTexture(string path, Texture tex)
-    {
-        using var data = tex.Image.Encode(SKEncodedImageFormat.Png, 100);
-        SafeFile.Replace(path, data.AsSpan());
-    }
+    public static void SaveTexture(string path, Texture tex) => PictureFile.Save(tex.Image, path);
 
     /// <summary>Null when there is no file and when it holds no picture.</summary>
-    public static Texture? LoadTexture(string path) =>
-        File.Exists(path) && SKImage.FromEncodedData(File.ReadAllBytes(path)) is { } image ? new Texture(image) : null;
+    public static Texture? LoadTexture(string path) => File.Exists(path) ? PictureFile.Decode(File.ReadAllBytes(path)) : null;
 }
 
 public static class AnimatorUtility

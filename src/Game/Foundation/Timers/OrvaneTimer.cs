@@ -38,6 +38,7 @@ public sealed class OrvaneTimer : Singleton<OrvaneTimer>
 
     public void StopTimer(int timerId)
     {
+        LogUtil.Warning($"stop timer {timerId}");
         if (waiting.Find(timer => timer.Id == timerId) is { } found)
             found.Action = null;
     }

@@ -12,6 +12,17 @@ public sealed class TimerUtility : Singleton<TimerUtility>
     /// <summary>The timer whose action ran last or is running.</summary>
     public static string CurrentTimerName { get; internal set; } = "";
 
+    /// <param name="ts">Unix seconds.</param>
+    public static DateTime FromTimestampUtc(double ts) => DateTime.UnixEpoch.AddSeconds(ts);
+
+    /// <summary>Unix seconds with their fraction; negative before 1970.</summary>
+    public static double GetTimestamp(DateTime dt) => (dt.ToUniversalTime() - DateTime.UnixEpoch).TotalSeconds;
+
+    public static long GetTimestampL(DateTime dt) => (long)GetTimestamp(dt);
+
+    /// <summary>1 when the first falls on a later UTC day, -1 on an earlier one, 0 on the same.</summary>
+    public static int DayCompareUtc(DateTime ldt, DateTime rdt) => ldt.ToUniversalTime().Date.CompareTo(rdt.ToUniversalTime().Date);
+
     /// <summary>Refused without a word while a timer of that name is active or waiting.</summary>
     public void Add(TimerInfo timer, bool isLogic) => (isLogic ? logic : normal).Add(timer);
 
