@@ -22,6 +22,7 @@ public sealed partial class GameLoading
                 () => loadingCoroutine = StartRoutine(LoadLocalAsset()));
             yield break;
         }
+        AurivoxAudioManager.Instance.InstallPackaged();
         FinishLoadLocal();
 
         var available = DiskUtil.GetAvailableSpace();
@@ -44,6 +45,7 @@ public sealed partial class GameLoading
     {
         UserDataManager.Instance.LoadUserData();
         TranslateManager.Instance.Touch();
+        AurivoxAudioManager.Instance.Init();
         TamberEventManager.Raise(new LoadLocalAssetFinishEvent());
     }
 }

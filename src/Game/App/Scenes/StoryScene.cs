@@ -52,6 +52,9 @@ public sealed class StoryScene : BaseOrvaneScene
         storyTopBar?.Destroy();
         storyScene = storyTopBar = null;
         LobbyScene.IsFromStory = true;
+        // The story's sounds go.
+        AurivoxAudioManager.Instance.StopAll();
+        AurivoxAudioManager.Instance.LoadBaseAssets();
     }
 
     protected override void OnCreate()

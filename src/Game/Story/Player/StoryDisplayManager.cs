@@ -39,6 +39,7 @@ public partial class StoryDisplayManager : Singleton<StoryDisplayManager>
     {
         KillAllTweens();
         AddUIManager();
+        CharManager.CharacterStorage.ClearAll();
         CharManager = new CharacterDisplayManager();
         BGManager = new SceneBackgroundManager();
         CamManager = new CameraManager();

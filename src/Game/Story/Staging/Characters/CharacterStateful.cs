@@ -60,5 +60,15 @@ public sealed class CharacterStateful : CharacterBase
 
     public override void ChangeAccessories(IReadOnlyCollection<string> accessories) { }
 
-    protected override void OnStart() => ChangeState(_defaultState);
+    protected override void OnCreate()
+    {
+        if (_states.Count == 0 && _animator?.Clips is { } clips)
+            _states.AddRange(clips.Triggers);
+    }
+
+    protected override void OnStart()
+    {
+        if (CurrentState.Length == 0)
+            ChangeState(_defaultState);
+    }
 }
