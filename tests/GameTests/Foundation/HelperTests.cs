@@ -33,6 +33,7 @@ public sealed class HelperTests
     {
         Assert.Null(Json.Deserialize("{\"a\":"));
         Assert.Null(Json.Deserialize(@"[""\ud800""]"));
+        Assert.False(Fablet.Engine.Color.TryParse("#F4B74", out _));
         Assert.False(Base64Util.IsBase64("QUJ D"));
         Assert.False(Base64Util.IsBase64("QUJDR"));
         Assert.True(Base64Util.IsBase64("data:image/png;base64,QUJD", out var bytes));

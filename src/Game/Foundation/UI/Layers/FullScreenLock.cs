@@ -66,7 +66,7 @@ public sealed class FullScreenLock : Component
         else if (lockEvent.ShowLoadingImediately)
             ShowWaitingSign();
         else if (lockEvent.IsShowUI)
-            delay = Tweens.Call(ChrysanthemumDelay, ShowWaitingSign).OwnedBy(this);
+            delay = Tweens.Call(ChrysanthemumDelay, ShowWaitingSign).IgnoreTimeScale().OwnedBy(this);
     }
 
     private void ShowWaitingSign()

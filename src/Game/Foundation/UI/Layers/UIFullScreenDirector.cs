@@ -43,7 +43,7 @@ public sealed class UIFullScreenDirector : Component
         if (Input.IsPointerDown || Input.WasPointerPressed)
             DisableTouchCheck();
         else
-            idleTimer ??= Tweens.Call(noTouchActionInterval, SystemUtility.Set30FPS);
+            idleTimer ??= Tweens.Call(noTouchActionInterval, SystemUtility.Set30FPS).IgnoreTimeScale();
     }
 
     private sealed class TapEffects(SceneObject template)
