@@ -176,27 +176,53 @@ public sealed class FrameOrderTests : IDisposable
     [Fact]
     public void AFaultInOneCallbackCostsOnlyThatCallback()
     {
-        var bad = new SceneObject("bad").Add<Probe>();
-        bad.Tag = "bad";
-        bad.ThrowAt = "update";
-        var good = new SceneObject("good").Add<Probe>();
-        good.Tag = "good";
-        host.Step();
-        Transcript.Clear();
+        var view = new SceneObject("view");
+        view.SetActive(false);
+        var bad = new SceneObject("bad", view).Add<Probe>();
+        (bad.Tag, bad.AlwaysThrows) = ("bad", true);
+        new SceneObject("good", view).Add<Probe>().Tag = "good";
+        var tapped = new UIEvent();
+        tapped.AddListener(() => throw new InvalidOperationException("tap"));
+        tapped.AddListener(() => Note("next listener"));
 
-        MainThread.Post(() => throw new InvalidOperationException("post"));
+        view.SetActive(true);
         bad.StartRoutine(Failing());
+        MainThread.Post(() => throw new InvalidOperationException("post"));
+        Engine.Tweens.Call(0, () => throw new InvalidOperationException("tween"));
+        host.Step();
+        tapped.Invoke();
+        view.SetActive(false);
+        view.Destroy();
         host.Step();
 
         AssertTranscript("""
+            bad create
+            fault: bad create
+            good create
+            bad enable
+            fault: bad enable
+            good enable
             fault: post
+            bad start
+            fault: bad start
+            good start
             bad update
             fault: bad update
             good update
             cleans up
             fault: routine
+            fault: tween
             bad late
+            fault: bad late
             good late
+            fault: tap
+            next listener
+            bad disable
+            fault: bad disable
+            good disable
+            bad destroy
+            fault: bad destroy
+            good destroy
             """);
 
         static IEnumerator Failing()
@@ -323,7 +349,7 @@ public sealed class FrameOrderTests : IDisposable
     private sealed class Probe : Component
     {
         [Field] public string Tag = "";
-        public string ThrowAt = "";
+        public bool AlwaysThrows;
 
         protected override void OnCreate() => Run("create");
         protected override void OnEnable() => Run("enable");
@@ -336,7 +362,7 @@ public sealed class FrameOrderTests : IDisposable
         private void Run(string hook)
         {
             Note($"{Tag} {hook}");
-            if (ThrowAt == hook)
+            if (AlwaysThrows)
                 throw new InvalidOperationException($"{Tag} {hook}");
         }
     }
