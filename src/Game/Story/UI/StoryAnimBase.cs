@@ -29,8 +29,8 @@ public abstract class StoryAnimBase : Component
     public virtual void Init() { }
 
     /// <summary>Seconds of game time. Not called any more once the widget has closed.</summary>
-    public Tween DODelay(float duration, Action callback) => _tweenRecorder.DODelay(duration, callback);
+    public Tween DODelay(float duration, Action callback) => _tweenRecorder.DODelay(duration, callback).OwnedBy(Object);
 
     /// <summary>The tween ends with the widget.</summary>
-    public void RecordTween(Tween? newTween) => _tweenRecorder.RecordTween(newTween);
+    public void RecordTween(Tween? newTween) => _tweenRecorder.RecordTween(newTween?.OwnedBy(Object));
 }

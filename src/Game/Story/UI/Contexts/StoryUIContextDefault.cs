@@ -51,6 +51,10 @@ public class StoryUIContextDefault : StoryUIContextBase
     {
         lineDialogue = prevLineDialogue = null;
         CloseCurDialogue();
+        // A chapter may begin anew in the middle of a choice.
+        foreach (var choice in mainChoices.Values)
+            if (choice.Alive() && choice.Object.ActiveSelf)
+                choice.PostClose();
     }
 
     public override UIDialogBox? GetDialogBox(LineDialogue ld) => UIManager.GetDialogBox(ld);
@@ -73,6 +77,12 @@ public class StoryUIContextDefault : StoryUIContextBase
     {
         base.DisplayChoice(lgc);
         DisplayMainChoice(lgc);
+    }
+
+    protected override void OnDestroy()
+    {
+        foreach (var choice in mainChoices.Values)
+            choice.Object.Destroy();
     }
 
     protected virtual void DisplayMainChoice(LineGroupChoice lgc)

@@ -15,6 +15,9 @@ public abstract class UIDialogBox : StoryAnimBase
     /// <summary>Lines of text on one page.</summary>
     [Field] public int MAX_LINE_COUNT = 4;
 
+    /// <summary>Shows when the page does.</summary>
+    [Field] private SceneObject? wick;
+
     protected LineDialogue lineDialogue = null!;
     protected int ShowingDialogStringIndex;
 
@@ -43,7 +46,7 @@ public abstract class UIDialogBox : StoryAnimBase
         ShowingDialogStringIndex = 0;
         dialogStringList = SplitIntoPages(line);
         dialogText.ShouldHaveNoReaction = false;
-        dialogText.RegisterChangeState(static () => ToggleScreenBtn(true));
+        dialogText.RegisterChangeState(OnTextChanged);
         if (IsOpenScreenBtn && !StoryDirector.Instance.IsAutoPlay)
             ScreenBtn?.Register(BtnAction);
         OnPageShown(TryAutoPlay);
@@ -93,6 +96,12 @@ public abstract class UIDialogBox : StoryAnimBase
     }
 
     private static void ToggleScreenBtn(bool active) => ScreenBtn?.ToggleActive(active);
+
+    private void OnTextChanged()
+    {
+        ToggleScreenBtn(true);
+        wick?.SetActive(dialogText.State == DialogTextState.PostTyping);
+    }
 
     private void OnPageShown(Action action)
     {
