@@ -17,7 +17,8 @@ var root = FindRoot(AppContext.BaseDirectory);
 Storage.PersistentFolder = Path.Combine(root, "artifacts", "preview");
 Preferences.DeleteAll();
 var builder = new ContentBuilder(Path.Combine(root, "content"), Path.Combine(root, "artifacts", "content"));
-var previewer = new Previewer(Path.Combine(root, "artifacts", "content", "packaged"));
+Storage.PackagedFolder = Path.Combine(root, "artifacts", "content", "packaged");
+var previewer = new Previewer(Storage.PackagedFolder);
 switch (args)
 {
     case ["build", ..]:

@@ -1,4 +1,5 @@
 using Fablet.Engine;
+using Quorvel.UI;
 using SkiaSharp;
 
 namespace Fablet.Content;
@@ -9,6 +10,7 @@ internal sealed class Previewer(string packagedFolder)
     // Long enough for every way in.
     private const float SecondsUntilCalm = 1;
     private const int Columns = 8, Gap = 24, Caption = 44;
+    private static readonly Color Night = Color.Parse("#1B1A33");
 
     /// <summary>False when there is no such view.</summary>
     public bool Save(string view, string file)
@@ -26,8 +28,8 @@ internal sealed class Previewer(string packagedFolder)
     {
         List<string> views;
         using (new HeadlessHost())
-            views = PackagedAssets.Open(packagedFolder)?.PathsOf(AssetKind.View).Where(path => parts.Count == 0 || parts.Any(path.Contains))
-                .Order(StringComparer.Ordinal).ToList() ?? [];
+            views = PackagedAssets.Open(packagedFolder)?.PathsOf(AssetKind.View)
+                .Where(path => parts.Count == 0 ? !IsStage(path) : parts.Any(path.Contains)).Order(StringComparer.Ordinal).ToList() ?? [];
         if (views.Count == 0)
             return;
 
@@ -52,17 +54,33 @@ internal sealed class Previewer(string packagedFolder)
         PictureFile.Save(sheet, file);
     }
 
+    /// <summary>The game's own scenes start it, and show nothing without it.</summary>
+    private static bool IsStage(string path) => path.StartsWith("Scenes/") && path.Count(static letter => letter == '/') == 1;
+
+    /// <summary>The view as it comes; where its own code hides all until the game has something to say, first as its template stands, then with all its parts.</summary>
     private SKBitmap? Draw(string view)
+    {
+        foreach (var manner in Enum.GetValues<Manner>())
+        {
+            var picture = Draw(view, manner);
+            if (picture is null || manner == Manner.AllParts || !IsEmpty(picture))
+                return picture;
+            picture.Dispose();
+        }
+        return null;
+    }
+
+    private SKBitmap? Draw(string view, Manner manner)
     {
         using var host = new HeadlessHost();
         if (!ResourcesAsset.UsePackaged(packagedFolder))
             return null;
         var camera = new SceneObject("Camera").Add<Camera>();
-        camera.Background = Color.Parse("#1B1A33");
+        camera.Background = Night;
         camera.Size = Canvas.WorldHeight / 2;
         if (view.EndsWith(".cfg") && ResourcesAsset.Load<CharacterComponents>(view) is { } figure)
         {
-            FigurePreview.Show(figure, view);
+            FigurePreview.Show(figure, view.Replace("/CharacterConfig/", "/Sprites/")[..^".cfg".Length] + "/");
             host.Step();
             return host.Picture();
         }
@@ -70,9 +88,59 @@ internal sealed class Previewer(string packagedFolder)
             return null;
         // Roots with canvases of their own and scenes stand by themselves.
         var needsCanvas = template.Get<UIRect>() is not null && template.Get<Canvas>() is null;
-        var shown = template.Instantiate(needsCanvas ? new SceneObject("Canvas").Add<Canvas>().Object : null);
+        var page = new SceneObject("Page", parent: null, active: false);
+        if (needsCanvas)
+            page.Add<Canvas>();
+        var shown = template.Instantiate(page);
+        if (manner != Manner.Alive)
+            Quieten(shown, showsAll: manner == Manner.AllParts);
         shown.SetActive(true);
+        page.SetActive(true);
         host.Run(SecondsUntilCalm);
+        if (shown.Alive())
+            FillIn(shown);
+        host.Step();
         return host.Picture();
+    }
+
+    /// <summary>Takes the game's own code out of a view that is not awake yet, but for its words.</summary>
+    private static void Quieten(SceneObject view, bool showsAll)
+    {
+        foreach (var part in view.GetAllInChildren<Component>(includeInactive: true))
+        {
+            if (part.GetType().Assembly == typeof(ResourcesAsset).Assembly && part is not UITextLocalization)
+                part.DestroyNow();
+            if (showsAll)
+                part.Object.SetActive(true);
+        }
+    }
+
+    /// <summary>Something to see where the game would put words and pictures of its own.</summary>
+    private static void FillIn(SceneObject view)
+    {
+        foreach (var label in view.GetAllInChildren<Label>())
+            // Those of buttons without words, and of name plates, are to stay empty.
+            if (label.Text.Length == 0 && label.Name != "Label" && label.Box.Width > 240)
+                label.Text = "Words of the game";
+        foreach (var image in view.GetAllInChildren<Image>())
+            if (image is { Sprite: null, Fit: PictureFit.Cover })
+                image.Sprite = ResourcesAsset.Load<Sprite>("Cards/Default/NormalDefault");
+    }
+
+    private static bool IsEmpty(SKBitmap picture)
+    {
+        const int step = 5;
+        for (var y = 0; y < picture.Height; y += step)
+            for (var x = 0; x < picture.Width; x += step)
+                if (picture.GetPixel(x, y) != (SKColor)Night)
+                    return false;
+        return true;
+    }
+
+    private enum Manner
+    {
+        Alive,
+        Still,
+        AllParts,
     }
 }
