@@ -13,7 +13,13 @@ public sealed partial class GameLoading
         yield return Next(ELoadingStatus.WaitForSDK);
     }
 
-    private IEnumerator LoadConfig() => Next(ELoadingStatus.LoadConfig);
+    /// <summary>Lets everything read from content be what the downloads have brought.</summary>
+    private IEnumerator LoadConfig()
+    {
+        TranslateManager.Instance.Reload();
+        DataEntityManager.Instance.Reload();
+        yield return Next(ELoadingStatus.LoadConfig);
+    }
 
     private IEnumerator InitIAP() => Next(ELoadingStatus.InitIAP);
 
