@@ -23,6 +23,8 @@ internal sealed class LoadingTexture : Texture
     // The frame can't be drawn without it.
     public override SKImage Image => picture ??= decoding.GetAwaiter().GetResult();
 
+    public override bool IsReady => picture is not null || decoding.IsCompleted;
+
     public override int Width { get; }
 
     public override int Height { get; }

@@ -13,6 +13,9 @@ public class Texture : EngineObject
 
     public virtual SKImage Image => image!;
 
+    /// <summary>False while it is still read on other threads: whoever draws it now holds up the frame.</summary>
+    public virtual bool IsReady => true;
+
     public virtual int Width => Image.Width;
 
     public virtual int Height => Image.Height;

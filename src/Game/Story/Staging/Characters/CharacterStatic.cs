@@ -13,7 +13,15 @@ public sealed class CharacterStatic : CharacterBase
     /// <summary>Units between two neighbouring pieces.</summary>
     private const float OrderDepth = 0.25f;
 
+    /// <summary>A tenth of a second: then the frame waits instead.</summary>
+    private const int MostFramesToWait = 6;
+
     private readonly Dictionary<string, SpriteRenderer> comSprites = [];
+
+    /// <summary>New pieces, for which the old look stays until they are read.</summary>
+    private List<Sprite?> waitingLoadSprites = [];
+
+    private int waitedFrames;
     private List<string> curAccessory = [];
     private CharacterComponents? components;
     private string curRace = "", curEmotion = "", curPosture = "", curHair = "", curItem = "", curOutfit = "";
@@ -124,7 +132,11 @@ public sealed class CharacterStatic : CharacterBase
 
     protected override void OnLateUpdate()
     {
-        if (isDrawItemsDirty)
+        if (!isDrawItemsDirty)
+            return;
+        if (waitedFrames == 0)
+            waitingLoadSprites = GetDrawList().FindAll(name => !comSprites.ContainsKey(name)).ConvertAll(LoadSprite);
+        if (waitedFrames++ == MostFramesToWait || waitingLoadSprites.TrueForAll(static sprite => sprite?.Texture.IsReady != false))
             RefreshView();
     }
 
@@ -191,7 +203,7 @@ public sealed class CharacterStatic : CharacterBase
     private void MarkDirty()
     {
         isDrawItemsDirty = true;
-        Redraw.Request();
+        waitedFrames = 0;
     }
 
     private string Resolve(string emotion) => emotion == CommandConstants.LOW_DEFAULT ? DefaultEmotion : emotion;
@@ -213,6 +225,7 @@ public sealed class CharacterStatic : CharacterBase
     private void RefreshView()
     {
         isDrawItemsDirty = false;
+        waitingLoadSprites.Clear();
         var drawList = GetDrawList();
         foreach (var (name, renderer) in comSprites)
             if (!drawList.Contains(name) || !renderer.Alive())
@@ -235,10 +248,13 @@ public sealed class CharacterStatic : CharacterBase
             LocalPosition = components.GetLocalPosition(index) with { Z = components.GetSortingOrder(index) * -OrderDepth },
         };
         var renderer = piece.Add<SpriteRenderer>();
-        // The first three letters of an atlas are no part of the folder's name.
-        renderer.Sprite = ResourcesAsset.Load<Sprite>(ResourcesRoute.CharacterSprite(Director.StoryCode, components.atlasName[3..], name));
+        renderer.Sprite = LoadSprite(name);
         return renderer;
     }
+
+    // The first three letters of an atlas are no part of the folder's name.
+    private Sprite? LoadSprite(string name) =>
+        ResourcesAsset.Load<Sprite>(ResourcesRoute.CharacterSprite(Director.StoryCode, string.Concat(components!.atlasName.Skip(3)), name));
 
     private IEnumerator CrossFadeTo(string emotion)
     {
