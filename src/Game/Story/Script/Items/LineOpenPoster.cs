@@ -12,8 +12,10 @@ public sealed class LineOpenPoster : Line
     {
         base.Init(node);
         var statement = (FabletGrammar.Lopen_posterContext)node;
-        CharName = statement.name().GetText();
-        FileName = statement.filename()?.GetText();
+        // The grammar takes both words for a name.
+        var words = statement.name().WORD();
+        CharName = words[0].GetText();
+        FileName = statement.filename()?.GetText() ?? words.ElementAtOrDefault(1)?.GetText();
     }
 
     /// <summary>The view ends the line, when the reader closes it.</summary>

@@ -79,6 +79,9 @@ public class StoryUIContextDefault : StoryUIContextBase
         DisplayMainChoice(lgc);
     }
 
+    /// <summary>There are no item displays yet on which it could act.</summary>
+    public override void DisplayItemChoiceAction(LineItemDisplay lid) => lid.EndExecute();
+
     protected override void OnDestroy()
     {
         foreach (var choice in mainChoices.Values)
