@@ -149,7 +149,8 @@ public class UIChoiceBtnModern : UIChoiceBtn
     {
         if (WindowManager.Instance?.LoadPanel<UIPopPackage>(nameof(UIPopPackage)) is not { } offer)
         {
-            UITipCache.Instance.AddTipsDict($"This takes {needed} diamonds. You have {PlayerDataManager.Instance.DecentHat}.", asItIs: true);
+            var tip = DataEntityManager.Instance.TranslateText("STORY_NEEDS_DIAMONDS").Replace("${COUNT}", needed.ToString());
+            UITipCache.Instance.AddTipsDict(tip, asItIs: true);
             return;
         }
         _uiMainChoice.StoryPaymentRegister(OnClickDiamondButton);

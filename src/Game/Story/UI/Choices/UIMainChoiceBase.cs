@@ -39,6 +39,8 @@ public abstract class UIMainChoiceBase : StoryAnimBase
 
     protected List<LineOption> Options => LineGroupChoice.Options;
 
+    protected int ButtonCount => Math.Min(Options.Count, buttons.Length);
+
     /// <summary>Opens it, too.</summary>
     public virtual void Init(LineGroupChoice lgc)
     {
@@ -106,7 +108,7 @@ public abstract class UIMainChoiceBase : StoryAnimBase
     /// <summary>What buttons call: a second pick, however it comes about, is none.</summary>
     public void Pick(int index)
     {
-        if (!isPicked)
+        if (!isPicked && this.Alive())
             OnContinueStory(index);
     }
 
@@ -164,8 +166,6 @@ public abstract class UIMainChoiceBase : StoryAnimBase
         TamberEventManager.RemoveListener<StoryPaymentSuccessEvent>(OnPaymentSuccess);
         TamberEventManager.RemoveListener<StoryPaymentCloseEvent>(OnPaymentClose);
     }
-
-    protected int ButtonCount => Math.Min(Options.Count, buttons.Length);
 
     protected override void OnEnable() => TamberEventManager.AddListener<ChoicePaymentEvent>(OnChoicePayment);
 

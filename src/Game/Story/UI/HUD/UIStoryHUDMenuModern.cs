@@ -116,8 +116,9 @@ public sealed class UIStoryHUDMenuModern : UIStoryHUDMenu
     private void SetNameBar(float room)
     {
         var name = StoryName.TargetText!;
-        var excess = Layout.PreferredWidth(name.Box) - room;
-        BookNameScrollView.Width = room;
+        var width = Layout.PreferredWidth(name.Box);
+        var excess = width - room;
+        BookNameScrollView.Width = Math.Min(width, room);
         nameRoll?.Kill();
         if (excess <= 0)
             return;
