@@ -2,6 +2,7 @@ using System.Globalization;
 using Quorvel.Beaconry;
 using Quorvel.CoreUtil;
 using Quorvel.Scene;
+using Quorvel.UI;
 
 namespace Quorvel.UserData;
 
@@ -139,6 +140,12 @@ public sealed partial class UserDataManager : Singleton<UserDataManager>
         OrvaneSceneDirector.Instance.SwitchTo(ESceneType.Loading, withLoadingView: false);
         WindowManager.Instance?.DestroyAllWindow();
         SubviewManager.Instance?.DestroyAllWindow();
+        // What outlives the change of scene, or stands until it is done, speaks the new language at once.
+        foreach (var label in Scenes.FindAll<UITextLocalization>())
+        {
+            label.isDirty = true;
+            label.RefreshText();
+        }
     }
 
     public bool IsViewedBefore(string storyCode)

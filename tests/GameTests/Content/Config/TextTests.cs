@@ -53,9 +53,9 @@ public sealed class TextTests : IDisposable
         text.SetParam("name", "Mara", refresh: true);
         Assert.Equal("Hello, Mara! <sprite name=emoji_3>", label.Text);
 
-        Choose(ELanguageCode.Fr);
-        label.Object.SetActive(false);
-        label.Object.SetActive(true);
+        Scenes.Register("LoadingScene", static () => { });
+        label.Object.KeepAcrossScenes();
+        UserDataManager.Instance.ChangeLanguageCode((int)ELanguageCode.Fr, isRefresh: true);
         Assert.Equal("Bonjour, Mara ! <sprite name=emoji_3>", label.Text);
     }
 
