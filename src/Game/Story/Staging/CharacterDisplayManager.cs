@@ -9,7 +9,7 @@ using Quorvel.UserData;
 /// </summary>
 public class CharacterDisplayManager
 {
-    private readonly CharacterCache _characterCache = new();
+    private readonly CharacterCache characterCache = new();
     private CharacterDisplayContextBase? curContext;
 
     public CharacterStorage CharacterStorage { get; } = new();
@@ -210,7 +210,7 @@ public class CharacterDisplayManager
     public virtual void CacheAppearance(string charName)
     {
         InitCharacter(charName);
-        _characterCache.CacheCharacter(charName, Stored(charName));
+        characterCache.CacheCharacter(charName, Stored(charName));
     }
 
     public void DisplayShowAppearance(LineShowAppearance line)
@@ -227,7 +227,7 @@ public class CharacterDisplayManager
 
     public virtual void RevertCachedAppearance(string charName)
     {
-        if (_characterCache.GetCachedCharacter(charName) is not { } earlier)
+        if (characterCache.GetCachedCharacter(charName) is not { } earlier)
             return;
         if (Stored(charName) is { } shown)
             earlier.Object.LocalPosition = shown.Object.LocalPosition;

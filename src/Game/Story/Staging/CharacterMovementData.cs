@@ -3,7 +3,7 @@ using Quorvel;
 /// <summary>How speakers move in plain reading, as tuned for the present shot size.</summary>
 public sealed class CharacterMovementData
 {
-    private ModelZoom _curZoom = ModelZoom.Full;
+    private ModelZoom curZoom = ModelZoom.Full;
 
     public CharacterMovementData() => SwitchToFullData();
 
@@ -30,7 +30,7 @@ public sealed class CharacterMovementData
 
     public void Refresh(ModelZoom zoom)
     {
-        if (zoom == _curZoom)
+        if (zoom == curZoom)
             return;
         switch (zoom)
         {
@@ -39,7 +39,7 @@ public sealed class CharacterMovementData
             case ModelZoom.Close: SwitchToCloseData(); break;
             default: throw new ArgumentOutOfRangeException(nameof(zoom), zoom, "There is no such shot size.");
         }
-        _curZoom = zoom;
+        curZoom = zoom;
     }
 
     private void SwitchToFullData()

@@ -13,7 +13,7 @@ public class CameraManager
     /// <summary>Chapters are also read without a stage: then this one moves, and nobody sees it.</summary>
     private static readonly Camera Unseen = SceneObject.NewTemplate("Camera").Add<Camera>();
 
-    private readonly TweenRecorder _tweenRecorder = new();
+    private readonly TweenRecorder tweenRecorder = new();
     private RecoveryData? recoveryData;
 
     /// <summary>Where the scene camera is on its way to; moves that follow quickly must not start from halfway.</summary>
@@ -64,7 +64,7 @@ public class CameraManager
         CurCameraMoveDirection = CameraMoveDirection.Center;
     }
 
-    public void KillAllTweens() => _tweenRecorder.KillAllTweens();
+    public void KillAllTweens() => tweenRecorder.KillAllTweens();
 
     // Shot sizes
 
@@ -81,7 +81,7 @@ public class CameraManager
             LogUtil.Error($"[ModelZoom] ModelZoomType is illegal !! {type}");
             return;
         }
-        _tweenRecorder.Clear();
+        tweenRecorder.Clear();
         var (movesScene, movesCharacters) = (type != ModelZoomType.CharacterOnly, type != ModelZoomType.SceneOnly);
         if ((!movesScene || zoom == CurrentSceneModelZoom) && (!movesCharacters || zoom == CurrentCharacterModelZoom))
             return;
@@ -132,7 +132,7 @@ public class CameraManager
 
     public Tween DOSwitchCharMove(CameraMoveDirection direction, float time)
     {
-        _tweenRecorder.Clear();
+        tweenRecorder.Clear();
         if (direction == CurCameraMoveDirection)
             return new Sequence();
         var before = GetZoomData(CurrentCharacterModelZoom);
@@ -154,7 +154,7 @@ public class CameraManager
     public Tween DOMove(LineCameraMove line)
     {
         CurCameraMoveDirection = CameraMoveDirection.Center;
-        _tweenRecorder.Clear();
+        tweenRecorder.Clear();
         CurrentDirection = line.Direction;
         var target = GetCameraMoveTargetValue(line.Direction, PanelSize);
         var seconds = Seconds(target - SceneCamera.Object.LocalPosition.X, line.SpeedMultiple * Tuned.CameraMoveSpeed);
@@ -201,7 +201,7 @@ public class CameraManager
     /// <summary>Brings the anchor, a point of the whole background, to the middle of the screen.</summary>
     public Tween DoCameraZoomToAnchor(LineCameraZoom line, bool isInstant)
     {
-        _tweenRecorder.Clear();
+        tweenRecorder.Clear();
         var sequence = new Sequence();
         if (line.Anchor is { X: >= 0, Y: >= 0 } anchor)
         {
@@ -226,7 +226,7 @@ public class CameraManager
 
     public Tween DoCharZoom(ScalingData scaling)
     {
-        _tweenRecorder.Clear();
+        tweenRecorder.Clear();
         CustomDebugControl.Log("[LookChoice] Post DoCharZoom Delay");
         return FrameCharacters(scaling.CameraSize, scaling.OffsetX, scaling.OffsetY, Seconds(CharCamera.Size - scaling.CameraSize, Tuned.CharZoomSpeed), Tuned.CharZoomCurve);
     }
@@ -246,14 +246,14 @@ public class CameraManager
         if (CurrentCharacterModelZoom != ModelZoom.Full || IsSceneCameraCentralized()
             || Tuned.GetCompleteViewCharZoomData(CurCameraMoveDirection) is not { } framing)
             return new Sequence();
-        _tweenRecorder.Clear();
+        tweenRecorder.Clear();
         var seconds = Seconds(CharCamera.Size - framing.CameraSize, Tuned.CompleteViewCharZoomSpeed);
         return FrameCharacters(framing.CameraSize, framing.OffsetX, framing.OffsetY, seconds, Tuned.CharZoomCurve);
     }
 
     public Tween DoComputerSearchZoom(float duration)
     {
-        _tweenRecorder.Clear();
+        tweenRecorder.Clear();
         var framing = Tuned.ComputerSearchCharacterScaling;
         if (CharCamera.Size == framing.CameraSize)
             return new Sequence();
@@ -263,7 +263,7 @@ public class CameraManager
 
     public Tween DoTVZoom(float duration)
     {
-        _tweenRecorder.Clear();
+        tweenRecorder.Clear();
         var framing = Tuned.TVCharacterScaling;
         SetRecoveryData();
         return FrameCharacters(framing.CameraSize, framing.OffsetX, framing.OffsetY, duration, null);
@@ -272,7 +272,7 @@ public class CameraManager
     public Tween DoWholeBodyZoom()
     {
         SetRecoveryData();
-        _tweenRecorder.Clear();
+        tweenRecorder.Clear();
         var framing = Tuned.WholeBodyChoose;
         var (scene, characters) = (SceneCamera.Object.Position, CharCamera.Object.Position);
         return Record(new Sequence()
@@ -293,7 +293,7 @@ public class CameraManager
     {
         if (recoveryData is not { } saved)
             return;
-        _tweenRecorder.Clear();
+        tweenRecorder.Clear();
         Place(CharCamera, saved.CharacterCameraOrthosize, saved.CharacterCameraOffset);
         Place(SceneCamera, saved.SceneCameraOrthosize, saved.SceneCameraOffset);
         recoveryData = null;
@@ -322,7 +322,7 @@ public class CameraManager
 
     private T Record<T>(T tween) where T : Tween
     {
-        _tweenRecorder.RecordTween(tween);
+        tweenRecorder.RecordTween(tween);
         return tween;
     }
 }

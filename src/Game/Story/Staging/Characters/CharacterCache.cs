@@ -3,7 +3,7 @@ using Quorvel.Scene;
 /// <summary>Copies of characters as they were, hidden, while the reader sees them in another look.</summary>
 public sealed class CharacterCache
 {
-    private readonly Dictionary<string, CharacterBase> _characterCache = [];
+    private readonly Dictionary<string, CharacterBase> copies = [];
 
     /// <summary>Replaces an earlier copy of that name.</summary>
     public void CacheCharacter(string charName, CharacterBase? character)
@@ -11,15 +11,15 @@ public sealed class CharacterCache
         if (CharacterBase.CreateView(StoryDirector.Instance.StoryCode, character, StoryScene.CharacterParentNormal) is not { } copy)
             return;
         copy.Object.SetActive(false);
-        if (_characterCache.GetValueOrDefault(charName) is var earlier && earlier.Alive())
+        if (copies.GetValueOrDefault(charName) is var earlier && earlier.Alive())
             earlier.Object.Destroy();
-        _characterCache[charName] = copy;
+        copies[charName] = copy;
     }
 
     /// <summary>Takes the copy out and shows it. Null when there is none.</summary>
     public CharacterBase? GetCachedCharacter(string charName)
     {
-        if (!_characterCache.Remove(charName, out var copy) || !copy.Alive())
+        if (!copies.Remove(charName, out var copy) || !copy.Alive())
             return null;
         copy.Object.SetActive(true);
         return copy;

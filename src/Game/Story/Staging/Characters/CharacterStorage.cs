@@ -8,12 +8,12 @@ using Quorvel.Scene;
 public sealed class CharacterStorage
 {
     // One whose object has gone counts as absent until the next cleaning.
-    private readonly Dictionary<string, CharacterBase?> _appearanceNameToCharacterObject = [];
-    private readonly Dictionary<string, string> _IDNameToAppearanceName = [];
+    private readonly Dictionary<string, CharacterBase?> characters = [];
+    private readonly Dictionary<string, string> appearanceNames = [];
 
     private static StoryDirector Director => StoryDirector.Instance;
 
-    public bool IsAnyInSilhouetteMode => _appearanceNameToCharacterObject.Values.Any(static character => character.Alive() && character.IsSilhouetteMode);
+    public bool IsAnyInSilhouetteMode => characters.Values.Any(static character => character.Alive() && character.IsSilhouetteMode);
 
     /// <summary>Where new characters wait: in the middle, with their feet on the ground.</summary>
     public static System.Numerics.Vector3 GetTempCharacterOffsetPosition() => new(0, GlobalSettings.Current.characterDisplayOffsetY, 0);
@@ -30,7 +30,7 @@ public sealed class CharacterStorage
     // These take appearance names as they are.
 
     public bool ShouldLoadChar(string appearanceName) =>
-        !_IDNameToAppearanceName.TryGetValue(appearanceName, out var shown) || !_appearanceNameToCharacterObject.GetValueOrDefault(shown).Alive();
+        !appearanceNames.TryGetValue(appearanceName, out var shown) || !characters.GetValueOrDefault(shown).Alive();
 
     /// <returns>True when it was loaded now; it is hidden then.</returns>
     public bool InitCharacter(string appearanceName)
@@ -38,9 +38,9 @@ public sealed class CharacterStorage
         if (!ShouldLoadChar(appearanceName))
             return false;
         // Its own figure may still be there while the name points to one that has gone.
-        if (!_appearanceNameToCharacterObject.GetValueOrDefault(appearanceName).Alive())
+        if (!characters.GetValueOrDefault(appearanceName).Alive())
             Load(appearanceName);
-        _IDNameToAppearanceName[appearanceName] = appearanceName;
+        appearanceNames[appearanceName] = appearanceName;
         return true;
     }
 
@@ -78,19 +78,19 @@ public sealed class CharacterStorage
     public CharacterBase? GetCharacterByAppearanceNameWithoutTrans(string appearanceName) => Get(appearanceName, initIfNotExists: true);
 
     /// <summary>Also true for one whose object has gone since the last cleaning.</summary>
-    public bool ContainsCharacterByAppearanceName(string name) => _appearanceNameToCharacterObject.ContainsKey(TransAppearanceName(name));
+    public bool ContainsCharacterByAppearanceName(string name) => characters.ContainsKey(TransAppearanceName(name));
 
     /// <summary>Whoever shows for the speaker of that name. Null when it isn't loaded.</summary>
     public CharacterBase? GetCharacterByIDName(string name) =>
-        _appearanceNameToCharacterObject.GetValueOrDefault(TryGetAppearanceNameByIDName(name)) is var character && character.Alive() ? character : null;
+        characters.GetValueOrDefault(TryGetAppearanceNameByIDName(name)) is var character && character.Alive() ? character : null;
 
     public string TryGetAppearanceNameByIDName(string name)
     {
         var appearanceName = TransAppearanceName(name);
-        return _IDNameToAppearanceName.GetValueOrDefault(appearanceName, appearanceName);
+        return appearanceNames.GetValueOrDefault(appearanceName, appearanceName);
     }
 
-    public List<CharacterBase> GetAllCharacters() => [.. _appearanceNameToCharacterObject.Values.OfType<CharacterBase>().Where(static character => character.Alive())];
+    public List<CharacterBase> GetAllCharacters() => [.. characters.Values.OfType<CharacterBase>().Where(static character => character.Alive())];
 
     /// <summary>The one that was there goes.</summary>
     public void SetCharacterByAppearanceName(string name, CharacterBase character) => Set(TransAppearanceName(name), character);
@@ -102,33 +102,33 @@ public sealed class CharacterStorage
     {
         appearanceName = TransAppearanceName(appearanceName);
         var character = Get(appearanceName, initIfNotExists: true);
-        _IDNameToAppearanceName[TransAppearanceName(name)] = appearanceName;
+        appearanceNames[TransAppearanceName(name)] = appearanceName;
         character?.Object.SetActive(false);
     }
 
     public void RemoveCharacterByAppearanceName(string name, CharacterBase? character)
     {
         name = TransAppearanceName(name);
-        _appearanceNameToCharacterObject.Remove(name);
-        _IDNameToAppearanceName.Remove(name);
+        characters.Remove(name);
+        appearanceNames.Remove(name);
         Destroy(character);
     }
 
     /// <summary>Forgets characters whose objects have gone, and the names that pointed to them.</summary>
     public void Clean()
     {
-        foreach (var (name, character) in _appearanceNameToCharacterObject)
+        foreach (var (name, character) in characters)
             if (!character.Alive())
-                _appearanceNameToCharacterObject.Remove(name);
-        foreach (var (name, shown) in _IDNameToAppearanceName)
-            if (!_appearanceNameToCharacterObject.ContainsKey(shown))
-                _IDNameToAppearanceName.Remove(name);
+                characters.Remove(name);
+        foreach (var (name, shown) in appearanceNames)
+            if (!characters.ContainsKey(shown))
+                appearanceNames.Remove(name);
     }
 
     /// <summary>Every appearance whose name contains this one goes: all genders and states of a character.</summary>
     public void ClearCharacter(string name)
     {
-        foreach (var (appearanceName, character) in _appearanceNameToCharacterObject)
+        foreach (var (appearanceName, character) in characters)
             if (appearanceName.Contains(name, StringComparison.Ordinal))
                 Destroy(character);
         Clean();
@@ -136,10 +136,10 @@ public sealed class CharacterStorage
 
     public void ClearAll()
     {
-        foreach (var character in _appearanceNameToCharacterObject.Values)
+        foreach (var character in characters.Values)
             Destroy(character);
-        _appearanceNameToCharacterObject.Clear();
-        _IDNameToAppearanceName.Clear();
+        characters.Clear();
+        appearanceNames.Clear();
     }
 
     private static void Destroy(CharacterBase? character)
@@ -150,7 +150,7 @@ public sealed class CharacterStorage
 
     private CharacterBase? Get(string appearanceName, bool initIfNotExists)
     {
-        var character = _appearanceNameToCharacterObject.GetValueOrDefault(appearanceName);
+        var character = characters.GetValueOrDefault(appearanceName);
         if (character.Alive())
             return character;
         if (!initIfNotExists)
@@ -158,19 +158,19 @@ public sealed class CharacterStorage
         // A name that speaks with another body keeps doing so.
         if (!InitCharacter(appearanceName))
             Load(appearanceName);
-        return _appearanceNameToCharacterObject.GetValueOrDefault(appearanceName);
+        return characters.GetValueOrDefault(appearanceName);
     }
 
     private void Load(string appearanceName)
     {
-        var character = _appearanceNameToCharacterObject[appearanceName] = LoadCharacter(appearanceName);
+        var character = characters[appearanceName] = LoadCharacter(appearanceName);
         character?.Object.SetActive(false);
     }
 
     private void Set(string appearanceName, CharacterBase character)
     {
-        if (_appearanceNameToCharacterObject.GetValueOrDefault(appearanceName) is var old && old != character)
+        if (characters.GetValueOrDefault(appearanceName) is var old && old != character)
             Destroy(old);
-        _appearanceNameToCharacterObject[appearanceName] = character;
+        characters[appearanceName] = character;
     }
 }

@@ -7,7 +7,7 @@ public class CharacterDisplayContextDefault : CharacterDisplayContextBase
 {
     private const int LEFT = -1, RIGHT = 1;
 
-    private readonly CharacterMovementData _movementData = new();
+    private readonly CharacterMovementData movementData = new();
     private CharacterBase? curChar;
     private Sequence? staging;
 
@@ -45,7 +45,7 @@ public class CharacterDisplayContextDefault : CharacterDisplayContextBase
             curChar = null;
             return new Sequence();
         }
-        var (leaving, move) = (curChar, _movementData.MoveOutData);
+        var (leaving, move) = (curChar, movementData.MoveOutData);
         return new Sequence()
             .Append(leaving.Object.MoveLocalXTo(move.Distance * SideOf(leaving), move.Duration))
             .InsertCallback(0, leaving.CloseEffects)
@@ -65,7 +65,7 @@ public class CharacterDisplayContextDefault : CharacterDisplayContextBase
         Display.CamManager.DOSwitchCharacterCameraAnimation(ld, CharacterDialogSettings.Current.CameraMoveLeftToCenterDuration);
         _bMoveOver = false;
         CustomDebugControl.Log("[TrackLock] START DOInitDialogue" + ld);
-        _movementData.Refresh(modelZoom);
+        movementData.Refresh(modelZoom);
         Display.IsInDialogTween = true;
 
         var sequence = staging = new Sequence();
@@ -73,19 +73,19 @@ public class CharacterDisplayContextDefault : CharacterDisplayContextBase
             Display.EffectManager.RemoveStateEffect(curChar.CharName, curChar.State);
         if (ld.IsCenterDialogue)
             sequence.Append(DOMoveOutCurChar()).AppendCallback(ResetLocalCharacterRecords)
-                .Insert(_movementData.CamDelaySideToMiddle, Turn(_movementData.CamMoveLeftToCenterDuration));
+                .Insert(movementData.CamDelaySideToMiddle, Turn(movementData.CamMoveLeftToCenterDuration));
         else if (!curChar.Alive())
         {
             PrepareCurChar(ld);
             sequence.Append(DOMoveInChar((int)ld.EnterPosition))
-                .Insert(_movementData.CamDelayMiddleToSide, Turn(_movementData.CamMoveLeftToCenterDuration));
+                .Insert(movementData.CamDelayMiddleToSide, Turn(movementData.CamMoveLeftToCenterDuration));
         }
         else if (CharDisplayManager.CharacterStorage.TryGetAppearanceNameByIDName(ld.IDName) != curChar.CharName)
         {
             MoveOutPrevChar(curChar);
             PrepareCurChar(ld);
-            sequence.AppendInterval(_movementData.SwitchCharMoveInDelay).Append(DOMoveInChar((int)ld.EnterPosition))
-                .Insert(_movementData.CamDelayLeftToRight, Turn(_movementData.CamMoveLeftToRightDuration));
+            sequence.AppendInterval(movementData.SwitchCharMoveInDelay).Append(DOMoveInChar((int)ld.EnterPosition))
+                .Insert(movementData.CamDelayLeftToRight, Turn(movementData.CamMoveLeftToRightDuration));
         }
         else
             FreshCurChar(ld);
@@ -168,7 +168,7 @@ public class CharacterDisplayContextDefault : CharacterDisplayContextBase
     {
         if (curChar is not { } coming)
             return new Sequence();
-        var move = _movementData.MoveInData;
+        var move = movementData.MoveInData;
         coming.Object.LocalPosition = new Vector3(move.Distance * direction, coming.Object.LocalPosition.Y, 0);
         return new Sequence()
             .Append(CharDisplayManager.FadeInChar(coming, move.Duration).OnComplete(coming.OpenEffects))
@@ -178,7 +178,7 @@ public class CharacterDisplayContextDefault : CharacterDisplayContextBase
     /// <summary>On a timeline of its own: the next speaker comes in meanwhile.</summary>
     private void MoveOutPrevChar(CharacterBase leaving)
     {
-        var move = _movementData.MoveOutData;
+        var move = movementData.MoveOutData;
         new Sequence().AppendInterval(move.Delay)
             .Append(leaving.Object.MoveLocalXTo(move.Distance * SideOf(leaving), move.Duration).Ease(move.Curve))
             .InsertCallback(0, leaving.CloseEffects)

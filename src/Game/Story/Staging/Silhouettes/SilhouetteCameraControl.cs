@@ -18,12 +18,12 @@ public sealed class SilhouetteCameraControl : Component
 
     [Field] private Camera? _mainCamera;
     [Field] private SilhouetteSprite? _silhouette;
-    private Camera? _targetCamera;
-    private RenderTexture? _renderTexture;
+    private Camera? targetCamera;
+    private RenderTexture? renderTexture;
 
     protected override void OnEnable()
     {
-        _targetCamera = Get<Camera>();
+        targetCamera = Get<Camera>();
         CloseSilhouetteMode();
         TamberEventManager.AddListener<CharacterSilhouetteEvent>(Switch);
     }
@@ -46,25 +46,25 @@ public sealed class SilhouetteCameraControl : Component
 
     private void OpenSilhouetteMode()
     {
-        if (_targetCamera is null)
+        if (targetCamera is null)
             return;
-        _targetCamera.Target = _renderTexture ??= new RenderTexture(TextureSize, TextureSize);
-        _targetCamera.Enabled = true;
+        targetCamera.Target = renderTexture ??= new RenderTexture(TextureSize, TextureSize);
+        targetCamera.Enabled = true;
     }
 
     private void CloseSilhouetteMode()
     {
         _silhouette?.CloseSilhouette();
-        _renderTexture = null;
-        _targetCamera?.Enabled = false;
-        _targetCamera?.Target = null;
+        renderTexture = null;
+        targetCamera?.Enabled = false;
+        targetCamera?.Target = null;
     }
 
     private void Follow()
     {
-        if (_renderTexture is null || _targetCamera is null || !_mainCamera.Alive())
+        if (renderTexture is null || targetCamera is null || !_mainCamera.Alive())
             return;
-        _targetCamera.Size = _mainCamera.Size;
-        _silhouette?.UpdateSilhouette(_renderTexture, _mainCamera.Size);
+        targetCamera.Size = _mainCamera.Size;
+        _silhouette?.UpdateSilhouette(renderTexture, _mainCamera.Size);
     }
 }

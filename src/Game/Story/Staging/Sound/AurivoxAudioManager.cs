@@ -17,9 +17,9 @@ public sealed class AurivoxAudioManager : Singleton<AurivoxAudioManager>
     private static readonly string[] BaseBanks = ["Init", "Common_BGM", "Common_CTRL", "Common_SFX"];
 
     /// <summary>The engine's ids by the banks' names.</summary>
-    private readonly Dictionary<string, uint> _loadedSoundBanks = [];
+    private readonly Dictionary<string, uint> loadedSoundBanks = [];
 
-    private bool _isBaseLoaded;
+    private bool isBaseLoaded;
 
     /// <summary>Null until the start-up has read one: no bank can be loaded before.</summary>
     public AurivoxAssetManifest? AssetManifest { get; set; }
@@ -62,29 +62,29 @@ public sealed class AurivoxAudioManager : Singleton<AurivoxAudioManager>
         UnloadAll();
         foreach (var bank in BaseBanks)
             LoadBank(bank);
-        _isBaseLoaded = true;
+        isBaseLoaded = true;
         RefreshGlobalAudioControl();
     }
 
     public void UnloadAll()
     {
-        foreach (var bank in _loadedSoundBanks.Keys.ToArray())
+        foreach (var bank in loadedSoundBanks.Keys.ToArray())
             UnloadBank(bank);
-        _isBaseLoaded = false;
+        isBaseLoaded = false;
     }
 
     public void LoadBank(string bankName)
     {
-        if (_loadedSoundBanks.ContainsKey(bankName) || AssetManifest?.GetBankInfo(bankName) is not { } bank)
+        if (loadedSoundBanks.ContainsKey(bankName) || AssetManifest?.GetBankInfo(bankName) is not { } bank)
             return;
         if (SoundEngine.LoadBank(string.IsNullOrEmpty(bank.md5) ? bankName : bank.FileName, out var id))
-            _loadedSoundBanks.Add(bankName, id);
+            loadedSoundBanks.Add(bankName, id);
     }
 
     public void UnloadBank(string bankName)
     {
-        if (_loadedSoundBanks.TryGetValue(bankName, out var id) && SoundEngine.UnloadBank(id))
-            _loadedSoundBanks.Remove(bankName);
+        if (loadedSoundBanks.TryGetValue(bankName, out var id) && SoundEngine.UnloadBank(id))
+            loadedSoundBanks.Remove(bankName);
     }
 
     public void LoadStoryBanks(string code, int chapterIndex) => StoryBanks(code, chapterIndex).ForEach(LoadBank);
@@ -182,7 +182,7 @@ public sealed class AurivoxAudioManager : Singleton<AurivoxAudioManager>
 
     public void RefreshGlobalAudioControl()
     {
-        if (!_isBaseLoaded)
+        if (!isBaseLoaded)
             return;
         RefreshBGMControl();
         RefreshSFXControl();

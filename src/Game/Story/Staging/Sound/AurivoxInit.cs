@@ -5,15 +5,15 @@ namespace Quorvel.Aurivox;
 /// <summary>Stands in the first scene and loads the sounds that are always there.</summary>
 public sealed class AurivoxInit : Component
 {
-    private static bool _isInited;
+    private static bool isInited;
 
     protected override void OnCreate()
     {
-        if (_isInited)
+        if (isInited)
             Object.Destroy();
         else
-            SimpleSingletons.Add(static () => _isInited = false);
-        _isInited = true;
+            SimpleSingletons.Add(static () => isInited = false);
+        isInited = true;
     }
 
     protected override void OnStart() => StartRoutine(Load());
