@@ -1,4 +1,5 @@
 using Fablet.Engine;
+using Quorvel.Assets;
 
 namespace Fablet.Content.Tests;
 
@@ -47,7 +48,7 @@ public sealed class PackagedAssetsTests : IDisposable
     [Fact]
     public void ADamagedPackIsRefusedAndSaidOnce()
     {
-        var pack = Path.Combine(Packaged, PackagedAssets.PackPath);
+        var pack = Path.Combine(Packaged, BasePack.PackPath);
         var whole = File.ReadAllBytes(pack);
         File.WriteAllBytes(pack, whole[..^5]);
         Assert.False(ResourcesAsset.UsePackaged(Packaged));

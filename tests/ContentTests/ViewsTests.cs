@@ -1,6 +1,7 @@
 using System.Numerics;
 using Fablet.Engine;
 using Quorvel;
+using Quorvel.Assets;
 using Quorvel.Config;
 using Quorvel.UI;
 
@@ -58,7 +59,7 @@ public sealed class ViewsTests : IDisposable
     {
         // As the start-up does, which brings the stories' names.
         DataEntityManager.Instance.Reload();
-        var views = PackagedAssets.Open(packaged)!.PathsOf(AssetKind.View).Select(ResourcesAsset.Load<SceneObject>).OfType<SceneObject>();
+        var views = AssetBundleLoader.PathsOf(AssetKind.View).Select(ResourcesAsset.Load<SceneObject>).OfType<SceneObject>();
         var ids = views.SelectMany(static view => view.GetAllInChildren<UITextLocalization>(includeInactive: true)).Select(static text => text.GetLocalizeId())
             .Where(static id => id.Contains('_') && id == id.ToUpperInvariant() && !id.Contains(' ')).Distinct().ToList();
         Assert.Contains("BTN_CONFIRM", ids);

@@ -55,4 +55,11 @@ public static class AnalyticsUtility
     /// <param name="resources">What a choice of looks puts on, as "hair:bob".</param>
     public static void StoryChoice(string character, string face, string hair, string storyName, string choiceName, string outfit,
         IReadOnlyList<string> accessoryNames, int optionID, int chapterID, double payMoney, int totalCost, int scriptVersion, string resources) { }
+
+    /// <summary>Content comes from other hosts now.</summary>
+    public static void SwitchCDN(string configUrl, string resUrl, string audioUrl) { }
+
+    /// <param name="path">On the host, as <paramref name="encodedPath"/> asks for it.</param>
+    /// <param name="start">Of the range that was asked for.</param>
+    public static void AssetDownloadHttpError(string url, string path, string encodedPath, long httpCode, string ranges, string error, long start, long size) { }
 }

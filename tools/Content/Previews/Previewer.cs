@@ -1,4 +1,5 @@
 using Fablet.Engine;
+using Quorvel.Assets;
 using Quorvel.UI;
 using SkiaSharp;
 
@@ -28,8 +29,8 @@ internal sealed class Previewer(string packagedFolder)
     {
         List<string> views;
         using (new HeadlessHost())
-            views = PackagedAssets.Open(packagedFolder)?.PathsOf(AssetKind.View)
-                .Where(path => parts.Count == 0 ? !IsStage(path) : parts.Any(path.Contains)).Order(StringComparer.Ordinal).ToList() ?? [];
+            views = !ResourcesAsset.UsePackaged(packagedFolder) ? [] : AssetBundleLoader.PathsOf(AssetKind.View)
+                .Where(path => parts.Count == 0 ? !IsStage(path) : parts.Any(path.Contains)).Order(StringComparer.Ordinal).ToList();
         if (views.Count == 0)
             return;
 

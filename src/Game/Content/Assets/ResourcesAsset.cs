@@ -1,4 +1,5 @@
 using Quorvel;
+using Quorvel.Assets;
 using Quorvel.UI;
 
 /// <summary>
@@ -15,11 +16,20 @@ public static class ResourcesAsset
     /// <param name="folder">Null: what came with the program.</param>
     public static bool UsePackaged(string? folder = null)
     {
-        if (PackagedAssets.Open(folder ?? Storage.PackagedFolder) is not { } packaged)
+        folder ??= Storage.PackagedFolder;
+        try
+        {
+            var manifest = AssetManifest.Read(File.ReadAllBytes(Path.Combine(folder, BasePack.ManifestPath)));
+            AssetBundleLoader.UsePackaged(manifest, BasePack.Read(Path.Combine(folder, BasePack.PackPath)));
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or InvalidDataException)
+        {
+            LogUtil.Error($"[ResourcesAsset] The content in {folder} can't be read: {fault.Message}");
             return false;
+        }
         ComponentTypes.Add(typeof(ResourcesAsset).Assembly);
-        Source = packaged.Find;
-        AssetSource.Find = packaged.Find;
+        Source = AssetBundleLoader.LoadAsset;
+        AssetSource.Find = AssetBundleLoader.LoadAsset;
         AssetSource.SetText = UITextLocalization.Author;
         return true;
     }
@@ -27,12 +37,24 @@ public static class ResourcesAsset
     /// <summary>A component class answers the component on the template's root.</summary>
     public static T? Load<T>(string path) where T : EngineObject
     {
-        var isComponent = typeof(T).IsAssignableTo(typeof(Component));
-        var found = Source?.Invoke(isComponent ? typeof(SceneObject) : typeof(T), path);
-        var asset = isComponent ? (found as SceneObject)?.Get<T>() : found as T;
+        if (Find<T>(path) is { } asset)
+            return asset;
+        if (Missing.Add($"{typeof(T).Name} {path}"))
+        {
+            var message = $"[ResourcesAsset] Load<{typeof(T).Name}> is null : {path}";
+            LogUtil.Error(message);
+            CrashlyticsHelper.LogException(message, "no stack,resources may missing");
+        }
+        return null;
+    }
+
+    /// <summary>For assets that may well be missing.</summary>
+    public static bool TryLoad<T>(string path, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out T? asset) where T : EngineObject
+    {
+        asset = Find<T>(path);
         if (asset is null && Missing.Add($"{typeof(T).Name} {path}"))
-            LogUtil.Error($"[ResourcesAsset] There is no {typeof(T).Name} \"{path}\".");
-        return asset;
+            LogUtil.Warning($"[ResourcesAsset] Load<{typeof(T).Name}> is null : {path}");
+        return asset is not null;
     }
 
     /// <summary>Without a word in the log when it isn't there.</summary>
@@ -42,6 +64,14 @@ public static class ResourcesAsset
     {
         Source = null;
         Missing.Clear();
+        AssetBundleLoader.Reset();
+    }
+
+    private static T? Find<T>(string path) where T : EngineObject
+    {
+        var isComponent = typeof(T).IsAssignableTo(typeof(Component));
+        var found = Source?.Invoke(isComponent ? typeof(SceneObject) : typeof(T), path);
+        return isComponent ? (found as SceneObject)?.Get<T>() : found as T;
     }
 }
 

@@ -1,3 +1,6 @@
+using Quorvel.Assets;
+using Quorvel.CoreUtil;
+
 namespace Quorvel.Config;
 
 /// <summary>Where assets stand.</summary>
@@ -20,6 +23,13 @@ public static class ResourcesRoute
     /// <summary>What must be there before a chapter opens.</summary>
     public static string ResourceList(string code, int chapterIndex, int scriptVersion) =>
         $"Config/ResourceList{code}/ResourceList_{Version(scriptVersion)}{code}{chapterIndex}";
+
+    /// <param name="scriptVersion">0 = the script without a version.</param>
+    public static string StoryScript(string code, int index, int scriptVersion) => scriptVersion == 0
+        ? $"Stories/StoryScripts/Raw/{code}/{code}.{index}.fablet"
+        : $"Stories/StoryScripts/Raw/{code}/{code}.{index}.{scriptVersion}.fablet";
+
+    public static string ChapterInfo(string code) => $"Config/Chapters/ChapterInfo_{code}";
 
     public static string BonusPackIcon(string name) => $"BonusPackIcon/{name}";
 
@@ -65,6 +75,101 @@ public static class ResourcesRoute
 
     /// <summary>A view at the end of a chapter.</summary>
     public static string UICompletionWidget(string theme, string name) => $"UI/Widgets/Stories/{theme}/Completion/{name}_{theme}";
+
+    public static string ComponentDisplayOperationModule(string theme, string name) => $"UI/Widgets/Stories/{theme}/ComponentDisplay/UI{name}_{theme}";
+
+    public static string ComponentDisplayDisplayModule(string code, string name) => $"Stories/ComponentDisplay/{code}/{name}";
+
+    public static string IdeaBoard(string code, string name) => $"Stories/Prefab/{code}/{code}_{name}";
+
+    public static string StoryItems(string code, string name) => $"Stories/Items/{code}/{name}";
+
+    public static string PlayerIcon(string code, string name) => $"Icons/{code}/{name}";
+
+    public static string ChatImage(string code, string name) => $"VFX/ChatImage/{code}/{name}";
+
+    public static string InventoryItemSprite(string code, string spriteName) => $"Stories/Sprites/{code}/InventoryItem/{spriteName}";
+
+    public static string IntimacyProgressAvatar(string code, string? spriteName) => $"Stories/Sprites/{code}/IntimacyProgressAvatar/{spriteName}";
+
+    public static string MiniGameSprite(string code, string spriteName) => $"Stories/Sprites/{code}/MiniGame/{spriteName}";
+
+    // Atlases
+
+    public static string UIAtlas(string atlasName) => $"UI/TextureAtlas/TA_{atlasName}@{SpriteAtlasProxy.UIAtlasSuffix}";
+
+    /// <param name="fullAtlasName">With its prefix, as "TA_Anna".</param>
+    public static string CharAtlas(string code, string fullAtlasName) => $"Stories/TextureAtlas/{code}/{fullAtlasName}@{SpriteAtlasProxy.CharAtlasSuffix}";
+
+    public static string CharAtlas(string code, string atlasName, string prefix) => CharAtlas(code, $"{prefix}_{atlasName}");
+
+    public static string MiniGameAtlas(string code, string atlasName) => $"Stories/TextureAtlas/MiniGame/{code}/TA_{atlasName}@{SpriteAtlasProxy.CharAtlasSuffix}";
+
+    // Cards
+
+    public static string CardDefault => "Cards/Default/NormalDefault";
+
+    public static string CardBlurDefault => "Cards/Default/NormalBlurDefault";
+
+    public static string ChartDefault => "Cards/Default/ChartDefault";
+
+    public static string CategoryDefault => "Cards/Default/CategoryDefault";
+
+    public static string PosterDefault => "Cards/Default/PosterDefault";
+
+    public static string RecommendDefault => "Cards/Default/RecommendDefault";
+
+    public static string CarouselDefault => $"Cards/Default/Carousel{Pad}Default";
+
+    private static string Pad => ScreenUtil.isPad() ? "Pad" : "";
+
+    /// <param name="caseId">Which of several drafts; 0 is the usual one.</param>
+    public static string StoryCards(string code, ELanguageCode language, int caseId) => $"Cards/Normal/{Language(language)}{code}{Case(caseId)}";
+
+    public static string StoryCarouselCards(string code, ELanguageCode language, int caseId) => $"Cards/Carousel{Pad}/{Language(language)}{code}{Case(caseId)}";
+
+    public static string StoryBlurCards(string code, int caseId) => $"Cards/NormalBlur/{code}{Case(caseId)}";
+
+    public static string StoryChartCards(string code, int caseId) => $"Cards/Chart/{code}{Case(caseId)}";
+
+    public static string StoryPosters(string code, int caseId) => $"Cards/Poster/{code}{Case(caseId)}";
+
+    public static string StoryRecommends(string code, int caseId) => $"Cards/Recommend/{code}{Case(caseId)}";
+
+    public static string CategoryCards(string tagId) => $"Cards/Category/{tagId}";
+
+    // The player's own picture
+
+    /// <param name="modelIndex">Of the figure that wears it.</param>
+    public static string UserImageThumbnails(string itemName, UserImagePart part, int modelIndex) => part == UserImagePart.Background
+        ? $"UserImage/Background_Thumbnail/{itemName}"
+        : $"UserImage/Model_{modelIndex}_Thumbnail/{GetModelExtensionPath(part)}/{itemName}";
+
+    /// <summary>The folder of a part in its figure's; empty for what no figure wears.</summary>
+    public static string GetModelExtensionPath(UserImagePart part) => part switch
+    {
+        UserImagePart.AppearanceFace => "Appearance/Face",
+        UserImagePart.AppearanceHair => "Appearance/Hair",
+        UserImagePart.AppearanceBody => "Appearance/Body",
+        UserImagePart.Outfit => "Outfit",
+        UserImagePart.AccessoryHead => "Accessory/Head",
+        UserImagePart.AccessoryFace => "Accessory/Face",
+        UserImagePart.AccessoryNeck => "Accessory/Neck",
+        UserImagePart.AccessoryHand => "Accessory/Hand",
+        _ => "",
+    };
+
+    public static string UserImageBackgroundThumbnailCircles(string name) => $"UserImage/Background_Thumbnail/{name}_circle";
+
+    public static string UserImageActivityIcon(string name) => $"UserImage/ActivityIcon/{name}";
+
+    public static string UserImageScene(string sceneName) => $"UserImage/Background/{sceneName}";
+
+    public static string UserImageCharConfig(string modelName) => $"UserImage/{modelName}/{modelName}.cfg";
+
+    private static string Language(ELanguageCode language) => language == ELanguageCode.En ? "" : $"{language}/";
+
+    private static string Case(int caseId) => caseId > 0 ? $"_{caseId}" : "";
 
     private static string Version(int scriptVersion) => scriptVersion == 0 ? "" : $"{scriptVersion}_";
 }

@@ -1,0 +1,156 @@
+using System.Collections;
+using Quorvel.CoreUtil;
+
+namespace Quorvel.Assets;
+
+/// <summary>
+/// Frees the space of downloaded content that no kept story needs. First <see cref="DownloadAssetManifests"/>, then the three sets of files
+/// to keep; a set that can't be told is null, and then nothing of its kind counts as superfluous. Main thread.
+/// </summary>
+public static class AssetCacheCleaner
+{
+    private const string ManifestFolder = "AssetManifests";
+    private const int LongestPauseSeconds = 30;
+
+    /// <summary>Manifests of this run, by their place: a full disk, the reason to clean, may not take them.</summary>
+    private static readonly Dictionary<string, byte[]> Fetched = [];
+
+    private static readonly string[] Folders = [ManifestFolder, BundleInfo.Folder, AurivoxAudioManager.BankFolder];
+    private static readonly string[] AlwaysKeptRegions = [ManifestInfo.Base, ManifestInfo.Card, ManifestInfo.Peripheral];
+    private static readonly string[] AlwaysKeptBanks = ["Init", "Common_BGM", "Common_SFX", "Common_CTRL"];
+
+    /// <summary>Bytes of all downloaded content.</summary>
+    public static long GetTotalSize() => Folders.SelectMany(FilesIn).Sum(static file => file.Length);
+
+    /// <summary>Bytes that <see cref="DeleteAllExcept"/> would free.</summary>
+    public static long GetTotalSizeExcept(IReadOnlySet<string>? manifests, IReadOnlySet<string>? bundles, IReadOnlySet<string>? banks) =>
+        Superfluous(manifests, bundles, banks).Sum(static file => file.Length);
+
+    /// <summary>All downloaded content, kept stories too: only after the player has said yes.</summary>
+    public static void DeleteAll() => Delete(Folders.SelectMany(FilesIn));
+
+    public static void DeleteAllExcept(IReadOnlySet<string>? manifests, IReadOnlySet<string>? bundles, IReadOnlySet<string>? banks) =>
+        Delete(Superfluous(manifests, bundles, banks));
+
+    /// <summary>Paths of the manifests that the stories need now, with those that are always needed.</summary>
+    public static HashSet<string>? GetAssetManifestSet(IReadOnlyCollection<string>? codes) =>
+        AssetBundleLoader.ManifestInfo is null ? null : [.. Regions(codes).Select(static region => region.CachedManifest)];
+
+    public static HashSet<string>? GetResourcesAssetSet(IReadOnlyCollection<string>? codes)
+    {
+        var kept = new HashSet<string>();
+        foreach (var region in Regions(codes).Where(static region => region.name != ManifestInfo.Audio))
+            if (Read(region, AssetManifest.Read) is { } manifest)
+                kept.UnionWith(manifest.Bundles.Select(static bundle => bundle.RelativePath));
+            else
+                return null;
+        return kept.Count > 0 ? kept : null;
+    }
+
+    public static HashSet<string>? GetSoundBankSet(IReadOnlyCollection<string>? codes)
+    {
+        if (AssetBundleLoader.ManifestInfo?.FindRegion(ManifestInfo.Audio) is not { } region || Read(region, static json => AurivoxAssetManifest.Read(json.Span)) is not { } manifest)
+            return null;
+        var banks = AlwaysKeptBanks.Concat((codes ?? []).SelectMany(code => manifest.banks.Select(static bank => bank.name).Where(name => name.StartsWith(code + "_"))))
+            .Concat(manifest.events.Where(item => codes?.Any(code => item.name.StartsWith(code + "_")) == true)
+                .SelectMany(static item => item.dependencies ?? []).Select(id => manifest.GetBankInfo(id)?.name).OfType<string>())
+            .ToHashSet();
+        banks.UnionWith(banks.SelectMany(name => manifest.GetBankDependenciesOfBank(name) ?? []).ToList());
+        return [.. banks.Select(manifest.GetBankInfo).OfType<AurivoxSoundBankInfo>().Select(static bank => bank.RelativePath)];
+    }
+
+    /// <summary>Fetches the manifests that tell what the stories need, as far as they aren't here.</summary>
+    /// <param name="progressCallback">0 to 1.</param>
+    /// <param name="downloadErrorCallback">Makes the steps that are waited for before another try, such as a question to the player.</param>
+    public static IEnumerator DownloadAssetManifests(IReadOnlyCollection<string>? codes, Action<float>? progressCallback, Action? finishCallback,
+        Func<IEnumerator>? downloadErrorCallback)
+    {
+        var regions = Regions(codes);
+        for (var done = 0; done < regions.Count; progressCallback?.Invoke(++done / (float)regions.Count))
+            for (var pause = 1; Unpack(regions[done]) is null; pause = Math.Min(2 * pause, LongestPauseSeconds))
+            {
+                using var request = OrvaneWebRequestWrapper.Get(regions[done].ManifestUrl);
+                yield return request.SendWebRequest();
+                if (request.error is null && Keep(regions[done], request.downloadHandler.data))
+                    break;
+                LogUtil.Error($"[AssetCacheCleaner] DownloadAssetManifests Failed! {request.url} - {request.error}");
+                yield return downloadErrorCallback?.Invoke() ?? (object)Wait.RealSeconds(pause);
+            }
+        finishCallback?.Invoke();
+    }
+
+    /// <summary>The published ones among those of the stories and those that are always needed.</summary>
+    private static List<AssetRegionInfo> Regions(IReadOnlyCollection<string>? codes) =>
+        [.. AlwaysKeptRegions.Concat(codes ?? []).Append(ManifestInfo.Audio).Select(name => AssetBundleLoader.ManifestInfo?.FindRegion(name)).OfType<AssetRegionInfo>()];
+
+    private static bool Keep(AssetRegionInfo region, byte[] packed)
+    {
+        Fetched[region.CachedManifest] = packed;
+        if (Unpack(region) is null)
+            return false;
+        try
+        {
+            SafeFile.Replace(PersistentFileUtil.GetFullPath(region.CachedManifest), packed);
+        }
+        catch (IOException fault)
+        {
+            LogUtil.Warning($"[AssetCacheCleaner] The manifest of {region.name} is kept in memory only: {fault.Message}");
+        }
+        return true;
+    }
+
+    /// <summary>Null for a manifest that isn't here or is damaged.</summary>
+    private static byte[]? Unpack(AssetRegionInfo region)
+    {
+        try
+        {
+            return (Fetched.GetValueOrDefault(region.CachedManifest) ?? PersistentFileUtil.ReadAllBytes(region.CachedManifest)) is { } packed ? ZipUtil.GZipDecompress(packed) : null;
+        }
+        catch (Exception fault) when (fault is IOException or InvalidDataException)
+        {
+            LogUtil.Error($"[AssetCacheCleaner] The manifest of {region.name} can't be read: {fault.Message}");
+            Fetched.Remove(region.CachedManifest);
+            return null;
+        }
+    }
+
+    private static T? Read<T>(AssetRegionInfo region, Func<ReadOnlyMemory<byte>, T> read) where T : class
+    {
+        try
+        {
+            return Unpack(region) is { } json ? read(json) : null;
+        }
+        catch (Exception fault) when (fault is InvalidDataException or System.Text.Json.JsonException)
+        {
+            LogUtil.Error($"[AssetCacheCleaner] The manifest of {region.name} can't be read: {fault.Message}");
+            return null;
+        }
+    }
+
+    private static IEnumerable<FileInfo> FilesIn(string folder) => new DirectoryInfo(PersistentFileUtil.GetFullPath(folder)) is { Exists: true } found
+        ? found.EnumerateFiles("*", SearchOption.AllDirectories)
+        : [];
+
+    private static IEnumerable<FileInfo> Superfluous(params ReadOnlySpan<IReadOnlySet<string>?> kept)
+    {
+        var files = new List<FileInfo>();
+        for (var i = 0; i < Folders.Length; i++)
+            if (kept[i] is { Count: > 0 } paths)
+                files.AddRange(FilesIn(Folders[i]).Where(file => !paths.Contains(Path.GetRelativePath(Storage.PersistentFolder, file.FullName).Replace('\\', '/'))));
+        return files;
+    }
+
+    private static void Delete(IEnumerable<FileInfo> files)
+    {
+        foreach (var file in files.ToList())
+            try
+            {
+                file.Delete();
+            }
+            catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+            {
+                LogUtil.Warning($"[AssetCacheCleaner] {file.Name} stays: {fault.Message}");
+            }
+        AssetBundleLoader.ForgetMissing();
+    }
+}

@@ -1,0 +1,72 @@
+namespace Quorvel.Assets;
+
+public interface ICache
+{
+    /// <summary>A weak device keeps less, down to nothing.</summary>
+    float Rate { get; set; }
+
+    /// <summary>Lets go of some when there are too many.</summary>
+    void ClearCache();
+
+    void ClearAll();
+}
+
+/// <summary>
+/// Keeps the assets that are asked for most, by the path that they were loaded from. When there are too many, the least used go; young
+/// ones stay, since the view that asked for them may still be under construction.
+/// </summary>
+public class Cache<T>(int limit) : ICache where T : class
+{
+    private const long YoungMilliseconds = 10_000;
+
+    protected Dictionary<string, CacheItem> Items { get; } = [];
+
+    protected int Unload_Limit => (int)(limit * Rate);
+
+    public float Rate { get; set; } = 1;
+
+    public int Count => Items.Count;
+
+    /// <summary>Counts a use. Null for what isn't kept, or has been destroyed.</summary>
+    public T? Get(string key)
+    {
+        if (!Items.TryGetValue(key, out var item))
+            return null;
+        if (item.Value is EngineObject asset && !asset.Alive())
+        {
+            Items.Remove(key);
+            return null;
+        }
+        item.UseCount++;
+        return item.Value;
+    }
+
+    public virtual void Add(string key, T value)
+    {
+        ClearCache();
+        if (Unload_Limit > 0)
+            Items[key] = new CacheItem(value);
+    }
+
+    public virtual void ClearCache()
+    {
+        if (Count <= Unload_Limit)
+            return;
+        foreach (var (key, item) in Items.OrderBy(static item => item.Value.UseCount).Take(Unload_Limit / 2).ToList())
+            if (!item.IsYoung)
+                Items.Remove(key);
+    }
+
+    public virtual void ClearAll() => Items.Clear();
+
+    protected sealed class CacheItem(T value)
+    {
+        public T Value { get; } = value;
+
+        public int UseCount { get; set; } = 1;
+
+        public long AddTime { get; } = Platform.Current.ElapsedMilliseconds;
+
+        public bool IsYoung => Platform.Current.ElapsedMilliseconds - AddTime < YoungMilliseconds;
+    }
+}

@@ -1,0 +1,60 @@
+using Quorvel.Scene;
+
+namespace Quorvel.Assets;
+
+/// <param name="sceneType">Where it was first needed.</param>
+public sealed record AssetBundleCacheItem(Bundle bundle, string md5, ESceneType sceneType);
+
+/// <summary>
+/// Open bundles. Fonts and shared views stay; those of other scenes go as soon as there are too many, the lobby's only on weak devices.
+/// Assets already taken from a bundle outlive it.
+/// </summary>
+public sealed class CacheBundle(int limit) : Cache<AssetBundleCacheItem>(limit)
+{
+    private static readonly string[] StableBundles = ["_$fonts", "_$ui"];
+
+    private int _stableBundleCount;
+
+    public static bool IsStableBundle(string key) => StableBundles.Contains(key);
+
+    public override void Add(string key, AssetBundleCacheItem value)
+    {
+        Unload(key);
+        Items[key] = new CacheItem(value);
+        _stableBundleCount += IsStableBundle(key) ? 1 : 0;
+    }
+
+    public void Unload(string key)
+    {
+        if (!Items.Remove(key, out var item))
+            return;
+        item.Value.bundle.Unload();
+        _stableBundleCount -= IsStableBundle(key) ? 1 : 0;
+    }
+
+    public override void ClearCache()
+    {
+        if (Count <= Unload_Limit + _stableBundleCount)
+            return;
+        var scene = BaseOrvaneScene.CurrentSceneType;
+        var candidates = new List<(string Key, CacheItem Item)>();
+        foreach (var (key, item) in Items.ToList())
+            if (IsStableBundle(key) || (item.Value.sceneType == ESceneType.Lobby && !SystemConstance.IsLowMachine))
+                continue;
+            else if (item.Value.sceneType == scene)
+                candidates.Add((key, item));
+            else
+                Unload(key);
+        if (candidates.Count <= Unload_Limit)
+            return;
+        foreach (var (key, item) in candidates.OrderBy(static candidate => candidate.Item.AddTime).ThenBy(static candidate => candidate.Item.UseCount).Take(Unload_Limit / 2))
+            if (!item.IsYoung)
+                Unload(key);
+    }
+
+    public override void ClearAll()
+    {
+        foreach (var key in Items.Keys.ToList())
+            Unload(key);
+    }
+}

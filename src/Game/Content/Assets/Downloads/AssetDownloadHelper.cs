@@ -1,0 +1,31 @@
+namespace Quorvel.Assets;
+
+/// <summary>Collects what an asset or a sound needs, for a downloader; that decides what of it is here already. Its object drives the queue of lobby pictures.</summary>
+public sealed class AssetDownloadHelper : Singleton<AssetDownloadHelper>
+{
+    private readonly CardDownloadHelper _cardDownloadHelper = new();
+
+    public CardDownloadHelper Card => _cardDownloadHelper;
+
+    /// <summary>Adds the bundle with all that it needs. Nothing for null.</summary>
+    public static void CheckIfNeedUpdate(BundleInfo? bundle, AssetManifest assetManifest, ISet<BundleInfo> needUpdates)
+    {
+        if (bundle is null || !needUpdates.Add(bundle))
+            return;
+        foreach (var needed in bundle.deps)
+            CheckIfNeedUpdate(assetManifest.GetBundleInfo(needed), assetManifest, needUpdates);
+    }
+
+    /// <summary>Adds the sound bank, with all that it needs if that is wanted. Nothing for null.</summary>
+    public static void CheckIfNeedUpdate(AurivoxSoundBankInfo? bank, ISet<AurivoxSoundBankInfo> needUpdates, bool includeDependencies)
+    {
+        if (bank is null || !needUpdates.Add(bank) || !includeDependencies || AurivoxAudioManager.Instance.AssetManifest is not { } manifest)
+            return;
+        foreach (var needed in manifest.GetBankDependenciesOfBank(bank.name) ?? [])
+            CheckIfNeedUpdate(manifest.GetBankInfo(needed), needUpdates, includeDependencies: true);
+    }
+
+    protected override void OnUpdate() => Card.Update();
+
+    protected override void OnDestroy() => Card.Dispose();
+}

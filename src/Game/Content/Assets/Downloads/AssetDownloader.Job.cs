@@ -1,0 +1,281 @@
+using System.Net;
+using System.Net.Http.Headers;
+using System.Security.Cryptography;
+using Quorvel.CoreUtil;
+
+namespace Quorvel.Assets;
+
+public sealed partial class AssetDownloader
+{
+    /// <summary>
+    /// Brings one file to its place. What has arrived of it lies beside that place, in the form in which the device keeps it, so that the next
+    /// attempt goes on from there, also in a later run. The file itself appears whole and proven, or not at all.
+    /// </summary>
+    /// <param name="host">The address that the path belongs to; asked anew for each attempt.</param>
+    /// <param name="digest">MD5 of the file as the device keeps it, which proves the scrambled form too.</param>
+    private sealed class Job(Func<string> host, string path, string file, string digest, long size, bool isScrambled, Action? onDownloaded)
+    {
+        private const string TEMP_FILE_SUFFIX = ".downloading";
+        private const int BufferSize = 65536;
+        private const int ExistingJobWaitTimeoutSeconds = 120;
+
+        /// <summary>In a row, without anything gained.</summary>
+        private const int MaxRetries = 3;
+
+        /// <summary>Files that somebody is fetching, or has failed to fetch and will try again.</summary>
+        private static readonly HashSet<string> ActiveJobKeys = [];
+
+        private static readonly HttpClient Client = new(new SocketsHttpHandler { UseProxy = false, PooledConnectionLifetime = TimeSpan.FromMinutes(5) })
+        {
+            Timeout = Timeout.InfiniteTimeSpan,
+        };
+
+        private Action? onDownloaded = onDownloaded;
+        private CancellationTokenSource abortion = new();
+        private bool ownsKey, isWorking;
+        private volatile bool isDownloaded, isStopped;
+
+        /// <summary>How much of the file is here.</summary>
+        private long position;
+
+        public string File => file;
+
+        public bool IsDownloaded => isDownloaded;
+
+        public bool IsStopped => isStopped;
+
+        /// <summary>Another batch is fetching the same file.</summary>
+        public bool IsWaitingForExistingJob { get; private set; }
+
+        /// <summary>What was missing when the batch was prepared.</summary>
+        public long RequiredBytes { get; private set; }
+
+        /// <summary>What has come of that.</summary>
+        public long DownloadedBytes => Math.Clamp(RequiredBytes - size + Interlocked.Read(ref position), 0, RequiredBytes);
+
+        /// <summary>What ended the last try.</summary>
+        public Exception? Fault { get; private set; }
+
+        /// <summary>The status with which the host refused; 0 when something else went wrong.</summary>
+        public int ResponseCode => (int?)(Fault as HttpRequestException)?.StatusCode ?? 0;
+
+        private string FinalPath => PersistentFileUtil.GetFullPath(file);
+
+        private string TempPath => FinalPath + TEMP_FILE_SUFFIX;
+
+        private string EncodedPath => path[..(path.LastIndexOf('/') + 1)] + Uri.EscapeDataString(path[(path.LastIndexOf('/') + 1)..]);
+
+        private string Url => host() + EncodedPath;
+
+        /// <summary>Finds out what is missing. Any thread.</summary>
+        public void Prepare()
+        {
+            lock (ActiveJobKeys)
+                IsWaitingForExistingJob = !ownsKey && ActiveJobKeys.Contains(path);
+            if (IsWaitingForExistingJob)
+                return;
+            try
+            {
+                isDownloaded = IsFileThere(abortion.Token);
+                position = new FileInfo(TempPath) is { Exists: true, Length: var length } && length <= size ? length : 0;
+                RequiredBytes = isDownloaded ? 0 : size - position;
+            }
+            catch (OperationCanceledException) { }
+            catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+            {
+                // The download meets it again and tells.
+                RequiredBytes = size;
+            }
+        }
+
+        /// <summary>One try, with as many attempts as make sense. Never fails: it ends with the file or with a <see cref="Fault"/>.</summary>
+        public async Task Download()
+        {
+            lock (ActiveJobKeys)
+                isWorking = true;
+            Fault = null;
+            var abort = abortion.Token;
+            for (var retries = 0; !isDownloaded && Fault is null; retries++)
+            {
+                var start = position;
+                try
+                {
+                    await Task.Delay(Times.Retry * retries, abort).ConfigureAwait(false);
+                    await TakeKey(abort).ConfigureAwait(false);
+                    if (!IsFileThere(abort))
+                        await Fetch(abort).ConfigureAwait(false);
+                    position = size;
+                    isDownloaded = true;
+                }
+                catch (TimeoutException fault) when (retries < MaxRetries)
+                {
+                    MainThread.Post(static () => RetryTimes++);
+                    LogUtil.Warning($"[AssetDownloader] Download timed out; retrying. file={file} url={Url} receivedBytes={position}/{size} error={fault.Message}");
+                    // A slow line that gets on may go on.
+                    if (position > start)
+                        retries = 0;
+                }
+                catch (InvalidDataException fault) when (retries < MaxRetries)
+                {
+                    LogUtil.Warning($"[AssetDownloader] Download validation failed; restarting. reason={fault.Message} file={file} url={Url}");
+                }
+                catch (Exception fault)
+                {
+                    Fault = fault;
+                }
+            }
+            lock (ActiveJobKeys)
+            {
+                isWorking = false;
+                // After a failure the file stays ours: the player may try again.
+                if (isDownloaded || isStopped)
+                    ReleaseKey();
+            }
+        }
+
+        /// <summary>Tells whoever asked for the file. Main thread.</summary>
+        public void Finish() => onDownloaded?.Invoke();
+
+        /// <summary>Counts and reports the failure. Main thread.</summary>
+        public void TellFault()
+        {
+            RetryTimes++;
+            var error = Fault?.Message ?? "";
+            LogUtil.Error($"[AssetDownloader] {(ResponseCode > 0 ? $"HttpError[{ResponseCode}]" : Fault is HttpRequestException ? "NetworkError" : "OtherError")} - {error} - {Url}");
+            if (ResponseCode > 0)
+                AnalyticsUtility.AssetDownloadHttpError(Url, path, EncodedPath, ResponseCode, $"bytes={position}-{size - 1}", error, position, size);
+            if (DiskUtil.IsDiskFull(Fault))
+                PersistentFileUtil.OnDiskFull();
+        }
+
+        public void Pause() => abortion.Cancel();
+
+        public void Unpause() => abortion = new CancellationTokenSource();
+
+        /// <summary>For good, without another word.</summary>
+        public void Stop()
+        {
+            onDownloaded = null;
+            abortion.Cancel();
+            lock (ActiveJobKeys)
+            {
+                isStopped = true;
+                if (!isWorking)
+                    ReleaseKey();
+            }
+        }
+
+        private async Task TakeKey(CancellationToken abort)
+        {
+            for (var start = Environment.TickCount64; !TryTakeKey(); await Task.Delay(50, abort).ConfigureAwait(false))
+                if (Environment.TickCount64 - start >= ExistingJobWaitTimeoutSeconds * 1000)
+                    throw new IOException($"Timed out after {ExistingJobWaitTimeoutSeconds}s waiting for another download to release key '{path}'.");
+        }
+
+        private bool TryTakeKey()
+        {
+            lock (ActiveJobKeys)
+                return ownsKey || (ownsKey = ActiveJobKeys.Add(path));
+        }
+
+        private void ReleaseKey()
+        {
+            if (ownsKey)
+                ActiveJobKeys.Remove(path);
+            ownsKey = false;
+        }
+
+        private bool IsFileThere(CancellationToken abort)
+        {
+            if (new FileInfo(FinalPath) is not { Exists: true, Length: var length } || length != size)
+                return false;
+            using var digester = IncrementalHash.CreateHash(HashAlgorithmName.MD5);
+            using var stream = new FileStream(FinalPath, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete, 0);
+            AddTo(digester, stream, abort);
+            return IsRight(digester);
+        }
+
+        private bool IsRight(IncrementalHash digester) => Convert.ToHexStringLower(digester.GetHashAndReset()).Equals(digest, StringComparison.OrdinalIgnoreCase);
+
+        private static void AddTo(IncrementalHash digester, Stream stream, CancellationToken abort)
+        {
+            var block = new byte[BufferSize];
+            for (int count; (count = stream.Read(block)) > 0; abort.ThrowIfCancellationRequested())
+                digester.AppendData(block, 0, count);
+        }
+
+        private async Task Fetch(CancellationToken abort)
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(TempPath)!);
+            try
+            {
+                using var digester = IncrementalHash.CreateHash(HashAlgorithmName.MD5);
+                await using (var output = new FileStream(TempPath, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.Read, 0))
+                {
+                    if (output.Length > size)
+                        output.SetLength(0);
+                    AddTo(digester, output, abort);
+                    if ((position = output.Position) < size)
+                        await Receive(output, digester, abort).ConfigureAwait(false);
+                    output.Flush(flushToDisk: true);
+                }
+                if (position != size)
+                    throw new InvalidDataException("downloaded file size mismatch");
+                if (!IsRight(digester))
+                    throw new InvalidDataException("downloaded file digest mismatch");
+            }
+            catch (InvalidDataException)
+            {
+                System.IO.File.Delete(TempPath);
+                position = 0;
+                throw;
+            }
+            System.IO.File.Move(TempPath, FinalPath, overwrite: true);
+        }
+
+        private async Task Receive(FileStream output, IncrementalHash digester, CancellationToken abort)
+        {
+            using var patience = CancellationTokenSource.CreateLinkedTokenSource(abort);
+            patience.CancelAfter(Times.Answer);
+            try
+            {
+                using var request = new HttpRequestMessage(HttpMethod.Get, Url);
+                request.Headers.Range = new RangeHeaderValue(position, size - 1);
+                LogUtil.Information($"[AssetDownloader] Start Download: {request.RequestUri} / bytes={position}-{size - 1}");
+                using var response = await Client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, patience.Token).ConfigureAwait(false);
+                if (response.StatusCode == HttpStatusCode.RequestedRangeNotSatisfiable)
+                    throw new InvalidDataException("the host's file is shorter than what is here");
+                response.EnsureSuccessStatusCode();
+                if (response.StatusCode != HttpStatusCode.PartialContent)
+                {
+                    // The host knows no ranges: here comes the whole file.
+                    output.SetLength(position = 0);
+                    digester.GetHashAndReset();
+                }
+                else if (response.Content.Headers.ContentRange?.From is { } first && first != position)
+                    throw new InvalidDataException("the host sent another part of the file");
+
+                await using var body = await response.Content.ReadAsStreamAsync(patience.Token).ConfigureAwait(false);
+                var block = new byte[BufferSize];
+                while (true)
+                {
+                    patience.CancelAfter(Times.Read);
+                    var count = await body.ReadAsync(block, patience.Token).ConfigureAwait(false);
+                    if (count == 0)
+                        return;
+                    if (count > size - position)
+                        throw new InvalidDataException("downloaded file size mismatch");
+                    if (isScrambled)
+                        SimpleEncryptUtil.Xor(block.AsSpan(0, count));
+                    output.Write(block, 0, count);
+                    digester.AppendData(block, 0, count);
+                    Interlocked.Add(ref position, count);
+                }
+            }
+            catch (OperationCanceledException) when (!abort.IsCancellationRequested)
+            {
+                throw new TimeoutException("The host doesn't answer.");
+            }
+        }
+    }
+}

@@ -1,0 +1,47 @@
+using System.Text.Json;
+
+namespace Quorvel.Assets;
+
+/// <summary>Every region that the content host has, with its present build.</summary>
+public sealed class ManifestInfo
+{
+    public const string Base = "Base", Card = "Card", Peripheral = "Peripheral", Audio = "Aurivox";
+
+    private ManifestInfo(IReadOnlyList<AssetRegionInfo> regions) => this.regions = regions;
+
+    public IReadOnlyList<AssetRegionInfo> regions { get; }
+
+    /// <exception cref="InvalidDataException">The text is no list of regions.</exception>
+    public static ManifestInfo Read(ReadOnlyMemory<byte> json)
+    {
+        try
+        {
+            using var document = JsonDocument.Parse(json);
+            return new ManifestInfo(document.RootElement.TryGetProperty("regions", out var list) && list.ValueKind == JsonValueKind.Array
+                ? [.. list.EnumerateArray().Select(static region => new AssetRegionInfo(region.GetProperty("name").GetString()!, region.GetProperty("build").GetInt64()))]
+                : []);
+        }
+        catch (Exception fault) when (fault is JsonException or InvalidOperationException or KeyNotFoundException or FormatException)
+        {
+            throw new InvalidDataException($"This is no list of content regions: {fault.Message}", fault);
+        }
+    }
+
+    /// <summary>Null for a region that isn't published.</summary>
+    public AssetRegionInfo? FindRegion(string? region) => string.IsNullOrEmpty(region) ? null : regions.FirstOrDefault(known => known.name == region);
+}
+
+/// <param name="name">"Base", "Card", "Peripheral", "Aurivox" (sounds) or a story's code.</param>
+/// <param name="build">Names the manifest's file: new content, new number.</param>
+public sealed record AssetRegionInfo(string name, long build)
+{
+    /// <summary>The region's manifest in the persistent folder, as the host served it.</summary>
+    public string CachedManifest => name == ManifestInfo.Audio
+        ? $"AssetManifests/{name}/{Aurivox.AurivoxHelper.GetAurivoxPlatform()}/AssetManifest.{build}.json.gz"
+        : $"AssetManifests/{name}/AssetManifest.{build}.json.gz";
+
+    /// <summary>The same file on the host that is in use now.</summary>
+    public string ManifestUrl => name == ManifestInfo.Audio
+        ? $"{AssetDownloader.AudioUrl}/{Aurivox.AurivoxHelper.GetAurivoxPlatform()}/AurivoxAssetManifest.{build}.json.gz"
+        : $"{AssetDownloader.ResUrl}/{name}/AssetManifest.{build}.json.gz";
+}
