@@ -20,6 +20,6 @@ public static class Screen
         Width = width;
         Height = height;
         Redraw.Request();
-        Resized?.Invoke();
+        Callbacks.Run(Resized);
     }
 }

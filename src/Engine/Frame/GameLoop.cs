@@ -81,7 +81,7 @@ public static class GameLoop
                 Thread.Sleep(5);
         }
         while ((isBusy || Quitting.IsAwaited) && Environment.TickCount64 < end);
-        Closed?.Invoke();
+        Callbacks.Run(Closed);
     }
 
     /// <summary>Back to the state before the first frame, for the next test.</summary>

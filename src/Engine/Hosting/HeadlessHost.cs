@@ -38,7 +38,7 @@ public sealed class HeadlessHost : IDisposable
             if (condition())
                 return true;
             Step();
-            Thread.Sleep(MainThread.IsCurrent ? 0 : 1);
+            Thread.Sleep(1);
         }
         return condition();
     }

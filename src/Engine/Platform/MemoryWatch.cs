@@ -11,7 +11,7 @@ public static class MemoryWatch
     public static event Action? RunsLow;
 
     /// <summary>The system itself has said so.</summary>
-    public static void Warn() => RunsLow?.Invoke();
+    public static void Warn() => Callbacks.Run(RunsLow);
 
     /// <summary>Costs next to nothing: the figures only change with a full collection.</summary>
     internal static void Look()

@@ -193,10 +193,5 @@ public abstract class Tween
 
     internal static double ValidSeconds(float seconds) => float.IsFinite(seconds) && seconds > 0 ? seconds : 0;
 
-    private void Call(Action? callbacks)
-    {
-        foreach (var callback in Delegate.EnumerateInvocationList(callbacks))
-            try { callback(); }
-            catch (Exception exception) { Log.Exception(exception, Target ?? Owner); }
-    }
+    private void Call(Action? callbacks) => Callbacks.Run(callbacks, Target ?? Owner);
 }
