@@ -41,8 +41,8 @@ internal static class Lifecycle
     private static void Flag(SceneObject at, bool active, List<Component> changed)
     {
         at.ActiveInHierarchy = active;
-        changed.AddRange(at.Components);
-        foreach (var child in at.Children)
+        changed.AddRange(at.ComponentList);
+        foreach (var child in at.ChildList)
             if (child.ActiveSelf && child.ActiveInHierarchy != active)
                 Flag(child, active, changed);
     }
@@ -119,12 +119,12 @@ internal static class Lifecycle
         static void Mark(SceneObject at)
         {
             at.IsDestroyed = true;
-            foreach (var component in at.Components)
+            foreach (var component in at.ComponentList)
             {
                 component.IsDestroyed = true;
                 UpdateLists.Remove(component);
             }
-            foreach (var child in at.Children)
+            foreach (var child in at.ChildList)
                 Mark(child);
         }
     }
@@ -180,23 +180,23 @@ internal static class Lifecycle
             at.ActiveInHierarchy = false;
             // Some may have come below it since it was destroyed.
             at.IsDestroyed = at.IsBuried = true;
-            foreach (var component in at.Components)
+            foreach (var component in at.ComponentList)
             {
                 component.IsDestroyed = true;
                 into.Add(component);
             }
-            foreach (var child in at.Children)
+            foreach (var child in at.ChildList)
                 Collect(child, into);
         }
     }
 
     public static void TellParentChanged(SceneObject at)
     {
-        foreach (var component in at.Components)
+        foreach (var component in at.ComponentList)
             if ((component.Hooks & HookFlags.ParentChanged) != 0)
                 try { component.OnParentChanged(); }
                 catch (Exception exception) { Log.Exception(exception, component); }
-        foreach (var child in at.Children)
+        foreach (var child in at.ChildList)
             TellParentChanged(child);
     }
 

@@ -41,6 +41,11 @@ public sealed partial class SceneObject : EngineObject
 
     public IReadOnlyList<Component> Components => components;
 
+    /// <summary>The same lists for the engine's own walks: going through an interface costs memory each time.</summary>
+    internal List<SceneObject> ChildList => children;
+
+    internal List<Component> ComponentList => components;
+
     /// <summary>The object's own switch; it may still be inactive through an ancestor.</summary>
     public bool ActiveSelf { get; private set; }
 

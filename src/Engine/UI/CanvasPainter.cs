@@ -10,7 +10,7 @@ internal static class CanvasPainter
     {
         var alpha = 1f;
         for (var at = target.Parent; at is not null; at = at.Parent)
-            foreach (var component in at.Components)
+            foreach (var component in at.ComponentList)
                 switch (component)
                 {
                     case Canvas { Enabled: false }:
@@ -29,7 +29,7 @@ internal static class CanvasPainter
         painter.Push(at.LocalMatrix);
         var pushes = 1;
         var isHidden = false;
-        foreach (var component in at.Components)
+        foreach (var component in at.ComponentList)
             if (component is UIPart { Enabled: true } part)
             {
                 var more = part.Enter(painter);
@@ -38,10 +38,10 @@ internal static class CanvasPainter
             }
         if (!isHidden)
         {
-            foreach (var component in at.Components)
+            foreach (var component in at.ComponentList)
                 if (component is UIPart { Enabled: true } part)
                     Paint(part, painter);
-            foreach (var child in at.Children)
+            foreach (var child in at.ChildList)
                 if (child.ActiveSelf)
                     Paint(child, painter);
             if (Focus.ShowsRing && Focus.Current!.Object == at)
@@ -82,14 +82,14 @@ internal static class CanvasPainter
 
     private static void Measure(SceneObject at, in Matrix3x2 toTarget, ref Rect? extent, ref int layers)
     {
-        foreach (var component in at.Components)
+        foreach (var component in at.ComponentList)
             if (component is Graphic { Enabled: true } graphic)
             {
                 var own = graphic.Extent.Transform(toTarget);
                 extent = extent is { } others ? Rect.FromCorners(Vector2.Min(others.Min, own.Min), Vector2.Max(others.Max, own.Max)) : own;
                 layers += graphic.Layers;
             }
-        foreach (var child in at.Children)
+        foreach (var child in at.ChildList)
             if (child.ActiveSelf && !StandsAlone(child))
                 Measure(child, child.LocalMatrix * toTarget, ref extent, ref layers);
     }
@@ -122,13 +122,13 @@ internal static class CanvasPainter
         if ((!isTop && StandsAlone(at)) || !Matrix3x2.Invert(at.WorldMatrix, out var toLocal))
             return null;
         var local = Vector2.Transform(world, toLocal);
-        foreach (var component in at.Components)
+        foreach (var component in at.ComponentList)
             if (component is UIPart { Enabled: true } part && !part.LetsPointerIn(local))
                 return null;
-        for (var i = at.Children.Count - 1; i >= 0; i--)
-            if (at.Children[i] is { ActiveSelf: true } child && FindHit(child, world) is { } hit)
+        for (var i = at.ChildList.Count - 1; i >= 0; i--)
+            if (at.ChildList[i] is { ActiveSelf: true } child && FindHit(child, world) is { } hit)
                 return hit;
-        foreach (var component in at.Components)
+        foreach (var component in at.ComponentList)
             if (component is Graphic { Enabled: true, TakesPointer: true } graphic && graphic.Contains(local))
                 return IsReachable(at) ? at : null;
         return null;
@@ -140,7 +140,7 @@ internal static class CanvasPainter
         for (var at = target; at is not null; at = at.Parent)
         {
             var isLast = false;
-            foreach (var component in at.Components)
+            foreach (var component in at.ComponentList)
                 switch (component)
                 {
                     case CanvasGroup { Enabled: true } group:
@@ -160,7 +160,7 @@ internal static class CanvasPainter
 
     private static bool StandsAlone(SceneObject at)
     {
-        foreach (var component in at.Components)
+        foreach (var component in at.ComponentList)
             if (component is Canvas canvas)
                 return !canvas.Enabled || canvas.IsSortedAlone;
         return false;

@@ -96,7 +96,7 @@ public static class Layout
     /// <summary>A child that a group doesn't size may size itself: that has to be settled before the group places it.</summary>
     internal static float OwnLength(UIRect rect, int axis)
     {
-        foreach (var component in rect.Object.Components)
+        foreach (var component in rect.Object.ComponentList)
             if (component is SizeFitter { Enabled: true } fitter)
                 fitter.Arrange(axis);
         return rect.Size[axis];
@@ -113,7 +113,7 @@ public static class Layout
     {
         at.Layout.HasHeightWish = false;
         RunControllers(at, 0);
-        foreach (var child in at.Object.Children)
+        foreach (var child in at.Object.ChildList)
             if (child is { ActiveSelf: true, BoxOrNull: { } rect } && (rect.Layout.IsDirty || rect.Layout.ArrangedSize.X != rect.Width))
                 ArrangeWidths(rect);
     }
@@ -121,7 +121,7 @@ public static class Layout
     private static void ArrangeHeights(UIRect at)
     {
         RunControllers(at, 1);
-        foreach (var child in at.Object.Children)
+        foreach (var child in at.Object.ChildList)
             if (child is { ActiveSelf: true, BoxOrNull: { } rect } && (rect.Layout.IsDirty || rect.Layout.ArrangedSize != rect.Size))
                 ArrangeHeights(rect);
         at.Layout.IsDirty = false;
@@ -130,10 +130,10 @@ public static class Layout
 
     private static void RunControllers(UIRect at, int axis)
     {
-        foreach (var component in at.Object.Components)
+        foreach (var component in at.Object.ComponentList)
             if (component is SizeFitter { Enabled: true } fitter)
                 fitter.Arrange(axis);
-        foreach (var component in at.Object.Components)
+        foreach (var component in at.Object.ComponentList)
             if (component is ILayoutController and not SizeFitter && component.Enabled)
                 ((ILayoutController)component).Arrange(axis);
     }
@@ -142,7 +142,7 @@ public static class Layout
     {
         var (min, preferred, flexible) = LengthWish.None;
         int minFrom = int.MinValue, preferredFrom = int.MinValue, flexibleFrom = int.MinValue;
-        foreach (var component in rect.Object.Components)
+        foreach (var component in rect.Object.ComponentList)
             if (component is ILayoutSource source && component.Enabled)
             {
                 var wish = source.Measure(axis);

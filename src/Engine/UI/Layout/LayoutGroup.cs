@@ -63,7 +63,7 @@ public abstract class LayoutGroup : UIPart, ILayoutSource, ILayoutController
     protected List<UIRect> CollectMembers()
     {
         members.Clear();
-        foreach (var child in Object.Children)
+        foreach (var child in Object.ChildList)
             if (child is { ActiveSelf: true, BoxOrNull: { } rect } && child.Get<LayoutElement>() is not { IgnoreLayout: true, Enabled: true })
                 members.Add(rect);
         return members;

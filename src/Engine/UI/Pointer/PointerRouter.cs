@@ -32,7 +32,7 @@ public static class PointerRouter
     public static SceneObject? FindHandler<T>(SceneObject? from) where T : class
     {
         for (var at = from; at is not null; at = at.Parent)
-            foreach (var component in at.Components)
+            foreach (var component in at.ComponentList)
                 if (component is T && component.ActiveAndEnabled)
                     return at;
         return null;
@@ -132,7 +132,7 @@ public static class PointerRouter
     {
         // Handlers may change the object's components, and send events in turn.
         var first = Handlers.Count;
-        foreach (var component in target.Components)
+        foreach (var component in target.ComponentList)
             if (component is T && component.ActiveAndEnabled)
                 Handlers.Add(component);
         var end = Handlers.Count;
