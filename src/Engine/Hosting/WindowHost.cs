@@ -46,6 +46,8 @@ public sealed unsafe class WindowHost : IDisplay
 
         SDL_SetHint(SDL_HINT_APP_NAME, title);
         SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition");
+        // Else an open game would keep the screen on, also while nobody reads.
+        SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO))
         {
             Console.Error.WriteLine("There is no display for the game's window; a virtual one does too: xvfb-run -a ./play");

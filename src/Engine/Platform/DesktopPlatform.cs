@@ -61,6 +61,8 @@ public class DesktopPlatform : IPlatform
     /// <summary>The window's own once there is one.</summary>
     public virtual string Clipboard { get; set; } = "";
 
+    public virtual bool KeepsScreenOn { get; set; }
+
     public static bool IsOpenable(string address) =>
         Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https" or "mailto";
 

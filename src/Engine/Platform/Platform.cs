@@ -30,6 +30,9 @@ public interface IPlatform
     bool OpenAddress(string address);
 
     string Clipboard { get; set; }
+
+    /// <summary>False: the screen dims and sleeps as the system's settings say.</summary>
+    bool KeepsScreenOn { get; set; }
 }
 
 public static class Platform

@@ -66,4 +66,8 @@ public static class SystemUtility
     public static void Set30FPS() => GameLoop.TargetFrameRate = 30;
 
     public static void Set60FPS() => GameLoop.TargetFrameRate = 60;
+
+    public static void EnableScreenSleep() => Platform.Current.KeepsScreenOn = false;
+
+    public static void DisableScreenSleep() => Platform.Current.KeepsScreenOn = true;
 }
