@@ -85,6 +85,8 @@ public class DesktopPlatform : IPlatform
         }
     }
 
+    public virtual void PickPicture(Action<string?> onPicked) => MainThread.Post(() => onPicked(null));
+
     // The runtime's own counters stand still on Linux while the machine sleeps.
     private static long SinceBoot()
     {

@@ -11,6 +11,8 @@ public class WindowPlatform : DesktopPlatform
         set => SDL3.SDL_SetClipboardText(value);
     }
 
+    public override void PickPicture(Action<string?> onPicked) => PicturePicker.Show(onPicked);
+
     public override bool KeepsScreenOn
     {
         get => !SDL3.SDL_ScreenSaverEnabled();

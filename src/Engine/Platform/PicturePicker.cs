@@ -1,0 +1,36 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using SDL;
+using static SDL.SDL3;
+
+namespace Fablet.Engine;
+
+/// <summary>The system's own window for choosing a picture file.</summary>
+internal static unsafe class PicturePicker
+{
+    // SDL reads it until the player has chosen.
+    private static readonly SDL_DialogFileFilter* Pictures = MakeFilter();
+
+    public static void Show(Action<string?> onPicked) =>
+        SDL_ShowOpenFileDialog(&Answer, GCHandle.ToIntPtr(GCHandle.Alloc(onPicked)), null, Pictures, 1, (byte*)null, false);
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void Answer(nint waiting, byte** files, int filter)
+    {
+        var handle = GCHandle.FromIntPtr(waiting);
+        var onPicked = (Action<string?>)handle.Target!;
+        handle.Free();
+        if (files == null)
+            Log.Warning($"[PicturePicker] The system can't ask for a file: {SDL_GetError()}");
+        var path = files == null ? null : Marshal.PtrToStringUTF8((nint)files[0]);
+        MainThread.Post(() => onPicked(path));
+    }
+
+    private static SDL_DialogFileFilter* MakeFilter()
+    {
+        var filter = (SDL_DialogFileFilter*)NativeMemory.Alloc((nuint)sizeof(SDL_DialogFileFilter));
+        filter->name = (byte*)Marshal.StringToCoTaskMemUTF8("PNG, JPEG, WebP");
+        filter->pattern = (byte*)Marshal.StringToCoTaskMemUTF8("png;jpg;jpeg;webp");
+        return filter;
+    }
+}
