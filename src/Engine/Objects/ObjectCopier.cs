@@ -65,6 +65,8 @@ internal sealed class ObjectCopier
                 foreach (var item in list)
                     newList.Add(CopyValue(item));
                 return newList;
+            case IEnumerable items when ValueReader.ElementType(value.GetType()) is { } element:
+                return ValueReader.ToList(value.GetType(), element, items.Cast<object?>().Select(CopyValue));
         }
 
         var plan = FieldPlan.Of(value.GetType());

@@ -250,6 +250,7 @@ public sealed class FrameOrderTests : IDisposable
         original.Inside = [new SceneObject("child", original.Object)];
         original.Outside = outside;
         original.Record.Target = original;
+        original.Seen.Add(original.Object);
         original.Scratch = "run-time state";
 
         var copy = original.Instantiate();
@@ -257,6 +258,7 @@ public sealed class FrameOrderTests : IDisposable
         Assert.Same(copy.Object.Children[0], copy.Inside[0]);
         Assert.Same(outside, copy.Outside);
         Assert.Same(copy, copy.Record.Target);
+        Assert.Equal([copy.Object], copy.Seen);
         Assert.Null(copy.Scratch);
     }
 
@@ -381,6 +383,7 @@ public sealed class FrameOrderTests : IDisposable
     private sealed class Linked : Component
     {
         [Field] public List<SceneObject> Inside = [];
+        [Field] public HashSet<SceneObject> Seen = [];
         [Field] public SceneObject? Outside;
         [Field] public Part Record = new();
         public string? Scratch;
