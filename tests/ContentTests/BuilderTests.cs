@@ -144,8 +144,27 @@ public sealed class BuilderTests : IDisposable
         Assert.Contains(SoundBank.Read(File.ReadAllBytes(file)).Events, item => item.Id == knock.GetProperty("eventId").GetUInt32());
 
         Write("Stories/StoryScripts/Raw/T001/T001.1.fablet", script.Replace("room", "rooom").Replace("knock", "knok"));
-        Assert.Equal(["content/Stories/StoryScripts/Raw/T001/T001.1.fablet:2: there is no scene Scenes/T001/rooom.xml.",
-            "content/Stories/StoryScripts/Raw/T001/T001.1.fablet:3: no bank in Sound/Banks.json has knok for T001."], Build("out"));
+        Assert.Equal(["content/Stories/StoryScripts/Raw/T001/T001.1.fablet:2:8: There is no scene Scenes/T001/rooom.xml.",
+            "content/Stories/StoryScripts/Raw/T001/T001.1.fablet:3:12: No bank in Sound/Banks.json has knok for T001."], Build("out"));
+    }
+
+    [Theory]
+    [InlineData("Anna: Hi\n  *Endchoice", "3:4: There is no command \"*Endchoice\". Did you mean \"*EndChoice\"?")]
+    [InlineData("*If (Courage >= 1)\nAnna: You dare!\n*Else\n*EndIf", "2:1: This block needs a tag")]
+    [InlineData("*StartChoice\nMC: Well?\nA. Yes\nA\nMC: Yes!\n*EndChoice", "2:1: This block needs a tag")]
+    [InlineData("  *StartChoice\nMC: Well?\n#Choice_T001\nA. Yes (Cost much)\n*EndConfirm",
+        "2:3: A route is missing.", "5:1: The price is not clear.", "6:1: \"*EndConfirm\" ends the block \"*StartChoice\" of line 2.")]
+    [InlineData("*AddEffect Rain (Time 1|Type Dress)", "2:30: \"Dress\" is none of Empty, CrossRace,")]
+    [InlineData("*OpenInsertOption rain\n*AddAttribute Courage much #much", "2:1: This chapter has no insert group", "3:1: \"much\" can't be added")]
+    [InlineData("*AddChat (Anna)\nAnna: Hi", "2:1: The block \"*AddChat (Anna)")]
+    [InlineData("*If (Courage >= 1)\n#If_T001\nAnna: You dare!\n*Endif", "3:1: No reader ever gets here")]
+    public void WritersReadWhatIsWrongInTheirWords(string script, params string[] faults)
+    {
+        Write("Stories/StoryConfig/T001.config.json", "{}");
+        Write("Stories/StoryScripts/Raw/T001/T001.1.fablet", $"*Start\n{script}\n*Finish\n");
+        var told = Build("out").Select(fault => fault["content/Stories/StoryScripts/Raw/T001/T001.1.fablet:".Length..]);
+        // The beginnings do.
+        Assert.Equal(faults, told.Select((fault, i) => fault[..Math.Min(fault.Length, faults.ElementAtOrDefault(i)?.Length ?? 80)]));
     }
 
     private IReadOnlyList<string> Build(string output) =>

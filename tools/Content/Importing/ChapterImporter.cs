@@ -55,40 +55,41 @@ internal sealed partial class ChapterImporter(BuildCache cache, string codeVersi
                 "PlayMusic" => sounds.Contains(name),
                 _ => sounds.Contains($"{code}_{name}_Play"),
             };
-            if (!isThere)
-                faults.Add(script, 1 + script.Text.AsSpan(0, match.Index).Count('\n'), command == "Scene"
-                    ? $"there is no scene Scenes/{code}/{name}.xml."
-                    : $"no bank in Sound/Banks.json has {name} for {code}.");
+            if (isThere)
+                continue;
+            var before = script.Text.AsSpan(0, match.Groups[2].Index);
+            faults.Add(script, new ScriptFault(1 + before.Count('\n'), before.Length - before.LastIndexOf('\n'), command == "Scene"
+                ? $"There is no scene Scenes/{code}/{name}.xml."
+                : $"No bank in Sound/Banks.json has {name} for {code}."));
         }
     }
 
     private Compiled Compile(SourceFile script, SourceFile? translation, string code, int index, string key)
     {
-        var isFine = true;
-        foreach (var fault in ScriptChecker.Check(script.Text))
+        var (text, texts) = ("", new List<LocalizableContent>());
+        var found = ScriptChecker.Check(script.Text);
+        if (found.Count == 0)
         {
-            faults.Add(script, fault.Line, fault.Message);
-            isFine = false;
+            ResourcesAsset.Source = findRecord;
+            var report = new ChapterReport(0, [], 0);
+            found = ScriptFaults.Collect(() =>
+            {
+                StoryDirector.Instance.SDM.InitCurStoryChapter(code, index);
+                (text, texts) = ChapterWriter.Minify(script.Text);
+                report = Explore(script.Text, code, index);
+            });
+            // What a fault has cost the chapter can't be reached either.
+            if (found.Count == 0)
+                found = [.. LinesWithoutReaders(report)];
+            ResourcesAsset.Reset();
         }
+        // Of several in a line, the later ones mostly follow from the first.
+        foreach (var fault in found.DistinctBy(static fault => fault.Line))
+            faults.Add(script, fault);
+        var isFine = found.Count == 0;
         if (!isFine)
             return new Compiled("", new TableData("", [], []).ToBytes());
 
-        var messages = new List<string>();
-        void Note(LogLine line)
-        {
-            if (line.Level >= LogLevel.Error)
-                messages.Add(line.Text);
-        }
-        Log.Written += Note;
-        ResourcesAsset.Source = findRecord;
-        StoryDirector.Instance.SDM.InitCurStoryChapter(code, index);
-        var (text, texts) = ChapterWriter.Minify(script.Text);
-        Log.Written -= Note;
-        isFine &= Explore(script, code, index);
-        ResourcesAsset.Reset();
-        foreach (var message in messages.Distinct())
-            faults.Add(script, LineNamedIn(message, script), message);
-        isFine &= messages.Count == 0;
         var table = Translate(script, translation, texts, ref isFine);
         var compiled = new Compiled(text, table.ToBytes());
         if (isFine)
@@ -97,18 +98,22 @@ internal sealed partial class ChapterImporter(BuildCache cache, string codeVersi
     }
 
     /// <summary>Reads the chapter through every choice, as no writer would have the patience to.</summary>
-    private bool Explore(SourceFile script, string code, int index)
+    private static ChapterReport Explore(string script, string code, int index)
     {
         StoryDirector.Instance.StoryConfig = ResourcesAsset.Load<StoryConfig>($"Stories/StoryConfig/{code}.config");
         var display = new SceneObject("display");
-        var report = new ChapterExplorer(display.Add<TextStoryDisplay>()).Explore(code, index, script.Text);
+        var report = new ChapterExplorer(display.Add<TextStoryDisplay>()).Explore(code, index, script);
         display.Destroy();
+        return report;
+    }
+
+    private static IEnumerable<ScriptFault> LinesWithoutReaders(ChapterReport report)
+    {
+        if (report.EndlessLine > 0)
+            yield return new ScriptFault(report.EndlessLine, 1, "The story stops here for good.");
         // One report for the lines of a route.
         foreach (var line in report.UnreachedLines.Where(line => !report.UnreachedLines.Contains(line - 1)))
-            faults.Add(script, line, "no reader ever gets here, whatever they choose.");
-        if (report.EndlessLine > 0)
-            faults.Add(script, report.EndlessLine, "the story stops here for good.");
-        return report.UnreachedLines.Count == 0 && report.EndlessLine == 0;
+            yield return new ScriptFault(line, 1, "No reader ever gets here, whatever they choose.");
     }
 
     /// <summary>The translation's first column is the text as the script says it.</summary>
@@ -150,13 +155,6 @@ internal sealed partial class ChapterImporter(BuildCache cache, string codeVersi
                         break;
                     }
         return new TableData(script.Name, ["Path", "Line"], rows);
-    }
-
-    /// <summary>The compiler's messages begin with the statement.</summary>
-    private static int LineNamedIn(string message, SourceFile script)
-    {
-        var lines = script.Text.Split('\n');
-        return 1 + Math.Max(0, Array.FindIndex(lines, line => line.Trim().Length > 3 && message.Contains(line.Trim())));
     }
 
     private static string Shorten(string text) => text.Length > 50 ? text[..50] + "…" : text;

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using Fablet.Grammar;
 
 namespace Fablet.Content;
 
@@ -10,6 +11,9 @@ internal sealed class Faults
     public bool IsEmpty => lines.IsEmpty;
 
     public void Add(SourceFile file, int line, string what) => lines.Enqueue($"{file.Shown}:{line}: {what}");
+
+    /// <summary>With the column, too.</summary>
+    public void Add(SourceFile script, ScriptFault fault) => lines.Enqueue($"{script.Shown}:{fault}");
 
     /// <summary>Lines that begin with file and line already.</summary>
     public void AddRange(IEnumerable<string> faults)

@@ -1,6 +1,5 @@
 using System.Security.Cryptography;
 using MessagePack;
-using Quorvel.CoreUtil;
 
 namespace Quorvel.UserData;
 

@@ -1,5 +1,3 @@
-using Quorvel.Config;
-
 namespace Quorvel.UserData;
 
 // What the player collects in a story: things and ideas, some of them in several steps.

@@ -1,5 +1,4 @@
 using System.Diagnostics.CodeAnalysis;
-using Quorvel.Config;
 using Quorvel.Config.Remote;
 
 namespace Quorvel.UserData;

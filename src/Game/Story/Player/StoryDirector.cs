@@ -285,13 +285,13 @@ public sealed class StoryDirector : Singleton<StoryDirector>
     {
         if (insertGroup is null)
         {
-            CustomDebugControl.LogError("Chapter has No InsertGroup, but you are calling");
+            ScriptFaults.ReportHere("Chapter has No InsertGroup, but you are calling", $"This chapter has no insert group to find \"{choiceName}\" in.");
             return null;
         }
         var option = insertGroup.FindOption(choiceName);
         if (option is null || !ScriptInterpreter.IsOpen(option.LineChildren))
             return option;
-        CustomDebugControl.LogError($"[InsertGroup] : {choiceName} opens itself and would never end");
+        ScriptFaults.ReportHere($"[InsertGroup] : {choiceName} opens itself and would never end", $"\"{choiceName}\" opens itself and would never end.");
         return null;
     }
 }

@@ -1,8 +1,11 @@
+using System.Globalization;
 using Antlr4.Runtime;
 
 // What statement classes share when they read and write their parameters.
 public static partial class ANTLRUtility
 {
+    private static readonly string[] Currencies = [CommandConstants.DIAMOND, CommandConstants.TICKET, CommandConstants.COIN];
+
     /// <summary>Empty for a statement without parameters.</summary>
     public static OrderedDictionary<string, string> ReadParams(ParserRuleContext? node) =>
         node is null ? [] : BarSeparatedToParamDict(node.GetText());
@@ -23,7 +26,24 @@ public static partial class ANTLRUtility
 
     /// <summary>A member of an enumeration by its exact name; null for any other word.</summary>
     public static T? ReadName<T>(string? word) where T : struct, Enum =>
-        Enum.TryParse(word, out T member) && Enum.IsDefined(member) ? member : null;
+        // Enum.TryParse also takes numbers and lists.
+        Enum.TryParse(word, out T member) && Enum.GetName(member) == word ? member : null;
+
+    /// <summary>Tells a writer which words there are.</summary>
+    public static string NoMemberOf<T>(string word) where T : struct, Enum =>
+        $"\"{word}\" is none of {string.Join(", ", Enum.GetNames<T>())}.";
+
+    /// <summary>What a picture costs: "Diamond 5", whose blank is gone by now.</summary>
+    public static bool TryReadPrice(Line line, string price, out string currency, out int amount)
+    {
+        currency = Array.Find(Currencies, word => price.StartsWith(word, StringComparison.Ordinal)) ?? "";
+        if (int.TryParse(price.AsSpan(currency.Length), CultureInfo.InvariantCulture, out amount) && currency != "")
+            return true;
+        (currency, amount) = ("", 0);
+        ScriptFaults.Report(line, "[SendImage] error cost type!! " + price,
+            $"\"{price}\" is no price. Write it as \"Cost Diamond 5\", or with Ticket or Coin.");
+        return false;
+    }
 
     /// <summary>Whose choices the name of a picture follows.</summary>
     public static CrossType ReadCrossType(OrderedDictionary<string, string> parameters) =>

@@ -1,5 +1,4 @@
 using System.Text;
-using Quorvel;
 
 // Texts name what they don't know yet: "${FirstName_Leo}" in what is said, "$<FirstName_Leo>" in names and tags.
 public static partial class ANTLRUtility
@@ -94,7 +93,8 @@ public static partial class ANTLRUtility
             return "";
         if (config.GenderConfig.GetGenderChooseKeyValue(key) is not { } texts)
         {
-            LogUtil.Error("[GenderKey] not contain key " + key);
+            ScriptFaults.ReportHere("[GenderKey] not contain key " + key,
+                $"The story's settings have no words under \"{key}\" for women and men.");
             return "";
         }
         if (!StoryDirector.Instance.SDM.TryGetCharacterGender(character, out var gender))

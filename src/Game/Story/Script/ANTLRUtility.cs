@@ -1,7 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 using System.Text.RegularExpressions;
-using Quorvel;
 
 /// <summary>Reads and writes the small text formats inside statements.</summary>
 public static partial class ANTLRUtility
@@ -93,18 +92,23 @@ public static partial class ANTLRUtility
 
     // Parameters that the grammar has split already
 
-    /// <returns>The seconds of the fade-out, what the effect's name depends on, and of which character.</returns>
-    public static (float FadeOutTime, CrossType Type, string CharacterName) ParseEffectKV(FabletGrammar.Effect_kvContext[] nodes)
+    /// <returns>The seconds of the fade-out, and what the effect's name depends on.</returns>
+    public static (float FadeOutTime, CrossType Type) ParseEffectKV(FabletGrammar.Effect_kvContext[] nodes)
     {
         var (fadeOutTime, crossType) = (0f, CrossType.Empty);
         foreach (var node in nodes)
         {
             if (node.time() is not null && TryParseNumber(node.duration().GetText(), out var seconds))
                 fadeOutTime = seconds;
-            if (node.type() is not null && !TryParseCrossType(node.type_name().GetText(), out crossType))
-                LogUtil.Error(node.type_name().GetText() + " not in CrossType!");
+            if (node.type() is null)
+                continue;
+            if (ReadName<CrossType>(node.type_name().GetText()) is { } known)
+                crossType = known;
+            else
+                ScriptFaults.Report(node.type_name().Start, node.type_name().GetText() + " not in CrossType!",
+                    NoMemberOf<CrossType>(node.type_name().GetText()));
         }
-        return (fadeOutTime, crossType, "");
+        return (fadeOutTime, crossType);
     }
 
     public static (string IconFile, bool ShowValue, bool ShowLeft, bool ShowName, string DisplayName) ParseAttrKV(FabletGrammar.Attr_kvContext[] nodes)
@@ -147,7 +151,8 @@ public static partial class ANTLRUtility
             else if (node.accessory() is not null)
                 result.Accessories.Add(node.accessorypart_part().GetText().ToLowerInvariant() + "_" + file);
             else if (node.type() is null)
-                CustomDebugControl.LogError("[Script] Unknown appearance key or value");
+                ScriptFaults.Report(node.Start, "[Script] Unknown appearance key or value",
+                    $"\"{node.GetText()}\" is no part of a look.");
         }
         return result;
     }
@@ -165,7 +170,8 @@ public static partial class ANTLRUtility
                 _ => (CommandConstants.STATE, pair.statename().GetText()),
             };
             if (!result.TryAdd(key, value))
-                LogUtil.Error($"[Script] Line {node.Start.Line} sets {key} twice; {result[key]} holds, not {value}.");
+                ScriptFaults.Report(pair.Start, $"[Script] {key} is set twice",
+                    $"{key} is set twice. \"{result[key]}\" holds, not \"{value}\".");
         }
         return result;
     }
@@ -190,7 +196,8 @@ public static partial class ANTLRUtility
     {
         var words = (text ?? "").Split('_');
         characterName = words.Length > 1 && words[1] != "" ? words[1] : CommandConstants.MC;
-        return TryParseCrossType(words[0], out type);
+        type = ReadName<CrossType>(words[0]) ?? CrossType.Empty;
+        return type.ToString() == words[0];
     }
 
     /// <summary>The effect made for the gender and face of a character, where there are several.</summary>
@@ -211,15 +218,6 @@ public static partial class ANTLRUtility
             default:
                 return effectName;
         }
-    }
-
-    // Enum.TryParse also takes numbers and lists.
-    internal static bool TryParseCrossType(string text, out CrossType type)
-    {
-        if (Enum.TryParse(text, out type) && Enum.GetName(type) == text)
-            return true;
-        type = CrossType.Empty;
-        return false;
     }
 
     [GeneratedRegex("(?<!^)(?=[A-Z])")]

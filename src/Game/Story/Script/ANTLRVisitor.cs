@@ -1,6 +1,5 @@
 using Antlr4.Runtime;
 using Fablet.Grammar;
-using Quorvel;
 
 /// <summary>
 /// Turns what the parser has read into lines. For a new kind of statement, write its class (a <see cref="Line"/> that reads its parts in
@@ -120,7 +119,8 @@ public sealed class ANTLRVisitor
         }
         catch (Exception fault)
         {
-            LogUtil.Error($"Error at line : {node.Start.Line}: {SourceOf(node)} ({fault.Message})");
+            ScriptFaults.Report(node.Start, $"Error at line : {SourceOf(node)} ({fault.Message})",
+                $"This can't be understood: {fault.Message}");
             return;
         }
         ANTLRManager.RaiseOnLineParsedEvent(line);

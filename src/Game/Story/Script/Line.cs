@@ -28,7 +28,7 @@ public abstract class Line : LineComponent
     /// <summary>Reads the statement. Classes call this first, then read their own parts.</summary>
     public virtual void Init(FabletGrammar.LineContext node)
     {
-        TextLineCount = node.Start.Line;
+        (TextLineCount, TextColumn) = (node.Start.Line, node.Start.Column + 1);
         (script, place) = (node.Start.InputStream, new Interval(node.Start.StartIndex, node.Stop.StopIndex));
     }
 

@@ -9,6 +9,9 @@ public abstract class LineComponent
     /// <summary>The line of the script on which the node starts, counted from 1.</summary>
     public int TextLineCount { get; set; }
 
+    /// <summary>Where it starts in that line, counted from 1.</summary>
+    public int TextColumn { get; set; } = 1;
+
     public virtual string Text { get; set; } = "";
 
     /// <summary>Null outside any block.</summary>

@@ -9,7 +9,8 @@ public abstract class LineGroup : LineComponent
     protected LineGroup(LineComponent? parent)
     {
         opening = parent;
-        TextLineCount = parent?.TextLineCount ?? 0;
+        if (parent is not null)
+            (TextLineCount, TextColumn) = (parent.TextLineCount, parent.TextColumn);
     }
 
     /// <summary>That of the statement that opens the block. Its translation waits until somebody asks.</summary>
@@ -18,6 +19,12 @@ public abstract class LineGroup : LineComponent
         get => text ??= opening?.Text ?? "";
         set => text = value;
     }
+
+    /// <summary>The statement that opens the block, as its writer knows it; else what the block is.</summary>
+    internal string Beginning => (opening ?? this).ToString();
+
+    /// <summary>Whether the statement is of the kind that opens this block.</summary>
+    internal bool BeginsLike(Line end) => opening?.Type == end.Type;
 
     /// <summary>In the order of the script; an inner block stands as one node.</summary>
     public List<LineComponent> LineChildren { get; } = [];

@@ -1,5 +1,3 @@
-using Quorvel;
-
 /// <summary>The top of a compiled chapter. Takes its lines one by one and nests them into blocks.</summary>
 public sealed class RootLineGroup : LineGroup
 {
@@ -9,58 +7,68 @@ public sealed class RootLineGroup : LineGroup
 
     public override LineType Type => LineType.RootLineGroup;
 
-    /// <summary>A line that does not fit is reported and left out; if it closes a block, so is the block.</summary>
+    /// <summary>What does not fit is reported and left out: the line, or the block that it closes.</summary>
     public void TryAddVisitorLine(Line line)
     {
-        try
-        {
-            AddVisitorLine(line);
-        }
-        catch (Exception fault)
-        {
-            LogUtil.Error($"Error at line : {line} (line {line.TextLineCount}: {fault.Message})");
-        }
+        if (ANTLRUtility.IsStart(line, out var start))
+            openBlocks.Push(start.CreateLineGroup());
+        else if (!ANTLRUtility.IsEnd(line, out _))
+            openBlocks.Peek().AddComponent(line);
+        else
+            Close(line);
     }
 
     /// <summary>The chapter. Blocks that the script left open end here.</summary>
     public LineGroup GetRoot()
     {
-        while (openBlocks.Count > 1)
-        {
-            var block = openBlocks.Peek();
-            const string title = "[Script] ANTLR4 Script parsing error", reason = "[Script] There is probably an unclosed Start..End block.";
-            LogUtil.Error($"{title}: {reason} {block} begins at line {block.TextLineCount}.");
-            CrashlyticsHelper.LogException(title, reason);
-            try
-            {
-                CloseBlock(null);
-            }
-            catch (Exception fault)
-            {
-                LogUtil.Error($"Error at line : {block} (line {block.TextLineCount}: {fault.Message})");
-            }
-        }
+        CloseForgottenBlocks(1);
         return this;
     }
 
-    private void AddVisitorLine(Line line)
+    /// <summary>Any end closes the innermost block, of whatever kind. Only the chapter itself must not end by a slip.</summary>
+    private void Close(Line end)
     {
-        if (ANTLRUtility.IsStart(line, out var start))
-            openBlocks.Push(start.CreateLineGroup());
-        else if (ANTLRUtility.IsEnd(line, out _))
-            CloseBlock(line);
-        else
-            openBlocks.Peek().AddComponent(line);
+        if (end is LineStartFinish)
+            CloseForgottenBlocks(2);
+        var block = openBlocks.Peek();
+        if (block == this || (block is LineGroupStory && end is not LineStartFinish))
+        {
+            ScriptFaults.Report(end, $"Error at line : {end}", $"There is no block that \"{end}\" could end.");
+            return;
+        }
+        if (!block.BeginsLike(end))
+            ScriptFaults.Warn(end, $"[Script] {end} closes {block.Beginning}",
+                $"\"{end}\" ends the block \"{block.Beginning}\" of line {block.TextLineCount}.");
+        Organize(end);
     }
 
-    /// <param name="end">Closes the innermost block, of whatever kind. Only the chapter itself must not end by a slip.</param>
-    private void CloseBlock(Line? end)
+    /// <param name="depth">How many blocks stay open, the whole included.</param>
+    private void CloseForgottenBlocks(int depth)
     {
-        var block = openBlocks.Peek();
-        if (block == this || (block is LineGroupStory && end is not (null or LineStartFinish)))
-            throw new InvalidOperationException("no block is open here");
-        openBlocks.Pop();
-        block.OrganizeGroup();
+        while (openBlocks.Count > depth)
+        {
+            var block = openBlocks.Peek();
+            const string title = "[Script] ANTLR4 Script parsing error", reason = "[Script] There is probably an unclosed Start..End block.";
+            ScriptFaults.Report(block, $"{title}: {reason}", $"The block \"{block.Beginning}\" has no end.");
+            CrashlyticsHelper.LogException(title, reason);
+            Organize(block);
+        }
+    }
+
+    /// <summary>Takes the innermost block off the stack and gives it its place.</summary>
+    /// <param name="end">For the log: where the block ends.</param>
+    private void Organize(LineComponent end)
+    {
+        var block = openBlocks.Pop();
+        try
+        {
+            block.OrganizeGroup();
+        }
+        catch (Exception fault)
+        {
+            ScriptFaults.Report(block, $"Error at line : {end}: {fault.Message}", fault.Message);
+            return;
+        }
         openBlocks.Peek().AddComponent(block);
     }
 }

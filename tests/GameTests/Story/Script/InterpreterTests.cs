@@ -66,7 +66,7 @@ public class InterpreterTests
 
         Assert.Equal(["Narrator: One", "Narrator: Two", "[DisplayChat Anna Anna]", "Anna: Three, in a chat that nobody closes",
             "[MakeContextTransitionToDefault]", "[DisplayEndChapter 1]"], read);
-        Assert.Equal(["1", "4", "7", "5", "11", "12", "2"], chapter.World.Faults.Select(fault => Regex.Match(fault, @"(?:第|line) (\d+)").Groups[1].Value));
+        Assert.Equal(["1", "4", "7", "5", "8", "12", "2"], chapter.World.Faults.Select(fault => Regex.Match(fault, @"(?:第|line) (\d+)").Groups[1].Value));
     }
 
     [Fact]

@@ -1,5 +1,3 @@
-using Quorvel;
-
 /// <summary>"*StartHairChoice" to "*EndHairChoice" and the like: one step of dressing a character. Written like a choice.</summary>
 public sealed class LineGroupAppearanceChoice(LineComponent? parent = null) : LineGroup(parent)
 {
@@ -96,7 +94,9 @@ public sealed class LineGroupAppearanceChoice(LineComponent? parent = null) : Li
             switch (child)
             {
                 case LineTag tag:
-                    CustomDebugControl.Assert(tagLine is null, "[Script] 不能有多于一个井号打点在 *StartAppearanceChoice - EndAppearanceChoice block");
+                    if (tagLine is not null)
+                        ScriptFaults.Warn(tag, "[Script] 不能有多于一个井号打点在 *StartAppearanceChoice - EndAppearanceChoice block",
+                            ScriptFaults.SecondTag);
                     tagLine = tag;
                     break;
                 case LineOption option:
@@ -110,7 +110,7 @@ public sealed class LineGroupAppearanceChoice(LineComponent? parent = null) : Li
                         current = new LineGroupRoute(Options[Routes.Count]);
                     }
                     else
-                        RouteBuilder.ReportSurplus("Options", Options.Count, Routes.Count + 1);
+                        RouteBuilder.ReportSurplus(child, "Options", Options.Count, Routes.Count + 1);
                     isInRoutes = true;
                     break;
                 case LineChoiceLetter:
@@ -125,11 +125,13 @@ public sealed class LineGroupAppearanceChoice(LineComponent? parent = null) : Li
         Routes.ForEach(multiRoute.AddRouteGroup);
 
         if (Options.Count == 0)
-            throw new InvalidOperationException("there is nothing to choose from");
-        CustomDebugControl.Assert(tagLine is not null,
-            $"[Script] 第一个选项为 '{Options[0]}' 的*StartAppearanceChoice下面需要有井号打点行，例如#Choice_STR1_something");
+            throw new InvalidOperationException("This block has no options.");
         if (tagLine is null)
-            throw new InvalidOperationException("a choice without a tag cannot be saved");
+        {
+            ScriptFaults.Warn(this, $"[Script] 第一个选项为 '{Options[0]}' 的*StartAppearanceChoice下面需要有井号打点行，例如#Choice_STR1_something",
+                ScriptFaults.NeedsTag);
+            throw new InvalidOperationException(ScriptFaults.NeedsTag);
+        }
         optionsStep = new LineGroupAppearanceOptions(this);
         steps = [optionsStep, tagLine, multiRoute];
         OrganizeLogic();

@@ -1,5 +1,3 @@
-using Quorvel;
-
 /// <summary>"*StartLookChoice" to "*EndLookChoice": the reader dresses a character step by step, until the look is confirmed.</summary>
 public sealed class LineGroupLookChoice(LineComponent? parent = null) : LineGroup(parent)
 {
@@ -71,7 +69,8 @@ public sealed class LineGroupLookChoice(LineComponent? parent = null) : LineGrou
                     gender.CharName = CharName;
                     break;
                 default:
-                    CustomDebugControl.Assert(false, "[Script] LineGroupLookChoice not in correct format!");
+                    ScriptFaults.Warn(child, "[Script] LineGroupLookChoice not in correct format!",
+                        "A look choice holds only what the reader chooses from, and a confirmation.");
                     break;
             }
         }

@@ -1,5 +1,3 @@
-using Quorvel;
-
 /// <summary>"*StartNameInput" to "*EndNameInput": the reader names a character, page by page, until the name is confirmed.</summary>
 public sealed class LineGroupNameInput(LineComponent? parent = null) : LineGroup(parent)
 {
@@ -69,7 +67,8 @@ public sealed class LineGroupNameInput(LineComponent? parent = null) : LineGroup
                 confirm.Belonging = Type;
             }
             else
-                CustomDebugControl.Assert(false, "[Script] LineGroupLookChoice not in correct format!");
+                ScriptFaults.Warn(child, "[Script] LineGroupLookChoice not in correct format!",
+                    "A name input holds only \"#FirstName\", \"#LastName\" and a confirmation.");
         }
         OrganizeLogic();
     }

@@ -1,5 +1,3 @@
-using Quorvel;
-
 /// <summary>"#DisplayModule (File locket|Title A gift)" and "#OperationModule (Type Choice)": the halves of a panel.</summary>
 public sealed class LineComponentDisplaySetting : Line
 {
@@ -48,9 +46,9 @@ public sealed class LineComponentDisplaySetting : Line
         if (Title is not null)
             Localization.Add(KEY_PREFIX, Title);
         if (_isDisplayModule && File is null)
-            LogUtil.Error($"DisplayModule must have File param!! (line {TextLineCount})");
+            ScriptFaults.Report(this, "DisplayModule must have File param!!", "What to show is missing: \"(File ...)\".");
         if (_isOperationModule && ModuleType is null)
-            LogUtil.Error($"OperationModule must have Type param!! (line {TextLineCount})");
+            ScriptFaults.Report(this, "OperationModule must have Type param!!", "What to do is missing: \"(Type ...)\".");
     }
 
     public bool NeedChange() => CrossType != CrossType.Empty;

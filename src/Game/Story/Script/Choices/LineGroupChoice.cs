@@ -6,6 +6,9 @@ using Quorvel;
 /// </summary>
 public class LineGroupChoice : LineGroup
 {
+    /// <summary>What writers read of other lines between the options.</summary>
+    protected const string HeadOnly = "Before the first route, a choice holds only its question, its tag and its options. This is left out.";
+
     private readonly LineGroupMultiRoute multiRoute = new();
     private List<LineComponent> steps = [];
 
@@ -47,7 +50,7 @@ public class LineGroupChoice : LineGroup
         if (!HasOpenOption)
         {
             // Nothing that the reader could tap.
-            CustomDebugControl.LogError($"[Script] All options of the choice {Tag} (line {TextLineCount}) are hidden or locked");
+            LogUtil.Error($"[Script] All options of the choice {Tag} (line {TextLineCount}) are hidden or locked");
             End();
             return;
         }
@@ -124,7 +127,7 @@ public class LineGroupChoice : LineGroup
         Routes.ForEach(multiRoute.AddRouteGroup);
         CheckNull();
         if (TagLine is null)
-            throw new InvalidOperationException("a choice without a tag cannot be saved");
+            throw new InvalidOperationException(ScriptFaults.NeedsTag);
 
         var options = new LineGroupChoiceOptions(this);
         steps = [options, TagLine, multiRoute];
@@ -135,20 +138,25 @@ public class LineGroupChoice : LineGroup
 
     protected virtual void CheckNull()
     {
-        CustomDebugControl.Assert(PromptLine is not null, $"[Script] 第一个选项为 '{Options[0]}' 的*StartChoice下面需要有提示对话，例如MC: What?");
-        CustomDebugControl.Assert(TagLine is not null,
-            $"[Script] 第一个选项为 '{Options[0]}' 的*StartChoice下面需要有井号打点行，例如#Choice_STR1_something");
+        if (PromptLine is null)
+            ScriptFaults.Warn(this, $"[Script] 第一个选项为 '{Options[0]}' 的*StartChoice下面需要有提示对话，例如MC: What?",
+                "Nobody asks here. Write the question above the options, as in \"MC: What do I do?\".");
+        if (TagLine is null)
+            ScriptFaults.Warn(this, $"[Script] 第一个选项为 '{Options[0]}' 的*StartChoice下面需要有井号打点行，例如#Choice_STR1_something",
+                ScriptFaults.NeedsTag);
     }
 
     protected virtual void SetTag(LineTag line)
     {
-        CustomDebugControl.Assert(TagLine is null, "[Script] 有多余打点行在 *StartChoice : " + line.Tag);
+        if (TagLine is not null)
+            ScriptFaults.Warn(line, "[Script] 有多余打点行在 *StartChoice : " + line.Tag, ScriptFaults.SecondTag);
         TagLine = line;
     }
 
     protected virtual void SetPromptLine(LineDialogue line)
     {
-        CustomDebugControl.Assert(PromptLine is null, $"[Script] 有一个多余的提示行在 *StartChoice 下面 : '{line}'");
+        if (PromptLine is not null)
+            ScriptFaults.Warn(line, $"[Script] 有一个多余的提示行在 *StartChoice 下面 : '{line}'", ScriptFaults.SecondQuestion);
         PromptLine = line;
     }
 
@@ -158,7 +166,8 @@ public class LineGroupChoice : LineGroup
         if (line is LineItemDisplay itemDisplay)
             ItemDisplay = itemDisplay;
         else
-            CustomDebugControl.Assert(false, $"[Script] There should not be linetype '{line}' in the conditions part of a StartChoice block");
+            ScriptFaults.Warn(line, $"[Script] There should not be linetype '{line}' in the conditions part of a StartChoice block",
+                HeadOnly);
     }
 
     /// <returns>The child at which the routes begin.</returns>

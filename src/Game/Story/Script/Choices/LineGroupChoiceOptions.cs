@@ -1,5 +1,3 @@
-using Quorvel;
-
 /// <summary>The hidden step of a choice that asks the reader, or takes the saved letter.</summary>
 public sealed class LineGroupChoiceOptions(LineGroupChoice choice) : LineGroup(choice)
 {

@@ -1,5 +1,3 @@
-using Quorvel;
-
 /// <summary>"*StartComponentDisplay" to "*EndComponentDisplay": a panel of two modules, with a choice inside if the script has one.</summary>
 public sealed class LineGroupComponentDisplay(LineComponent? parent = null) : LineGroup(parent)
 {
@@ -31,12 +29,15 @@ public sealed class LineGroupComponentDisplay(LineComponent? parent = null) : Li
                 break;
             }
             else
-                LogUtil.Error("[Script] LineGroupComponentDisplay not support! " + child.Type);
+                ScriptFaults.Report(child, "[Script] LineGroupComponentDisplay not support! " + child.Type,
+                    "A component display holds only its two modules and one choice. This is left out.");
         }
         if (DisplaySetting is null)
-            LogUtil.Error("[Script] LineGroupComponentDisplay not has DisplayModule!");
+            ScriptFaults.Report(this, "[Script] LineGroupComponentDisplay not has DisplayModule!",
+                "What to show is missing: a line \"#DisplayModule (File ...)\".");
         if (OperationSetting is null)
-            LogUtil.Error("[Script] LineGroupComponentDisplay not has OperationModule!");
+            ScriptFaults.Report(this, "[Script] LineGroupComponentDisplay not has OperationModule!",
+                "What to do with it is missing: a line \"#OperationModule (Type ...)\".");
         LineChildrenLogic = componentChoice is null ? [] : [componentChoice];
         steps = componentChoice is null ? [new LineEmpty()] : [componentChoice];
     }

@@ -1,26 +1,14 @@
-using Quorvel;
-
 /// <summary>"*StartConfirm" to "*EndConfirm": asks whether a look or a name is right. A "no" makes the block around it begin again.</summary>
-public sealed class LineGroupConfirm(LineComponent? parent = null) : LineGroup(parent)
+public sealed class LineGroupConfirm(LineComponent? parent = null) : LineGroupQuestion(parent)
 {
     public override LineType Type => LineType.GroupConfirm;
 
-    /// <summary>The question.</summary>
-    public LineDialogue? PromptLine { get; private set; }
-
-    public LineOption? YesOption { get; private set; }
-
-    public LineOption? NoOption { get; private set; }
-
     public bool ShouldRestart { get; set; } = true;
-
-    /// <summary>Set by the block around.</summary>
-    public string CharName { get; set; } = "";
-
-    public string? Tag { get; private set; }
 
     /// <summary>What kind of block this one stands in; it decides how the question looks.</summary>
     public LineType Belonging { get; set; }
+
+    protected override string Command => CommandConstants.START_CONFIRM;
 
     public override void Execute()
     {
@@ -29,11 +17,12 @@ public sealed class LineGroupConfirm(LineComponent? parent = null) : LineGroup(p
             DisplayManager.DisplayConfirm(this);
             return;
         }
-        CustomDebugControl.LogError($"[Script] The Confirm block at line {TextLineCount} asks about nothing and is passed over");
+        ScriptFaults.Report(this, "[Script] A Confirm block asks about nothing and is passed over",
+            "A confirmation belongs into a name input or a look choice. Here it is passed over.");
         EndExecute();
     }
 
-    /// <summary>Records the reader's answer. The view that asked ends the block when it is closed.</summary>
+    /// <summary>Records the reader's answer.</summary>
     public void Answer(bool isYes)
     {
         ShouldRestart = !isYes;
@@ -44,37 +33,17 @@ public sealed class LineGroupConfirm(LineComponent? parent = null) : LineGroup(p
 
     public override void FastCompleteWithOption(IReadOnlyList<object> param) => FastComplete();
 
-    public override void OrganizeGroup()
+    protected override void SetTag(LineTag line)
     {
-        foreach (var child in LineChildren)
-        {
-            switch (child)
-            {
-                case LineTag tag:
-                    CustomDebugControl.Assert(Tag is null, "[Script] 有多于一个打点行在 *StartConfirm - EndConfirm block");
-                    Tag = tag.Tag;
-                    break;
-                case LineDialogue dialogue:
-                    CustomDebugControl.Assert(PromptLine is null, "[Script] 有多于一个提示行在 *StartChoice - EndChoice block");
-                    PromptLine = dialogue;
-                    break;
-                case LineOption option when YesOption is null:
-                    YesOption = option;
-                    break;
-                case LineOption option when NoOption is null:
-                    NoOption = option;
-                    break;
-                default:
-                    CustomDebugControl.Assert(false, "[Script] Invalid element in Confirm block");
-                    break;
-            }
-        }
-        if (YesOption is null)
-            throw new InvalidOperationException("there is nothing to answer with");
-        CustomDebugControl.Assert(Tag is not null,
-            $"[Script] 第一个选项为 '{YesOption}' 的*StartConfirm下面需要有井号打点行，例如#Choice_STR1_something");
-        OrganizeLogic();
+        if (Tag is not null)
+            ScriptFaults.Warn(line, "[Script] 有多于一个打点行在 *StartConfirm - EndConfirm block", ScriptFaults.SecondTag);
+        base.SetTag(line);
     }
 
-    public override void OrganizeLogic() => LineChildrenLogic = [];
+    protected override void SetPromptLine(LineDialogue line)
+    {
+        if (PromptLine is not null)
+            ScriptFaults.Warn(line, "[Script] 有多于一个提示行在 *StartChoice - EndChoice block", ScriptFaults.SecondQuestion);
+        base.SetPromptLine(line);
+    }
 }

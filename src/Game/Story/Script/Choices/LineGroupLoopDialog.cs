@@ -1,5 +1,3 @@
-using Quorvel;
-
 /// <summary>
 /// "*StartLoopDialog" to "*EndLoopDialog": options that a mini-game offers again and again, until its own goal is reached. The game
 /// shows them and runs their routes; the block remembers which ones the reader has had.
@@ -68,12 +66,13 @@ public sealed class LineGroupLoopDialog(LineComponent? parent = null) : LineGrou
     {
         AddRoutes(ReadHead());
         if (TagLine is null)
-            throw new InvalidOperationException("a loop dialog without a tag cannot be saved");
+            throw new InvalidOperationException(ScriptFaults.NeedsTag);
         var visited = Director.SDM.GetOption(Tag).Split('_');
         foreach (var option in Options.Where(option => visited.Contains(option.ChoiceLetter)))
             option.CanVisit = false;
         OrganizeLogic();
     }
 
-    protected override void DropHeadLine(LineComponent line) => CustomDebugControl.Assert(false, "[Script] Format incorrect for LineGroupChoice");
+    protected override void DropHeadLine(LineComponent line) =>
+        ScriptFaults.Warn(line, "[Script] Format incorrect for LineGroupChoice", HeadOnly);
 }

@@ -1,5 +1,3 @@
-using Quorvel;
-
 /// <summary>What follows from one option.</summary>
 public sealed class LineGroupRoute(LineComponent? parent = null) : LineGroup(parent)
 {
@@ -13,7 +11,12 @@ public sealed class LineGroupRoute(LineComponent? parent = null) : LineGroup(par
     public override void OrganizeGroup()
     {
         var letter = LineChildren.FirstOrDefault() as LineChoiceLetter;
-        CustomDebugControl.Assert(letter is not null, "[Script] 有一个路线的 A, B, C 没写");
-        ChoiceLetter = letter?.ChoiceLetter ?? throw new InvalidOperationException("a route does not begin with its letter");
+        if (letter is null)
+        {
+            const string advice = "A route is missing. Under the options stands the letter of each, alone on a line, with the lines that follow from it.";
+            ScriptFaults.Warn(this, "[Script] 有一个路线的 A, B, C 没写", advice);
+            throw new InvalidOperationException(advice);
+        }
+        ChoiceLetter = letter.ChoiceLetter;
     }
 }

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Quorvel;
 
 /// <summary>"A. Open the door (Cost Diamond 5)": one option of a choice, or one branch of a condition block.</summary>
 public sealed class LineOption : Line
@@ -153,7 +152,8 @@ public sealed class LineOption : Line
         if (words.Count > 1 && int.TryParse(words[1], CultureInfo.InvariantCulture, out var amount))
             CostAmount = amount;
         else
-            LogUtil.Error($"[Script] Check 'Cost Diamond Number' format (line {TextLineCount}: {this})");
+            ScriptFaults.Report(this, "[Script] Check 'Cost Diamond Number' format",
+                "The price is not clear. Write it as \"Cost Diamond 25\".");
         if (words.Count > 3 && words[2] == CommandConstants.FREE_WHEN)
             FreeWhen = string.Join(' ', words.Skip(3));
     }

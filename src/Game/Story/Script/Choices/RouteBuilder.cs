@@ -1,5 +1,3 @@
-using Quorvel;
-
 /// <summary>Cuts what follows the options of a block into the route of each option.</summary>
 internal static class RouteBuilder
 {
@@ -8,7 +6,7 @@ internal static class RouteBuilder
     public static List<LineGroupRoute> Build(List<LineComponent> children, int start, List<LineOption> options, string what)
     {
         if (options.Count == 0)
-            throw new InvalidOperationException("the block has no options");
+            throw new InvalidOperationException("This block has no options.");
 
         var routes = new List<LineGroupRoute> { new(options[0]) };
         foreach (var child in children.Skip(start))
@@ -18,7 +16,7 @@ internal static class RouteBuilder
                 if (routes.Count < options.Count)
                     routes.Add(new LineGroupRoute(options[routes.Count]));
                 else
-                    ReportSurplus(what, options.Count, routes.Count);
+                    ReportSurplus(child, what, options.Count, routes.Count);
             }
             routes[^1].AddComponent(child);
         }
@@ -31,6 +29,7 @@ internal static class RouteBuilder
         child is LineChoiceLetter { ChoiceLetter: { } letter } && CommandConstants.BCDEFGHIJ.Contains(letter);
 
     /// <summary>Lines without an option of their own run at the end of the last route.</summary>
-    public static void ReportSurplus(string what, int options, int routes) =>
-        LogUtil.Error($"{what} is not match Routes! {what} count {options} | OptionCount {routes}");
+    public static void ReportSurplus(LineComponent letter, string what, int options, int routes) =>
+        ScriptFaults.Report(letter, $"{what} is not match Routes! {what} count {options} | OptionCount {routes}",
+            $"No option leads here: there are only {options}. These lines are read at the end of the route before.");
 }

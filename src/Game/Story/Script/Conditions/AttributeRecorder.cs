@@ -1,5 +1,3 @@
-using Quorvel;
-
 /// <summary>Decides single tests such as "Courage >= 3" or "HasItem Key".</summary>
 public sealed class AttributeRecorder
 {
@@ -27,7 +25,8 @@ public sealed class AttributeRecorder
             return new ConditionPredicateGender(condition);
         if (PredicateSymbol.In(condition) is { } symbol)
             return new ConditionPredicateValueComparison(condition, symbol);
-        LogUtil.Error("Invalid Condition " + condition);
+        ScriptFaults.ReportHere("Invalid Condition " + condition,
+            $"\"{condition}\" is no condition, so it is never met. One reads \"Courage >= 3\" or \"HasItem key\".");
         return new ConditionPredicateDefault();
     }
 }

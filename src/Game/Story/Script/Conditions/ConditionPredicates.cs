@@ -32,7 +32,8 @@ public sealed class ConditionPredicateStoryItemCount(string test) : IConditionPr
     {
         if (PredicateSymbol.In(test) is not { } symbol)
         {
-            CustomDebugControl.LogError($"condition '{test}' does not contain comparison symbol");
+            ScriptFaults.ReportHere($"condition '{test}' does not contain comparison symbol",
+                $"\"{test}\" compares with nothing. Write it as \"{test} >= 2\".");
             return false;
         }
         _ = int.TryParse(test.Split(symbol.Value)[^1], CultureInfo.InvariantCulture, out var count);

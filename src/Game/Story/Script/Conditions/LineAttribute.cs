@@ -1,5 +1,4 @@
 using System.Globalization;
-using Quorvel;
 using Quorvel.Config;
 using Quorvel.Record;
 using StoryValue = Quorvel.UserData.AttributeValue;
@@ -85,7 +84,8 @@ public sealed class LineAttribute : Line, ILineTagged
         else if (isNumber)
             Director.SDM.AddAttribute(AttributeName, Tag!, Typed(IsSubAttribute ? -number : number));
         else
-            LogUtil.Error($"[LineAttribute] Only whole numbers can be added, so nothing changes (line {TextLineCount}: {this})");
+            ScriptFaults.Report(this, $"[LineAttribute] Nothing changes: {this}",
+                $"\"{AttributeValue}\" can't be added: only whole numbers can.");
         StoryRecordManager.Instance.AddTag(TagEnum.Attribute, Tag!);
     }
 

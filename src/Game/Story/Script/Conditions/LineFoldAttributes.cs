@@ -43,7 +43,8 @@ public sealed class LineFoldAttributes : Line
         if (result is not null)
             Director.SDM.SetAttribute(AttributeName, result);
         else
-            LogUtil.Error("[LineFoldAttributes] Execute Unknown Predication: " + Predication);
+            ScriptFaults.Report(this, "[LineFoldAttributes] Execute Unknown Predication: " + Predication,
+                $"\"{Predication}\" says nothing to look for.");
         EndExecute();
     }
 

@@ -53,7 +53,8 @@ public sealed class LineGroupCondition(LineComponent? parent = null) : LineGroup
             switch (LineChildren[i])
             {
                 case LineTag tag:
-                    CustomDebugControl.Assert(Tag is null, "[Script] 有多于一个打点行在 *StartCondition - EndCondition block");
+                    if (Tag is not null)
+                        ScriptFaults.Warn(tag, "[Script] 有多于一个打点行在 *StartCondition - EndCondition block", ScriptFaults.SecondTag);
                     Tag = tag.Tag;
                     break;
                 case LineOption option:
@@ -61,14 +62,15 @@ public sealed class LineGroupCondition(LineComponent? parent = null) : LineGroup
                     Conditions.Add(option);
                     break;
                 case var other:
-                    CustomDebugControl.Assert(false,
-                        $"[Script] There should not be linetype '{other}' in the conditions part of a StartCondition block");
+                    ScriptFaults.Warn(other, $"[Script] There should not be linetype '{other}' in the conditions part of a StartCondition block",
+                        "Before the first route, a condition block holds only its tag and its options. This is left out.");
                     break;
             }
         }
         Routes = RouteBuilder.Build(LineChildren, start, Conditions, "Conditions");
-        CustomDebugControl.Assert(Tag is not null,
-            $"[Script] 第一个选项为 '{Conditions[0]}' 的*StartCondition下面需要有井号打点行，例如#Condition_STR1_something");
+        if (Tag is null)
+            ScriptFaults.Warn(this, $"[Script] 第一个选项为 '{Conditions[0]}' 的*StartCondition下面需要有井号打点行，例如#Condition_STR1_something",
+                ScriptFaults.NeedsTag);
         OrganizeLogic();
     }
 

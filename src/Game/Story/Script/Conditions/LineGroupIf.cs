@@ -1,5 +1,3 @@
-using Quorvel;
-
 /// <summary>"*If" to "*Endif": the first branch whose condition is met is read. Its letter is saved, so that a replay takes it again.</summary>
 public sealed class LineGroupIf(LineComponent? parent = null) : LineGroup(parent)
 {
@@ -58,12 +56,14 @@ public sealed class LineGroupIf(LineComponent? parent = null) : LineGroup(parent
         {
             switch (child)
             {
-                case LineIf { Command: CommandConstants.ELSE } branch:
-                    LineElse = branch;
-                    AddRoute(branch);
-                    break;
                 case LineIf branch:
-                    LineIfs.Add(branch);
+                    if (LineElse is not null)
+                        ScriptFaults.Warn(branch, "[Script] Something wrong with If statement",
+                            "After \"*Else\" comes no other branch: it is mixed up with this one.");
+                    if (branch.IsElse)
+                        LineElse = branch;
+                    else
+                        LineIfs.Add(branch);
                     AddRoute(branch);
                     break;
                 default:

@@ -10,8 +10,6 @@ public sealed class LineIf : Line, IStartEnd
 
     public bool IsElse => Command == CommandConstants.ELSE;
 
-    public bool IsElseIf => Command == CommandConstants.ELSEIF;
-
     public override void Init(FabletGrammar.LineContext node)
     {
         base.Init(node);

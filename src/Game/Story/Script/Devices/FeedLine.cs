@@ -60,7 +60,7 @@ public abstract class FeedLine : Line
             Localization.Add(DisplayNamePrefix, displayName);
         }
         _avatar = Param(CommandConstants.AVATAR_NAME);
-        _ = ANTLRUtility.TryParseCrossType(Param(CommandConstants.AVATAR_TYPE), out _avatarType);
+        _avatarType = ANTLRUtility.ReadName<CrossType>(Param(CommandConstants.AVATAR_TYPE)) ?? CrossType.Empty;
     }
 
     protected void ReadCounts() => (_comment, _like) = (Param(CommandConstants.COMMENT), Param(CommandConstants.LIKE));

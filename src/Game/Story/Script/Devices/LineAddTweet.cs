@@ -1,11 +1,6 @@
-using System.Globalization;
-using Quorvel;
-
 /// <summary>"*AddTweet Anna (Picture beach|Tag post_beach): Finally!" A picture or video can cost something to unlock.</summary>
 public sealed class LineAddTweet : FeedLine
 {
-    private static readonly string[] Currencies = [CommandConstants.DIAMOND, CommandConstants.TICKET, CommandConstants.COIN];
-
     public SendImageType _sendImageType;
 
     /// <summary>The picture or video; empty without one.</summary>
@@ -39,7 +34,8 @@ public sealed class LineAddTweet : FeedLine
         Read(tweet.add_tweet().GetText(), tweet.name().GetText(), tweet.add_tweet_params()?.GetText(), tweet.dialogue().GetText());
         if (_tag == "")
         {
-            LogUtil.Error("[LineAddTweet]Tag is null");
+            ScriptFaults.Report(this, "[LineAddTweet]Tag is null",
+                "The post has no tag: add one to its parameters, as in \"Tag post_beach\".");
             _tag = $"AddTweet_{_characterName}_{TextLineCount}";
         }
     }
@@ -53,10 +49,10 @@ public sealed class LineAddTweet : FeedLine
         base.ReadParams();
         _sendImageType = Params.ContainsKey(CommandConstants.VIDEO) ? SendImageType.Video : SendImageType.Picture;
         _fileName = Param(_sendImageType == SendImageType.Video ? CommandConstants.VIDEO : CommandConstants.PICTURE);
-        if (Params.TryGetValue(CommandConstants.COST, out var cost) && !ReadCost(cost))
+        if (Params.TryGetValue(CommandConstants.COST, out var cost) && !ANTLRUtility.TryReadPrice(this, cost, out _costType, out _costAmount))
             return;
         _mode = Param(CommandConstants.MODE);
-        _ = ANTLRUtility.TryParseCrossType(Param(CommandConstants.TYPE), out _imageType);
+        _imageType = ANTLRUtility.ReadCrossType(Params);
         _imageName = Param(CommandConstants.NAME);
         _imageName2 = Param(CommandConstants.SECONDNAME);
         ReadCounts();
@@ -65,17 +61,4 @@ public sealed class LineAddTweet : FeedLine
 
     protected override string WriteParam(string name, string value) =>
         name == CommandConstants.COST && _costType != "" ? $"{_costType} {_costAmount}" : value;
-
-    private bool ReadCost(string cost)
-    {
-        // Blanks are gone by now: "Diamond5".
-        if (Array.Find(Currencies, currency => cost.StartsWith(currency, StringComparison.Ordinal)) is not { } type
-            || !int.TryParse(cost[type.Length..], CultureInfo.InvariantCulture, out var amount))
-        {
-            LogUtil.Error("[SendImage] error cost type!! " + cost);
-            return false;
-        }
-        (_costType, _costAmount) = (type, amount);
-        return true;
-    }
 }

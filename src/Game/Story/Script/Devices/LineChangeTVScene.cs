@@ -2,7 +2,7 @@
 public sealed class LineChangeTVScene : Line
 {
     private string command = "";
-    private TVBroadcast broadcast = new([]);
+    private TVBroadcast broadcast = null!;
 
     public override LineType Type => LineType.ChangeTVScene;
 
@@ -19,7 +19,7 @@ public sealed class LineChangeTVScene : Line
         base.Init(node);
         var statement = (FabletGrammar.Lchange_tv_sceneContext)node;
         command = statement.change_tv_scene().GetText();
-        broadcast = new TVBroadcast(ANTLRUtility.BarSeparatedToParamList(statement.tv_scene_params().GetText()));
+        broadcast = new TVBroadcast(ANTLRUtility.BarSeparatedToParamList(statement.tv_scene_params().GetText()), this);
     }
 
     public override void Execute() => DisplayManager.ChangeTVScene(this, EndExecute);

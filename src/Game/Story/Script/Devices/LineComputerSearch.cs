@@ -20,5 +20,5 @@ public sealed class LineComputerSearch : Line, IStartEnd
 
     public LineGroup CreateLineGroup() => new LineGroupComputerSearch(this) { UserID = userID };
 
-    public override string ToString() => IsStart() ? $"*{command} {userID}" : "*" + command;
+    public override string ToString() => $"*{command} {userID}";
 }

@@ -1,5 +1,3 @@
-using Quorvel;
-
 /// <summary>"*AddChat" to "*RemoveChat": a conversation on the phone.</summary>
 public sealed class LineGroupChat(LineComponent? parent = null) : LineGroupPresentation(parent)
 {
@@ -28,9 +26,11 @@ public sealed class LineGroupChat(LineComponent? parent = null) : LineGroupPrese
         if (ChatTarget == "")
             ChatTarget = speaker;
         else if (speaker != "" && speaker != ChatTarget)
-            CustomDebugControl.LogError("[Script] AddChat显式指定的ChatTarget跟实际ChatTarget不一致");
+            ScriptFaults.Report(this, "[Script] AddChat显式指定的ChatTarget跟实际ChatTarget不一致",
+                $"The chat is with {ChatTarget}, but {speaker} writes in it.");
         if (ChatTarget == "")
-            CustomDebugControl.LogError("[Script] ChatTarget name not found, check script");
+            ScriptFaults.Report(this, "[Script] ChatTarget name not found, check script",
+                "Nobody answers in this chat. Name the other one, as in \"*AddChat (Anna)\".");
     }
 
     protected override void Open(Action onOpen) => DisplayManager.DisplayChat(this, onOpen);

@@ -1,5 +1,3 @@
-using Quorvel;
-
 /// <summary>"*AddVideoCall" to "*RemoveVideoCall": two half scenes, the reader's character below.</summary>
 public sealed class LineGroupVideoCall(LineComponent? parent = null) : LineGroupPresentation(parent)
 {
@@ -64,7 +62,9 @@ public sealed class LineGroupVideoCall(LineComponent? parent = null) : LineGroup
                 TopSetting = setting;
             setting.SetType(_videoType);
         }
-        CustomDebugControl.Assert(TopSetting is not null, "[Script] AddVideoCall need Top Setting");
+        if (TopSetting is null)
+            ScriptFaults.Warn(this, "[Script] AddVideoCall need Top Setting",
+                "Who is called is missing: a line \"#VideoCallTop room Anna\".");
     }
 
     /// <summary>The view begins with the lines itself, when the reader has answered.</summary>

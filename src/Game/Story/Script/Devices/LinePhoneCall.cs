@@ -1,5 +1,3 @@
-using Quorvel;
-
 /// <summary>"*AddPhoneCall In Anna (Type Unknown)" to "*RemovePhoneCall".</summary>
 public sealed class LinePhoneCall : Line, IStartEnd
 {
@@ -31,11 +29,12 @@ public sealed class LinePhoneCall : Line, IStartEnd
         if (ANTLRUtility.ReadName<PhoneCallType>(type) is { } known)
             callType = known;
         else
-            LogUtil.Error($"[PhoneCallType] PhoneCallType is Error!! {type} (line {TextLineCount})");
+            ScriptFaults.Report(this, "[PhoneCallType] PhoneCallType is Error!! " + type,
+                "Who calls whom is missing: \"In\", \"Out\" or \"On\" after \"*AddPhoneCall\".");
         callerID = statement.name()?.GetText() ?? "";
         parameters = ANTLRUtility.ReadParams(statement.phone_call_params());
         if (parameters.TryGetValue(CommandConstants.TIME, out var time) && !ANTLRUtility.TryParseNumber(time, out callTime))
-            LogUtil.Error($"[LinePhoneCall] {time} is no time (line {TextLineCount})");
+            ScriptFaults.Report(this, $"[LinePhoneCall] {time} is no time", $"\"{time}\" is no number of seconds.");
         (showType, avatar) = ANTLRUtility.ReadShowType(parameters, PhoneCallShowType.Display);
         Localization.Add(KEY_PREFIX, parameters.GetValueOrDefault(CommandConstants.NAME, ""));
     }

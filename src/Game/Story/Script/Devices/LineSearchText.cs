@@ -1,5 +1,3 @@
-using Quorvel;
-
 /// <summary>"*AddSearchText (Content Three years later)" and "*RemoveSearchText": a message over the whole screen.</summary>
 public sealed class LineSearchText : Line
 {
@@ -50,7 +48,8 @@ public sealed class LineSearchText : Line
         }
         else
         {
-            CustomDebugControl.LogError($"[LineSearchText] There is nothing to show (line {TextLineCount}: {this})");
+            ScriptFaults.Report(this, "[LineSearchText] There is nothing to show",
+                "There is nothing to show: \"(Content ...)\" is missing, or the type is not \"TitleMessage\".");
             EndExecute();
         }
     }

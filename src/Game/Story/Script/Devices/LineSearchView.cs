@@ -1,5 +1,3 @@
-using Quorvel;
-
 /// <summary>"*PlaySearchView (Content who is Leo Lang)": what somebody types into the search field.</summary>
 public sealed class LineSearchView : Line
 {
@@ -31,7 +29,8 @@ public sealed class LineSearchView : Line
             DisplayManager.UIManager.DisplayComputerSearchView(this);
             return;
         }
-        CustomDebugControl.LogError($"[LineSearchView] There is nothing to search for (line {TextLineCount})");
+        ScriptFaults.Report(this, "[LineSearchView] There is nothing to search for",
+            "There is nothing to search for: \"(Content ...)\" is missing.");
         EndExecute();
     }
 

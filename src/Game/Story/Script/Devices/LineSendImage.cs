@@ -1,11 +1,6 @@
-using System.Globalization;
-using Quorvel;
-
 /// <summary>"*SendPicture Anna (File cat|Cost Diamond 5) #Picture_D001_cat": a picture or video in a chat.</summary>
 public sealed class LineSendImage : Line, ILineTagged
 {
-    private static readonly string[] Currencies = [CommandConstants.DIAMOND, CommandConstants.TICKET, CommandConstants.COIN];
-
     private string command = "";
     private string? displayName;
     private OrderedDictionary<string, string> parameters = [];
@@ -53,8 +48,12 @@ public sealed class LineSendImage : Line, ILineTagged
             displayName = string.Join(' ', name.name().WORD().Select(word => word.GetText()));
         parameters = ANTLRUtility.ReadParams(statement.send_image_param());
         FileName = parameters.GetValueOrDefault(CommandConstants.FILE, "");
-        if (parameters.TryGetValue(CommandConstants.COST, out var cost) && !ReadCost(cost))
-            return;
+        if (parameters.TryGetValue(CommandConstants.COST, out var cost))
+        {
+            if (!ANTLRUtility.TryReadPrice(this, cost, out var currency, out var amount))
+                return;
+            (CostType, CostAmount) = (currency, amount);
+        }
         Mode = parameters.GetValueOrDefault(CommandConstants.MODE);
         VideoType = ANTLRUtility.ReadCrossType(parameters);
         VideoName = parameters.GetValueOrDefault(CommandConstants.NAME);
@@ -81,20 +80,5 @@ public sealed class LineSendImage : Line, ILineTagged
         var written = ANTLRUtility.ConvertLineParamDictionaryToString(parameters,
             (name, value) => name == CommandConstants.COST ? $"{CostType} {CostAmount}" : value);
         return $"*{command} {IDName}{(HasDisplayName ? $" [{displayName}]" : "")} {written} #{Tag}";
-    }
-
-    // "Diamond 5" comes without the blank.
-    private bool ReadCost(string cost)
-    {
-        if (Array.Find(Currencies, word => cost.StartsWith(word, StringComparison.Ordinal)) is not { } currency)
-        {
-            LogUtil.Error("[SendImage] error cost type!! " + cost);
-            return false;
-        }
-        if (int.TryParse(cost[currency.Length..], CultureInfo.InvariantCulture, out var amount))
-            (CostType, CostAmount) = (currency, amount);
-        else
-            LogUtil.Error($"[SendImage] {cost} is no price: the picture is free (line {TextLineCount})");
-        return true;
     }
 }

@@ -3,7 +3,7 @@ public sealed class LineTV : Line, IStartEnd
 {
     private string command = "";
     private TVDevices device = TVDevices.OldTV;
-    private TVBroadcast broadcast = new([]);
+    private TVBroadcast broadcast = null!;
 
     public override LineType Type => LineType.TV;
 
@@ -12,9 +12,7 @@ public sealed class LineTV : Line, IStartEnd
         base.Init(node);
         var statement = (FabletGrammar.LtvContext)node;
         command = statement.tv().GetText();
-        if (statement.tv_params() is not { } parameters)
-            return;
-        broadcast = new TVBroadcast(ANTLRUtility.BarSeparatedToParamList(parameters.GetText()));
+        broadcast = new TVBroadcast(ANTLRUtility.BarSeparatedToParamList(statement.tv_params()?.GetText() ?? ""), this);
         device = broadcast.Last<TVDevices>(CommandConstants.DEVICE) ?? device;
     }
 

@@ -1,5 +1,3 @@
-using Quorvel;
-
 /// <summary>"#VideoCallTop room Anna Left": what one half of a video call shows. The block reads it; the line itself passes.</summary>
 public sealed class LineVideoCallSetting : Line
 {

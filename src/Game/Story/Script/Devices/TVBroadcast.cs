@@ -1,5 +1,3 @@
-using Quorvel;
-
 /// <summary>What a script says of a TV picture. The last parameter of a name holds; characters add up.</summary>
 public sealed class TVBroadcast
 {
@@ -7,7 +5,8 @@ public sealed class TVBroadcast
 
     private readonly List<(string Name, string Value)> parameters;
 
-    public TVBroadcast(List<(string Name, string Value)> parameters)
+    /// <param name="line">The statement that says it.</param>
+    public TVBroadcast(List<(string Name, string Value)> parameters, Line line)
     {
         this.parameters = parameters;
         SwitchType = Last<SceneSwitchType>(CommandConstants.TYPE) ?? SceneSwitchType.Direct;
@@ -16,7 +15,8 @@ public sealed class TVBroadcast
             if (ReadCharacter(value) is { } character)
                 Characters.Add(character);
             else
-                LogUtil.Error("[LineTV] Char position is not exist! " + value);
+                ScriptFaults.Report(line, "[LineTV] Char position is not exist! " + value,
+                    $"Where does {value} stand? Add \"Left\", \"Middle\" or \"Right\".");
         }
     }
 

@@ -1,5 +1,3 @@
-using Quorvel;
-
 /// <summary>"*Delay 1.5".</summary>
 public sealed class LineDelay : Line
 {
@@ -18,7 +16,7 @@ public sealed class LineDelay : Line
             return;
         }
         var fault = $"LineDelay.Init parse fail, s: {seconds}, textLineCount: {TextLineCount}, text: {Text}";
-        LogUtil.Error(fault);
+        ScriptFaults.Report(this, fault, $"\"{seconds}\" is no number of seconds.");
         CrashlyticsHelper.LogException(fault, "no stacktrace");
     }
 

@@ -1,5 +1,3 @@
-using Quorvel;
-
 /// <summary>"Anna{Position Left}[Stranger](smile)|Shout: Who is there?": what somebody says, thinks or tells.</summary>
 public sealed class LineDialogue : Line
 {
@@ -112,7 +110,7 @@ public sealed class LineDialogue : Line
             return unset;
         if (ANTLRUtility.ReadName<T>(value) is { } member)
             return member;
-        CustomDebugControl.LogError($"[Script] '{value}' is an invalid {what} for dialogue");
+        ScriptFaults.Report(this, $"[Script] '{value}' is an invalid {what} for dialogue", ANTLRUtility.NoMemberOf<T>(value));
         return unset;
     }
 }

@@ -1,5 +1,3 @@
-using Quorvel.Config;
-
 /// <summary>"*AddIdeaBoardItem photo #clue_photo".</summary>
 public sealed class LineAddIdeaBoardItem : StoryItemLine
 {

@@ -1,5 +1,3 @@
-using Quorvel.Config;
-
 /// <summary>"*AddInventoryItem key 1 #gain_key".</summary>
 public sealed class LineAddInventoryItem : StoryItemLine
 {

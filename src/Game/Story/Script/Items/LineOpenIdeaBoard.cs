@@ -1,5 +1,3 @@
-using Quorvel;
-
 /// <summary>"*OpenIdeaBoard (UnlockWhen photo_PlayEnd)": the reader looks at the idea board.</summary>
 public sealed class LineOpenIdeaBoard : Line
 {
@@ -22,7 +20,8 @@ public sealed class LineOpenIdeaBoard : Line
         if (ANTLRUtility.ReadName<UnlockWhenType>(value[(end + 1)..]) is { } type)
             unlockWhen = type;
         else
-            LogUtil.Error($"[LineOpenIdeaBoard] {value} is illegal");
+            ScriptFaults.Report(this, $"[LineOpenIdeaBoard] {value} is illegal",
+                $"\"{value}\" tells no moment. Write the item and when, as in \"UnlockWhen photo_PlayEnd\".");
     }
 
     /// <summary>The board ends the line, when the reader closes it.</summary>

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Quorvel;
-using Quorvel.Config;
 
 /// <summary>Gives the reader an item of the story, once for each tag.</summary>
 public abstract class StoryItemLine : Line, ILineTagged
@@ -41,8 +40,9 @@ public abstract class StoryItemLine : Line, ILineTagged
         if (double.TryParse(progress, CultureInfo.InvariantCulture, out var number))
             Progress = (int)number;
         else
-            LogUtil.Error(logName + " Item Progress format error");
+            ScriptFaults.Report(this, logName + " Item Progress format error",
+                $"\"{progress}\" is no progress: only numbers are.");
         if (Progress < 0)
-            LogUtil.Error(logName + " Item Progress Can't be smaller than 0");
+            ScriptFaults.Report(this, logName + " Item Progress Can't be smaller than 0", "An item's progress can't be below 0.");
     }
 }

@@ -1,5 +1,3 @@
-using Quorvel;
-
 /// <summary>"*WriteLetter(Type Headline): Dear Anna": one line of the letter that the main character writes.</summary>
 public sealed class LineLetterDialogue : Line
 {

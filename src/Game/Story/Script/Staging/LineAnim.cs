@@ -1,5 +1,3 @@
-using Quorvel;
-
 /// <summary>"*AddAnim (File sunrise)" to "*RemoveAnim": an animated background.</summary>
 public sealed class LineAnim : Line, IStartEnd
 {
@@ -19,7 +17,7 @@ public sealed class LineAnim : Line, IStartEnd
         command = start.add_anim().GetText();
         parameters = ANTLRUtility.ReadParams(start.anim_params());
         if (!parameters.ContainsKey(CommandConstants.FILE))
-            CustomDebugControl.LogError($"Line Anim less FileName (line {TextLineCount})");
+            ScriptFaults.Report(this, "Line Anim less FileName", "Which background is missing: \"(File ...)\".");
     }
 
     public bool IsStart() => command == CommandConstants.ADD_ANIM;

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Quorvel;
 
 /// <summary>"*PlayMusic calm", "*StopMusic", "*PlaySound door", "*StopSound rain". The story never waits for a sound.</summary>
 public sealed class LineAudio : Line
@@ -39,7 +38,8 @@ public sealed class LineAudio : Line
         if (int.TryParse(text, CultureInfo.InvariantCulture, out var count))
             RepeatCount = count;
         else
-            LogUtil.Error($"[LineAudio] {text} is no number of repeats (line {TextLineCount})");
+            ScriptFaults.Report(this, $"[LineAudio] {text} is no number of repeats",
+                $"\"{text}\" is no number of repeats: only whole numbers are.");
     }
 
     public override void Execute()

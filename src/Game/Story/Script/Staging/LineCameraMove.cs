@@ -1,5 +1,3 @@
-using Quorvel;
-
 /// <summary>"*CameraMove Right InOutSine 2": looks along a wide background.</summary>
 public sealed class LineCameraMove : Line
 {

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Quorvel;
 
 /// <summary>"*CameraZoom 1.5 2 (0.3, 0.6)": goes nearer to a point of the background.</summary>
 public sealed class LineCameraZoom : Line
@@ -29,9 +28,11 @@ public sealed class LineCameraZoom : Line
             return;
         var point = new Vector2(Number(anchor.x_coord().GetText()), Number(anchor.y_coord().GetText()));
         var isValid = ANTLRUtility.IsValidAnchorCoord(point.X) && ANTLRUtility.IsValidAnchorCoord(point.Y);
-        CustomDebugControl.Assert(isValid, "[Script] Invalid CameraZoom anchor coordinate, need to be between 0 and 1");
         if (isValid)
             Anchor = point;
+        else
+            ScriptFaults.Warn(this, "[Script] Invalid CameraZoom anchor coordinate, need to be between 0 and 1",
+                "The point to go to is outside the picture: both numbers must be between 0 and 1.");
 
         // The grammar lets only numbers through.
         static float Number(string text) => ANTLRUtility.TryParseNumber(text, out var number) ? number : 1;

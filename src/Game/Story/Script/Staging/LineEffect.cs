@@ -33,7 +33,7 @@ public sealed class LineEffect : Line
         base.Init(node);
         var statement = (FabletGrammar.LeffectContext)node;
         if (statement.effect_params() is { } parameters)
-            (FadeOutTime, EffectCrossType, _) = ANTLRUtility.ParseEffectKV(parameters.effect_kv());
+            (FadeOutTime, EffectCrossType) = ANTLRUtility.ParseEffectKV(parameters.effect_kv());
         Command = statement.effect().GetText();
         FixedEffectName = RawEffectName = statement.filename().GetText();
         ReadName(RawEffectName.Split('_'));

@@ -1,5 +1,3 @@
-using Quorvel;
-
 /// <summary>"*Scene (Position Middle|ModelZoom Half) park": another background.</summary>
 public sealed class LineScene : Line
 {
@@ -73,7 +71,7 @@ public sealed class LineScene : Line
         if (ANTLRUtility.TryParseNumber(value, out var seconds))
             AnimDuration = seconds;
         else
-            LogUtil.Error($"[LineScene] {value} is no time (line {TextLineCount})");
+            ScriptFaults.Report(this, $"[LineScene] {value} is no time", $"\"{value}\" is no number of seconds.");
     }
 
     // "Half SceneOnly" comes without the blank.
@@ -82,7 +80,7 @@ public sealed class LineScene : Line
         var size = Array.Find(Sizes, size => value.StartsWith(size.ToString(), StringComparison.Ordinal));
         if (size == default)
         {
-            LogUtil.Error("[Scene Zoom] error zoom size!! " + value);
+            ScriptFaults.Report(this, "[Scene Zoom] error zoom size!! " + value, ANTLRUtility.NoMemberOf<ModelZoom>(value));
             return;
         }
         ZoomSize = size;
@@ -92,7 +90,7 @@ public sealed class LineScene : Line
         else if (ANTLRUtility.ReadName<ModelZoomType>(rest) is { } type)
             ZoomType = type;
         else
-            LogUtil.Error("[Scene Zoom] error zoom type!! " + rest);
+            ScriptFaults.Report(this, "[Scene Zoom] error zoom type!! " + rest, ANTLRUtility.NoMemberOf<ModelZoomType>(rest));
     }
 
     private void ReadSwitchType(string value)
@@ -100,6 +98,7 @@ public sealed class LineScene : Line
         if (ANTLRUtility.ReadName<SceneSwitchType>(value) is { } type)
             SwitchType = type;
         else
-            LogUtil.Error("[Scene Zoom] error switch Type!! " + value);
+            ScriptFaults.Report(this, "[Scene Zoom] error switch Type!! " + value,
+                ANTLRUtility.NoMemberOf<SceneSwitchType>(value));
     }
 }

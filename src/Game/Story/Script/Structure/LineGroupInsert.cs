@@ -1,5 +1,3 @@
-using Quorvel;
-
 /// <summary>"*StartInsertGroup" to "*EndInsertGroup": pieces of script that are run where the story calls them, not where they stand.</summary>
 public sealed class LineGroupInsert(LineComponent? parent = null) : LineGroup(parent)
 {
@@ -22,7 +20,8 @@ public sealed class LineGroupInsert(LineComponent? parent = null) : LineGroup(pa
     {
         if (options.TryGetValue(choiceName, out var option))
             return option;
-        CustomDebugControl.LogError($"[InsertGroup] : {choiceName} is not exist in InsertGroup");
+        ScriptFaults.ReportHere($"[InsertGroup] : {choiceName} is not exist in InsertGroup",
+            $"The insert group of this chapter has no \"{choiceName}\".");
         return null;
     }
 }
