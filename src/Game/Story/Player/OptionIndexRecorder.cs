@@ -1,6 +1,6 @@
 using Quorvel;
 
-/// <summary>Gives out the saved letters of each choice tag one by one, in the order in which the reader picked them.</summary>
+/// <summary>Counts the visits of each choice tag: a replay gets the letter that the reader picked at that visit, a new pick is saved as its letter.</summary>
 public sealed class OptionIndexRecorder
 {
     private readonly Dictionary<string, int> optionIndex = [];
@@ -29,12 +29,19 @@ public sealed class OptionIndexRecorder
     public bool HasNextOption(string tag) =>
         StoryDirector.Instance.SDM.GetOptionList(tag)?.Count > (optionIndex.TryGetValue(tag, out var last) ? last + 1 : 0);
 
+    /// <summary>The reader picks. Who picked before and left at once has never read that route: its letter goes.</summary>
+    public void SetOption(string? tag, string letter)
+    {
+        var progress = StoryDirector.Instance.SDM;
+        if (tag is not null && Visit(tag) is var index && progress.GetOptionList(tag) is { } letters && letters.Count > index)
+            letters.RemoveRange(index, letters.Count - index);
+        progress.SetOption(tag, letter);
+    }
+
     public void Clear() => optionIndex.Clear();
 
-    private string GetCurOptionAndAutoIncrease(string tag)
-    {
-        var index = optionIndex.TryGetValue(tag, out var last) ? last + 1 : 0;
-        optionIndex[tag] = index;
-        return StoryDirector.Instance.SDM.GetOptionInFastComplete(tag, index);
-    }
+    private string GetCurOptionAndAutoIncrease(string tag) => StoryDirector.Instance.SDM.GetOptionInFastComplete(tag, Visit(tag));
+
+    /// <returns>The how manieth visit it is, counted from 0.</returns>
+    private int Visit(string tag) => optionIndex[tag] = optionIndex.TryGetValue(tag, out var last) ? last + 1 : 0;
 }

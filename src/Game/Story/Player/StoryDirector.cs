@@ -183,6 +183,9 @@ public sealed class StoryDirector : Singleton<StoryDirector>
     /// <summary>The same, but null when none is saved.</summary>
     public string? GetSavedChoiceDefaultNull(string? choiceTag) => OptionIndexRecorder.GetOptionDefaultNull(choiceTag);
 
+    /// <summary>The letter that the reader picks, or that a condition decides, at this visit of the tag.</summary>
+    public void SaveChoice(string? choiceTag, string letter) => OptionIndexRecorder.SetOption(choiceTag, letter);
+
     public void ClearOptionRecorder() => OptionIndexRecorder.Clear();
 
     /// <returns>The game's id in this chapter.</returns>

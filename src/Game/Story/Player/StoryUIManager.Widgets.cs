@@ -319,7 +319,7 @@ public partial class StoryUIManager
             view.InitView(group);
             return;
         }
-        StoryDirector.Instance.SDM.SetOption(group.Tag, group.Options[0].ChoiceLetter!);
+        StoryDirector.Instance.SaveChoice(group.Tag, group.Options[0].ChoiceLetter!);
         TamberEventManager.Raise(new ConfirmAppearanceChoiceEvent(0));
     }
 

@@ -72,6 +72,21 @@ public sealed class ChoiceTests : IDisposable
         Assert.Equal(("A", 12), (Answer(), screen.Diamonds));
     }
 
+    /// <summary>The route of the first pick was never read, so the chapter must not come back to it.</summary>
+    [Fact]
+    public void WhoLeavesRightAfterAPickMayPickAnew()
+    {
+        foreach (var letter in (string[])["B", "A"])
+        {
+            Ask("A. Left", "B. Right");
+            screen.Run(SecondsOfPrompt);
+            screen.Tap(screen.Option(letter).Object);
+            screen.Run(letter == "B" ? 0.5f : 2);
+        }
+        Ask("A. Left", "B. Right");
+        Assert.Equal("A", Answer());
+    }
+
     /// <summary>The text tells which route runs.</summary>
     private string Answer() => screen.Director.ScriptInterpreter.CurLineComp is LineDialogue line ? line.RawDialogue : "?";
 

@@ -115,7 +115,7 @@ public sealed class TextStoryDisplay : StoryDisplayManager
         var visible = group.Options.FindAll(option => !ANTLRUtility.HasMetHideCondition(option));
         Ask(group.Tag, null, visible.Count > 0 ? visible : group.Options, picked =>
         {
-            StoryDirector.Instance.SDM.SetOption(group.Tag, picked.ChoiceLetter!);
+            StoryDirector.Instance.SaveChoice(group.Tag, picked.ChoiceLetter!);
             TamberEventManager.Raise(new ConfirmAppearanceChoiceEvent(group.Options.IndexOf(picked)));
         });
     }

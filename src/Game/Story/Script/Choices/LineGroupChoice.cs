@@ -80,7 +80,7 @@ public class LineGroupChoice : LineGroup
     /// <summary>Records what the reader picked. The view that asked ends the step when it is closed.</summary>
     public void Pick(int index)
     {
-        Director.SDM.SetOption(Tag, Options[index].ChoiceLetter!);
+        Director.SaveChoice(Tag, Options[index].ChoiceLetter!);
         Interpreter.CacheScriptData(index);
         HandleLoop(Options[index]);
     }

@@ -26,7 +26,7 @@ public sealed class LineGroupConfirm(LineComponent? parent = null) : LineGroupQu
     public void Answer(bool isYes)
     {
         ShouldRestart = !isYes;
-        Director.SDM.SetOption(Tag, CommandConstants.CHOICE_LETTERS[isYes ? 0 : 1]);
+        Director.SaveChoice(Tag, CommandConstants.CHOICE_LETTERS[isYes ? 0 : 1]);
     }
 
     public override void FastComplete() => ShouldRestart = Director.GetSavedChoice(Tag) == CommandConstants.CHOICE_LETTERS[1];

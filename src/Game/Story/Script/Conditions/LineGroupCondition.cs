@@ -31,7 +31,7 @@ public sealed class LineGroupCondition(LineComponent? parent = null) : LineGroup
     {
         var letter = GetConditionLetter();
         var route = GetTargetRoute(letter);
-        Director.SDM.SetOption(Tag, letter);
+        Director.SaveChoice(Tag, letter);
         StoryUtility.TrackTagEvent(Tag);
         route.Execute();
     }

@@ -31,7 +31,7 @@ public sealed class LineGroupIf(LineComponent? parent = null) : LineGroup(parent
         }
         // Blocks without a tag would mix up their letters.
         if (Tag != "")
-            Director.SDM.SetOption(Tag, route.ChoiceLetter!);
+            Director.SaveChoice(Tag, route.ChoiceLetter!);
         route.Execute();
     }
 

@@ -96,7 +96,7 @@ public abstract class UIMainChoiceBase : StoryAnimBase
             buttons[index].PlayButtonPressAnimation();
             progress.UpdateTasks(option, LineGroupChoice.Tag, buttons[index].Object);
         }
-        progress.SetOption(LineGroupChoice.Tag, option.ChoiceLetter!);
+        StoryDirector.Instance.SaveChoice(LineGroupChoice.Tag, option.ChoiceLetter!);
         SetButtonsInteractable(false);
         timingChoice?.Close();
         attributePreview?.RemoveAttributeProgress();
