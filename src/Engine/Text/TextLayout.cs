@@ -187,6 +187,8 @@ public sealed partial class TextLayout
             for (var row = lines.Count - 1; row >= 0; row--)
                 if (lines[row].Width > width)
                     rich = Shorten(rich, row, lines[row].End);
+        if (style.IsBalanced && isWhole && lines.Count > 1 && float.IsFinite(width))
+            Balance(rich);
 
         float widest = 0, height = 0;
         foreach (var line in lines)
@@ -207,6 +209,23 @@ public sealed partial class TextLayout
                 lines.Add(line);
             }
             return true;
+        }
+
+        void Balance(RichText text)
+        {
+            var count = lines.Count;
+            // The narrowest room that takes no further line.
+            var (tooNarrow, enough) = (width / 2, width);
+            while (enough - tooNarrow > style.Size * scale / 4)
+            {
+                width = (tooNarrow + enough) / 2;
+                if (BreakAll(text) && lines.Count == count && !lines.Exists(static line => line.IsSplit))
+                    enough = width;
+                else
+                    tooNarrow = width;
+            }
+            width = enough;
+            BreakAll(text);
         }
 
         RichText Shorten(RichText whole, int row, int to)

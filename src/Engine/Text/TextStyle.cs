@@ -30,6 +30,9 @@ public sealed record TextStyle
     /// <summary>False: only the text's own line ends count.</summary>
     public bool Wraps { get; init; } = true;
 
+    /// <summary>Lines about equally long, in place of full ones with a short one at the end.</summary>
+    public bool IsBalanced { get; init; }
+
     /// <summary>0: any number. What doesn't fit is left out.</summary>
     public int MaxLines { get; init; }
 

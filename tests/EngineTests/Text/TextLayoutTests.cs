@@ -27,6 +27,17 @@ public sealed class TextLayoutTests
     }
 
     [Fact]
+    public void ABalancedTextLeavesNoWordAloneAndTakesNoLineMore()
+    {
+        for (var width = 400f; width < 1400; width += 50)
+        {
+            var (full, balanced) = (TextLayout.Create(Long, Body, width), TextLayout.Create(Long, Body with { IsBalanced = true }, width));
+            Assert.Equal(full.Lines.Count, balanced.Lines.Count);
+            Assert.True(balanced.Lines[^1].Width > balanced.Size.Width / 2, $"{balanced.Lines[^1].Width} of {balanced.Size.Width} at {width}");
+        }
+    }
+
+    [Fact]
     public void ATextShrinksOnlyAsFarAsItMust()
     {
         var style = Body with { MinSize = 12 };

@@ -95,6 +95,14 @@ public sealed class Label : Graphic, ILayoutSource
         set => Style = style with { Wraps = value };
     }
 
+    /// <summary>Lines about equally long, in place of full ones with a short one at the end.</summary>
+    [Field("balanced")]
+    public bool IsBalanced
+    {
+        get => style.IsBalanced;
+        set => Style = style with { IsBalanced = value };
+    }
+
     /// <summary>0: any number. What doesn't fit is left out.</summary>
     [Field("maxLines")]
     public int MaxLines
