@@ -42,6 +42,30 @@ public sealed class ReadingTests : IDisposable
         Assert.Equal(["[InstantRefreshBG room]", "[InstantDisplayChat Anna Girls]", "MC: Are you awake?", "Anna: I am now."], chapter.Read(script)[..4]);
     }
 
+    [Fact]
+    public void APanelIsOpenAgainWhenItsQuestionIsAskedOnceMore()
+    {
+        const string script = """
+            *Start
+            *StartComponentDisplay
+            #DisplayModule (File clock)
+            #OperationModule (Type MultiChoice)
+            *StartComponentChoice (Loop A)
+            #Choice_D001_clock
+            A. Wind it up
+            B. Leave it
+            A
+            Narrator: It ticks.
+            B
+            *EndComponentChoice
+            *EndComponentDisplay
+            *Finish
+            """;
+        chapter.BeginAnew();
+        Assert.Equal("Narrator: It ticks.", chapter.Read(script, leaveAfter: 4)[3]);
+        Assert.Equal(["[DisplayComponentDisplay]", "> B. Leave it", "[DisplayComponentClose]"], chapter.Read(script)[..3]);
+    }
+
     [Theory]
     [InlineData("Two", "Two", 0, "Three")]
     [InlineData("Two", "2", 0, "2")] // the script has changed: the last tag is the surer place

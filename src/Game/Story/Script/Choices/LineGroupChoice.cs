@@ -10,6 +10,7 @@ public class LineGroupChoice : LineGroup
     protected const string HeadOnly = "Before the first route, a choice holds only its question, its tag and its options. This is left out.";
 
     private readonly LineGroupMultiRoute multiRoute = new();
+    private LineGroupChoiceOptions? options;
     private List<LineComponent> steps = [];
 
     public LineGroupChoice(LineComponent? parent = null) : base(parent) { }
@@ -61,16 +62,14 @@ public class LineGroupChoice : LineGroup
 
     public override void FastComplete()
     {
-        if (!HasOpenOption && !Director.SDM.HasOption(Tag))
-            return;
-        Director.CurChoiceID = Tag;
-        Interpreter.FeedLinesAndFastComplete(steps);
+        if (HasOpenOption || Director.SDM.HasOption(Tag))
+            Replay();
     }
 
     public override void FastCompleteWithOption(IReadOnlyList<object> param)
     {
-        FastComplete();
-        (steps.FirstOrDefault() as LineGroupChoiceOptions)?.FastCompleteWithOption(param);
+        Replay();
+        options!.FastCompleteWithOption(param);
     }
 
     /// <summary>The reader sees the option and can pick it now.</summary>
@@ -129,7 +128,7 @@ public class LineGroupChoice : LineGroup
         if (TagLine is null)
             throw new InvalidOperationException(ScriptFaults.NeedsTag);
 
-        var options = new LineGroupChoiceOptions(this);
+        options = new LineGroupChoiceOptions(this);
         steps = [options, TagLine, multiRoute];
         OrganizeLogic();
     }
@@ -191,6 +190,12 @@ public class LineGroupChoice : LineGroup
     {
         Routes.AddRange(RouteBuilder.Build(LineChildren, start, Options, "Options"));
         Routes.ForEach(route => route.Parent = this);
+    }
+
+    private void Replay()
+    {
+        Director.CurChoiceID = Tag;
+        Interpreter.FeedLinesAndFastComplete(steps);
     }
 
     private void End()

@@ -60,6 +60,9 @@ public sealed class LineGroupComponentDisplay(LineComponent? parent = null) : Li
         Interpreter.FeedLinesAndFastComplete(steps);
     }
 
+    /// <summary>The reader left while the panel was open.</summary>
+    public override void PrepareResource() => DisplayManager.DisplayComponentDisplay(this);
+
     public override void FastCompleteWithOption(IReadOnlyList<object> param) => FastComplete();
 
     public override bool FastPreExitGroup()

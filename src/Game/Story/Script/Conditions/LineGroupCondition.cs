@@ -36,7 +36,9 @@ public sealed class LineGroupCondition(LineComponent? parent = null) : LineGroup
         route.Execute();
     }
 
-    public override void FastComplete() => GetTargetRoute(Director.GetSavedChoice(Tag)).FastComplete();
+    /// <summary>Without a tag nothing is saved: the conditions decide again.</summary>
+    public override void FastComplete() =>
+        GetTargetRoute(Tag is null ? GetConditionLetter() : Director.GetSavedChoice(Tag)).FastComplete();
 
     public override void FastCompleteWithOption(IReadOnlyList<object> param)
     {

@@ -11,6 +11,9 @@ public sealed class LineModelZoom : Line
 
     public bool IsMax => Size == ModelZoom.Full;
 
+    /// <summary>In a replay: a speaker has come since, and the closer shot with them.</summary>
+    public bool IsTaken { get; set; }
+
     public override void Init(FabletGrammar.LineContext node)
     {
         base.Init(node);
@@ -26,9 +29,6 @@ public sealed class LineModelZoom : Line
     public override void Execute() => DisplayManager.DOModelZoom(this, EndExecute);
 
     public override void FastComplete() => Interpreter.CacheResourceLine(this);
-
-    /// <summary>In a replay: a speaker has come since, and the closer shot with them.</summary>
-    public bool IsTaken { get; set; }
 
     /// <summary>A wider shot is taken at once, a closer one with the next dialogue.</summary>
     public override void PrepareResource()
