@@ -37,7 +37,7 @@ public partial class StoryUIManager
     public virtual void DisplayComponentChoice(LineGroupComponentChoice group)
     {
         if (Kept<UIComponentDisplayRootBase>("UIComponentDisplayRoot")?.ShowChoice(group) != true)
-            Interpreter.EndExecute();
+            group.PickUnseen();
     }
 
     public void DisplayShowAppearance(LineShowAppearance line)

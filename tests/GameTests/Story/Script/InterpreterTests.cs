@@ -44,6 +44,20 @@ public class InterpreterTests
         Assert.Equal(7, progress.GetChapterLineCount(1));
     }
 
+    /// <summary>Nothing has been downloaded: no box, no view, no figure, no background, not even the button for taps.</summary>
+    [Fact]
+    public void AChapterEndsThoughNothingOfItCanBeShown()
+    {
+        using var stage = new StoryStage();
+        stage.Begin(Chapter.Load("every_statement.fablet"));
+        for (var second = 0; !stage.Director.IsEnding(); second++)
+        {
+            Assert.True(second < 200, $"{stage.Director.ScriptInterpreter.CurLineComp} of line {stage.Director.ScriptInterpreter.CurLineComp?.TextLineCount} never ends.");
+            stage.World.Host.Run(1);
+        }
+        Assert.DoesNotContain(stage.World.Faults, fault => fault.Contains("ended twice") || fault.Contains("passed over"));
+    }
+
     [Fact]
     public void ABrokenStatementCostsOnlyItself()
     {

@@ -84,6 +84,13 @@ public class LineGroupChoice : LineGroup
         HandleLoop(Options[index]);
     }
 
+    /// <summary>For a question that can't be shown: the first open option is taken, and the step ends.</summary>
+    public void PickUnseen()
+    {
+        Pick(Options.FindIndex(IsOpen));
+        Interpreter.EndExecute();
+    }
+
     /// <summary>Takes the picked option off the list; with one that does not loop, all of them.</summary>
     public void HandleLoop(LineOption option)
     {

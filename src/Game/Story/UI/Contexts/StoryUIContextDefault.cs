@@ -91,15 +91,9 @@ public class StoryUIContextDefault : StoryUIContextBase
     protected virtual void DisplayMainChoice(LineGroupChoice lgc)
     {
         if (GetMainChoice(lgc) is { } view)
-        {
             view.Init(lgc);
-            return;
-        }
-        GoOnAtTap(() =>
-        {
-            lgc.Pick(lgc.Options.FindIndex(lgc.IsOpen));
-            Interpreter.EndExecute();
-        });
+        else
+            GoOnAtTap(lgc.PickUnseen);
     }
 
     protected void SetPrevCurDialogItems(LineDialogue ld) => (prevLineDialogue, lineDialogue) = (lineDialogue, ld);
