@@ -42,19 +42,6 @@ public static partial class ANTLRUtility
         return result;
     }
 
-    /// <summary>The same, with each value cut into its words.</summary>
-    public static OrderedDictionary<string, List<string>> BarSeparatedToMultiParamDict(string text)
-    {
-        var result = new OrderedDictionary<string, List<string>>();
-        foreach (var (name, value) in BarSeparatedToParamDict(text))
-            result.Add(name, [.. value.Split(';', ' ')]);
-        return result;
-    }
-
-    /// <summary>The parameters in the first brackets of an option's text; null without brackets.</summary>
-    public static OrderedDictionary<string, List<string>>? ParseChoiceOptionParams(string text) =>
-        text.Contains('(') && text.Contains(')') ? BarSeparatedToMultiParamDict(text.Split(Brackets)[1]) : null;
-
     /// <summary>Empty without parameters.</summary>
     public static string ConvertLineParamDictionaryToString(IReadOnlyCollection<KeyValuePair<string, string>>? parameters) =>
         parameters is { Count: > 0 } ? "(" + string.Join('|', parameters.Select(pair => $"{pair.Key} {pair.Value}")).TrimEnd('|') + ")" : "";
@@ -76,8 +63,6 @@ public static partial class ANTLRUtility
     /// <summary>The first id that begins with the prefix, or empty.</summary>
     public static string GetLocalizedKeyID(List<string>? ids, string prefix) =>
         prefix == "" ? "" : ids?.Find(id => id.StartsWith(prefix, StringComparison.Ordinal)) ?? "";
-
-    public static string RemoveKeyID(string text, string keyID) => keyID == "" ? text : text.Replace($"<#{keyID}>", "").TrimEnd();
 
     /// <summary>Cuts off the key ids, whichever they are.</summary>
     public static string RemoveKeyID(string text)

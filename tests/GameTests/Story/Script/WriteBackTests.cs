@@ -30,6 +30,15 @@ public sealed class WriteBackTests : IDisposable
         Assert.Empty(world.Faults);
     }
 
+    /// <summary>The names of attributes may begin like parameters.</summary>
+    [Fact]
+    public void ConditionsAreTheSameInTheShortForm()
+    {
+        var (minified, _) = ChapterWriter.Minify("*StartCondition\n#Condition\nA. (Charm > 3 AND Costume == red)\nA\n*EndCondition\n");
+        Assert.Contains("(Charm > 3 AND Costume == red)", minified);
+        Assert.Empty(world.Faults);
+    }
+
     [Theory]
     // What is usual is not written; what is meant is written in one way.
     [InlineData("MC{Position Left}[MC](default)|Talk: Hi", "MC: Hi")]

@@ -100,6 +100,7 @@ public sealed class LineGroupAppearanceChoice(LineComponent? parent = null) : Li
                     tagLine = tag;
                     break;
                 case LineOption option:
+                    option.CheckParams();
                     option.AccessoryPart = AcessoryPart;
                     Options.Add(option);
                     continue;

@@ -186,7 +186,10 @@ public class LineGroupChoice : LineGroup
                 case LineChoiceLetter: return i;
                 case LineTag tag: SetTag(tag); break;
                 case LineDialogue dialogue: SetPromptLine(dialogue); break;
-                case LineOption option: Options.Add(option); break;
+                case LineOption option:
+                    option.CheckParams();
+                    Options.Add(option);
+                    break;
                 case var other: DropHeadLine(other); break;
             }
         }

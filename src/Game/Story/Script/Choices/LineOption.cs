@@ -7,7 +7,15 @@ public sealed class LineOption : Line
     public const string TITLE_KEY_PREFIX = "OPTIONTITLE";
     public const string TIP_KEY_PREFIX = "OPTIONTIP";
 
-    private OrderedDictionary<string, List<string>>? paramsDict;
+    private static readonly string[] ParamNames =
+    [
+        CommandConstants.COST, CommandConstants.FILE, CommandConstants.HIDE_WHEN, CommandConstants.FACE, CommandConstants.HAIR,
+        CommandConstants.OUTFIT, CommandConstants.LOCK_WHEN, CommandConstants.SHOW_ICON, CommandConstants.ITEM_FILE,
+        CommandConstants.TITLE, CommandConstants.TIP, CommandConstants.TYPE, CommandConstants.CHARNAME, CommandConstants.ACCESSORY,
+    ];
+
+    private OrderedDictionary<string, string>? parameters;
+    private bool hasUnclearPrice;
 
     public override LineType Type => LineType.Option;
 
@@ -81,15 +89,15 @@ public sealed class LineOption : Line
         var statement = (FabletGrammar.LoptionContext)node;
         ChoiceLetter = statement.option().GetText()[..1];
         RawText = statement.choice_text().GetText().Trim();
-        paramsDict = ANTLRUtility.ParseChoiceOptionParams(RawText);
-        if (paramsDict is null)
+        if (!RawText.Contains('(') || !RawText.Contains(')'))
         {
             Localization.Add(OPTION_KEY_PREFIX, RawText);
             return;
         }
         Localization.Add(OPTION_KEY_PREFIX, RawText[..RawText.LastIndexOf('(')].TrimEnd());
-        foreach (var (name, words) in paramsDict)
-            ReadParam(name, words);
+        parameters = ANTLRUtility.BarSeparatedToParamDict(Brackets);
+        foreach (var (name, value) in parameters)
+            ReadParam(name, value);
     }
 
     public string GetDisplayText() => Display(RawOptionText);
@@ -106,7 +114,19 @@ public sealed class LineOption : Line
     public bool NeedGenderChoose() => OptionType is CrossType.CrossGender or CrossType.CrossAll;
 
     /// <summary>In condition blocks the text in brackets decides.</summary>
-    public void SetCondition() => Condition = ANTLRUtility.GetBracketSubstringFrom(RawText).Trim('(', ')');
+    public void SetCondition() => Condition = Brackets.Trim('(', ')');
+
+    /// <summary>Reports what the brackets hold beside parameters. Not for condition blocks.</summary>
+    public void CheckParams()
+    {
+        if (hasUnclearPrice)
+            ScriptFaults.Report(this, "[Script] Check 'Cost Diamond Number' format",
+                "The price is not clear. Write it as \"Cost Diamond 25\".");
+        foreach (var entry in Brackets.Trim('(', ')').Split('|', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
+            if (!Array.Exists(ParamNames, name => entry.StartsWith(name, StringComparison.Ordinal)))
+                ScriptFaults.Warn(this, "[Script] An option has no parameter " + entry,
+                    $"\"{entry}\" is no parameter of an option and is left out.");
+    }
 
     /// <summary>The option as a translator reads it.</summary>
     public string GetTranslateContentLatter()
@@ -121,10 +141,14 @@ public sealed class LineOption : Line
     public override string ToString(string keyID) =>
         $"{ChoiceLetter}. {(Key_ID == "" ? "" : Key_ID + " ")}{WriteParams(OptionTitleKey_ID, OptionTipKey_ID)}".TrimEnd();
 
+    /// <summary>With what they hold; empty without any.</summary>
+    private string Brackets => ANTLRUtility.GetBracketSubstringFrom(RawText);
+
     private static string Display(string text) => ANTLRUtility.InsertCustomAttributes(StoryUtility.GetLocalizedString(text)) ?? "";
 
-    private void ReadParam(string name, List<string> words)
+    private void ReadParam(string name, string value)
     {
+        var words = WordsOf(value);
         var word = words[0];
         switch (name)
         {
@@ -138,40 +162,40 @@ public sealed class LineOption : Line
             case CommandConstants.CHARNAME: CharName = word; break;
             case CommandConstants.HIDE_WHEN: HideWhen = string.Join(' ', words); break;
             case CommandConstants.LOCK_WHEN: LockWhen = string.Join(' ', words); break;
-            case CommandConstants.TITLE: Localization.Add(TITLE_KEY_PREFIX, Title = string.Join(' ', words)); break;
-            case CommandConstants.TIP: Localization.Add(TIP_KEY_PREFIX, Tip = string.Join(' ', words)); break;
+            case CommandConstants.TITLE: Localization.Add(TITLE_KEY_PREFIX, Title = value); break;
+            case CommandConstants.TIP: Localization.Add(TIP_KEY_PREFIX, Tip = value); break;
             case CommandConstants.TYPE: OptionType = ANTLRUtility.ReadName<CrossType>(word) ?? OptionType; break;
             case CommandConstants.ACCESSORY: Accessory.AddRange(Pairs(words).Select(pair => $"{pair.Part}_{pair.File}")); break;
         }
     }
 
     // "Diamond 25 FreeWhen Courage > 3"
-    private void ReadCost(List<string> words)
+    private void ReadCost(string[] words)
     {
         CostType = words[0];
-        if (words.Count > 1 && int.TryParse(words[1], CultureInfo.InvariantCulture, out var amount))
-            CostAmount = amount;
-        else
-            ScriptFaults.Report(this, "[Script] Check 'Cost Diamond Number' format",
-                "The price is not clear. Write it as \"Cost Diamond 25\".");
-        if (words.Count > 3 && words[2] == CommandConstants.FREE_WHEN)
+        hasUnclearPrice = !int.TryParse(words.ElementAtOrDefault(1), CultureInfo.InvariantCulture, out var amount);
+        CostAmount = amount;
+        if (words.Length > 3 && words[2] == CommandConstants.FREE_WHEN)
             FreeWhen = string.Join(' ', words.Skip(3));
     }
 
-    private static IEnumerable<(string Part, string File)> Pairs(List<string> words) =>
+    // A parameter that comes twice has its values joined by ";".
+    private static string[] WordsOf(string value) => value.Split(';', ' ');
+
+    private static IEnumerable<(string Part, string File)> Pairs(string[] words) =>
         words.Chunk(2).Where(pair => pair.Length == 2).Select(pair => (pair[0].ToLowerInvariant(), pair[1]));
 
     private string WriteParams(string title, string tip)
     {
-        // The brackets of a condition hold no parameters.
-        if (paramsDict is not { Count: > 0 })
-            return ANTLRUtility.GetBracketSubstringFrom(RawText);
-        var pieces = paramsDict.Select(entry => entry.Key switch
+        // A condition may begin like a parameter: "Charm > 3" like "Char".
+        if (Condition is not null || parameters is not { Count: > 0 })
+            return Brackets;
+        var pieces = parameters.Select(entry => entry.Key switch
         {
             CommandConstants.TITLE => $"{entry.Key} {title}",
             CommandConstants.TIP => $"{entry.Key} {tip}",
-            CommandConstants.ACCESSORY => string.Join('|', Pairs(entry.Value).Select(pair => $"{entry.Key} {pair.Part} {pair.File}")),
-            _ => $"{entry.Key} {string.Join(' ', entry.Value)}".TrimEnd(),
+            CommandConstants.ACCESSORY => string.Join('|', Pairs(WordsOf(entry.Value)).Select(pair => $"{entry.Key} {pair.Part} {pair.File}")),
+            _ => $"{entry.Key} {entry.Value}".TrimEnd(),
         });
         return $"({string.Join('|', pieces)})";
     }
