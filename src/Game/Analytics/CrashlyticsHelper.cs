@@ -1,9 +1,25 @@
 using Quorvel;
 
+/// <summary>What goes along with every report.</summary>
+public enum ECrCustomKey
+{
+    Chapter = 5,
+    Line,
+
+    /// <summary>The line of the script.</summary>
+    TextLineCount,
+}
+
 /// <summary>Reports faults that the game survived. No service is connected: the reports stay in the log.</summary>
 public static class CrashlyticsHelper
 {
     private static readonly string LogTag = $"[{nameof(CrashlyticsHelper)}]";
+
+    private static readonly SortedDictionary<ECrCustomKey, string> CustomKeys = [];
+
+    private static string Where => string.Join(' ', CustomKeys.Select(static key => $"{key.Key}={key.Value}"));
+
+    public static void SetCustomKey(ECrCustomKey key, string value) => CustomKeys[key] = value;
 
     /// <summary>Goes along with the next report.</summary>
     public static void Log(string message) => LogUtil.Information($"{LogTag} {message}");
@@ -16,12 +32,12 @@ public static class CrashlyticsHelper
         else if (string.IsNullOrEmpty(stackTrace))
             LogUtil.Error(LogTag + " StackTrace should NOT be null or empty!");
         else
-            LogUtil.Information($"{LogTag} {message}: {stackTrace}");
+            LogUtil.Information($"{LogTag} {message}: {stackTrace} {Where}");
     }
 
     public static void LogException(Exception? exception)
     {
         if (exception is not null)
-            LogUtil.Information($"{LogTag} {exception}");
+            LogUtil.Information($"{LogTag} {exception} {Where}");
     }
 }

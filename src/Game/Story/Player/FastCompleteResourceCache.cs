@@ -65,15 +65,14 @@ public sealed class FastCompleteResourceCache
             lastSpeaker = speaker;
     }
 
-    /// <summary>Shows what is left, in the order of the script.</summary>
-    public void StartPrepareResource()
+    /// <summary>The lines whose end state must show, in the order of the script. None is left.</summary>
+    /// <param name="speaker">Whom the cameras are turned to after that.</param>
+    public LineComponent[] Take(out LineDialogue? speaker)
     {
-        var (left, speaker) = (lines.ToArray(), lastSpeaker);
+        speaker = lastSpeaker;
+        LineComponent[] left = [.. lines];
         Clear();
-        foreach (var line in left)
-            line.PrepareResource();
-        if (speaker is not null)
-            StoryDisplayManager.Instance.InstantTurnTo(speaker);
+        return left;
     }
 
     public void Clear()

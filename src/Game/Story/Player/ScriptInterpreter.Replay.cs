@@ -178,7 +178,7 @@ public sealed partial class ScriptInterpreter
     private void FastComplete(LineComponent line)
     {
         Recorder.AddFastOutput(line.Type, replayedCount);
-        line.FastComplete();
+        Try(line, line.FastComplete);
     }
 
     /// <summary>Counts as live reading does: each line once, each block once when it is left.</summary>
@@ -210,7 +210,11 @@ public sealed partial class ScriptInterpreter
 
     private void OnFinishScriptFastComplete()
     {
-        resourceCache.StartPrepareResource();
+        var left = resourceCache.Take(out var speaker);
+        foreach (var line in left)
+            Try(line, line.PrepareResource);
+        if (speaker is not null)
+            StoryDisplayManager.Instance.InstantTurnTo(speaker);
         Recorder.AddFastFinishLine(CurLineComp, replayedCount);
         isFirstAfterReplay = true;
         Take(isAtEnd ? EndStory : ExecuteLine);

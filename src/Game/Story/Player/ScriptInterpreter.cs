@@ -214,19 +214,25 @@ public sealed partial class ScriptInterpreter
 
     private static void Record(LineComponent line) => StoryScriptRecorder.Instance.AddExecuteOutput(line.Type, Progress.CurChapterLine);
 
-    /// <summary>What fails costs the reader this line, not the story.</summary>
     private void Run(LineComponent line, Action run)
+    {
+        CrashlyticsUtility.SetGameLine(CurLinePointer, line);
+        if (!Try(line, run) && CurLineComp == line && nextStep is null)
+            EndExecute();
+    }
+
+    /// <summary>What fails costs the reader this line, not the story.</summary>
+    private static bool Try(LineComponent line, Action run)
     {
         try
         {
             run();
+            return true;
         }
         catch (Exception fault)
         {
-            LogUtil.Error($"[ScriptInterpreter] Line {line.TextLineCount} is passed over: {line} ({fault})");
-            CrashlyticsHelper.LogException(fault);
-            if (CurLineComp == line && nextStep is null)
-                EndExecute();
+            CrashlyticsUtility.LogHandledException($"[ScriptInterpreter] Line {line.TextLineCount} is passed over: {line}", fault);
+            return false;
         }
     }
 

@@ -61,6 +61,7 @@ public sealed class StoryDirector : Singleton<StoryDirector>
             brief?.CurScriptVersion ?? catalogue.GetStoryData(storyCode)?.LatestScriptVersion ?? 0);
         CurChapterIsNew = player.IsNewChapter(storyCode, ChapterIndex);
         LoadStoryConfig();
+        CrashlyticsUtility.SetGameChapter(ChapterIndex);
     }
 
     /// <summary>Starts the selected chapter in the story scene. The reader's progress must be selected, too.</summary>

@@ -153,8 +153,8 @@ public partial class StoryDisplayManager
         }
         catch (Exception fault)
         {
-            CrashlyticsHelper.LogException(
-                $"[DlgDispatch] line={line.TextLineCount} speaker={line.IDName} mode={line.TalkingMode} hasPostAction={hasPostAction}", fault.ToString());
+            CrashlyticsUtility.LogHandledException(
+                $"[DlgDispatch] line={line.TextLineCount} speaker={line.IDName} mode={line.TalkingMode} hasPostAction={hasPostAction}", fault);
             if (UIManager.ScreenBtn.Alive())
                 UIManager.ScreenBtn.Register(() => Interpreter.EndDialog(line));
             else

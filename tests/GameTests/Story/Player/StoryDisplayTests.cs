@@ -67,6 +67,18 @@ public sealed class StoryDisplayTests : IDisposable
         Assert.Equal(["closed", "shown"], Transcript);
     }
 
+    /// <summary>Not even a reader who comes back to a chapter with a damaged picture is shut out.</summary>
+    [Fact]
+    public void WhatFailsInAReplayCostsOnlyItself()
+    {
+        string[] lines = ["*Scene room", "*PlayMusic calm", "*Delay 0.1", "*Delay 9"];
+        stage.Begin(lines);
+        stage.World.Host.Run(0.5f);
+        ResourcesAsset.Source = static (_, path) => path.StartsWith("Scenes/") ? throw new InvalidDataException("damaged") : null;
+        stage.Begin($"*Start\n{string.Join('\n', lines)}\n*Finish\n", isNew: false);
+        Assert.Equal(5, stage.Director.ScriptInterpreter.CurLineComp!.TextLineCount);
+    }
+
     [Fact]
     public void ViewsFollowAChapterUntilOneLeadsOn()
     {

@@ -91,9 +91,17 @@ public class StoryUIContextDefault : StoryUIContextBase
     protected virtual void DisplayMainChoice(LineGroupChoice lgc)
     {
         if (GetMainChoice(lgc) is { } view)
-            view.Init(lgc);
-        else
-            GoOnAtTap(lgc.PickUnseen);
+            try
+            {
+                view.Init(lgc);
+                return;
+            }
+            catch (Exception fault)
+            {
+                CrashlyticsUtility.LogHandledException($"[ChoiceInit] line={lgc.TextLineCount} tag={lgc.Tag}", fault);
+                view.PostClose();
+            }
+        GoOnAtTap(lgc.PickUnseen);
     }
 
     protected void SetPrevCurDialogItems(LineDialogue ld) => (prevLineDialogue, lineDialogue) = (lineDialogue, ld);
@@ -134,10 +142,10 @@ public class StoryUIContextDefault : StoryUIContextBase
         }
     }
 
-    private void ReportDialogueInitException(LineDialogue ld, UIDialogBox? box, string stage, Exception fault) => CrashlyticsHelper.LogException(
+    private void ReportDialogueInitException(LineDialogue ld, UIDialogBox? box, string stage, Exception fault) => CrashlyticsUtility.LogHandledException(
         $"[DlgInit] stage={stage} line={ld.TextLineCount} speaker={ld.IDName} emotion={ld.Emotion} mode={ld.TalkingMode} pos={ld.EnterPosition} "
         + $"display={ld.DisplayName} | box={box?.Name ?? "null"} pages={box?.DialogStringCount ?? -1} "
-        + $"maxLine={box?.MAX_LINE_COUNT ?? -1} boxOpen={curDialogBoxIsOpen} | screen={Screen.Width}x{Screen.Height}", fault.ToString());
+        + $"maxLine={box?.MAX_LINE_COUNT ?? -1} boxOpen={curDialogBoxIsOpen} | screen={Screen.Width}x{Screen.Height}", fault);
 
     /// <summary>Made at the first use of its side, then kept.</summary>
     private UIMainChoiceBase? GetMainChoice(LineGroupChoice lgc)

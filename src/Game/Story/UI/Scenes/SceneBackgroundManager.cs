@@ -93,7 +93,7 @@ public class SceneBackgroundManager
     {
         if (ResourcesAssetHelper.Instantiate(ResourcesRoute.StoryScene(StoryDirector.Instance.StoryCode, sceneName), parent) is not { } scene)
         {
-            CrashlyticsHelper.LogException($"SceneBackgroundManager.LoadScene() {sceneName} does not exist.", "no stack");
+            CrashlyticsUtility.LogHandledError($"SceneBackgroundManager.LoadScene() {sceneName} does not exist.", "no stack");
             return null;
         }
         scene.LocalPosition = default;
