@@ -17,7 +17,8 @@ try
 {
     await using var host = await ContentHost.Start(args[0], port);
     Console.WriteLine($"Content from {args[0]} at {host.Address}");
-    await host.WaitForShutdown();
+    // Ctrl+C ends the program.
+    await Task.Delay(Timeout.Infinite);
     return 0;
 }
 catch (IOException fault)

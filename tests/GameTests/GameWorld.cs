@@ -1,5 +1,8 @@
+using System.Collections;
+using System.Diagnostics;
 using Fablet.Engine;
 using Quorvel;
+using Quorvel.Assets;
 using Quorvel.Config;
 using Quorvel.CoreUtil;
 using Quorvel.Translate;
@@ -45,6 +48,22 @@ public sealed class GameWorld : IDisposable
         Storage.PersistentFolder = folder ?? Storage.PersistentFolder;
         Host = new HeadlessHost(Screen.Width, Screen.Height);
         KnowStories();
+    }
+
+    /// <summary>For what the network and other threads do in their own time.</summary>
+    public void WaitUntil(Func<bool> condition)
+    {
+        for (var start = Stopwatch.StartNew(); !condition(); Thread.Sleep(1))
+        {
+            Assert.True(start.Elapsed < TimeSpan.FromSeconds(30), "It never comes to an end.");
+            Host.Step();
+        }
+    }
+
+    public void Run(IEnumerator steps)
+    {
+        var routine = AssetDownloadHelper.Instance.StartRoutine(steps)!;
+        WaitUntil(() => routine.IsDone);
     }
 
     /// <summary>What the start-up does once the server has answered.</summary>

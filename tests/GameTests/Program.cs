@@ -1,11 +1,14 @@
 using Fablet.GameTests;
+using Fablet.GameTests.Content.Assets;
 using Fablet.GameTests.Server;
 using Xunit.MicrosoftTestingPlatform;
 using Xunit.Runner.InProc.SystemConsole;
 
-// One of the tests starts this program again, to kill it.
+// Some tests start this program again, to kill it.
 if (args is ["--read", var folder])
     TirelessReader.Read(folder);
+if (args is ["--download", var target, var host, var region, var path, var md5, var size])
+    DownloadTests.DownloadForever(target, host, region, path, md5, long.Parse(size));
 return args.Contains("--server")
     ? await TestPlatformTestFramework.RunAsync(args, SelfRegisteredExtensions.AddSelfRegisteredExtensions)
     : await ConsoleRunner.Run(args);

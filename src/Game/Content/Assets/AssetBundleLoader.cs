@@ -59,14 +59,14 @@ public static class AssetBundleLoader
     {
         foreach (var asset in manifest.Assets)
             assets[asset.path] = asset;
-        kept.Clear();
+        ForgetAssets();
     }
 
     /// <summary>The bundle is on the disk. It replaces an older one of the same path.</summary>
     public static void AddDownloaded(BundleInfo bundle)
     {
         bundles[bundle.path] = bundle;
-        kept.Clear();
+        ForgetAssets();
     }
 
     /// <summary>Of all assets of a kind that can be loaded now.</summary>
@@ -145,16 +145,21 @@ public static class AssetBundleLoader
         // What a download had replaced is still in the pack.
         foreach (var bundle in LocalAssetManifest?.Bundles ?? [])
             bundles.TryAdd(bundle.path, bundle);
-        kept.Clear();
+        ForgetAssets();
     }
 
-    internal static void ForgetAssets() => kept.Clear();
+    /// <summary>Whoever asks again gets what the bundles have now.</summary>
+    internal static void ForgetAssets()
+    {
+        kept.Clear();
+        ResourcesCache.ForgetAssets();
+    }
 
     internal static void Reset()
     {
         assets.Clear();
         bundles.Clear();
-        kept.Clear();
+        ForgetAssets();
         RemoteAssetManifests.Clear();
         ResourcesCache.Reset();
         (ManifestInfo, LocalAssetManifest, pack) = (null, null, null);

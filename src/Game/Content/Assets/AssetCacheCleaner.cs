@@ -66,16 +66,19 @@ public static class AssetCacheCleaner
         Func<IEnumerator>? downloadErrorCallback)
     {
         var regions = Regions(codes);
-        for (var done = 0; done < regions.Count; progressCallback?.Invoke(++done / (float)regions.Count))
-            for (var pause = 1; Unpack(regions[done]) is null; pause = Math.Min(2 * pause, LongestPauseSeconds))
+        for (var i = 0; i < regions.Count; i++)
+        {
+            for (var pause = 1; Unpack(regions[i]) is null; pause = Math.Min(2 * pause, LongestPauseSeconds))
             {
-                using var request = OrvaneWebRequestWrapper.Get(regions[done].ManifestUrl);
+                using var request = OrvaneWebRequestWrapper.Get(regions[i].ManifestUrl);
                 yield return request.SendWebRequest();
-                if (request.error is null && Keep(regions[done], request.downloadHandler.data))
+                if (request.error is null && Keep(regions[i], request.downloadHandler.data))
                     break;
                 LogUtil.Error($"[AssetCacheCleaner] DownloadAssetManifests Failed! {request.url} - {request.error}");
                 yield return downloadErrorCallback?.Invoke() ?? (object)Wait.RealSeconds(pause);
             }
+            progressCallback?.Invoke((i + 1f) / regions.Count);
+        }
         finishCallback?.Invoke();
     }
 

@@ -62,8 +62,7 @@ public static class ResourcesCache
     /// <summary>Memory is short, or new content has come.</summary>
     public static void ClearAll()
     {
-        foreach (var cache in SceneCaches)
-            cache.ClearAll();
+        BundleCache.ClearAll();
         AssetBundleLoader.ForgetAssets();
         CollectAndUnloadUnused();
     }
@@ -71,12 +70,18 @@ public static class ResourcesCache
     /// <summary>Pictures and sounds go with the objects that nobody holds. The frame doesn't wait for it.</summary>
     public static void CollectAndUnloadUnused() => GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
 
-    internal static void Reset()
+    /// <summary>Whoever asks again gets what the bundles have now.</summary>
+    internal static void ForgetAssets()
     {
         foreach (var cache in (ICache[])[.. SceneCaches, .. LobbyCaches])
-        {
-            cache.ClearAll();
+            if (cache != BundleCache)
+                cache.ClearAll();
+    }
+
+    internal static void Reset()
+    {
+        BundleCache.ClearAll();
+        foreach (var cache in SceneCaches)
             cache.Rate = 1;
-        }
     }
 }

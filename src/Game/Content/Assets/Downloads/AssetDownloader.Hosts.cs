@@ -47,6 +47,7 @@ public sealed partial class AssetDownloader
         set
         {
             _retryTimes = value;
+            SimpleSingletons.Add(ForgetHosts);
             if (LimitedRetryTimes == 0 || value < LimitedRetryTimes)
                 return;
             _retryTimes = 0;

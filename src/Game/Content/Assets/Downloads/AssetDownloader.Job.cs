@@ -110,14 +110,14 @@ public sealed partial class AssetDownloader
                 catch (TimeoutException fault) when (retries < MaxRetries)
                 {
                     MainThread.Post(static () => RetryTimes++);
-                    LogUtil.Warning($"[AssetDownloader] Download timed out; retrying. file={file} url={Url} receivedBytes={position}/{size} error={fault.Message}");
+                    LogUtil.WarningThreadSafe($"[AssetDownloader] Download timed out; retrying. file={file} url={Url} receivedBytes={position}/{size} error={fault.Message}");
                     // A slow line that gets on may go on.
                     if (position > start)
                         retries = 0;
                 }
                 catch (InvalidDataException fault) when (retries < MaxRetries)
                 {
-                    LogUtil.Warning($"[AssetDownloader] Download validation failed; restarting. reason={fault.Message} file={file} url={Url}");
+                    LogUtil.WarningThreadSafe($"[AssetDownloader] Download validation failed; restarting. reason={fault.Message} file={file} url={Url}");
                 }
                 catch (Exception fault)
                 {
@@ -214,7 +214,8 @@ public sealed partial class AssetDownloader
                 {
                     if (output.Length > size)
                         output.SetLength(0);
-                    AddTo(digester, output, abort);
+                    if (output.Length > 0)
+                        AddTo(digester, output, abort);
                     if ((position = output.Position) < size)
                         await Receive(output, digester, abort).ConfigureAwait(false);
                     output.Flush(flushToDisk: true);
@@ -241,7 +242,7 @@ public sealed partial class AssetDownloader
             {
                 using var request = new HttpRequestMessage(HttpMethod.Get, Url);
                 request.Headers.Range = new RangeHeaderValue(position, size - 1);
-                LogUtil.Information($"[AssetDownloader] Start Download: {request.RequestUri} / bytes={position}-{size - 1}");
+                LogUtil.InformationThreadSafe($"[AssetDownloader] Start Download: {request.RequestUri} / bytes={position}-{size - 1}");
                 using var response = await Client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, patience.Token).ConfigureAwait(false);
                 if (response.StatusCode == HttpStatusCode.RequestedRangeNotSatisfiable)
                     throw new InvalidDataException("the host's file is shorter than what is here");

@@ -13,6 +13,12 @@ public static class LocalBaseBinExtractor
 
     public readonly record struct BundleWriteTarget(string FinalFullPath, string TempFullPath);
 
+    /// <summary>The bundles that still have to be taken out: all of them at the first start, later those that have gone missing.</summary>
+    public static Dictionary<string, BundleWriteTarget> FindMissingBundles(AssetManifest manifest) => manifest.Bundles
+        .Where(static bundle => !PersistentFileUtil.Exists(bundle.RelativePath))
+        .Select(static bundle => (bundle.md5, Path: PersistentFileUtil.GetFullPath(bundle.RelativePath))).DistinctBy(static bundle => bundle.md5)
+        .ToDictionary(static bundle => bundle.md5, static bundle => new BundleWriteTarget(bundle.Path, bundle.Path + ".extracting"));
+
     /// <summary>Any thread.</summary>
     /// <param name="md5ToTarget">The md5 of each wanted bundle, and where it goes.</param>
     /// <param name="onBundle">Called with the bytes read so far when a bundle is out.</param>
@@ -22,7 +28,7 @@ public static class LocalBaseBinExtractor
     {
         if (md5ToTarget.Count == 0)
             return;
-        LogUtil.Information($"[LocalBaseBinExtractor] Direct extract begin. targetCount={md5ToTarget.Count}");
+        LogUtil.InformationThreadSafe($"[LocalBaseBinExtractor] Direct extract begin. targetCount={md5ToTarget.Count}");
         try
         {
             var missing = new HashSet<string>(md5ToTarget.Keys);
@@ -39,7 +45,7 @@ public static class LocalBaseBinExtractor
                 throw new InvalidDataException("LocalBase.bin does not contain all missing bundles.");
             foreach (var target in md5ToTarget.Values)
                 File.Move(target.TempFullPath, target.FinalFullPath, overwrite: true);
-            LogUtil.Information($"[LocalBaseBinExtractor] Direct extract complete. completedTargetCount={md5ToTarget.Count}");
+            LogUtil.InformationThreadSafe($"[LocalBaseBinExtractor] Direct extract complete. completedTargetCount={md5ToTarget.Count}");
         }
         catch
         {
@@ -86,7 +92,7 @@ public static class LocalBaseBinExtractor
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
-            LogUtil.Warning($"[LocalBaseBinExtractor] Temp file cleanup failed. path={path} error={fault.Message}");
+            LogUtil.WarningThreadSafe($"[LocalBaseBinExtractor] Temp file cleanup failed. path={path} error={fault.Message}");
         }
     }
 }

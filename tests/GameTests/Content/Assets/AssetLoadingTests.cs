@@ -1,0 +1,143 @@
+using Fablet.Engine;
+using Quorvel.Assets;
+
+namespace Fablet.GameTests.Content.Assets;
+
+public sealed class AssetLoadingTests : IDisposable
+{
+    private readonly GameWorld world = new();
+    private readonly TestContent content = new();
+
+    public void Dispose()
+    {
+        content.Dispose();
+        world.Dispose();
+    }
+
+    [Fact]
+    public void DownloadsReplaceWhatCameWithTheProgramUntilTheyAreDeleted()
+    {
+        content.AddRegion("Base", ("Settings/Tip", "old"), ("Settings/Other", "same"));
+        content.Package("Base");
+        Assert.True(ResourcesAsset.UsePackaged(content.Packaged));
+        Assert.Equal("old", Text("Settings/Tip"));
+
+        var newer = content.AddRegion("Base", ("Settings/Tip", "new"), ("Settings/Added", "here"));
+        AssetBundleLoader.AddAssets(newer);
+        Assert.Equal(("old", null), (Text("Settings/Tip"), Text("Settings/Added")));
+        Download(newer);
+        Assert.Equal(("new", "here", "same"), (Text("Settings/Tip"), Text("Settings/Added"), Text("Settings/Other")));
+
+        AssetCacheCleaner.DeleteAll();
+        Assert.Equal(("old", null, "same"), (Text("Settings/Tip"), Text("Settings/Added"), Text("Settings/Other")));
+    }
+
+    [Fact]
+    public void TheBasePackIsTakenOutOnceAndAgainWhereFilesAreMissing()
+    {
+        var manifest = content.AddRegion("Base", ("A/One", "1"), ("A/Two", "2"), ("A/Three", "3"));
+        content.Package("Base");
+        Assert.Equal((3, ""), Extract(manifest));
+        foreach (var bundle in manifest.Bundles)
+            Assert.Equal(bundle.md5, DigestUtility.Md5File(PersistentFileUtil.GetFullPath(bundle.RelativePath)));
+        Assert.Empty(LocalBaseBinExtractor.FindMissingBundles(manifest));
+
+        PersistentFileUtil.Delete(manifest.Bundles[1].RelativePath);
+        Assert.Equal((1, ""), Extract(manifest));
+        Assert.Equal(3, Directory.GetFiles(Path.Combine(world.Folder, "ResourcesAsset")).Length);
+    }
+
+    [Theory]
+    [InlineData("cut", "Unexpected EOF while extracting")]
+    [InlineData("without the last", "does not contain all missing bundles")]
+    [InlineData("wrong byte", "is damaged")]
+    [InlineData("wrong length", "is damaged")]
+    public void ADamagedBasePackLeavesNothing(string damage, string reason)
+    {
+        var manifest = content.AddRegion("Base", ("A/One", "1"), ("A/Two", "2"));
+        content.Package("Base");
+        var pack = File.ReadAllBytes(content.BasePack);
+        var last = pack.Length - (int)manifest.Bundles[1].size;
+        switch (damage)
+        {
+            case "cut": pack = pack[..^1]; break;
+            case "without the last": pack = pack[..(last - 5)]; break;
+            case "wrong byte": pack[^1] ^= 1; break;
+            case "wrong length": pack[last - 1] = 0xFF; break;
+        }
+        File.WriteAllBytes(content.BasePack, pack);
+        Assert.Contains(reason, Extract(manifest).Error);
+        Assert.Empty(Directory.GetFiles(Path.Combine(world.Folder, "ResourcesAsset")));
+    }
+
+    [Fact]
+    public void AKeptStoryOpensOfflineAfterCleaning()
+    {
+        string[] regions = ["Base", "Card", "Peripheral", "S001", "S002"];
+        var manifests = regions.Select(region => content.AddRegion(region, ($"Stories/{region}/Script", region))).ToList();
+        content.AddSounds("Init", "S001_SFX", "S002_SFX");
+        AssetBundleLoader.ManifestInfo = content.Index;
+        manifests.ForEach(Download);
+        foreach (var bank in (string[])["Init", "S001_SFX", "S002_SFX"])
+            SafeFile.Replace(PersistentFileUtil.GetFullPath($"Audio/SoundBanks/Aurivox_{bank}_00.bnk"), "x");
+        SafeFile.Replace(PersistentFileUtil.GetFullPath("ResourcesAsset/_$old_1.downloading"), "half");
+        world.Run(AssetCacheCleaner.DownloadAssetManifests(["S001", "S002"], null, null, null));
+        // As after a start, with what is on the disk.
+        AssetBundleLoader.RemoteAssetManifests.Clear();
+
+        Assert.Equal(0, AssetCacheCleaner.GetTotalSizeExcept(null, null, null));
+        var (kept, bundles, banks) = (AssetCacheCleaner.GetAssetManifestSet(["S001"]), AssetCacheCleaner.GetResourcesAssetSet(["S001"]), AssetCacheCleaner.GetSoundBankSet(["S001"]));
+        var (all, superfluous) = (AssetCacheCleaner.GetTotalSize(), AssetCacheCleaner.GetTotalSizeExcept(kept, bundles, banks));
+        AssetCacheCleaner.DeleteAllExcept(kept, bundles, banks);
+        Assert.Equal(all - superfluous, AssetCacheCleaner.GetTotalSize());
+
+        content.StopHost();
+        Assert.Equal(["Base", "Card", "Peripheral", "S001", null], regions.Select(region => Text($"Stories/{region}/Script")));
+        Assert.Equal(["Aurivox_Init_00.bnk", "Aurivox_S001_SFX_00.bnk"], Directory.GetFiles(Path.Combine(world.Folder, "Audio/SoundBanks")).Select(Path.GetFileName).Order());
+        // What S001 needs is known without the host, with the same build number as all others.
+        Assert.Equal(5, Directory.GetFiles(Path.Combine(world.Folder, "AssetManifests"), "*", SearchOption.AllDirectories).Length);
+    }
+
+    [Fact]
+    public void OfManyAssetsTheLeastUsedGoAndTheYoungStay()
+    {
+        var cache = new Cache<TextAsset>(4);
+        var asset = new TextAsset([]);
+        for (var i = 0; i < 5; i++)
+            cache.Add($"{i}", asset);
+        cache.Get("0");
+        cache.ClearCache();
+        Assert.Equal(5, cache.Count);
+        world.Device.Elapsed += 10_000;
+        cache.ClearCache();
+        Assert.Equal([true, false, false, true, true], Enumerable.Range(0, 5).Select(i => cache.Get($"{i}") is not null));
+    }
+
+    private static string? Text(string path) => AssetBundleLoader.LoadAsset<TextAsset>(path)?.Text;
+
+    /// <returns>How many bundles were missing, and what went wrong.</returns>
+    private (int Count, string Error) Extract(AssetManifest manifest)
+    {
+        var (targets, previous) = (LocalBaseBinExtractor.FindMissingBundles(manifest), Storage.PackagedFolder);
+        Storage.PackagedFolder = content.Packaged;
+        var task = StreamingAssetsUtil.StartExtractLocalBaseTask(BasePack.PackPath, [.. targets.Keys], [.. targets.Values.Select(target => target.FinalFullPath)],
+            [.. targets.Values.Select(target => target.TempFullPath)]);
+        Storage.PackagedFolder = previous;
+        var (success, error) = (false, "");
+        world.WaitUntil(() => StreamingAssetsUtil.TryGetExtractLocalBaseTaskState(task, out var completed, out success, out _, out _, out _, out error) && completed);
+        StreamingAssetsUtil.CleanupExtractLocalBaseTask(task);
+        Assert.Equal(success, error.Length == 0);
+        return (targets.Count, error);
+    }
+
+    private void Download(AssetManifest manifest)
+    {
+        AssetBundleLoader.AddAssets(manifest);
+        var isOver = false;
+        using var downloader = AssetDownloader.CreateDownloader(manifest.Bundles.Count, 5, () => isOver = true, null);
+        foreach (var bundle in manifest.Bundles)
+            downloader.CreateBundleJob(bundle, () => AssetBundleLoader.AddDownloaded(bundle));
+        downloader.Run();
+        world.WaitUntil(() => isOver);
+    }
+}
