@@ -9,6 +9,8 @@ public class LineGroupChoice : LineGroup
     /// <summary>What writers read of other lines between the options.</summary>
     protected const string HeadOnly = "Before the first route, a choice holds only its question, its tag and its options. This is left out.";
 
+    private const int MostOptions = 3;
+
     private readonly LineGroupMultiRoute multiRoute = new();
     private LineGroupChoiceOptions? options;
     private List<LineComponent> steps = [];
@@ -134,6 +136,8 @@ public class LineGroupChoice : LineGroup
         CheckNull();
         if (TagLine is null)
             throw new InvalidOperationException(ScriptFaults.NeedsTag);
+        if (IsAskedOnStage && Options.Count > MostOptions)
+            ScriptFaults.Warn(Options[MostOptions], "[Script] 暂不支持超过3个选项", "Three options fit on the screen. This one is never shown.");
 
         options = new LineGroupChoiceOptions(this);
         steps = [options, TagLine, multiRoute];

@@ -67,7 +67,8 @@ public sealed class ConditionPredicateValueComparison(string test, PredicateSymb
     public bool IsConditionMet()
     {
         var sides = test.Split(symbol.Value, StringSplitOptions.TrimEntries);
-        CustomDebugControl.Assert(sides.Length == 2, "[Script] Invalid Condition for Comparison: " + test);
+        if (sides.Length != 2)
+            ScriptFaults.ReportHere("[Script] Invalid Condition for Comparison: " + test, $"\"{test}\" compares more than two things.");
         return long.TryParse(sides[1], CultureInfo.InvariantCulture, out var number)
             ? symbol.Holds(StoryUtility.GetLongAttribute(sides[0]), number)
             : StoryUtility.GetStringAttribute(sides[0]) == sides[1];
