@@ -113,8 +113,7 @@ public sealed class StoryDirector : Singleton<StoryDirector>
     /// <param name="onLineStarted">Hears of every node that runs in front of the reader.</param>
     public void RunChapter(string script, Action<LineComponent>? onLineStarted = null)
     {
-        runState = StoryRunState.Running;
-        ClearConversations();
+        BeginReading();
         StoryDisplayManager.Instance.Init();
         OptionIndexRecorder = new OptionIndexRecorder();
         ScriptInterpreter = new ScriptInterpreter();
@@ -250,8 +249,12 @@ public sealed class StoryDirector : Singleton<StoryDirector>
             InstructionController.RequestServerInstruction();
     }
 
-    private static void ClearConversations()
+    /// <summary>Nothing of the reading before goes on: no conversation, and no lines that play by themselves.</summary>
+    private void BeginReading()
     {
+        runState = StoryRunState.Running;
+        IsAutoPlay = false;
+        CurChoiceID = "";
         var conversations = WriteLetterManager.Instance;
         conversations.ClearCacheLetter();
         conversations.ClearCacheChat();
@@ -261,10 +264,9 @@ public sealed class StoryDirector : Singleton<StoryDirector>
     /// <summary>Nothing that was shown or remembered in this reading is left.</summary>
     private void ClearReading()
     {
-        runState = StoryRunState.Running;
+        BeginReading();
         ScriptInterpreter.StopExecute();
         ClearOptionRecorder();
-        ClearConversations();
         StoryRecordManager.Instance.Clear();
         var display = StoryDisplayManager.Instance;
         display.MakeInstantContextTransitionToDefault();

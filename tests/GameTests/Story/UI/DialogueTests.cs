@@ -82,6 +82,18 @@ public sealed class DialogueTests : IDisposable
         Assert.Equal(5, screen.Line);
     }
 
+    [Fact]
+    public void AutoPlayEndsWithTheChapterThatAskedForIt()
+    {
+        screen.Read("*AutoPlay On", "Narrator: One.", "*AutoPlay Off");
+        screen.Run(1);
+        screen.Read("Narrator: Two.", "Narrator: Three.");
+        screen.Run(9);
+        Assert.Equal(("Two.", 1), (screen.Text, screen.Line));
+        screen.Tap();
+        Assert.Equal(2, screen.Line);
+    }
+
     /// <summary>The shared box changes its size for the next line and types it there.</summary>
     [Fact]
     public void ASpeakerKeepsTheBox()

@@ -55,7 +55,12 @@ internal sealed class ReadingScreen : IDisposable
     public int Diamonds => PlayerDataManager.Instance.DecentHat;
 
     /// <summary>Starts a chapter with these lines.</summary>
-    public void Read(params string[] lines) => Director.RunChapter($"*Start\n{string.Join('\n', lines)}\n*Finish\n");
+    public void Read(params string[] lines)
+    {
+        // A story scene begins with nothing of the one before.
+        StoryDisplayManager.Instance.UIManager?.CloseAllUI();
+        Director.RunChapter($"*Start\n{string.Join('\n', lines)}\n*Finish\n");
+    }
 
     public void Run(float seconds) => World.Host.Run(seconds);
 
