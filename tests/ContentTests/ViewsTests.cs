@@ -53,6 +53,34 @@ public sealed class ViewsTests : IDisposable
         Assert.Empty(faults);
     }
 
+    [Theory]
+    [InlineData("DoubleOk", true)]
+    [InlineData("Cancel", false)]
+    public void AFullDiskTakesDownloadsOnlyIfThePlayerAgrees(string answer, bool isTaken)
+    {
+        var previous = Storage.PersistentFolder;
+        Storage.PersistentFolder = Directory.CreateTempSubdirectory("fablet-full-").FullName;
+        try
+        {
+            PersistentFileUtil.CreateDirectory("ResourcesAsset");
+            PersistentFileUtil.WriteAllText("ResourcesAsset/story", new string('x', 2500));
+            UIChiefDirector.Load();
+            PersistentFileUtil.OnDiskFull();
+            PersistentFileUtil.OnDiskFull();
+            host.Run(0.5f);
+            var question = Assert.Single(Scenes.FindAll<UIPopCommonWarning>());
+            Assert.Contains("2.5K bytes", question.Object.FindDeep("Content")!.Get<Label>()!.Text);
+            host.Tap(question.Object.FindDeep(answer)!.Box.ToScreen(Vector2.Zero));
+            host.Run(0.5f);
+            Assert.Equal((!isTaken, isTaken), (PersistentFileUtil.Exists("ResourcesAsset/story"), GameLoop.ExitCode is not null));
+        }
+        finally
+        {
+            Directory.Delete(Storage.PersistentFolder, recursive: true);
+            Storage.PersistentFolder = previous;
+        }
+    }
+
     /// <summary>Ids in views are in capitals; what isn't is a sample of what the game puts there.</summary>
     [Fact]
     public void EveryTextOfAViewIsThereInEnglishAndFrench()

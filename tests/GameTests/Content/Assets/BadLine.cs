@@ -64,7 +64,7 @@ internal sealed partial class BadLine : IDisposable
         using var closing = game;
         var fault = faults.TryDequeue(out var next) ? next : LineFault.None;
         var request = await ReadHead(game.GetStream());
-        Starts.Enqueue(long.Parse(RangeHeader.Match(request).Groups[1].Value));
+        Starts.Enqueue(RangeHeader.Match(request) is { Success: true } range ? long.Parse(range.Groups[1].Value) : 0);
         if (fault == LineFault.NoRanges)
             request = RangeHeader.Replace(request, "");
 

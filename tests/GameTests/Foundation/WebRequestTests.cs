@@ -1,0 +1,48 @@
+using Fablet.GameTests.Content.Assets;
+using Quorvel;
+
+namespace Fablet.GameTests.Foundation;
+
+public sealed class WebRequestTests : IDisposable
+{
+    private readonly GameWorld world = new();
+    private readonly TestContent content = new();
+
+    public void Dispose()
+    {
+        content.Dispose();
+        world.Dispose();
+    }
+
+    [Theory]
+    [InlineData("manifest", LineFault.None, 200, "")]
+    [InlineData("nothing", LineFault.None, 404, "http")]
+    [InlineData("manifest", LineFault.Cut, 200, "network")]
+    [InlineData("manifest", LineFault.Silent, 200, "network")]
+    [InlineData("gone", LineFault.None, 0, "network")]
+    public void EveryRequestEndsAndSaysHow(string what, LineFault fault, int code, string error)
+    {
+        content.AddRegion("S001", ("Stories/One", "1"));
+        using var line = new BadLine(content.Host.Address, fault);
+        var address = what == "gone" ? "http://127.0.0.1:9" : line.Address;
+        using var request = OrvaneWebRequestWrapper.Get($"{address}/channels/gp/res/S001/{(what == "manifest" ? "AssetManifest.7.json.gz" : "none")}");
+        request.timeout = 1;
+        request.SendWebRequest();
+        world.WaitUntil(() => request.isDone);
+        Assert.Equal((code, error == "http", error == "network", error == ""), ((int)request.responseCode, request.isHttpError, request.isNetworkError, request.error is null));
+        Assert.Equal(error == "", request.downloadHandler.data.Length > 0);
+    }
+
+    [Fact]
+    public void AnAbortedRequestEndsAtOnce()
+    {
+        content.AddRegion("S001", ("Stories/One", "1"));
+        using var line = new BadLine(content.Host.Address, LineFault.Silent);
+        using var request = OrvaneWebRequestWrapper.Get($"{line.Address}/channels/gp/res/S001/AssetManifest.7.json.gz");
+        request.SendWebRequest();
+        world.WaitUntil(() => request.downloadedBytes > 0);
+        request.Abort();
+        world.WaitUntil(() => request.isDone);
+        Assert.Equal((true, "Request aborted"), (request.isNetworkError, request.error));
+    }
+}
