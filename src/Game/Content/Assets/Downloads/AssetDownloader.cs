@@ -166,10 +166,7 @@ public sealed partial class AssetDownloader : ICardDownloader
             if (failedFirst is { } failed)
                 MainThread.Post(() => TellError(failed));
             else
-            {
-                isRunning = false;
                 MainThread.Post(Complete);
-            }
         }
     }
 
@@ -200,6 +197,10 @@ public sealed partial class AssetDownloader : ICardDownloader
 
     private void Complete()
     {
+        // Stopped in the meantime.
+        if (!isRunning)
+            return;
+        isRunning = false;
         IsCompleted = true;
         onComplete?.Invoke();
     }
