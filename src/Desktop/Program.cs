@@ -14,7 +14,8 @@ if (LaunchOptions.Parse(args, out var fault) is not { } options)
 Log.Written += static line =>
 {
     if (line.Level >= LogLevel.Warning)
-        Console.Error.WriteLine(line.Stack.Length > 0 ? $"{line.Text}\n{line.Stack}" : line.Text);
+        // The log files have the stacks of all faults.
+        Console.Error.WriteLine(line.Level == LogLevel.Exception ? $"{line.Text}\n{line.Stack}" : line.Text);
 };
 return WindowHost.Run("Fablet", Start, options.Screenshot, options.Frames);
 
