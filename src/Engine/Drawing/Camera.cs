@@ -27,6 +27,7 @@ public sealed class Camera : Component
     private CameraClear clear;
     private Color background = Color.Black;
     private RenderTexture? target;
+    private Rect? bounds;
 
     /// <summary>Half the height of the view in units.</summary>
     [Field("size")]
@@ -67,6 +68,13 @@ public sealed class Camera : Component
         set => Change(ref background, value);
     }
 
+    /// <summary>The part of the world beyond which it never looks: at an edge it shows what lies inside. Null: no limit.</summary>
+    public Rect? Bounds
+    {
+        get => bounds;
+        set => Change(ref bounds, value);
+    }
+
     /// <summary>Null: the screen.</summary>
     public RenderTexture? Target
     {
@@ -86,8 +94,7 @@ public sealed class Camera : Component
     {
         get
         {
-            var position = Object.Position;
-            var matrix = Matrix3x2.CreateTranslation(-position.X, -position.Y);
+            var matrix = Matrix3x2.CreateTranslation(-Middle);
             if (Object.WorldAngle is var angle and not 0)
                 matrix *= Matrix3x2.CreateRotation(-angle * MathF.PI / 180);
             matrix *= Matrix3x2.CreateScale(PixelHeight / (2 * Math.Max(size, 1e-6f)));
@@ -104,6 +111,19 @@ public sealed class Camera : Component
         {
             Matrix3x2.Invert(WorldToScreenMatrix, out var inverse);
             return new Rect(0, 0, PixelWidth, PixelHeight).Transform(inverse);
+        }
+    }
+
+    /// <summary>The point of the world that shows in the middle.</summary>
+    private Vector2 Middle
+    {
+        get
+        {
+            var place = new Vector2(Object.Position.X, Object.Position.Y);
+            if (bounds is not { } area)
+                return place;
+            var room = Vector2.Max(Vector2.Zero, area.Size / 2 - size * new Vector2((float)PixelWidth / PixelHeight, 1));
+            return Vector2.Clamp(place, area.Center - room, area.Center + room);
         }
     }
 

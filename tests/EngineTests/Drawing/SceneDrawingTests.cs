@@ -175,6 +175,17 @@ public sealed class SceneDrawingTests : IDisposable
         AssertColors(host.Picture(), y: 100, (85, Green));
     }
 
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(-9, -5)]
+    [InlineData(19, 15)]
+    public void ACameraNeverLooksBeyondItsBounds(float x, float middle)
+    {
+        camera.Bounds = new Rect(-10, -1, 30, 2); // what is lower than the view stays in its middle
+        camera.Object.LocalPosition = new Vector3(x, 5, -10);
+        Assert.Equal(new Vector2(middle, 0), Vector2.Round(camera.View.Center));
+    }
+
     [Fact]
     public void OnlyAFrameInWhichSomethingChangedIsDrawn()
     {

@@ -140,9 +140,13 @@ public class SceneBackgroundManager
 
     private void UpdatePanelNum()
     {
+        var layer = curScene.Alive() ? curScene.Find("s1")?.Get<SpriteRenderer>() : null;
+        // Whatever the cameras do, the reader never sees behind the picture.
+        if (StoryScene.SceneCamera is { } camera)
+            camera.Bounds = layer?.Bounds.Transform(layer.Object.WorldMatrix);
         if (!curScene.Alive())
             return;
-        if (curScene.Find("s1")?.Get<SpriteRenderer>()?.Sprite is not { } picture)
+        if (layer?.Sprite is not { } picture)
         {
             CustomDebugControl.LogError("Cannot find s1 layer of this scene");
             PanelSize = 1;
