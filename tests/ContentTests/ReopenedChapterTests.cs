@@ -8,13 +8,29 @@ using SkiaSharp;
 
 namespace Fablet.Content.Tests;
 
-/// <summary>The first chapter as readers see it, who leave and come back.</summary>
+/// <summary>Chapters as readers see them who leave and come back.</summary>
 public sealed class ReopenedChapterTests : IDisposable
 {
     private const string Story = "S001";
 
     /// <summary>Above it the menu comes and goes, below it breathes the flame that invites to tap.</summary>
     private const int StageTop = 45, StageBottom = 350;
+
+    /// <summary>Cameras that go near, turn and come back: each step starts where the one before has ended.</summary>
+    private const string Shots = """
+        *Start
+        *Scene lantern_room
+        Theo: Near the edge of the picture.
+        *CameraZoom 1.5 0.5 (0.3, 0.6)
+        Theo: Near.
+        *ModelZoom Close
+        Theo: Close.
+        Anna{Position Left}: Close, too.
+        *ModelZoom Full
+        Anna{Position Left}: Far.
+        Theo: As before.
+        *Finish
+        """;
 
     private readonly string previousFolder = Storage.PersistentFolder;
     private readonly HeadlessHost host = new(270, 480);
@@ -41,16 +57,20 @@ public sealed class ReopenedChapterTests : IDisposable
         Storage.PersistentFolder = previousFolder;
     }
 
-    [Fact]
-    public void TheStageIsAsItWasLeft()
+    /// <param name="script">Null: the first chapter itself.</param>
+    /// <param name="pace">The reader leaves at each line of so many.</param>
+    [Theory]
+    [InlineData(null, 5)]
+    [InlineData(Shots, 1)]
+    public void TheStageIsAsItWasLeft(string? script, int pace)
     {
-        Open();
+        Open(script);
         for (var stop = 1; !Director.IsEnding(); stop++)
         {
-            if (stop % 5 == 0)
+            if (stop % pace == 0)
             {
                 var (line, left) = (Director.ScriptInterpreter.CurLineComp!, Stage());
-                Open();
+                Open(script);
                 Assert.Equal(line.TextLineCount, Director.ScriptInterpreter.CurLineComp!.TextLineCount);
                 Assert.True(left.SequenceEqual(Stage()), $"Line {line.TextLineCount} looks otherwise when the chapter is opened there.");
             }
@@ -58,7 +78,7 @@ public sealed class ReopenedChapterTests : IDisposable
         }
     }
 
-    private void Open()
+    private void Open(string? script)
     {
         StoryScene.StoryParent?.Root.Destroy();
         UIStoryScene.UIDialogue?.Parent!.Destroy();
@@ -67,7 +87,11 @@ public sealed class ReopenedChapterTests : IDisposable
         UIChiefDirector.Instance!.LoadStoryScene();
         Director.SwitchChapter(Story);
         Director.SDM.InitCurStoryChapter(Story, Director.ChapterIndex);
-        Director.InitStory();
+        if (script is null)
+            Director.InitStory();
+        else
+            Director.RunChapter(script);
+        StoryScene.SceneCamera!.Object.SetActive(true);
         Wait();
     }
 

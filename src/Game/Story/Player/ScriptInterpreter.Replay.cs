@@ -210,11 +210,8 @@ public sealed partial class ScriptInterpreter
 
     private void OnFinishScriptFastComplete()
     {
-        var left = resourceCache.Take(out var speaker);
-        foreach (var line in left)
-            Try(line, line.PrepareResource);
-        if (speaker is not null)
-            StoryDisplayManager.Instance.InstantTurnTo(speaker);
+        foreach (var (line, show) in resourceCache.Take())
+            Try(line, show);
         Recorder.AddFastFinishLine(CurLineComp, replayedCount);
         isFirstAfterReplay = true;
         Take(isAtEnd ? EndStory : ExecuteLine);

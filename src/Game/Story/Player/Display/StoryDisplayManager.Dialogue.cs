@@ -32,7 +32,7 @@ public partial class StoryDisplayManager
     public virtual void InstantDisplayDialogue(LineDialogue line) => UIManager.InstantDisplayDialogue(line);
 
     /// <summary>The cameras stand as they did when this speaker had come.</summary>
-    public virtual void InstantTurnTo(LineDialogue speaker) => CamManager.DOSwitchCharacterCameraAnimation(speaker, 0).Kill(complete: true);
+    public virtual void InstantTurnTo(LineDialogue speaker) => CamManager.DOSwitchCharacterCameraAnimation(speaker, 0);
 
     public virtual void ClearDialogue(LineClearDialogue line, Action? onDone)
     {

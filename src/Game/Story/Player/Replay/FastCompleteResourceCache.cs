@@ -11,6 +11,9 @@ public sealed class FastCompleteResourceCache
     /// <summary>The cameras are still turned to them, though others may have spoken unseen since.</summary>
     private LineDialogue? lastSpeaker;
 
+    /// <summary>Whom they were turned to when they went near a point of the background.</summary>
+    private LineDialogue? speakerAtZoom;
+
     public void Cache(LineComponent line)
     {
         if (line is LineDialogue dialogue)
@@ -21,6 +24,8 @@ public sealed class FastCompleteResourceCache
         }
         else if (line is LineScene or LineCameraMove or LineGroupPresentation)
             lastSpeaker = null;
+        else if (line is LineCameraZoom)
+            speakerAtZoom = lastSpeaker;
         switch (line)
         {
             // Only a chat shows what was said before, and only letters and articles what was written.
@@ -65,20 +70,31 @@ public sealed class FastCompleteResourceCache
             lastSpeaker = speaker;
     }
 
-    /// <summary>The lines whose end state must show, in the order of the script. None is left.</summary>
-    /// <param name="speaker">Whom the cameras are turned to after that.</param>
-    public LineComponent[] Take(out LineDialogue? speaker)
+    /// <summary>The steps that show what is left, in the order of the script, each with its line.</summary>
+    public List<(LineComponent Line, Action Show)> Take()
     {
-        speaker = lastSpeaker;
-        LineComponent[] left = [.. lines];
+        var steps = new List<(LineComponent, Action)>();
+        foreach (var line in lines)
+        {
+            if (line is LineCameraZoom)
+                AddTurn(speakerAtZoom);
+            steps.Add((line, line.PrepareResource));
+        }
+        AddTurn(lastSpeaker);
         Clear();
-        return left;
+        return steps;
+
+        void AddTurn(LineDialogue? speaker)
+        {
+            if (speaker is not null)
+                steps.Add((speaker, () => StoryDisplayManager.Instance.InstantTurnTo(speaker)));
+        }
     }
 
     public void Clear()
     {
         lines.Clear();
-        lastSpeaker = null;
+        lastSpeaker = speakerAtZoom = null;
     }
 
     private bool IsOpen(LineType type) => lines.Exists(line => line.Type == type);

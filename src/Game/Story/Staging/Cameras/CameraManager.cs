@@ -102,8 +102,13 @@ public class CameraManager
                 new Vector3(after.OffsetX, after.OffsetY, CharCamera.Object.Position.Z));
         }
 
-        Tween Frame(Camera camera, float size, Vector3 place)
+        Tween? Frame(Camera camera, float size, Vector3 place)
         {
+            if (seconds == 0)
+            {
+                Place(camera, size, place);
+                return null;
+            }
             Record(camera.SizeTo(size, seconds).Ease(Tuned.ModelZoomCurve));
             return Record(camera.Object.MoveLocalTo(place, seconds).Ease(Tuned.ModelZoomCurve));
         }
@@ -138,11 +143,17 @@ public class CameraManager
         var before = GetZoomData(CurrentCharacterModelZoom);
         CurCameraMoveDirection = direction;
         var after = GetZoomData(CurrentCharacterModelZoom);
+        var x = SceneX + after.OffsetX + after.SwitchCharCameraOffset * (int)direction
+            - before.OffsetX - before.SwitchCharCameraOffset * (int)before.Direction;
+        if (time == 0)
+        {
+            CharCamera.Object.LocalPosition = CharCamera.Object.LocalPosition with { X = after.OffsetX };
+            MoveCameraPosition(x);
+            return new Sequence();
+        }
         var curve = CharacterDialogSettings.Current.SwitchCharCameraCurve;
         // The characters' camera turns by itself, whatever becomes of the answer.
         CharCamera.Object.MoveLocalXTo(after.OffsetX, time).Ease(curve);
-        var x = SceneX + after.OffsetX + after.SwitchCharCameraOffset * (int)direction
-            - before.OffsetX - before.SwitchCharCameraOffset * (int)before.Direction;
         var move = SceneCamera.Object.MoveLocalXTo(x, time).Ease(curve);
         sceneGoal = (move, x);
         return Record(new Sequence().Append(move));
@@ -219,7 +230,7 @@ public class CameraManager
     public void InstantCameraZoom(LineCameraZoom line)
     {
         DoCameraZoomToAnchor(line, isInstant: true);
-        Record(SceneCamera.SizeTo(SizeOf(line), 0));
+        SceneCamera.Size = SizeOf(line);
     }
 
     // Framings of the characters
