@@ -30,7 +30,10 @@ internal sealed class AutomaticRun : Component
     protected override void OnUpdate()
     {
         if (firstLine == 0 && UIStoryScene.UIDialogue?.GetInChildren<UIDialogText>() is { State: not DialogTextState.PreTyping })
+        {
             firstLine = (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds;
+            Console.WriteLine(FormattableString.Invariant($"first line after {firstLine:0.00} s"));
+        }
         if (firstLine > 0 && !isOver)
             frames.Add(Time.RealDelta);
         if (!isOver && firstLine > 0 && BaseOrvaneScene.CurrentSceneType != ESceneType.Story)
@@ -54,7 +57,6 @@ internal sealed class AutomaticRun : Component
         isOver = true;
         frames.Sort();
         using var process = Process.GetCurrentProcess();
-        Console.WriteLine(FormattableString.Invariant($"first line after {firstLine:0.00} s"));
         Console.WriteLine(FormattableString.Invariant($"{frames.Count} frames, 99 of 100 within {frames[frames.Count * 99 / 100] * 1000:0.0} ms, the longest {frames[^1] * 1000:0.0} ms"));
         Console.WriteLine($"memory {process.WorkingSet64 >> 20} MB, at most {process.PeakWorkingSet64 >> 20} MB");
         Tweens.Call(0.5f, static () => GameLoop.Quit());

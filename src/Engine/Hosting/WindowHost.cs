@@ -98,8 +98,10 @@ public sealed unsafe class WindowHost : IDisplay
         var place = Placement(out var isKnown);
         // Skia cuts shapes out with the help of the stencil.
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 8);
-        foreach (var withOpenGl in new[] { true, false })
+        foreach (var withOpenGl in (bool[])[true, false])
         {
+            if (withOpenGl && !WindowSurface.MayUseOpenGl)
+                continue;
             var window = SDL_CreateWindow(title, place.Width, place.Height, SDL_WindowFlags.SDL_WINDOW_RESIZABLE
                 | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY | SDL_WindowFlags.SDL_WINDOW_HIDDEN
                 | (withOpenGl ? SDL_WindowFlags.SDL_WINDOW_OPENGL : 0));

@@ -10,6 +10,10 @@ internal abstract unsafe class WindowSurface : IDisposable
     /// <summary>Showing waits for the screen, so that the loop needs no pause of its own after it.</summary>
     public bool WaitsForScreen { get; protected init; }
 
+    /// <summary>False where only the processor could be behind OpenGL: loading it costs time and memory for nothing.</summary>
+    public static bool MayUseOpenGl { get; } =
+        !OperatingSystem.IsLinux() || Array.Exists(["/dev/dri", "/dev/nvidia0", "/dev/dxg", "/dev/mali0"], static device => Path.Exists(device));
+
     /// <summary>On the graphics card if there is OpenGL, else in memory. Null when the window can't be drawn at all.</summary>
     public static WindowSurface? Create(SDL_Window* window, bool withOpenGl) =>
         withOpenGl ? OpenGlSurface.TryCreate(window) : MemorySurface.TryCreate(window);
@@ -24,7 +28,12 @@ internal abstract unsafe class WindowSurface : IDisposable
     private sealed class OpenGlSurface : WindowSurface
     {
         private const uint Rgba8 = 0x8058;
-        private const long CacheBytes = 512L << 20;
+        private const uint RendererName = 0x1F01;
+        private const long CacheBytes = 256L << 20;
+
+        /// <summary>These paint on the processor. Skia itself does so three times as fast, in half the memory.</summary>
+        private static readonly string[] WithoutCard = ["llvmpipe", "softpipe", "Software Rasterizer", "SwiftShader", "GDI Generic"];
+
         private readonly SDL_Window* window;
         private readonly SDL_GLContextState* context;
         private readonly GRContext skia;
@@ -48,10 +57,17 @@ internal abstract unsafe class WindowSurface : IDisposable
                 return null;
             // Skia would take functions of EGL for those of a mobile context and crash in them.
             using var functions = GRGlInterface.Create(static name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(name));
-            if (functions is not null && GRContext.CreateGl(functions) is { } skia)
+            if (HasCard() && functions is not null && GRContext.CreateGl(functions) is { } skia)
                 return new OpenGlSurface(window, context, skia);
             SDL_GL_DestroyContext(context);
             return null;
+        }
+
+        private static bool HasCard()
+        {
+            var getString = (delegate* unmanaged[Cdecl]<uint, sbyte*>)SDL_GL_GetProcAddress("glGetString");
+            var name = getString == null ? "" : new string(getString(RendererName));
+            return !Array.Exists(WithoutCard, renderer => name.Contains(renderer, StringComparison.OrdinalIgnoreCase));
         }
 
         public override SKSurface Begin(int width, int height)
@@ -105,7 +121,11 @@ internal abstract unsafe class WindowSurface : IDisposable
 
         public static MemorySurface? TryCreate(SDL_Window* window)
         {
-            var renderer = SDL_CreateRenderer(window, (Utf8String)null);
+            // Left to itself, SDL takes OpenGL even where that paints on the processor.
+            SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+            var renderer = SDL_CreateRenderer(window, "software");
+            if (renderer == null)
+                renderer = SDL_CreateRenderer(window, (Utf8String)null);
             return renderer == null ? null : new MemorySurface(renderer);
         }
 
