@@ -7,6 +7,17 @@ public static class Screen
 
     public static int Height { get; private set; } = 1920;
 
+    /// <summary>Below 1 shadows and glows are left out.</summary>
+    public static int QualityLevel
+    {
+        get;
+        set
+        {
+            field = value;
+            Redraw.Request();
+        }
+    } = 2;
+
     /// <summary>Raised on the main thread, before the layout of the same frame.</summary>
     public static event Action? Resized;
 

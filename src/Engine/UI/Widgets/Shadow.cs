@@ -29,7 +29,7 @@ public readonly record struct Shadow(float Down, float Blur, Color Color)
 
     internal void Draw(Painter painter, Rect area, Corners corners, float alpha)
     {
-        if (Color.A <= 0 || Blur <= 0)
+        if (Color.A <= 0 || Blur <= 0 || Screen.QualityLevel < 1)
             return;
         var paint = painter.PaintOf(Color.WithAlpha(Color.A * alpha));
         paint.MaskFilter = Blurs.GetOrAdd(Blur, static blur => SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur));

@@ -1,4 +1,6 @@
 using System.Collections;
+using Quorvel.Assets;
+using Quorvel.Aurivox;
 using Quorvel.CoreUtil;
 using Quorvel.Translate;
 using Quorvel.UI;
@@ -13,16 +15,16 @@ public sealed class LoadLocalAssetFinishEvent : TamberGameEvent;
 public sealed partial class GameLoading
 {
     private const int RequiredMegabytes = 100;
+    private const float LocalBaseExtractTimeoutSeconds = 180, LocalBaseExtractCancelGraceSeconds = 5;
 
     private IEnumerator LoadLocalAsset()
     {
         if (!ResourcesAsset.UsePackaged())
         {
-            StartupNotice.Show("The game’s files are missing or damaged.", "Please install the game again, then try once more.", "Try again",
-                () => loadingCoroutine = StartRoutine(LoadLocalAsset()));
+            StartupNotice.Show("The game’s files are missing or damaged.", "Please install the game again, then try once more.", "Try again", RestartLocalAsset);
             yield break;
         }
-        AurivoxAudioManager.Instance.InstallPackaged();
+        yield return ExtractMissingBundles();
         FinishLoadLocal();
 
         var available = DiskUtil.GetAvailableSpace();
@@ -33,19 +35,74 @@ public sealed partial class GameLoading
             yield break;
         }
         LogUtil.Warning($"[GameLoading] LoadLocalAsset blocked by insufficient disk space. availableMB={available:F1} requiredAvailableMB={RequiredMegabytes:F1}");
+        AskForDiskSpace();
+    }
+
+    private void RestartLocalAsset() => loadingCoroutine = StartRoutine(LoadLocalAsset());
+
+    private void AskForDiskSpace()
+    {
         // Due before the loading scene has made the interface.
         UIChiefDirector.Load();
-        if (UIPopCommonWarningMin.CreateView("DISK_FULL_WARNING_CONTENT", "DISK_FULL_WARNING_TITLE", "BTN_RETRY", "", bSingleButton: true) is not { } view)
+        if (UIPopCommonWarningMin.CreateView("DISK_FULL_WARNING_CONTENT", "DISK_FULL_WARNING_TITLE", "BTN_RETRY", "", bSingleButton: true) is { } view)
+        {
+            view.RegisterButton(RestartLocalAsset, null);
+            view.Open();
+        }
+        else
+            StartupNotice.Show("The disk is full.", $"The game needs {RequiredMegabytes} MB of free space.", "Try again", RestartLocalAsset);
+    }
+
+    /// <summary>Puts bundles that are missing on the disk into their places. One that can't be taken out is read from the pack itself.</summary>
+    private static IEnumerator ExtractMissingBundles()
+    {
+        var targets = LocalBaseBinExtractor.FindMissingBundles(AssetBundleLoader.LocalAssetManifest!);
+        LogUtil.Information("[{0}] Local asset manifest loaded. bundleCount={1} missingBundleCount={2}",
+            nameof(GameLoading), AssetBundleLoader.LocalAssetManifest!.Bundles.Count, targets.Count);
+        if (targets.Count == 0)
             yield break;
-        view.RegisterButton(() => loadingCoroutine = StartRoutine(LoadLocalAsset()), null);
-        view.Open();
+
+        var taskId = StreamingAssetsUtil.StartExtractLocalBaseTask(BasePack.PackPath, [.. targets.Keys],
+            [.. targets.Values.Select(static target => target.FinalFullPath)], [.. targets.Values.Select(static target => target.TempFullPath)]);
+        var limit = Time.RealNow + LocalBaseExtractTimeoutSeconds;
+        var isCancelled = false;
+        try
+        {
+            while (true)
+            {
+                StreamingAssetsUtil.TryGetExtractLocalBaseTaskState(taskId, out var completed, out var success, out _, out var count, out var bytes, out var fault);
+                if (success)
+                {
+                    LogUtil.Information("[{0}] LoadLocalAssetBundles complete. extractedBundleCount={1} bytesRead={2}", nameof(GameLoading), count, bytes);
+                    yield break;
+                }
+                if (completed || (isCancelled && Time.RealNow > limit))
+                {
+                    LogUtil.Error($"[GameLoading] LocalBase extraction {(isCancelled ? "timed out" : "failed")}: the pack is read where it lies. {fault}");
+                    yield break;
+                }
+                if (Time.RealNow > limit)
+                {
+                    isCancelled = true;
+                    limit = Time.RealNow + LocalBaseExtractCancelGraceSeconds;
+                    StreamingAssetsUtil.CancelExtractLocalBaseTask(taskId);
+                }
+                yield return Wait.NextFrame;
+            }
+        }
+        finally
+        {
+            StreamingAssetsUtil.CleanupExtractLocalBaseTask(taskId);
+        }
     }
 
     private static void FinishLoadLocal()
     {
+        var audio = AurivoxAudioManager.Instance;
+        audio.InstallPackaged();
         UserDataManager.Instance.LoadUserData();
         TranslateManager.Instance.Touch();
-        AurivoxAudioManager.Instance.Init();
+        audio.Init();
         TamberEventManager.Raise(new LoadLocalAssetFinishEvent());
     }
 }

@@ -16,6 +16,9 @@ public sealed partial class GameLoading
     /// <summary>Lets everything read from content be what the downloads have brought.</summary>
     private IEnumerator LoadConfig()
     {
+        GlobalSettings.Clear();
+        AurivoxAudioManager.Instance.StopAll();
+        AurivoxAudioManager.Instance.LoadBaseAssets();
         TranslateManager.Instance.Reload();
         DataEntityManager.Instance.Reload();
         yield return Next(ELoadingStatus.LoadConfig);

@@ -1,4 +1,5 @@
 using System.Collections;
+using Quorvel.Assets;
 using Quorvel.Scene;
 using Quorvel.UI;
 using Server.Models;
@@ -27,6 +28,7 @@ public sealed partial class GameLoading : Singleton<GameLoading>
     public void Run()
     {
         InitSteps();
+        ResourcesCache.Init();
         LogUtil.Information("[{0}] Run requested. currentStatus={1}", nameof(GameLoading), Status);
         if (Status == ELoadingStatus.None)
         {

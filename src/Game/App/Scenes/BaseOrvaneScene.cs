@@ -6,6 +6,8 @@ namespace Quorvel.Scene;
 public abstract class BaseOrvaneScene : Component, IOrvaneScene
 {
     private static bool _isLoadDirector;
+    private static bool _enableFPSAnalytics;
+    private static float _frameTimes;
 
     [Field] public ESceneType sceneType;
     [Field] private Camera? mainCamera;
@@ -20,6 +22,15 @@ public abstract class BaseOrvaneScene : Component, IOrvaneScene
     /// <summary><see cref="ESceneType.Loading"/> while no scene has a controller.</summary>
     public static ESceneType CurrentSceneType => CurrentScene.Alive() ? CurrentScene.sceneType : ESceneType.Loading;
 
+    /// <summary>The lowest frame rate of this scene. Frames that are slow on purpose don't count.</summary>
+    public static int MinFPS { get; private set; } = int.MaxValue;
+
+    /// <summary>0 before the first report.</summary>
+    public static int AvgFPS => AvgFrameCount == 0 ? 0 : (int)(AvgFrameCount / _frameTimes);
+
+    /// <summary>How many reports the average is made of.</summary>
+    public static int AvgFrameCount { get; private set; }
+
     /// <summary>The platform's services have been started.</summary>
     public static bool IsInitSDK { get; private set; }
 
@@ -32,10 +43,17 @@ public abstract class BaseOrvaneScene : Component, IOrvaneScene
         isLauncher = false;
         CurrentScene = this;
         WindowManager.Instance?.ClearAllWindow();
+        QualityControl.Instance.ReEvaluateQualityLevel();
+        EnableFPSAnalytics();
     }
 
     /// <summary>May come twice, and after the scene has gone.</summary>
-    public virtual void OnExit() { }
+    public virtual void OnExit() => DisableFPSAnalytics();
+
+    /// <summary>A mini-game covers the scene.</summary>
+    public virtual void EnterMiniGame(string gameType) { }
+
+    public virtual void LeaveMiniGame(string gameType) { }
 
     /// <summary>Makes the interface that stays for the whole run.</summary>
     public static void LoadChiefDirector()
@@ -46,9 +64,35 @@ public abstract class BaseOrvaneScene : Component, IOrvaneScene
         _isLoadDirector = true;
     }
 
-    public static void InitSDKOrManager() => IsInitSDK = true;
+    /// <summary>Once a run, whichever scene comes first.</summary>
+    public static void InitSDKOrManager()
+    {
+        if (IsInitSDK)
+            return;
+        ResourcesAssetHelper.Instantiate("SDK/SDKInitialization")?.KeepAcrossScenes();
+        AndroidApplication.Instance.Touch();
+        IsInitSDK = true;
+    }
 
-    internal static void Reset() => (CurrentScene, IsInitSDK, _isLoadDirector) = (null, false, false);
+    public static void EnableFPSAnalytics()
+    {
+        if (!_enableFPSAnalytics)
+            TamberEventManager.AddListener<FPSReportEvent>(OnFPSReportEvent);
+        _enableFPSAnalytics = true;
+    }
+
+    public static void DisableFPSAnalytics()
+    {
+        _enableFPSAnalytics = false;
+        (MinFPS, AvgFrameCount, _frameTimes) = (int.MaxValue, 0, 0);
+        TamberEventManager.RemoveListener<FPSReportEvent>(OnFPSReportEvent);
+    }
+
+    internal static void Reset()
+    {
+        DisableFPSAnalytics();
+        (CurrentScene, IsInitSDK, _isLoadDirector) = (null, false, false);
+    }
 
     protected override void OnCreate() => OrvaneSceneDirector.Instance.CurScene = this;
 
@@ -65,6 +109,15 @@ public abstract class BaseOrvaneScene : Component, IOrvaneScene
     protected override void OnFocus(bool focused) => TamberEventManager.Raise(new ApplicationFocusEvent(focused));
 
     protected override void OnPause(bool paused) => TamberEventManager.Raise(new ApplicationPauseEvent(paused));
+
+    private static void OnFPSReportEvent(FPSReportEvent e)
+    {
+        if (GameLoop.TargetFrameRate < 60)
+            return;
+        MinFPS = Math.Min(MinFPS, e.FPS);
+        _frameTimes += e.FrameTime;
+        AvgFrameCount++;
+    }
 
     protected virtual void OnBlockUserInput(BlockUserInput e)
     {

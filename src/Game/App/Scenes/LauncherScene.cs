@@ -21,6 +21,7 @@ public sealed class LauncherScene : Component
     protected override void OnCreate()
     {
         SystemUtility.Set60FPS();
+        Log.Filter = RuntimeIndicator.EnableIndicator ? LogLevel.Log : LogLevel.Warning;
         TamberEventManager.AddListener<LoadLocalAssetFinishEvent>(OnLoadLocalAssetFinish);
         GameLoading.Instance.Run();
     }

@@ -1,5 +1,7 @@
 using System.Collections;
 using System.Numerics;
+using Quorvel.Assets;
+using Quorvel.Aurivox;
 using Quorvel.Loading;
 using Quorvel.UI;
 
@@ -91,8 +93,10 @@ public sealed class OrvaneSceneDirector : Singleton<OrvaneSceneDirector>
         sceneLoading = ResourcesAssetHelper.Instantiate(path, UIChiefDirector.Instance?.overlay.SafeRoot)?.Get<UISceneLoading>();
         sceneLoading?.SetOverlay();
         StopCurrentScene();
+        var previous = CurSceneType;
         yield return Wait.For(Scenes.LoadNextFrame(EmptyScene));
         CurScene?.OnExit();
+        ResourcesCache.ClearWhenOrvaneSceneLoading(previous, targetSceneType);
         sceneLoading?.SetDefault();
         sceneLoading?.ShowLoadingItems();
         if (targetSceneType == ESceneType.Story)
@@ -126,6 +130,10 @@ public sealed class OrvaneSceneDirector : Singleton<OrvaneSceneDirector>
         var previous = CurScene;
         StopCurrentScene();
         yield return Wait.For(Scenes.LoadNextFrame(GetScene(targetSceneType)));
+        if (previous is { SceneType: not ESceneType.Loading })
+            ResourcesCache.ClearWhenOrvaneSceneLoading(previous.SceneType, targetSceneType);
+        else
+            ResourcesCache.CollectAndUnloadUnused();
         previous?.OnExit();
         EnterCurScene();
         yield return Wait.NextFrame;

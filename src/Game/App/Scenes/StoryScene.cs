@@ -1,18 +1,34 @@
+using System.Collections;
+using Quorvel.Aurivox;
 using Quorvel.Loading;
 using Quorvel.UI;
+using Quorvel.UserData;
 
 namespace Quorvel.Scene;
 
 /// <summary>The scene in which chapters are read. Its cameras and parents are there for everybody as long as it lives.</summary>
 public sealed class StoryScene : BaseOrvaneScene
 {
-    [Field] private SceneObject? sceneParent, characterParentNormal, characterParentAnimBG, storyParent, cgParent;
+    private const int ReadTimeRecordingFrequency = 30;
+
+    [Field] private SceneObject? sceneParent, characterParent, characterParentNormal, characterParentAnimBG, storyParent, cgParent;
     [Field] private Camera? sceneCamera, characterCamera, frontCharacterCamera;
+
+    /// <summary>What is read when the scene opens on its own.</summary>
+    [Field] private string testStoryCode = "STR";
+
+    [Field] private int testStoryChapter = 1;
+
+    /// <summary>Seconds without a touch after which nobody reads any more.</summary>
+    [Field] private float noTouchActionInterval = 60;
 
     /// <summary>The root of the story's interface.</summary>
     private SceneObject? storyScene;
 
     private SceneObject? storyTopBar;
+    private Tween? noTouchTweener;
+    private Routine? readTimeCalculator;
+    private bool isReading;
 
     /// <summary>Of the background and the effects on it. Null without a story scene, like the others.</summary>
     public static SceneObject? SceneParent { get; private set; }
@@ -40,22 +56,34 @@ public sealed class StoryScene : BaseOrvaneScene
         InitSDKOrManager();
         LoadChiefDirector();
         GameLoading.Instance.Run();
+        if (GameLoading.Instance.Status == ELoadingStatus.End)
+            PostGameLoadingEnd();
+        else
+            StartRoutine(WaitForLoadingEnd());
         MainCamera?.Object.SetActive(false);
         storyParent?.SetActive(true);
-        PostGameLoadingEnd();
     }
 
     public override void OnExit()
     {
         base.OnExit();
+        StopReadTimeCalculator();
+        if (StoryDisplayManager.IsInstanceExist && StoryDisplayManager.Instance.UIManager is { } story && story.Alive())
+            story.HUDManager.RemoveListener();
+        storyParent?.SetActive(false);
         storyScene?.Destroy();
         storyTopBar?.Destroy();
         storyScene = storyTopBar = null;
+        foreach (var view in UIChiefDirector.Instance?.StoryMiddleUISafeRoot.Children.ToArray() ?? [])
+            view.Destroy();
         LobbyScene.IsFromStory = true;
-        // The story's sounds go.
         AurivoxAudioManager.Instance.StopAll();
         AurivoxAudioManager.Instance.LoadBaseAssets();
     }
+
+    public override void EnterMiniGame(string gameType) => ShowStory(false);
+
+    public override void LeaveMiniGame(string gameType) => ShowStory(true);
 
     protected override void OnCreate()
     {
@@ -66,6 +94,20 @@ public sealed class StoryScene : BaseOrvaneScene
         // The story player switches it on when the first picture stands.
         sceneCamera?.Object.SetActive(false);
     }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        TamberEventManager.AddListener<StopReadingTimerEvent>(OnStopReadingTimerEvent);
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        TamberEventManager.RemoveListener<StopReadingTimerEvent>(OnStopReadingTimerEvent);
+    }
+
+    protected override void OnUpdate() => NoTouchCheck();
 
     protected override void OnDestroy()
     {
@@ -79,8 +121,77 @@ public sealed class StoryScene : BaseOrvaneScene
 
     private void PostGameLoadingEnd()
     {
-        storyScene = UIChiefDirector.Instance?.LoadStoryScene();
-        storyTopBar = UIChiefDirector.Instance?.LoadStoryTopBar();
+        LoadPrefab();
         StoryDirector.Instance.InitStory();
+        var director = StoryDirector.Instance;
+        AnalyticsUtility.ChooseStory(director.StoryCode, director.ChapterIndex, director.EnterStorySource);
+        TamberEventManager.Raise(new InStoryEvent());
+        StartReadTimeCalculator();
+    }
+
+    private void LoadPrefab()
+    {
+        if (!storyScene.Alive())
+            storyScene = UIChiefDirector.Instance?.LoadStoryScene();
+        storyScene?.SetActive(true);
+        if (!storyTopBar.Alive())
+            storyTopBar = UIChiefDirector.Instance?.LoadStoryTopBar();
+        storyTopBar?.SetActive(true);
+    }
+
+    /// <summary>The scene was opened on its own: the test story begins as soon as the game has started.</summary>
+    private IEnumerator WaitForLoadingEnd()
+    {
+        while (GameLoading.Instance.Status < ELoadingStatus.End)
+            yield return Wait.NextFrame;
+        var director = StoryDirector.Instance;
+        director.SwitchChapter(testStoryCode);
+        director.ChapterIndex = testStoryChapter;
+        director.SDM.InitCurStoryChapter(testStoryCode, testStoryChapter);
+        director.SDM.SetCurChapterLine(0);
+        UserDataManager.Instance.SetLastPosition(testStoryCode);
+        PostGameLoadingEnd();
+    }
+
+    private void ShowStory(bool isShown)
+    {
+        storyScene?.SetActive(isShown);
+        characterParent?.SetActive(isShown);
+    }
+
+    // Reading time
+
+    private void StartReadTimeCalculator()
+    {
+        RecordReadTime();
+        readTimeCalculator = CallLater(ReadTimeRecordingFrequency, RecordReadTime, ReadTimeRecordingFrequency);
+    }
+
+    private void StopReadTimeCalculator()
+    {
+        readTimeCalculator?.Stop();
+        RecordReadTime();
+    }
+
+    private void OnStopReadingTimerEvent(StopReadingTimerEvent _) => StopReadTimeCalculator();
+
+    private void RecordReadTime()
+    {
+        if (!isReading)
+            return;
+        StoryDirector.Instance.SDM.SetReadDuration(ReadTimeRecordingFrequency);
+        PlayerDataManager.Instance.SetDailyReadDuration(ReadTimeRecordingFrequency);
+    }
+
+    private void NoTouchCheck()
+    {
+        if (Input.IsPointerDown || Input.WasPointerPressed)
+        {
+            noTouchTweener?.Kill();
+            noTouchTweener = null;
+            isReading = true;
+        }
+        else
+            noTouchTweener ??= Tweens.Call(noTouchActionInterval, () => isReading = false).OwnedBy(this);
     }
 }

@@ -2,6 +2,7 @@ using System.Numerics;
 using Fablet.Engine;
 using Quorvel.Config;
 using Quorvel.Config.Remote;
+using Quorvel.CoreUtil;
 using Quorvel.Scene;
 using Quorvel.UI;
 using Quorvel.UserData;
@@ -28,6 +29,7 @@ internal sealed class ReadingScreen : IDisposable
         {
             Stories = [new StoryInfoModel { Code = Story, Stacking = true, Chapters = [new ChapterInfo { ID = 1 }, new ChapterInfo { ID = 2 }] }],
         });
+        TimeUtil.SetupStartPoint(new DateTime(2031, 5, 1, 12, 0, 0, DateTimeKind.Utc));
         PlayerDataManager.Instance.Init(new PlayerModel { AssetModule = new AssetModule { Diamond = 20 } });
         (Director.StoryCode, Director.ChapterIndex) = (Story, 1);
         Director.SDM.InitCurStoryChapter(Story, 1);

@@ -18,6 +18,9 @@ public sealed class UIPopCommonTip : UIOrvaneAnimView
         text.text = content;
     }
 
+    /// <param name="delay">Seconds until it goes.</param>
+    public void SetDelay(float delay) => Delay = delay;
+
     public override void Open() =>
         OpenWith(Manager, overlap: true, pauses: PopType == PopType.Subview);
 

@@ -1,0 +1,27 @@
+using Quorvel.UI;
+
+namespace Quorvel;
+
+/// <summary>The key that leads back, Escape on a keyboard: pressed twice it ends the game.</summary>
+public sealed class AndroidApplication : Singleton<AndroidApplication>
+{
+    private const string Android_Tip = "ANDROID_QUIDTIP";
+    private const float Tip_Delay = 3;
+
+    private UIPopCommonTip? _CommonTip;
+
+    protected override void OnUpdate()
+    {
+        if (!Input.WasPressed(Key.Escape))
+            return;
+        if (_CommonTip.Alive())
+        {
+            GameLoop.Quit();
+            return;
+        }
+        _CommonTip = WindowManager.Instance?.LoadPanel<UIPopCommonTip>(nameof(UIPopCommonTip));
+        _CommonTip?.SetText(Android_Tip, asItIs: false);
+        _CommonTip?.SetDelay(Tip_Delay);
+        _CommonTip?.Open();
+    }
+}
