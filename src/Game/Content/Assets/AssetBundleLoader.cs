@@ -161,7 +161,7 @@ public static class AssetBundleLoader
         bundles.Clear();
         ForgetAssets();
         RemoteAssetManifests.Clear();
-        ResourcesCache.Reset();
+        ResourcesCache.BundleCache.ClearAll();
         (ManifestInfo, LocalAssetManifest, pack) = (null, null, null);
         (UpdateId, AssetManifestId, VersionFlag2) = (-1, -1, 0);
     }

@@ -65,6 +65,7 @@ public static class ResourcesAsset
         Source = null;
         Missing.Clear();
         AssetBundleLoader.Reset();
+        ResourcesCache.Reset();
     }
 
     private static T? Find<T>(string path) where T : EngineObject

@@ -1,4 +1,5 @@
 using System.Collections;
+using Quorvel.Assets;
 
 namespace Quorvel;
 
@@ -22,7 +23,7 @@ public sealed class PoolManager : Singleton<PoolManager>
     public static void OnLowMemory()
     {
         LogUtil.Warning("[PoolManager] OnLowMemory ClearAllCache");
-        CommonUtil.GC();
+        ResourcesCache.ClearAll();
     }
 
     /// <summary>One that is missing costs a log line and nothing else.</summary>

@@ -80,7 +80,6 @@ public static class ResourcesCache
 
     internal static void Reset()
     {
-        BundleCache.ClearAll();
         foreach (var cache in SceneCaches)
             cache.Rate = 1;
     }
