@@ -16,7 +16,7 @@ public sealed partial class AssetDownloader
     private sealed class Job(Func<string> host, string path, string file, string digest, long size, bool isScrambled, Action? onDownloaded)
     {
         private const string TEMP_FILE_SUFFIX = ".downloading";
-        private const int BufferSize = 65536;
+        private const int BufferSize = 262144;
         private const int ExistingJobWaitTimeoutSeconds = 120;
 
         /// <summary>In a row, without anything gained.</summary>
@@ -257,25 +257,43 @@ public sealed partial class AssetDownloader
                     throw new InvalidDataException("the host sent another part of the file");
 
                 await using var body = await response.Content.ReadAsStreamAsync(patience.Token).ConfigureAwait(false);
-                var block = new byte[BufferSize];
-                while (true)
+                // While one block is summed up and written, the next one comes in.
+                var (block, spare) = (new byte[BufferSize], new byte[BufferSize]);
+                var keeping = Task.CompletedTask;
+                try
                 {
-                    patience.CancelAfter(Times.Read);
-                    var count = await body.ReadAsync(block, patience.Token).ConfigureAwait(false);
-                    if (count == 0)
-                        return;
-                    if (count > size - position)
-                        throw new InvalidDataException("downloaded file size mismatch");
-                    if (isScrambled)
-                        SimpleEncryptUtil.Xor(block.AsSpan(0, count));
-                    output.Write(block, 0, count);
-                    digester.AppendData(block, 0, count);
-                    Interlocked.Add(ref position, count);
+                    while (true)
+                    {
+                        patience.CancelAfter(Times.Read);
+                        var count = await body.ReadAsync(block, patience.Token).ConfigureAwait(false);
+                        await keeping.ConfigureAwait(false);
+                        if (count == 0)
+                            return;
+                        if (count > size - position)
+                            throw new InvalidDataException("downloaded file size mismatch");
+                        var filled = block;
+                        keeping = Task.Run(() => Keep(filled.AsSpan(0, count)), CancellationToken.None);
+                        (block, spare) = (spare, block);
+                    }
+                }
+                finally
+                {
+                    // The file must not be closed under it. Its own fault comes out above or with the next try.
+                    await keeping.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
                 }
             }
             catch (OperationCanceledException) when (!abort.IsCancellationRequested)
             {
                 throw new TimeoutException("The host doesn't answer.");
+            }
+
+            void Keep(Span<byte> received)
+            {
+                if (isScrambled)
+                    SimpleEncryptUtil.Xor(received);
+                output.Write(received);
+                digester.AppendData(received);
+                Interlocked.Add(ref position, received.Length);
             }
         }
     }
