@@ -94,6 +94,7 @@ public sealed class GameWorld : IDisposable
         SimpleSingletons.DestroyAll();
         ResourcesAsset.Reset();
         BaseOrvaneScene.Reset();
+        RequestManager.GameServerInfo = null;
         Build.Reset();
         TamberEventManager.Clear();
         TimeUtil.Reset();

@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Fablet.Engine;
 using MessagePack;
+using Quorvel;
 using Quorvel.UserData;
 using Server.Models;
 using Server.Models.Data;
@@ -183,6 +184,7 @@ public sealed class SavingTests : IDisposable
     public void WhatCouldNotBeUploadedGoesWithTheNextUpload()
     {
         GameWorld.LogIn();
+        RequestManager.GameServerInfo = new();
         var story = StoryDirector.Instance.SDM;
         story.InitCurStoryChapter(Code, 1);
         Player.Save();

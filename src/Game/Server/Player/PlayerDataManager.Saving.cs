@@ -66,7 +66,7 @@ public sealed partial class PlayerDataManager
     public void Save()
     {
         SaveLocal();
-        if (isSyncing || !NetworkUtility.IsConnectInternet())
+        if (isSyncing || RequestManager.GameServerInfo is null || !NetworkUtility.IsConnectInternet())
             return;
         var userId = UserId;
         var queue = UserDataManager.Instance;

@@ -29,6 +29,9 @@ public sealed class RequestManager : Singleton<RequestManager>
     /// <summary>The session was lost and the player is being asked to log in again: the screen must stay free for that.</summary>
     public static bool InSessionFailedProcessing { get; private set; }
 
+    /// <summary>Where the game server is. Null until the start-up has learnt it.</summary>
+    public static GameServerInfoModel? GameServerInfo { get; set; }
+
     /// <summary>Every later request carries it.</summary>
     public void UpdateCommonPairing(EPairing pairing) => commonRequestData.Pairing = pairing;
 
