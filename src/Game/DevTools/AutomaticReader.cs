@@ -7,7 +7,10 @@ using Quorvel.Scene;
 /// </summary>
 public sealed class AutomaticReader : Component
 {
-    private float rested;
+    /// <summary>Who sees nothing to do for so long taps all the same.</summary>
+    private const float PatienceWithNothing = 4;
+
+    private float rested, waited;
     private bool isTapping;
 
     /// <summary>The option to pick at each choice: "CAB" takes the third, the first, the second. After the last letter it is always the first.</summary>
@@ -29,9 +32,16 @@ public sealed class AutomaticReader : Component
             Input.Add(new InputEvent(InputKind.PointerUp, Input.PointerPosition));
             return;
         }
-        if (OrvaneSceneDirector.Instance.SceneIsLoading || BaseOrvaneScene.CurrentSceneType != ESceneType.Story || Find() is not { } target)
+        if (OrvaneSceneDirector.Instance.SceneIsLoading || BaseOrvaneScene.CurrentSceneType != ESceneType.Story)
+        {
+            rested = waited = 0;
+            return;
+        }
+        if (Find() is not { } target)
         {
             rested = 0;
+            if ((waited += Time.Delta) > PatienceWithNothing)
+                Tap(MiddleOfScreen);
             return;
         }
         rested += Time.Delta;
@@ -41,9 +51,16 @@ public sealed class AutomaticReader : Component
         Rested?.Invoke(target.Page, target.Text);
         if (target.Page == ReaderPage.Choice)
             Choices++;
-        isTapping = true;
-        Input.Add(new InputEvent(InputKind.PointerMove, target.Place));
-        Input.Add(new InputEvent(InputKind.PointerDown, target.Place));
+        Tap(target.Place);
+    }
+
+    private static Vector2 MiddleOfScreen => new(Screen.Width / 2f, Screen.Height * 0.4f);
+
+    private void Tap(Vector2 place)
+    {
+        (isTapping, waited) = (true, 0);
+        Input.Add(new InputEvent(InputKind.PointerMove, place));
+        Input.Add(new InputEvent(InputKind.PointerDown, place));
     }
 
     /// <summary>Null while things move.</summary>
@@ -63,7 +80,7 @@ public sealed class AutomaticReader : Component
                 ? (ReaderPage.Choice, letter, Middle(option)) : null;
         }
         return layer.GetInChildren<UIDialogText>() is { State: DialogTextState.PostTyping } text && !StoryDisplayManager.Instance.IsInDialogTween
-            ? (ReaderPage.Text, text.TmpText.Text, new Vector2(Screen.Width / 2f, Screen.Height * 0.4f)) : null;
+            ? (ReaderPage.Text, text.TmpText.Text, MiddleOfScreen) : null;
     }
 
     private static bool CanTap(Button button) => button.Interactable && button.ActiveAndEnabled && button.Object.Box.Height < Screen.Height / 2f;

@@ -8,6 +8,8 @@ public sealed class FirstChapterTests : IDisposable
 {
     private readonly GameRun game = new();
 
+    private static int Line => StoryDirector.Instance.ScriptInterpreter.CurLineComp?.TextLineCount ?? 0;
+
     public void Dispose() => game.Dispose();
 
     public static TheoryData<string> Ways() => [.. from letter in "AB" from question in "ABC" from hold in "ABC" select $"{letter}{question}{hold}"];
@@ -26,20 +28,20 @@ public sealed class FirstChapterTests : IDisposable
     [Fact]
     public void ClosedAndOpenedItGoesOnAtTheSameLine()
     {
-        game.Reader.Letters = "BAC";
-        var isOver = false;
-        game.OnPage = page => isOver = page == ReaderPage.End;
-        while (!isOver)
+        const string letters = "BAC";
+        game.Reader.Letters = letters;
+        var picks = 0;
+        for (var stop = 9; ; stop = game.Pages.Count + 9)
         {
-            var before = game.Pages.Count;
-            game.ReadUntil(() => isOver || game.Pages.Count > before + 9);
-            if (isOver)
+            game.ReadUntil(() => game.Pages.Count > stop || StoryDirector.Instance.IsEnding());
+            if (StoryDirector.Instance.IsEnding())
                 break;
-            var (left, picks) = (game.Pages[^1], game.Reader.Choices);
+            var left = Line;
+            picks += game.Reader.Choices;
             game.Restart();
-            game.Reader.Letters = "BAC"[picks..];
-            game.ReadUntil(() => game.Pages[^1] != left || game.Pages.Count > before + 10);
-            Assert.Equal(left, game.Pages[before + 10]);
+            game.Reader.Letters = letters[picks..];
+            game.ReadUntil(static () => Line > 0);
+            Assert.Equal(left, Line);
         }
         Assert.Empty(game.World.Faults);
     }

@@ -1,4 +1,6 @@
+using System.Text.Json.Nodes;
 using Fablet.Engine;
+using Quorvel.Assets;
 using Quorvel.Config;
 using Quorvel.Loading;
 using Quorvel.Scene;
@@ -10,14 +12,16 @@ internal sealed class GameRun : IDisposable
 {
     private readonly string previousContent = Storage.PackagedFolder;
 
-    public GameRun(int width = 270, int height = 480)
+    /// <summary>What came with the program.</summary>
+    public static string Content { get; } = FindContent();
+
+    /// <param name="without">An asset or a bundle that the content lacks.</param>
+    public GameRun(int width = 270, int height = 480, string? without = null)
     {
         World = new GameWorld(width, height);
-        var root = AppContext.BaseDirectory;
-        while (!File.Exists(Path.Combine(root, "Fablet.slnx")))
-            root = Path.GetDirectoryName(root)!;
-        Storage.PackagedFolder = Path.Combine(root, "artifacts/content/packaged");
-        Assert.True(Directory.Exists(Storage.PackagedFolder), "The content is built with the program: build src/Desktop first.");
+        Storage.PackagedFolder = Content;
+        if (without is not null)
+            Remove(without);
         Open();
     }
 
@@ -30,6 +34,9 @@ internal sealed class GameRun : IDisposable
 
     /// <summary>Called for every page that rests on the screen.</summary>
     public Action<ReaderPage>? OnPage { get; set; }
+
+    /// <summary>Something tells the reader why there is no way on.</summary>
+    public static bool IsTold => WindowManager.Instance?.OpeningWindow is not null || Scenes.FindRoot("StartupNotice") is not null;
 
     /// <summary>Starts the game anew where it was closed.</summary>
     public void Restart()
@@ -61,12 +68,37 @@ internal sealed class GameRun : IDisposable
         Storage.PackagedFolder = previousContent;
     }
 
+    private static string FindContent()
+    {
+        var root = AppContext.BaseDirectory;
+        while (!File.Exists(Path.Combine(root, "Fablet.slnx")))
+            root = Path.GetDirectoryName(root)!;
+        var content = Path.Combine(root, "artifacts/content/packaged");
+        return Directory.Exists(content) ? content : throw new DirectoryNotFoundException("The content is built with the program: build src/Desktop first.");
+    }
+
+    private void Remove(string path)
+    {
+        var folder = Path.Combine(World.Folder, "content");
+        Directory.CreateDirectory(Path.Combine(folder, "ResourcesAsset"));
+        Directory.CreateSymbolicLink(Path.Combine(folder, "Audio"), Path.Combine(Content, "Audio"));
+        File.CreateSymbolicLink(Path.Combine(folder, BasePack.PackPath), Path.Combine(Content, BasePack.PackPath));
+        var manifest = JsonNode.Parse(File.ReadAllText(Path.Combine(Content, BasePack.ManifestPath)))!;
+        var (bundles, assets) = (manifest["Bundles"]!.AsArray(), manifest["Assets"]!.AsArray());
+        var bundle = bundles.ToList().FindIndex(entry => (string)entry!["path"]! == path);
+        foreach (var asset in assets.Where(asset => (string)asset!["path"]! == path || (int)asset["bundle"]! == bundle).ToList())
+            assets.Remove(asset);
+        File.WriteAllText(Path.Combine(folder, BasePack.ManifestPath), manifest.ToJsonString());
+        Storage.PackagedFolder = folder;
+    }
+
     private void Open()
     {
         LauncherScene.Open();
         var home = new SceneObject("reader");
         home.KeepAcrossScenes();
         Reader = home.Add<AutomaticReader>();
+        Reader.Patience = 0.05f;
         Reader.Rested = (page, text) =>
         {
             Pages.Add(page == ReaderPage.End ? "end" : text);

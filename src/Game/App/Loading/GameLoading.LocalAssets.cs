@@ -17,14 +17,29 @@ public sealed partial class GameLoading
     private const int RequiredMegabytes = 100;
     private const float LocalBaseExtractTimeoutSeconds = 180, LocalBaseExtractCancelGraceSeconds = 5;
 
+    /// <summary>Without these there is nothing to see, or no way on.</summary>
+    private static readonly string[] Essentials =
+    [
+        "Scenes/LoadingScene", "Scenes/LobbyScene", "Scenes/StoryScene", "UIPreLoad/UIChiefDirector", "UIPreLoad/UILoadingScene", "UI/Styles", "UI/Pieces/LoadingBar",
+        "UI/Basic/UIStoryScene", "UI/Widgets/Stories/Common/ScreenBtn",
+    ];
+
+    private bool isPackSound;
+
     private IEnumerator LoadLocalAsset()
     {
-        if (!ResourcesAsset.UsePackaged())
+        if (!ResourcesAsset.UsePackaged() || Array.Exists(Essentials, static path => AssetBundleLoader.GetAssetInfo(path) is null))
         {
-            StartupNotice.Show("The game’s files are missing or damaged.", "Please install the game again, then try once more.", "Try again", RestartLocalAsset);
+            TellOfDamage();
             yield break;
         }
+        isPackSound = true;
         yield return ExtractMissingBundles();
+        if (!isPackSound && Array.Exists(Essentials, static path => !ResourcesAsset.Has<SceneObject>(path) && !ResourcesAsset.Has<TextAsset>(path)))
+        {
+            TellOfDamage();
+            yield break;
+        }
         FinishLoadLocal();
 
         var available = DiskUtil.GetAvailableSpace();
@@ -37,6 +52,9 @@ public sealed partial class GameLoading
         LogUtil.Warning($"[GameLoading] LoadLocalAsset blocked by insufficient disk space. availableMB={available:F1} requiredAvailableMB={RequiredMegabytes:F1}");
         AskForDiskSpace();
     }
+
+    private void TellOfDamage() =>
+        StartupNotice.Show("The game’s files are missing or damaged.", "Please install the game again, then try once more.", "Try again", RestartLocalAsset);
 
     private void RestartLocalAsset() => loadingCoroutine = StartRoutine(LoadLocalAsset());
 
@@ -54,7 +72,7 @@ public sealed partial class GameLoading
     }
 
     /// <summary>Puts bundles that are missing on the disk into their places. One that can't be taken out is read from the pack itself.</summary>
-    private static IEnumerator ExtractMissingBundles()
+    private IEnumerator ExtractMissingBundles()
     {
         var targets = LocalBaseBinExtractor.FindMissingBundles(AssetBundleLoader.LocalAssetManifest!);
         LogUtil.Information("[{0}] Local asset manifest loaded. bundleCount={1} missingBundleCount={2}",
@@ -78,6 +96,7 @@ public sealed partial class GameLoading
                 }
                 if (completed || (isCancelled && Time.RealNow > limit))
                 {
+                    isPackSound = false;
                     LogUtil.Error($"[GameLoading] LocalBase extraction {(isCancelled ? "timed out" : "failed")}: the pack is read where it lies. {fault}");
                     yield break;
                 }

@@ -46,7 +46,7 @@ public sealed class LobbyScene : BaseOrvaneScene
 
     private void AskForAnotherTry()
     {
-        if (UIPopCommonWarningMin.CreateView("The story can’t be opened. Please install the game again, then try once more.", "A page is missing", "BTN_RETRY", "", bSingleButton: true) is not { } view)
+        if (UIPopCommonWarningMin.CreateView("STORY_DAMAGED_CONTENT", "STORY_DAMAGED_TITLE", "BTN_RETRY", "", bSingleButton: true) is not { } view)
             return;
         view.RegisterButton(() => StartRoutine(OpenStory()), null);
         view.Open();

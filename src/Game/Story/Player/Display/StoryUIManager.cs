@@ -140,7 +140,11 @@ public partial class StoryUIManager : Component
         GetPooledBox(Theme.GetTVDialogueBoxName(line), line.IsCenterDialogue ? DialogueFolder + "/" : "TVDialogue/");
 
     private UIDialogBox? GetDialogBox(LineDialogue line, string folder) =>
-        Theme.GetDialogueBoxName(line) is { } name ? GetPooledBox($"{folder}/{name}", "") : null;
+        Theme.GetDialogueBoxName(line) is { } name ? GetPooledBox($"{folder}/{name}", "") ?? GetOtherBox() : null;
+
+    /// <summary>For a line whose own box is missing: its words matter more than its looks.</summary>
+    private UIDialogBox? GetOtherBox() =>
+        GetPooledBox($"{DialogueFolder}/UINarrator", "") ?? GetPooledBox($"{DialogueFolder}/UIDialogL", "") ?? GetPooledBox($"{DialogueFolder}/UIDialogR", "");
 
     private UIDialogBox? GetPooledBox(string? key, string folder)
     {

@@ -154,10 +154,13 @@ public class StoryUIContextDefault : StoryUIContextBase
             return null;
         if (mainChoices.TryGetValue(name, out var known) && known.Alive())
             return known;
-        var made = ResourcesAsset.Load<UIMainChoiceBase>(ResourcesRoute.UIWidget(Theme.ToString()!, name))?.Instantiate(layer);
+        // On the wrong side is better than nowhere.
+        var made = Make(name) ?? Make(name[..^1] + (name[^1] == 'L' ? 'R' : 'L'));
         if (made is not null)
             mainChoices[name] = made;
         return made;
+
+        UIMainChoiceBase? Make(string template) => ResourcesAsset.Load<UIMainChoiceBase>(ResourcesRoute.UIWidget(Theme.ToString()!, template))?.Instantiate(layer);
     }
 
     /// <summary>Without a screen there is nobody to tap.</summary>

@@ -14,7 +14,12 @@ public sealed class UIShoutModern : UIDialogBox
         dialogText.Init(ShownPage);
     }
 
-    public override void Open() => Object.SetActive(true);
+    public override void Open()
+    {
+        Object.SetActive(true);
+        if (Anim.GetClipLength(IN_ANIM_NAME) == 0)
+            StartShowDialogue();
+    }
 
     public override void Close() => PostClose();
 

@@ -1,0 +1,24 @@
+using Fablet.Engine;
+using Quorvel.Assets;
+
+namespace Fablet.GameTests;
+
+/// <summary>Files get lost and disks have faults: nobody may be left before a screen on which nothing happens.</summary>
+public sealed class MissingContentTests
+{
+    private static readonly string[] Folders = ["Scenes/", "Settings/", "UI/Widgets/Stories/", "Config/LocalizationS001/"];
+
+    [Fact]
+    public void WithoutAnyOfItsPartsAChapterGoesOnOrTheGameSaysWhyNot()
+    {
+        var manifest = AssetManifest.Read(File.ReadAllBytes(Path.Combine(GameRun.Content, BasePack.ManifestPath)));
+        var parts = manifest.Bundles.Select(static bundle => bundle.path).Where(static path => !path.Contains("$cards"))
+            .Concat(manifest.Assets.Select(static asset => asset.path).Where(static path => Array.Exists(Folders, path.StartsWith)));
+        Assert.All(parts, static part =>
+        {
+            using var game = new GameRun(without: part);
+            game.ReadUntil(static () => GameRun.IsTold || StoryDirector.Instance.IsEnding());
+            Assert.DoesNotContain(game.World.Lines, static line => line.Level == LogLevel.Exception);
+        });
+    }
+}
