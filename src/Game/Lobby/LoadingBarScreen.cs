@@ -34,7 +34,8 @@ public abstract class LoadingBarScreen : Component
     {
         var isLast = HasEnded;
         var next = isLast ? 100 : (TargetProgress + loadingProgress.Value) / 2;
-        var glide = loadingProgress.ValueTo(next, EaseTime).OwnedBy(this);
+        // Nothing has begun yet: no time is lost with standing still.
+        var glide = loadingProgress.ValueTo(next, next == loadingProgress.Value ? 0 : EaseTime).OwnedBy(this);
         if (!isLast)
             glide.OnComplete(LaunchProgressUpdating);
     }

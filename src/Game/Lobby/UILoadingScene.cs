@@ -23,11 +23,7 @@ public sealed class UILoadingScene : LoadingBarScreen
         var status => loadingProgresses[(int)status],
     };
 
-    protected override void OnCreate()
-    {
-        Object.KeepAcrossScenes();
-        InitProgress();
-    }
+    protected override void OnCreate() => InitProgress();
 
     protected override void OnStart()
     {

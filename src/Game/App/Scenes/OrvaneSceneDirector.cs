@@ -124,6 +124,8 @@ public sealed class OrvaneSceneDirector : Singleton<OrvaneSceneDirector>
         {
             mask.LocalPosition = Vector3.Zero;
             mask.SetActive(true);
+            // The start-up's own screen stays in sight until the first scene stands.
+            mask.Find("Night")?.SetActive(CurSceneType != ESceneType.Loading);
             mask.KeepAcrossScenes();
         }
         yield return Wait.NextFrame;
