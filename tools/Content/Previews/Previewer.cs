@@ -81,8 +81,9 @@ internal sealed class Previewer(string packagedFolder)
         camera.Size = Canvas.WorldHeight / 2;
         if (view.EndsWith(".cfg") && ResourcesAsset.Load<CharacterComponents>(view) is { } figure)
         {
-            FigurePreview.Show(figure, view.Replace("/CharacterConfig/", "/Sprites/")[..^".cfg".Length] + "/");
-            host.Step();
+            if (!FigurePreview.Show(figure, view))
+                return null;
+            host.Run(SecondsUntilCalm);
             return host.Picture();
         }
         if (ResourcesAsset.Load<SceneObject>(view) is not { } template)
