@@ -32,6 +32,32 @@ public sealed class ReopenedChapterTests : IDisposable
         *Finish
         """;
 
+    /// <summary>Looks that scripts give and take, and one that the reader chose.</summary>
+    private const string Looks = """
+        *Start
+        *Scene harbour_dusk
+        Anna: It will rain.
+        *ChangeAppearance Anna (Outfit raincoat|Emotion sad)
+        Anna: It rains.
+        *StartShowAppearance Anna (Outfit home|Title Ten years ago)
+        *EndShowAppearance
+        Anna: That was long ago.
+        *StartLookChoice Anna
+        *StartOutfitChoice
+        #Choice_S001_coat
+        A. Indoors (File home)
+        B. Outdoors (File raincoat)
+        *EndOutfitChoice
+        *EndLookChoice
+        Anna: Better.
+        *ChangeDefaultEmotion Anna (smile)
+        *ChangeBody Theo Anna
+        Theo: Who am I?
+        *ChangeAppearance Anna (TagName Choice_S001_coat|Face W)
+        Anna: Good question.
+        *Finish
+        """;
+
     private readonly string previousFolder = Storage.PersistentFolder;
     private readonly HeadlessHost host = new(270, 480);
 
@@ -62,6 +88,7 @@ public sealed class ReopenedChapterTests : IDisposable
     [Theory]
     [InlineData(null, 5)]
     [InlineData(Shots, 1)]
+    [InlineData(Looks, 1)]
     public void TheStageIsAsItWasLeft(string? script, int pace)
     {
         Open(script);

@@ -7,15 +7,12 @@ using Quorvel.UserData;
 /// The characters on stage and what they wear. Made anew by the display facade for each story scene. How speakers move is up to the
 /// context of the present mode.
 /// </summary>
-public class CharacterDisplayManager
+public partial class CharacterDisplayManager
 {
     private readonly CharacterCache characterCache = new();
     private CharacterDisplayContextBase? curContext;
 
     public CharacterStorage CharacterStorage { get; } = new();
-
-    /// <summary>The block whose looks are on offer.</summary>
-    public LineGroupAppearanceChoice? lgAppearanceChoice { get; set; }
 
     public bool CharacterMoveOver => curContext?.IsMoveOver ?? true;
 
@@ -100,6 +97,9 @@ public class CharacterDisplayManager
         Fade(character, 1, 0, duration).OnComplete(() => character?.Object.SetActive(false));
 
     public Tween FadeOutChar(string charName, float duration) => DOFadeOutChar(Stored(charName), duration);
+
+    public void CentralizeCharacterPosition(CharacterBase character) =>
+        character.Object.LocalPosition = character.Object.LocalPosition with { X = 0 };
 
     public void TurnLeftCurChar(string charName) => Turn(Stored(charName), -1);
 
@@ -220,7 +220,7 @@ public class CharacterDisplayManager
             return;
         ShowCharacter(character);
         character.ChangeEmotion(character.DefaultEmotion);
-        character.Object.LocalPosition = character.Object.LocalPosition with { X = 0 };
+        CentralizeCharacterPosition(character);
         Turn(character, line.NeedReverseCharacter() ? -1 : 1);
         ChangeWholeBodyAppearance(character, line.HairFile, line.FaceFile, line.OutfitFile, line.AttachFile, line.EmotionFile, line.AccessoryFiles);
     }
@@ -233,25 +233,6 @@ public class CharacterDisplayManager
             earlier.Object.LocalPosition = shown.Object.LocalPosition;
         CharacterStorage.SetCharacterByAppearanceName(charName, earlier);
     }
-
-    // Choices of looks: the options pass by like on a carousel.
-
-    /// <summary>Puts on the character what the option at this index offers.</summary>
-    public virtual void InstantChangeLook(LineGroupAppearanceChoice choice, int index) { }
-
-    public void InitLookChoice(LineGroupLookChoice group) { }
-
-    public void InitAppearanceChoice() { }
-
-    public void InitPetChoice() { }
-
-    public Tween DOToggleAppearanceChoiceLook(ChoiceDirection direction) => new Sequence();
-
-    public void WholeBodyChoiceStartEmotion() { }
-
-    public void LookChoiceShowEmotion() { }
-
-    public void EndLookChoice(bool shouldRestart) { }
 
     private static void Turn(CharacterBase? character, int scale) => character?.Object.LocalScale = new Vector2(scale, 1);
 

@@ -86,6 +86,33 @@ public sealed class FigureTests : IDisposable
         Quorvel.UserData.AppearanceData LookOf(string name) => stage.Characters.GetAppearanceData(name)!;
     }
 
+    [Theory]
+    [InlineData("Face", "File B", "B_body_default dress_red B_face_default hair_short acc_ear_gold")]
+    [InlineData("Hair", "File long", "W_body_default dress_red W_face_default hair_long acc_ear_gold")]
+    [InlineData("Outfit", "File walk", "W_body_arms coat_red W_face_default hair_short acc_ear_gold")]
+    [InlineData("Accessory", "File None", "W_body_default dress_red W_face_default hair_short")]
+    [InlineData("Multi", "Face B|Hair long|Outfit walk|Accessory Ear None", "B_body_arms coat_red B_face_default hair_long")]
+    public void EachOptionIsWornUntilAnotherIsTakenOrTheChoiceBeginsAnew(string part, string look, string worn)
+    {
+        const string usual = "W_body_default dress_red W_face_default hair_short acc_ear_gold";
+        stage.Characters.DisplayCharacter("Anna");
+        stage.Figure("Anna").ChangeAccessory("ear_gold");
+        var place = part == "Accessory" ? " (Ear Near)" : "";
+        var choice = Stage.Line<LineGroupLookChoice>(
+            $"*StartLookChoice Anna\n*Start{part}Choice{place}\n#Choice_look\nA. New ({look})\nB. As she is\n*End{part}Choice\n*EndLookChoice");
+        stage.Characters.InitLookChoice(choice);
+        stage.Characters.DisplayCharacter("Anna");
+        stage.Characters.InstantChangeLook(choice.AppearanceChoices[0], -1);
+        Assert.Equal(worn, stage.Pieces("Anna"));
+        stage.Characters.InstantChangeLook(choice.AppearanceChoices[0], 7);
+        Assert.Equal(usual, stage.Pieces("Anna"));
+
+        stage.Characters.InstantChangeLook(choice.AppearanceChoices[0], 0);
+        stage.Characters.EndLookChoice(shouldRestart: true);
+        stage.Characters.DisplayCharacter("Anna");
+        Assert.Equal(usual, stage.Pieces("Anna"));
+    }
+
     [Fact]
     public void ASpeakerCanHaveAnothersBody()
     {
