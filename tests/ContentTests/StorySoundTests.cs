@@ -61,6 +61,9 @@ public sealed class StorySoundTests : IDisposable
 
         GameLoop.SetFocus(false);
         Assert.False(ear.Hears());
+        // What a new scene does, whether the player looks on or not.
+        Audio.RefreshGlobalAudioControl();
+        Assert.False(ear.Hears());
         GameLoop.SetFocus(true);
         Assert.True(ear.Hears());
 

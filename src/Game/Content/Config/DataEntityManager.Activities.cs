@@ -131,10 +131,11 @@ public sealed partial class DataEntityManager
     {
         if (index >= 1 && index == CurRewardIndex)
             return ReadingRewards;
-        var rows = Load<EntityReadingReward>($"Config/ReadingReward/ReadingReward_Config{index}").DataList;
+        var table = ResourcesAsset.Load<EntityReadingReward>($"Config/ReadingReward/ReadingReward_Config{index}");
         ReadingRewards.Clear();
-        ReadingRewards.AddRange(rows);
-        CurRewardIndex = index;
+        ReadingRewards.AddRange(table?.DataList ?? []);
+        // A missing one may come with the next download.
+        CurRewardIndex = table is null ? 0 : index;
         return ReadingRewards;
     }
 

@@ -1,3 +1,5 @@
+using Quorvel.Assets;
+
 namespace Quorvel.Config;
 
 // What is sold, and what adverts bring.
@@ -99,7 +101,7 @@ public sealed partial class DataEntityManager
     public Sprite? GetBonusPackIcon(string? iconName)
     {
         if (!string.IsNullOrEmpty(iconName))
-            return ResourcesAsset.Load<Sprite>(ResourcesRoute.BonusPackIcon(iconName));
+            return ResourcesWrapper.LoadBonusPackIcon(iconName);
         LogUtil.Error("[DataEntityManager] GetBonusPackIcon iconName is null!");
         return null;
     }

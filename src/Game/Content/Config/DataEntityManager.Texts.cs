@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Text.RegularExpressions;
 using Quorvel.Config.Remote;
 using Quorvel.CoreUtil;
@@ -115,7 +116,8 @@ public sealed partial class DataEntityManager
 
     private static bool IsLanguage(ELanguageCode code) => code is >= ELanguageCode.En and <= ELanguageCode.Da;
 
-    private static string Translate(string operation, Dictionary<string, EntityLocalization.Data>? texts, string? id, ELanguageCode language)
+    private static string Translate(string operation, Dictionary<string, EntityLocalization.Data>? texts, string? id, ELanguageCode language,
+        [CallerArgumentExpression(nameof(texts))] string name = "")
     {
         if (string.IsNullOrEmpty(id))
         {
@@ -124,7 +126,7 @@ public sealed partial class DataEntityManager
         }
         if (texts?.TryGetValue(id, out var row) == true)
             return GetTextWithCode(row, language);
-        Log.Error(texts is null ? $"{operation}: No story's texts are loaded, so {id} is shown as it is!" : $"{operation} with localizeId({id}) NOT FOUND!");
+        Log.Error(texts is null ? $"{operation}: Empty Localization Dict ({name})!" : $"{operation} with localizeId({id}) NOT FOUND!");
         return id;
     }
 
@@ -156,7 +158,7 @@ public sealed partial class DataEntityManager
         AddTexts("Config/LocalizationQuestionnaire/Localization_Questionnaire");
         AddTexts("Config/LocalizationFeedback/Localization_Feedback");
         MaskWords.Clear();
-        MaskWords.AddRange(Load<EntityMaskWords>("Config/MaskWords/MaskWords").DataList.Select(static row => row.Word).Distinct());
+        MaskWords.AddRange(Load<EntityMaskWords>("Config/MaskWords/MaskWords").DataList.Select(static row => row.Word).Where(static word => word.Length > 0).Distinct());
     }
 
     /// <summary>A later table's text takes the place of an earlier one with its id.</summary>

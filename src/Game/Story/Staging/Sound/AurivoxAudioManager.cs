@@ -162,10 +162,12 @@ public sealed class AurivoxAudioManager : Singleton<AurivoxAudioManager>
         MuteSFX();
     }
 
+    // A scene may load its sounds while the player is in another window.
+
     /// <summary>As the player set it.</summary>
     public void RefreshBGMControl()
     {
-        if (UserDataManager.Instance.IsMusicOn)
+        if (GameLoop.HasFocus && UserDataManager.Instance.IsMusicOn)
             UnmuteMusic();
         else
             MuteMusic();
@@ -174,7 +176,7 @@ public sealed class AurivoxAudioManager : Singleton<AurivoxAudioManager>
     /// <summary>As the player set it.</summary>
     public void RefreshSFXControl()
     {
-        if (UserDataManager.Instance.IsSoundOn)
+        if (GameLoop.HasFocus && UserDataManager.Instance.IsSoundOn)
             UnmuteSFX();
         else
             MuteSFX();
