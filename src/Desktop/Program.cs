@@ -14,7 +14,7 @@ if (LaunchOptions.Parse(args, out var fault) is not { } options)
 
 Log.Written += static line =>
 {
-    if (line.Level >= LogLevel.Warning)
+    if (line.Level >= LogLevel.Error)
         // The log files have the stacks of all faults.
         Console.Error.WriteLine(line.Level == LogLevel.Exception ? $"{line.Text}\n{line.Stack}" : line.Text);
 };
