@@ -3,7 +3,8 @@ using SDL;
 using SkiaSharp;
 using static SDL.SDL3;
 
-// The least that a program with the game's libraries can do: a window of one colour. The game's start is compared with it.
+// The least that a program with the game's libraries can do: a window of one colour. The game's start is compared with it,
+// so it tells its time in the same words.
 unsafe
 {
     SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);

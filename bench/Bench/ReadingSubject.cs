@@ -1,0 +1,68 @@
+using System.Diagnostics;
+using System.Globalization;
+using System.Text.RegularExpressions;
+
+namespace Fablet.Bench;
+
+/// <summary>What a reader feels: the game itself in a window on a virtual display, from its start to the end of the first chapter. Takes two minutes.</summary>
+public sealed class ReadingSubject : ISubject
+{
+    private const int Rounds = 5;
+
+    public string Name => "reading";
+
+    public IEnumerable<Figure> Measure()
+    {
+        var root = AppContext.BaseDirectory;
+        while (!File.Exists(Path.Combine(root, "Fablet.slnx")))
+            root = Path.GetDirectoryName(root)!;
+        var game = Path.Combine(root, "artifacts/game/fablet");
+        if (!File.Exists(game))
+            throw new FileNotFoundException("The game hasn't been built: run ./play first.", game);
+        var window = Path.Combine(root, "bench/EmptyWindow/bin/Release/net10.0/EmptyWindow");
+        var data = Directory.CreateTempSubdirectory("fablet-reading-").FullName;
+        try
+        {
+            // The first start takes the content out, and leaves the reader in the story.
+            Run(game, data, ["--screenshot", Path.Combine(data, "first.png"), "--frames", "240"]);
+            var (empty, start) = (new double[Rounds], new double[Rounds]);
+            for (var i = 0; i < Rounds; i++)
+            {
+                empty[i] = Number(Run(window, data, []), "first line after");
+                start[i] = Number(Run(game, data, ["--read", data], untilFirstLine: true), "first line after");
+            }
+            Array.Sort(empty);
+            Array.Sort(start);
+            // More than half of it are the bars that fill and the box that opens.
+            yield return new(FormattableString.Invariant($"from the start to the line that was left ({start[Rounds / 2] / empty[Rounds / 2]:0.0} empty windows)"),
+                start[Rounds / 2], 1.5, "s");
+
+            var report = Run(game, data, ["--read", data]);
+            yield return new("99 of 100 frames, scene changes included", Number(report, "within"), 33, "ms");
+            yield return new("memory at most", Number(report, "at most"), 350, "MB");
+        }
+        finally
+        {
+            Directory.Delete(data, recursive: true);
+        }
+    }
+
+    private static string Run(string program, string data, string[] arguments, bool untilFirstLine = false)
+    {
+        var start = new ProcessStartInfo("xvfb-run", ["-a", "-s", "-screen 0 1280x1100x24", program, .. arguments]) { RedirectStandardOutput = true };
+        start.Environment["XDG_DATA_HOME"] = data;
+        using var process = Process.Start(start)!;
+        if (!untilFirstLine)
+            return process.StandardOutput.ReadToEnd();
+        var line = process.StandardOutput.ReadLine();
+        process.Kill(entireProcessTree: true);
+        return line ?? "";
+    }
+
+    private static double Number(string report, string after) =>
+        NumberAfter(after).Match(report) is { Success: true } found
+            ? double.Parse(found.Groups[1].Value, CultureInfo.InvariantCulture)
+            : throw new InvalidOperationException($"The program told nothing of \"{after}\": {report}");
+
+    private static Regex NumberAfter(string words) => new(Regex.Escape(words) + @" ([0-9.]+)");
+}
