@@ -85,6 +85,16 @@ public sealed class StorySoundTests : IDisposable
         Assert.False(ear.Hears());
     }
 
+    [Fact]
+    public void WithoutAListOfItsSoundsTheGameIsSilent()
+    {
+        Write("../packaged/Audio/LocalSoundBanks/AurivoxAssetManifest.json", """{ "events": null, "banks": [] }""");
+        Audio.InstallPackaged();
+        Audio.Init();
+        Audio.LoadBaseAssets();
+        Assert.Empty(SoundEngine.LoadedBanks);
+    }
+
     private void Write(string path, string text)
     {
         var file = Path.Combine(folder, "content", path);

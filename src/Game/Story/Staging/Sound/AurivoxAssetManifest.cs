@@ -6,7 +6,7 @@ namespace Quorvel.Aurivox;
 /// <summary>Which sound banks there are, and which of them each event needs.</summary>
 public sealed class AurivoxAssetManifest
 {
-    private static readonly JsonSerializerOptions Format = new() { IncludeFields = true };
+    private static readonly JsonSerializerOptions Format = new() { IncludeFields = true, RespectNullableAnnotations = true };
 
     public List<AurivoxEventInfo> events = [];
     public List<AurivoxSoundBankInfo> banks = [];
