@@ -5,20 +5,20 @@ namespace Quorvel.Translate;
 /// <summary>Gives labels the fonts of the current language. Views are made with those of the default one.</summary>
 public sealed class TranslateManager : SimpleSingleton<TranslateManager>
 {
-    private ELanguageCode _curLanguageCode = ELanguageCode.Unknown;
-    private List<FontCell> _defaultFontList = [];
-    private List<FontCell> _curFontList = [];
+    private ELanguageCode curLanguageCode = ELanguageCode.Unknown;
+    private List<FontCell> defaultFontList = [];
+    private List<FontCell> curFontList = [];
 
     public void RefreshFontSettingWhenChange()
     {
-        if (_curLanguageCode != DataEntityManager.Instance.LanguageCode)
+        if (curLanguageCode != DataEntityManager.Instance.LanguageCode)
             RefreshFontSettingInternal();
     }
 
     /// <summary>For when fonts may have come that were not there before.</summary>
     public void RefreshFontSettingWhenNonDefaultLanguage()
     {
-        if (_curLanguageCode != FontSetting.Current._defaultLanguageCode)
+        if (curLanguageCode != FontSetting.Current._defaultLanguageCode)
             RefreshFontSettingInternal();
     }
 
@@ -26,14 +26,14 @@ public sealed class TranslateManager : SimpleSingleton<TranslateManager>
     public void Reload()
     {
         FontSetting.Clear();
-        _defaultFontList = FontSetting.Current.GetDefaultFont() ?? [];
+        defaultFontList = FontSetting.Current.GetDefaultFont() ?? [];
         RefreshFontSettingWhenChange();
     }
 
     public void InitFontAsset(Label? label)
     {
         // The fonts of the others have their letters.
-        if (label.Alive() && _curLanguageCode is ELanguageCode.Hans or ELanguageCode.Hant or ELanguageCode.Ru && GetFontAsset(label.Font) is { } font)
+        if (label.Alive() && curLanguageCode is ELanguageCode.Hans or ELanguageCode.Hant or ELanguageCode.Ru && GetFontAsset(label.Font) is { } font)
             label.Font = font.Name;
     }
 
@@ -43,25 +43,25 @@ public sealed class TranslateManager : SimpleSingleton<TranslateManager>
     public FontAsset? GetFontAsset(string font)
     {
         // A label that draws anew has been here before.
-        if (_curFontList.Find(cell => cell._fontName == font) is { } current)
+        if (curFontList.Find(cell => cell._fontName == font) is { } current)
             return current._fontAsset;
-        var role = _defaultFontList.Find(cell => cell._fontName == font)?._fontType ?? FontType.NotoSans_Regular;
-        return _curFontList.Find(cell => cell._fontType == role)?._fontAsset;
+        var role = defaultFontList.Find(cell => cell._fontName == font)?._fontType ?? FontType.NotoSans_Regular;
+        return curFontList.Find(cell => cell._fontType == role)?._fontAsset;
     }
 
     protected override void Init()
     {
-        _defaultFontList = FontSetting.Current.GetDefaultFont() ?? [];
+        defaultFontList = FontSetting.Current.GetDefaultFont() ?? [];
         RefreshFontSettingWhenChange();
     }
 
     private void RefreshFontSettingInternal()
     {
-        _curLanguageCode = DataEntityManager.Instance.LanguageCode;
-        _curFontList = FontSetting.Current.GetCurrentFontAsset(_curLanguageCode);
-        foreach (var font in _curFontList.Select(static cell => cell._fontAsset!).Distinct().Where(static font => font.families.Count > 0))
+        curLanguageCode = DataEntityManager.Instance.LanguageCode;
+        curFontList = FontSetting.Current.GetCurrentFontAsset(curLanguageCode);
+        foreach (var font in curFontList.Select(static cell => cell._fontAsset!).Distinct().Where(static font => font.families.Count > 0))
             FontBook.Define(font.Name, [.. font.families]);
-        FontBook.Language = _curLanguageCode switch
+        FontBook.Language = curLanguageCode switch
         {
             ELanguageCode.Hans => "zh-Hans",
             ELanguageCode.Hant => "zh-Hant",

@@ -9,13 +9,13 @@ namespace Quorvel.Assets;
 public sealed class CardsConfig : EngineObject
 {
     private static readonly CardsConfig None = new();
-    private static CardsConfig? _instance;
+    private static CardsConfig? instance;
 
-    private readonly Dictionary<string, CategoryStatus> _categoryDict = [];
-    private readonly Dictionary<string, CardStatus> _cardDict = [];
+    private readonly Dictionary<string, CategoryStatus> categoriesById = [];
+    private readonly Dictionary<string, CardStatus> cardsByCode = [];
 
     /// <summary>Below 0: not drawn yet.</summary>
-    private float _randomFloat = -1;
+    private float randomFloat = -1;
 
     /// <summary>With a new number every device draws again.</summary>
     [Field] public int ABTestVersion;
@@ -36,13 +36,13 @@ public sealed class CardsConfig : EngineObject
     {
         get
         {
-            if (_instance.Alive())
-                return _instance;
+            if (instance.Alive())
+                return instance;
             if (ResourcesAsset.Load<CardsConfig>(ResourcesRoute.CardsConfig) is not { } loaded)
                 return None;
-            SimpleSingletons.Add(static () => _instance = null);
+            SimpleSingletons.Add(static () => instance = null);
             loaded.Init();
-            return _instance = loaded;
+            return instance = loaded;
         }
     }
 
@@ -51,17 +51,17 @@ public sealed class CardsConfig : EngineObject
     {
         get
         {
-            if (_randomFloat >= 0)
-                return _randomFloat;
-            _randomFloat = Preferences.GetFloat(RandomKey, -1);
-            if (_randomFloat < 0)
+            if (randomFloat >= 0)
+                return randomFloat;
+            randomFloat = Preferences.GetFloat(RandomKey, -1);
+            if (randomFloat < 0)
             {
-                _randomFloat = Random.Shared.NextSingle();
-                LogUtil.Information("CardsConfig RandomFloat Generate: {0}", _randomFloat);
-                Preferences.SetFloat(RandomKey, _randomFloat);
+                randomFloat = Random.Shared.NextSingle();
+                LogUtil.Information("CardsConfig RandomFloat Generate: {0}", randomFloat);
+                Preferences.SetFloat(RandomKey, randomFloat);
                 Preferences.Save();
             }
-            return _randomFloat;
+            return randomFloat;
         }
     }
 
@@ -73,20 +73,20 @@ public sealed class CardsConfig : EngineObject
     public void Init()
     {
         foreach (var category in Categories)
-            _categoryDict[category.CateId] = category;
+            categoriesById[category.CateId] = category;
         foreach (var card in Cards)
-            _cardDict[card.Code] = card;
+            cardsByCode[card.Code] = card;
     }
 
     /// <summary>The device draws anew.</summary>
     public void ResetRandomFloat()
     {
-        _randomFloat = -1;
+        randomFloat = -1;
         Preferences.Delete(RandomKey);
         Preferences.Save();
     }
 
-    public bool IsCategoryAvailable(string category) => _categoryDict.GetValueOrDefault(category)?.Status == EStatus.Available;
+    public bool IsCategoryAvailable(string category) => categoriesById.GetValueOrDefault(category)?.Status == EStatus.Available;
 
     /// <summary>In exactly this language; wide screens have pictures of their own.</summary>
     public bool IsCarouselAvailable(string code, ELanguageCode langId, out int caseId) => ScreenUtil.isPad()
@@ -112,7 +112,7 @@ public sealed class CardsConfig : EngineObject
 
     private bool IsAvailable(string code, Func<CardStatus, CommonTypeStatus?> kind, out int caseId)
     {
-        var status = _cardDict.GetValueOrDefault(code) is { } card ? kind(card) : null;
+        var status = cardsByCode.GetValueOrDefault(code) is { } card ? kind(card) : null;
         caseId = status?.Status != EStatus.Available ? -1 : CaseId is var own && own <= status.ABTestMaxCaseId ? own : 0;
         return caseId >= 0;
     }

@@ -5,9 +5,9 @@ namespace Quorvel.Config.Remote;
 /// <summary>Hides stories that the catalogue has and this player should not see. A hidden story stays so until <see cref="Clear"/>.</summary>
 public sealed class StoryStackingResolver : SimpleSingleton<StoryStackingResolver>
 {
-    private readonly HashSet<string> _unstackedCodes = [];
+    private readonly HashSet<string> unstackedCodes = [];
 
-    public void Clear() => _unstackedCodes.Clear();
+    public void Clear() => unstackedCodes.Clear();
 
     /// <param name="countryCode">Two capital letters, or "Unknown".</param>
     public void ResolveRegion(IReadOnlyCollection<StoryInfoModel>? stories, string countryCode)
@@ -15,7 +15,7 @@ public sealed class StoryStackingResolver : SimpleSingleton<StoryStackingResolve
         foreach (var story in stories ?? [])
             if (story is { Stacking: true, Code: { } code }
                 && (story.VisibleCountries is { Count: > 0 } visible && !visible.Contains(countryCode) || story.BanCountries?.Contains(countryCode) == true))
-                _unstackedCodes.Add(code);
+                unstackedCodes.Add(code);
     }
 
     /// <summary>Of a story that came out anew, players see the version that they began; new readers see the latest.</summary>
@@ -31,15 +31,15 @@ public sealed class StoryStackingResolver : SimpleSingleton<StoryStackingResolve
                 if (!storiesByCode.ContainsKey(code) || (!isFound && code == chain![^1]))
                     continue;
                 else if (isFound)
-                    _unstackedCodes.Add(code);
+                    unstackedCodes.Add(code);
                 else if (HasPlayed(code))
                     isFound = true;
                 else
-                    _unstackedCodes.Add(code);
+                    unstackedCodes.Add(code);
         }
     }
 
-    public bool IsStacking(StoryInfoModel? story) => story is { Stacking: true } && !_unstackedCodes.Contains(story.Code ?? "");
+    public bool IsStacking(StoryInfoModel? story) => story is { Stacking: true } && !unstackedCodes.Contains(story.Code ?? "");
 
     private static bool HasPlayed(string code) => PlayerDataManager.Instance.HasReadStory(code) || PlayerDataManager.Instance.VisitedStories.Contains(code);
 }

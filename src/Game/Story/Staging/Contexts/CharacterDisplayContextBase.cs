@@ -7,10 +7,8 @@ public abstract class CharacterDisplayContextBase : Component
     /// <summary>Distance of a speaker from the middle of the stage, in units.</summary>
     protected float charStandingPos;
 
-    protected bool _bMoveOver = true;
-
     /// <summary>No speaker is on the way for a line: a tap may end the typing.</summary>
-    public bool IsMoveOver => _bMoveOver;
+    public bool IsMoveOver { get; protected set; } = true;
 
     protected static CharacterDisplayManager CharDisplayManager => StoryDisplayManager.Instance.CharManager;
 

@@ -63,7 +63,7 @@ public class CharacterDisplayContextDefault : CharacterDisplayContextBase
     public override Tween DODialogueCharacterMove(LineDialogue ld, ModelZoom modelZoom)
     {
         Display.CamManager.DOSwitchCharacterCameraAnimation(ld, CharacterDialogSettings.Current.CameraMoveLeftToCenterDuration);
-        _bMoveOver = false;
+        IsMoveOver = false;
         CustomDebugControl.Log("[TrackLock] START DOInitDialogue" + ld);
         movementData.Refresh(modelZoom);
         Display.IsInDialogTween = true;
@@ -93,7 +93,7 @@ public class CharacterDisplayContextDefault : CharacterDisplayContextBase
         return sequence
             .AppendCallback(() =>
             {
-                _bMoveOver = true;
+                IsMoveOver = true;
                 StoryDirector.Instance.ScriptInterpreter.CacheLineManager.ShowCharacterEffect(ld.IDName);
                 Display.EffectManager.ShowCharacterState(ld);
             })
@@ -103,7 +103,7 @@ public class CharacterDisplayContextDefault : CharacterDisplayContextBase
                 // A move that was broken off must not lock the reader's taps.
                 if (staging != sequence)
                     return;
-                _bMoveOver = true;
+                IsMoveOver = true;
                 Display.IsInDialogTween = false;
             });
 
