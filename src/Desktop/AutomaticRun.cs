@@ -13,7 +13,7 @@ internal sealed class AutomaticRun : Component
     private string scene = "";
     private int pictures;
     private double firstLine;
-    private bool isOver;
+    private bool hasChosen, isOver;
 
     public static void Begin(string folder, string choices)
     {
@@ -40,12 +40,13 @@ internal sealed class AutomaticRun : Component
             End();
     }
 
-    /// <summary>Every new background, every choice and the end.</summary>
+    /// <summary>Every new background, every choice with what follows from it, and the end.</summary>
     private void OnRested(ReaderPage page, string text)
     {
         var now = StoryDisplayManager.Instance.BGManager.CurSceneName();
-        if (page == ReaderPage.Text && now == scene)
+        if (page == ReaderPage.Text && now == scene && !hasChosen)
             return;
+        hasChosen = page == ReaderPage.Choice;
         scene = now;
         WindowHost.SavePicture(Path.Combine(folder, $"{++pictures:00}_{(page == ReaderPage.Text ? now : page)}.png"));
         if (page == ReaderPage.End)
