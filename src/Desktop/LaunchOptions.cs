@@ -5,10 +5,11 @@ namespace Fablet.Desktop;
 /// <summary>What the command line can ask for.</summary>
 /// <param name="Screenshot">Saves what the window shows after <paramref name="Frames"/> frames, then ends.</param>
 /// <param name="Read">The game reads a chapter by itself, saves pictures in this folder, tells how fast it was, and ends.</param>
+/// <param name="Story">The game opens in this story, at the beginning of <paramref name="Chapter"/>.</param>
 /// <param name="Choices">The letters it picks, one after the other.</param>
-internal sealed record LaunchOptions(string? Screenshot = null, int Frames = 60, string? Read = null, string Choices = "")
+internal sealed record LaunchOptions(string? Screenshot = null, int Frames = 60, string? Read = null, string Choices = "", string Story = "", int Chapter = 1)
 {
-    private const string Usage = "Usage: ./play [--screenshot file.png [--frames n]] [--read folder [--choices ABC]]";
+    private const string Usage = "Usage: ./play [--chapter S001.1] [--screenshot file.png [--frames n]] [--read folder [--choices ABC]]";
 
     /// <summary>Null with the reason when an argument is unknown or has no sensible value.</summary>
     public static LaunchOptions? Parse(ReadOnlySpan<string> arguments, out string fault)
@@ -25,6 +26,9 @@ internal sealed record LaunchOptions(string? Screenshot = null, int Frames = 60,
                     break;
                 case "--frames" when int.TryParse(value, CultureInfo.InvariantCulture, out var frames) && frames > 0:
                     options = options with { Frames = frames };
+                    break;
+                case "--chapter" when value.Split('.') is [{ Length: > 0 } story, var chapter] && int.TryParse(chapter, CultureInfo.InvariantCulture, out var index) && index > 0:
+                    options = options with { Story = story, Chapter = index };
                     break;
                 case "--read" when value.Length > 0:
                     options = options with { Read = Path.GetFullPath(value) };

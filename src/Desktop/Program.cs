@@ -23,6 +23,7 @@ return WindowHost.Run("Fablet", Start, options.Screenshot, options.Frames);
 
 void Start()
 {
+    (StoryScene.TestStoryCode, StoryScene.TestStoryChapter) = (options.Story, options.Chapter);
     LauncherScene.Open();
     if (options.Read is { } folder)
         AutomaticRun.Begin(folder, options.Choices);

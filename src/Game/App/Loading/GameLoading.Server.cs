@@ -12,7 +12,7 @@ public sealed partial class GameLoading
     /// <summary>The player of a device that has never reached a server.</summary>
     private const int LocalUserId = 1;
 
-    private const int WelcomeDiamonds = 30;
+    private const int WelcomeDiamonds = 30, WelcomeTickets = 5;
 
     private IEnumerator FetchServerBaseInfo()
     {
@@ -29,7 +29,7 @@ public sealed partial class GameLoading
         var identity = new SimplePlayerModel
         {
             UserId = LocalUserId,
-            AssetModule = isKnown ? stored.AssetModule : new AssetModule { Diamond = WelcomeDiamonds },
+            AssetModule = isKnown ? stored.AssetModule : new AssetModule { Diamond = WelcomeDiamonds, Ticket = WelcomeTickets },
             SocialModule = stored.SocialModule,
         };
         player.Init(isKnown ? player.SyncLocalPlayerData(local, identity) : player.InitLocalPlayerData(local, identity));

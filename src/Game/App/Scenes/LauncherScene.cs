@@ -31,7 +31,7 @@ public sealed class LauncherScene : Component
     private static void Loading()
     {
         if (GameLoading.Instance.Status > ELoadingStatus.Begin)
-            Scenes.Load(OrvaneSceneDirector.GetScene(ESceneType.Loading));
+            Scenes.Load(OrvaneSceneDirector.GetScene(StoryScene.TestStoryCode.Length > 0 ? ESceneType.Story : ESceneType.Loading));
     }
 
     private void OnLoadLocalAssetFinish(LoadLocalAssetFinishEvent _)

@@ -14,11 +14,6 @@ public sealed class StoryScene : BaseOrvaneScene
     [Field] private SceneObject? sceneParent, characterParent, characterParentNormal, characterParentAnimBG, storyParent, cgParent;
     [Field] private Camera? sceneCamera, characterCamera, frontCharacterCamera;
 
-    /// <summary>What is read when the scene opens on its own.</summary>
-    [Field] private string testStoryCode = "STR";
-
-    [Field] private int testStoryChapter = 1;
-
     /// <summary>Seconds without a touch after which nobody reads any more.</summary>
     [Field] private float noTouchActionInterval = 60;
 
@@ -29,6 +24,11 @@ public sealed class StoryScene : BaseOrvaneScene
     private Tween? noTouchTweener;
     private Routine? readTimeCalculator;
     private bool isReading;
+
+    /// <summary>For writers: not empty, the game opens in this story, at the beginning of <see cref="TestStoryChapter"/>.</summary>
+    public static string TestStoryCode { get; set; } = "";
+
+    public static int TestStoryChapter { get; set; } = 1;
 
     /// <summary>Of the background and the effects on it. Null without a story scene, like the others.</summary>
     public static SceneObject? SceneParent { get; private set; }
@@ -95,6 +95,13 @@ public sealed class StoryScene : BaseOrvaneScene
         sceneCamera?.Object.SetActive(false);
     }
 
+    protected override void OnStart()
+    {
+        base.OnStart();
+        if (TestStoryCode.Length > 0 && CurrentScene is null)
+            OnEnter();
+    }
+
     protected override void OnEnable()
     {
         base.OnEnable();
@@ -145,12 +152,14 @@ public sealed class StoryScene : BaseOrvaneScene
         while (GameLoading.Instance.Status < ELoadingStatus.End)
             yield return Wait.NextFrame;
         var director = StoryDirector.Instance;
-        director.SwitchChapter(testStoryCode);
-        director.ChapterIndex = testStoryChapter;
-        director.SDM.InitCurStoryChapter(testStoryCode, testStoryChapter);
-        director.SDM.SetCurChapterLine(0);
-        UserDataManager.Instance.SetLastPosition(testStoryCode);
+        director.SwitchChapter(TestStoryCode);
+        director.ChapterIndex = TestStoryChapter;
+        StoryLoading.Instance.Run();
+        yield return Wait.While(static () => StoryLoading.Instance.Status < EStoryLoadingStatus.End);
+        director.SDM.SetCurChapterIndex(TestStoryChapter);
+        director.SDM.RestartChapter(TestStoryCode, TestStoryChapter, isSave: false);
         PostGameLoadingEnd();
+        StoryLoading.Instance.EndLoading();
     }
 
     private void ShowStory(bool isShown)
