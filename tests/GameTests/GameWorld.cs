@@ -120,6 +120,10 @@ public sealed class TestPlatform : DesktopPlatform
 
     public override long ElapsedMilliseconds => Elapsed;
 
+    public override long FreeDiskBytes => FreeMegabytes << 20;
+
+    public long FreeMegabytes { get; set; } = 10_000;
+
     public override string Language => DeviceLanguage;
 
     public string DeviceLanguage { get; set; } = "en-GB";

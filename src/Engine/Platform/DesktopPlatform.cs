@@ -36,7 +36,7 @@ public class DesktopPlatform : IPlatform
 
     public int MemoryMegabytes => (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
 
-    public long FreeDiskBytes
+    public virtual long FreeDiskBytes
     {
         get
         {

@@ -1,5 +1,6 @@
 using Quorvel.Scene;
 using Quorvel.UserData;
+using Server.Models.Data;
 
 namespace Fablet.GameTests;
 
@@ -43,6 +44,19 @@ public sealed class FirstChapterTests : IDisposable
             game.ReadUntil(static () => Line > 0);
             Assert.Equal(left, Line);
         }
+        Assert.Empty(game.World.Faults);
+    }
+
+    [Fact]
+    public void InAnotherLanguageItGoesOnAtTheSameLine()
+    {
+        game.ReadUntil(() => game.Pages.Count > 8);
+        var left = Line;
+        UserDataManager.Instance.ChangeLanguageCode((int)ELanguageCode.Fr, isRefresh: true);
+        var read = game.Pages.Count;
+        game.ReadUntil(() => game.Pages.Count > read);
+        Assert.Equal(left, Line);
+        Assert.StartsWith("Un jour", game.Pages[^1]);
         Assert.Empty(game.World.Faults);
     }
 

@@ -16,9 +16,10 @@ internal sealed class GameRun : IDisposable
     public static string Content { get; } = FindContent();
 
     /// <param name="without">An asset or a bundle that the content lacks.</param>
-    public GameRun(int width = 270, int height = 480, string? without = null)
+    public GameRun(int width = 270, int height = 480, string? without = null, int freeMegabytes = 10_000)
     {
         World = new GameWorld(width, height);
+        World.Device.FreeMegabytes = freeMegabytes;
         Storage.PackagedFolder = Content;
         if (without is not null)
             Remove(without);

@@ -2,6 +2,7 @@ using System.Collections;
 using Quorvel.Assets;
 using Quorvel.Aurivox;
 using Quorvel.CoreUtil;
+using Quorvel.Scene;
 using Quorvel.Translate;
 using Quorvel.UI;
 using Quorvel.UserData;
@@ -50,6 +51,8 @@ public sealed partial class GameLoading
             yield break;
         }
         LogUtil.Warning($"[GameLoading] LoadLocalAsset blocked by insufficient disk space. availableMB={available:F1} requiredAvailableMB={RequiredMegabytes:F1}");
+        // The loading scene puts an end to all that is open when it is entered.
+        yield return Wait.Until(static () => BaseOrvaneScene.CurrentScene.Alive());
         AskForDiskSpace();
     }
 

@@ -94,7 +94,12 @@ public abstract class BaseOrvaneScene : Component, IOrvaneScene
         (CurrentScene, IsInitSDK, _isLoadDirector) = (null, false, false);
     }
 
-    protected override void OnCreate() => OrvaneSceneDirector.Instance.CurScene = this;
+    protected override void OnCreate()
+    {
+        var director = OrvaneSceneDirector.Instance;
+        director.CurScene = this;
+        isLauncher &= !director.SceneIsLoading;
+    }
 
     protected override void OnStart()
     {

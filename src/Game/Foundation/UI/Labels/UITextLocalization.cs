@@ -78,7 +78,7 @@ public sealed partial class UITextLocalization : Component
 
     public void RefreshText()
     {
-        if (!isDirty || TargetText is not { } label)
+        if (!isDirty || (isLiteral && parameters.Count == 0) || TargetText is not { } label)
             return;
         isDirty = false;
         if (localizeId.Length == 0)
@@ -149,7 +149,7 @@ public sealed partial class UITextLocalization : Component
 
     private string Translate(string id)
     {
-        if (asItIs)
+        if (asItIs || isLiteral)
             return id;
         var texts = DataEntityManager.Instance;
         return isStoryTxt ? texts.TranslateStoryText(id, fixedLanguageCode)

@@ -1,0 +1,47 @@
+using Fablet.Engine;
+using Quorvel.Scene;
+
+namespace Fablet.GameTests;
+
+/// <summary>The way into the game when something comes between.</summary>
+public sealed class StartTests
+{
+    [Fact]
+    public void WithItsFilesBackTheGameStartsAtATap()
+    {
+        using var game = new GameRun(without: "_$ui");
+        game.ReadUntil(static () => GameRun.IsTold);
+        Storage.PackagedFolder = GameRun.Content;
+        Tap(game, Scenes.FindRoot("StartupNotice")!.FindDeep("Answer")!);
+        game.ReadUntil(() => game.Pages.Count > 0);
+    }
+
+    [Fact]
+    public void AFullDiskIsToldBeforeThereIsAnInterface()
+    {
+        using var game = new GameRun(freeMegabytes: 99);
+        game.ReadUntil(static () => GameRun.IsTold);
+        game.World.Device.FreeMegabytes = 100;
+        game.World.Host.Run(0.5f);
+        Tap(game, WindowManager.Instance!.GetParent()!.FindDeep("SingleOk")!);
+        game.ReadUntil(() => game.Pages.Count > 0);
+        Assert.Empty(game.World.Faults);
+    }
+
+    /// <summary>Who turns back on the way into a story leaves no loading behind, and can go in again.</summary>
+    [Fact]
+    public void ALoadingCanBeLeft()
+    {
+        using var game = new GameRun();
+        game.ReadUntil(static () => Scenes.FindFirst<UISceneLoading>() is not null);
+        OrvaneSceneDirector.Instance.SwitchTo(ESceneType.Loading, withLoadingView: false); // dropped: one change at a time
+        Scenes.FindFirst<UISceneLoading>()!.OnHomeBtn();
+        game.World.Host.Step();
+        Assert.Null(Scenes.FindFirst<UISceneLoading>());
+        game.ReadUntil(() => game.Pages.Count > 0);
+        Assert.Null(Scenes.FindFirst<UISceneLoading>());
+        Assert.Empty(game.World.Faults);
+    }
+
+    private static void Tap(GameRun game, SceneObject button) => game.World.Host.Tap(button.Box.ToScreen(button.Box.Area.Center));
+}
