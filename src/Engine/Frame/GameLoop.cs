@@ -91,6 +91,7 @@ public static class GameLoop
         HasFocus = true;
         ExitCode = null;
         TargetFrameRate = 60;
+        Screen.QualityLevel = 2;
         Closed = null;
         MemoryWatch.Reset();
         Scenes.Reset();

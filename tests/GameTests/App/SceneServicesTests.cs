@@ -1,0 +1,55 @@
+using Fablet.Engine;
+using Quorvel.UI;
+
+namespace Fablet.GameTests;
+
+/// <summary>What scenes do beside their own business.</summary>
+public sealed class SceneServicesTests : IDisposable
+{
+    private readonly GameRun game = new();
+
+    public SceneServicesTests()
+    {
+        game.ReadUntil(() => game.Pages.Count > 0);
+        game.Reader.Enabled = false;
+    }
+
+    public void Dispose() => game.Dispose();
+
+    [Theory]
+    [InlineData(60, 2)]
+    [InlineData(40, 1)]
+    [InlineData(20, 0)]
+    public void SlowDevicesDrawMorePlainly(int frameRate, int level)
+    {
+        Quorvel.Scene.BaseOrvaneScene.DisableFPSAnalytics();
+        Quorvel.Scene.BaseOrvaneScene.EnableFPSAnalytics();
+        Quorvel.QualityControl.Instance.ReEvaluateQualityLevel();
+        for (var frame = 0; frame < 8 * frameRate; frame++)
+            game.World.Host.Step(1f / frameRate);
+        Assert.Equal(level, Screen.QualityLevel);
+    }
+
+    /// <summary>In units of half a minute, until a minute has passed without a touch.</summary>
+    [Fact]
+    public void OnlyReadingCountsAsReadingTime()
+    {
+        game.World.Host.Tap(new(100, 100));
+        for (var half = 0; half < 10; half++)
+            game.World.Host.Run(30);
+        Assert.Equal(60, StoryDirector.Instance.SDM.CurChapterReadDuration);
+    }
+
+    [Fact]
+    public void EscapeLeavesWhenItIsPressedAgainSoon()
+    {
+        game.World.Host.Press(Key.Escape);
+        game.World.Host.Run(5);
+        Assert.Null(Scenes.FindFirst<UIPopCommonTip>());
+        game.World.Host.Press(Key.Escape);
+        game.World.Host.Run(1);
+        Assert.Null(GameLoop.ExitCode);
+        game.World.Host.Press(Key.Escape);
+        Assert.Equal(0, GameLoop.ExitCode);
+    }
+}
