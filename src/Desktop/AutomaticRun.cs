@@ -29,7 +29,7 @@ internal sealed class AutomaticRun : Component
 
     protected override void OnUpdate()
     {
-        if (firstLine == 0 && UIStoryScene.UIDialogue?.GetInChildren<UIDialogText>() is { State: not DialogTextState.PreTyping })
+        if (firstLine == 0 && UIStoryScene.UIDialogue?.GetInChildren<UIDialogText>() is { TmpText.Alpha: > 0 })
         {
             firstLine = (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds;
             Console.WriteLine(FormattableString.Invariant($"first line after {firstLine:0.00} s"));
