@@ -93,6 +93,7 @@ public static class GameLoop
         TargetFrameRate = 60;
         Screen.QualityLevel = 2;
         Closed = null;
+        Log.Filter = LogLevel.Log;
         MemoryWatch.Reset();
         Scenes.Reset();
         Lifecycle.Reset();
