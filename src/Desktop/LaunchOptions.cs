@@ -7,9 +7,11 @@ namespace Fablet.Desktop;
 /// <param name="Read">The game reads a chapter by itself, saves pictures in this folder, tells how fast it was, and ends.</param>
 /// <param name="Story">The game opens in this story, at the beginning of <paramref name="Chapter"/>.</param>
 /// <param name="Choices">The letters it picks, one after the other.</param>
-internal sealed record LaunchOptions(string? Screenshot = null, int Frames = 60, string? Read = null, string Choices = "", string Story = "", int Chapter = 1)
+/// <param name="Host">The game serves the built content in this folder to itself, in place of a host on the network.</param>
+internal sealed record LaunchOptions(
+    string? Screenshot = null, int Frames = 60, string? Read = null, string Choices = "", string Story = "", int Chapter = 1, string? Host = null)
 {
-    private const string Usage = "Usage: ./play [--chapter S001.1] [--screenshot file.png [--frames n]] [--read folder [--choices ABC]]";
+    private const string Usage = "Usage: ./play [--chapter S001.1] [--screenshot file.png [--frames n]] [--read folder [--choices ABC]] [--host folder]";
 
     /// <summary>Null with the reason when an argument is unknown or has no sensible value.</summary>
     public static LaunchOptions? Parse(ReadOnlySpan<string> arguments, out string fault)
@@ -35,6 +37,9 @@ internal sealed record LaunchOptions(string? Screenshot = null, int Frames = 60,
                     break;
                 case "--choices" when value.Length > 0 && value.All(char.IsAsciiLetterUpper):
                     options = options with { Choices = value };
+                    break;
+                case "--host" when Directory.Exists(value):
+                    options = options with { Host = Path.GetFullPath(value) };
                     break;
                 default:
                     fault = $"\"{string.Join(' ', arguments[i..])}\" is not understood. {Usage}";

@@ -27,4 +27,6 @@ void Start()
     LauncherScene.Open();
     if (options.Read is { } folder)
         AutomaticRun.Begin(folder, options.Choices);
+    if (options.Host is { } content)
+        _ = LocalContent.Serve(content);
 }
