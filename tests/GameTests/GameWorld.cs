@@ -94,6 +94,7 @@ public sealed class GameWorld : IDisposable
         SimpleSingletons.DestroyAll();
         ResourcesAsset.Reset();
         BaseOrvaneScene.Reset();
+        Log.Filter = LogLevel.Log;
         RequestManager.GameServerInfo = null;
         Build.Reset();
         TamberEventManager.Clear();
