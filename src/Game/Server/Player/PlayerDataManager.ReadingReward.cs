@@ -1,3 +1,5 @@
+using Quorvel.CoreUtil;
+
 namespace Quorvel.UserData;
 
 // The season in which reading itself is rewarded.
@@ -16,4 +18,8 @@ public sealed partial class PlayerDataManager
 
     /// <summary>Unix seconds; 0 without a season.</summary>
     public long GetaReadingRewardEndTime() => Math.Max(0, (readingLicense?.EndTime ?? 0) / 1000);
+
+    /// <summary>Reading is rewarded now, from the season's first second to its last.</summary>
+    public bool IsInReadingRewardDuration() =>
+        readingLicense is not null && TimeUtil.Timestamp is var now && GetaReadingRewardStartTime() <= now && now <= GetaReadingRewardEndTime();
 }

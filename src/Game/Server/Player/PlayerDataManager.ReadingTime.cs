@@ -58,7 +58,4 @@ public sealed partial class PlayerDataManager
         codes.Add(code);
         return false;
     }
-
-    /// <summary>Reading is rewarded now. No season runs yet.</summary>
-    public bool IsInReadingRewardDuration() => false;
 }
