@@ -87,28 +87,28 @@ public sealed class LocalSettingData : BasicUserData<LocalSettingData>
     protected override void Read(SaveDocument document)
     {
         base.Read(document);
-        IsSoundOn = document.Get("SwitchSound", true);
-        IsMusicOn = document.Get("SwitchMusic", true);
-        IsAdultContentOn = document.Get("SwitchAdultContent", true);
-        IsAdOn = document.Get("SwitchAd", true);
-        IsNotificationOn = document.Get("SwitchNotification", true);
-        IsNotificationChapterUpdateOn = document.Get("SwitchNotificationChapterUpdate", true);
-        IsNotificationEventOn = document.Get("SwitchNotificationEvent", true);
+        IsSoundOn = document.Get("SwitchSound", IsSoundOn);
+        IsMusicOn = document.Get("SwitchMusic", IsMusicOn);
+        IsAdultContentOn = document.Get("SwitchAdultContent", IsAdultContentOn);
+        IsAdOn = document.Get("SwitchAd", IsAdOn);
+        IsNotificationOn = document.Get("SwitchNotification", IsNotificationOn);
+        IsNotificationChapterUpdateOn = document.Get("SwitchNotificationChapterUpdate", IsNotificationChapterUpdateOn);
+        IsNotificationEventOn = document.Get("SwitchNotificationEvent", IsNotificationEventOn);
         ViewBookHistory = document.Get("ViewBookHistory", ViewBookHistory);
-        LanguageCode = document.Get("LanguageCode", -1);
-        DebugTimeOffset = document.Get("DebugTimeOffset", 0L);
+        LanguageCode = document.Get("LanguageCode", LanguageCode);
+        DebugTimeOffset = document.Get("DebugTimeOffset", DebugTimeOffset);
         QuestionnaireRecordDic = document.Get("QuestionnaireRecordDic", QuestionnaireRecordDic);
-        RateUsPopTime = document.Get("RateUsPopTime", 0L);
-        RateUsProgress = document.Get("RateUsProgress", 0);
-        IsRateUs = document.Get("IsRateUs", false);
-        CalendarRewardPopTime = document.Get("CalendarRewardPopTime", 0L);
-        IsShowPackageBefore = document.Get("IsShowPackageBefore", false);
+        RateUsPopTime = document.Get("RateUsPopTime", RateUsPopTime);
+        RateUsProgress = document.Get("RateUsProgress", RateUsProgress);
+        IsRateUs = document.Get("IsRateUs", IsRateUs);
+        CalendarRewardPopTime = document.Get("CalendarRewardPopTime", CalendarRewardPopTime);
+        IsShowPackageBefore = document.Get("IsShowPackageBefore", IsShowPackageBefore);
         SearchHistory = document.Get("SearchHistory", SearchHistory);
         LastPosition = document.Get("LastPosition", LastPosition);
         FakeMail = document.Get("FakeMail", FakeMail);
         UserImageToBeWorn = document.Get("UserImageToBeWorn", UserImageToBeWorn);
         Advertisement = document.Get("Advertisement", Advertisement);
-        IsFacebookFollowUsClick = document.Get("IsFacebookFollowUsClick", false);
+        IsFacebookFollowUsClick = document.Get("IsFacebookFollowUsClick", IsFacebookFollowUsClick);
         StoryLastReadTimeRecords = document.Get("StoryLastReadTimeRecords", StoryLastReadTimeRecords);
     }
 }
