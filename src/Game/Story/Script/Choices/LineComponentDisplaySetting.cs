@@ -53,7 +53,7 @@ public sealed class LineComponentDisplaySetting : Line
 
     public bool NeedChange() => CrossType != CrossType.Empty;
 
-    public bool NeedGenderChoose() => CrossType is CrossType.CrossGender or CrossType.CrossAll;
+    public bool NeedGenderChoose() => Director.NeedGenderChoose(CrossType);
 
     private CrossType CrossType => ANTLRUtility.ReadCrossType(Params);
 

@@ -111,7 +111,7 @@ public sealed class LineOption : Line
 
     public bool NeedChange() => OptionType != CrossType.Empty;
 
-    public bool NeedGenderChoose() => OptionType is CrossType.CrossGender or CrossType.CrossAll;
+    public bool NeedGenderChoose() => Director.NeedGenderChoose(OptionType);
 
     /// <summary>In condition blocks the text in brackets decides.</summary>
     public void SetCondition() => Condition = Brackets.Trim('(', ')');

@@ -70,7 +70,6 @@ public abstract class FeedLine : Line
 
     protected virtual string WriteParam(string name, string value) => value;
 
-    private string WriteParams(string displayName) => ANTLRUtility.ConvertLineParamDictionaryToString(
-        [.. Params.Select(pair => KeyValuePair.Create(pair.Key,
-            pair.Key == CommandConstants.DISPLAY_NAME ? displayName : WriteParam(pair.Key, pair.Value)))]);
+    private string WriteParams(string displayName) => ANTLRUtility.ConvertLineParamDictionaryToString(Params,
+        (name, value) => name == CommandConstants.DISPLAY_NAME ? displayName : WriteParam(name, value));
 }

@@ -62,7 +62,7 @@ public sealed class LineSendImage : Line, ILineTagged
 
     public bool NeedChange() => VideoType != CrossType.Empty;
 
-    public bool NeedGenderChoose() => VideoType is CrossType.CrossGender or CrossType.CrossAll;
+    public bool NeedGenderChoose() => Director.NeedGenderChoose(VideoType);
 
     /// <summary>The chat ends the line, when the reader goes on.</summary>
     public override void Execute()

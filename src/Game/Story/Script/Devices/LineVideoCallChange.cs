@@ -20,7 +20,7 @@ public sealed class LineVideoCallChange : Line
     {
         var type = parameters.GetValueOrDefault(CommandConstants.TYPE, "");
         TamberEventManager.Raise(new VideoCallChangeUnknownEvent(type == CommandConstants.UNKNOWN));
-        TamberEventManager.Raise(new VideoCallChangeCustomEvent(type.StartsWith(CommandConstants.CUSTOM, StringComparison.Ordinal)));
+        TamberEventManager.Raise(new VideoCallChangeCustomEvent(ANTLRUtility.IsCustom(type)));
         EndExecute();
     }
 

@@ -14,7 +14,7 @@ public sealed class LineGroupAnim(LineComponent? parent = null) : LineGroupPrese
 
     public bool NeedChange() => AnimType != CrossType.Empty;
 
-    public bool NeedGenderChoose() => AnimType is CrossType.CrossGender or CrossType.CrossAll;
+    public bool NeedGenderChoose() => Director.NeedGenderChoose(AnimType);
 
     public string GetAnimName() => Name;
 

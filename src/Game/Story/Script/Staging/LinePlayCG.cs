@@ -21,7 +21,7 @@ public sealed class LinePlayCG : Line
 
     public bool NeedChange() => CGType != CrossType.Empty;
 
-    public bool NeedGenderChoose() => CGType is CrossType.CrossGender or CrossType.CrossAll;
+    public bool NeedGenderChoose() => Director.NeedGenderChoose(CGType);
 
     /// <summary>The character that the picture is dressed as. Null without one.</summary>
     public string? GetCGName() => parameters.GetValueOrDefault(CommandConstants.NAME);
