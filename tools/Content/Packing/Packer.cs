@@ -1,4 +1,3 @@
-using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
 using Fablet.Engine;
@@ -98,7 +97,7 @@ internal sealed class Packer(BuildCache cache, string output, Faults faults)
         {
             bytes = BundleWriter.Write(group.Key.Bundle, [.. items.Select(static item => new BundleItem(item.Kind, item.Name, item.ClassName, item.Bytes))], out var crc);
             var scrambled = SimpleEncryptUtil.Encrypt(bytes)!;
-            bundle = new ManifestBundle(group.Key.Bundle, group.Key.Region, Digest(bytes), Digest(scrambled), bytes.Length, scrambled.Length, 0, crc, []);
+            bundle = new ManifestBundle(group.Key.Bundle, group.Key.Region, DigestUtility.MD5(bytes), DigestUtility.MD5(scrambled), bytes.Length, scrambled.Length, 0, crc, []);
             cache.Store(key, bytes);
             cache.Store(factsKey, JsonSerializer.SerializeToUtf8Bytes(bundle));
         }
@@ -169,6 +168,4 @@ internal sealed class Packer(BuildCache cache, string output, Faults faults)
             way.RemoveAt(way.Count - 1);
         }
     }
-
-    private static string Digest(byte[] bytes) => Convert.ToHexStringLower(MD5.HashData(bytes));
 }

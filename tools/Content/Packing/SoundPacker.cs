@@ -1,4 +1,3 @@
-using System.Security.Cryptography;
 using System.Text.Json;
 using Fablet.Engine;
 
@@ -17,7 +16,7 @@ internal static class SoundPacker
         foreach (var bank in banks)
         {
             var bytes = bank.ToBytes();
-            var md5 = Convert.ToHexStringLower(MD5.HashData(bytes));
+            var md5 = DigestUtility.MD5(bytes);
             packer.Write($"{Served}/Aurivox_{bank.Name}_{md5}", bytes);
             packer.Write($"packaged/Audio/LocalSoundBanks/Aurivox_{bank.Name}_{md5}", bytes);
             bankEntries.Add(new { name = bank.Name, bankId = bank.Id, md5, size = (long)bytes.Length, includedEvents = bank.Events.Select(static item => item.Id) });

@@ -1,4 +1,3 @@
-using System.Security.Cryptography;
 using System.Text;
 
 namespace Fablet.Content;
@@ -9,7 +8,7 @@ internal sealed class BuildCache(string folder)
     private readonly System.Collections.Concurrent.ConcurrentDictionary<string, bool> used = new();
 
     public static string Key(params ReadOnlySpan<string> parts) =>
-        Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(string.Join('\n', parts!))));
+        DigestUtility.MD5(Encoding.UTF8.GetBytes(string.Join('\n', parts!)));
 
     public byte[] GetOrMake(string key, Func<byte[]> make)
     {

@@ -1,5 +1,3 @@
-using System.Security.Cryptography;
-
 namespace Fablet.Content;
 
 /// <summary>A file below content/ with the logical path that the game asks for.</summary>
@@ -36,5 +34,5 @@ internal sealed class SourceFile
     /// <summary>Where the text first stands; 1 when it doesn't.</summary>
     public int LineOf(string text) => 1 + Text.AsSpan(0, Math.Max(0, Text.IndexOf(text, StringComparison.Ordinal))).Count('\n');
 
-    public string Hash => hash ??= Convert.ToHexStringLower(MD5.HashData(Bytes));
+    public string Hash => hash ??= DigestUtility.MD5(Bytes);
 }
