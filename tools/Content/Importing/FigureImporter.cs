@@ -18,6 +18,7 @@ internal static class FigureImporter
         ("suit", "suitArray"), ("dress", "dressArray"), ("shoes", "shoesArray"), ("item", "itemArray"), ("acc", "accessoryArray"),
     ];
 
+    /// <param name="authored">The file as <see cref="RecordImporter.Compact"/> leaves it.</param>
     /// <param name="pieces">Names of the pieces with their places in units, from the middle of their common canvas.</param>
     public static byte[] Complete(JsonElement authored, IEnumerable<(string Name, Vector2 Place)> pieces)
     {
@@ -27,8 +28,7 @@ internal static class FigureImporter
         {
             writer.WriteStartObject();
             foreach (var entry in authored.EnumerateObject())
-                if (entry.Name != "class" && !entry.Name.StartsWith("//"))
-                    entry.WriteTo(writer);
+                entry.WriteTo(writer);
 
             Write("spriteNames", sorted.Select(static piece => piece.Name));
             writer.WriteStartArray("localPositions");

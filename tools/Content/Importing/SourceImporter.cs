@@ -113,7 +113,7 @@ internal sealed class SourceImporter(BuildCache cache, IReadOnlySet<string> hear
 
     private Asset CompleteFigure(Asset figure)
     {
-        using var json = RecordImporter.Parse(figure.Source.Bytes);
+        using var json = JsonDocument.Parse(figure.Bytes);
         // "Stories/CharacterConfig/S001/S001_Anna.cfg" has its pieces in "Stories/Sprites/S001/S001_Anna/".
         var folder = figure.Path.Replace("/CharacterConfig/", "/Sprites/")[..^".cfg".Length] + "/";
         var pieces = offsets.Where(piece => piece.Key.StartsWith(folder)).Select(piece => (piece.Key[folder.Length..], piece.Value / Sprite.PixelsPerUnit));
