@@ -159,8 +159,9 @@ internal sealed partial class ChapterImporter(BuildCache cache, string codeVersi
 
     private static string Shorten(string text) => text.Length > 50 ? text[..50] + "…" : text;
 
+    /// <summary>Statements that play or show something by its name: the command, then the name.</summary>
     [GeneratedRegex(@"^\*(Scene|PlayMusic|PlaySound)\b[ \t]*(?:\([^)\n]*\)[ \t]*)?([\w.-]+)", RegexOptions.Multiline)]
-    private static partial Regex NamedThing();
+    public static partial Regex NamedThing();
 
     private sealed record Compiled(string Text, byte[] Table);
 }

@@ -1,10 +1,9 @@
-using System.Text.RegularExpressions;
 using Fablet.Engine;
 
 namespace Fablet.Content;
 
 /// <summary>Which banks there are and what is in them, as "Sound/Banks.json" says.</summary>
-internal sealed partial class SoundPlan
+internal sealed class SoundPlan
 {
     public const string LogicalPath = "Sound/Banks";
 
@@ -56,7 +55,7 @@ internal sealed partial class SoundPlan
         }
         foreach (var (chapter, tunes) in plan.Chapters)
         {
-            var played = chapters.TryGetValue(chapter, out var script) ? PlayMusic().Matches(script.Text).Select(static match => match.Groups[1].Value).ToHashSet() : [];
+            var played = chapters.TryGetValue(chapter, out var script) ? TunesOf(script).ToHashSet() : [];
             var paths = tunes.SelectMany(tune => Expand("", tune)).Select(static tune => tune.Path).Where(path => played.Contains(NameOf(path))).Distinct().ToList();
             foreach (var path in paths)
                 draft.Sounds[path] = SoundBus.Music;
@@ -93,8 +92,8 @@ internal sealed partial class SoundPlan
 
     private static string NameOf(string path) => path[(path.LastIndexOf('/') + 1)..];
 
-    [GeneratedRegex(@"^\*PlayMusic\b[ \t]*(?:\([^)\n]*\)[ \t]*)?([\w.-]+)", RegexOptions.Multiline)]
-    private static partial Regex PlayMusic();
+    private static IEnumerable<string> TunesOf(SourceFile script) => ChapterImporter.NamedThing().Matches(script.Text)
+        .Where(static match => match.Groups[1].Value == "PlayMusic").Select(static match => match.Groups[2].Value);
 
     private sealed record Draft(string Name, Dictionary<string, SoundBus> Sounds, List<BankMusic> Musics, List<BankEvent> Events);
 
