@@ -9,13 +9,10 @@ public sealed class FigurePreviewTests
     [InlineData("MC", false)] // the reader sees through her eyes
     public void AFigureCanBeLookedAtOutsideOfItsStory(string name, bool isSeen)
     {
-        var root = AppContext.BaseDirectory;
-        while (!File.Exists(Path.Combine(root, "Fablet.slnx")))
-            root = Path.GetDirectoryName(root)!;
         var faults = new List<string>();
         Log.Written += Listen;
         var file = Path.Combine(AppContext.BaseDirectory, $"{name}.png");
-        Assert.Equal(isSeen, new Previewer(Path.Combine(root, "artifacts/content/packaged")).Save($"Stories/CharacterConfig/S001/S001_{name}.cfg", file));
+        Assert.Equal(isSeen, new Previewer(ProjectFolder.PackagedContent).Save($"Stories/CharacterConfig/S001/S001_{name}.cfg", file));
         Log.Written -= Listen;
         Assert.Equal(isSeen ? 0 : 1, faults.Count);
 

@@ -64,10 +64,7 @@ public sealed class ReopenedChapterTests : IDisposable
     public ReopenedChapterTests()
     {
         Storage.PersistentFolder = Directory.CreateTempSubdirectory("fablet-test-").FullName;
-        var root = AppContext.BaseDirectory;
-        while (!File.Exists(Path.Combine(root, "Fablet.slnx")))
-            root = Path.GetDirectoryName(root)!;
-        Assert.True(ResourcesAsset.UsePackaged(Path.Combine(root, "artifacts/content/packaged")), "The content is built with the program: build src/Desktop first.");
+        Assert.True(ResourcesAsset.UsePackaged(ProjectFolder.PackagedContent), "The content is built with the program: build src/Desktop first.");
         UIChiefDirector.Load();
         PlayerDataManager.Instance.Init(new PlayerModel());
         PlayerDataManager.Instance.InitStory(Story);

@@ -12,15 +12,10 @@ public sealed class ViewsTests : IDisposable
 {
     private readonly List<string> faults = [];
     private readonly HeadlessHost host = new();
-    private readonly string packaged;
 
     public ViewsTests()
     {
-        var root = AppContext.BaseDirectory;
-        while (!File.Exists(Path.Combine(root, "Fablet.slnx")))
-            root = Path.GetDirectoryName(root)!;
-        packaged = Path.Combine(root, "artifacts/content/packaged");
-        Assert.True(ResourcesAsset.UsePackaged(packaged), "The content is built with the program: build src/Desktop first.");
+        Assert.True(ResourcesAsset.UsePackaged(ProjectFolder.PackagedContent), "The content is built with the program: build src/Desktop first.");
         Log.Written += Listen;
     }
 

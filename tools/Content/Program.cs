@@ -12,12 +12,11 @@ const string usage = """
       sheet FILE.png [PART]   draws all views, or those whose path holds PART, on one sheet
     """;
 
-var root = FindRoot(AppContext.BaseDirectory);
 // Previews are in the language of the machine, whatever its player has chosen.
-Storage.PersistentFolder = Path.Combine(root, "artifacts", "preview");
+Storage.PersistentFolder = Path.Combine(ProjectFolder.Root, "artifacts", "preview");
 Preferences.DeleteAll();
-var builder = new ContentBuilder(Path.Combine(root, "content"), Path.Combine(root, "artifacts", "content"));
-Storage.PackagedFolder = Path.Combine(root, "artifacts", "content", "packaged");
+var builder = new ContentBuilder(Path.Combine(ProjectFolder.Root, "content"), ProjectFolder.BuiltContent);
+Storage.PackagedFolder = ProjectFolder.PackagedContent;
 var previewer = new Previewer(Storage.PackagedFolder);
 switch (args)
 {
@@ -47,11 +46,4 @@ bool Build(bool all = false)
     foreach (var fault in faults)
         Console.Error.WriteLine(fault);
     return faults.Count == 0;
-}
-
-static string FindRoot(string folder)
-{
-    while (!File.Exists(Path.Combine(folder, "Fablet.slnx")))
-        folder = Path.GetDirectoryName(folder) ?? throw new InvalidOperationException("This program belongs into the project's own folders.");
-    return folder;
 }
