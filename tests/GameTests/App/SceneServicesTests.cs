@@ -1,4 +1,5 @@
 using Fablet.Engine;
+using Quorvel.Assets;
 using Quorvel.UI;
 
 namespace Fablet.GameTests;
@@ -51,5 +52,16 @@ public sealed class SceneServicesTests : IDisposable
         Assert.Null(GameLoop.ExitCode);
         game.World.Host.Press(Key.Escape);
         Assert.Equal(0, GameLoop.ExitCode);
+    }
+
+    [Fact]
+    public void AStoryGoesOnWhenMemoryRunsLow()
+    {
+        Assert.NotEqual(0, ResourcesCache.BundleCache.Count);
+        MemoryWatch.Warn();
+        Assert.Equal(0, ResourcesCache.BundleCache.Count);
+        game.Reader.Enabled = true;
+        game.ReadToTheEnd();
+        Assert.Empty(game.World.Faults);
     }
 }

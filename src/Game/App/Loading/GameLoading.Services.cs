@@ -28,7 +28,12 @@ public sealed partial class GameLoading
 
     private IEnumerator InitTaskSystem() => Next(ELoadingStatus.InitTaskSystem);
 
-    private IEnumerator PreLoad() => Next(ELoadingStatus.PreLoad);
+    private IEnumerator PreLoad()
+    {
+        // From now on it empties the caches when memory runs low. Most of the views that it could load ahead don't exist yet.
+        PoolManager.Instance.Touch();
+        yield return Next(ELoadingStatus.PreLoad);
+    }
 
     private IEnumerator WaitPopClose() => Next(ELoadingStatus.WaitPopClose);
 }
