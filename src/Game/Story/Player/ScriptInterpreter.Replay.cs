@@ -102,6 +102,7 @@ public sealed partial class ScriptInterpreter
     {
         levels.Clear();
         resourceCache.Clear();
+        CacheLineManager = new CacheLineManager();
         previousLine = null;
         replayedCount = 0;
         isAtEnd = false;

@@ -41,7 +41,7 @@ public sealed partial class ScriptInterpreter
     /// <summary>The one after the current line, as last seen: at the end of a list it keeps what it was.</summary>
     public LineComponent? LaterLineComp { get; private set; }
 
-    public CacheLineManager CacheLineManager { get; } = new();
+    public CacheLineManager CacheLineManager { get; private set; } = new();
 
     /// <summary>A developer jumps to a line.</summary>
     public bool IsCheatFastCompleting { get; private set; }

@@ -67,6 +67,19 @@ public sealed class StoryDisplayTests : IDisposable
         Assert.Equal(["closed", "shown"], Transcript);
     }
 
+    [Fact]
+    public void ARestartedChapterForgetsTheShotThatWaited()
+    {
+        stage.Begin("*Delay 0.1", "*ModelZoom Close", "*Delay 9");
+        stage.World.Host.Run(0.3f);
+        stage.Director.RestartChapter();
+
+        stage.Display.MakeInstantContextTransition<TracedContext, CharacterDisplayContextDefault>(new LineDialogue());
+        stage.Display.DisplayDialogue(new LineDialogue());
+        stage.World.Host.Run(0.05f);
+        Assert.Equal(["shown"], Transcript);
+    }
+
     /// <summary>Not even a reader who comes back to a chapter with a damaged picture is shut out.</summary>
     [Fact]
     public void WhatFailsInAReplayCostsOnlyItself()

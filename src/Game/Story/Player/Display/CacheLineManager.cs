@@ -1,8 +1,8 @@
 using Quorvel;
 
 /// <summary>
-/// Holds back what would come too early: a closer shot waits for the next dialogue line, an effect on a character for its entrance. Belongs
-/// to the interpreter, so each reading of a chapter begins with none.
+/// Holds back what would come too early: a closer shot waits for the next dialogue line, an effect on a character for its entrance. The
+/// interpreter makes one for each reading of a chapter.
 /// </summary>
 public sealed class CacheLineManager
 {
