@@ -15,10 +15,7 @@ public partial class StoryDisplayManager
 
         var dispatch = AtThisLine(() => SafeDispatchDialogue(line, hasPostAction));
         var sequence = new Sequence();
-        if (UIManager.GetDialogStartDelay() is > 0 and var delay)
-            sequence.InsertCallback(delay, dispatch);
-        else
-            sequence.InsertCallback(0, dispatch);
+        sequence.InsertCallback(UIManager.GetDialogStartDelay(), dispatch);
         sequence.Insert(0, CharManager.DOInitDialogue(line, modelZoom));
         sequence.OnComplete(AtThisLine(() =>
         {
