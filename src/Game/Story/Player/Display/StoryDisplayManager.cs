@@ -32,7 +32,7 @@ public partial class StoryDisplayManager : Singleton<StoryDisplayManager>
     /// <summary>No character is on the way for a dialogue line: a tap may end the typing.</summary>
     public bool CharacterMoveOver => CharManager.CharacterMoveOver;
 
-    private static ScriptInterpreter Interpreter => StoryDirector.Instance.ScriptInterpreter;
+    protected static ScriptInterpreter Interpreter => StoryDirector.Instance.ScriptInterpreter;
 
     /// <summary>Makes everything anew for a story scene and enters plain reading.</summary>
     public virtual void Init()

@@ -31,7 +31,7 @@ public partial class StoryUIManager : Component
     /// <summary>Of chats and feeds.</summary>
     public static SceneObject? StoryMiddleUISafeRoot => UIChiefDirector.Instance?.StoryMiddleUISafeRoot;
 
-    private static ScriptInterpreter Interpreter => StoryDirector.Instance.ScriptInterpreter;
+    protected static ScriptInterpreter Interpreter => StoryDirector.Instance.ScriptInterpreter;
 
     public virtual void Init()
     {

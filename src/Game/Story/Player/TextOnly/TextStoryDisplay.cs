@@ -225,8 +225,6 @@ public sealed class TextStoryDisplay : StoryDisplayManager
 
     internal void Write(Line line, Action? goOn = null, [CallerMemberName] string operation = "") => Write(line.ToString(), goOn, operation);
 
-    private static ScriptInterpreter Interpreter => StoryDirector.Instance.ScriptInterpreter;
-
     private static List<LineOption> OptionsOf(LineOption? yes, LineOption? no) => [.. new[] { yes, no }.OfType<LineOption>()];
 
     private void Say(LineDialogue line)

@@ -1,8 +1,6 @@
 /// <summary>The views of a chapter that is played without a screen.</summary>
 public sealed class TextStoryUI : StoryUIManager
 {
-    private static ScriptInterpreter Interpreter => StoryDirector.Instance.ScriptInterpreter;
-
     private TextStoryDisplay Display => Get<TextStoryDisplay>()!;
 
     public override void DisplayAddAttributeMessage(LineAttribute line) => Display.Write(line);
