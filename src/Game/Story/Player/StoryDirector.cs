@@ -188,10 +188,10 @@ public sealed class StoryDirector : Singleton<StoryDirector>
 
     public void ClearOptionRecorder() => OptionIndexRecorder.Clear();
 
-    /// <returns>The game's id in this chapter.</returns>
+    // There are no mini-games yet: a chapter that asks for one goes on without it.
+
     public int AddMiniGame(string parseString, string? tag) => 0;
 
-    /// <summary>Ends the block's run when the game is over.</summary>
     public void PlayMiniGame(LineGroupPlayMiniGame group) => group.EndExecute();
 
     /// <summary>A chapter has one; the first holds.</summary>
