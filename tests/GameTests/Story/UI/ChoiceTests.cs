@@ -72,6 +72,22 @@ public sealed class ChoiceTests : IDisposable
         Assert.Equal(("A", 12), (Answer(), screen.Diamonds));
     }
 
+    [Fact]
+    public void NoAdvertIsOfferedForAnOptionThatIsUsedUp()
+    {
+        MonetizationUtility.Placements.Add(EPlacement.Discount50Choice);
+        screen.Read("*StartChoice (Loop A)", "Anna: Where?", "#Choice_way", "A. Climb (Cost Diamond 15)", "B. Stay", "A", "Narrator: A", "B", "Narrator: B", "*EndChoice");
+        screen.Run(SecondsOfPrompt);
+        var advert = screen.Shown<UIMainChoiceModern>()!.Object.FindDeep("Advert")!;
+        Assert.True(advert.ActiveSelf);
+        screen.Tap(screen.Option("A").Object);
+        screen.Run(3);
+        screen.Tap();
+        screen.Run(SecondsOfPrompt);
+        Assert.True(screen.Option("B").Button.Interactable);
+        Assert.False(advert.ActiveSelf);
+    }
+
     /// <summary>The route of the first pick was never read, so the chapter must not come back to it.</summary>
     [Fact]
     public void WhoLeavesRightAfterAPickMayPickAnew()

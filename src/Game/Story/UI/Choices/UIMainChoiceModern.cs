@@ -10,7 +10,10 @@ public sealed class UIMainChoiceModern : UIDefaultMainChoice
 
     private int watchedAds;
 
-    private int AdsSteps => buttons.Take(ButtonCount).Max(static button => button.AdsSteps);
+    /// <summary>The buttons that adverts make cheaper. Those of options that a loop has used up still hold their old prices.</summary>
+    private IEnumerable<UIChoiceBtnModern> Reducible => buttons.Take(ButtonCount).Where((button, i) => Options[i].CanVisit && button.AdsSteps > 0);
+
+    private int AdsSteps => Reducible.Select(static button => button.AdsSteps).DefaultIfEmpty().Max();
 
     public override void Init(LineGroupChoice lgc)
     {
@@ -46,7 +49,7 @@ public sealed class UIMainChoiceModern : UIDefaultMainChoice
     {
         if (WindowManager.Instance?.LoadPanel<UIPopStoryChoiceAds>(nameof(UIPopStoryChoiceAds)) is not { } offer)
             return;
-        offer.ChangeDescType(buttons.Take(ButtonCount).First(static button => button.AdsSteps > 0).AdsType, watchedAds + 1, AdsSteps);
+        offer.ChangeDescType(Reducible.First().AdsType, watchedAds + 1, AdsSteps);
         offer.CallbackWatchAdsSuccess = () => AdsButton.Object.SetActive(++watchedAds < AdsSteps);
         offer.Open();
     }
