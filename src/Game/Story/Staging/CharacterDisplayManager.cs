@@ -58,10 +58,8 @@ public partial class CharacterDisplayManager
     public void InitCharacter(string IDName)
     {
         var name = CharacterStorage.TransAppearanceName(IDName);
-        if (!CharacterStorage.InitCharacter(name) || CharacterStorage.GetCharacterByAppearanceNameWithoutTrans(name) is not { } character)
-            return;
-        if (Director.SDM.GetAllCurClosetData()?.Values.FirstOrDefault(look => look.Character == name) is { } saved)
-            Dress(character, saved);
+        if (CharacterStorage.InitCharacter(name) && CharacterStorage.GetCharacterByAppearanceNameWithoutTrans(name) is { } character)
+            ChangeCharacterAppearanceUsingClosetData(character, name);
     }
 
     public void DisplayCharacter(string charName)
@@ -149,7 +147,7 @@ public partial class CharacterDisplayManager
         if (CharacterStorage.GetCharacterByAppearanceName(IDName, initIfNotExists) is { } character)
             return character.GetCharacterDataAsClosetData();
         var name = CharacterStorage.TransAppearanceName(IDName);
-        if (Director.SDM.GetAllCurClosetData()?.Values.FirstOrDefault(look => look.Character == name) is { } saved)
+        if (Director.SDM.TryGetCurClosetData(name, out var saved))
             return new AppearanceData(name, saved.CurRace, saved.CurHair, saved.CurOutfit, saved.CurAttach, null, [.. saved.CurAccessories]);
         return LegacyCharacterConfigSettings.LoadComponents(Director.StoryCode, name) is { } usual
             ? new AppearanceData(name, usual.defaultRace, usual.defaultHair, usual.defaultOutfit, usual.defaultItem, null, [.. usual.defaultAccessoryArray])
@@ -172,7 +170,7 @@ public partial class CharacterDisplayManager
     public void ChangeCharacterAppearanceUsingClosetData(CharacterBase character, string charName)
     {
         if (Director.SDM.TryGetCurClosetData(charName, out var saved))
-            Dress(character, saved);
+            ChangeWholeBodyAppearance(character, saved.CurHair, saved.CurRace, saved.CurOutfit, saved.CurAttach, null, saved.CurAccessories);
     }
 
     /// <summary>What is empty or null stays as it is.</summary>
@@ -245,7 +243,4 @@ public partial class CharacterDisplayManager
     }
 
     private CharacterBase? Stored(string charName) => CharacterStorage.GetCharacterByAppearanceName(charName, initIfNotExists: true);
-
-    private void Dress(CharacterBase character, CurClosetData saved) =>
-        ChangeWholeBodyAppearance(character, saved.CurHair, saved.CurRace, saved.CurOutfit, saved.CurAttach, null, saved.CurAccessories);
 }
