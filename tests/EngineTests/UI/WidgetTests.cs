@@ -33,7 +33,18 @@ public sealed class WidgetTests : IDisposable
         input.Text = "";
         input.Activate();
         host.Type("-1x2-3");
+        host.Press(Key.Home);
+        host.Type("-4");
         Assert.Equal("-123", input.Text);
+
+        input.Content = InputContent.Any;
+        input.MultiLine = true;
+        input.Limit = 3;
+        input.Text = "ab";
+        input.Activate();
+        host.Press(Key.Enter);
+        host.Press(Key.Enter);
+        Assert.Equal("ab\n", input.Text);
     }
 
     [Fact]

@@ -232,7 +232,7 @@ public sealed class TextInput : Selectable, IPointerDrag, IPointerPotentialDrag
                 Replace(From, anchor != caret ? To : After(caret, input.Control), "");
                 return true;
             case Key.Enter when MultiLine:
-                Replace(From, To, "\n");
+                Insert("\n");
                 return true;
             case Key.Enter or Key.Escape:
                 Deactivate();
@@ -304,6 +304,8 @@ public sealed class TextInput : Selectable, IPointerDrag, IPointerPotentialDrag
     private bool IsAllowed(char character, string before) => Content switch
     {
         _ when char.IsControl(character) => character == '\n' && MultiLine,
+        // Nothing goes before a minus.
+        InputContent.WholeNumber or InputContent.Number when text.AsSpan(To).StartsWith('-') => false,
         InputContent.WholeNumber => char.IsAsciiDigit(character) || (character == '-' && before.Length == 0),
         InputContent.Number => char.IsAsciiDigit(character) || (character == '-' && before.Length == 0)
             || (character == '.' && !before.Contains('.') && !text[To..].Contains('.')),
