@@ -47,6 +47,19 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal("ab\n", input.Text);
     }
 
+    [Theory]
+    [InlineData(Alignment.Left)]
+    [InlineData(Alignment.Center)]
+    public void ALineTooLongForItsLabelEndsWithDots(Alignment align)
+    {
+        var label = new SceneObject("text", page).Add<Label>();
+        label.Box.Size = new Vector2(200, 50);
+        (label.Align, label.Wraps, label.Ellipsis) = (align, false, true);
+        label.Text = "The keeper climbs the stairs each night";
+        Assert.EndsWith("…", label.Layout.Text);
+        Assert.InRange(label.Layout.Size.Width, 1, 200);
+    }
+
     [Fact]
     public void ATypewriterTakesItsTimeAndCallsOnceHoweverItEnds()
     {

@@ -162,7 +162,7 @@ public sealed class Label : Graphic, ILayoutSource
         get
         {
             // Only a text that can shrink cares for the height.
-            var room = new Vector2(style.Wraps || align != Alignment.Left ? Box.Width : float.PositiveInfinity, style.MinSize > 0 ? Box.Height : float.PositiveInfinity);
+            var room = new Vector2(Box.Width, style.MinSize > 0 ? Box.Height : float.PositiveInfinity);
             if (layout is null || layoutFor != room)
                 (layout, layoutFor) = (TextLayout.Create(text, style, room.X, room.Y), room);
             return layout;
