@@ -31,7 +31,6 @@ public readonly record struct TextPaint(Color Color)
 public sealed partial class TextLayout
 {
     private readonly List<TextLine> lines = [];
-    private readonly List<Glyph> glyphs = [];
     private readonly List<Run> runs = [];
     private readonly List<Picture> pictures = [];
     private readonly RichText rich;
@@ -41,7 +40,6 @@ public sealed partial class TextLayout
 
     private TextLayout(RichText rich, TextStyle style, float width, float scale)
     {
-        this.rich = rich;
         var broken = new List<BrokenLine>();
         Size = Break(ref rich, style, width, scale, broken);
         this.rich = rich;
