@@ -74,7 +74,8 @@ public sealed class ViewReader
             target.Add(type);
 
         var attributes = new Dictionary<string, XAttribute>();
-        foreach (var style in StylesOf(element))
+        var styles = StylesOf(element).ToList();
+        foreach (var style in styles)
             foreach (var attribute in style.Attributes())
                 if (attribute.Name.LocalName is not ("name" or "base"))
                     attributes[attribute.Name.LocalName] = attribute;
@@ -87,7 +88,7 @@ public sealed class ViewReader
             if (!PlacementNames.Contains(name) || !kind.IsUI && name is "width" or "height")
                 SetAttribute(target, kind, name, attribute);
 
-        foreach (var style in StylesOf(element))
+        foreach (var style in styles)
             ReadChildren(style, target);
         ReadChildren(element, target);
     }
@@ -303,10 +304,11 @@ public sealed class ViewReader
         }
 
         var box = target.Box;
+        var stretch = Number("stretch");
         var place = new Placement
         {
-            Left = Number("left") ?? Number("stretch"), Right = Number("right") ?? Number("stretch"),
-            Top = Number("top") ?? Number("stretch"), Bottom = Number("bottom") ?? Number("stretch"),
+            Left = Number("left") ?? stretch, Right = Number("right") ?? stretch,
+            Top = Number("top") ?? stretch, Bottom = Number("bottom") ?? stretch,
             Width = Number("width"), Height = Number("height"), CenterX = Number("centerX") ?? Number("x"), CenterY = Number("centerY") ?? Number("y"),
         };
         var isLabel = target.Get<Label>() is not null;
@@ -319,8 +321,8 @@ public sealed class ViewReader
         var growsWithText = isLabel && place.Height is null && (place.Top is null || place.Bottom is null);
         if (kind.Stretches && !isLabel && place is { Top: null, Bottom: null, Height: null, CenterY: null })
             place = place with { Top = 0, Bottom = 0 };
-        if (attributes.TryGetValue("pivot", out var pivot))
-            box.Pivot = (Vector2)ValueReader.Read(pivot.Value, typeof(Vector2))!;
+        if (Pair("pivot") is { } pivot)
+            box.Pivot = pivot;
         else if (growsWithText)
             box.Pivot = new Vector2(0.5f, place.Top is not null ? 1 : place.Bottom is not null ? 0 : 0.5f);
         box.Place(place);
@@ -332,8 +334,8 @@ public sealed class ViewReader
         {
             if (Number("angle") is { } angle)
                 target.LocalAngle = angle;
-            if (attributes.TryGetValue("scale", out var scale))
-                target.LocalScale = (Vector2)ValueReader.Read(scale.Value, typeof(Vector2))!;
+            if (Pair("scale") is { } scale)
+                target.LocalScale = scale;
         }
 
         float? Number(string name)
@@ -344,6 +346,18 @@ public sealed class ViewReader
                 return number;
             Fault(element, $"{name}=\"{attribute.Value}\" is no number");
             return null;
+        }
+
+        Vector2? Pair(string name)
+        {
+            if (!attributes.TryGetValue(name, out var attribute))
+                return null;
+            try { return (Vector2)ValueReader.Read(attribute.Value, typeof(Vector2))!; }
+            catch (FormatException fault)
+            {
+                Fault(element, $"{name}: {fault.Message}");
+                return null;
+            }
         }
     }
 

@@ -69,10 +69,12 @@ public sealed class ViewReaderTests : IDisposable
     [InlineData("<image sprite='Icons/none'/>", "view.xml:1: sprite: there is no Sprite \"Icons/none\".")]
     [InlineData("<image color='red'/>", "view.xml:1: color: \"red\" is no colour such as #F4B740.")]
     [InlineData("<box style='soft'/>", "view.xml:1: there is no style \"soft\".")]
+    [InlineData("<box stretch='wide'/>", "view.xml:1: stretch=\"wide\" is no number.")]
+    [InlineData("<box scale='big'/>", "view.xml:1: scale: \"big\" wants 2 numbers.")]
     public void EachFaultIsOneClearLine(string xml, string fault)
     {
         Read(xml, out var faults);
-        Assert.Equal(fault, faults.Distinct().Single());
+        Assert.Equal(fault, Assert.Single(faults));
     }
 
     [Fact]
