@@ -1,7 +1,7 @@
 namespace Fablet.Engine;
 
 /// <summary>Wishes that go before those of the object's content. Below 0: none.</summary>
-public sealed class LayoutElement : UIPart, ILayoutSource
+public sealed class LayoutElement : LayoutPart, ILayoutSource
 {
     private bool ignoreLayout;
     private float minWidth = -1, minHeight = -1, preferredWidth = -1, preferredHeight = -1, flexibleWidth = -1, flexibleHeight = -1;
@@ -11,11 +11,7 @@ public sealed class LayoutElement : UIPart, ILayoutSource
     public bool IgnoreLayout
     {
         get => ignoreLayout;
-        set
-        {
-            ignoreLayout = value;
-            Mark();
-        }
+        set => Change(ref ignoreLayout, value);
     }
 
     [Field("minWidth")]
@@ -66,22 +62,4 @@ public sealed class LayoutElement : UIPart, ILayoutSource
     public LengthWish Measure(int axis) => axis == 0
         ? new LengthWish(minWidth, preferredWidth, flexibleWidth)
         : new LengthWish(minHeight, preferredHeight, flexibleHeight);
-
-    protected internal override void OnEnable() => Mark();
-
-    protected internal override void OnDisable() => Mark();
-
-    private void Change(ref float field, float value)
-    {
-        if (field == value)
-            return;
-        field = value;
-        Mark();
-    }
-
-    private void Mark()
-    {
-        if (Object is not null)
-            Layout.MarkForRebuild(Box);
-    }
 }

@@ -17,7 +17,7 @@ public enum Alignment
 }
 
 /// <summary>Places the active children of its object. Destroyed and inactive ones and those that ignore the layout take no room.</summary>
-public abstract class LayoutGroup : UIPart, ILayoutSource, ILayoutController
+public abstract class LayoutGroup : LayoutPart, ILayoutSource, ILayoutController
 {
     private readonly List<UIRect> members = [];
     private Vector4 padding;
@@ -42,10 +42,6 @@ public abstract class LayoutGroup : UIPart, ILayoutSource, ILayoutController
 
     public abstract void Arrange(int axis);
 
-    protected internal override void OnEnable() => Mark();
-
-    protected internal override void OnDisable() => Mark();
-
     /// <summary>What both sides of the padding take.</summary>
     protected float PaddingOf(int axis) => axis == 0 ? padding.X + padding.Z : padding.Y + padding.W;
 
@@ -67,19 +63,5 @@ public abstract class LayoutGroup : UIPart, ILayoutSource, ILayoutController
             if (child is { ActiveSelf: true, BoxOrNull: { } rect } && child.Get<LayoutElement>() is not { IgnoreLayout: true, Enabled: true })
                 members.Add(rect);
         return members;
-    }
-
-    protected void Change<T>(ref T field, T value) where T : struct
-    {
-        if (EqualityComparer<T>.Default.Equals(field, value))
-            return;
-        field = value;
-        Mark();
-    }
-
-    protected void Mark()
-    {
-        if (Object is not null)
-            Layout.MarkForRebuild(Box);
     }
 }

@@ -8,7 +8,7 @@ public enum FitMode
 }
 
 /// <summary>Gives its own rectangle the size that the content asks for. Switched off, the last size stays.</summary>
-public sealed class SizeFitter : UIPart, ILayoutController
+public sealed class SizeFitter : LayoutPart, ILayoutController
 {
     private FitMode width, height;
 
@@ -16,27 +16,15 @@ public sealed class SizeFitter : UIPart, ILayoutController
     public FitMode Width
     {
         get => width;
-        set
-        {
-            width = value;
-            Mark();
-        }
+        set => Change(ref width, value);
     }
 
     [Field("height")]
     public FitMode Height
     {
         get => height;
-        set
-        {
-            height = value;
-            Mark();
-        }
+        set => Change(ref height, value);
     }
-
-    protected internal override void OnEnable() => Mark();
-
-    protected internal override void OnDisable() => Mark();
 
     public void Arrange(int axis)
     {
@@ -45,11 +33,5 @@ public sealed class SizeFitter : UIPart, ILayoutController
             return;
         var wish = Layout.WishOf(Box, axis);
         Box.ResizeByLayout(axis, Math.Max(0, mode == FitMode.Min ? wish.Min : wish.Preferred));
-    }
-
-    private void Mark()
-    {
-        if (Object is not null)
-            Layout.MarkForRebuild(Box);
     }
 }
