@@ -153,8 +153,6 @@ public sealed class UIRect : Component
     /// <summary>A point of this rectangle's own space on the screen.</summary>
     public Vector2 ToScreen(Vector2 local) => Canvas.WorldToScreen(Object, Object.ToWorld(local));
 
-    public bool ContainsScreenPoint(Vector2 screen) => Object.WorldMatrix.GetDeterminant() != 0 && Area.Contains(FromScreen(screen));
-
     /// <summary>The upright rectangle around this one, in another's own space.</summary>
     public Rect AreaIn(UIRect other) => Matrix3x2.Invert(other.Object.WorldMatrix, out var inverse)
         ? Area.Transform(Object.WorldMatrix * inverse)

@@ -67,12 +67,6 @@ public sealed class Image : Graphic
         set => Change(ref fit, value);
     }
 
-    public bool PreserveAspect
-    {
-        get => fit == PictureFit.Inside;
-        set => Fit = value ? PictureFit.Inside : PictureFit.Stretch;
-    }
-
     [Field("fillKind")]
     public FillKind FillKind
     {

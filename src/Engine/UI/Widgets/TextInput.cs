@@ -24,7 +24,10 @@ public sealed class TextInput : Selectable, IPointerDrag, IPointerPotentialDrag
     private string text = "", composition = "";
     private Label? label;
     private SceneObject? placeholder;
+
+    /// <summary>The ends of what is marked; equal when nothing is.</summary>
     private int caret, anchor;
+
     private double caretMovedAt;
     private bool isChosen, caretShows;
 
@@ -92,17 +95,6 @@ public sealed class TextInput : Selectable, IPointerDrag, IPointerPotentialDrag
 
     [Field("deselect")]
     public UIEvent Deselected { get; private set; } = new();
-
-    public bool IsEditing => isChosen;
-
-    public int Caret
-    {
-        get => caret;
-        set => MoveCaret(value, keepsAnchor: false);
-    }
-
-    /// <summary>The other end of what is marked; equal to the caret when nothing is.</summary>
-    public int Anchor => anchor;
 
     internal override Rect? TextPlace
     {

@@ -11,15 +11,6 @@ public sealed class ToggleGroup : Component
 
     public Toggle? Selected => Members.Find(static toggle => toggle.IsOn);
 
-    public void SwitchAllOff()
-    {
-        var keepsOne = !AllowNone;
-        AllowNone = true;
-        foreach (var toggle in Members.ToArray())
-            toggle.IsOn = false;
-        AllowNone = !keepsOne;
-    }
-
     /// <summary>It is the last one on, and one has to be.</summary>
     internal bool Keeps(Toggle toggle) =>
         !AllowNone && Enabled && Members.Contains(toggle) && !Members.Exists(other => other != toggle && other.IsOn);
