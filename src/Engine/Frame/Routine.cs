@@ -14,6 +14,7 @@ public sealed class Routine
     private double wakeAt;
     private List<Routine>? followers;
     private bool isStepping, isStopped;
+    private int lastPass;
 
     internal Routine(Component host, IEnumerator steps)
     {
@@ -38,7 +39,8 @@ public sealed class Routine
     /// <summary>Goes on if the wait is over.</summary>
     internal void Advance()
     {
-        if (IsDone || isStepping || !host.Alive())
+        // One that another's end has woken in this pass has had its step.
+        if (IsDone || isStepping || lastPass == RoutineScheduler.Pass || !host.Alive())
             return;
         switch (wait)
         {
@@ -47,7 +49,8 @@ public sealed class Routine
             case Wait.ConditionWait condition:
                 try
                 {
-                    if (!condition.Condition())
+                    // Asking may have ended the routine, such as by hiding its object.
+                    if (!condition.Condition() || IsDone)
                         return;
                 }
                 catch (Exception exception)
@@ -66,6 +69,7 @@ public sealed class Routine
     internal void Run()
     {
         wait = null;
+        lastPass = RoutineScheduler.Pass;
         isStepping = true;
         try
         {

@@ -6,6 +6,9 @@ internal static class RoutineScheduler
 {
     private static readonly List<Routine> Running = [];
 
+    /// <summary>Counts the walks over all routines, two a frame.</summary>
+    public static int Pass { get; private set; }
+
     public static Routine? Start(Component host, IEnumerator steps)
     {
         if (!host.Alive() || !host.Object.ActiveInHierarchy)
@@ -24,6 +27,7 @@ internal static class RoutineScheduler
 
     private static void Advance(bool endOfFrame)
     {
+        Pass++;
         // Those that start on the way have had their first step.
         var end = Running.Count;
         for (var i = 0; i < end; i++)

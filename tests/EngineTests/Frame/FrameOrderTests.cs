@@ -174,6 +174,42 @@ public sealed class FrameOrderTests : IDisposable
     }
 
     [Fact]
+    public void ARoutineStoppedByItsOwnConditionLetsTheNextOneGoOnOnce()
+    {
+        var probe = new SceneObject("probe").Add<Quiet>();
+        Routine? first = null;
+        first = probe.StartRoutine(StopItself());
+        probe.StartRoutine(Follow());
+        host.Step();
+        Note("--");
+        host.Step();
+
+        AssertTranscript("""
+            follows
+            --
+            a frame later
+            """);
+
+        IEnumerator StopItself()
+        {
+            yield return Wait.Until(() =>
+            {
+                first!.Stop();
+                return true;
+            });
+            Note("never");
+        }
+
+        IEnumerator Follow()
+        {
+            yield return first;
+            Note("follows");
+            yield return Wait.NextFrame;
+            Note("a frame later");
+        }
+    }
+
+    [Fact]
     public void AFaultInOneCallbackCostsOnlyThatCallback()
     {
         var view = new SceneObject("view");
