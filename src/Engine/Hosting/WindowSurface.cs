@@ -75,6 +75,7 @@ internal abstract unsafe class WindowSurface : IDisposable
             if (surface is not null && target!.Width == width && target.Height == height)
                 return surface;
             surface?.Dispose();
+            surface = null;
             target?.Dispose();
             int stencil, samples;
             SDL_GL_GetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, &stencil);
@@ -159,6 +160,7 @@ internal abstract unsafe class WindowSurface : IDisposable
         private void FreePicture()
         {
             surface?.Dispose();
+            surface = null;
             if (texture != null)
                 SDL_DestroyTexture(texture);
             texture = null;
