@@ -7,8 +7,8 @@ const string usage = """
     """;
 
 CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
-var port = 5080;
-if (args.Length is 0 or > 2 || (args.Length == 2 && !int.TryParse(args[1], out port)) || !Directory.Exists(args[0]))
+ushort port = 5080;
+if (args.Length is 0 or > 2 || (args.Length == 2 && !ushort.TryParse(args[1], out port)) || !Directory.Exists(args[0]))
 {
     Console.Error.WriteLine(usage);
     return 2;
