@@ -34,7 +34,7 @@ public sealed class Camera : Component
     public float Size
     {
         get => size;
-        set => Change(ref size, value);
+        set => Redraw.Change(ref size, value);
     }
 
     /// <summary>The higher one draws later, so on top.</summary>
@@ -42,7 +42,7 @@ public sealed class Camera : Component
     public float Depth
     {
         get => depth;
-        set => Change(ref depth, value);
+        set => Redraw.Change(ref depth, value);
     }
 
     /// <summary>One bit for each of the <see cref="Layers"/> that it shows.</summary>
@@ -50,7 +50,7 @@ public sealed class Camera : Component
     public int LayerMask
     {
         get => layerMask;
-        set => Change(ref layerMask, value);
+        set => Redraw.Change(ref layerMask, value);
     }
 
     /// <summary>The first camera of a picture always starts it anew.</summary>
@@ -58,28 +58,28 @@ public sealed class Camera : Component
     public CameraClear Clear
     {
         get => clear;
-        set => Change(ref clear, value);
+        set => Redraw.Change(ref clear, value);
     }
 
     [Field("background")]
     public Color Background
     {
         get => background;
-        set => Change(ref background, value);
+        set => Redraw.Change(ref background, value);
     }
 
     /// <summary>The part of the world beyond which it never looks: at an edge it shows what lies inside. Null: no limit.</summary>
     public Rect? Bounds
     {
         get => bounds;
-        set => Change(ref bounds, value);
+        set => Redraw.Change(ref bounds, value);
     }
 
     /// <summary>Null: the screen.</summary>
     public RenderTexture? Target
     {
         get => target;
-        set => Change(ref target, value);
+        set => Redraw.Change(ref target, value);
     }
 
     /// <summary>Run in this order over all that the picture shows so far, cameras below included.</summary>
@@ -179,12 +179,4 @@ public sealed class Camera : Component
 
     private static bool IsAfter(Camera a, Camera b) =>
         a.target is null == b.target is null ? a.depth > b.depth : a.target is null;
-
-    private static void Change<T>(ref T field, T value)
-    {
-        if (EqualityComparer<T>.Default.Equals(field, value))
-            return;
-        field = value;
-        Redraw.Request();
-    }
 }

@@ -17,13 +17,7 @@ public sealed class Material : EngineObject
     public Color Color
     {
         get => color;
-        set
-        {
-            if (color == value)
-                return;
-            color = value;
-            Changed();
-        }
+        set => Redraw.Change(ref color, value);
     }
 
     public float Alpha

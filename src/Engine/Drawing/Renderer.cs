@@ -17,7 +17,7 @@ public abstract class Renderer : Component
     public Color Color
     {
         get => color;
-        set => Change(ref color, value);
+        set => Redraw.Change(ref color, value);
     }
 
     public float Alpha
@@ -30,7 +30,7 @@ public abstract class Renderer : Component
     public int Order
     {
         get => order;
-        set => Change(ref order, value);
+        set => Redraw.Change(ref order, value);
     }
 
     /// <summary>Often shared, so that a whole figure fades by one value.</summary>
@@ -38,7 +38,7 @@ public abstract class Renderer : Component
     public Material? Material
     {
         get => material;
-        set => Change(ref material, value);
+        set => Redraw.Change(ref material, value);
     }
 
     /// <summary>The nearest one above, as of the last sorting.</summary>
@@ -64,14 +64,6 @@ public abstract class Renderer : Component
     }
 
     protected internal override void OnParentChanged() => groupVersion = -1;
-
-    protected static void Change<T>(ref T field, T value)
-    {
-        if (EqualityComparer<T>.Default.Equals(field, value))
-            return;
-        field = value;
-        Redraw.Request();
-    }
 
     /// <summary>All live ones from back to front. The list stays sorted between frames, so this is one walk as long as nothing changes places.</summary>
     internal static List<Renderer> InOrder()

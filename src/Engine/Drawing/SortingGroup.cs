@@ -26,14 +26,7 @@ public sealed class SortingGroup : Component
     public float Alpha
     {
         get => alpha;
-        set
-        {
-            value = Math.Clamp(value, 0, 1);
-            if (alpha == value)
-                return;
-            alpha = value;
-            Redraw.Request();
-        }
+        set => Redraw.Change(ref alpha, Math.Clamp(value, 0, 1));
     }
 
     protected internal override void OnEnable() => Regroup();

@@ -14,7 +14,7 @@ public class SpriteRenderer : Renderer
     public Sprite? Sprite
     {
         get => sprite;
-        set => Change(ref sprite, value);
+        set => Redraw.Change(ref sprite, value);
     }
 
     /// <summary>Units; 0: as the sprite is. With borders the corners keep their size.</summary>
@@ -22,7 +22,7 @@ public class SpriteRenderer : Renderer
     public Vector2 Size
     {
         get => size;
-        set => Change(ref size, value);
+        set => Redraw.Change(ref size, value);
     }
 
     /// <summary>Repeats the sprite over <see cref="Size"/> instead of stretching it.</summary>
@@ -30,7 +30,7 @@ public class SpriteRenderer : Renderer
     public bool IsTiled
     {
         get => isTiled;
-        set => Change(ref isTiled, value);
+        set => Redraw.Change(ref isTiled, value);
     }
 
     public override Rect Bounds
