@@ -66,7 +66,7 @@ public static class GameLoop
         Lifecycle.Broadcast(component => component.OnFocus(focused));
     }
 
-    /// <summary>The last words: pause, quit, then a short time for posted work that ends things, such as a save on its way to the disk.</summary>
+    /// <summary>The last words: pause, quit, then a short time for posted work that ends things.</summary>
     internal static void Close(float drainSeconds = 0.5f)
     {
         SetPaused(true);
@@ -77,10 +77,8 @@ public static class GameLoop
         {
             isBusy = MainThread.RunPosts();
             Lifecycle.Bury();
-            if (!isBusy && Quitting.IsAwaited)
-                Thread.Sleep(5);
         }
-        while ((isBusy || Quitting.IsAwaited) && Environment.TickCount64 < end);
+        while (isBusy && Environment.TickCount64 < end);
         Callbacks.Run(Closed);
     }
 
@@ -111,19 +109,5 @@ public static class GameLoop
         Preferences.Reset();
         AssetSource.Reset();
         SoundEngine.Reset();
-    }
-}
-
-/// <summary>Work that the end of the program should wait for, within its short time.</summary>
-public static class Quitting
-{
-    private static int awaited;
-
-    internal static bool IsAwaited => awaited > 0;
-
-    public static void WaitFor(Task task)
-    {
-        Interlocked.Increment(ref awaited);
-        task.ContinueWith(static _ => Interlocked.Decrement(ref awaited), TaskScheduler.Default);
     }
 }
