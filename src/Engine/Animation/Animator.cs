@@ -48,9 +48,6 @@ public sealed class Animator : Component
     /// <summary>Of the first layer; empty before the first state and where there is none.</summary>
     public string CurrentState => players.Count > 0 ? players[0].Clip?.Name ?? "" : "";
 
-    /// <summary>How far the first layer's state is, 0…1.</summary>
-    public float NormalizedTime => players is [{ Clip: { Duration: > 0 } clip } player, ..] ? (float)(player.Time / clip.Duration) : 1;
-
     /// <summary>The state was played to its end and nothing followed.</summary>
     public bool HasEnded => players.Count == 0 || players[0].Clip is null || players[0].IsAtEnd;
 
@@ -79,8 +76,6 @@ public sealed class Animator : Component
         Reconsider();
     }
 
-    public bool GetBool(string parameter) => GetInt(parameter) != 0;
-
     public void SetBool(string parameter, bool value) => SetInt(parameter, value ? 1 : 0);
 
     /// <summary>Waits for a state from which it leads somewhere, and is used up by that. Lost when the object is inactive.</summary>
@@ -89,8 +84,6 @@ public sealed class Animator : Component
         if (CanRun() && triggers.Add(trigger))
             Reconsider();
     }
-
-    public void ResetTrigger(string trigger) => triggers.Remove(trigger);
 
     protected internal override void OnEnable() => Begin();
 

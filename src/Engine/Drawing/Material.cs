@@ -40,17 +40,6 @@ public sealed class Material : EngineObject
         Changed();
     }
 
-    /// <summary>"_Color" is <see cref="Color"/>.</summary>
-    public Color GetColor(string name) => name == "_Color" ? color : GetVector(name) is var v ? new Color(v.X, v.Y, v.Z, v.W) : default;
-
-    public void SetColor(string name, Color value)
-    {
-        if (name == "_Color")
-            Color = value;
-        else
-            SetVector(name, new Vector4(value.R, value.G, value.B, value.A));
-    }
-
     public Texture? GetTexture(string name) => textures.GetValueOrDefault(name);
 
     public void SetTexture(string name, Texture? texture)

@@ -19,9 +19,6 @@ public static class TweenTargets
     public static Tween MoveLocalXTo(this SceneObject item, float to, float seconds) =>
         Tween.Float(() => item.LocalPosition.X, value => item.LocalPosition = item.LocalPosition with { X = value }, to, seconds).For(item);
 
-    public static Tween MoveLocalYTo(this SceneObject item, float to, float seconds) =>
-        Tween.Float(() => item.LocalPosition.Y, value => item.LocalPosition = item.LocalPosition with { Y = value }, to, seconds).For(item);
-
     public static Tween ScaleTo(this SceneObject item, Vector2 to, float seconds) =>
         Tween.Vector(() => item.LocalScale, value => item.LocalScale = value, to, seconds).For(item);
 
@@ -53,29 +50,11 @@ public static class TweenTargets
         return Tween.Run(seconds, shake.Play).Ease(Ease.Linear).For(item).OnKill(shake.Stop);
     }
 
-    public static Tween AnchorTo(this UIRect rect, Vector2 to, float seconds) =>
-        Tween.Vector(() => rect.AnchoredPosition, value => rect.AnchoredPosition = value, to, seconds).For(rect.Object);
-
     public static Tween AnchorXTo(this UIRect rect, float to, float seconds) =>
         Tween.Float(() => rect.AnchoredPosition.X, value => rect.AnchoredPosition = rect.AnchoredPosition with { X = value }, to, seconds).For(rect.Object);
 
     public static Tween AnchorYTo(this UIRect rect, float to, float seconds) =>
         Tween.Float(() => rect.AnchoredPosition.Y, value => rect.AnchoredPosition = rect.AnchoredPosition with { Y = value }, to, seconds).For(rect.Object);
-
-    public static Tween ResizeTo(this UIRect rect, Vector2 to, float seconds) =>
-        Tween.Vector(() => rect.Size, value => rect.Size = value, to, seconds).For(rect.Object);
-
-    /// <summary>The lower left and upper right distances to the anchors.</summary>
-    public static Tween OffsetsTo(this UIRect rect, Vector2 min, Vector2 max, float seconds)
-    {
-        Vector2 fromMin = default, fromMax = default;
-        var tween = Tween.Run(seconds, part =>
-        {
-            rect.OffsetMin = part == 1 ? min : Vector2.Lerp(fromMin, min, part);
-            rect.OffsetMax = part == 1 ? max : Vector2.Lerp(fromMax, max, part);
-        });
-        return tween.For(rect.Object).OnStart(() => (fromMin, fromMax) = (rect.OffsetMin, rect.OffsetMax));
-    }
 
     public static Tween FadeTo(this CanvasGroup group, float to, float seconds) =>
         Tween.Float(() => group.Alpha, value => group.Alpha = value, to, seconds).For(group);
@@ -98,9 +77,6 @@ public static class TweenTargets
     /// <summary>A value of the material by its name, such as "_BlurSize".</summary>
     public static Tween FloatTo(this Material material, string name, float to, float seconds) =>
         Tween.Float(() => material.GetFloat(name), value => material.SetFloat(name, value), to, seconds).For(material);
-
-    public static Tween FillTo(this Image image, float to, float seconds) =>
-        Tween.Float(() => image.FillAmount, value => image.FillAmount = value, to, seconds).For(image);
 
     public static Tween ValueTo(this Slider slider, float to, float seconds) =>
         Tween.Float(() => slider.Value, value => slider.Value = value, to, seconds).For(slider);
