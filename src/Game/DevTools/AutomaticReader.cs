@@ -13,7 +13,7 @@ public sealed class AutomaticReader : Component
     private float rested, waited;
     private bool isTapping;
 
-    /// <summary>The option to pick at each choice: "CAB" takes the third, the first, the second. After the last letter it is always the first.</summary>
+    /// <summary>The option to pick at each choice: "CAB" takes the third, the first, the second. Where there is no such option, and after the last letter, it takes the first.</summary>
     public string Letters { get; set; } = "";
 
     /// <summary>Seconds that a page rests before the tap.</summary>
@@ -75,9 +75,9 @@ public sealed class AutomaticReader : Component
         var options = layer.GetAllInChildren<UIChoiceBtnModern>();
         if (options.Count > 0)
         {
-            var letter = Choices < Letters.Length ? Letters[Choices].ToString() : "A";
-            return options.Find(option => option.ChoiceLetter == letter) is { Button.Interactable: true } option
-                ? (ReaderPage.Choice, letter, Middle(option)) : null;
+            var letter = Choices < Letters.Length ? Letters[Choices].ToString() : "";
+            var option = options.Find(option => option.ChoiceLetter == letter) ?? options[0];
+            return option.Button.Interactable ? (ReaderPage.Choice, option.ChoiceLetter, Middle(option)) : null;
         }
         return layer.GetInChildren<UIDialogText>() is { State: DialogTextState.PostTyping } text && !StoryDisplayManager.Instance.IsInDialogTween
             ? (ReaderPage.Text, text.TmpText.Text, MiddleOfScreen) : null;
