@@ -40,7 +40,7 @@ public static class SafeFile
             File.Move(path, aside, overwrite: true);
             return aside;
         }
-        catch (IOException exception)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"[SafeFile] Could not move {path} aside: {exception.Message}");
             return null;
