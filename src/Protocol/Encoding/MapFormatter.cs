@@ -7,7 +7,7 @@ namespace Server.Models;
 /// Maps make up most of a player's document. The package's own formatter calls another formatter for each number in
 /// them; this one is compiled for the types at hand.
 /// </summary>
-internal sealed class MapFormatter<TKey, TValue> : IMessagePackFormatter<Dictionary<TKey, TValue>?> where TKey : notnull
+public sealed class MapFormatter<TKey, TValue> : IMessagePackFormatter<Dictionary<TKey, TValue>?> where TKey : notnull
 {
     public void Serialize(ref MessagePackWriter writer, Dictionary<TKey, TValue>? value, MessagePackSerializerOptions options)
     {
@@ -48,7 +48,7 @@ internal sealed class MapFormatter<TKey, TValue> : IMessagePackFormatter<Diction
         else if (typeof(T) == typeof(bool))
             writer.Write((bool)(object)value!);
         else
-            WireResolver.Known<T>.Formatter!.Serialize(ref writer, value, options);
+            WireResolver.Known<T>.Formatter.Serialize(ref writer, value, options);
     }
 
     private static T Read<T>(ref MessagePackReader reader, MessagePackSerializerOptions options)
@@ -57,6 +57,6 @@ internal sealed class MapFormatter<TKey, TValue> : IMessagePackFormatter<Diction
             return (T)(object)reader.ReadInt32();
         if (typeof(T) == typeof(bool))
             return (T)(object)reader.ReadBoolean();
-        return WireResolver.Known<T>.Formatter!.Deserialize(ref reader, options);
+        return WireResolver.Known<T>.Formatter.Deserialize(ref reader, options);
     }
 }

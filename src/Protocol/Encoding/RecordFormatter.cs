@@ -1,5 +1,3 @@
-using System.Linq.Expressions;
-using System.Reflection;
 using System.Text;
 using MessagePack;
 using MessagePack.Formatters;
@@ -7,25 +5,14 @@ using MessagePack.Internal;
 
 namespace Server.Models;
 
-/// <summary>Writes a record as a map from member names, always whole; reads what it knows and skips the rest.</summary>
-internal sealed class RecordFormatter<T> : IMessagePackFormatter<T?> where T : class
+/// <summary>
+/// Writes a record as a map from member names, always whole; reads what it knows and skips the rest. tools/WireCode
+/// derives a class from it for each record.
+/// </summary>
+public abstract class RecordFormatter<T>(params string[] members) : IMessagePackFormatter<T?> where T : class
 {
-    private delegate void WriteMembers(ref MessagePackWriter writer, T record, MessagePackSerializerOptions options);
-
-    private delegate void ReadMember(ref MessagePackReader reader, T record, int index, MessagePackSerializerOptions options);
-
-    private readonly byte[][] names;
-    private readonly Func<T> make = Expression.Lambda<Func<T>>(Expression.New(typeof(T))).Compile();
-    private readonly WriteMembers write;
-    private readonly ReadMember read;
-
-    public RecordFormatter()
-    {
-        var members = MembersOf(typeof(T)).ToArray();
-        names = [.. members.Select(member => Encoding.UTF8.GetBytes(member.Name))];
-        write = CompileWriter(members);
-        read = CompileReader(members);
-    }
+    /// <summary>As they are sent. Names are shorter than 32 bytes: one byte of header.</summary>
+    protected readonly byte[][] Names = Array.ConvertAll(members, name => (byte[])[(byte)(0xa0 + name.Length), .. Encoding.UTF8.GetBytes(name)]);
 
     public void Serialize(ref MessagePackWriter writer, T? value, MessagePackSerializerOptions options)
     {
@@ -35,8 +22,8 @@ internal sealed class RecordFormatter<T> : IMessagePackFormatter<T?> where T : c
             return;
         }
 
-        writer.WriteMapHeader(names.Length);
-        write(ref writer, value, options);
+        writer.WriteMapHeader(Names.Length);
+        WriteMembers(ref writer, value, options);
     }
 
     public T? Deserialize(ref MessagePackReader reader, MessagePackSerializerOptions options)
@@ -44,8 +31,8 @@ internal sealed class RecordFormatter<T> : IMessagePackFormatter<T?> where T : c
         if (reader.TryReadNil())
             return null;
 
-        var record = make();
-        if (names.Length == 0)
+        var record = Make();
+        if (Names.Length == 0)
         {
             reader.Skip();
             return record;
@@ -63,7 +50,7 @@ internal sealed class RecordFormatter<T> : IMessagePackFormatter<T?> where T : c
                 continue;
             }
 
-            read(ref reader, record, index, options);
+            ReadMember(ref reader, record, index, options);
             next = index + 1;
         }
 
@@ -71,52 +58,24 @@ internal sealed class RecordFormatter<T> : IMessagePackFormatter<T?> where T : c
         return record;
     }
 
-    private static IEnumerable<FieldInfo> MembersOf(Type type)
-    {
-        var inherited = type.BaseType is { } above && above != typeof(object) ? MembersOf(above) : [];
-        return inherited.Concat(type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly)
-            .Where(field => !field.IsDefined(typeof(OffWireAttribute)))
-            .OrderBy(field => field.MetadataToken));
-    }
+    protected abstract T Make();
+
+    protected abstract void WriteMembers(ref MessagePackWriter writer, T record, MessagePackSerializerOptions options);
+
+    protected abstract void ReadMember(ref MessagePackReader reader, T record, int index, MessagePackSerializerOptions options);
 
     /// <summary>Senders keep the order of the members, so the next one is the first guess.</summary>
     private int IndexOf(ReadOnlySpan<byte> name, int next)
     {
-        if (next < names.Length && name.SequenceEqual(names[next]))
+        if (next < Names.Length && name.SequenceEqual(Names[next].AsSpan(1)))
             return next;
 
-        for (var i = 0; i < names.Length; i++)
+        for (var i = 0; i < Names.Length; i++)
         {
-            if (name.SequenceEqual(names[i]))
+            if (name.SequenceEqual(Names[i].AsSpan(1)))
                 return i;
         }
 
         return -1;
-    }
-
-    private static WriteMembers CompileWriter(FieldInfo[] members)
-    {
-        var writer = Expression.Parameter(typeof(MessagePackWriter).MakeByRefType());
-        var record = Expression.Parameter(typeof(T));
-        var options = Expression.Parameter(typeof(MessagePackSerializerOptions));
-        var steps = members.SelectMany(member => new[]
-        {
-            MemberCode.WriteName(writer, member.Name),
-            MemberCode.Write(writer, Expression.Field(record, member), options),
-        });
-        return Expression.Lambda<WriteMembers>(Expression.Block(typeof(void), [.. steps, Expression.Empty()]), writer, record, options).Compile();
-    }
-
-    private static ReadMember CompileReader(FieldInfo[] members)
-    {
-        var reader = Expression.Parameter(typeof(MessagePackReader).MakeByRefType());
-        var record = Expression.Parameter(typeof(T));
-        var index = Expression.Parameter(typeof(int));
-        var options = Expression.Parameter(typeof(MessagePackSerializerOptions));
-        var cases = members.Select((member, i) => Expression.SwitchCase(
-            Expression.Block(typeof(void), Expression.Assign(Expression.Field(record, member), MemberCode.Read(reader, member.FieldType, options))),
-            Expression.Constant(i))).ToArray();
-        Expression body = cases.Length == 0 ? Expression.Empty() : Expression.Switch(typeof(void), index, null, null, cases);
-        return Expression.Lambda<ReadMember>(body, reader, record, index, options).Compile();
     }
 }

@@ -1,23 +1,21 @@
-using System.Reflection;
 using MessagePack;
 using MessagePack.Formatters;
 
 namespace Server.Models;
 
 /// <summary>Writes one of several records as its number and its body. Unknown numbers and unlisted records become null.</summary>
-internal sealed class UnionFormatter<TBase> : IMessagePackFormatter<TBase?> where TBase : class
+public sealed class UnionFormatter<TBase> : IMessagePackFormatter<TBase?> where TBase : class
 {
     private readonly Dictionary<Type, (int Key, Body Body)> byType = [];
     private readonly Dictionary<int, Body> byKey = [];
 
-    public UnionFormatter()
+    /// <summary>Adds a record that the value can be, with its number on the wire.</summary>
+    public UnionFormatter<TBase> With<TRecord>(int key) where TRecord : class, TBase
     {
-        foreach (var entry in typeof(TBase).GetCustomAttributes<WireUnionAttribute>(inherit: false))
-        {
-            var body = (Body)Activator.CreateInstance(typeof(Body<>).MakeGenericType(typeof(TBase), entry.Record))!;
-            byType.Add(entry.Record, (entry.Key, body));
-            byKey.Add(entry.Key, body);
-        }
+        var body = new Body<TRecord>();
+        byType.Add(typeof(TRecord), (key, body));
+        byKey.Add(key, body);
+        return this;
     }
 
     public void Serialize(ref MessagePackWriter writer, TBase? value, MessagePackSerializerOptions options)
@@ -59,9 +57,9 @@ internal sealed class UnionFormatter<TBase> : IMessagePackFormatter<TBase?> wher
     private sealed class Body<TRecord> : Body where TRecord : class, TBase
     {
         public override void Write(ref MessagePackWriter writer, TBase value, MessagePackSerializerOptions options) =>
-            WireResolver.Known<TRecord>.Formatter!.Serialize(ref writer, (TRecord)value, options);
+            WireResolver.Known<TRecord>.Formatter.Serialize(ref writer, (TRecord)value, options);
 
         public override TBase? Read(ref MessagePackReader reader, MessagePackSerializerOptions options) =>
-            WireResolver.Known<TRecord>.Formatter!.Deserialize(ref reader, options);
+            WireResolver.Known<TRecord>.Formatter.Deserialize(ref reader, options);
     }
 }

@@ -3,6 +3,7 @@ namespace Server.Models;
 /// <summary>
 /// A class that is sent or saved: a map by member name. Its public fields are its members, in the order of their declaration, base classes first;
 /// initialisers are the defaults that stay when a sender leaves a member out. Renaming a member breaks stored data and peers.
+/// tools/WireCode writes the formatter while the project is compiled; a project with records names it as its analyzer.
 /// </summary>
 [AttributeUsage(AttributeTargets.Class, Inherited = false)]
 public sealed class WireRecordAttribute : Attribute;

@@ -1,26 +1,40 @@
+using System.Collections.Concurrent;
 using MessagePack;
 using MessagePack.Formatters;
 using MessagePack.Resolvers;
 
 namespace Server.Models;
 
-/// <summary>Gives records and unions their own formatters, and every other type that of the package.</summary>
-internal sealed class WireResolver : IFormatterResolver
+/// <summary>Finds the formatters that tools/WireCode has written. Types that are in no record have that of the package.</summary>
+public sealed class WireResolver : IFormatterResolver
 {
     public static readonly WireResolver Instance = new();
 
+    private static readonly ConcurrentQueue<Func<Type, object?>> Makers = [];
+
     public IMessagePackFormatter<T>? GetFormatter<T>() => Known<T>.Formatter;
+
+    /// <summary>Each project with records calls this as soon as it is loaded.</summary>
+    /// <param name="make">Answers null for types that the project doesn't know.</param>
+    public static void Register(Func<Type, object?> make) => Makers.Enqueue(make);
+
+    private static object Make(Type type)
+    {
+        foreach (var make in Makers)
+        {
+            if (make(type) is { } formatter)
+                return formatter;
+        }
+
+        // The game's settings have maps that are in no record.
+        return type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Dictionary<,>)
+            ? Activator.CreateInstance(typeof(MapFormatter<,>).MakeGenericType(type.GenericTypeArguments))!
+            : StandardResolver.Instance.GetFormatterDynamic(type)!;
+    }
 
     /// <summary>One formatter per type, made when it is first needed.</summary>
     public static class Known<T>
     {
-        public static readonly IMessagePackFormatter<T>? Formatter =
-            typeof(T).IsDefined(typeof(WireRecordAttribute), inherit: false) ? Make(typeof(RecordFormatter<>))
-            : typeof(T).IsDefined(typeof(WireUnionAttribute), inherit: false) ? Make(typeof(UnionFormatter<>))
-            : typeof(T).IsGenericType && typeof(T).GetGenericTypeDefinition() == typeof(Dictionary<,>) ? Make(typeof(MapFormatter<,>))
-            : StandardResolver.Instance.GetFormatter<T>();
-
-        private static IMessagePackFormatter<T> Make(Type formatter) =>
-            (IMessagePackFormatter<T>)Activator.CreateInstance(formatter.MakeGenericType(typeof(T).IsGenericType ? typeof(T).GetGenericArguments() : [typeof(T)]))!;
+        public static readonly IMessagePackFormatter<T> Formatter = (IMessagePackFormatter<T>)Make(typeof(T));
     }
 }
