@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Serialization;
 
 namespace Fablet.Engine;
 
@@ -12,7 +13,7 @@ internal sealed record WindowPlace(int X, int Y, int Width, int Height)
     {
         try
         {
-            return File.Exists(FilePath) ? JsonSerializer.Deserialize<WindowPlace>(File.ReadAllBytes(FilePath)) : null;
+            return File.Exists(FilePath) ? JsonSerializer.Deserialize(File.ReadAllBytes(FilePath), WindowPlaceFormat.Default.WindowPlace) : null;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or JsonException)
         {
@@ -25,7 +26,7 @@ internal sealed record WindowPlace(int X, int Y, int Width, int Height)
     {
         try
         {
-            SafeFile.Replace(FilePath, JsonSerializer.SerializeToUtf8Bytes(this));
+            SafeFile.Replace(FilePath, JsonSerializer.SerializeToUtf8Bytes(this, WindowPlaceFormat.Default.WindowPlace));
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
@@ -33,3 +34,7 @@ internal sealed record WindowPlace(int X, int Y, int Width, int Height)
         }
     }
 }
+
+/// <summary>Written by the compiler: finding the members out while the window opens would cost more than opening it.</summary>
+[JsonSerializable(typeof(WindowPlace))]
+internal sealed partial class WindowPlaceFormat : JsonSerializerContext;

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text.Json;
+using System.Text.Json.Serialization;
 
 namespace Fablet.Engine;
 
@@ -47,7 +48,7 @@ public static class Preferences
         {
             if (isUnread)
                 AddUnread();
-            SafeFile.Replace(FilePath, JsonSerializer.SerializeToUtf8Bytes(Values));
+            SafeFile.Replace(FilePath, JsonSerializer.SerializeToUtf8Bytes(Values, PreferencesFormat.Default.DictionaryStringString));
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
@@ -84,7 +85,7 @@ public static class Preferences
     {
         try
         {
-            return JsonSerializer.Deserialize<Dictionary<string, string>>(bytes) ?? [];
+            return JsonSerializer.Deserialize(bytes, PreferencesFormat.Default.DictionaryStringString) ?? [];
         }
         catch (JsonException exception)
         {
@@ -100,3 +101,7 @@ public static class Preferences
         isUnread = false;
     }
 }
+
+/// <summary>Written by the compiler, since the game reads its preferences before anything shows.</summary>
+[JsonSerializable(typeof(Dictionary<string, string>))]
+internal sealed partial class PreferencesFormat : JsonSerializerContext;

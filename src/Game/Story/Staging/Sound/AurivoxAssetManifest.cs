@@ -1,13 +1,12 @@
 using System.Diagnostics.CodeAnalysis;
 using System.Text.Json;
+using System.Text.Json.Serialization;
 
 namespace Quorvel.Aurivox;
 
 /// <summary>Which sound banks there are, and which of them each event needs.</summary>
 public sealed class AurivoxAssetManifest
 {
-    private static readonly JsonSerializerOptions Format = new() { IncludeFields = true, RespectNullableAnnotations = true };
-
     public List<AurivoxEventInfo> events = [];
     public List<AurivoxSoundBankInfo> banks = [];
 
@@ -18,7 +17,7 @@ public sealed class AurivoxAssetManifest
     /// <exception cref="JsonException">The text is no manifest.</exception>
     public static AurivoxAssetManifest Read(ReadOnlySpan<byte> json)
     {
-        var manifest = JsonSerializer.Deserialize<AurivoxAssetManifest>(json, Format) ?? new AurivoxAssetManifest();
+        var manifest = JsonSerializer.Deserialize(json, AurivoxManifestFormat.Default.AurivoxAssetManifest) ?? new AurivoxAssetManifest();
         // Later entries win.
         foreach (var item in manifest.events)
             manifest.eventsById[item.eventId] = item;
@@ -82,3 +81,8 @@ public sealed class AurivoxSoundBankInfo
     /// <summary>In the persistent folder.</summary>
     public string RelativePath => $"{AurivoxAudioManager.BankFolder}/{FileNameWithExt}";
 }
+
+/// <summary>Written by the compiler, since the game reads the manifest before anything shows.</summary>
+[JsonSourceGenerationOptions(IncludeFields = true, RespectNullableAnnotations = true)]
+[JsonSerializable(typeof(AurivoxAssetManifest))]
+internal sealed partial class AurivoxManifestFormat : JsonSerializerContext;
