@@ -34,7 +34,7 @@ public sealed unsafe class WindowHost : IDisplay
         this.surface = surface;
     }
 
-    /// <param name="start">Makes the first scene; the engine is ready by then.</param>
+    /// <param name="start">Makes the first scene. It runs on a thread of its own while the window opens, and is the only one to use the engine then.</param>
     /// <param name="picture">For automatic runs: where to save what the window shows.</param>
     /// <param name="frames">With a picture: it is taken in this frame, which is the last.</param>
     /// <returns>The exit code of the program, which ends within two seconds from here whatever else still runs.</returns>
@@ -43,6 +43,14 @@ public sealed unsafe class WindowHost : IDisplay
         // A terminal's Ctrl+C and a session's end close the game like the window's own button.
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Close);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Close);
+
+        if (Platform.Current.GetType() == typeof(DesktopPlatform))
+            Platform.Current = new WindowPlatform();
+        var starting = Task.Factory.StartNew(() =>
+        {
+            MainThread.Claim();
+            start();
+        }, CancellationToken.None, TaskCreationOptions.LongRunning, TaskScheduler.Default);
 
         SDL_SetHint(SDL_HINT_APP_NAME, title);
         SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition");
@@ -60,7 +68,8 @@ public sealed unsafe class WindowHost : IDisplay
             SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
             return 1;
         }
-        return host.Run(start, picture, frames);
+        starting.GetAwaiter().GetResult();
+        return host.Run(picture, frames);
 
         static void Close(PosixSignalContext signal)
         {
@@ -144,15 +153,12 @@ public sealed unsafe class WindowHost : IDisplay
         return new WindowPlace(0, 0, (int)(height * UsualShape), height);
     }
 
-    private int Run(Action start, string? picture, int frames)
+    private int Run(string? picture, int frames)
     {
         MainThread.Claim();
-        if (Platform.Current.GetType() == typeof(DesktopPlatform))
-            Platform.Current = new WindowPlatform();
         FitScreen();
         FramePainter.Display = this;
         SoundEngine.Use(new SpeakerDevice());
-        start();
         for (var frame = 1; GameLoop.ExitCode is null; frame++)
         {
             SDL_Event input;
