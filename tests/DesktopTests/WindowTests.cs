@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Reflection;
 using SkiaSharp;
 
 namespace Fablet.DesktopTests;
@@ -7,6 +8,9 @@ namespace Fablet.DesktopTests;
 public sealed class WindowTests : IDisposable
 {
     private const int PatienceMilliseconds = 60_000;
+    private static readonly string Game =
+        typeof(WindowTests).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().First(entry => entry.Key == nameof(Game)).Value!;
+
     private readonly string folder = Directory.CreateTempSubdirectory("fablet-window-").FullName;
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
@@ -54,7 +58,7 @@ public sealed class WindowTests : IDisposable
 
     private Process Start(string display, string openGl = "", params string[] arguments)
     {
-        var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "fablet"), arguments) { RedirectStandardError = true };
+        var start = new ProcessStartInfo(Game, arguments) { RedirectStandardError = true };
         start.Environment["DISPLAY"] = display;
         start.Environment.Remove("WAYLAND_DISPLAY");
         start.Environment["XDG_DATA_HOME"] = folder;

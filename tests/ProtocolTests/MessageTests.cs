@@ -87,7 +87,7 @@ public sealed class MessageTests
     [InlineData(typeof(RpLoginWithIDTokenModel), "OverrideByServerData", false)]
     public void EachLoginReplySpellsTheOverrideItsOwnWay(Type reply, string key, bool read)
     {
-        var sent = MessagePackSerializer.Serialize(new Dictionary<string, bool> { [key] = true });
+        var sent = MessagePackSerializer.Serialize(new Dictionary<string, bool> { [key] = true }, StandardResolver.Options);
         Assert.Equal(read, ((IRpLoginModel)MessagePackSerializer.Deserialize(reply, sent)!).GetOverrideByServerData);
     }
 

@@ -3,8 +3,8 @@ using Microsoft.CodeAnalysis;
 
 namespace Fablet.WireCode;
 
-/// <summary>What one record or union adds to the code of its project. As long as these texts stay the same, the compiler keeps what it has.</summary>
-/// <param name="Class">The formatter of a record; nothing for a union.</param>
+/// <summary>What one record, union or class of saved values adds to the code of its project. As long as these texts stay the same, the compiler keeps what it has.</summary>
+/// <param name="Class">The formatter of a record; nothing for the others.</param>
 /// <param name="Makers">A line for each type that occurs, which makes its formatter.</param>
 internal record struct FormatterCode(string Class, string Makers)
 {
@@ -45,6 +45,12 @@ internal record struct FormatterCode(string Class, string Makers)
     {
         var records = entries.Select(entry => $".With<{NameOf((ITypeSymbol)entry.ConstructorArguments[1].Value!)}>({entry.ConstructorArguments[0].Value})");
         return new("", Maker(union, $"new UnionFormatter<{NameOf(union)}>(){string.Concat(records)}"));
+    }
+
+    public static FormatterCode OfValues(INamedTypeSymbol owner)
+    {
+        var types = owner.GetMembers().Select(member => (member as IPropertySymbol)?.Type ?? (member as IFieldSymbol)?.Type).OfType<ITypeSymbol>();
+        return new("", string.Join("\n", types.Where(type => !IsScalar(type)).SelectMany(MakersOf)));
     }
 
     /// <summary>In the order of their declaration, base classes first.</summary>

@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Fablet.Engine;
 
 /// <summary>A table as bundles keep it: the columns' names and the cells of each row, all as texts.</summary>
@@ -60,14 +58,12 @@ public sealed record TableData(string SheetName, IReadOnlyList<string> Columns, 
             return table;
         }
         var rowPlan = FieldPlan.Of(rowType);
-        var list = (IList)Activator.CreateInstance(typeof(List<>).MakeGenericType(rowType))!;
-        foreach (var row in Rows)
+        member.Set(table, ValueReader.ToList(member.Type, rowType, Rows.Select(row =>
         {
             var record = rowPlan.New<object>();
             RecordReader.Fill(record, Columns, row.Cells, $"{source}:{row.Line}", findAsset, faults);
-            list.Add(record);
-        }
-        member.Set(table, list);
+            return record;
+        })));
         return table;
     }
 }

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 using System.Numerics;
 using System.Reflection;
@@ -55,17 +56,22 @@ public static class ValueReader
 
     public static object ToList(Type type, Type element, IEnumerable<object?> items)
     {
-        var list = (IList)Activator.CreateInstance(typeof(List<>).MakeGenericType(element))!;
-        foreach (var item in items)
-            list.Add(item);
-        if (type.IsAssignableFrom(list.GetType()))
+        // The game that players start has the machine code of the lists that its fields name, and of no others.
+        if (type is { IsArray: false, IsInterface: false } && type.IsAssignableTo(typeof(IList)))
+        {
+            var list = (IList)Activator.CreateInstance(type)!;
+            foreach (var item in items)
+                list.Add(item);
             return list;
-        if (!type.IsArray)
-            return Activator.CreateInstance(type, list)!;
-        var array = Array.CreateInstance(element, list.Count);
-        list.CopyTo(array, 0);
-        return array;
+        }
+        object?[] found = [.. items];
+        var array = type.IsArray ? Array.CreateInstanceFromArrayType(type, found.Length) : ArrayOf(element, found.Length);
+        Array.Copy(found, array, found.Length);
+        return type.IsInstanceOfType(array) ? array : Activator.CreateInstance(type, array)!;
     }
+
+    [UnconditionalSuppressMessage("AOT", "IL3050", Justification = "Arrays of objects are always there, those of numbers wherever a list of them is.")]
+    private static Array ArrayOf(Type element, int length) => Array.CreateInstance(element, length);
 
     /// <summary>Lists are written with commas, semicolons or blanks between their items; with a semicolon, the items may hold the others.</summary>
     private static string[] Words(string text) => text.Contains(';')

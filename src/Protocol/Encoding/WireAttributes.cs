@@ -8,6 +8,10 @@ namespace Server.Models;
 [AttributeUsage(AttributeTargets.Class, Inherited = false)]
 public sealed class WireRecordAttribute : Attribute;
 
+/// <summary>A class whose members are saved one by one: each type among them gets its formatter.</summary>
+[AttributeUsage(AttributeTargets.Class, Inherited = false)]
+public sealed class WireValuesAttribute : Attribute;
+
 /// <summary>A member that is neither sent nor saved.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class OffWireAttribute : Attribute;

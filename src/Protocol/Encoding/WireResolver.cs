@@ -5,7 +5,7 @@ using MessagePack.Resolvers;
 
 namespace Server.Models;
 
-/// <summary>Finds the formatters that tools/WireCode has written. Types that are in no record have that of the package.</summary>
+/// <summary>Finds the formatters that tools/WireCode has written; numbers, texts and the like have that of the package. Nothing is made by reflection: the game that players start can't.</summary>
 public sealed class WireResolver : IFormatterResolver
 {
     public static readonly WireResolver Instance = new();
@@ -18,23 +18,20 @@ public sealed class WireResolver : IFormatterResolver
     /// <param name="make">Answers null for types that the project doesn't know.</param>
     public static void Register(Func<Type, object?> make) => Makers.Enqueue(make);
 
-    private static object Make(Type type)
+    private static IMessagePackFormatter<T> Make<T>()
     {
         foreach (var make in Makers)
         {
-            if (make(type) is { } formatter)
-                return formatter;
+            if (make(typeof(T)) is { } formatter)
+                return (IMessagePackFormatter<T>)formatter;
         }
 
-        // The game's settings have maps that are in no record.
-        return type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Dictionary<,>)
-            ? Activator.CreateInstance(typeof(MapFormatter<,>).MakeGenericType(type.GenericTypeArguments))!
-            : StandardResolver.Instance.GetFormatterDynamic(type)!;
+        return BuiltinResolver.Instance.GetFormatter<T>() ?? throw new MessagePackSerializationException($"{typeof(T)} is neither a record nor a member of one.");
     }
 
     /// <summary>One formatter per type, made when it is first needed.</summary>
     public static class Known<T>
     {
-        public static readonly IMessagePackFormatter<T> Formatter = (IMessagePackFormatter<T>)Make(typeof(T));
+        public static readonly IMessagePackFormatter<T> Formatter = Make<T>();
     }
 }

@@ -62,7 +62,9 @@ public sealed class SavingTests : IDisposable
         Assert.Equal(remembered, Remembered());
         Assert.Equal(whole[read..], chapter.Read(script).TakeLast(whole.Length - read));
 
-        static string Remembered() => MessagePackSerializer.SerializeToJson((Player.GetStoryBrief(Code), Player.GetStoryDetail(Code)), MessagePackInitialize.Options);
+        static string Remembered() => AsJson(Player.GetStoryBrief(Code)) + AsJson(Player.GetStoryDetail(Code));
+
+        static string AsJson<T>(T record) => MessagePackSerializer.SerializeToJson(record, MessagePackInitialize.Options);
     }
 
     [Theory]

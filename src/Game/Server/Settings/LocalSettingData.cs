@@ -1,6 +1,9 @@
+using Server.Models;
+
 namespace Quorvel.UserData;
 
 /// <summary>The save file of the device's settings, the same ones for every player. Times without a unit are Unix milliseconds.</summary>
+[WireValues]
 public sealed class LocalSettingData : BasicUserData<LocalSettingData>
 {
     public bool IsSoundOn { get; set; } = true;
