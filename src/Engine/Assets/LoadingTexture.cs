@@ -37,7 +37,18 @@ internal sealed class LoadingTexture : Texture
         if (areDecoded.Contains(false))
             Log.Warning("[Texture] A picture is damaged: a part of it stays empty.");
         bitmap.SetImmutable();
-        return SKImage.FromBitmap(bitmap);
+        var image = SKImage.FromBitmap(bitmap);
+        if (Surfaces.Context is null && stored.Height > 2 * Screen.Height)
+            MakeSmallerOnes(image);
+        return image;
+    }
+
+    /// <summary>The processor paints a picture of more than twice the wanted size from smaller ones. It makes them when first asked, which would hold up a frame.</summary>
+    private static void MakeSmallerOnes(SKImage image)
+    {
+        using var spot = SKSurface.Create(new SKImageInfo(1, 1));
+        spot.Canvas.Scale(0.25f);
+        spot.Canvas.DrawImage(image, 0, 0, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Nearest));
     }
 
     private static bool Decode(ReadOnlyMemory<byte> strip, SKBitmap bitmap, int top)

@@ -8,7 +8,7 @@ namespace Fablet.Engine;
 internal abstract unsafe class WindowSurface : IDisposable
 {
     /// <summary>Showing waits for the screen, so that the loop needs no pause of its own after it.</summary>
-    public bool WaitsForScreen { get; protected init; }
+    public bool WaitsForScreen { get; private init; }
 
     /// <summary>False where only the processor could be behind OpenGL: loading it costs time and memory for nothing.</summary>
     public static bool MayUseOpenGl { get; } =
@@ -114,20 +114,18 @@ internal abstract unsafe class WindowSurface : IDisposable
         private SKSurface? surface;
         private int width, height;
 
-        private MemorySurface(SDL_Renderer* renderer)
-        {
-            this.renderer = renderer;
-            WaitsForScreen = SDL_SetRenderVSync(renderer, 1);
-        }
+        private MemorySurface(SDL_Renderer* renderer) => this.renderer = renderer;
 
         public static MemorySurface? TryCreate(SDL_Window* window)
         {
             // Left to itself, SDL takes OpenGL even where that paints on the processor.
             SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+            // It can't wait for the screen: asked to, it sleeps, and the loop does that better.
             var renderer = SDL_CreateRenderer(window, "software");
-            if (renderer == null)
-                renderer = SDL_CreateRenderer(window, (Utf8String)null);
-            return renderer == null ? null : new MemorySurface(renderer);
+            if (renderer != null)
+                return new MemorySurface(renderer);
+            renderer = SDL_CreateRenderer(window, (Utf8String)null);
+            return renderer == null ? null : new MemorySurface(renderer) { WaitsForScreen = SDL_SetRenderVSync(renderer, 1) };
         }
 
         public override SKSurface Begin(int newWidth, int newHeight)

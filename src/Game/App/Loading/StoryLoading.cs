@@ -1,4 +1,6 @@
 using System.Collections;
+using System.Text.RegularExpressions;
+using Quorvel.Assets;
 using Quorvel.Scene;
 using Quorvel.UI;
 using Quorvel.UserData;
@@ -19,13 +21,16 @@ public enum EStoryLoadingStatus
 }
 
 /// <summary>Makes the chapter that <see cref="StoryDirector"/> has selected ready, while the story's loading screen shows.</summary>
-public sealed class StoryLoading : Singleton<StoryLoading>
+public sealed partial class StoryLoading : Singleton<StoryLoading>
 {
     private Routine? loadingCoroutine;
     private Dictionary<EStoryLoadingStatus, Func<IEnumerator>>? steps;
     private string storyCode = "";
     private int chapterIndex;
     private int scriptVersion;
+
+    /// <summary>Held, so that its picture is there when the chapter opens.</summary>
+    private SceneObject? firstScene;
 
     public EStoryLoadingStatus Status { get; private set; } = EStoryLoadingStatus.None;
 
@@ -62,6 +67,7 @@ public sealed class StoryLoading : Singleton<StoryLoading>
     {
         Stop();
         DownloadProgress = 0;
+        firstScene = null;
         Status = EStoryLoadingStatus.None;
     }
 
@@ -115,6 +121,31 @@ public sealed class StoryLoading : Singleton<StoryLoading>
         DataEntityManager.Instance.EnterStory(storyCode);
         DataEntityManager.Instance.SwitchChapter(storyCode, chapterIndex, scriptVersion);
         AurivoxAudioManager.Instance.LoadStoryBanks(storyCode, chapterIndex);
+        LoadFirstScene();
         yield return Next(EStoryLoadingStatus.Load);
     }
+
+    /// <summary>
+    /// Its picture is decoded while the loading bar still fills. Which one it is, only the replay of the passed lines tells for sure;
+    /// the number of these lines nearly always does.
+    /// </summary>
+    private void LoadFirstScene()
+    {
+        if (!ResourcesAsset.TryLoad<TextAsset>(ResourcesRoute.StoryMinScript(storyCode, chapterIndex, scriptVersion), out var script))
+            return;
+        var (name, line, counted) = ("", 0, 0);
+        foreach (Match scene in SceneCommand().Matches(script.Text))
+        {
+            line += script.Text.AsSpan(counted, scene.Index - counted).Count('\n');
+            counted = scene.Index;
+            if (name.Length > 0 && line > StoryDirector.Instance.SDM.CurChapterLine)
+                break;
+            name = scene.Groups[1].Value;
+        }
+        if (name.Length > 0)
+            ResourcesAsset.TryLoad(ResourcesRoute.StoryScene(storyCode, name), out firstScene);
+    }
+
+    [GeneratedRegex(@"^\*Scene\b[ \t]*(?:\([^)\n]*\))?[ \t]*([\w.-]+)", RegexOptions.Multiline)]
+    private static partial Regex SceneCommand();
 }
