@@ -1,7 +1,6 @@
 using System.Globalization;
 using Fablet.Desktop;
 using Fablet.Engine;
-using Quorvel.Loading;
 using Quorvel.Scene;
 
 CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
@@ -18,7 +17,6 @@ Log.Written += static line =>
         // The log files have the stacks of all faults.
         Console.Error.WriteLine(line.Level == LogLevel.Exception ? $"{line.Text}\n{line.Stack}" : line.Text);
 };
-HeadStart.Take();
 return WindowHost.Run("Fablet", Start, options.Screenshot, options.Frames);
 
 void Start()

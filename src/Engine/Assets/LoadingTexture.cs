@@ -12,13 +12,12 @@ internal sealed class LoadingTexture : Texture
     public LoadingTexture(StoredPicture stored)
     {
         (Width, Height) = (stored.Width, stored.Height);
-        // The collector can't see the pixels: it must know what letting go of this one is worth.
         memory = 4L * Width * Height;
-        GC.AddMemoryPressure(memory);
+        PictureMemory.Take(memory);
         decoding = Decode(stored);
     }
 
-    ~LoadingTexture() => GC.RemoveMemoryPressure(memory);
+    ~LoadingTexture() => PictureMemory.Return(memory);
 
     // The frame can't be drawn without it.
     public override SKImage Image => picture ??= decoding.GetAwaiter().GetResult();

@@ -22,7 +22,6 @@ public sealed unsafe class WindowHost : IDisplay
 
     private readonly SDL_Window* window;
     private readonly WindowSurface surface;
-    private readonly Pacing pacing = new();
     private SKRectI area;
     private (int Width, int Height) pixels;
     private bool hasShown;
@@ -34,7 +33,7 @@ public sealed unsafe class WindowHost : IDisplay
         this.surface = surface;
     }
 
-    /// <param name="start">Makes the first scene. It runs on a thread of its own while the window opens, and is the only one to use the engine then.</param>
+    /// <param name="start">Makes the first scene. It runs on a thread of its own while the window opens, with the first frame, and nobody else uses the engine then.</param>
     /// <param name="picture">For automatic runs: where to save what the window shows.</param>
     /// <param name="frames">With a picture: it is taken in this frame, which is the last.</param>
     /// <returns>The exit code of the program, which ends within two seconds from here whatever else still runs.</returns>
@@ -50,6 +49,10 @@ public sealed unsafe class WindowHost : IDisplay
         {
             MainThread.Claim();
             start();
+            // Most of what the first frame does has nothing to do with drawing.
+            var pacing = new Pacing();
+            GameLoop.Step(0);
+            return pacing;
         }, CancellationToken.None, TaskCreationOptions.LongRunning, TaskScheduler.Default);
 
         SDL_SetHint(SDL_HINT_APP_NAME, title);
@@ -68,8 +71,9 @@ public sealed unsafe class WindowHost : IDisplay
             SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
             return 1;
         }
-        starting.GetAwaiter().GetResult();
-        return host.Run(picture, frames);
+        // The first picture of a window costs the most time, and the game isn't ready yet.
+        host.ShowBlack();
+        return host.Run(starting.GetAwaiter().GetResult(), picture, frames);
 
         static void Close(PosixSignalContext signal)
         {
@@ -153,7 +157,7 @@ public sealed unsafe class WindowHost : IDisplay
         return new WindowPlace(0, 0, (int)(height * UsualShape), height);
     }
 
-    private int Run(string? picture, int frames)
+    private int Run(Pacing pacing, string? picture, int frames)
     {
         MainThread.Claim();
         FitScreen();
@@ -176,6 +180,15 @@ public sealed unsafe class WindowHost : IDisplay
             pacing.Wait(isBlocked: hasShown && surface.WaitsForScreen);
         }
         return End(GameLoop.ExitCode.Value);
+    }
+
+    private void ShowBlack()
+    {
+        int width, height;
+        if (!SDL_GetWindowSizeInPixels(window, &width, &height))
+            return;
+        surface.Begin(width, height).Canvas.Clear(SKColors.Black);
+        surface.Show();
     }
 
     private int End(int exitCode)
@@ -322,15 +335,24 @@ public sealed unsafe class WindowHost : IDisplay
         // A frame that comes a little early waits for the screen; one that comes late misses it.
         private const double ScreenMargin = 0.002;
         private const int PausedMilliseconds = 50;
+        private const double LargestJitter = 0.2;
         private long last = Stopwatch.GetTimestamp();
-        private double due;
+        private double due, passed;
 
+        /// <summary>
+        /// The screen shows frames evenly, but the clock is read a little early or late. Such frames count as whole ones, so that movement is even
+        /// and what lasts three frames doesn't take four. The rest counts in the next frame.
+        /// </summary>
         public float Elapsed()
         {
             var now = Stopwatch.GetTimestamp();
-            var elapsed = Stopwatch.GetElapsedTime(last, now);
+            passed += Stopwatch.GetElapsedTime(last, now).TotalSeconds;
             last = now;
-            return (float)elapsed.TotalSeconds;
+            var frames = passed * GameLoop.TargetFrameRate;
+            var whole = Math.Round(frames);
+            var elapsed = whole > 0 && Math.Abs(frames - whole) < LargestJitter ? whole / GameLoop.TargetFrameRate : passed;
+            passed -= elapsed;
+            return (float)elapsed;
         }
 
         public void Wait(bool isBlocked)

@@ -137,6 +137,8 @@ internal abstract unsafe class WindowSurface : IDisposable
             texture = SDL_CreateTexture(renderer, PixelOrder, SDL_TextureAccess.SDL_TEXTUREACCESS_STREAMING, width, height);
             if (texture == null)
                 throw new InvalidOperationException($"The window's picture of {width} × {height} pixels can't be drawn: {SDL_GetError()}");
+            // Nothing shines through, so the pixels are copied, not mixed.
+            SDL_SetTextureBlendMode(texture, SDL_BlendMode.SDL_BLENDMODE_NONE);
             return surface = SKSurface.Create(new SKImageInfo(width, height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
         }
 

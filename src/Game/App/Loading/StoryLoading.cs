@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Text.RegularExpressions;
+using Fablet.Grammar;
 using Quorvel.Assets;
 using Quorvel.Scene;
 using Quorvel.UI;
@@ -121,6 +122,8 @@ public sealed partial class StoryLoading : Singleton<StoryLoading>
         DataEntityManager.Instance.EnterStory(storyCode);
         DataEntityManager.Instance.SwitchChapter(storyCode, chapterIndex, scriptVersion);
         AurivoxAudioManager.Instance.LoadStoryBanks(storyCode, chapterIndex);
+        // Reading a script for the first time makes the tables by which all are read.
+        Task.Run(static () => ScriptChecker.Check("*Start\nNarrator: Rain.\n*Finish"));
         LoadFirstScene();
         yield return Next(EStoryLoadingStatus.Load);
     }

@@ -9,6 +9,8 @@ public sealed class LauncherScene : Component
     /// <summary>The start of the game: from here on the log is kept. Says where scenes come from, and opens the first.</summary>
     public static void Open()
     {
+        // Finding out the classes that templates name takes a while, and any thread can do it.
+        Task.Run(static () => ComponentTypes.Add(typeof(LauncherScene).Assembly));
         LogUtil.ResetThreadSafeLogging();
         LogUtil.InitializeFileLogging();
         LogUtil.InitializeThreadSafeLogDispatcher();

@@ -6,6 +6,7 @@ namespace Quorvel.Assets;
 public static class ResourcesCache
 {
     private const float WeakRate = 0.2f, StrongRate = 2;
+    private static readonly TimeSpan CollectionDelay = TimeSpan.FromSeconds(0.1);
 
     public static readonly CacheBundle BundleCache = new(64);
     public static readonly Cache<SpriteAtlas> UIAtlas = new(10), CharAtlas = new(10);
@@ -67,8 +68,9 @@ public static class ResourcesCache
         CollectAndUnloadUnused();
     }
 
-    /// <summary>Pictures and sounds go with the objects that nobody holds. The frame doesn't wait for it.</summary>
-    public static void CollectAndUnloadUnused() => GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+    /// <summary>Pictures and sounds go with the objects that nobody holds. The old scene's do so only at the end of the frame, which has enough to do.</summary>
+    public static void CollectAndUnloadUnused() =>
+        Task.Delay(CollectionDelay).ContinueWith(static _ => GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false), TaskScheduler.Default);
 
     /// <summary>Whoever asks again gets what the bundles have now.</summary>
     internal static void ForgetAssets()
