@@ -16,8 +16,8 @@ public enum SoundAction : byte
     Unmute,
 }
 
-/// <param name="Encoded">Ogg Vorbis; with the tags LOOPSTART and LOOPEND it plays on and on.</param>
-public sealed record BankSound(uint Id, SoundBus Bus, ReadOnlyMemory<byte> Encoded);
+/// <param name="Encoded">With the tags LOOPSTART and LOOPEND it plays on and on.</param>
+public sealed record BankSound(uint Id, SoundBus Bus, EncodedSound Encoded);
 
 /// <summary>One piece of music whose tune is chosen by a state; a state without a tune is silence.</summary>
 /// <param name="Tunes">Sounds by state.</param>
@@ -31,6 +31,9 @@ public sealed record SoundBank(string Name, IReadOnlyList<BankSound> Sounds, IRe
 {
     /// <summary>"FSB1"</summary>
     private const uint Magic = 0x31425346;
+
+    /// <summary>Bytes. What is longer stays in the file until it plays: all music, but no click, which must be heard at once.</summary>
+    private const int LongestHeldSound = 100_000;
 
     public uint Id { get; } = IdOf(Name);
 
@@ -74,16 +77,27 @@ public sealed record SoundBank(string Name, IReadOnlyList<BankSound> Sounds, IRe
             writer.Write(sound.Id);
             writer.Write((byte)sound.Bus);
             writer.Write(sound.Encoded.Length);
-            writer.Write(sound.Encoded.Span);
+            using var encoded = sound.Encoded.Open();
+            encoded.CopyTo(stream);
         }
         return stream.ToArray();
     }
 
     /// <exception cref="InvalidDataException">It is no bank.</exception>
     /// <exception cref="EndOfStreamException">It is cut off.</exception>
-    public static SoundBank Read(byte[] bytes)
+    public static SoundBank Read(byte[] bytes) => Read(new MemoryStream(bytes), path: null);
+
+    /// <summary>Long sounds are left in the file: one that can't be read any more when it plays is silent.</summary>
+    /// <exception cref="IOException">The file can't be read, or is cut off.</exception>
+    /// <exception cref="UnauthorizedAccessException">The file may not be read.</exception>
+    /// <exception cref="InvalidDataException">It is no bank.</exception>
+    public static SoundBank Read(string path) => Read(new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete), path);
+
+    /// <param name="path">Null: everything is held in memory.</param>
+    private static SoundBank Read(Stream stream, string? path)
     {
-        using var reader = new BinaryReader(new MemoryStream(bytes));
+        using var reader = new BinaryReader(stream);
+        var end = stream.Length;
         if (reader.ReadUInt32() != Magic)
             throw new InvalidDataException("It is no sound bank.");
         var name = reader.ReadString();
@@ -102,13 +116,18 @@ public sealed record SoundBank(string Name, IReadOnlyList<BankSound> Sounds, IRe
         for (var i = 0; i < sounds.Length; i++)
         {
             var (id, bus, length) = (reader.ReadUInt32(), (SoundBus)reader.ReadByte(), Count());
-            sounds[i] = new BankSound(id, bus, bytes.AsMemory((int)reader.BaseStream.Position, length));
-            reader.BaseStream.Position += length;
+            if (path is null || length <= LongestHeldSound)
+                sounds[i] = new BankSound(id, bus, reader.ReadBytes(length));
+            else
+            {
+                sounds[i] = new BankSound(id, bus, new EncodedSound(path, stream.Position, length));
+                stream.Position += length;
+            }
         }
         return new SoundBank(name, sounds, musics, events);
 
         // Everything counted takes a byte at least.
-        int Count() => reader.ReadInt32() is var count && count >= 0 && count <= bytes.Length - reader.BaseStream.Position
+        int Count() => reader.ReadInt32() is var count && count >= 0 && count <= end - stream.Position
             ? count
             : throw new EndOfStreamException("It is cut off.");
     }

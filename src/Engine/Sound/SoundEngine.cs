@@ -11,6 +11,9 @@ public static class SoundEngine
     private const float MusicFade = 1.5f, EffectFade = 0.15f, BusFade = 0.25f;
     private const int MostVoicesOfASound = 4;
 
+    /// <summary>Held by whoever reads sounds and closes their files; always taken before <see cref="Mixing"/>.</summary>
+    private static readonly Lock Decoding = new();
+
     private static readonly Lock Mixing = new();
     private static readonly List<string> Folders = [];
     private static readonly Dictionary<uint, SoundBank> Banks = [];
@@ -35,9 +38,13 @@ public static class SoundEngine
     public static void Use(ISoundDevice? newDevice, bool decodesAlone = true)
     {
         device?.Dispose();
-        lock (Mixing)
-            DropVoices(static _ => true);
-        device = newDevice;
+        device = null;
+        lock (Decoding)
+            lock (Mixing)
+            {
+                Voices.ForEach(static voice => voice.Dispose());
+                Voices.Clear();
+            }
         if (newDevice is null)
             return;
         if (decodesAlone && decoder is null)
@@ -50,6 +57,11 @@ public static class SoundEngine
             DecodeAll();
             Render(samples);
         });
+        // What nobody fetches would pile up.
+        if (newDevice.HasSound)
+            device = newDevice;
+        else
+            newDevice.Dispose();
     }
 
     /// <summary>A folder in which banks are looked for.</summary>
@@ -71,7 +83,7 @@ public static class SoundEngine
                 continue;
             try
             {
-                var bank = SoundBank.Read(File.ReadAllBytes(path));
+                var bank = SoundBank.Read(path);
                 id = bank.Id;
                 Banks[id] = bank;
                 return true;
@@ -180,7 +192,7 @@ public static class SoundEngine
             return;
         lock (Mixing)
         {
-            var same = Voices.FindAll(voice => voice.Sound.Id == soundId && !voice.IsLeaving);
+            var same = Voices.FindAll(voice => voice.Sound.Id == soundId && !voice.IsLeaving && !voice.IsOver);
             // Music that already plays goes on; a sound tapped in quick succession doesn't pile up.
             if (sound.Bus == SoundBus.Music && same.Count > 0)
                 return;
@@ -231,18 +243,10 @@ public static class SoundEngine
                 BusGain[bus] = Math.Clamp(BusGain[bus] + (IsMuted[bus] ? -step : step), 0, 1);
             foreach (var voice in Voices)
                 voice.MixInto(samples, from[(int)voice.Sound.Bus], BusGain[(int)voice.Sound.Bus]);
-            DropVoices(static voice => voice.IsOver);
         }
         foreach (ref var sample in samples)
             sample = Math.Clamp(sample, -1, 1);
         Hungry.Set();
-    }
-
-    private static void DropVoices(Predicate<Voice> isOver)
-    {
-        for (var i = Voices.Count - 1; i >= 0; i--)
-            if (isOver(Voices[i]))
-                Voices.RemoveAt(i);
     }
 
     private static void DecodeAhead()
@@ -256,19 +260,27 @@ public static class SoundEngine
 
     private static void DecodeAll()
     {
-        Voice[] voices;
-        lock (Mixing)
-            voices = [.. Voices];
-        // All get their first piece before any is filled up.
-        for (var isFull = false; !isFull;)
+        lock (Decoding)
         {
-            isFull = true;
-            foreach (var voice in voices)
-                if (!voice.IsFull)
-                {
-                    voice.Decode();
-                    isFull = false;
-                }
+            List<Voice> voices, over;
+            lock (Mixing)
+            {
+                over = Voices.FindAll(static voice => voice.IsOver);
+                Voices.RemoveAll(over.Contains);
+                voices = [.. Voices];
+            }
+            over.ForEach(static voice => voice.Dispose());
+            // All get their first piece before any is filled up.
+            for (var isFull = false; !isFull;)
+            {
+                isFull = true;
+                foreach (var voice in voices)
+                    if (!voice.IsFull)
+                    {
+                        voice.Decode();
+                        isFull = false;
+                    }
+            }
         }
     }
 }

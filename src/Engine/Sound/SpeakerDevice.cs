@@ -13,6 +13,8 @@ internal sealed unsafe class SpeakerDevice : ISoundDevice
     private RenderSound render = static samples => samples.Clear();
     private float[] buffer = new float[8192];
 
+    public bool HasSound => stream != null;
+
     public void Start(RenderSound render)
     {
         this.render = render;

@@ -1,4 +1,3 @@
-using System.Runtime.InteropServices;
 using NVorbis;
 
 namespace Fablet.Engine;
@@ -6,10 +5,11 @@ namespace Fablet.Engine;
 /// <summary>
 /// One sound that plays. It is decoded a little ahead into a ring of samples; the mixer takes them out. One thread writes, another reads.
 /// </summary>
-internal sealed class Voice(BankSound sound)
+internal sealed class Voice(BankSound sound) : IDisposable
 {
     // Two thirds of a second of music; most other sounds end before that.
     private readonly float[] ring = new float[sound.Encoded.Length > 100_000 ? 1 << 16 : 1 << 14];
+    private Stream? encoded;
     private VorbisReader? reader;
     private long loopStart, loopEnd = -1;
     private long written, taken;
@@ -57,13 +57,22 @@ internal sealed class Voice(BankSound sound)
             if (loopEnd > 0 && (read > 0 || reader.SamplePosition != loopStart))
                 reader.SeekTo(loopStart);
             else if (count > 0)
-                isDecoded = true;
+                Dispose();
         }
-        catch (Exception fault) when (fault is InvalidDataException or EndOfStreamException or ArgumentException or InvalidOperationException)
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or InvalidDataException or ArgumentException
+            or InvalidOperationException)
         {
-            Log.Warning($"[SoundEngine] A sound can't be decoded: {fault.Message}");
-            isDecoded = true;
+            Log.Warning($"[SoundEngine] A sound can't be played: {fault.Message}");
+            Dispose();
         }
+    }
+
+    /// <summary>Closes the file; what is decoded already can still be mixed. Never while it decodes.</summary>
+    public void Dispose()
+    {
+        isDecoded = true;
+        reader?.Dispose();
+        encoded?.Dispose();
     }
 
     /// <summary>Adds what there is to the mix. Not yet decoded: it starts a moment later, none of it is lost.</summary>
@@ -98,8 +107,8 @@ internal sealed class Voice(BankSound sound)
 
     private VorbisReader Open()
     {
-        MemoryMarshal.TryGetArray(Sound.Encoded, out var bytes);
-        var opened = new VorbisReader(new MemoryStream(bytes.Array!, bytes.Offset, bytes.Count, writable: false), closeOnDispose: true);
+        encoded = Sound.Encoded.Open();
+        var opened = new VorbisReader(encoded, closeOnDispose: false);
         if (long.TryParse(opened.Tags.GetTagSingle("LOOPEND"), out var end) && end > 0)
         {
             loopEnd = Math.Min(end, opened.TotalSamples);

@@ -7,7 +7,10 @@ namespace Fablet.EngineTests.Sound;
 
 public sealed class SoundEngineTests : IDisposable
 {
-    private static readonly byte[] Knock = Tone(880, 0.3, isLoop: false), Low = Tone(220, 1, isLoop: true), High = Tone(440, 1, isLoop: true);
+    private static readonly byte[] Knock = Tone("knock", 880, 0.3, isLoop: false);
+
+    // Titles as long as a real piece of music: these stay in the bank's file.
+    private static readonly byte[] Low = Tone(new('l', 200_000), 220, 1, isLoop: true), High = Tone(new('h', 200_000), 440, 1, isLoop: true);
 
     private readonly HeadlessHost host = new();
     private readonly Ear ear = new();
@@ -62,14 +65,52 @@ public sealed class SoundEngineTests : IDisposable
     }
 
     [Fact]
+    public void ABankIsOpenOnlyWhileItsMusicPlays()
+    {
+        var warnings = new List<string>();
+        void Note(LogLine line) => warnings.Add(line.Text);
+        SoundEngine.Use(ear, decodesAlone: false);
+        SoundEngine.LoadBank("Music", out _);
+        SoundEngine.LoadBank("Effects", out _);
+        SoundEngine.SetState("S001_1", "low");
+        Assert.False(IsOpen("Music"));
+
+        foreach (var end in new Action[] { SoundEngine.StopAll, () => SoundEngine.Post(Id("Chapter_Stop")), () => SoundEngine.Use(ear, decodesAlone: false) })
+        {
+            SoundEngine.Post(Id("Chapter_Play"));
+            Assert.True(ear.Listen(2).Loudness > 0.01f);
+            Assert.True(IsOpen("Music"));
+            end();
+            ear.Listen(2);
+            Assert.False(IsOpen("Music"));
+        }
+        SoundEngine.StopAll();
+
+        SoundEngine.Post(Id("Chapter_Play"));
+        ear.Listen(2);
+        File.Delete(Path.Combine(folder, "Music.bnk"));
+        Assert.True(ear.Listen(8).Quietest > 0.05f);
+        Log.Written += Note;
+        SoundEngine.SetState("S001_1", "high");
+        ear.Listen(2);
+        Assert.Equal(0, ear.Listen(1).Loudness);
+        Log.Written -= Note;
+        Assert.Contains("Music.bnk", Assert.Single(warnings));
+        SoundEngine.Post(Id("Knock_Play"));
+        Assert.True(ear.Listen(0.5f).Loudness > 0.001f);
+    }
+
+    [Fact]
     public void WhatIsMissingIsSilent()
     {
-        File.WriteAllBytes(Path.Combine(folder, "Damaged.bnk"), File.ReadAllBytes(Path.Combine(folder, "Effects.bnk"))[..^9]);
+        foreach (var name in new[] { "Effects", "Music" })
+            File.WriteAllBytes(Path.Combine(folder, $"Damaged{name}.bnk"), File.ReadAllBytes(Path.Combine(folder, name + ".bnk"))[..^9]);
         foreach (var device in new[] { null, ear })
         {
             SoundEngine.Use(device, decodesAlone: false);
             Assert.False(SoundEngine.LoadBank("Nowhere", out _));
-            Assert.False(SoundEngine.LoadBank("Damaged", out _));
+            Assert.False(SoundEngine.LoadBank("DamagedEffects", out _));
+            Assert.False(SoundEngine.LoadBank("DamagedMusic", out _));
             SoundEngine.LoadBank("Effects", out _);
             foreach (var name in new[] { "Knock_Play", "Chapter_Play", "Nothing" })
                 SoundEngine.Post(Id(name));
@@ -81,15 +122,39 @@ public sealed class SoundEngineTests : IDisposable
         Assert.Equal(0, ear.Listen(1).Loudness);
     }
 
+    [Fact]
+    public void NothingWaitsForADeviceWithoutSound()
+    {
+        ear.HasSound = false;
+        SoundEngine.Use(ear, decodesAlone: false);
+        SoundEngine.LoadBank("Effects", out _);
+        SoundEngine.Post(Id("Knock_Play"));
+        Assert.Equal(0, ear.Listen(0.5f).Loudness);
+    }
+
     private static uint Id(string name) => SoundBank.IdOf(name);
 
-    private static byte[] Tone(double pitch, double seconds, bool isLoop)
+    /// <summary>Nobody gets a file for himself while another reads it.</summary>
+    private bool IsOpen(string bank)
+    {
+        try
+        {
+            using var file = new FileStream(Path.Combine(folder, bank + ".bnk"), FileMode.Open, FileAccess.Read, FileShare.None);
+            return false;
+        }
+        catch (IOException)
+        {
+            return true;
+        }
+    }
+
+    private static byte[] Tone(string title, double pitch, double seconds, bool isLoop)
     {
         var tape = new Tape((int)(seconds * Tape.Rate), isLoop);
         for (var i = 0; i < tape.Length; i++)
             tape.Samples[i] = new((float)Math.Sin(i * pitch * Math.Tau / Tape.Rate) * 0.1f, 0.1f);
         using var stream = new MemoryStream();
-        OggFile.Write(stream, new Recording("tone", tape, isLoop, 0, []));
+        OggFile.Write(stream, new Recording(title, tape, isLoop, 0, []));
         return stream.ToArray();
     }
 
@@ -99,6 +164,8 @@ public sealed class SoundEngineTests : IDisposable
     private sealed class Ear : ISoundDevice
     {
         private RenderSound render = static samples => samples.Clear();
+
+        public bool HasSound { get; set; } = true;
 
         /// <summary>Of the left side in the last piece, in hertz.</summary>
         public double Pitch { get; private set; }
