@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Diagnostics;
 using Fablet.Engine;
 using Quorvel.Scene;
@@ -25,15 +26,21 @@ internal sealed class AutomaticRun : Component
         run.reader = home.Add<AutomaticReader>();
         run.reader.Letters = choices;
         run.reader.Rested = run.OnRested;
+        run.StartRoutine(run.WatchForFirstLine());
+    }
+
+    private IEnumerator WatchForFirstLine()
+    {
+        // At the end of a frame the window shows it.
+        while (UIStoryScene.UIDialogue?.GetInChildren<UIDialogText>() is not { TmpText.Alpha: > 0 })
+            yield return Wait.EndOfFrame;
+        using var process = Process.GetCurrentProcess();
+        firstLine = (DateTime.Now - process.StartTime).TotalSeconds;
+        Console.WriteLine(FormattableString.Invariant($"first line after {firstLine:0.00} s"));
     }
 
     protected override void OnUpdate()
     {
-        if (firstLine == 0 && UIStoryScene.UIDialogue?.GetInChildren<UIDialogText>() is { TmpText.Alpha: > 0 })
-        {
-            firstLine = (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds;
-            Console.WriteLine(FormattableString.Invariant($"first line after {firstLine:0.00} s"));
-        }
         if (firstLine > 0 && !isOver)
             frames.Add(Time.RealDelta);
         if (!isOver && firstLine > 0 && BaseOrvaneScene.CurrentSceneType != ESceneType.Story)

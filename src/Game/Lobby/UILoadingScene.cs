@@ -27,7 +27,7 @@ public sealed class UILoadingScene : LoadingBarScreen
 
     protected override void OnStart()
     {
-        LaunchProgressUpdating();
+        StartRoutine(StartBar());
         LoadingSize?.Object.SetActive(false);
         StartRoutine(ShowTips());
         StartRoutine(HandOver());
@@ -56,10 +56,18 @@ public sealed class UILoadingScene : LoadingBarScreen
 
     private void OnDownload(LoadingSceneProcessUpdateEvent e) => ShowDownload(e.Process, e.Total);
 
+    /// <summary>Where everything is there already, the loading ends in the frame in which this screen starts: the bar then fills at once.</summary>
+    private IEnumerator StartBar()
+    {
+        yield return Wait.NextFrame;
+        LaunchProgressUpdating();
+    }
+
     private IEnumerator HandOver()
     {
+        // The full bar has been seen by then.
         while (!LoadingCompleted || GameLoading.Instance.Status < ELoadingStatus.End)
-            yield return Wait.NextFrame;
+            yield return Wait.EndOfFrame;
         var last = UserDataManager.Instance.LastPosition;
         if (string.IsNullOrEmpty(last) || last == Lobby || !CouldReadStory(last))
             yield return OrvaneSceneDirector.Instance.crSwitchTo(ESceneType.Lobby, withLoadingView: false);

@@ -106,7 +106,7 @@ public sealed class OrvaneSceneDirector : Singleton<OrvaneSceneDirector>
                 yield return Wait.NextFrame;
         }
         while (sceneLoading.Alive() && !sceneLoading.LoadingCompleted)
-            yield return Wait.NextFrame;
+            yield return Wait.EndOfFrame;
         sceneLoading?.SetOverlay();
         yield return Wait.For(Scenes.LoadNextFrame(GetScene(targetSceneType)));
         EnterCurScene();
