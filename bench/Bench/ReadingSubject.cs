@@ -33,9 +33,9 @@ public sealed class ReadingSubject : ISubject
             }
             Array.Sort(empty);
             Array.Sort(start);
-            // More than half of it are the bars that fill and the box that opens.
-            yield return new(FormattableString.Invariant($"from the start to the line that was left ({start[Rounds / 2] / empty[Rounds / 2]:0.0} empty windows)"),
-                start[Rounds / 2], 1.5, "s");
+            // Two thirds of it are the bars that fill and the box that opens, so on a fast machine the window gains more than the game.
+            yield return new(FormattableString.Invariant($"from the start to the line that was left ({start[Rounds / 2]:0.00} s)"),
+                start[Rounds / 2] / empty[Rounds / 2], 2.5, "empty windows");
 
             var report = Run(game, data, ["--read", data]);
             yield return new("99 of 100 frames, scene changes included", Number(report, "within"), 33, "ms");

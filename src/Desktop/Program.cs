@@ -17,6 +17,8 @@ Log.Written += static line =>
         // The log files have the stacks of all faults.
         Console.Error.WriteLine(line.Level == LogLevel.Exception ? $"{line.Text}\n{line.Stack}" : line.Text);
 };
+// All that is made until a story is open fits in here: the collector needn't stop the start for it.
+GC.TryStartNoGCRegion(48 << 20);
 return WindowHost.Run("Fablet", Start, options.Screenshot, options.Frames);
 
 void Start()
