@@ -29,8 +29,15 @@ public abstract class LoadingBarScreen : Component
         ShowProgress(0);
     }
 
+    /// <summary>Where everything is there already, the loading ends in the frame in which the screen starts: the bar then fills at once.</summary>
+    protected IEnumerator StartProgressUpdating()
+    {
+        yield return Wait.EndOfFrame;
+        LaunchProgressUpdating();
+    }
+
     /// <summary>Every step of the way is half of the rest; the last one fills the bar.</summary>
-    protected void LaunchProgressUpdating()
+    private void LaunchProgressUpdating()
     {
         var isLast = HasEnded;
         var next = isLast ? 100 : (TargetProgress + loadingProgress.Value) / 2;

@@ -27,7 +27,7 @@ public sealed class UILoadingScene : LoadingBarScreen
 
     protected override void OnStart()
     {
-        StartRoutine(StartBar());
+        StartRoutine(StartProgressUpdating());
         LoadingSize?.Object.SetActive(false);
         StartRoutine(ShowTips());
         StartRoutine(HandOver());
@@ -55,13 +55,6 @@ public sealed class UILoadingScene : LoadingBarScreen
     }
 
     private void OnDownload(LoadingSceneProcessUpdateEvent e) => ShowDownload(e.Process, e.Total);
-
-    /// <summary>Where everything is there already, the loading ends in the frame in which this screen starts: the bar then fills at once.</summary>
-    private IEnumerator StartBar()
-    {
-        yield return Wait.NextFrame;
-        LaunchProgressUpdating();
-    }
 
     private IEnumerator HandOver()
     {

@@ -53,7 +53,7 @@ public sealed class UISceneLoading : LoadingBarScreen
         ShowPoster(OrvaneSceneDirector.Instance.SceneLoadingStoryCode);
         OrvaneSceneDirector.Instance.SceneLoadingStoryCode = "";
         InitProgress();
-        LaunchProgressUpdating();
+        StartRoutine(StartProgressUpdating());
         StartRoutine(ShowTips());
         LoadingSize?.Object.SetActive(false);
         TamberEventManager.Raise(new OnSceneLoadingEvent());
