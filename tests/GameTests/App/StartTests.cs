@@ -1,5 +1,6 @@
 using Fablet.Engine;
 using Quorvel.Scene;
+using Quorvel.UI;
 
 namespace Fablet.GameTests;
 
@@ -41,6 +42,17 @@ public sealed class StartTests
         game.ReadUntil(() => game.Pages.Count > 0);
         Assert.Null(Scenes.FindFirst<UISceneLoading>());
         Assert.Empty(game.World.Faults);
+    }
+
+    [Fact]
+    public void AWindowThatOpensWideShowsTheWholeHeight()
+    {
+        using var game = new GameRun();
+        game.ReadUntil(static () => UIChiefDirector.HasInstance());
+        // By now the window has opened.
+        Screen.Resize(620, 1000);
+        game.World.Host.Step();
+        Assert.Equal(1920, UIChiefDirector.Instance!.overlay.CanvasTrans.Box.Height, 1f);
     }
 
     private static void Tap(GameRun game, SceneObject button) => game.World.Host.Tap(button.Box.ToScreen(button.Box.Area.Center));

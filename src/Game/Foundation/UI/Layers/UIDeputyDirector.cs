@@ -75,5 +75,12 @@ public sealed class UICanvasDirector : UIDeputyDirector
 /// <summary>A layer above the canvases, which keeps its height on screens wider than 9 : 16.</summary>
 public sealed class UIOverlayDirector : UIDeputyDirector
 {
-    protected override void OnStart() => MatchWidthOrHeight(ScreenUtil.HWRatio < ScreenUtil.StdHWRatio ? 1 : 0);
+    // The game starts before its window has a size, and players change it later.
+    protected override void OnCreate() => Screen.Resized += FitScreen;
+
+    protected override void OnStart() => FitScreen();
+
+    protected override void OnDestroy() => Screen.Resized -= FitScreen;
+
+    private void FitScreen() => MatchWidthOrHeight(ScreenUtil.HWRatio < ScreenUtil.StdHWRatio ? 1 : 0);
 }
