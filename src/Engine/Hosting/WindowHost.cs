@@ -350,7 +350,8 @@ public sealed unsafe class WindowHost : IDisplay
             last = now;
             var frames = passed * GameLoop.TargetFrameRate;
             var whole = Math.Round(frames);
-            var elapsed = whole > 0 && Math.Abs(frames - whole) < LargestJitter ? whole / GameLoop.TargetFrameRate : passed;
+            // While minimised, one frame may follow the other before what was counted too much has passed: time stands still then.
+            var elapsed = whole > 0 && Math.Abs(frames - whole) < LargestJitter ? whole / GameLoop.TargetFrameRate : Math.Max(0, passed);
             passed -= elapsed;
             return (float)elapsed;
         }
