@@ -55,6 +55,7 @@ public sealed partial class StoryLoading : Singleton<StoryLoading>
     {
         loadingCoroutine?.Stop();
         loadingCoroutine = null;
+        firstScene = null;
     }
 
     /// <summary>The chapter is on screen.</summary>
@@ -68,7 +69,6 @@ public sealed partial class StoryLoading : Singleton<StoryLoading>
     {
         Stop();
         DownloadProgress = 0;
-        firstScene = null;
         Status = EStoryLoadingStatus.None;
     }
 
