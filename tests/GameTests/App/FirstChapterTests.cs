@@ -60,6 +60,17 @@ public sealed class FirstChapterTests : IDisposable
         Assert.Empty(game.World.Faults);
     }
 
+    /// <summary>What was under way when the story was left doesn't go on without its reader.</summary>
+    [Fact]
+    public void LeftBetweenTwoScenesItGoesOnAtTheSecond()
+    {
+        game.ReadUntil(static () => StoryDirector.Instance.ScriptInterpreter.CurLineComp is LineClearDialogue);
+        var read = game.Pages.Count;
+        UserDataManager.Instance.ChangeLanguageCode((int)ELanguageCode.Fr, isRefresh: true);
+        game.ReadUntil(() => game.Pages.Count > read);
+        Assert.StartsWith("La cuisine du gardien", game.Pages[^1]);
+    }
+
     /// <summary>As long as there is no second chapter and no lobby, the end leads back to the beginning.</summary>
     [Fact]
     public void AfterItsEndItBeginsAnew()

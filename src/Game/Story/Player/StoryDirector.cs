@@ -101,10 +101,7 @@ public sealed class StoryDirector : Singleton<StoryDirector>
     /// <summary>Leaves the story. Whatever still plays there goes on to nothing.</summary>
     public void SwitchSceneFromStory(ESceneType type, bool withLoadingView)
     {
-        if (StoryDisplayManager.IsInstanceExist)
-            StoryDisplayManager.Instance.KillAllTweens();
-        ScriptInterpreter.StopExecute();
-        ScriptInterpreter.Close();
+        StopReading();
         PlayerDataManager.Instance.Save();
         OrvaneSceneDirector.Instance.SwitchTo(type, withLoadingView);
     }
@@ -242,11 +239,24 @@ public sealed class StoryDirector : Singleton<StoryDirector>
 
     protected override void OnDisable() => TamberEventManager.RemoveListener<OnSwitchSceneEvent>(OnSwitchGameScene);
 
-    /// <summary>The lobby may have news that waited for the end of the reading.</summary>
-    private static void OnSwitchGameScene(OnSwitchSceneEvent change)
+    private void OnSwitchGameScene(OnSwitchSceneEvent change)
     {
-        if (change._fromType == ESceneType.Story && change._toType == ESceneType.Lobby)
+        if (change._fromType != ESceneType.Story)
+            return;
+        // Not every way out leads through here: another language starts the game anew.
+        StopReading();
+        // The lobby may have news that waited for the end of the reading.
+        if (change._toType == ESceneType.Lobby)
             InstructionController.RequestServerInstruction();
+    }
+
+    /// <summary>Without its screen the story would read itself to the end.</summary>
+    private void StopReading()
+    {
+        if (StoryDisplayManager.IsInstanceExist)
+            StoryDisplayManager.Instance.KillAllTweens();
+        ScriptInterpreter.StopExecute();
+        ScriptInterpreter.Close();
     }
 
     /// <summary>Nothing of the reading before goes on: no conversation, and no lines that play by themselves.</summary>
