@@ -78,6 +78,20 @@ public sealed partial class PlayerStoryDataManager
 
     public Dictionary<string, AttributeData> GetChapterAttributes() => OpenChapter.Attributes;
 
+    /// <summary>What the open chapter has added by now.</summary>
+    public Dictionary<string, AttributeData> CopyChapterAttributes() =>
+        OpenChapter.Attributes.ToDictionary(static entry => entry.Key, static entry => new AttributeData(entry.Value));
+
+    /// <summary>Attributes that are not in the copy stay.</summary>
+    public void PutBackChapterAttributes(Dictionary<string, AttributeData> copy)
+    {
+        foreach (var (key, added) in copy)
+        {
+            OpenChapter.Attributes[key] = added;
+            ReLoadAttribute(key);
+        }
+    }
+
     /// <summary>Only for the qualities that are followed.</summary>
     public void AddIntimacyEventTracking(string key, AttributeValue value)
     {

@@ -1,5 +1,6 @@
 using System.Text;
 using Quorvel;
+using Server.Models.Data;
 
 // A reopened chapter is replayed without showing anything: to the saved count of lines or, when the script has changed, to the last tag.
 // What the passed lines left on screen is then prepared at once.
@@ -10,6 +11,10 @@ public sealed partial class ScriptInterpreter
 
     private readonly FastCompleteResourceCache resourceCache = new();
     private int replayedCount;
+
+    /// <summary>As the reader left them. A replay sets values anew, for the conditions on its way, but adds nothing a second time.</summary>
+    private Dictionary<string, AttributeData>? attributesLeft;
+
     /// <summary>The recorder knows this node as the end of the replay.</summary>
     private bool isFirstAfterReplay;
 
@@ -30,6 +35,7 @@ public sealed partial class ScriptInterpreter
     {
         storyText = script;
         Open();
+        attributesLeft = Progress.CopyChapterAttributes();
         var digest = DigestUtility.MD5(Encoding.UTF8.GetBytes(script));
         if (IsCompleteByLine(digest))
             FastCompleteByLine();
@@ -211,6 +217,9 @@ public sealed partial class ScriptInterpreter
 
     private void OnFinishScriptFastComplete()
     {
+        if (attributesLeft is not null)
+            Progress.PutBackChapterAttributes(attributesLeft);
+        attributesLeft = null;
         foreach (var (line, show) in resourceCache.Take())
             Try(line, show);
         Recorder.AddFastFinishLine(CurLineComp, replayedCount);
@@ -221,6 +230,7 @@ public sealed partial class ScriptInterpreter
     private void Jump(Func<bool> replay)
     {
         IsCheatFastCompleting = true;
+        attributesLeft = null;
         try
         {
             Director.ResetChapter();

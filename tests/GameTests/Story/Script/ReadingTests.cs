@@ -66,6 +66,22 @@ public sealed class ReadingTests : IDisposable
         Assert.Equal(["[DisplayComponentDisplay]", "> B. Leave it", "[DisplayComponentClose]"], chapter.Read(script)[..3]);
     }
 
+    [Fact]
+    public void WhatWasAddedToAnAttributeStaysWhenTheReaderReturns()
+    {
+        const string script = """
+            *Start
+            *SetAttribute Courage 1 #Attr_D001_set
+            *AddAttribute Courage 2 #Attr_D001_add
+            Narrator: One
+            Narrator: ${Courage}
+            *Finish
+            """;
+        chapter.BeginAnew();
+        chapter.Read(script, leaveAfter: 1);
+        Assert.Equal("Narrator: 3", chapter.Read(script)[^2]);
+    }
+
     [Theory]
     [InlineData("Two", "Two", 0, "Three")]
     [InlineData("Two", "2", 0, "2")] // the script has changed: the last tag is the surer place
