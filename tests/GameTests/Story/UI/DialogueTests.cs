@@ -1,3 +1,4 @@
+using System.Numerics;
 using Fablet.Engine;
 using Quorvel;
 
@@ -30,6 +31,20 @@ public sealed class DialogueTests : IDisposable
         screen.Tap(); // too quick: nobody has read the next line yet
         screen.Run(1.5f);
         Assert.Equal(("Ten years.", 2), (screen.Text, screen.Line));
+    }
+
+    /// <summary>In a slow frame two taps can meet: the second turned over what nobody had seen.</summary>
+    [Fact]
+    public void TwoTapsInOneFrameOnlyEndTheTyping()
+    {
+        var text = "The last ferry to Skerrow carries eleven crates of lamp oil, and you.";
+        screen.Read("Narrator: " + text, "Narrator: Ten years.");
+        screen.Run(DialogBoxSettings.Current.NarratorDelayUIDuration + SecondsFor(text) / 2);
+        var place = new Vector2(Screen.Width / 2f, Screen.Height * 0.7f);
+        foreach (var kind in (InputKind[])[InputKind.PointerDown, InputKind.PointerUp, InputKind.PointerDown, InputKind.PointerUp])
+            Input.Add(new InputEvent(kind, place));
+        screen.World.Host.Step();
+        Assert.Equal((text, 1), (screen.Text, screen.Line));
     }
 
     [Fact]

@@ -24,6 +24,7 @@ public abstract class UIDialogBox : StoryAnimBase
     private readonly List<Action> onComplete = [];
     private List<string>? dialogStringList;
     private Tween? autoPlayTimer;
+    private int skippedInFrame = -1;
 
     /// <summary>Taps anywhere belong to this box.</summary>
     [Field] public bool IsOpenScreenBtn { get; set; } = true;
@@ -115,7 +116,11 @@ public abstract class UIDialogBox : StoryAnimBase
         {
             case DialogTextState.Typing when Display.CharacterMoveOver:
                 ToggleScreenBtn(false);
+                skippedInFrame = Time.FrameCount;
                 dialogText.tmpTypeWriter.Skip(callsEnd: true);
+                break;
+            case DialogTextState.PostTyping when skippedInFrame == Time.FrameCount:
+                // The second of two taps in one slow frame: nobody has seen the whole page yet.
                 break;
             case DialogTextState.PostTyping when Display.IsInDialogTween:
                 LogUtil.Information($"IsInDialogTween {lineDialogue.TextLineCount}");
