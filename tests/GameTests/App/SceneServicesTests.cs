@@ -1,3 +1,4 @@
+using System.Numerics;
 using Fablet.Engine;
 using Quorvel.Assets;
 using Quorvel.UI;
@@ -52,6 +53,18 @@ public sealed class SceneServicesTests : IDisposable
         Assert.Null(GameLoop.ExitCode);
         game.World.Host.Press(Key.Escape);
         Assert.Equal(0, GameLoop.ExitCode);
+    }
+
+    /// <summary>A wide window keeps the height of the story's screen, a narrow one its width. Players pull at it while they read.</summary>
+    [Fact]
+    public void TheStoryFitsEveryShapeOfTheWindow()
+    {
+        foreach (var (width, size) in new[] { (300, new Vector2(1200, 1920)), (240, new Vector2(1080, 2160)) })
+        {
+            Screen.Resize(width, 480);
+            game.World.Host.Step();
+            Assert.Equal(size, UIChiefDirector.Instance!.overlay.SafeRoot.Box.Size);
+        }
     }
 
     [Fact]
