@@ -71,6 +71,16 @@ public sealed class FirstChapterTests : IDisposable
         Assert.StartsWith("La cuisine du gardien", game.Pages[^1]);
     }
 
+    /// <summary>The game starts anew from what is saved.</summary>
+    [Fact]
+    public void AnotherLanguageCostsNothingThatWasJustGained()
+    {
+        game.ReadUntil(static () => PlayerDataManager.Instance.DecentHat == 31);
+        UserDataManager.Instance.ChangeLanguageCode((int)ELanguageCode.Fr, isRefresh: true);
+        game.ReadUntil(static () => !OrvaneSceneDirector.Instance.SceneIsLoading && BaseOrvaneScene.CurrentSceneType == ESceneType.Story);
+        Assert.Equal(31, PlayerDataManager.Instance.DecentHat);
+    }
+
     /// <summary>As long as there is no second chapter and no lobby, the end leads back to the beginning.</summary>
     [Fact]
     public void AfterItsEndItBeginsAnew()

@@ -24,6 +24,9 @@ public sealed partial class GameLoading
     {
         TimeUtil.SetupStartPoint(DateTime.UtcNow);
         var player = PlayerDataManager.Instance;
+        // The game may start anew while it runs: what was not saved yet would be lost.
+        if (player.IsValid())
+            player.SaveLocal();
         var isKnown = player.LoadLocalPlayerData(LocalUserId, out var local);
         var stored = player.GetLocalPlayerModel(local);
         var identity = new SimplePlayerModel
