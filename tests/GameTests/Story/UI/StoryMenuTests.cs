@@ -31,6 +31,18 @@ public sealed class StoryMenuTests : IDisposable
         Assert.Equal("LobbyScene", Scenes.Current);
     }
 
+    [Fact]
+    public void TheMenuFollowsTheShapeOfTheWindow()
+    {
+        screen.Read("Narrator: One.");
+        foreach (var (height, scale) in new[] { (2400, 1.25f), (1920, 1) })
+        {
+            Screen.Resize(1080, height);
+            screen.Run(0.1f);
+            Assert.Equal(scale, Menu.Object.Find("Menu")!.LocalScale.X, 3);
+        }
+    }
+
     /// <summary>Who has stopped reading is invited to go on, ten seconds after the last tap.</summary>
     [Fact]
     public void AnIdleReaderSeesWhatToDo()

@@ -34,6 +34,7 @@ public sealed class UIStoryHUDMenuModern : UIStoryHUDMenu
 
     private Routine? hiding;
     private Tween? nameRoll;
+    private Vector2 nameHome;
 
     public StoryHUDMenuState MenuState { get; private set; }
 
@@ -61,17 +62,13 @@ public sealed class UIStoryHUDMenuModern : UIStoryHUDMenu
             Chapter.SetParam("CHAPTERCOUNT", director.ChapterIndex.ToString(), refresh: true);
         }
         SetButtonsInteractable(false);
-        var scale = 1f;
-        if (UIChiefDirector.Instance is { } interfaceRoot && interfaceRoot.overlay.SafeRoot.Box.Size is { X: > 0 } safe)
-        {
-            scale = Math.Max(1, safe.Y / safe.X / StandardShape);
-            SetNameBar(safe.X / scale - NameBarSpace);
-        }
-        MenuAnim.Object.LocalScale = FeedbackAnim.Object.LocalScale = new Vector2(scale);
+        nameHome = StoryName.TargetText!.Box.AnchoredPosition;
+        FitShape();
     }
 
     protected override void OnEnable()
     {
+        Screen.Resized += FitShape;
         TamberEventManager.AddListener<HideHUDMenuEvent>(OnHideHUDMenu);
         TamberEventManager.AddListener<ShowHUDMenuEvent>(OnShowHUDMenu);
         TamberEventManager.AddListener<ActiveHUDMenuEvent>(OnActiveHUDMenu);
@@ -80,6 +77,7 @@ public sealed class UIStoryHUDMenuModern : UIStoryHUDMenu
 
     protected override void OnDisable()
     {
+        Screen.Resized -= FitShape;
         TamberEventManager.RemoveListener<HideHUDMenuEvent>(OnHideHUDMenu);
         TamberEventManager.RemoveListener<ShowHUDMenuEvent>(OnShowHUDMenu);
         TamberEventManager.RemoveListener<ActiveHUDMenuEvent>(OnActiveHUDMenu);
@@ -113,6 +111,18 @@ public sealed class UIStoryHUDMenuModern : UIStoryHUDMenu
 
     private void SetButtonsInteractable(bool value) => ButtonList.ForEach(button => button.Interactable = value);
 
+    /// <summary>Larger on tall screens.</summary>
+    private void FitShape()
+    {
+        var scale = 1f;
+        if (UIChiefDirector.Instance is { } interfaceRoot && interfaceRoot.overlay.SafeRoot.Box.Size is { X: > 0 } safe)
+        {
+            scale = Math.Max(1, safe.Y / safe.X / StandardShape);
+            SetNameBar(safe.X / scale - NameBarSpace);
+        }
+        MenuAnim.Object.LocalScale = FeedbackAnim.Object.LocalScale = new Vector2(scale);
+    }
+
     private void SetNameBar(float room)
     {
         var name = StoryName.TargetText!;
@@ -120,11 +130,11 @@ public sealed class UIStoryHUDMenuModern : UIStoryHUDMenu
         var excess = width - room;
         BookNameScrollView.Width = Math.Min(width, room);
         nameRoll?.Kill();
+        name.Box.AnchoredPosition = nameHome;
         if (excess <= 0)
             return;
-        var home = name.Box.AnchoredPosition.X;
         nameRoll = new Sequence().AppendInterval(NameRoll_StartDelay)
-            .Append(name.Box.AnchorXTo(home - excess, excess / NameRoll_Speed).Ease(Ease.Linear))
+            .Append(name.Box.AnchorXTo(nameHome.X - excess, excess / NameRoll_Speed).Ease(Ease.Linear))
             .AppendInterval(NameRoll_EndDelay).Loop();
     }
 
