@@ -65,6 +65,19 @@ public sealed class DialogueTests : IDisposable
         Assert.Equal(words, string.Join(' ', read));
     }
 
+    /// <summary>Also in a box that has never shown a text.</summary>
+    [Theory]
+    [InlineData("Narrator")]
+    [InlineData("Anna")]
+    [InlineData("Anna|Shout")]
+    [InlineData("Tutorial")]
+    public void APageHasFourLines(string speaker)
+    {
+        screen.Read($"{speaker}: {string.Join(' ', Enumerable.Repeat("lighthouse", 60))}", "Narrator: Well.");
+        screen.Run(1);
+        Assert.Equal(4, screen.Shown<UIDialogText>()!.TmpText.LineCount);
+    }
+
     /// <summary>What a reader writes is no tag, no placeholder and no end of anything.</summary>
     [Theory]
     [InlineData("<b>Bo</b> “😀” & 'Co'")]

@@ -45,6 +45,8 @@ public abstract class UIDialogBox : StoryAnimBase
         var offset = DialogBoxSettings.Current.TalkingPositionSettings.Find(setting => setting.Position == line.TalkingPosition)?.Offset ?? 0;
         Object.Box.OffsetMin = Object.Box.OffsetMax = new Vector2(0, line.TalkingPosition == "" ? 0 : -offset);
         ShowingDialogStringIndex = 0;
+        // A new box has not got its width yet, by which the text is cut.
+        Layout.RebuildNow(Object.Box);
         dialogStringList = SplitIntoPages(line);
         dialogText.ShouldHaveNoReaction = false;
         dialogText.RegisterChangeState(OnTextChanged);
