@@ -7,9 +7,12 @@ public static partial class ANTLRUtility
         if (string.IsNullOrWhiteSpace(rawPredicate))
             return true;
         var recorder = new AttributeRecorder();
-        return SplitAtWord(rawPredicate, CommandConstants.AND)
-            .All(part => SplitAtWord(part, CommandConstants.OR).Any(recorder.HasMetCondition));
+        return TestsOf(rawPredicate).All(alternatives => alternatives.Any(recorder.HasMetCondition));
     }
+
+    /// <summary>The single tests of a condition: one of each group must hold.</summary>
+    internal static IEnumerable<IEnumerable<string>> TestsOf(string condition) =>
+        SplitAtWord(condition, CommandConstants.AND).Select(static part => SplitAtWord(part, CommandConstants.OR));
 
     /// <summary>A paid option that costs nothing now.</summary>
     public static bool HasMetFreeCondition(LineOption option) => !string.IsNullOrEmpty(option.FreeWhen) && HasMetCondition(option.FreeWhen);

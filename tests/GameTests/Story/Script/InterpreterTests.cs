@@ -93,11 +93,33 @@ public class InterpreterTests
         Assert.Equal([38, 39, 40, 41], report.UnreachedLines);
         Assert.Equal(0, report.EndlessLine);
 
-        // Earlier chapters may have set what a later one asks for; before the first there is nothing.
-        const string script = "*Start\n*If (Courage >= 3 AND HasItem key)\n#If_D001_key\nAnna: At last!\n*Endif\n*Finish\n";
+    }
+
+    [Theory]
+    [InlineData("Courage >= 3 AND HasItem key", "4 5")]
+    [InlineData("Courage > 5 AND Trust == 1", "4 5")]
+    [InlineData("Trust == 1 AND Courage >= 2 AND Nerve == 7 AND Luck == 4", "4 5")]
+    [InlineData("nature == kind AND Trust == 1 OR HasItem key", "4 5")]
+    [InlineData("HasInventory key AND InventoryCount >= 2", "")]
+    [InlineData("HasIdeaBoard photo", "")]
+    [InlineData("IsWearing raincoat", "")]
+    [InlineData("Gender Leo == M AND Race MC == B", "")]
+    // What the chapter itself adds.
+    [InlineData("Zeal == 1", "7")]
+    [InlineData("Zeal > 1", "4 5")]
+    [InlineData("Courage < 1", "7")]
+    // Nobody can meet these, whatever they bring.
+    [InlineData("Courage > 5 AND Courage < 3", "4 5", "4 5")]
+    [InlineData("nature == kind AND nature == brave", "4 5", "4 5")]
+    [InlineData("Courage > 5 OR Courage <= 5", "7", "7")]
+    public void OnlyWhatNoReaderCanMeetIsOutOfReach(string condition, string inTheFirstChapter, string inLaterOnes = "")
+    {
+        var script = $"*Start\n*AddAttribute Zeal 1 #Attr_D001_zeal\n*If ({condition})\n#If_D001_key\nAnna: At last!\n*Else\nAnna: Not yet.\n*Endif\n*Finish\n";
+        using var chapter = new Chapter();
         var explorer = new ChapterExplorer(chapter.Display);
-        Assert.Equal([3, 4], explorer.Explore("D001", 1, script).UnreachedLines);
-        Assert.Empty(explorer.Explore("D001", 2, script).UnreachedLines);
+
+        Assert.Equal(inTheFirstChapter, string.Join(' ', explorer.Explore("D001", 1, script).UnreachedLines));
+        Assert.Equal(inLaterOnes, string.Join(' ', explorer.Explore("D001", 3, script).UnreachedLines));
     }
 
     private sealed class CarelessDisplay : StoryDisplayManager

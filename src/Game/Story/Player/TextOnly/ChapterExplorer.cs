@@ -1,72 +1,130 @@
 using Quorvel.UserData;
 
-using System.Globalization;
-using System.Text.RegularExpressions;
-
 /// <summary>What a chapter does to its readers, whatever they pick.</summary>
 /// <param name="Readings">How often it was played.</param>
-/// <param name="UnreachedLines">Lines that no reading came to.</param>
+/// <param name="UnreachedLines">Lines that no reader can come to. One that might is not among them.</param>
 /// <param name="EndlessLine">The line at which a reading stopped for good; 0 when every one reached the chapter's end.</param>
 public sealed record ChapterReport(int Readings, IReadOnlyList<int> UnreachedLines, int EndlessLine);
 
-/// <summary>Plays a chapter without a screen until every option of every choice has been taken.</summary>
-public sealed partial class ChapterExplorer(TextStoryDisplay display)
+/// <summary>
+/// Plays a chapter without a screen until every option of every choice has been taken. Where conditions stand on the way, the reader
+/// brings from earlier chapters what they ask for.
+/// </summary>
+public sealed class ChapterExplorer(TextStoryDisplay display)
 {
     private const int MaxReadings = 500;
 
-    /// <summary>Conditions look at several choices together, so a few more readings than there are options pay.</summary>
-    private const int ReadingsWithoutNews = 10;
+    /// <summary>What is offered depends on several choices together, so a few more readings than there are options pay.</summary>
+    private const int ReadingsWithoutNews = 5;
 
     private readonly Dictionary<(string Tag, string? Letter), int> picks = [];
-    private readonly HashSet<LineComponent> reached = [];
+    private readonly HashSet<int> reached = [];
+    private int readings;
 
     public ChapterReport Explore(string storyCode, int chapterIndex, string script)
     {
         picks.Clear();
-        var reachedLines = new HashSet<int>();
-        display.Pick = PickRarest;
-        var readings = 0;
-        for (var withoutNews = 0; withoutNews < ReadingsWithoutNews && readings < MaxReadings; readings++)
-        {
-            var known = (reachedLines.Count, picks.Count);
-            if (Read(storyCode, chapterIndex, script, new Random(readings)) is { } last)
-                return new ChapterReport(readings + 1, [], last.TextLineCount);
-            reachedLines.UnionWith(reached.Select(line => line.TextLineCount));
-            withoutNews = known == (reachedLines.Count, picks.Count) ? withoutNews + 1 : 0;
-        }
-        var all = new HashSet<int>();
-        Collect(ANTLRManager.GetRootLineGroupStory(), all);
-        return new ChapterReport(readings, [.. all.Except(reachedLines).Order()], EndlessLine: 0);
-    }
-
-    /// <returns>The line at which the reading stopped short of the chapter's end.</returns>
-    private LineComponent? Read(string storyCode, int chapterIndex, string script, Random chance)
-    {
         reached.Clear();
-        display.Transcript.Clear();
-        var director = StoryDirector.Instance;
-        (director.StoryCode, director.ChapterIndex) = (storyCode, chapterIndex);
-        PlayerDataManager.Instance.Init(new PlayerModel());
-        director.SDM.InitCurStoryChapter(storyCode, chapterIndex);
-        if (chapterIndex > 1)
-            PlayerDataManager.Instance.GetStoryDetail(storyCode)!.Chapters[1] = new ChapterData { Index = 1, Attributes = Suppose(script, chance) };
-        director.RunChapter(script, line => reached.Add(line));
-        return director.IsEnding() ? null : director.ScriptInterpreter.CurLineComp;
+        readings = 0;
+        var endless = 0;
+        display.Pick = PickRarest;
+        for (var withoutNews = 0; withoutNews < ReadingsWithoutNews && readings < MaxReadings;)
+        {
+            var known = (reached.Count, picks.Count);
+            if (!Read([]))
+                return Stopped();
+            withoutNews = known == (reached.Count, picks.Count) ? withoutNews + 1 : 0;
+        }
+
+        var ways = new ChapterWays(ANTLRManager.GetRootLineGroupStory()!, isFirstChapter: chapterIndex == 1);
+        var unreached = ways.Lines.Except(reached).Order().ToList();
+        var impossible = unreached.FindAll(line => ways.IsOpen(line) || ways.Solve(line) is null);
+        var possible = unreached.Except(impossible).ToList();
+        if (chapterIndex == 1)
+        {
+            // Nothing comes from before: who has taken every way has seen all there is.
+            if (possible.Count > 0 && !ways.AsksForMoreThanAttributes && ReadAllWays())
+                impossible = [.. unreached.Except(reached)];
+        }
+        else
+            for (var known = -1; known < reached.Count && readings < MaxReadings;)
+            {
+                known = reached.Count;
+                foreach (var line in possible)
+                    if (!reached.Contains(line) && !Read(ways.Solve(line)!))
+                        return Stopped();
+            }
+        return endless > 0 ? Stopped() : new ChapterReport(readings, impossible, EndlessLine: 0);
+
+        ChapterReport Stopped() => new(readings, [], endless);
+
+        bool Read(Dictionary<string, StoryFact> facts)
+        {
+            readings++;
+            display.Transcript.Clear();
+            display.Worn.Clear();
+            var director = StoryDirector.Instance;
+            (director.StoryCode, director.ChapterIndex) = (storyCode, chapterIndex);
+            PlayerDataManager.Instance.Init(new PlayerModel());
+            director.SDM.InitCurStoryChapter(storyCode, chapterIndex);
+            if (facts.Count > 0)
+                Bring(facts, PlayerDataManager.Instance.GetStoryDetail(storyCode)!);
+            director.RunChapter(script, line => reached.Add(line.TextLineCount));
+            if (!director.IsEnding())
+                endless = director.ScriptInterpreter.CurLineComp?.TextLineCount ?? 1;
+            return endless == 0;
+        }
+
+        // False when there are too many.
+        bool ReadAllWays()
+        {
+            var way = new List<(int Options, int Picked)>();
+            while (readings < MaxReadings)
+            {
+                var step = 0;
+                display.Pick = (_, options) =>
+                {
+                    if (step == way.Count)
+                        way.Add((options.Count, 0));
+                    return way[step++].Picked;
+                };
+                if (!Read([]))
+                    return false;
+                while (way.Count > 0 && way[^1].Picked == way[^1].Options - 1)
+                    way.RemoveAt(way.Count - 1);
+                if (way.Count == 0)
+                    return true;
+                way[^1] = way[^1] with { Picked = way[^1].Picked + 1 };
+            }
+            return false;
+        }
     }
 
-    /// <summary>What the reader may bring from earlier chapters: some of what this one asks for, about as much as it asks.</summary>
-    private static Dictionary<string, AttributeData> Suppose(string script, Random chance)
+    private void Bring(Dictionary<string, StoryFact> facts, DetailStoryData story)
     {
-        var attributes = new Dictionary<string, AttributeData>();
-        foreach (Match test in Tests().Matches(script))
-        {
-            var (name, value) = (test.Groups[1].Value + test.Groups[3].Value, test.Groups[2].Value);
-            if (chance.Next(2) == 0)
-                attributes[name] = long.TryParse(value, CultureInfo.InvariantCulture, out var number) || value == ""
-                    ? new AttributeData { Key = name, LongVal = number + chance.Next(-1, 2) }
-                    : new AttributeData { Key = name, ValType = EValueType.String, StrVal = value };
-        }
-        return attributes;
+        var before = story.Chapters[1] = new ChapterData { Index = 1 };
+        foreach (var (name, fact) in facts)
+            switch (name.Split(' '))
+            {
+                case [CommandConstants.IS_WEARING, var clothes] when fact.IsThere:
+                    display.Worn.Add(clothes);
+                    break;
+                case [CommandConstants.HAS_INVENTORY or CommandConstants.HAS_IDEABOARD, var item]:
+                    story.StoryItems[item] = new StoryItem { ItemId = item, ItemProgress = fact.IsThere ? 1 : 0 };
+                    break;
+                case [CommandConstants.INVENTORY_COUNT]:
+                    for (var i = 1; i <= fact.Number; i++)
+                        story.StoryItems[$"item {i}"] = new StoryItem { ItemId = $"item {i}", ItemProgress = 1 };
+                    break;
+                case [CommandConstants.GENDER, var character]:
+                    story.GenderChoices[character] = new GenderChoice { Name = character, Gender = fact.Text ?? "" };
+                    break;
+                case [_] when fact.IsThere:
+                    before.Attributes[name] = string.IsNullOrEmpty(fact.Text)
+                        ? new AttributeData { Key = name, LongVal = fact.Number }
+                        : new AttributeData { Key = name, ValType = EValueType.String, StrVal = fact.Text };
+                    break;
+            }
     }
 
     private int PickRarest(string tag, IReadOnlyList<LineOption> options)
@@ -76,16 +134,4 @@ public sealed partial class ChapterExplorer(TextStoryDisplay display)
         picks[key] = picks.GetValueOrDefault(key) + 1;
         return options.TakeWhile(option => option != rarest).Count();
     }
-
-    private static void Collect(LineComponent? node, HashSet<int> lines)
-    {
-        if (node is LineGroup group)
-            group.LineChildrenLogic.ForEach(child => Collect(child, lines));
-        else if (node is not null)
-            lines.Add(node.TextLineCount);
-    }
-
-    // "Courage >= 3" and "HasItem key".
-    [GeneratedRegex(@"(\w+)\s*[<>=]=?\s*(\w+)|(?<=HasItem\s+)(\w+)")]
-    private static partial Regex Tests();
 }

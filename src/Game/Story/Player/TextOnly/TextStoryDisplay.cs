@@ -15,6 +15,9 @@ public sealed class TextStoryDisplay : StoryDisplayManager
     /// <summary>The reader closes the story at the first thing to wait for after so many lines of the transcript.</summary>
     public int LeaveAfter { get; set; } = int.MaxValue;
 
+    /// <summary>Clothes that somebody in the story wears.</summary>
+    public HashSet<string> Worn { get; } = [];
+
     private bool HasLeft => Transcript.Count >= LeaveAfter;
 
     public override void Init() => AddUIManager();
@@ -116,9 +119,13 @@ public sealed class TextStoryDisplay : StoryDisplayManager
         Ask(group.Tag, null, visible.Count > 0 ? visible : group.Options, picked =>
         {
             StoryDirector.Instance.SaveChoice(group.Tag, picked.ChoiceLetter!);
+            if (picked.FileName is { } file)
+                Worn.Add(file);
             TamberEventManager.Raise(new ConfirmAppearanceChoiceEvent(group.Options.IndexOf(picked)));
         });
     }
+
+    public override bool IsCharacterWearing(string clothes) => Worn.Contains(clothes);
 
     public override void DisplayNameInput(LineNameInput line, Action<string> onNamed) => Write(line, () => onNamed(line.DefaultName));
 

@@ -1,22 +1,22 @@
 /// <summary>"*GainItem key": the story remembers that the reader has it.</summary>
 public sealed class LineItem : Line
 {
-    private string itemName = "";
+    public string ItemName { get; private set; } = "";
 
     public override LineType Type => LineType.Item;
 
     public override void Init(FabletGrammar.LineContext node)
     {
         base.Init(node);
-        itemName = ((FabletGrammar.Lgain_itemContext)node).itemname().GetText();
+        ItemName = ((FabletGrammar.Lgain_itemContext)node).itemname().GetText();
     }
 
     public override void Execute()
     {
         // Additions happen once a tag, so each statement needs one.
-        Director.SDM.AddAttribute(itemName, $"GainItem_{itemName}_{TextLineCount}", 1);
+        Director.SDM.AddAttribute(ItemName, $"GainItem_{ItemName}_{TextLineCount}", 1);
         EndExecute();
     }
 
-    public override string ToString() => $"*{CommandConstants.GAIN_ITEM} {itemName}";
+    public override string ToString() => $"*{CommandConstants.GAIN_ITEM} {ItemName}";
 }
