@@ -48,6 +48,33 @@ public sealed class BuilderTests : IDisposable
     }
 
     [Fact]
+    public void BuiltPiecesAreSharedUntilTheyAreOldOrTooMany()
+    {
+        var shared = Path.Combine(folder, "pieces");
+        PieceCache Open(long maxBytes = 1000) => new(shared, maxBytes);
+        Open().Store("used", new byte[400]);
+        Open().Store("damaged", [1, 2, 3]);
+        Open().Store("forgotten", [1]);
+        File.WriteAllBytes(Path.Combine(shared, "damaged"), new byte[20]);
+        foreach (var (name, days) in new[] { ("used", 20), ("damaged", 10), ("forgotten", 40) })
+            File.SetLastWriteTimeUtc(Path.Combine(shared, name), DateTime.UtcNow.AddDays(-days));
+
+        Assert.Equal(400, Open().Find("used")?.Length);
+        Assert.Null(Open().Find("damaged"));
+        Open().RemoveOld();
+        Assert.Equal(["damaged", "used"], Kept());
+
+        // Once a day is enough.
+        Open(100).RemoveOld();
+        Assert.Equal(2, Kept().Length);
+        File.Delete(Path.Combine(shared, ".cleaned"));
+        Open(420).RemoveOld();
+        Assert.Equal(["used"], Kept());
+
+        string[] Kept() => [.. Directory.GetFiles(shared).Select(file => Path.GetFileName(file)).Where(static name => name[0] != '.').Order()];
+    }
+
+    [Fact]
     public void WhatTheManifestSaysOfABundleIsTrue()
     {
         Assert.Empty(Build("out"));

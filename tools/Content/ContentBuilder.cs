@@ -8,9 +8,11 @@ namespace Fablet.Content;
 /// <summary>Turns the sources in a content folder into what the game loads.</summary>
 /// <param name="root">The folder of sources.</param>
 /// <param name="output">Gets the folders "packaged", "host" and "cache".</param>
-internal sealed class ContentBuilder(string root, string output)
+/// <param name="pieceFolder">Where built pictures and recordings are kept; in "cache" unless set.</param>
+internal sealed class ContentBuilder(string root, string output, string? pieceFolder = null)
 {
-    private readonly BuildCache cache = new(Path.Combine(output, "cache"));
+    private readonly CheckCache cache = new(Path.Combine(output, "cache"));
+    private readonly PieceCache pieces = new(pieceFolder ?? Path.Combine(output, "cache", "pieces"));
     private readonly Faults faults = new();
 
     /// <summary>A view and a picture may share a path.</summary>
@@ -34,7 +36,7 @@ internal sealed class ContentBuilder(string root, string output)
         var chapters = sources.FindAll(static source => source.Extension == ".fablet");
         var sounds = PlanSounds(sources, chapters);
 
-        var importer = new SourceImporter(cache, sounds?.Wanted.ToHashSet() ?? [], faults);
+        var importer = new SourceImporter(pieces, sounds?.Wanted.ToHashSet() ?? [], faults);
         foreach (var asset in importer.Import(sources.FindAll(static source => source.Extension != ".fablet" && source.LogicalPath != SoundPlan.LogicalPath
             && !ChapterImporter.IsTranslation(source))))
             Add(asset);
@@ -56,6 +58,7 @@ internal sealed class ContentBuilder(string root, string output)
         packer.Pack(storyCodes, [(Placement.Audio, SoundPacker.Write(sounds, banks, packer))]);
         packer.RemoveOldFiles();
         cache.RemoveUnused();
+        pieces.RemoveOld();
         File.WriteAllText(StampFile, stamp);
         log.WriteLine($"Content: {all.Count} assets in {watch.Elapsed.TotalSeconds:0.0} s");
         return [];

@@ -15,7 +15,7 @@ const string usage = """
 // Previews are in the language of the machine, whatever its player has chosen.
 Storage.PersistentFolder = Path.Combine(ProjectFolder.Root, "artifacts", "preview");
 Preferences.DeleteAll();
-var builder = new ContentBuilder(Path.Combine(ProjectFolder.Root, "content"), ProjectFolder.BuiltContent);
+var builder = new ContentBuilder(Path.Combine(ProjectFolder.Root, "content"), ProjectFolder.BuiltContent, PieceCache.SharedFolder);
 Storage.PackagedFolder = ProjectFolder.PackagedContent;
 var previewer = new Previewer(Storage.PackagedFolder);
 switch (args)

@@ -88,29 +88,24 @@ internal sealed class Packer(BuildCache cache, string output, Faults faults)
     private ManifestBundle PackBundle(IGrouping<Placement, Asset> group)
     {
         var items = group.OrderBy(static asset => asset.Path, StringComparer.Ordinal).ThenBy(static asset => asset.Kind).ToList();
-        var key = BuildCache.Key(["bundle 1", group.Key.Bundle, .. items.Select(static item =>
+        var key = BuildCache.Key(["bundle 2", group.Key.Bundle, .. items.Select(static item =>
             $"{item.Kind} {item.Name} {item.ClassName} {System.IO.Hashing.XxHash128.HashToUInt128(item.Bytes)}")]);
-        var factsKey = key + ".facts";
-        var bundle = cache.Find(factsKey) is { } facts ? JsonSerializer.Deserialize<ManifestBundle>(facts)! : null;
-        byte[]? bytes = null;
-        if (bundle is null || cache.Find(key) is not { } known)
+        var bundle = cache.Find(key) is { } facts ? JsonSerializer.Deserialize<ManifestBundle>(facts)! : null;
+        // The file lies where the host serves it.
+        if (bundle is null || !File.Exists(PathOf(ServedPath(bundle))))
         {
-            bytes = BundleWriter.Write(group.Key.Bundle, [.. items.Select(static item => new BundleItem(item.Kind, item.Name, item.ClassName, item.Bytes))], out var crc);
+            var bytes = BundleWriter.Write(group.Key.Bundle, [.. items.Select(static item => new BundleItem(item.Kind, item.Name, item.ClassName, item.Bytes))], out var crc);
             var scrambled = SimpleEncryptUtil.Encrypt(bytes)!;
             bundle = new ManifestBundle(group.Key.Bundle, group.Key.Region, DigestUtility.MD5(bytes), DigestUtility.MD5(scrambled), bytes.Length, scrambled.Length, 0, crc, []);
-            cache.Store(key, bytes);
-            cache.Store(factsKey, JsonSerializer.SerializeToUtf8Bytes(bundle));
+            SafeFile.Replace(PathOf(ServedPath(bundle)), scrambled);
+            cache.Store(key, JsonSerializer.SerializeToUtf8Bytes(bundle));
         }
-        else
-            bytes = known;
-
-        var served = $"host/{ResourceFolder}/{bundle.region}/{bundle.path}_{bundle.md5}";
         lock (written)
-            written.Add(served);
-        if (!File.Exists(PathOf(served)))
-            SafeFile.Replace(PathOf(served), SimpleEncryptUtil.Encrypt(bytes)!);
+            written.Add(ServedPath(bundle));
         return bundle with { region = group.Key.Region, deps = Needed(group) };
     }
+
+    private static string ServedPath(ManifestBundle bundle) => $"host/{ResourceFolder}/{bundle.region}/{bundle.path}_{bundle.md5}";
 
     private string[] Needed(IGrouping<Placement, Asset> group) =>
         [.. group.SelectMany(static asset => asset.References).Where(places.ContainsKey).Select(path => places[path].Bundle)
@@ -123,7 +118,7 @@ internal sealed class Packer(BuildCache cache, string output, Faults faults)
         using (var writer = new BinaryWriter(File.Create(path + ".tmp"), Encoding.UTF8))
             foreach (var bundle in bundles)
             {
-                var bytes = File.ReadAllBytes(PathOf($"host/{ResourceFolder}/{bundle.region}/{bundle.path}_{bundle.md5}"));
+                var bytes = File.ReadAllBytes(PathOf(ServedPath(bundle)));
                 writer.Write(bundle.md5);
                 writer.Write(bytes.Length);
                 writer.Write(bytes);
