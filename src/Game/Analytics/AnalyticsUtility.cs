@@ -1,5 +1,5 @@
 /// <summary>The events that the game reports. No service is connected: nothing is sent.</summary>
-public static class AnalyticsUtility
+public static partial class AnalyticsUtility
 {
     public static void StartLoadingBegin() { }
 
