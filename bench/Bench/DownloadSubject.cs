@@ -20,7 +20,7 @@ public sealed class DownloadSubject : ISubject
         Storage.PersistentFolder = folder;
         using var game = new HeadlessHost();
         var bundles = MakeBundles(Path.Combine(folder, "host")).ToList();
-        var host = ContentHost.Start(Path.Combine(folder, "host")).GetAwaiter().GetResult();
+        var host = LocalHost.Start(folder, Path.Combine(folder, "server")).GetAwaiter().GetResult();
         AssetDownloader.BuiltInHost = host.Address;
         using var client = new HttpClient();
 

@@ -7,7 +7,7 @@ namespace Fablet.Desktop;
 /// <param name="Read">The game reads a chapter by itself, saves pictures in this folder, tells how fast it was, and ends.</param>
 /// <param name="Story">The game opens in this story, at the beginning of <paramref name="Chapter"/>.</param>
 /// <param name="Choices">The letters it picks, one after the other.</param>
-/// <param name="Host">The game serves the built content in this folder to itself, in place of a host on the network.</param>
+/// <param name="Host">The game runs a server of its own, with the built content in this folder, in place of one on the network.</param>
 internal sealed record LaunchOptions(
     string? Screenshot = null, int Frames = 60, string? Read = null, string Choices = "", string Story = "", int Chapter = 1, string? Host = null)
 {
@@ -38,7 +38,7 @@ internal sealed record LaunchOptions(
                 case "--choices" when value.Length > 0 && value.All(char.IsAsciiLetterUpper):
                     options = options with { Choices = value };
                     break;
-                case "--host" when Directory.Exists(value):
+                case "--host" when Directory.Exists(Path.Combine(value, "host")):
                     options = options with { Host = Path.GetFullPath(value) };
                     break;
                 default:

@@ -28,5 +28,5 @@ void Start()
     if (options.Read is { } folder)
         AutomaticRun.Begin(folder, options.Choices);
     if (options.Host is { } content)
-        _ = LocalContent.Serve(content);
+        _ = LocalServices.Serve(content);
 }

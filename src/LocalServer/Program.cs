@@ -2,21 +2,27 @@ using System.Globalization;
 using Fablet.LocalServer;
 
 const string usage = """
-    Serves built content to games on this machine.
-      fablet-server FOLDER [PORT]    FOLDER is artifacts/content/host after a build; PORT is 5080 unless given
+    The game server for games on this machine, with the content that they download.
+      fablet-server CONTENT [DATA] [PORT] [--debug]
+        CONTENT    artifacts/content after a build
+        DATA       where players are kept; artifacts/server unless given
+        PORT       5080 unless given
+        --debug    also answers developers' tools
     """;
 
 CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
+var isDebug = args.Contains("--debug");
+string[] places = [.. args.Where(static argument => argument != "--debug")];
 ushort port = 5080;
-if (args.Length is 0 or > 2 || (args.Length == 2 && !ushort.TryParse(args[1], out port)) || !Directory.Exists(args[0]))
+if (places.Length is 0 or > 3 || (places.Length == 3 && !ushort.TryParse(places[2], out port)) || !Directory.Exists(Path.Combine(places[0], "host")))
 {
     Console.Error.WriteLine(usage);
     return 2;
 }
 try
 {
-    await using var host = await ContentHost.Start(args[0], port);
-    Console.WriteLine($"Content from {args[0]} at {host.Address}");
+    await using var host = await LocalHost.Start(places[0], places.Length > 1 ? places[1] : "artifacts/server", port: port, isDebug: isDebug, log: Console.Error.WriteLine);
+    Console.WriteLine($"Game server and content at {host.Address}");
     // Ctrl+C ends the program.
     await Task.Delay(Timeout.Infinite);
     return 0;

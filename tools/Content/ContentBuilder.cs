@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Text;
 using System.Text.Json;
 using Fablet.Engine;
+using Fablet.LocalServer;
 
 namespace Fablet.Content;
 
@@ -34,6 +35,8 @@ internal sealed class ContentBuilder(string root, string output, string? pieceFo
         var stamp = Stamp();
         var sources = Files().Select(file => new SourceFile(root, file.FullName)).ToList();
         var chapters = sources.FindAll(static source => source.Extension == ".fablet");
+        var server = new ServerImporter(faults).Import(sources.FindAll(IsServers), chapters, sources.FindAll(ChapterImporter.IsTranslation));
+        sources.RemoveAll(IsServers);
         var sounds = PlanSounds(sources, chapters);
 
         var importer = new SourceImporter(pieces, sounds?.Wanted.ToHashSet() ?? [], faults);
@@ -56,6 +59,7 @@ internal sealed class ContentBuilder(string root, string output, string? pieceFo
             return [.. faults.Sorted()];
 
         packer.Pack(storyCodes, [(Placement.Audio, SoundPacker.Write(sounds, banks, packer))]);
+        packer.Write("server/settings.json", JsonSerializer.SerializeToUtf8Bytes(server, ServerJson.Default.ServerSettings));
         packer.RemoveOldFiles();
         cache.RemoveUnused();
         pieces.RemoveOld();
@@ -63,6 +67,9 @@ internal sealed class ContentBuilder(string root, string output, string? pieceFo
         log.WriteLine($"Content: {all.Count} assets in {watch.Elapsed.TotalSeconds:0.0} s");
         return [];
     }
+
+    /// <summary>The game itself never sees these.</summary>
+    private static bool IsServers(SourceFile source) => source.LogicalPath.StartsWith(ServerImporter.Folder);
 
     private string Stamp()
     {

@@ -68,7 +68,7 @@ internal sealed class Packer(BuildCache cache, string output, Faults faults)
     /// <summary>What earlier builds wrote and this one has not.</summary>
     public void RemoveOldFiles()
     {
-        foreach (var folder in (string[])["host", "packaged"])
+        foreach (var folder in (string[])["host", "packaged", "server"])
             if (Directory.Exists(PathOf(folder)))
                 foreach (var file in Directory.EnumerateFiles(PathOf(folder), "*", SearchOption.AllDirectories))
                     if (!written.Contains(Path.GetRelativePath(output, file).Replace('\\', '/')))

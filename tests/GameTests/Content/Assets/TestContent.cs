@@ -18,11 +18,11 @@ internal sealed class TestContent : IDisposable
     public TestContent()
     {
         Directory.CreateDirectory(Path.Combine(folder, Tree));
-        Host = ContentHost.Start(Path.Combine(folder, "host")).GetAwaiter().GetResult();
+        Host = LocalHost.Start(folder, Path.Combine(folder, "server-data")).GetAwaiter().GetResult();
         AssetDownloader.BuiltInHost = Host.Address;
     }
 
-    public ContentHost Host { get; }
+    public LocalHost Host { get; }
 
     /// <summary>What comes with the program.</summary>
     public string Packaged => Path.Combine(folder, "packaged");

@@ -4,18 +4,18 @@ using System.Net.Sockets;
 
 namespace Fablet.LocalServer.Tests;
 
-public sealed class ContentHostTests : IAsyncLifetime
+public sealed class LocalHostTests : IAsyncLifetime
 {
     private readonly string folder = Directory.CreateTempSubdirectory("fablet-host-").FullName;
     private readonly HttpClient client = new();
-    private ContentHost host = null!;
+    private LocalHost host = null!;
 
     public async ValueTask InitializeAsync()
     {
-        Directory.CreateDirectory(Path.Combine(folder, "tree/channels/gp/res/S001"));
-        File.WriteAllText(Path.Combine(folder, "tree/channels/gp/res/S001/_$scenes$s001_77"), "0123456789");
+        Directory.CreateDirectory(Path.Combine(folder, "host/channels/gp/res/S001"));
+        File.WriteAllText(Path.Combine(folder, "host/channels/gp/res/S001/_$scenes$s001_77"), "0123456789");
         File.WriteAllText(Path.Combine(folder, "secret"), "nobody's business");
-        host = await ContentHost.Start(Path.Combine(folder, "tree"));
+        host = await LocalHost.Start(folder, Path.Combine(folder, "data"));
     }
 
     public async ValueTask DisposeAsync()

@@ -1,0 +1,294 @@
+using System.Security.Cryptography;
+
+namespace Fablet.LocalServer;
+
+/// <summary>Players, the ways by which they are reached, and their sessions.</summary>
+internal sealed class Accounts(Database database, PlayerSettings settings, TimeProvider clock)
+{
+    /// <summary>Without letters and digits that look alike.</summary>
+    private const string CodeLetters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
+
+    /// <summary>
+    /// By token: what the server has handed out in place of the device's own copy; "" is the player's document. With the next call of the
+    /// session the device has it, and from then on its own copy counts.
+    /// </summary>
+    private readonly Dictionary<string, List<string>> handedOver = [];
+
+    /// <summary>What the running call has confirmed by coming.</summary>
+    private (string Token, List<string> Codes)? confirmed;
+
+    /// <summary>What the server owns of a player: ids, balances, identities, invitations. The modules that the game owns are not in it.</summary>
+    public SimplePlayerModel Read(int player) =>
+        Database.Decode<SimplePlayerModel>(database.Find<byte[]>("SELECT account FROM players WHERE id = $1", player) ?? throw new Refusal(ECode.AccountNotExist));
+
+    public void Write(int player, SimplePlayerModel account) =>
+        database.Run("UPDATE players SET account = $2 WHERE id = $1", player, Database.Encode(account));
+
+    /// <summary>The modules that the game uploaded last; empty before the first upload.</summary>
+    public SimplePlayerModel ReadDocument(int player) =>
+        database.Find<byte[]>("SELECT document FROM players WHERE id = $1", player) is { } document ? Database.Decode<SimplePlayerModel>(document) : new();
+
+    /// <summary>Any page in a browser can send to this machine. Only who has logged in knows the token.</summary>
+    public Caller Identify(RequestModel request)
+    {
+        if (request.CommonData?.Token is not { Length: > 0 } token)
+            throw new Refusal(ECode.EmptyToken);
+        var callers = database.List(static row => new Caller(row.GetInt32(0), row.GetString(1)), "SELECT player, device FROM sessions WHERE token = $1", token);
+        if (callers is not [var caller])
+            throw new Refusal(ECode.InvalidToken);
+        if (caller.Player != request.UserId)
+            throw new Refusal(ECode.InconsistentToken);
+        if (handedOver.Remove(token, out var codes))
+        {
+            confirmed = (token, codes);
+            foreach (var code in codes)
+                TakeOver(caller, code);
+        }
+        return caller;
+    }
+
+    /// <summary>The running call has come to its end, with or without effect.</summary>
+    public void End(bool isRolledBack)
+    {
+        if (isRolledBack && confirmed is { } call)
+            handedOver[call.Token] = call.Codes;
+        confirmed = null;
+    }
+
+    public void HandOver(RequestModel request, string code)
+    {
+        if (request.CommonData?.Token is not { } token)
+            return;
+        if (!handedOver.TryGetValue(token, out var codes))
+            handedOver.Add(token, codes = []);
+        codes.Add(code);
+    }
+
+    public (RpLoginModel Reply, string Token) LogIn(RequestModel request, RqLoginModel login)
+    {
+        CheckIdentity(login.LoginType, login.LoginId, login.SocialData);
+        var player = FindPlayer(login.LoginType, login.LoginId!);
+        if (player == 0)
+        {
+            player = Create(request);
+            Bind(player, login.LoginType, login.LoginId!, login.SocialData);
+        }
+        return Open(player, request);
+    }
+
+    public (RpLoginWithIDTokenModel Reply, string Token) LogIn(RequestModel request, RqLoginWithIDTokenModel login)
+    {
+        if (string.IsNullOrWhiteSpace(login.IDToken))
+            throw new Refusal(ECode.IDTokenParseError);
+        var player = database.Find<int>("SELECT id FROM players WHERE id_token = $1", login.IDToken);
+        if (player == 0 || database.Find<int>("SELECT count(*) FROM identities WHERE player = $1 AND type = $2", player, (int)login.LoginType) == 0)
+            throw new Refusal(ECode.IDTokenInconsistent);
+        var (reply, token) = Open(player, request);
+        return (new()
+        {
+            UserId = reply.UserId,
+            PlayerData = reply.PlayerData,
+            IsTodayFirstLogin = reply.IsTodayFirstLogin,
+            IsFirstLogin = reply.IsFirstLogin,
+            Instructions = reply.Instructions,
+            overrideByServerData = reply.OverrideByServerData,
+            IDToken = reply.IDToken,
+        }, token);
+    }
+
+    public RpBindAccountModel Bind(Caller caller, RqBindAccountModel request)
+    {
+        CheckIdentity(request.LoginType, request.LoginId, request.SocialData);
+        var owner = FindPlayer(request.LoginType, request.LoginId!);
+        if (owner != 0 && owner != caller.Player)
+            throw new Refusal(ECode.BoundToAnotherAccount);
+        if (owner == 0 && database.Find<int>("SELECT count(*) FROM identities WHERE player = $1 AND type = $2", caller.Player, (int)request.LoginType) > 0)
+            throw new Refusal(request.LoginType switch
+            {
+                ELoginType.Facebook => ECode.AlreadyBoundFacebook,
+                ELoginType.Google => ECode.AlreadyBoundGoogle,
+                ELoginType.Apple => ECode.AlreadyBoundApple,
+                _ => ECode.InconsistentLoginId,
+            });
+        return new()
+        {
+            UserId = caller.Player,
+            LoginType = request.LoginType,
+            SocialData = Bind(caller.Player, request.LoginType, request.LoginId!, request.SocialData),
+        };
+    }
+
+    /// <summary>Takes what the game owns. Balances, identities and invitations stay as they are here.</summary>
+    public RpSyncPlayerModel Upload(Caller caller, RqSyncPlayerModel request)
+    {
+        if (request.Player is { } player)
+        {
+            var account = Read(caller.Player);
+            account.LatestSyncTime = clock.GetUtcNow().ToUnixTimeMilliseconds();
+            account.LatestSyncDeviceId = caller.Device;
+            Write(caller.Player, account);
+            database.Run("UPDATE players SET document = $2 WHERE id = $1", caller.Player, Database.Encode(CopyModules(player, new())));
+        }
+        foreach (var (code, detail) in request.StoryDetails ?? [])
+            database.Run("INSERT OR REPLACE INTO stories VALUES ($1, $2, $3, $4)", caller.Player, code, detail, caller.Device);
+        return new();
+    }
+
+    public RpUserStoryDetailsModel GetStories(RequestModel call, Caller caller, RqUserStoryDetailsModel request)
+    {
+        var reply = new RpUserStoryDetailsModel { Codes = [], StoryDetails = [], OverrideByServerData = [] };
+        foreach (var code in request.Codes ?? [])
+        {
+            var found = database.List(static row => (Detail: row.GetFieldValue<byte[]>(0), Device: row.GetString(1)),
+                "SELECT detail, device FROM stories WHERE player = $1 AND code = $2", caller.Player, code);
+            var isElsewhereNewer = found is [var story] && story.Device != caller.Device;
+            if (isElsewhereNewer)
+                HandOver(call, code);
+            reply.Codes.Add(code);
+            reply.StoryDetails.Add(found is [var known] ? known.Detail : null);
+            reply.OverrideByServerData.Add(isElsewhereNewer);
+        }
+        return reply;
+    }
+
+    private void TakeOver(Caller caller, string code)
+    {
+        if (code.Length > 0)
+        {
+            database.Run("UPDATE stories SET device = $3 WHERE player = $1 AND code = $2", caller.Player, code, caller.Device);
+            return;
+        }
+        var account = Read(caller.Player);
+        account.LatestSyncDeviceId = caller.Device;
+        Write(caller.Player, account);
+    }
+
+    private (RpLoginModel Reply, string Token) Open(int player, RequestModel request)
+    {
+        var now = clock.GetUtcNow();
+        var device = DeviceOf(request);
+        var lastLogin = DateTimeOffset.FromUnixTimeMilliseconds(database.Find<long>("SELECT last_login FROM players WHERE id = $1", player));
+        var account = Read(player);
+        account.CurDeviceInfo = request.CommonData?.Device;
+        account.AppVersion = request.CommonData?.AppVersion ?? account.AppVersion;
+        Write(player, account);
+        database.Run("UPDATE players SET last_login = $2 WHERE id = $1", player, now.ToUnixTimeMilliseconds());
+
+        var token = NewToken();
+        database.Run("DELETE FROM sessions WHERE player = $1 AND device = $2", player, device);
+        database.Run("INSERT INTO sessions VALUES ($1, $2, $3)", token, player, device);
+
+        var hasSynced = account.LatestSyncTime > 0;
+        var isElsewhereNewer = hasSynced && account.LatestSyncDeviceId != device;
+        if (isElsewhereNewer)
+            handedOver[token] = [""];
+        return (new()
+        {
+            UserId = player,
+            PlayerData = CopyModules(ReadDocument(player), account),
+            IsTodayFirstLogin = lastLogin.UtcDateTime.Date != now.UtcDateTime.Date,
+            // Until something was uploaded: the reply to an earlier login may never have arrived.
+            IsFirstLogin = !hasSynced,
+            OverrideByServerData = isElsewhereNewer,
+            IDToken = database.Find<string>("SELECT id_token FROM players WHERE id = $1", player),
+        }, token);
+    }
+
+    private int Create(RequestModel request)
+    {
+        var now = clock.GetUtcNow();
+        var account = new SimplePlayerModel
+        {
+            DeviceInfo = request.CommonData?.Device,
+            RegisterTime = now.ToUnixTimeMilliseconds(),
+            RegisterAppVersion = request.CommonData?.AppVersion ?? new(),
+            AssetModule = new()
+            {
+                Diamond = settings.Diamonds,
+                Ticket = settings.Tickets,
+                Coin = settings.Coins,
+                LatestTicketRecoveryTime = now.ToUnixTimeSeconds(),
+            },
+        };
+        account.InvitationModule.Code = NewInvitationCode();
+        database.Run("INSERT INTO players (account, id_token, invitation, last_login) VALUES (x'', $1, $2, 0)", NewToken(), account.InvitationModule.Code);
+        account.UserId = database.Find<int>("SELECT last_insert_rowid()");
+        Write(account.UserId, account);
+        return account.UserId;
+    }
+
+    private string NewInvitationCode()
+    {
+        while (true)
+        {
+            var code = RandomNumberGenerator.GetString(CodeLetters, 8);
+            if (database.Find<int>("SELECT count(*) FROM players WHERE invitation = $1", code) == 0)
+                return code;
+        }
+    }
+
+    private int FindPlayer(ELoginType type, string loginId) =>
+        database.Find<int>("SELECT player FROM identities WHERE type = $1 AND login_id = $2", (int)type, loginId);
+
+    private ISocialData? Bind(int player, ELoginType type, string loginId, ISocialData? identity)
+    {
+        database.Run("INSERT OR REPLACE INTO identities VALUES ($1, $2, $3)", (int)type, loginId, player);
+        var account = Read(player);
+        var social = account.SocialModule;
+        // The provider's tokens open more than this game: they are not kept.
+        switch (identity)
+        {
+            case FacebookData facebook:
+                (facebook.AccessToken, facebook.AuthToken) = (null, null);
+                social.Facebook = facebook;
+                break;
+            case GoogleData google:
+                (google.AuthCode, google.IdToken) = (null, null);
+                social.Google = google;
+                break;
+            case AppleData apple:
+                (apple.IdentifyToken, apple.AuthorizationCode) = (null, null);
+                social.Apple = apple;
+                break;
+            case null when type == ELoginType.Device:
+                social.Device = new() { DeviceId = loginId };
+                break;
+        }
+        Write(player, account);
+        return identity;
+    }
+
+    /// <summary>An identity's record must be of the account that logs in.</summary>
+    private static void CheckIdentity(ELoginType type, string? loginId, ISocialData? identity)
+    {
+        if (type is not (ELoginType.Device or ELoginType.Facebook or ELoginType.Google or ELoginType.Apple))
+            throw new Refusal(ECode.UnavailableSocial);
+        var known = identity switch
+        {
+            null => loginId,
+            FacebookData facebook when type == ELoginType.Facebook => facebook.FacebookId,
+            GoogleData google when type == ELoginType.Google => google.GoogleId,
+            AppleData apple when type == ELoginType.Apple => apple.AppleId,
+            DeviceData device when type == ELoginType.Device => device.DeviceId,
+            _ => null,
+        };
+        if (string.IsNullOrWhiteSpace(loginId) || known != loginId)
+            throw new Refusal(ECode.InconsistentLoginId);
+    }
+
+    private static SimplePlayerModel CopyModules(SimplePlayerModel from, SimplePlayerModel to)
+    {
+        to.ProfileModule = from.ProfileModule;
+        to.StoryModule = from.StoryModule;
+        to.TaskModule = from.TaskModule;
+        to.EventModule = from.EventModule;
+        to.PaymentModule = from.PaymentModule;
+        to.LifecycleModule = from.LifecycleModule;
+        to.SimpleStoryModule = from.SimpleStoryModule;
+        return to;
+    }
+
+    private static string DeviceOf(RequestModel request) => request.CommonData?.Device is { } device ? device.FixedDeviceId ?? device.DeviceId ?? "" : "";
+
+    private static string NewToken() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(24));
+}

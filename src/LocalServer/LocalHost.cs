@@ -1,0 +1,153 @@
+using System.Net;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Hosting;
+using Microsoft.AspNetCore.Http;
+using Microsoft.AspNetCore.StaticFiles;
+using Microsoft.Extensions.DependencyInjection;
+using Microsoft.Extensions.FileProviders;
+using Microsoft.Extensions.Hosting;
+using Microsoft.Extensions.Logging;
+
+namespace Fablet.LocalServer;
+
+/// <summary>
+/// The game server and the content host for games on this machine, at one address. GET reads the content builder's tree, whole files and
+/// ranges of bytes; POST is a call of the game.
+/// </summary>
+public sealed class LocalHost : IAsyncDisposable
+{
+    private const int MaxRequestSize = 16 << 20;
+
+    private readonly WebApplication app;
+    private Task<GameServer>? game;
+
+    private LocalHost(WebApplication app) => this.app = app;
+
+    /// <summary>Such as "http://127.0.0.1:5080".</summary>
+    public string Address => app.Urls.First();
+
+    /// <summary>The addresses that the game server hands to its players.</summary>
+    public AssetUrlGroupInfoModel Urls => new()
+    {
+        Config = Address + "/channels/gp/config/release",
+        Res = Address + "/channels/gp/res",
+        Audio = Address + "/shared/audio",
+    };
+
+    /// <exception cref="IOException">The port is taken.</exception>
+    /// <exception cref="DirectoryNotFoundException">There is no built content in the folder.</exception>
+    /// <param name="contentFolder">What the content builder made: "host" is served, "server" tells the game server about it.</param>
+    /// <param name="dataFolder">For all that the game server remembers.</param>
+    /// <param name="clock">The machine's own unless given.</param>
+    /// <param name="port">0: any free one.</param>
+    /// <param name="isDebug">Also answers calls that only developers' tools send.</param>
+    /// <param name="log">Hears of faults, on any thread.</param>
+    public static async Task<LocalHost> Start(string contentFolder, string dataFolder, TimeProvider? clock = null, int port = 0, bool isDebug = false, Action<string>? log = null)
+    {
+        var builder = WebApplication.CreateSlimBuilder(new WebApplicationOptions { ContentRootPath = AppContext.BaseDirectory });
+        builder.Logging.ClearProviders();
+        // The program around it hears the signals.
+        builder.Services.AddSingleton<IHostLifetime, GuestLifetime>();
+        builder.WebHost.ConfigureKestrel(kestrel =>
+        {
+            kestrel.Listen(IPAddress.Loopback, port);
+            kestrel.Limits.MaxRequestBodySize = MaxRequestSize;
+        });
+        var app = builder.Build();
+        var host = new LocalHost(app);
+        app.Use(next => http => HttpMethods.IsPost(http.Request.Method) ? host.Answer(http, log) : next(http));
+        // Bundles have no extension, and what they hold is nobody else's business.
+        app.UseStaticFiles(new StaticFileOptions
+        {
+            FileProvider = new PhysicalFileProvider(Path.GetFullPath(Path.Combine(contentFolder, "host"))),
+            ContentTypeProvider = new FileExtensionContentTypeProvider(new Dictionary<string, string> { [".json"] = "application/json" }),
+            ServeUnknownFileTypes = true,
+            DefaultContentType = "application/octet-stream",
+        });
+        await app.StartAsync().ConfigureAwait(false);
+        // Content is there at once; the first call waits for the database.
+        host.game = Task.Run(() => host.Open(contentFolder, dataFolder, clock ?? TimeProvider.System, isDebug, log));
+        return host;
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        await app.DisposeAsync().ConfigureAwait(false);
+        if (game is not null)
+            try
+            {
+                (await game.ConfigureAwait(false)).Dispose();
+            }
+            catch (Exception)
+            {
+                // It never opened; the log has heard why.
+            }
+    }
+
+    private GameServer Open(string contentFolder, string dataFolder, TimeProvider clock, bool isDebug, Action<string>? log)
+    {
+        try
+        {
+            // Balances and tokens are nobody else's business.
+            if (OperatingSystem.IsWindows())
+                Directory.CreateDirectory(dataFolder);
+            else
+                Directory.CreateDirectory(dataFolder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+            var settings = ServerSettings.Load(Path.Combine(contentFolder, "server", "settings.json"));
+            var versionInfo = new VersionInfoModel { GameServer = new() { Url = Address }, AssetUrls = new() { Main = Urls } };
+            return new(dataFolder, settings, versionInfo, clock, isDebug, log ?? (static _ => { }));
+        }
+        catch (Exception fault)
+        {
+            log?.Invoke($"The game server did not open: {fault.Message}");
+            throw;
+        }
+    }
+
+    private async Task Answer(HttpContext http, Action<string>? log)
+    {
+        if (!IsFromGame(http.Request))
+        {
+            http.Response.StatusCode = StatusCodes.Status403Forbidden;
+            return;
+        }
+        try
+        {
+            var body = new MemoryStream();
+            await http.Request.Body.CopyToAsync(body, http.RequestAborted);
+            var reply = (await game!).Answer(body.GetBuffer().AsMemory(0, (int)body.Length));
+            http.Response.Headers["Custom-Content-Encoding"] = "msgzip";
+            http.Response.Headers["Custom-Content-Type"] = "text/msgpack";
+            http.Response.ContentLength = reply.Length;
+            await http.Response.Body.WriteAsync(reply, http.RequestAborted);
+        }
+        catch (BadHttpRequestException fault)
+        {
+            http.Response.StatusCode = fault.StatusCode;
+        }
+        catch (OperationCanceledException)
+        {
+            // The game has gone away. What it asked for is done or not; when it asks again it hears which.
+        }
+        catch (Exception fault)
+        {
+            log?.Invoke($"A call failed: {fault}");
+            http.Response.StatusCode = StatusCodes.Status500InternalServerError;
+        }
+    }
+
+    /// <summary>
+    /// A page in a browser can reach this port. It can't send the game's own header without asking first, which nobody answers; and a name
+    /// that only leads here, so that the page seems to be ours, isn't the name that the game uses.
+    /// </summary>
+    private static bool IsFromGame(HttpRequest request) =>
+        request.Headers["Custom-Content-Type"] == "text/msgpack" && !request.Headers.ContainsKey("Origin")
+        && request.Host.Host is "127.0.0.1" or "localhost" or "[::1]";
+
+    private sealed class GuestLifetime : IHostLifetime
+    {
+        public Task WaitForStartAsync(CancellationToken cancellationToken) => Task.CompletedTask;
+
+        public Task StopAsync(CancellationToken cancellationToken) => Task.CompletedTask;
+    }
+}

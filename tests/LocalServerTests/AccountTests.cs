@@ -1,0 +1,131 @@
+using Server.Models.Data;
+using Server.Models.Request;
+using Server.Models.Response;
+
+namespace Fablet.LocalServer.Tests;
+
+public sealed class AccountTests : IAsyncLifetime
+{
+    private TestServer server = null!;
+
+    public async ValueTask InitializeAsync() => server = await TestServer.Start();
+
+    public ValueTask DisposeAsync() => server.DisposeAsync();
+
+    [Fact]
+    public async Task ANewPlayerGetsTheFirstPurseAndIsKnownAfterARestart()
+    {
+        var game = new TestGame(server, "phone");
+        var first = await game.LogIn();
+        Assert.Equal((1, 24, 5, true, true, false), (first.UserId, first.PlayerData!.AssetModule.Diamond, first.PlayerData.AssetModule.Ticket,
+            first.IsFirstLogin, first.IsTodayFirstLogin, first.OverrideByServerData));
+        await game.Ask<RpSyncPlayerModel>(new RqSyncPlayerModel { Player = new() { ProfileModule = [1, 2], AssetModule = new() { Diamond = 99999 } } });
+        await server.Restart();
+
+        // The session outlives the server, too.
+        await game.Ask<RpUpdateDiamondModel>(new RqUpdateDiamondModel { Amount = -4, IsDelta = true });
+        var second = await game.LogIn();
+        Assert.Equal((1, 20, false, false), (second.UserId, second.PlayerData!.AssetModule.Diamond, second.IsFirstLogin, second.IsTodayFirstLogin));
+        Assert.Equal([1, 2], second.PlayerData.ProfileModule);
+        server.Clock.Now += TimeSpan.FromHours(7);
+        Assert.True((await game.LogIn()).IsTodayFirstLogin);
+        Assert.Equal(2, (await server.LogIn("tablet")).Player);
+    }
+
+    [Fact]
+    public async Task OneDeviceTakesOverWhatTheOtherReadUntilItHasIt()
+    {
+        var google = new RqBindAccountModel { LoginId = "g1", LoginType = ELoginType.Google, SocialData = new GoogleData { GoogleId = "g1", IdToken = "secret" } };
+        var phone = await server.LogIn();
+        await phone.Ask<RpBindAccountModel>(google);
+        await phone.Ask<RpSyncPlayerModel>(new RqSyncPlayerModel { Player = new() { StoryModule = [7] }, StoryDetails = new() { ["S001"] = [1] } });
+
+        var tablet = new TestGame(server, "tablet");
+        async Task<bool> TabletMustTakeTheServersCopy()
+        {
+            var answer = await tablet.Call(new RqLoginModel { LoginId = "g1", LoginType = ELoginType.Google });
+            var login = Assert.IsType<RpLoginModel>(answer.Data);
+            (tablet.Player, tablet.Token) = (login.UserId, answer.Token);
+            Assert.Null(login.PlayerData!.SocialModule.Google!.IdToken);
+            return login.OverrideByServerData;
+        }
+        async Task<(byte, bool)> Story(TestGame game)
+        {
+            var reply = await game.Ask<RpUserStoryDetailsModel>(new RqUserStoryDetailsModel { Codes = ["S001", "S009"] });
+            Assert.Equal((null, false), (reply.StoryDetails![1], reply.OverrideByServerData![1]));
+            return (reply.StoryDetails[0]![0], reply.OverrideByServerData[0]);
+        }
+
+        // The reply to the first login may have been lost: only a call of the session shows that it came.
+        Assert.True(await TabletMustTakeTheServersCopy());
+        Assert.True(await TabletMustTakeTheServersCopy());
+        Assert.Equal((1, true), await Story(tablet));
+        Assert.Equal((1, false), await Story(tablet));
+        // What the tablet has read since, but not uploaded, counts.
+        Assert.False(await TabletMustTakeTheServersCopy());
+
+        await tablet.Ask<RpSyncPlayerModel>(new RqSyncPlayerModel { StoryDetails = new() { ["S001"] = [2] } });
+        Assert.Equal((2, true), await Story(phone));
+    }
+
+    [Fact]
+    public async Task IdentitiesAreCheckedAndBelongToOnePlayer()
+    {
+        var phone = await server.LogIn();
+        var bind = new RqBindAccountModel { LoginId = "f1", LoginType = ELoginType.Facebook, SocialData = new FacebookData { FacebookId = "f1" } };
+        Assert.Equal(phone.Player, (await phone.Ask<RpBindAccountModel>(bind)).UserId);
+        await phone.Ask<RpBindAccountModel>(bind);
+        Assert.Equal(ECode.BoundToAnotherAccount, await (await server.LogIn("tablet")).Refused(bind));
+        bind.LoginId = "f2";
+        Assert.Equal(ECode.InconsistentLoginId, await phone.Refused(bind));
+        Assert.Equal(ECode.AlreadyBoundFacebook, await phone.Refused(new RqBindAccountModel { LoginId = "f2", LoginType = ELoginType.Facebook }));
+        Assert.Equal(ECode.UnavailableSocial, await phone.Refused(new RqLoginModel { LoginId = "1", LoginType = ELoginType.Amazon }));
+        Assert.Equal(ECode.InconsistentLoginId, await phone.Refused(new RqLoginModel { LoginType = ELoginType.Device }));
+
+        var token = (await phone.LogIn()).IDToken;
+        Assert.Equal(phone.Player, (await phone.Ask<RpLoginWithIDTokenModel>(new RqLoginWithIDTokenModel { IDToken = token, LoginType = ELoginType.Facebook })).UserId);
+        Assert.Equal(ECode.IDTokenInconsistent, await phone.Refused(new RqLoginWithIDTokenModel { IDToken = token, LoginType = ELoginType.Apple }));
+        Assert.Equal(ECode.IDTokenInconsistent, await phone.Refused(new RqLoginWithIDTokenModel { IDToken = "guess", LoginType = ELoginType.Device }));
+        Assert.Equal(ECode.IDTokenParseError, await phone.Refused(new RqLoginWithIDTokenModel { LoginType = ELoginType.Device }));
+    }
+
+    [Fact]
+    public async Task OnlyWhoHasLoggedInMayCall()
+    {
+        var (phone, tablet) = (await server.LogIn(), await server.LogIn("tablet"));
+        var spend = new RqUpdateDiamondModel { Amount = -1, IsDelta = true };
+        var token = phone.Token;
+        phone.Token = null;
+        Assert.Equal(ECode.EmptyToken, await phone.Refused(spend));
+        phone.Token = "guess";
+        Assert.Equal(ECode.InvalidToken, await phone.Refused(spend));
+        phone.Token = tablet.Token;
+        Assert.Equal(ECode.InconsistentToken, await phone.Refused(spend));
+        phone.Token = token;
+        Assert.Equal(23, (await phone.Ask<RpUpdateDiamondModel>(spend)).AssetModule!.Diamond);
+    }
+
+    [Fact]
+    public async Task TheCatalogueFollowsTheCalendar()
+    {
+        var game = new TestGame(server, "phone");
+        async Task<RpServerBaseInfoModel> Read() => await game.Ask<RpServerBaseInfoModel>(new RqServerBaseInfoModel());
+        var info = await Read();
+        Assert.Equal(server.Clock.Now.ToUnixTimeMilliseconds(), info.Timestamp);
+        Assert.Equal((server.Host.Address, server.Host.Urls.Res), (info.VersionInfo!.GameServer!.Url, info.VersionInfo.AssetUrls!.Main!.Res));
+        var story = Assert.Single(info.Stories!);
+        Assert.Equal((3, 2, 2, true, true), (story.TotalChapterCount, story.Chapters!.Length, story.Chapters[1].ID, story.Updating, story.Stacking));
+        // Thursday has come.
+        Assert.Equal(DayOfWeek.Thursday, Assert.Single(info.ChapterPreviews!).DayOfWeek);
+        Assert.Equal((13, 1), (info.ReadingLicense!.Id, info.ReadingLicense.BonusPlan));
+
+        await game.LogIn();
+        await game.Ask<RpPVAnalyticsUploadModel>(new RqPVAnalyticsUploadModel { Code = "S001", Chapter = 1 });
+        Assert.Equal(1, (await Read()).MonthTrendingTopCharts![0].PVValue);
+        server.Clock.Now = DateTimeOffset.FromUnixTimeMilliseconds(info.ReadingLicense.EndTime + 1000);
+        info = await Read();
+        Assert.Equal((14, 2, server.Clock.Now.ToUnixTimeMilliseconds()), (info.ReadingLicense!.Id, info.ReadingLicense.BonusPlan, info.ReadingLicense.StartTime));
+        Assert.Equal((0, 1), (info.MonthTrendingTopCharts![0].PVValue, info.AllTimePopularTopCharts![0].PVValue));
+        Assert.Empty(info.ChapterPreviews!);
+    }
+}
