@@ -21,7 +21,9 @@ public sealed class LocalHost : IAsyncDisposable
     private readonly WebApplication app;
     private Task<GameServer>? game;
 
-    private LocalHost(WebApplication app) => this.app = app;
+    private readonly bool isDebug;
+
+    private LocalHost(WebApplication app, bool isDebug) => (this.app, this.isDebug) = (app, isDebug);
 
     /// <summary>Such as "http://127.0.0.1:5080".</summary>
     public string Address => app.Urls.First();
@@ -54,7 +56,7 @@ public sealed class LocalHost : IAsyncDisposable
             kestrel.Limits.MaxRequestBodySize = MaxRequestSize;
         });
         var app = builder.Build();
-        var host = new LocalHost(app);
+        var host = new LocalHost(app, isDebug);
         app.Use(next => http => HttpMethods.IsPost(http.Request.Method) ? host.Answer(http, log) : next(http));
         // Bundles have no extension, and what they hold is nobody else's business.
         app.UseStaticFiles(new StaticFileOptions
@@ -64,11 +66,27 @@ public sealed class LocalHost : IAsyncDisposable
             ServeUnknownFileTypes = true,
             DefaultContentType = "application/octet-stream",
         });
+        // Players' pictures in letters to the makers.
+        app.UseStaticFiles(new StaticFileOptions
+        {
+            RequestPath = "/" + Feedback.FilesFolder,
+            FileProvider = new PhysicalFileProvider(Feedback.MakeFolder(dataFolder)),
+            ContentTypeProvider = new FileExtensionContentTypeProvider(new Dictionary<string, string>()),
+            ServeUnknownFileTypes = true,
+            DefaultContentType = "application/octet-stream",
+        });
         await app.StartAsync().ConfigureAwait(false);
         // Content is there at once; the first call waits for the database.
-        host.game = Task.Run(() => host.Open(contentFolder, dataFolder, clock ?? TimeProvider.System, isDebug, log));
+        host.game = Task.Run(() => host.Open(contentFolder, dataFolder, clock ?? TimeProvider.System, log));
         return host;
     }
+
+    /// <summary>The store of this machine puts it beside a purchase, so that the game server believes it.</summary>
+    /// <param name="purchase">JSON with "productId", "purchaseToken", and for subscriptions "purchaseTime", "expiryTime" and "autoRenewing".</param>
+    public async Task<string> SignPurchase(string purchase) => (await game!.ConfigureAwait(false)).SignPurchase(purchase);
+
+    /// <summary>The game server, for what only developers and tests do.</summary>
+    internal Task<GameServer> Game => game!;
 
     public async ValueTask DisposeAsync()
     {
@@ -84,15 +102,10 @@ public sealed class LocalHost : IAsyncDisposable
             }
     }
 
-    private GameServer Open(string contentFolder, string dataFolder, TimeProvider clock, bool isDebug, Action<string>? log)
+    private GameServer Open(string contentFolder, string dataFolder, TimeProvider clock, Action<string>? log)
     {
         try
         {
-            // Balances and tokens are nobody else's business.
-            if (OperatingSystem.IsWindows())
-                Directory.CreateDirectory(dataFolder);
-            else
-                Directory.CreateDirectory(dataFolder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
             var settings = ServerSettings.Load(Path.Combine(contentFolder, "server", "settings.json"));
             var versionInfo = new VersionInfoModel { GameServer = new() { Url = Address }, AssetUrls = new() { Main = Urls } };
             return new(dataFolder, settings, versionInfo, clock, isDebug, log ?? (static _ => { }));
@@ -113,6 +126,11 @@ public sealed class LocalHost : IAsyncDisposable
         }
         try
         {
+            if (isDebug && int.TryParse(http.Request.Query["userId"], out var player))
+            {
+                AnswerDeveloper(await game!, http.Request, player);
+                return;
+            }
             var body = new MemoryStream();
             await http.Request.Body.CopyToAsync(body, http.RequestAborted);
             var reply = (await game!).Answer(body.GetBuffer().AsMemory(0, (int)body.Length));
@@ -135,6 +153,15 @@ public sealed class LocalHost : IAsyncDisposable
             http.Response.StatusCode = StatusCodes.Status500InternalServerError;
         }
     }
+
+    /// <summary>Friends who don't exist, for those who build what friends bring.</summary>
+    private static void AnswerDeveloper(GameServer game, HttpRequest request, int player) => game.Change((_, invitations) =>
+    {
+        if (request.Path == "/Invitation/AddInvitees" && int.TryParse(request.Query["count"], out var count))
+            invitations.AddMadeUp(player, count);
+        else if (request.Path == "/Invitation/CleanInvitees")
+            invitations.Clear(player);
+    });
 
     /// <summary>
     /// A page in a browser can reach this port. It can't send the game's own header without asking first, which nobody answers; and a name

@@ -45,7 +45,7 @@ internal sealed class TestServer : IAsyncDisposable
             Tickets = 5,
             ReadingPass = new() { BonusPlans = [1, 2] },
             DeletionConsent = ["DELETE"],
-            WelcomeMails = [new() { Tickets = 2, Texts = { ["En"] = new() { Title = "Welcome", Text = "Come in." } } }],
+            Mails = [new() { Id = "welcome", Tickets = 2, Texts = { ["En"] = new() { Title = "Welcome", Text = "Come in." } } }],
             GiftCodes =
             [
                 new() { Code = "LANTERN", Diamonds = 20 },
@@ -121,15 +121,25 @@ internal sealed class TestGame(TestServer server, string device)
         Data = body,
     };
 
-    public async Task<ResponseModel> Send(RequestModel envelope)
+    public async Task<ResponseModel> Send(RequestModel envelope) => (await SendTo(server.Host.Address, envelope))!;
+
+    /// <summary>Null when the server ended before it had answered.</summary>
+    public async Task<ResponseModel?> SendTo(string address, RequestModel envelope)
     {
-        using var reply = await server.Client.SendAsync(Post(server.Host.Address, Pack(MessagePackSerializer.Serialize(envelope, MessagePackInitialize.Options))));
-        Assert.True(reply.IsSuccessStatusCode, reply.StatusCode.ToString());
-        Assert.Equal(("msgzip", "text/msgpack"), (reply.Headers.GetValues("Custom-Content-Encoding").Single(), reply.Headers.GetValues("Custom-Content-Type").Single()));
-        using var unpacked = new GZipStream(await reply.Content.ReadAsStreamAsync(), CompressionMode.Decompress);
-        var answer = MessagePackSerializer.Deserialize<ResponseModel>(unpacked, MessagePackInitialize.Options);
-        Assert.Equal(envelope.RequestId, answer.RequestId);
-        return answer;
+        try
+        {
+            using var reply = await server.Client.SendAsync(Post(address, Pack(MessagePackSerializer.Serialize(envelope, MessagePackInitialize.Options))));
+            Assert.True(reply.IsSuccessStatusCode, reply.StatusCode.ToString());
+            using var unpacked = new GZipStream(await reply.Content.ReadAsStreamAsync(), CompressionMode.Decompress);
+            var answer = MessagePackSerializer.Deserialize<ResponseModel>(unpacked, MessagePackInitialize.Options);
+            Assert.Equal((envelope.RequestId, "msgzip", "text/msgpack"),
+                (answer.RequestId, reply.Headers.GetValues("Custom-Content-Encoding").Single(), reply.Headers.GetValues("Custom-Content-Type").Single()));
+            return answer;
+        }
+        catch (HttpRequestException)
+        {
+            return null;
+        }
     }
 
     public static HttpRequestMessage Post(string address, byte[] body)

@@ -3,10 +3,10 @@ using System.Security.Cryptography;
 namespace Fablet.LocalServer;
 
 /// <summary>Players, the ways by which they are reached, and their sessions.</summary>
-internal sealed class Accounts(Database database, PlayerSettings settings, TimeProvider clock)
+internal sealed class Accounts(Database database, Instructions instructions, PlayerSettings settings, TimeProvider clock)
 {
-    /// <summary>Without letters and digits that look alike.</summary>
-    private const string CodeLetters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
+    /// <summary>By which the game adds up an invitation code.</summary>
+    private const string CodeDigits = "0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ";
 
     /// <summary>
     /// By token: what the server has handed out in place of the device's own copy; "" is the player's document. With the next call of the
@@ -151,6 +151,25 @@ internal sealed class Accounts(Database database, PlayerSettings settings, TimeP
         return reply;
     }
 
+    /// <param name="request">Must say in so many words that the player wants it.</param>
+    public RpCleanupAccountModel Delete(Caller caller, RqCleanupAccountModel request)
+    {
+        if (!settings.DeletionConsent.Contains(request.ConsentText?.Trim() ?? "", StringComparer.OrdinalIgnoreCase))
+            throw new Refusal(ECode.AccountDeletionConsentError);
+        Delete(caller.Player);
+        return new();
+    }
+
+    /// <summary>Orders stay: a receipt must not pay for a second account.</summary>
+    public void Delete(int player)
+    {
+        database.Run("DELETE FROM players WHERE id = $1", player);
+        database.Run("DELETE FROM invitees WHERE inviter = $1", player);
+        database.Run("UPDATE comments SET deleted = 1, record = x'80' WHERE player = $1", player);
+        foreach (var table in (string[])["identities", "sessions", "stories", "grants", "answers", "mails", "invitees", "reactions", "codes", "instructions"])
+            database.Run($"DELETE FROM {table} WHERE player = $1", player);
+    }
+
     private void TakeOver(Caller caller, string code)
     {
         if (code.Length > 0)
@@ -189,6 +208,7 @@ internal sealed class Accounts(Database database, PlayerSettings settings, TimeP
             IsTodayFirstLogin = lastLogin.UtcDateTime.Date != now.UtcDateTime.Date,
             // Until something was uploaded: the reply to an earlier login may never have arrived.
             IsFirstLogin = !hasSynced,
+            Instructions = instructions.For(player),
             OverrideByServerData = isElsewhereNewer,
             IDToken = database.Find<string>("SELECT id_token FROM players WHERE id = $1", player),
         }, token);
@@ -221,13 +241,16 @@ internal sealed class Accounts(Database database, PlayerSettings settings, TimeP
     {
         while (true)
         {
-            var code = RandomNumberGenerator.GetString(CodeLetters, 8);
+            // The first letter is free, and the last one proves those between.
+            var code = RandomNumberGenerator.GetString(CodeDigits, 9);
+            code += CodeDigits[code.Skip(1).Sum(static letter => CodeDigits.IndexOf(letter)) % CodeDigits.Length];
             if (database.Find<int>("SELECT count(*) FROM players WHERE invitation = $1", code) == 0)
                 return code;
         }
     }
 
-    private int FindPlayer(ELoginType type, string loginId) =>
+    /// <summary>0: nobody.</summary>
+    public int FindPlayer(ELoginType type, string loginId) =>
         database.Find<int>("SELECT player FROM identities WHERE type = $1 AND login_id = $2", (int)type, loginId);
 
     private ISocialData? Bind(int player, ELoginType type, string loginId, ISocialData? identity)

@@ -59,9 +59,11 @@ internal sealed class Catalogue(Database database, ServerSettings settings, Vers
         ReadingLicense = Season(),
     };
 
+    public bool Has(string? code) => Array.Exists(stories, story => story.Code == code);
+
     public RpPVAnalyticsUploadModel CountView(Caller caller, RqPVAnalyticsUploadModel request)
     {
-        if (!Array.Exists(stories, story => story.Code == request.Code))
+        if (!Has(request.Code))
             throw new Refusal(ECode.NullRequestData);
         database.Run("INSERT INTO views VALUES ($1, $2, 1) ON CONFLICT DO UPDATE SET count = count + 1", request.Code, Today);
         return new()
@@ -112,7 +114,7 @@ internal sealed class Catalogue(Database database, ServerSettings settings, Vers
         static int DaysSinceMonday(DayOfWeek day) => ((int)day + 6) % 7;
     }
 
-    private ReadingLicenseModel Season()
+    public ReadingLicenseModel Season()
     {
         var pass = settings.Players.ReadingPass;
         var length = pass.Weeks * 7;

@@ -17,6 +17,24 @@ internal sealed class Database : IDisposable
         CREATE TABLE IF NOT EXISTS grants (player INTEGER, key TEXT, PRIMARY KEY (player, key)) WITHOUT ROWID;
         CREATE TABLE IF NOT EXISTS answers (request TEXT PRIMARY KEY, player INTEGER NOT NULL, kind TEXT NOT NULL, reply BLOB NOT NULL, time INTEGER NOT NULL);
         CREATE TABLE IF NOT EXISTS views (code TEXT, day INTEGER, count INTEGER NOT NULL, PRIMARY KEY (code, day)) WITHOUT ROWID;
+        CREATE TABLE IF NOT EXISTS mails (id INTEGER PRIMARY KEY AUTOINCREMENT, player INTEGER NOT NULL, state INTEGER NOT NULL, record BLOB NOT NULL);
+        CREATE INDEX IF NOT EXISTS mails_of_player ON mails (player);
+        CREATE TABLE IF NOT EXISTS invitees (player INTEGER PRIMARY KEY, inviter INTEGER NOT NULL, record BLOB NOT NULL);
+        CREATE INDEX IF NOT EXISTS invitees_of_player ON invitees (inviter);
+        CREATE TABLE IF NOT EXISTS comments (id INTEGER PRIMARY KEY AUTOINCREMENT, topic TEXT NOT NULL, player INTEGER NOT NULL, thread INTEGER NOT NULL, reply_to INTEGER NOT NULL,
+            time INTEGER NOT NULL, likes INTEGER NOT NULL DEFAULT 0, dislikes INTEGER NOT NULL DEFAULT 0, replies INTEGER NOT NULL DEFAULT 0,
+            seen INTEGER NOT NULL DEFAULT 0, deleted INTEGER NOT NULL DEFAULT 0, record BLOB NOT NULL);
+        CREATE INDEX IF NOT EXISTS comments_of_topic ON comments (topic, thread, time);
+        CREATE INDEX IF NOT EXISTS comments_of_thread ON comments (thread, time);
+        CREATE INDEX IF NOT EXISTS comments_of_player ON comments (player, time);
+        CREATE TABLE IF NOT EXISTS reactions (player INTEGER, target TEXT, reaction INTEGER NOT NULL, PRIMARY KEY (player, target));
+        CREATE INDEX IF NOT EXISTS reactions_to ON reactions (target, reaction);
+        CREATE TABLE IF NOT EXISTS orders (token TEXT PRIMARY KEY, id TEXT NOT NULL, player INTEGER NOT NULL, time INTEGER NOT NULL);
+        CREATE INDEX IF NOT EXISTS orders_by_id ON orders (id);
+        CREATE TABLE IF NOT EXISTS tickets (token TEXT PRIMARY KEY, files INTEGER NOT NULL, time INTEGER NOT NULL);
+        CREATE TABLE IF NOT EXISTS feedback (id INTEGER PRIMARY KEY AUTOINCREMENT, record BLOB NOT NULL);
+        CREATE TABLE IF NOT EXISTS codes (player INTEGER PRIMARY KEY, address TEXT NOT NULL, code TEXT NOT NULL, time INTEGER NOT NULL);
+        CREATE TABLE IF NOT EXISTS instructions (id INTEGER PRIMARY KEY AUTOINCREMENT, player INTEGER NOT NULL, record BLOB NOT NULL);
         """;
 
     private readonly SqliteConnection connection;

@@ -18,6 +18,15 @@ internal sealed class GameServer : IDisposable
     private readonly Accounts accounts;
     private readonly Money money;
     private readonly Catalogue catalogue;
+    private readonly Rewards rewards;
+    private readonly Mails mails;
+    private readonly Comments comments;
+    private readonly Invitations invitations;
+    private readonly Purchases purchases;
+    private readonly Feedback feedback;
+    private readonly Emails emails;
+    private readonly Instructions instructions;
+    private readonly bool isDebug;
 
     /// <param name="folder">For all that the server remembers.</param>
     /// <param name="versionInfo">Where the game finds this server and the content.</param>
@@ -25,9 +34,18 @@ internal sealed class GameServer : IDisposable
     {
         this.clock = clock;
         database = Database.Open(Path.Combine(folder, "game.db"), log);
-        accounts = new(database, settings.Players, clock);
+        this.isDebug = isDebug;
+        instructions = new(database);
+        accounts = new(database, instructions, settings.Players, clock);
         money = new(database, accounts, clock);
         catalogue = new(database, settings, versionInfo, clock, isDebug);
+        rewards = new(database, money, catalogue, settings.Players, clock);
+        mails = new(database, money, settings.Players, clock);
+        comments = new(database, accounts, catalogue, clock);
+        invitations = new(database, accounts, money, clock);
+        purchases = new(database, folder, clock);
+        feedback = new(database, folder, versionInfo.GameServer!.Url!, clock);
+        emails = new(database, accounts, folder, clock);
         database.Run("DELETE FROM answers WHERE time < $1", (clock.GetUtcNow() - AnswersAreKept).ToUnixTimeMilliseconds());
     }
 
@@ -66,6 +84,23 @@ internal sealed class GameServer : IDisposable
         }
     }
 
+    /// <summary>What the store of this machine puts beside a purchase, so that the server believes it.</summary>
+    public string SignPurchase(string purchase) => purchases.Sign(purchase);
+
+    /// <summary>As if the store's own servers didn't answer.</summary>
+    public bool IsStoreAway { set => purchases.IsStoreAway = value; }
+
+    /// <summary>For developers: anything that no call of the game does.</summary>
+    public void Change(Action<Instructions, Invitations> change)
+    {
+        lock (gate)
+        {
+            database.Begin();
+            change(instructions, invitations);
+            database.Commit();
+        }
+    }
+
     public void Dispose()
     {
         lock (gate)
@@ -92,6 +127,10 @@ internal sealed class GameServer : IDisposable
             case RqLoginWithIDTokenModel login:
                 (reply, token) = accounts.LogIn(request, login);
                 break;
+            case RqPrepareUploadModel or RqUploadFeedbackImageModel or RqSendFeedbackModel when request.UserId == 0:
+                // Whoever can't get in may still say so.
+                reply = AnswerPlayer(request, default);
+                break;
             default:
                 reply = AnswerPlayer(request, accounts.Identify(request));
                 break;
@@ -116,9 +155,53 @@ internal sealed class GameServer : IDisposable
         RqStoryDiamondCostModel request => money.PayChoice(caller, request),
         RqCoinExchangeModel request => money.Exchange(caller, request),
         RqPVAnalyticsUploadModel request => catalogue.CountView(caller, request),
+        RqPurchaseVerifyModel request => purchases.Verify(caller, request),
+        RqPurchaseSubscriptionModel request => purchases.Verify(caller, request),
+        Rq1st7DaysRewardsModel request => rewards.Claim(caller, request),
+        RqSpecial7DaysRewardsModel request => rewards.Claim(caller, request),
+        RqReturn7DaysRewardsModel request => rewards.Claim(caller, request),
+        RqReadingLicenseReward request => rewards.Claim(caller, request),
+        RqReadingLicenseUpgrade request => rewards.Upgrade(caller, request),
+        RqPurchasePlayerImageComponents request => rewards.Buy(caller, request),
+        RqRedeemModel request => rewards.Redeem(caller, request),
+        RqGetAllMailsModel => mails.GetAll(caller),
+        RqReadMailsModel request => mails.MarkRead(caller, request),
+        RqDeleteMailsModel request => mails.Delete(caller, request),
+        RqCollectMailRewardsModel request => mails.Collect(caller, request),
+        RqTopicCommentSummariesModel request => comments.Summarize(caller, request),
+        RqTopicCommentSummaryModel request => comments.Summarize(caller, request),
+        RqTopicHotCommentsModel request => comments.GetHot(caller, request),
+        RqTopicNewCommentsModel request => comments.GetNew(caller, request),
+        RqCommentsModel request => comments.GetReplies(caller, request),
+        RqMyCommentsModel => comments.GetOwn(caller),
+        RqCommentOnTopicModel request => comments.Write(caller, request),
+        RqCommentOnCommentModel request => comments.Write(caller, request),
+        RqDeleteMyCommentModel request => comments.Delete(caller, request),
+        RqTopicReactionModel request => comments.React(caller, request),
+        RqCommentReactionModel request => comments.React(caller, request),
+        RqTopicsWithReactionModel request => comments.GetTopics(caller, request),
+        RqInvitationDetailModel => invitations.Get(caller),
+        RqInviteeBonusModel request => invitations.Claim(call, caller, request),
+        RqInviteeAmountBonusModel request => invitations.Claim(caller, request),
+        RqInviteeTaskBonusModel request => invitations.Claim(caller, request),
+        RqPrepareUploadModel => feedback.Prepare(),
+        RqUploadFeedbackImageModel request => feedback.Upload(request),
+        RqSendFeedbackModel request => feedback.Send(call, caller, request),
+        RqUserEmailSendCodeModel request => emails.SendCode(caller, request),
+        RqUserEmailBindModel request => emails.Bind(caller, request),
+        RqInstructionModel => new RpInstructionModel { Instructions = instructions.For(caller.Player) },
+        RqDeleteInstructionModel request => instructions.Close(caller, request),
+        RqCleanupAccountModel request => accounts.Delete(caller, request),
+        RqDeleteAccountModel when isDebug => DeleteForDeveloper(caller),
         // No game sends the others.
         _ => throw new Refusal(ECode.NullRequestData),
     };
+
+    private RpDeleteAccountModel DeleteForDeveloper(Caller caller)
+    {
+        accounts.Delete(caller.Player);
+        return new();
+    }
 
     /// <summary>Null when the bytes are no request.</summary>
     private static RequestModel? Read(ReadOnlyMemory<byte> body)

@@ -39,7 +39,10 @@ internal sealed class Money(Database database, Accounts accounts, TimeProvider c
     /// <summary>True once for each player and key.</summary>
     public bool IsFirst(int player, string key) => database.Run("INSERT OR IGNORE INTO grants VALUES ($1, $2)", player, key) > 0;
 
-    public static void RefuseNegative(params ReadOnlySpan<long> amounts)
+    /// <param name="claim">As the game names it: a day, a questionnaire, a product with its order.</param>
+    public static string ItemsKey(string claim) => $"items {claim}";
+
+    private static void RefuseNegative(params ReadOnlySpan<long> amounts)
     {
         foreach (var amount in amounts)
             if (amount < 0)
@@ -66,7 +69,7 @@ internal sealed class Money(Database database, Accounts accounts, TimeProvider c
 
     public RpAddItemsModel Add(Caller caller, RqAddItemsModel request) => new()
     {
-        AssetModule = GrantOnce(caller.Player, string.IsNullOrEmpty(request.Extra) ? "" : $"items {request.Extra}",
+        AssetModule = GrantOnce(caller.Player, string.IsNullOrEmpty(request.Extra) ? "" : ItemsKey(request.Extra),
             request.DiamondAmount, request.CoinAmount, request.TicketAmount, request.TicketRecoveryMax),
         Extra = request.Extra,
     };

@@ -105,7 +105,8 @@ public sealed class PlayerSettings
     /// <summary>What a player types to have the account deleted, in any language.</summary>
     public List<string> DeletionConsent { get; set; } = [];
 
-    public List<MailSettings> WelcomeMails { get; set; } = [];
+    /// <summary>Every player gets each of them once.</summary>
+    public List<MailSettings> Mails { get; set; } = [];
 
     public List<GiftCodeSettings> GiftCodes { get; set; } = [];
 }
@@ -124,6 +125,9 @@ public sealed class ReadingPassSettings
 
 public sealed class MailSettings
 {
+    /// <summary>Never used for another mail.</summary>
+    public required string Id { get; set; }
+
     /// <summary>By name of <see cref="ELanguageCode"/>.</summary>
     public Dictionary<string, MailTextSettings> Texts { get; set; } = [];
 

@@ -1,0 +1,101 @@
+namespace Fablet.LocalServer;
+
+/// <summary>Who brought whom, and what that earns.</summary>
+internal sealed class Invitations(Database database, Accounts accounts, Money money, TimeProvider clock)
+{
+    public RpInvitationDetailModel Get(Caller caller)
+    {
+        var module = accounts.Read(caller.Player).InvitationModule;
+        return new() { Detail = new() { Code = module.Code, InviterId = module.Inviter, Invitees = Invitees(caller.Player) } };
+    }
+
+    /// <summary>For the player who was invited.</summary>
+    public RpInviteeBonusModel Claim(RequestModel call, Caller caller, RqInviteeBonusModel request)
+    {
+        RefuseNegative(request.DiamondAmount, request.CoinAmount, request.TicketAmount);
+        var inviter = database.Find<int>("SELECT id FROM players WHERE invitation = $1", request.InvitationCode?.Trim().ToUpperInvariant());
+        if (inviter == 0)
+            throw new Refusal(ECode.InvitationCodeInvalid);
+        if (inviter == caller.Player)
+            throw new Refusal(ECode.SelfInvitationError);
+        var account = accounts.Read(caller.Player);
+        if (account.InvitationModule.Inviter != 0)
+            throw new Refusal(ECode.InviteeBonusClaimed);
+        account.InvitationModule.Inviter = inviter;
+        accounts.Write(caller.Player, account);
+        Add(inviter, new()
+        {
+            UserId = caller.Player,
+            UserName = request.UserName,
+            Avatar = request.Avatar,
+            AvatarFrame = request.AvatarFrame,
+            IsVIP = request.IsVIP,
+            JoinTime = clock.GetUtcNow().ToUnixTimeMilliseconds(),
+            JoinDevice = call.CommonData?.Device?.Model,
+        });
+        return new() { AssetModule = money.Change(caller.Player, request.DiamondAmount, request.CoinAmount, request.TicketAmount), InvitationModule = account.InvitationModule };
+    }
+
+    /// <summary>For a number of invited friends.</summary>
+    public RpInviteeAmountBonusModel Claim(Caller caller, RqInviteeAmountBonusModel request)
+    {
+        var account = Check(caller, request.InvitationCode, request.DiamondAmount, request.CoinAmount, request.TicketAmount);
+        if (request.InviteeAmount < 1)
+            throw new Refusal(ECode.InviterBonusInvalidParameter);
+        if (Invitees(caller.Player).Count < request.InviteeAmount)
+            throw new Refusal(ECode.NoEnoughInvitees);
+        if (!account.InvitationModule.AmountClaimPoints.TryAdd(request.InviteeAmount, 1))
+            throw new Refusal(ECode.InviterBonusClaimed);
+        accounts.Write(caller.Player, account);
+        return new() { AssetModule = money.Change(caller.Player, request.DiamondAmount, request.CoinAmount, request.TicketAmount), InvitationModule = account.InvitationModule };
+    }
+
+    /// <summary>For something that a friend did. Each friend can count once for a task.</summary>
+    public RpInviteeTaskBonusModel Claim(Caller caller, RqInviteeTaskBonusModel request)
+    {
+        var account = Check(caller, request.InvitationCode, request.DiamondAmount, request.CoinAmount, request.TicketAmount);
+        var claims = account.InvitationModule.TaskClaimCounts;
+        if (request.ToClaimCount != claims.GetValueOrDefault(request.TaskId) + 1)
+            throw new Refusal(ECode.InviterBonusClaimed);
+        if (Invitees(caller.Player).Count < request.ToClaimCount)
+            throw new Refusal(ECode.NoEnoughInvitees);
+        claims[request.TaskId] = request.ToClaimCount;
+        accounts.Write(caller.Player, account);
+        return new() { AssetModule = money.Change(caller.Player, request.DiamondAmount, request.CoinAmount, request.TicketAmount), InvitationModule = account.InvitationModule };
+    }
+
+    /// <summary>For developers: friends who don't exist.</summary>
+    public void AddMadeUp(int player, int count)
+    {
+        for (var i = 0; i < Math.Clamp(count, 0, 100); i++)
+            Add(player, new() { UserId = -Math.Max(1, database.Find<int>("SELECT count(*) + 1 FROM invitees")), UserName = $"Friend {i + 1}", JoinTime = clock.GetUtcNow().ToUnixTimeMilliseconds() });
+    }
+
+    public void Clear(int player) => database.Run("DELETE FROM invitees WHERE inviter = $1", player);
+
+    private void Add(int inviter, Invitee friend) =>
+        database.Run("INSERT OR REPLACE INTO invitees VALUES ($1, $2, $3)", friend.UserId, inviter, Database.Encode(friend));
+
+    private List<Invitee> Invitees(int player)
+    {
+        var friends = database.List(static row => Database.Decode<Invitee>(row.GetFieldValue<byte[]>(0)), "SELECT record FROM invitees WHERE inviter = $1 ORDER BY player", player);
+        foreach (var friend in friends)
+            if (accounts.ReadDocument(friend.UserId).PaymentModule is { } payments)
+                friend.PaymentAmount = Database.Decode<PaymentModule?>(payments)?.TotalPayAmount ?? 0;
+        return friends;
+    }
+
+    private SimplePlayerModel Check(Caller caller, string? code, params ReadOnlySpan<long> amounts)
+    {
+        RefuseNegative(amounts);
+        var account = accounts.Read(caller.Player);
+        return code == account.InvitationModule.Code ? account : throw new Refusal(ECode.InviterBonusInvalidParameter);
+    }
+
+    private static void RefuseNegative(params ReadOnlySpan<long> amounts)
+    {
+        foreach (var amount in amounts)
+            if (amount < 0)
+                throw new Refusal(ECode.InvitationBonusAmountInvalid);
+    }
+}

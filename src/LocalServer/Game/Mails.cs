@@ -1,0 +1,79 @@
+using System.Globalization;
+
+namespace Fablet.LocalServer;
+
+/// <summary>The players' letter boxes.</summary>
+internal sealed class Mails(Database database, Money money, PlayerSettings settings, TimeProvider clock)
+{
+    public RpGetAllMailsModel GetAll(Caller caller)
+    {
+        foreach (var mail in settings.Mails)
+            if (money.IsFirst(caller.Player, $"mail {mail.Id}"))
+                Send(caller.Player, mail);
+        return new() { Mails = database.List(static row => Read(row.GetInt64(0), row.GetInt32(1), row.GetFieldValue<byte[]>(2)),
+            "SELECT id, state, record FROM mails WHERE player = $1 AND state <> $2 ORDER BY id DESC", caller.Player, (int)MailState.Deleted) };
+    }
+
+    public RpReadMailsModel MarkRead(Caller caller, RqReadMailsModel request) =>
+        new() { MailIds = [.. Own(caller, request.MailIds).Where(id => Mark(id, MailState.Read)).Select(Name)] };
+
+    public RpDeleteMailsModel Delete(Caller caller, RqDeleteMailsModel request) =>
+        new() { MailIds = [.. Own(caller, request.MailIds).Where(id => Mark(id, MailState.Deleted)).Select(Name)] };
+
+    /// <summary>A mail pays once. All of them count as read afterwards.</summary>
+    public RpCollectMailRewardsModel Collect(Caller caller, RqCollectMailRewardsModel request)
+    {
+        var reply = new RpCollectMailRewardsModel { MailIds = [] };
+        foreach (var id in Own(caller, request.MailIds))
+        {
+            var mail = Database.Decode<MailModel>(database.Find<byte[]>("SELECT record FROM mails WHERE id = $1", id)!);
+            if (money.IsFirst(caller.Player, $"mail {id} reward"))
+            {
+                money.Change(caller.Player, mail.Diamond, mail.Coin, mail.Ticket);
+                reply.DeltaDiamond += mail.Diamond;
+                reply.DeltaCoin += mail.Coin;
+                reply.DeltaTicket += mail.Ticket;
+            }
+            Mark(id, MailState.Read);
+            reply.MailIds.Add(Name(id));
+        }
+        reply.AssetModule = money.Change(caller.Player);
+        return reply;
+    }
+
+    private void Send(int player, MailSettings mail)
+    {
+        var now = clock.GetUtcNow().ToUnixTimeMilliseconds();
+        database.Run("INSERT INTO mails (player, state, record) VALUES ($1, $2, $3)", player, (int)MailState.Unread, Database.Encode(new MailModel
+        {
+            UserId = player,
+            LanguageContentDict = mail.Texts.ToDictionary(static text => text.Key,
+                static text => new MailLanguageContent { Title = text.Value.Title, SubTitle = text.Value.SubTitle, Description = text.Value.Text }),
+            Type = MailType.System,
+            CreateTime = now,
+            SendTime = now,
+            Diamond = mail.Diamonds,
+            Ticket = mail.Tickets,
+            Coin = mail.Coins,
+        }));
+    }
+
+    /// <summary>Other players' mails, and ids that are none, are passed over.</summary>
+    private List<long> Own(Caller caller, List<string>? ids) =>
+    [
+        .. (ids ?? []).Distinct().Select(static id => long.TryParse(id, NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : 0)
+            .Where(id => database.Find<int>("SELECT count(*) FROM mails WHERE id = $1 AND player = $2 AND state <> $3", id, caller.Player, (int)MailState.Deleted) > 0),
+    ];
+
+    private bool Mark(long id, MailState state) => database.Run("UPDATE mails SET state = $2 WHERE id = $1", id, (int)state) > 0;
+
+    private static MailModel Read(long id, int state, byte[] record)
+    {
+        var mail = Database.Decode<MailModel>(record);
+        mail.MailId = Name(id);
+        mail.State = (MailState)state;
+        return mail;
+    }
+
+    private static string Name(long id) => id.ToString(CultureInfo.InvariantCulture);
+}
