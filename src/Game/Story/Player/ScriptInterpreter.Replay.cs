@@ -107,6 +107,7 @@ public sealed partial class ScriptInterpreter
     private void Open()
     {
         levels.Clear();
+        cachedOptionIndex = -1;
         resourceCache.Clear();
         CacheLineManager = new CacheLineManager();
         previousLine = null;

@@ -53,6 +53,23 @@ public interface IStartEnd
     LineGroup CreateLineGroup();
 }
 
+/// <summary>One that is told by its word.</summary>
+/// <param name="start">Opens the block.</param>
+/// <param name="end">Closes it.</param>
+public abstract class LineStartEnd(string start, string end) : Line, IStartEnd
+{
+    /// <summary>The word of this statement, read by its class.</summary>
+    protected string command = "";
+
+    public bool IsStart() => command == start;
+
+    public bool IsEnd() => command == end;
+
+    public abstract LineGroup CreateLineGroup();
+
+    public override string ToString() => "*" + command;
+}
+
 /// <summary>A statement that carries a tag.</summary>
 public interface ILineTagged
 {

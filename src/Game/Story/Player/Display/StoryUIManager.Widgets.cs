@@ -1,7 +1,8 @@
 using Quorvel;
 using Quorvel.Config;
 
-// The widgets that lines open. Who shows a question hands the answer to the block that asked, and ends its line when it has closed.
+// The widgets that lines open, each by Show: it says how the widget begins and what goes on without it, so that no line waits for ever. Who
+// shows a question hands the answer to the block that asked, and ends its line when it has closed.
 public partial class StoryUIManager
 {
     private readonly Dictionary<string, Component> widgets = [];
@@ -23,13 +24,8 @@ public partial class StoryUIManager
 
     public void InitWholeBodyChoice(LineGroupAppearanceChoice group) => InitLookChoice(Widget<UILookChoice>("UIWholeBodyChoice"), group);
 
-    public void DisplayComponentDisplay(LineGroupComponentDisplay group)
-    {
-        if (Widget<UIComponentDisplayRootBase>("UIComponentDisplayRoot") is { } root)
-            root.Init(group);
-        else if (Interpreter.CurLineComp is LineEmpty line)
-            line.EndExecute();
-    }
+    public void DisplayComponentDisplay(LineGroupComponentDisplay group) =>
+        Show<UIComponentDisplayRootBase>("UIComponentDisplayRoot", root => root.Init(group), () => (Interpreter.CurLineComp as LineEmpty)?.EndExecute());
 
     public void DisplayComponentClose() => Kept<UIComponentDisplayRootBase>("UIComponentDisplayRoot")?.Close();
 
@@ -40,27 +36,17 @@ public partial class StoryUIManager
             group.PickUnseen();
     }
 
-    public void DisplayShowAppearance(LineShowAppearance line)
+    public void DisplayShowAppearance(LineShowAppearance line) => Show<UIShowAppearance>("UIShowAppearance", view =>
     {
-        if (Widget<UIShowAppearance>("UIShowAppearance") is not { } view)
-        {
-            line.EndExecute();
-            return;
-        }
         view.Init(line);
         view.Open();
-    }
+    }, line.EndExecute);
 
     /// <param name="onExit">Gets the name that the reader entered.</param>
-    public void DisplayNameInput(LineNameInput line, Action<string> onExit)
-    {
-        if (Widget<UINameInput>("UINameInput") is { } view)
-            view.InitView(line, onExit);
-        else
-            onExit(line.DefaultName);
-    }
+    public void DisplayNameInput(LineNameInput line, Action<string> onExit) =>
+        Show<UINameInput>("UINameInput", view => view.InitView(line, onExit), () => onExit(line.DefaultName));
 
-    public void DisplayNameInputGroup(LineGroupNameInput group) => Widget<UINameInputGroup>("UINameInputGroup")?.InitView(group);
+    public void DisplayNameInputGroup(LineGroupNameInput group) => Show<UINameInputGroup>("UINameInputGroup", view => view.InitView(group));
 
     /// <summary>Ends the line when this part of the name is entered.</summary>
     public void ChangeNameInputGroupPart(NameInputPart part)
@@ -74,16 +60,12 @@ public partial class StoryUIManager
         Interpreter.EndExecute();
     }
 
-    public void DisplayGenderChoice(LineGroupGenderChoice group)
-    {
-        if (Widget<UIGenderChoiceModern>("UIGenderChoiceConfirm") is { } view)
+    public void DisplayGenderChoice(LineGroupGenderChoice group) =>
+        Show<UIGenderChoiceModern>("UIGenderChoiceConfirm", view => view.InitView(group), () =>
         {
-            view.InitView(group);
-            return;
-        }
-        group.Answer(isFirst: true);
-        group.EndExecute();
-    }
+            group.Answer(isFirst: true);
+            group.EndExecute();
+        });
 
     public virtual void DisplayAddAttributeMessage(LineAttribute line) => ShowAttribute(line, "UIAttributePopup");
 
@@ -92,21 +74,27 @@ public partial class StoryUIManager
     /// <summary>Stays until it is removed; the story goes on.</summary>
     public virtual void DisplayCommonPopup(LinePopup line)
     {
-        if (line.Content == "" || Widget<UICommonPopup>("UICommonPopup") is not { } popup)
+        if (line.Content == "")
             return;
-        UIPopCache.ForceClosePop();
-        popup.Init(line);
-        popup.Open();
+        Show<UICommonPopup>("UICommonPopup", popup =>
+        {
+            UIPopCache.ForceClosePop();
+            popup.Init(line);
+            popup.Open();
+        });
     }
 
-    /// <summary>Likewise.</summary>
+    /// <summary>Stays until it is removed; the story goes on.</summary>
     public virtual void DisplayAchievementPopup(LinePopup line)
     {
-        if (line.Content == "" || Widget<UIAchievementPopup>("UIAchievementPopup") is not { } popup)
+        if (line.Content == "")
             return;
-        UIPopCache.ForceClosePop();
-        popup.Open();
-        popup.Init(line);
+        Show<UIAchievementPopup>("UIAchievementPopup", popup =>
+        {
+            UIPopCache.ForceClosePop();
+            popup.Open();
+            popup.Init(line);
+        });
     }
 
     public virtual void RemoveAllPopup()
@@ -116,28 +104,26 @@ public partial class StoryUIManager
     }
 
     /// <summary>Ends the line when the view is closed.</summary>
-    public virtual void DisplayComputerSearchView(LineSearchView line)
+    public virtual void DisplayComputerSearchView(LineSearchView line) => Show<UIComputerSearch>("UIComputerSearch", view =>
     {
-        if (line.Content == "" || Widget<UIComputerSearch>("UIComputerSearch") is not { } view)
-        {
-            line.EndExecute();
-            return;
-        }
         view.Init(line);
         view.Open();
-    }
+    }, line.EndExecute);
 
     /// <summary>Ends the line when the text has been read. The text stays until it is removed.</summary>
     public virtual void DisplayTitleMessageText(LineSearchText line)
     {
         CloseCurDialogue();
-        if (line.Content == "" || Widget<UITitleMessageText>("UITitleMessageText") is not { } text)
+        if (line.Content == "")
         {
             line.EndExecute();
             return;
         }
-        text.Init(line);
-        text.Open();
+        Show<UITitleMessageText>("UITitleMessageText", text =>
+        {
+            text.Init(line);
+            text.Open();
+        }, line.EndExecute);
     }
 
     /// <summary>Ends the line when the text is gone; at once when there is none.</summary>
@@ -158,13 +144,11 @@ public partial class StoryUIManager
             shouldEndExecute |= open.ShouldEndExecute;
             open.Object.Destroy();
         }
-        if (Widget<UIInventoryViewModern>("UIInventoryView") is { } view)
+        Show<UIInventoryViewModern>("UIInventoryView", view =>
         {
             view.Init(shouldEndExecute, itemName, openFormStory);
             view.Open();
-        }
-        else if (shouldEndExecute)
-            Interpreter.EndExecute();
+        }, shouldEndExecute ? Interpreter.EndExecute : null);
     }
 
     public bool ExistInventoryView() => Kept<UIInventoryViewModern>("UIInventoryView") is { Object.ActiveInHierarchy: true };
@@ -177,13 +161,11 @@ public partial class StoryUIManager
             shouldEndExecute |= open.ShouldEndExecute;
             open.Object.Destroy();
         }
-        if (Widget<UIIdeaBoardModern>("UIIdeaBoard") is { } view)
+        Show<UIIdeaBoardModern>("UIIdeaBoard", view =>
         {
             view.Init(shouldEndExecute, unlockWhenType, conditionParam, openFormStory);
             view.Open();
-        }
-        else if (shouldEndExecute)
-            Interpreter.EndExecute();
+        }, shouldEndExecute ? Interpreter.EndExecute : null);
     }
 
     public bool IsIdeaBoardShow() => Kept<UIIdeaBoardModern>("UIIdeaBoard") is { IsShowing: true };
@@ -192,13 +174,11 @@ public partial class StoryUIManager
     public virtual void OpenPosterView(LineOpenPoster line)
     {
         ResetDialogFlow();
-        if (LoadThemed<UIOpenPosterViewModern>("UIOpenPoster", UIInteractable) is not { } view)
+        Show(LoadThemed<UIOpenPosterViewModern>("UIOpenPoster", UIInteractable), view =>
         {
-            line.EndExecute();
-            return;
-        }
-        view._LinePoster = line;
-        view.Open();
+            view._LinePoster = line;
+            view.Open();
+        }, line.EndExecute);
     }
 
     /// <summary>One at a time: nothing happens while another is on show.</summary>
@@ -301,34 +281,48 @@ public partial class StoryUIManager
 
     public void InstantDisplayTweet(LineAddTweet line) => (curContext as StoryUIContextSocialPlatform)?.InstantDisplayTweet(line);
 
-    private void Confirm(string name, LineGroupConfirm group)
+    private void Confirm(string name, LineGroupConfirm group) => Show<UIConfirmChoice>(name, view => view.InitConfirmChoice(group), () =>
     {
-        if (Widget<UIConfirmChoice>(name) is { } view)
-        {
-            view.InitConfirmChoice(group);
-            return;
-        }
         group.Answer(isYes: true);
         group.EndExecute();
-    }
+    });
 
-    private static void InitLookChoice(UILookChoice? view, LineGroupAppearanceChoice group)
+    private static void InitLookChoice(UILookChoice? view, LineGroupAppearanceChoice group) => Show(view, shown => shown.InitView(group), () =>
     {
-        if (view is not null)
-        {
-            view.InitView(group);
-            return;
-        }
         StoryDirector.Instance.SaveChoice(group.Tag, group.Options[0].ChoiceLetter!);
         TamberEventManager.Raise(new ConfirmAppearanceChoiceEvent(0));
-    }
+    });
 
     private void ShowAttribute(LineAttribute line, string name)
     {
-        if (string.IsNullOrEmpty(line.IconFile) || Widget<UIAttributePopup>(name + (line.ShouldShowLeft ? "L" : "R")) is not { } popup)
+        if (string.IsNullOrEmpty(line.IconFile))
             return;
-        popup.Init(line);
-        popup.Open();
+        Show<UIAttributePopup>(name + (line.ShouldShowLeft ? "L" : "R"), popup =>
+        {
+            popup.Init(line);
+            popup.Open();
+        });
+    }
+
+    /// <summary>Shows the kept widget of this name.</summary>
+    private void Show<T>(string name, Action<T> begin, Action? otherwise = null) where T : Component => Show(Widget<T>(name), begin, otherwise);
+
+    /// <summary>The one way in which a line shows a widget. One that is missing, or fails to begin, costs the reader only itself.</summary>
+    /// <param name="otherwise">Ends the line that waits for the widget.</param>
+    private static void Show<T>(T? widget, Action<T> begin, Action? otherwise = null) where T : Component
+    {
+        if (widget is not null)
+            try
+            {
+                begin(widget);
+                return;
+            }
+            catch (Exception fault)
+            {
+                CrashlyticsUtility.LogHandledException($"[StoryUIManager] {typeof(T).Name} can't be shown", fault);
+                widget.Object.Destroy();
+            }
+        otherwise?.Invoke();
     }
 
     private void InContext<T>(Action<T> show, Action otherwise) where T : StoryUIContextBase

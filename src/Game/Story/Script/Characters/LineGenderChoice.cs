@@ -1,7 +1,6 @@
 /// <summary>"*StartGenderChoice Leo" to "*EndGenderChoice".</summary>
-public sealed class LineGenderChoice : Line, IStartEnd
+public sealed class LineGenderChoice() : LineStartEnd(CommandConstants.START_GENDERCHOICE, CommandConstants.END_GENDERCHOICE)
 {
-    private string command = "";
     private string characterName = CommandConstants.MC;
 
     public override LineType Type => LineType.SexChoose;
@@ -14,11 +13,5 @@ public sealed class LineGenderChoice : Line, IStartEnd
         characterName = statement.name()?.GetText() ?? CommandConstants.MC;
     }
 
-    public bool IsStart() => command == CommandConstants.START_GENDERCHOICE;
-
-    public bool IsEnd() => command == CommandConstants.END_GENDERCHOICE;
-
-    public LineGroup CreateLineGroup() => new LineGroupGenderChoice(this) { CharName = characterName };
-
-    public override string ToString() => "*" + command;
+    public override LineGroup CreateLineGroup() => new LineGroupGenderChoice(this) { CharName = characterName };
 }

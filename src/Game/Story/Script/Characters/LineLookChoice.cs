@@ -1,7 +1,6 @@
 /// <summary>"*StartLookChoice Anna" to "*EndLookChoice": the reader dresses a character, step by step.</summary>
-public sealed class LineLookChoice : Line, IStartEnd
+public sealed class LineLookChoice() : LineStartEnd(CommandConstants.START_LOOK_CHOICE, CommandConstants.END_LOOK_CHOICE)
 {
-    private string command = "";
     private string characterName = CommandConstants.MC;
 
     public override LineType Type => LineType.LookChoice;
@@ -14,11 +13,7 @@ public sealed class LineLookChoice : Line, IStartEnd
         characterName = statement.name()?.GetText() ?? CommandConstants.MC;
     }
 
-    public bool IsStart() => command == CommandConstants.START_LOOK_CHOICE;
-
-    public bool IsEnd() => command == CommandConstants.END_LOOK_CHOICE;
-
-    public LineGroup CreateLineGroup() => new LineGroupLookChoice(this) { CharName = characterName };
+    public override LineGroup CreateLineGroup() => new LineGroupLookChoice(this) { CharName = characterName };
 
     public override string ToString() => IsStart() ? $"*{command} {characterName}" : "*" + command;
 }

@@ -1,7 +1,6 @@
 /// <summary>"*StartNameInput Leo" to "*EndNameInput": the reader enters a first and a last name and confirms them.</summary>
-public sealed class LineNameInputGroup : Line, IStartEnd
+public sealed class LineNameInputGroup() : LineStartEnd(CommandConstants.START_NAME_INPUT, CommandConstants.END_NAME_INPUT)
 {
-    private string command = "";
     private string characterName = CommandConstants.MC;
 
     public override LineType Type => LineType.NameInputGroup;
@@ -14,11 +13,7 @@ public sealed class LineNameInputGroup : Line, IStartEnd
         characterName = statement.name()?.GetText() ?? CommandConstants.MC;
     }
 
-    public bool IsStart() => command == CommandConstants.START_NAME_INPUT;
-
-    public bool IsEnd() => command == CommandConstants.END_NAME_INPUT;
-
-    public LineGroup CreateLineGroup() => new LineGroupNameInput(this) { CharName = characterName };
+    public override LineGroup CreateLineGroup() => new LineGroupNameInput(this) { CharName = characterName };
 
     public override string ToString() =>
         IsStart() && characterName != CommandConstants.MC ? $"*{command} {characterName}" : "*" + command;

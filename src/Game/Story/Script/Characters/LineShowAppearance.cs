@@ -1,9 +1,8 @@
 /// <summary>"*StartShowAppearance Anna (Outfit gown|Title The Queen)" to "*EndShowAppearance": presents a character.</summary>
-public sealed class LineShowAppearance : Line, IStartEnd
+public sealed class LineShowAppearance() : LineStartEnd(CommandConstants.START_SHOW_APPEARANCE, CommandConstants.END_SHOW_APPEARANCE)
 {
     public const string KEY_PREFIX = "APPEARANCETITLE";
 
-    private string command = "";
     private AppearanceParams look = new();
     private List<(string Name, string Value)> parameters = [];
 
@@ -48,11 +47,7 @@ public sealed class LineShowAppearance : Line, IStartEnd
             Localization.Add(KEY_PREFIX, Title);
     }
 
-    public bool IsStart() => command == CommandConstants.START_SHOW_APPEARANCE;
-
-    public bool IsEnd() => command == CommandConstants.END_SHOW_APPEARANCE;
-
-    public LineGroup CreateLineGroup()
+    public override LineGroup CreateLineGroup()
     {
         var group = new LineGroupShowAppearance(this)
         {

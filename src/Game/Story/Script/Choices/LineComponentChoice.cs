@@ -1,8 +1,6 @@
 /// <summary>"*StartComponentChoice" to "*EndComponentChoice": a choice inside a component display.</summary>
-public sealed class LineComponentChoice : Line, IStartEnd
+public sealed class LineComponentChoice() : LineStartEnd(CommandConstants.START_COMPONENT_CHOICE, CommandConstants.END_COMPONENT_CHOICE)
 {
-    private string command = "";
-
     public override LineType Type => LineType.ComponentChoice;
 
     public OrderedDictionary<string, string> Params { get; private set; } = [];
@@ -15,11 +13,7 @@ public sealed class LineComponentChoice : Line, IStartEnd
         Params = ANTLRUtility.ReadParams(statement.component_choice_params());
     }
 
-    public bool IsStart() => command == CommandConstants.START_COMPONENT_CHOICE;
-
-    public bool IsEnd() => command == CommandConstants.END_COMPONENT_CHOICE;
-
-    public LineGroup CreateLineGroup() => new LineGroupComponentChoice(this) { ChoiceParamDict = Params };
+    public override LineGroup CreateLineGroup() => new LineGroupComponentChoice(this) { ChoiceParamDict = Params };
 
     public override string ToString() =>
         IsStart() ? $"*{command} {ANTLRUtility.ConvertLineParamDictionaryToString(Params)}".TrimEnd() : "*" + command;

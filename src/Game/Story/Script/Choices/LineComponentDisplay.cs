@@ -1,8 +1,6 @@
 /// <summary>"*StartComponentDisplay" to "*EndComponentDisplay": a panel that shows something and may ask about it.</summary>
-public sealed class LineComponentDisplay : Line, IStartEnd
+public sealed class LineComponentDisplay() : LineStartEnd(CommandConstants.START_COMPONENT_DISPLAY, CommandConstants.END_COMPONENT_DISPLAY)
 {
-    private string command = "";
-
     public override LineType Type => LineType.ComponentDisplay;
 
     public override void Init(FabletGrammar.LineContext node)
@@ -11,11 +9,5 @@ public sealed class LineComponentDisplay : Line, IStartEnd
         command = ((FabletGrammar.Lcomponent_displayContext)node).component_display().GetText();
     }
 
-    public bool IsStart() => command == CommandConstants.START_COMPONENT_DISPLAY;
-
-    public bool IsEnd() => command == CommandConstants.END_COMPONENT_DISPLAY;
-
-    public LineGroup CreateLineGroup() => new LineGroupComponentDisplay(this);
-
-    public override string ToString() => "*" + command;
+    public override LineGroup CreateLineGroup() => new LineGroupComponentDisplay(this);
 }

@@ -1,8 +1,6 @@
 /// <summary>"*StartConfirm" to "*EndConfirm": asks whether a name or a look shall stay.</summary>
-public sealed class LineConfirm : Line, IStartEnd
+public sealed class LineConfirm() : LineStartEnd(CommandConstants.START_CONFIRM, CommandConstants.END_CONFIRM)
 {
-    private string command = "";
-
     public override LineType Type => LineType.Confirm;
 
     public override void Init(FabletGrammar.LineContext node)
@@ -11,11 +9,5 @@ public sealed class LineConfirm : Line, IStartEnd
         command = ((FabletGrammar.LconfirmContext)node).confirm().GetText();
     }
 
-    public bool IsStart() => command == CommandConstants.START_CONFIRM;
-
-    public bool IsEnd() => command == CommandConstants.END_CONFIRM;
-
-    public LineGroup CreateLineGroup() => new LineGroupConfirm(this);
-
-    public override string ToString() => "*" + command;
+    public override LineGroup CreateLineGroup() => new LineGroupConfirm(this);
 }

@@ -1,8 +1,6 @@
 /// <summary>"*StartLoopDialog clues" to "*EndLoopDialog": what a mini-game asks until its goal is reached.</summary>
-public sealed class LineLoopDialog : Line, IStartEnd
+public sealed class LineLoopDialog() : LineStartEnd(CommandConstants.START_SEARCH_ANALY, CommandConstants.END_SEARCH_ANALY)
 {
-    private string command = "";
-
     public override LineType Type => LineType.LoopDialog;
 
     public string Events { get; private set; } = "";
@@ -15,11 +13,7 @@ public sealed class LineLoopDialog : Line, IStartEnd
         Events = statement.events().GetText();
     }
 
-    public bool IsStart() => command == CommandConstants.START_SEARCH_ANALY;
-
-    public bool IsEnd() => command == CommandConstants.END_SEARCH_ANALY;
-
-    public LineGroup CreateLineGroup() => new LineGroupLoopDialog(this);
+    public override LineGroup CreateLineGroup() => new LineGroupLoopDialog(this);
 
     public override string ToString() => $"*{command} {Events}";
 }

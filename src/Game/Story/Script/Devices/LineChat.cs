@@ -1,9 +1,8 @@
 /// <summary>"*AddChat girls (Anna) (Type Custom_cat|Name Annie)" to "*RemoveChat": a chat, its partner, how it shows.</summary>
-public sealed class LineChat : Line, IStartEnd
+public sealed class LineChat() : LineStartEnd(CommandConstants.ADD_CHAT, CommandConstants.REMOVE_CHAT)
 {
     public const string KEY_PREFIX = "CHAT";
 
-    private string command = "";
     private string chatID = "";
     private string chatTarget = "";
     private ChatShowType showType = ChatShowType.Display;
@@ -29,11 +28,7 @@ public sealed class LineChat : Line, IStartEnd
             Localization.Add(KEY_PREFIX, name);
     }
 
-    public bool IsStart() => command == CommandConstants.ADD_CHAT;
-
-    public bool IsEnd() => command == CommandConstants.REMOVE_CHAT;
-
-    public LineGroup CreateLineGroup() => new LineGroupChat(this)
+    public override LineGroup CreateLineGroup() => new LineGroupChat(this)
     {
         ChatTarget = chatTarget,
         ChatID = chatID,

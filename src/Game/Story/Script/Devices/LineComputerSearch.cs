@@ -1,7 +1,6 @@
 /// <summary>"*AddComputerSearch Anna" to "*RemoveComputerSearch": the main character searches the net, or who is named.</summary>
-public sealed class LineComputerSearch : Line, IStartEnd
+public sealed class LineComputerSearch() : LineStartEnd(CommandConstants.ADD_COMPUTER_SEARCH, CommandConstants.REMOVE_COMPUTER_SEARCH)
 {
-    private string command = "";
     private string userID = CommandConstants.MC;
 
     public override LineType Type => LineType.ComputerSearch;
@@ -14,11 +13,7 @@ public sealed class LineComputerSearch : Line, IStartEnd
         userID = statement.name()?.GetText() ?? CommandConstants.MC;
     }
 
-    public bool IsStart() => command == CommandConstants.ADD_COMPUTER_SEARCH;
-
-    public bool IsEnd() => command == CommandConstants.REMOVE_COMPUTER_SEARCH;
-
-    public LineGroup CreateLineGroup() => new LineGroupComputerSearch(this) { UserID = userID };
+    public override LineGroup CreateLineGroup() => new LineGroupComputerSearch(this) { UserID = userID };
 
     public override string ToString() => $"*{command} {userID}";
 }

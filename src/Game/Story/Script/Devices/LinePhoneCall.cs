@@ -1,9 +1,8 @@
 /// <summary>"*AddPhoneCall In Anna (Type Unknown)" to "*RemovePhoneCall".</summary>
-public sealed class LinePhoneCall : Line, IStartEnd
+public sealed class LinePhoneCall() : LineStartEnd(CommandConstants.ADD_PHONE_CALL, CommandConstants.REMOVE_PHONE_CALL)
 {
     public const string KEY_PREFIX = "PHONECALL";
 
-    private string command = "";
     private string callerID = "";
     private PhoneCallType callType = PhoneCallType.In;
     private float callTime;
@@ -39,11 +38,7 @@ public sealed class LinePhoneCall : Line, IStartEnd
         Localization.Add(KEY_PREFIX, parameters.GetValueOrDefault(CommandConstants.NAME, ""));
     }
 
-    public bool IsStart() => command == CommandConstants.ADD_PHONE_CALL;
-
-    public bool IsEnd() => command == CommandConstants.REMOVE_PHONE_CALL;
-
-    public LineGroup CreateLineGroup() => new LineGroupPhoneCall(this)
+    public override LineGroup CreateLineGroup() => new LineGroupPhoneCall(this)
     {
         Name = callerID,
         CallType = callType,

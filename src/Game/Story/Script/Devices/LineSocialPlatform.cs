@@ -1,7 +1,6 @@
 /// <summary>"*AddSocialPlatform anna_feed" to "*RemoveSocialPlatform": a feed with posts and comments.</summary>
-public sealed class LineSocialPlatform : Line, IStartEnd
+public sealed class LineSocialPlatform() : LineStartEnd(CommandConstants.ADD_SOCIAL_PLATFORM, CommandConstants.REMOVE_SOCIAL_PLATFORM)
 {
-    private string command = "";
     private string platformID = "";
 
     public override LineType Type => LineType.SocialPlatform;
@@ -14,11 +13,7 @@ public sealed class LineSocialPlatform : Line, IStartEnd
         platformID = statement.social_platform_id()?.GetText() ?? "";
     }
 
-    public bool IsStart() => command == CommandConstants.ADD_SOCIAL_PLATFORM;
-
-    public bool IsEnd() => command == CommandConstants.REMOVE_SOCIAL_PLATFORM;
-
-    public LineGroup CreateLineGroup() => new LineGroupSocialPlatform(this) { SocialPlatformID = platformID };
+    public override LineGroup CreateLineGroup() => new LineGroupSocialPlatform(this) { SocialPlatformID = platformID };
 
     public override string ToString() => IsStart() && platformID != "" ? $"*{command} {platformID}" : "*" + command;
 

@@ -1,7 +1,6 @@
 /// <summary>"*AddTV (Scene news|Char Anna Left|Char Ben Right)" to "*RemoveTV": a broadcast.</summary>
-public sealed class LineTV : Line, IStartEnd
+public sealed class LineTV() : LineStartEnd(CommandConstants.ADD_TV, CommandConstants.REMOVE_TV)
 {
-    private string command = "";
     private TVDevices device = TVDevices.OldTV;
     private TVBroadcast broadcast = null!;
 
@@ -16,11 +15,7 @@ public sealed class LineTV : Line, IStartEnd
         device = broadcast.Last<TVDevices>(CommandConstants.DEVICE) ?? device;
     }
 
-    public bool IsStart() => command == CommandConstants.ADD_TV;
-
-    public bool IsEnd() => command == CommandConstants.REMOVE_TV;
-
-    public LineGroup CreateLineGroup() => new LineGroupTV(this)
+    public override LineGroup CreateLineGroup() => new LineGroupTV(this)
     {
         Device = device,
         SwitchType = broadcast.SwitchType,

@@ -1,7 +1,6 @@
 /// <summary>"*AddVideoCall In (Type Unknown|Name Somebody)" to "*RemoveVideoCall".</summary>
-public sealed class LineVideoCall : Line, IStartEnd
+public sealed class LineVideoCall() : LineStartEnd(CommandConstants.ADD_VIDEO_CALL, CommandConstants.REMOVE_VIDEO_CALL)
 {
-    private string command = "";
     private string direction = "";
     private OrderedDictionary<string, string> parameters = [];
 
@@ -16,11 +15,7 @@ public sealed class LineVideoCall : Line, IStartEnd
         parameters = ANTLRUtility.ReadParams(statement.video_call_params());
     }
 
-    public bool IsStart() => command == CommandConstants.ADD_VIDEO_CALL;
-
-    public bool IsEnd() => command == CommandConstants.REMOVE_VIDEO_CALL;
-
-    public LineGroup CreateLineGroup()
+    public override LineGroup CreateLineGroup()
     {
         var type = parameters.GetValueOrDefault(CommandConstants.TYPE, "");
         return new LineGroupVideoCall(this)

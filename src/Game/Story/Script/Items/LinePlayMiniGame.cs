@@ -1,7 +1,6 @@
 /// <summary>"*StartPlayMiniGame SearchGame_1 attic" to "*EndPlayMiniGame": the game and its number, then its scene.</summary>
-public sealed class LinePlayMiniGame : Line, IStartEnd
+public sealed class LinePlayMiniGame() : LineStartEnd(CommandConstants.START_PLAY_MINIGAME, CommandConstants.END_PLAY_MINIGAME)
 {
-    private string command = "";
     private string miniGame = "";
     private string source = "";
 
@@ -16,11 +15,7 @@ public sealed class LinePlayMiniGame : Line, IStartEnd
         source = statement.source().GetText();
     }
 
-    public bool IsStart() => command == CommandConstants.START_PLAY_MINIGAME;
-
-    public bool IsEnd() => command == CommandConstants.END_PLAY_MINIGAME;
-
-    public LineGroup CreateLineGroup() => new LineGroupPlayMiniGame(this) { ParseString = miniGame, Prefab = source };
+    public override LineGroup CreateLineGroup() => new LineGroupPlayMiniGame(this) { ParseString = miniGame, Prefab = source };
 
     public override string ToString() => $"*{command} {miniGame} {source}";
 }

@@ -1,8 +1,6 @@
 /// <summary>"*AddArticle" to "*RemoveArticle": an article that the reader reads.</summary>
-public sealed class LineArticle : Line, IStartEnd
+public sealed class LineArticle() : LineStartEnd(CommandConstants.ADD_ARTICLE, CommandConstants.REMOVE_ARTICLE)
 {
-    private string command = "";
-
     public override LineType Type => LineType.Article;
 
     public override void Init(FabletGrammar.LineContext node)
@@ -14,11 +12,5 @@ public sealed class LineArticle : Line, IStartEnd
             : ((FabletGrammar.Lremove_articleContext)node).remove_article().GetText()[1..];
     }
 
-    public bool IsStart() => command == CommandConstants.ADD_ARTICLE;
-
-    public bool IsEnd() => command == CommandConstants.REMOVE_ARTICLE;
-
-    public LineGroup CreateLineGroup() => new LineGroupArticle(this);
-
-    public override string ToString() => "*" + command;
+    public override LineGroup CreateLineGroup() => new LineGroupArticle(this);
 }

@@ -1,8 +1,6 @@
 /// <summary>"*AddLetter" to "*RemoveLetter": a letter that the reader reads.</summary>
-public sealed class LineLetter : Line, IStartEnd
+public sealed class LineLetter() : LineStartEnd(CommandConstants.ADD_LETTER, CommandConstants.REMOVE_LETTER)
 {
-    private string command = "";
-
     public override LineType Type => LineType.Letter;
 
     public override void Init(FabletGrammar.LineContext node)
@@ -14,11 +12,5 @@ public sealed class LineLetter : Line, IStartEnd
             : ((FabletGrammar.Lremove_letterContext)node).remove_letter().GetText()[1..];
     }
 
-    public bool IsStart() => command == CommandConstants.ADD_LETTER;
-
-    public bool IsEnd() => command == CommandConstants.REMOVE_LETTER;
-
-    public LineGroup CreateLineGroup() => new LineGroupLetter(this);
-
-    public override string ToString() => "*" + command;
+    public override LineGroup CreateLineGroup() => new LineGroupLetter(this);
 }

@@ -1,7 +1,5 @@
-public sealed class LineWriteLetter : Line, IStartEnd
+public sealed class LineWriteLetter() : LineStartEnd(CommandConstants.START_WRITE_LETTER, CommandConstants.END_WRITE_LETTER)
 {
-    private string command = "";
-
     public override LineType Type => LineType.WriteLetter;
 
     public override void Init(FabletGrammar.LineContext node)
@@ -10,11 +8,5 @@ public sealed class LineWriteLetter : Line, IStartEnd
         command = ((FabletGrammar.Lwrite_letterContext)node).write_letter().GetText();
     }
 
-    public bool IsStart() => command == CommandConstants.START_WRITE_LETTER;
-
-    public bool IsEnd() => command == CommandConstants.END_WRITE_LETTER;
-
-    public LineGroup CreateLineGroup() => new LineGroupWriteLetter(this);
-
-    public override string ToString() => "*" + command;
+    public override LineGroup CreateLineGroup() => new LineGroupWriteLetter(this);
 }

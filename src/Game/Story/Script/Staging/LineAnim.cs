@@ -1,7 +1,6 @@
 /// <summary>"*AddAnim (File sunrise)" to "*RemoveAnim": an animated background.</summary>
-public sealed class LineAnim : Line, IStartEnd
+public sealed class LineAnim() : LineStartEnd(CommandConstants.ADD_ANIM, CommandConstants.REMOVE_ANIM)
 {
-    private string command = "";
     private OrderedDictionary<string, string> parameters = [];
 
     public override LineType Type => LineType.Anim;
@@ -20,11 +19,7 @@ public sealed class LineAnim : Line, IStartEnd
             ScriptFaults.Report(this, "Line Anim less FileName", "Which background is missing: \"(File ...)\".");
     }
 
-    public bool IsStart() => command == CommandConstants.ADD_ANIM;
-
-    public bool IsEnd() => command == CommandConstants.REMOVE_ANIM;
-
-    public LineGroup CreateLineGroup() => new LineGroupAnim(this)
+    public override LineGroup CreateLineGroup() => new LineGroupAnim(this)
     {
         Filename = parameters.GetValueOrDefault(CommandConstants.FILE, ""),
         AnimType = ANTLRUtility.ReadCrossType(parameters),

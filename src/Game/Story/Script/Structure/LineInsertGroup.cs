@@ -1,8 +1,6 @@
 /// <summary>"*StartInsertGroup" to "*EndInsertGroup": pieces of script that are read only where the chapter opens them.</summary>
-public sealed class LineInsertGroup : Line, IStartEnd
+public sealed class LineInsertGroup() : LineStartEnd(CommandConstants.START_INSERT_GROUP, CommandConstants.END_INSERT_GROUP)
 {
-    private string command = "";
-
     public override LineType Type => LineType.InsertGroup;
 
     public override void Init(FabletGrammar.LineContext node)
@@ -11,11 +9,5 @@ public sealed class LineInsertGroup : Line, IStartEnd
         command = ((FabletGrammar.Linsert_groupContext)node).insert_group().GetText();
     }
 
-    public bool IsStart() => command == CommandConstants.START_INSERT_GROUP;
-
-    public bool IsEnd() => command == CommandConstants.END_INSERT_GROUP;
-
-    public LineGroup CreateLineGroup() => new LineGroupInsert(this);
-
-    public override string ToString() => "*" + command;
+    public override LineGroup CreateLineGroup() => new LineGroupInsert(this);
 }

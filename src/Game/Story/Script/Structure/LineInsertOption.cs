@@ -1,8 +1,6 @@
 /// <summary>"*StartInsertOption rain" to "*EndInsertOption": one piece of an insert group.</summary>
-public sealed class LineInsertOption : Line, IStartEnd
+public sealed class LineInsertOption() : LineStartEnd(CommandConstants.START_INSERT_OPTION, CommandConstants.END_INSERT_OPTION)
 {
-    private string command = "";
-
     public override LineType Type => LineType.InsertOption;
 
     /// <summary>The name of the piece. Empty at its end.</summary>
@@ -16,11 +14,7 @@ public sealed class LineInsertOption : Line, IStartEnd
         ChoiceName = statement.filename()?.GetText() ?? "";
     }
 
-    public bool IsStart() => command == CommandConstants.START_INSERT_OPTION;
-
-    public bool IsEnd() => command == CommandConstants.END_INSERT_OPTION;
-
-    public LineGroup CreateLineGroup() => new LIneGroupInsertOption(this) { ChoiceName = ChoiceName };
+    public override LineGroup CreateLineGroup() => new LIneGroupInsertOption(this) { ChoiceName = ChoiceName };
 
     public override string ToString() => IsStart() ? $"*{command} {ChoiceName}" : "*" + command;
 }

@@ -1,8 +1,6 @@
 /// <summary>"*Start" and "*Finish": the chapter is what stands between them.</summary>
-public sealed class LineStartFinish : Line, IStartEnd
+public sealed class LineStartFinish() : LineStartEnd(CommandConstants.START, CommandConstants.FINISH)
 {
-    private string command = "";
-
     public override LineType Type => LineType.StartFinish;
 
     public override void Init(FabletGrammar.LineContext node)
@@ -11,11 +9,5 @@ public sealed class LineStartFinish : Line, IStartEnd
         command = ((FabletGrammar.Lstart_finishContext)node).start_finish().GetText();
     }
 
-    public bool IsStart() => command == CommandConstants.START;
-
-    public bool IsEnd() => command == CommandConstants.FINISH;
-
-    public LineGroup CreateLineGroup() => new LineGroupStory(this);
-
-    public override string ToString() => "*" + command;
+    public override LineGroup CreateLineGroup() => new LineGroupStory(this);
 }

@@ -1,2 +1,2 @@
-/// <summary>An article. Stages its speakers as plain reading does, until it gets a way of its own.</summary>
-public sealed class CharacterDisplayContextArticle : CharacterDisplayContextDefault;
+/// <summary>An article: nobody stands on stage.</summary>
+public sealed class CharacterDisplayContextArticle : CharacterDisplayContextBase;

@@ -1,6 +1,7 @@
 /// <summary>
 /// How the characters stand, enter and leave in one presentation mode. Lives on the display facade's object from one change of the mode to
-/// the next. The sequences that it answers are placed into larger ones by the caller, and must go on after the context is gone.
+/// the next. The sequences that it answers are placed into larger ones by the caller, and must go on after the context is gone. What a mode
+/// doesn't override happens without anybody on stage.
 /// </summary>
 public abstract class CharacterDisplayContextBase : Component
 {
@@ -13,20 +14,21 @@ public abstract class CharacterDisplayContextBase : Component
     protected static CharacterDisplayManager CharDisplayManager => StoryDisplayManager.Instance.CharManager;
 
     /// <param name="line">The block that opens the mode; an empty dialogue line for plain reading.</param>
-    public abstract Tween OnEnter(LineComponent line);
+    public virtual Tween OnEnter(LineComponent line) => new Sequence();
 
-    public abstract Tween OnExit();
+    public virtual Tween OnExit() => new Sequence();
 
     /// <summary>The same at once, when a reopened chapter is rebuilt.</summary>
-    public abstract void OnInstantEnter(LineComponent line);
+    public virtual void OnInstantEnter(LineComponent line) { }
 
-    public abstract void OnInstantExit();
+    public virtual void OnInstantExit() { }
 
-    public abstract Tween DOMoveOutCurChar();
+    public virtual Tween DOMoveOutCurChar() => new Sequence();
 
-    public abstract Tween DODialogueCharacterMove(LineDialogue ld, ModelZoom modelZoom);
+    public virtual Tween DODialogueCharacterMove(LineDialogue ld, ModelZoom modelZoom) => new Sequence();
 
-    public abstract Tween DOChoiceDialogueCharacterMove(LineGroupChoice lgc, ModelZoom modelZoom);
+    public virtual Tween DOChoiceDialogueCharacterMove(LineGroupChoice lgc, ModelZoom modelZoom) =>
+        lgc.PromptLine is { } prompt ? DODialogueCharacterMove(prompt, modelZoom) : new Sequence();
 
     /// <summary>The dialogue box begins to show the line's text.</summary>
     public virtual void StartChangeEmotion(LineDialogue ld) { }

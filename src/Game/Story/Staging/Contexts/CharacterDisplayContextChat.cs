@@ -1,2 +1,2 @@
-/// <summary>A chat on a telephone. Stages its speakers as plain reading does, until it gets a way of its own.</summary>
-public sealed class CharacterDisplayContextChat : CharacterDisplayContextDefault;
+/// <summary>A chat on a telephone: nobody stands on stage.</summary>
+public sealed class CharacterDisplayContextChat : CharacterDisplayContextBase;

@@ -7,13 +7,14 @@ public class CharacterDisplayContextDefault : CharacterDisplayContextBase
 {
     private const int LEFT = -1, RIGHT = 1;
 
-    private readonly CharacterMovementData movementData = new();
-    private CharacterBase? curChar;
+    protected CharacterMovementData movementData = new();
+
+    /// <summary>Who speaks, or spoke last.</summary>
+    protected CharacterBase? curChar;
+
     private Sequence? staging;
 
-    private static StoryDisplayManager Display => StoryDisplayManager.Instance;
-
-    public override Tween OnEnter(LineComponent line) => new Sequence();
+    protected static StoryDisplayManager Display => StoryDisplayManager.Instance;
 
     public override Tween OnExit()
     {
@@ -21,8 +22,6 @@ public class CharacterDisplayContextDefault : CharacterDisplayContextBase
         ResetLocalCharacterRecords();
         return leaving;
     }
-
-    public override void OnInstantEnter(LineComponent line) { }
 
     public override void OnInstantExit()
     {
@@ -56,9 +55,6 @@ public class CharacterDisplayContextDefault : CharacterDisplayContextBase
                     curChar = null;
             });
     }
-
-    public override Tween DOChoiceDialogueCharacterMove(LineGroupChoice lgc, ModelZoom modelZoom) =>
-        lgc.PromptLine is { } prompt ? DODialogueCharacterMove(prompt, modelZoom) : new Sequence();
 
     public override Tween DODialogueCharacterMove(LineDialogue ld, ModelZoom modelZoom)
     {
@@ -112,7 +108,7 @@ public class CharacterDisplayContextDefault : CharacterDisplayContextBase
 
     private static int SideOf(CharacterBase character) => character.Object.LocalScale.X < 0 ? RIGHT : LEFT;
 
-    private void PrepareCurChar(LineDialogue ld)
+    protected void PrepareCurChar(LineDialogue ld)
     {
         var name = StoryDirector.Instance.StoryConfig?.IgnoreCheckCharacter.Contains(ld.IDName) == true ? CharacterBase.EmptyCharacter : ld.IDName;
         TakeCurChar(name);
@@ -128,7 +124,7 @@ public class CharacterDisplayContextDefault : CharacterDisplayContextBase
     }
 
     /// <summary>Whoever speaks from the other side now turns around where it stands.</summary>
-    private void FreshCurChar(LineDialogue ld)
+    protected void FreshCurChar(LineDialogue ld)
     {
         TakeCurChar(ld.IDName);
         if (curChar is not null)
@@ -145,7 +141,7 @@ public class CharacterDisplayContextDefault : CharacterDisplayContextBase
         curChar.Object.LocalPosition = curChar.Object.LocalPosition with { Y = GlobalSettings.Current.characterDisplayOffsetY };
     }
 
-    private static void UpdateDisplay(CharacterBase character, LineDialogue ld)
+    protected static void UpdateDisplay(CharacterBase character, LineDialogue ld)
     {
         switch (ld.DisplayMode)
         {
@@ -164,7 +160,7 @@ public class CharacterDisplayContextDefault : CharacterDisplayContextBase
         character.Object.LocalScale = new Vector2(ld.EnterPosition == DialoguePosition.Right ? -1 : 1, 1);
     }
 
-    private Sequence DOMoveInChar(int direction)
+    protected Sequence DOMoveInChar(int direction)
     {
         if (curChar is not { } coming)
             return new Sequence();
@@ -176,7 +172,7 @@ public class CharacterDisplayContextDefault : CharacterDisplayContextBase
     }
 
     /// <summary>On a timeline of its own: the next speaker comes in meanwhile.</summary>
-    private void MoveOutPrevChar(CharacterBase leaving)
+    protected void MoveOutPrevChar(CharacterBase leaving)
     {
         var move = movementData.MoveOutData;
         new Sequence().AppendInterval(move.Delay)

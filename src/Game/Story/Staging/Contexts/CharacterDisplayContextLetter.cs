@@ -1,2 +1,2 @@
-/// <summary>A letter that the reader gets. Stages its speakers as plain reading does, until it gets a way of its own.</summary>
-public sealed class CharacterDisplayContextLetter : CharacterDisplayContextDefault;
+/// <summary>A letter that the reader gets: nobody stands on stage.</summary>
+public sealed class CharacterDisplayContextLetter : CharacterDisplayContextBase;

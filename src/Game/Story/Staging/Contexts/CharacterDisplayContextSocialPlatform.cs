@@ -1,2 +1,2 @@
-/// <summary>A feed of posts. Stages its speakers as plain reading does, until it gets a way of its own.</summary>
-public sealed class CharacterDisplayContextSocialPlatform : CharacterDisplayContextDefault;
+/// <summary>A feed of posts: nobody stands on stage.</summary>
+public sealed class CharacterDisplayContextSocialPlatform : CharacterDisplayContextBase;

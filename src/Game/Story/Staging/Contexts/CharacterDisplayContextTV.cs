@@ -1,2 +1,2 @@
-/// <summary>A broadcast. Stages its speakers as plain reading does, until it gets a way of its own.</summary>
-public sealed class CharacterDisplayContextTV : CharacterDisplayContextDefault;
+/// <summary>A broadcast. Nobody stands on stage yet.</summary>
+public sealed class CharacterDisplayContextTV : CharacterDisplayContextBase;

@@ -1,6 +1,6 @@
 using Quorvel;
 
-/// <summary>Lets the other options leave one after the other, then the picked one, and hands its route to the story.</summary>
+/// <summary>Lets the other options leave one after the other, then the picked one, and lets the story go on.</summary>
 public abstract class UIDefaultMainChoice : UIMainChoiceBase
 {
     public override void OnContinueStory(int index)
@@ -23,12 +23,9 @@ public abstract class UIDefaultMainChoice : UIMainChoiceBase
             .AppendInterval(Math.Max(0, outChosenButtonTime + lastBtnPreDelay + step * others - outButtonIntervalDelay))
             .AppendCallback(() =>
             {
-                var interpreter = StoryDirector.Instance.ScriptInterpreter;
-                interpreter.CacheScriptData(index);
-                LineGroupChoice.HandleLoop(Options[index]);
                 // Closed first: the next line may be a choice that opens this view again.
                 OnContinueStoryComplete();
-                interpreter.EndExecute();
+                StoryDirector.Instance.ScriptInterpreter.EndExecute();
             }));
     }
 

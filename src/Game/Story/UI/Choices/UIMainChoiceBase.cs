@@ -4,8 +4,9 @@ using Quorvel.History;
 using Quorvel.UserData;
 
 /// <summary>
-/// Shows the options of a choice and takes the reader's pick, once. The route is recorded when it is picked; the story goes on when the
-/// buttons have left. Times in seconds.
+/// Shows the options of a choice and takes the reader's pick, once. It is recorded when it is made; the story goes on when the buttons have
+/// left. Questions without a block of options derive from this, too: they call <see cref="AskAnew"/> when they come up and let an answer
+/// count only if <see cref="TakeAnswer"/> says so. Times in seconds.
 /// </summary>
 public abstract class UIMainChoiceBase : StoryAnimBase
 {
@@ -29,15 +30,16 @@ public abstract class UIMainChoiceBase : StoryAnimBase
     private UITimingChoiceBase? timingChoice;
     private UIAttributePreviewBase? attributePreview;
     private Action? paymentRetry;
-    private bool hasIcon, hasDiamond, isPicked;
+    private bool hasIcon, hasDiamond, isAnswered;
 
+    /// <summary>Null in questions without a block of options.</summary>
     public LineGroupChoice LineGroupChoice { get; private set; } = null!;
 
     public float TotalMoveInTime => preButtonMoveInDelay + buttonMoveInTime * (Options.Count - 1) + postButtonMoveInDelay;
 
     public float TotalMoveOutTime => buttonPressWaitTime + buttonClickTime + buttonMoveOutTime * (Options.Count - 1) + outChosenButtonTime;
 
-    protected List<LineOption> Options => LineGroupChoice.Options;
+    protected List<LineOption> Options => LineGroupChoice?.Options ?? [];
 
     protected int ButtonCount => Math.Min(Options.Count, buttons.Length);
 
@@ -45,7 +47,7 @@ public abstract class UIMainChoiceBase : StoryAnimBase
     public virtual void Init(LineGroupChoice lgc)
     {
         LineGroupChoice = lgc;
-        isPicked = false;
+        AskAnew();
         attributePreview = StoryDisplayManager.Instance.UIManager.DisplayAttributePreview();
         attributePreview?.Init(this);
         foreach (var button in buttons)
@@ -86,7 +88,7 @@ public abstract class UIMainChoiceBase : StoryAnimBase
     /// <summary>The reader, or the end of the time, has picked an option.</summary>
     public virtual void OnContinueStory(int index)
     {
-        isPicked = true;
+        isAnswered = true;
         var option = Options[index];
         AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
         StoryUtility.TrackEventStoryChoice(LineGroupChoice, index, payamount);
@@ -96,7 +98,7 @@ public abstract class UIMainChoiceBase : StoryAnimBase
             buttons[index].PlayButtonPressAnimation();
             progress.UpdateTasks(option, LineGroupChoice.Tag, buttons[index].Object);
         }
-        StoryDirector.Instance.SaveChoice(LineGroupChoice.Tag, option.ChoiceLetter!);
+        LineGroupChoice.Pick(index);
         SetButtonsInteractable(false);
         timingChoice?.Close();
         attributePreview?.RemoveAttributeProgress();
@@ -108,7 +110,7 @@ public abstract class UIMainChoiceBase : StoryAnimBase
     /// <summary>What buttons call: a second pick, however it comes about, is none.</summary>
     public void Pick(int index)
     {
-        if (!isPicked && this.Alive())
+        if (TakeAnswer())
             OnContinueStory(index);
     }
 
@@ -173,6 +175,16 @@ public abstract class UIMainChoiceBase : StoryAnimBase
     {
         TamberEventManager.RemoveListener<ChoicePaymentEvent>(OnChoicePayment);
         StoryPaymentRemove();
+    }
+
+    protected void AskAnew() => isAnswered = false;
+
+    /// <returns>False for a second answer, and when the question has gone.</returns>
+    protected bool TakeAnswer()
+    {
+        if (isAnswered || !this.Alive())
+            return false;
+        return isAnswered = true;
     }
 
     private void InitButtons()

@@ -1,5 +1,5 @@
 /// <summary>A chat on a telephone. Has no view yet: its dialogue shows as in plain reading.</summary>
-public sealed class StoryUIContextChat : StoryUIContextDefault
+public sealed class StoryUIContextChat : StoryUIContextDialogue
 {
     public void ChangeChatType(ChatShowType showType, string displayName, string avatarName) { }
 

@@ -1,5 +1,5 @@
 /// <summary>A telephone call. Has no view yet: its dialogue shows as in plain reading.</summary>
-public sealed class StoryUIContextPhoneCall : StoryUIContextDefault
+public sealed class StoryUIContextPhoneCall : StoryUIContextDialogue
 {
     /// <summary>The view begins with the lines when the reader has answered.</summary>
     public override Tween OnEnter(LineComponent line) => new Sequence().Append(base.OnEnter(line)).AppendCallback(() =>

@@ -1,5 +1,5 @@
 /// <summary>A feed of posts. Has no view yet: its dialogue shows as in plain reading.</summary>
-public sealed class StoryUIContextSocialPlatform : StoryUIContextDefault
+public sealed class StoryUIContextSocialPlatform : StoryUIContextDialogue
 {
     /// <summary>The line ends at the next tap.</summary>
     public void DisplayComment(LineAddComment line) => line.EndExecute();
