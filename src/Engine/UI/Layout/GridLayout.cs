@@ -7,6 +7,7 @@ public sealed class GridLayout : LayoutGroup
 {
     private Vector2 cellSize = new(100, 100), spacing;
     private int columns, rows;
+    private bool centersRows;
 
     [Field("cellSize")]
     public Vector2 CellSize
@@ -38,6 +39,14 @@ public sealed class GridLayout : LayoutGroup
         set => Change(ref rows, value);
     }
 
+    /// <summary>A last row that isn't full stands in the middle.</summary>
+    [Field("centersRows")]
+    public bool CentersRows
+    {
+        get => centersRows;
+        set => Change(ref centersRows, value);
+    }
+
     public override LengthWish Measure(int axis)
     {
         var count = CollectMembers().Count;
@@ -61,7 +70,8 @@ public sealed class GridLayout : LayoutGroup
         for (var i = 0; i < members.Count; i++)
         {
             var cell = rows > 0 ? (X: i / down, Y: i % down) : (X: i % across, Y: i / across);
-            members[i].PlaceByLayout(axis, start + (axis == 0 ? cell.X : cell.Y) * step, cellSize[axis]);
+            var missing = axis == 0 && centersRows && rows <= 0 && cell.Y == down - 1 ? across * down - members.Count : 0;
+            members[i].PlaceByLayout(axis, start + (axis == 0 ? cell.X + missing / 2f : cell.Y) * step, cellSize[axis]);
         }
     }
 

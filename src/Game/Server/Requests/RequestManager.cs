@@ -27,7 +27,7 @@ public sealed class RequestManager : Singleton<RequestManager>
     private static readonly CommonRequestModel commonRequestData = new();
 
     /// <summary>The session was lost and the player is being asked to log in again: the screen must stay free for that.</summary>
-    public static bool InSessionFailedProcessing { get; private set; }
+    public static bool InSessionFailedProcessing { get; set; }
 
     /// <summary>Where the game server is. Null until the start-up has learnt it.</summary>
     public static GameServerInfoModel? GameServerInfo { get; set; }

@@ -1,0 +1,24 @@
+using Quorvel.UserData;
+
+namespace Quorvel.UI;
+
+/// <summary>Invites the player to let the game send reminders.</summary>
+public sealed class UIPopNotification : UIOrvaneAnimView
+{
+    /// <summary>Whether the device lets the game show reminders at all.</summary>
+    public static bool GetMobileNotificationStatus()
+    {
+        var isAllowed = NotificationHelper.GetCurrentNotificationsStatus() > 0;
+        LogUtil.Information($"GetMobileNotificationStatus : {isAllowed}");
+        return isAllowed;
+    }
+
+    public void OnAllowButtonClick()
+    {
+        var settings = UserDataManager.Instance;
+        if (GetMobileNotificationStatus() && settings is { IsNotificationOn: true, IsNotificationEventOn: true, IsNotificationChapterUpdateOn: true })
+            UITipCache.Instance.AddTipsDict("UI_NOTIFICATIONS_ALL_OPEN_TIP");
+        else
+            SubviewManager.Instance?.LoadPanel<UIBaseAnimationView>("UISubviewSettings")?.Open();
+    }
+}

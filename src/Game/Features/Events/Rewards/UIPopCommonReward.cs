@@ -1,0 +1,193 @@
+using System.Numerics;
+using Quorvel.Scene;
+
+namespace Quorvel.UI;
+
+/// <summary>
+/// Shows what the player has just got. When it closes, money flies to its counters, which only then show the new balance.
+/// </summary>
+public sealed class UIPopCommonReward : UIOrvaneAnimView
+{
+    private const int InFirstRow = 2;
+    private const string TopLayer = "Top Layer";
+    private const int TopOrder = 100;
+
+    [Field] private UITextLocalization TitleText = null!;
+
+    /// <summary>Bends the flights.</summary>
+    [Field] private SceneObject ControlPoint = null!;
+
+    [Field] private SceneObject CoinPoint = null!;
+    [Field] private SceneObject TicketPoint = null!;
+    [Field] private SceneObject DiamondPoint = null!;
+    [Field] private float FlyDuration = 0.7f;
+    [Field] private Curve? FlyCurve;
+    [Field] private float FadeDelay = 0.5f;
+    [Field] private float FadeTarget;
+    [Field] private List<ItemSpriteList> Icons = [];
+    [Field] private SceneObject RewardGroup1 = null!;
+    [Field] private SceneObject RewardGroup2 = null!;
+    [Field] private UIRewardCell RewardCell = null!;
+    [Field] private string TitleLocalizeID = "REWARDS_TITLE";
+    [Field] private int pointCount = 50;
+
+    /// <summary>Holds both groups. Many rewards shrink it until they fit.</summary>
+    [Field] private SceneObject? Content;
+
+    private readonly List<UIRewardCell> RewardList = [];
+    private List<ItemGroup> Items = [];
+    private string _titleLocalizeID = "";
+    private Action? BeginFlyAction;
+    private Action? EndFlyAction;
+    private Action? CloseAction;
+
+    /// <summary>Waits until the reward popup on screen has closed.</summary>
+    /// <param name="beginFlyAction">In a story only.</param>
+    /// <param name="endFlyAction">With the first thing that lands: never, when nothing of it flies.</param>
+    public static void PopReward(List<ItemGroup> items, Action? beginFlyAction, Action? endFlyAction) =>
+        UIPopCache.Instance.AddPopsDict(PopViewType.CommonReward, () =>
+        {
+            if (WindowManager.Instance?.LoadPanel<UIPopCommonReward>(nameof(UIPopCommonReward)) is not { } view)
+                return;
+            view.SetRewards(items);
+            view.SetCallBack(beginFlyAction, endFlyAction);
+            view.Open();
+        });
+
+    public void SetRewards(List<ItemGroup> items)
+    {
+        Items = items;
+        foreach (var item in items)
+        {
+            var cell = RewardList.Count == 0 ? RewardCell : RewardCell.Instantiate(RewardGroup1);
+            if (RewardList.Count >= InFirstRow)
+                cell.Cell.SetParent(RewardGroup2, keepWorldPlace: false);
+            RewardList.Add(cell);
+            cell.Show(item, Icons);
+        }
+        RewardGroup2.SetActive(items.Count > InFirstRow);
+    }
+
+    public void SetCallBack(Action? beginFlyAction, Action? endFlyAction) => (BeginFlyAction, EndFlyAction) = (beginFlyAction, endFlyAction);
+
+    public void SetCloseAction(Action? closeAction) => CloseAction = closeAction;
+
+    /// <summary>For this showing.</summary>
+    public void SetTitle(string localizeId) => _titleLocalizeID = localizeId;
+
+    public override void Open()
+    {
+        OpenWith(WindowManager.Instance, overlap: true, pauses: false);
+        Lift(Object, TopOrder);
+    }
+
+    public override void Show()
+    {
+        AurivoxAudioManager.Instance.PostUISfxPlay("UI_RewardTitle");
+        base.Show();
+        TitleText.text = _titleLocalizeID.Length > 0 ? _titleLocalizeID : TitleLocalizeID;
+        _titleLocalizeID = "";
+        Fit();
+    }
+
+    public override void Close()
+    {
+        if (btnClose.Alive())
+            btnClose.Interactable = false;
+        ShowAnim();
+        base.Close();
+        UIPopCache.Instance.ClosePop();
+        Take(ref CloseAction)?.Invoke();
+    }
+
+    public override void PostClose()
+    {
+        base.PostClose();
+        TamberEventManager.Raise(new StoryPaymentSuccessEvent());
+    }
+
+    private static Action? Take(ref Action? once)
+    {
+        var action = once;
+        once = null;
+        return action;
+    }
+
+    private static void Lift(SceneObject item, int order)
+    {
+        var canvas = item.GetOrAdd<Canvas>();
+        canvas.OverrideSorting = true;
+        canvas.SortingLayer = TopLayer;
+        canvas.Order = order;
+    }
+
+    private void Fit()
+    {
+        if (!Content.Alive() || Content.Parent is not { } room)
+            return;
+        Layout.RebuildNow(Content);
+        Content.LocalScale = new Vector2(Math.Min(1, room.Box.Height / Math.Max(1, Content.Box.Height)));
+    }
+
+    private void ShowAnim()
+    {
+        switch (OrvaneSceneDirector.Instance.CurSceneType)
+        {
+            case ESceneType.Lobby:
+                Fly(TargetInLobby);
+                break;
+            case ESceneType.Story:
+                TamberEventManager.Raise(new RewardFlyBeginEvent());
+                Take(ref BeginFlyAction)?.Invoke();
+                Fly(type => type == Item.Diamond ? DiamondPoint : null);
+                break;
+        }
+    }
+
+    private SceneObject? TargetInLobby(Item type) => type switch
+    {
+        Item.Ticket => TicketPoint,
+        Item.Diamond or Item.JigsawCoin => DiamondPoint,
+        Item.Coin => CoinPoint,
+        _ => null,
+    };
+
+    /// <param name="targetOf">Null: it stays.</param>
+    private void Fly(Func<Item, SceneObject?> targetOf)
+    {
+        var flights = new Sequence();
+        for (var i = 0; i < Items.Count; i++)
+            if (targetOf((Item)Items[i].ItemId) is { } target)
+                flights.Join(ShowFlyAnim(i, target, (Item)Items[i].ItemId));
+        var items = Items;
+        flights.OnComplete(() =>
+        {
+            foreach (var item in items)
+                TamberEventManager.Raise(new UpdateStatusCount((Item)item.ItemId));
+        });
+    }
+
+    private Tween ShowFlyAnim(int index, SceneObject target, Item itemType)
+    {
+        if (UIChiefDirector.Instance is not { } director)
+            return new Sequence();
+        // The copy outlives the popup.
+        var icon = RewardList[index].Icon.Instantiate(director.overlay.SafeRoot, keepWorldPlace: true);
+        var flying = icon.Object;
+        Lift(flying, TopOrder + 1);
+        var path = CurveUtility.GetBezierPoints([flying.Position, ControlPoint.Position, target.Position], pointCount);
+        var curve = FlyCurve ?? Curve.Of(Ease.InOutSine);
+        AurivoxAudioManager.Instance.PostUISfxPlay("UI_RewardFly");
+        return new Sequence().For(flying)
+            .Append(flying.Follow(path, FlyDuration).Ease(curve))
+            .Join(Tween.Vector(() => flying.Box.Size, size => flying.Box.Size = size, target.Box.Size, FlyDuration).Ease(curve))
+            .Insert(FadeDelay, icon.FadeTo(FadeTarget, Math.Max(0, FlyDuration - FadeDelay)).Ease(curve))
+            .OnComplete(() =>
+            {
+                TamberEventManager.Raise(new RewardFlyEndEvent());
+                Take(ref EndFlyAction)?.Invoke();
+                TamberEventManager.Raise(new ShowStatusFxEvent(itemType));
+                flying.Destroy();
+            });
+    }
+}

@@ -1,0 +1,47 @@
+using Fablet.Engine;
+using Quorvel.Scene;
+
+namespace Fablet.GameTests;
+
+/// <summary>The project's own views over an empty lobby.</summary>
+internal sealed class LobbyScreen : IDisposable
+{
+    private readonly ReadingScreen screen;
+
+    public LobbyScreen(int width = 1080, int height = 1920)
+    {
+        screen = new ReadingScreen(width, height);
+        OrvaneSceneDirector.Instance.CurScene = new EmptyLobby();
+    }
+
+    public GameWorld World => screen.World;
+
+    public void Run(float seconds) => World.Host.Run(seconds);
+
+    public void Tap(SceneObject target) => screen.Tap(target);
+
+    /// <summary>A button of the view, by its name.</summary>
+    public void Tap<T>(string button) where T : Component =>
+        Tap(Scenes.FindFirst<T>()?.Object.FindDeep(button) ?? throw new InvalidOperationException($"{typeof(T).Name} shows no {button}."));
+
+    /// <summary>For whoever wants to look at it, beside the test program.</summary>
+    public void Save(string name)
+    {
+        var folder = Path.Combine(AppContext.BaseDirectory, "events");
+        Directory.CreateDirectory(folder);
+        World.Host.SavePicture(Path.Combine(folder, name + ".png"));
+    }
+
+    public void Dispose() => screen.Dispose();
+
+    private sealed class EmptyLobby : IOrvaneScene
+    {
+        public Camera? MainCamera => null;
+
+        public ESceneType SceneType => ESceneType.Lobby;
+
+        public void OnEnter() { }
+
+        public void OnExit() { }
+    }
+}

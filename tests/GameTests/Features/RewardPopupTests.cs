@@ -1,0 +1,52 @@
+using Fablet.Engine;
+using Quorvel;
+using Quorvel.UI;
+
+namespace Fablet.GameTests.Features;
+
+public sealed class RewardPopupTests : IDisposable
+{
+    private readonly LobbyScreen screen = new();
+    private readonly List<string> told = [];
+
+    public RewardPopupTests()
+    {
+        TamberEventManager.AddListener<ShowStatusFxEvent>(e => told.Add($"{e.Type} lands"));
+        TamberEventManager.AddListener<UpdateStatusCount>(e => told.Add($"{e.Type} counts"));
+    }
+
+    public void Dispose() => screen.Dispose();
+
+    [Fact]
+    public void MoneyFliesToItsCountersWhenThePopupCloses()
+    {
+        UIPopCommonReward.PopReward([new ItemGroup(Item.Ticket, 5), new ItemGroup(Item.Coin, 200), new ItemGroup(Item.Avatar, 3)], null, () => told.Add("end"));
+        UIPopCommonReward.PopReward([new ItemGroup(Item.Diamond, 7)], null, null);
+        screen.Run(0.6f);
+        Assert.Single(Scenes.FindAll<UIPopCommonReward>());
+        screen.Tap<UIPopCommonReward>("Collect");
+        Assert.Empty(told);
+        screen.Run(0.3f);
+        screen.Save("reward_flight");
+        screen.Run(1);
+        Assert.Equal(["end", "Ticket lands", "Coin lands", "Ticket counts", "Coin counts", "Avatar counts"], told);
+        Assert.Contains("×7", Scenes.FindFirst<UIPopCommonReward>()!.Object.GetAllInChildren<Label>().Select(label => label.Text));
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(5)]
+    [InlineData(9)]
+    public void AllRewardsFitOnTheScreen(int count)
+    {
+        Item[] kinds = [Item.Ticket, Item.Diamond, Item.Coin, Item.JigsawCoin];
+        UIPopCommonReward.PopReward([.. Enumerable.Range(0, count).Select(i => new ItemGroup(kinds[i % 4], i * i * 40 + 1))], null, null);
+        screen.Run(0.6f);
+        screen.Save($"reward_{count}");
+        var view = Scenes.FindFirst<UIPopCommonReward>()!.Object;
+        var button = view.FindDeep("Collect")!.Box.AreaIn(view.Box);
+        Assert.All(view.GetAllInChildren<UIRewardCell>(), cell => Assert.True(cell.Object.Box.AreaIn(view.Box).Y > button.Top));
+        Assert.Equal(count, view.GetAllInChildren<UIRewardCell>().Count);
+    }
+}
