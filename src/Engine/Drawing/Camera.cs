@@ -168,6 +168,17 @@ public sealed class Camera : Component
         Redraw.Request();
     }
 
+    /// <summary>An effect mixes its picture with what lies around: then no part can be drawn by itself.</summary>
+    internal static bool AnyEffect()
+    {
+        foreach (var camera in Active)
+            if (camera.target is null)
+                foreach (var effect in camera.effects)
+                    if (effect.IsActive)
+                        return true;
+        return false;
+    }
+
     /// <summary>The live ones in drawing order.</summary>
     internal static List<Camera> InOrder()
     {

@@ -6,7 +6,8 @@ namespace Fablet.Engine;
 /// <summary>What shows finished frames: a window.</summary>
 internal interface IDisplay
 {
-    void Show();
+    /// <param name="part">What has changed since the last frame, in pixels of the screen with y down; null: everything.</param>
+    void Show(SKRectI? part);
 }
 
 /// <summary>Puts a frame together: cameras with a target texture, cameras of the screen by depth, then the canvases on top.</summary>
@@ -24,17 +25,24 @@ internal static class FramePainter
         if (!Redraw.IsNeeded || Display is null)
             return;
         // Before drawing, so that whoever asks meanwhile gets the next frame.
-        Redraw.IsNeeded = false;
-        Display.Show();
+        var part = Redraw.Take();
+        if (part is not { IsEmpty: true })
+            Display.Show(part);
     }
 
     /// <param name="area">Where the frame stands on the surface, as large as <see cref="Screen"/>.</param>
-    public static void Draw(SKSurface surface, SKRectI area)
+    /// <param name="part">Of the area: all else stays as it is. Null: the whole frame.</param>
+    public static void Draw(SKSurface surface, SKRectI area, SKRectI? part = null)
     {
         pass++;
         var canvas = surface.Canvas;
         canvas.Save();
         canvas.ClipRect(area);
+        if (part is { } changed)
+        {
+            changed.Offset(area.Left, area.Top);
+            canvas.ClipRect(changed);
+        }
         canvas.Clear(SKColors.Black);
         var cameras = Camera.InOrder();
         for (var i = 0; i < cameras.Count; i++)
@@ -53,6 +61,8 @@ internal static class FramePainter
     {
         pass++;
         DrawToTexture(camera, texture);
+        // What it drew knows its place in the texture now, not on the screen.
+        Redraw.Request();
     }
 
     /// <summary>The frame as it stands, apart from any window.</summary>
@@ -87,7 +97,8 @@ internal static class FramePainter
         Painter.Attach(canvas, area);
         Painter.Begin();
         var toScreen = camera.WorldToScreenMatrix;
-        var screen = new Rect(0, 0, area.Width, area.Height);
+        var clip = canvas.DeviceClipBounds;
+        var screen = new Rect(clip.Left - area.Left, area.Bottom - clip.Bottom, clip.Width, clip.Height);
         var renderers = Renderer.InOrder();
         SortingGroup? fading = null;
         for (var i = 0; i < renderers.Count; i++)

@@ -93,10 +93,22 @@ public sealed class HeadlessHost : IDisposable
     /// <summary>How many frames were drawn since <see cref="ShowFrames"/>.</summary>
     public int ShownFrames => display?.Shown ?? 0;
 
+    /// <summary>What the window shows now, put together from all frames since <see cref="ShowFrames"/>.</summary>
+    public SKBitmap ShownPicture()
+    {
+        using var picture = display!.Picture();
+        return ToBitmap(picture);
+    }
+
     /// <summary>What a window would show now, as a bitmap to look into.</summary>
     public SKBitmap Picture()
     {
         using var picture = FramePainter.Picture();
+        return ToBitmap(picture);
+    }
+
+    private static SKBitmap ToBitmap(SKImage picture)
+    {
         var bitmap = new SKBitmap(picture.Info);
         picture.ReadPixels(bitmap.PeekPixels());
         return bitmap;
@@ -121,9 +133,11 @@ public sealed class HeadlessHost : IDisposable
 
         public int Shown { get; private set; }
 
-        public void Show()
+        public SKImage Picture() => surface.Snapshot();
+
+        public void Show(SKRectI? part)
         {
-            FramePainter.Draw(surface, new SKRectI(0, 0, Screen.Width, Screen.Height));
+            FramePainter.Draw(surface, new SKRectI(0, 0, Screen.Width, Screen.Height), part);
             Shown++;
         }
     }

@@ -89,12 +89,14 @@ public sealed unsafe class WindowHost : IDisplay
         Redraw.Request();
     }
 
-    void IDisplay.Show()
+    void IDisplay.Show(SKRectI? part)
     {
-        var target = surface.Begin(pixels.Width, pixels.Height);
-        if (area.Width != pixels.Width || area.Height != pixels.Height)
+        var target = surface.Begin(pixels.Width, pixels.Height, out var keepsPicture);
+        if (!keepsPicture || picturePath is not null)
+            part = null;
+        if (part is null && (area.Width != pixels.Width || area.Height != pixels.Height))
             target.Canvas.Clear(SKColors.Black);
-        FramePainter.Draw(target, area);
+        FramePainter.Draw(target, area, part);
         if (picturePath is not null)
         {
             using var picture = target.Snapshot(area);
@@ -102,7 +104,12 @@ public sealed unsafe class WindowHost : IDisplay
             PictureFile.Save(inMemory, picturePath);
             picturePath = null;
         }
-        surface.Show();
+        if (part is { } changed)
+        {
+            changed.Offset(area.Left, area.Top);
+            part = changed;
+        }
+        surface.Show(part);
         hasShown = true;
     }
 
@@ -187,8 +194,8 @@ public sealed unsafe class WindowHost : IDisplay
         int width, height;
         if (!SDL_GetWindowSizeInPixels(window, &width, &height))
             return;
-        surface.Begin(width, height).Canvas.Clear(SKColors.Black);
-        surface.Show();
+        surface.Begin(width, height, out _).Canvas.Clear(SKColors.Black);
+        surface.Show(null);
     }
 
     private int End(int exitCode)

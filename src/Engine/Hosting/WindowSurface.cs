@@ -16,12 +16,14 @@ internal abstract unsafe class WindowSurface : IDisposable
 
     /// <summary>On the graphics card if there is OpenGL, else in memory. Null when the window can't be drawn at all.</summary>
     public static WindowSurface? Create(SDL_Window* window, bool withOpenGl) =>
-        withOpenGl ? OpenGlSurface.TryCreate(window) : MemorySurface.TryCreate(window);
+        withOpenGl ? OpenGlSurface.TryCreate(window) : (WindowSurface?)PixelSurface.TryCreate(window) ?? MemorySurface.TryCreate(window);
 
     /// <summary>Good until the next <see cref="Show"/>.</summary>
-    public abstract SKSurface Begin(int width, int height);
+    /// <param name="keepsPicture">The last frame is still there, so that only what changed has to be drawn.</param>
+    public abstract SKSurface Begin(int width, int height, out bool keepsPicture);
 
-    public abstract void Show();
+    /// <param name="part">All that was drawn since the last time; null: everything.</param>
+    public abstract void Show(SKRectI? part);
 
     public abstract void Dispose();
 
@@ -70,8 +72,9 @@ internal abstract unsafe class WindowSurface : IDisposable
             return !Array.Exists(WithoutCard, renderer => name.Contains(renderer, StringComparison.OrdinalIgnoreCase));
         }
 
-        public override SKSurface Begin(int width, int height)
+        public override SKSurface Begin(int width, int height, out bool keepsPicture)
         {
+            keepsPicture = false;
             if (surface is not null && target!.Width == width && target.Height == height)
                 return surface;
             surface?.Dispose();
@@ -85,7 +88,7 @@ internal abstract unsafe class WindowSurface : IDisposable
                 ?? throw new InvalidOperationException($"The window's picture of {width} × {height} pixels can't be drawn.");
         }
 
-        public override void Show()
+        public override void Show(SKRectI? part)
         {
             skia.Flush();
             SDL_GL_SwapWindow(window);
@@ -102,6 +105,64 @@ internal abstract unsafe class WindowSurface : IDisposable
         }
     }
 
+    /// <summary>Draws straight into the window's own pixels.</summary>
+    private sealed class PixelSurface : WindowSurface
+    {
+        private readonly SDL_Window* window;
+        private SDL_Surface* pixels;
+        private SKSurface? surface;
+
+        private PixelSurface(SDL_Window* window) => this.window = window;
+
+        public static PixelSurface? TryCreate(SDL_Window* window)
+        {
+            // Left to itself, SDL takes OpenGL even where that paints on the processor.
+            SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+            var pixels = SDL_GetWindowSurface(window);
+            if (pixels != null && IsSkiasOwn(pixels->format))
+                return new PixelSurface(window);
+            SDL_DestroyWindowSurface(window);
+            return null;
+        }
+
+        public override SKSurface Begin(int width, int height, out bool keepsPicture)
+        {
+            // The window gets others when its size changes.
+            var now = SDL_GetWindowSurface(window);
+            if (now == null)
+                throw new InvalidOperationException($"The window's picture of {width} × {height} pixels can't be drawn: {SDL_GetError()}");
+            keepsPicture = surface is not null && now == pixels;
+            if (keepsPicture)
+                return surface!;
+            surface?.Dispose();
+            pixels = now;
+            return surface = SKSurface.Create(new SKImageInfo(now->w, now->h, SKImageInfo.PlatformColorType, SKAlphaType.Premul), now->pixels, now->pitch);
+        }
+
+        public override void Show(SKRectI? part)
+        {
+            if (part is not { } changed)
+            {
+                SDL_UpdateWindowSurface(window);
+                return;
+            }
+            var area = new SDL_Rect { x = changed.Left, y = changed.Top, w = changed.Width, h = changed.Height };
+            SDL_UpdateWindowSurfaceRects(window, &area, 1);
+        }
+
+        public override void Dispose()
+        {
+            Surfaces.FreeAll();
+            surface?.Dispose();
+            SDL_DestroyWindowSurface(window);
+        }
+
+        private static bool IsSkiasOwn(SDL_PixelFormat format) => SKImageInfo.PlatformColorType == SKColorType.Bgra8888
+            ? format is SDL_PixelFormat.SDL_PIXELFORMAT_XRGB8888 or SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888
+            : format is SDL_PixelFormat.SDL_PIXELFORMAT_XBGR8888 or SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888;
+    }
+
+    /// <summary>For windows that have no pixels of their own.</summary>
     private sealed class MemorySurface : WindowSurface
     {
         // In its platform's own order of colours Skia draws pictures many times faster.
@@ -118,20 +179,15 @@ internal abstract unsafe class WindowSurface : IDisposable
 
         public static MemorySurface? TryCreate(SDL_Window* window)
         {
-            // Left to itself, SDL takes OpenGL even where that paints on the processor.
-            SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
-            // It can't wait for the screen: asked to, it sleeps, and the loop does that better.
-            var renderer = SDL_CreateRenderer(window, "software");
-            if (renderer != null)
-                return new MemorySurface(renderer);
-            renderer = SDL_CreateRenderer(window, (Utf8String)null);
+            var renderer = SDL_CreateRenderer(window, (Utf8String)null);
             return renderer == null ? null : new MemorySurface(renderer) { WaitsForScreen = SDL_SetRenderVSync(renderer, 1) };
         }
 
-        public override SKSurface Begin(int newWidth, int newHeight)
+        public override SKSurface Begin(int newWidth, int newHeight, out bool keepsPicture)
         {
-            if (surface is not null && width == newWidth && height == newHeight)
-                return surface;
+            keepsPicture = surface is not null && width == newWidth && height == newHeight;
+            if (keepsPicture)
+                return surface!;
             FreePicture();
             (width, height) = (newWidth, newHeight);
             texture = SDL_CreateTexture(renderer, PixelOrder, SDL_TextureAccess.SDL_TEXTUREACCESS_STREAMING, width, height);
@@ -142,10 +198,12 @@ internal abstract unsafe class WindowSurface : IDisposable
             return surface = SKSurface.Create(new SKImageInfo(width, height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
         }
 
-        public override void Show()
+        public override void Show(SKRectI? part)
         {
+            var changed = part ?? new SKRectI(0, 0, width, height);
+            var area = new SDL_Rect { x = changed.Left, y = changed.Top, w = changed.Width, h = changed.Height };
             using (var pixels = surface!.PeekPixels())
-                SDL_UpdateTexture(texture, null, pixels.GetPixels(), pixels.RowBytes);
+                SDL_UpdateTexture(texture, &area, pixels.GetPixels(changed.Left, changed.Top), pixels.RowBytes);
             SDL_RenderTexture(renderer, texture, null, null);
             SDL_RenderPresent(renderer);
         }

@@ -34,6 +34,7 @@ public abstract class Component : EngineObject
             if (enabled == value)
                 return;
             enabled = value;
+            Redraw.Request();
             if (!Object.ActiveInHierarchy || IsDestroyed)
                 return;
             if (value)

@@ -164,7 +164,7 @@ public sealed partial class SceneObject
     /// <summary>This object or one above it moved: the world places below are worked out anew when asked for.</summary>
     internal void MarkMoved()
     {
-        Redraw.Request();
+        Redraw.Request(this);
         MarkStale();
     }
 
@@ -181,7 +181,7 @@ public sealed partial class SceneObject
     /// <summary>The rectangle changed: its own place and all rectangles below are worked out anew when asked for.</summary>
     internal void MarkResized()
     {
-        Redraw.Request();
+        Redraw.Request(this);
         MarkRectsStale();
     }
 

@@ -129,6 +129,9 @@ public sealed class Canvas : UIPart, ICanvasLayer
 
     internal int LayerNumber { get; private set; }
 
+    /// <summary>From the world to pixels of the screen, for the outermost canvas.</summary>
+    internal Matrix3x2 ToScreen => ScreenMatrix(camera);
+
     Camera? ICanvasLayer.Camera => Outermost.camera is { } shown && shown.Alive() ? shown : null;
 
     int ICanvasLayer.SortingLayer => LayerNumber;

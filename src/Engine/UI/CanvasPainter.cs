@@ -56,8 +56,14 @@ internal static class CanvasPainter
         var mark = painter.Mark();
         try
         {
-            if (part is not Graphic graphic || !painter.Canvas.QuickReject(graphic.Extent.FlippedY()))
-                part.Paint(painter);
+            if (part is Graphic graphic)
+            {
+                var extent = graphic.Extent;
+                graphic.Painted = extent.Transform(painter.Transform);
+                if (painter.Canvas.QuickReject(extent.FlippedY()))
+                    return;
+            }
+            part.Paint(painter);
         }
         catch (Exception exception)
         {

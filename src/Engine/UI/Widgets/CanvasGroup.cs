@@ -14,7 +14,8 @@ public sealed class CanvasGroup : UIPart
             if (alpha == value)
                 return;
             alpha = value;
-            Redraw.Request();
+            if (Object is not null)
+                Redraw.Request(Object);
         }
     }
 

@@ -45,6 +45,9 @@ public abstract class Graphic : UIPart
     /// <summary>All that it may paint, in the object's own space: shadows reach beyond the rectangle.</summary>
     internal virtual Rect Extent => Box.Area;
 
+    /// <summary>Where it stood in the last picture, in pixels of the screen.</summary>
+    internal Rect Painted { get; set; }
+
     /// <summary>How many coats of paint lie on each other.</summary>
     internal virtual int Layers => 1;
 
@@ -56,6 +59,7 @@ public abstract class Graphic : UIPart
         if (EqualityComparer<T>.Default.Equals(field, value))
             return;
         field = value;
-        Redraw.Request();
+        if (Object is not null)
+            Redraw.Request(Object);
     }
 }

@@ -153,7 +153,27 @@ public sealed class Label : Graphic, ILayoutSource
     public int Reveal
     {
         get => reveal;
-        set => Change(ref reveal, value);
+        set
+        {
+            if (reveal == value)
+                return;
+            var (from, to) = reveal < value ? (reveal, value) : (value, reveal);
+            reveal = value;
+            if (Object is null)
+                return;
+            if (layout is null)
+            {
+                Redraw.Request(Object);
+                return;
+            }
+            // While a text is typed, only its new letters are drawn.
+            foreach (var area in layout.AreasOf(from, to))
+            {
+                var place = FromText(area);
+                var slack = style.Size / 2;
+                Redraw.Request(this, new Rect(place.X - slack, place.Y - slack, place.Width + 2 * slack, place.Height + 2 * slack));
+            }
+        }
     }
 
     /// <summary>The text as it stands in the rectangle now.</summary>
@@ -247,7 +267,7 @@ public sealed class Label : Graphic, ILayoutSource
             var time = (float)(Time.Now - effectsSince);
             Layout.Draw(painter.Canvas, origin.X, -origin.Y, new TextPaint(Tint) { Reveal = reveal, Time = time, Tint = painter.Tint });
             if (Layout.IsMoving(time))
-                Redraw.Request();
+                Redraw.Request(Object);
         }
         if (Editor is not null)
             painter.Pop();
@@ -262,8 +282,9 @@ public sealed class Label : Graphic, ILayoutSource
     private void MarkTextChanged()
     {
         layout = null;
-        Redraw.Request();
-        if (Object is not null)
-            Engine.Layout.MarkForRebuild(Box);
+        if (Object is null)
+            return;
+        Redraw.Request(Object);
+        Engine.Layout.MarkForRebuild(Box);
     }
 }

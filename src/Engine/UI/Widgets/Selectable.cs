@@ -9,7 +9,7 @@ namespace Fablet.Engine;
 public abstract class Selectable : UIPart, IPointerDown, IPointerUp
 {
     private const float DisabledAlpha = 0.45f;
-    private const float PressDepth = 4;
+    internal const float PressDepth = 4;
     private const float PressSeconds = 0.09f;
     private bool interactable = true;
     private float pressedFrom;
@@ -94,7 +94,7 @@ public abstract class Selectable : UIPart, IPointerDown, IPointerUp
             pushes++;
         }
         if (Time.RealNow - pressChangedAt < PressSeconds)
-            Redraw.Request();
+            Redraw.Request(Object);
         if (Sunk > 0)
         {
             painter.Push(Matrix3x2.CreateTranslation(0, -Sunk));
@@ -110,6 +110,6 @@ public abstract class Selectable : UIPart, IPointerDown, IPointerUp
         pressedFrom = PressShare;
         pressChangedAt = Time.RealNow;
         IsPressed = isPressed;
-        Redraw.Request();
+        Redraw.Request(Object);
     }
 }

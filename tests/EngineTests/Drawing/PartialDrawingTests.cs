@@ -1,0 +1,110 @@
+using System.Numerics;
+using Fablet.Engine;
+using SkiaSharp;
+
+namespace Fablet.EngineTests.Drawing;
+
+/// <summary>Only what changed is drawn anew, and nobody can tell from the picture.</summary>
+public sealed class PartialDrawingTests : IDisposable
+{
+    private readonly HeadlessHost host = new(270, 480);
+    private readonly Random random = new(20);
+
+    public void Dispose() => host.Dispose();
+
+    [Fact]
+    public void ThePictureIsTheSameAsIfAllWereDrawn()
+    {
+        var camera = new SceneObject("camera").Add<Camera>();
+        camera.Background = Color.Parse("#2C2A4F");
+        var blur = new BlurEffect { IsOn = false, Size = 6 };
+        camera.AddEffect(blur);
+        var canvas = new SceneObject("page").Add<Canvas>();
+        var parts = new List<SceneObject>();
+        for (var i = 0; i < 24; i++)
+            parts.Add(NewPart(i < 4 ? canvas.Object : parts[random.Next(i)], i));
+        host.ShowFrames();
+        host.Step();
+
+        for (var step = 0; step < 400; step++)
+        {
+            var what = "";
+            for (var i = random.Next(1, 4); i > 0; i--)
+                what += Change(parts[random.Next(parts.Count)], blur) + " ";
+            host.Step();
+            using var shown = host.ShownPicture();
+            using var whole = host.Picture();
+            Assert.True(Difference(shown, whole) <= 12, $"Step {step}, {what}: {Difference(shown, whole)} pixels differ");
+        }
+    }
+
+    private SceneObject NewPart(SceneObject parent, int number)
+    {
+        var part = new SceneObject($"part {number}", parent);
+        part.Box.Size = new Vector2(random.Next(150, 500), random.Next(100, 400));
+        part.LocalPosition = new Vector3(random.Next(-400, 400), random.Next(-700, 700), 0);
+        if (number % 3 == 0)
+            part.Add<Label>().Text = "The lamp is <b>lit</b> again, and the sea <i>answers</i>.";
+        else
+        {
+            var image = part.Add<Image>();
+            image.Fill = new Color(random.NextSingle(), random.NextSingle(), random.NextSingle());
+            image.Radius = new Corners(30, 30, 30, 30);
+            image.Shadow = Shadow.Parse("8 9 #1B1A3361");
+        }
+        if (number % 5 == 1)
+            part.Add<CanvasGroup>();
+        if (number % 7 == 2)
+            part.Add<RectMask>();
+        return part;
+    }
+
+    private string Change(SceneObject part, BlurEffect blur)
+    {
+        switch (random.Next(9))
+        {
+            case 0:
+                part.LocalPosition += new Vector3(random.Next(-60, 60), random.Next(-60, 60), 0);
+                return "moved";
+            case 1:
+                // Upright: how soft a slanted edge is depends by a hair on where its drawing begins.
+                part.LocalAngle = 90 * random.Next(4);
+                return "turned";
+            case 2:
+                part.LocalScale = new Vector2(random.NextSingle() + 0.5f);
+                return "scaled";
+            case 3 when part.Get<CanvasGroup>() is { } group:
+                group.Alpha = random.Next(3) / 2f;
+                return "faded";
+            case 4 when part.Get<Label>() is { } label:
+                label.Reveal = random.Next(label.Text.Length);
+                return "typed";
+            case 5 when part.Get<Label>() is { } label:
+                label.Text = new string('w', random.Next(60));
+                return "written";
+            case 6 when part.Get<Image>() is { } image:
+                image.Color = new Color(random.NextSingle(), 1, 1);
+                return "coloured";
+            case 7 when random.Next(4) == 0:
+                part.SetActive(!part.ActiveSelf);
+                return "switched";
+            case 8 when random.Next(8) == 0:
+                blur.IsOn = !blur.IsOn;
+                return "blurred";
+            default:
+                part.Box.Size += new Vector2(random.Next(-20, 30), random.Next(-20, 30));
+                return "resized";
+        }
+    }
+
+    private static int Difference(SKBitmap a, SKBitmap b)
+    {
+        var first = a.GetPixelSpan();
+        var second = b.GetPixelSpan();
+        var count = 0;
+        for (var i = 0; i < first.Length; i += 4)
+            if (Math.Abs(first[i] - second[i]) > 16 || Math.Abs(first[i + 1] - second[i + 1]) > 16 || Math.Abs(first[i + 2] - second[i + 2]) > 16)
+                count++;
+        return count;
+    }
+}
