@@ -7,11 +7,12 @@ namespace Fablet.Desktop;
 /// <param name="Read">The game reads a chapter by itself, saves pictures in this folder, tells how fast it was, and ends.</param>
 /// <param name="Story">The game opens in this story, at the beginning of <paramref name="Chapter"/>.</param>
 /// <param name="Choices">The letters it picks, one after the other.</param>
+/// <param name="Server">The address of another game server; then the game runs none.</param>
 /// <param name="Host">The game runs a server of its own, with the built content in this folder, in place of one on the network.</param>
 internal sealed record LaunchOptions(
-    string? Screenshot = null, int Frames = 60, string? Read = null, string Choices = "", string Story = "", int Chapter = 1, string? Host = null)
+    string? Screenshot = null, int Frames = 60, string? Read = null, string Choices = "", string Story = "", int Chapter = 1, string? Host = null, string? Server = null)
 {
-    private const string Usage = "Usage: ./play [--chapter S001.1] [--screenshot file.png [--frames n]] [--read folder [--choices ABC]] [--host folder]";
+    private const string Usage = "Usage: ./play [--chapter S001.1] [--screenshot file.png [--frames n]] [--read folder [--choices ABC]] [--host folder] [--server http://address]";
 
     /// <summary>Null with the reason when an argument is unknown or has no sensible value.</summary>
     public static LaunchOptions? Parse(ReadOnlySpan<string> arguments, out string fault)
@@ -40,6 +41,9 @@ internal sealed record LaunchOptions(
                     break;
                 case "--host" when Directory.Exists(Path.Combine(value, "host")):
                     options = options with { Host = Path.GetFullPath(value) };
+                    break;
+                case "--server" when Uri.TryCreate(value, UriKind.Absolute, out var address) && address.Scheme is "http" or "https":
+                    options = options with { Server = value.TrimEnd('/') };
                     break;
                 default:
                     fault = $"\"{string.Join(' ', arguments[i..])}\" is not understood. {Usage}";

@@ -1,5 +1,6 @@
 using Fablet.Engine;
 using Fablet.LocalServer;
+using Quorvel;
 using Quorvel.Assets;
 
 namespace Fablet.Desktop;
@@ -7,19 +8,26 @@ namespace Fablet.Desktop;
 /// <summary>The game server and the content host of this machine, inside the game's own process.</summary>
 internal static class LocalServices
 {
-    /// <summary>Calls and downloads go to it once it stands. Without it they end as without a network.</summary>
+    /// <summary>Begins on a worker, while the window opens.</summary>
     /// <param name="content">The folder of built content.</param>
-    public static async Task Serve(string content)
+    public static Task<LocalHost> Start(string content)
+    {
+        GameServerAddress.Current = null;
+        return Task.Run(() => LocalHost.Start(content, Path.Combine(Storage.PersistentFolder, "server"), log: static line => LogUtil.WarningThreadSafe($"[LocalServices] {line}")));
+    }
+
+    /// <summary>Main thread. Calls and downloads go to the host once it stands; without it they end as without a network.</summary>
+    public static async Task Join(Task<LocalHost> starting)
     {
         try
         {
-            var host = await Task.Run(() => LocalHost.Start(content, Path.Combine(Storage.PersistentFolder, "server"),
-                log: static line => Log.Warning($"[LocalServices] {line}")));
-            AssetDownloader.BuiltInHost = host.Address;
-            Log.Info($"[LocalServices] Game server and content from {content} at {host.Address}");
+            var host = await starting;
+            GameServerAddress.Current = AssetDownloader.BuiltInHost = host.Address;
+            Log.Info($"[LocalServices] Game server and content at {host.Address}");
         }
         catch (Exception fault)
         {
+            GameServerAddress.Current = GameServerAddress.Usual;
             Log.Warning($"[LocalServices] The game server did not start: {fault.Message}");
         }
     }

@@ -1,6 +1,8 @@
 using System.Globalization;
 using Fablet.Desktop;
 using Fablet.Engine;
+using Quorvel;
+using Quorvel.Assets;
 using Quorvel.Scene;
 
 CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
@@ -17,6 +19,9 @@ Log.Written += static line =>
         // The log files have the stacks of all faults.
         Console.Error.WriteLine(line.Level == LogLevel.Exception ? $"{line.Text}\n{line.Stack}" : line.Text);
 };
+if (options.Server is { } address)
+    GameServerAddress.Current = AssetDownloader.BuiltInHost = address;
+var server = options.Server is null && options.Host is { } content ? LocalServices.Start(content) : null;
 // All that is made until a story is open fits in here: the collector needn't stop the start for it.
 GC.TryStartNoGCRegion(48 << 20);
 return WindowHost.Run("Fablet", Start, options.Screenshot, options.Frames);
@@ -27,6 +32,6 @@ void Start()
     LauncherScene.Open();
     if (options.Read is { } folder)
         AutomaticRun.Begin(folder, options.Choices);
-    if (options.Host is { } content)
-        _ = LocalServices.Serve(content);
+    if (server is not null)
+        _ = LocalServices.Join(server);
 }

@@ -45,4 +45,28 @@ public sealed class WebRequestTests : IDisposable
         world.WaitUntil(() => request.isDone);
         Assert.Equal((true, "Request aborted"), (request.isNetworkError, request.error));
     }
+
+    [Fact]
+    public void ThisMachineIsReachedWithoutProxyAndNetwork()
+    {
+        content.AddRegion("S001", ("Stories/One", "1"));
+        var usual = HttpClient.DefaultProxy;
+        HttpClient.DefaultProxy = new System.Net.WebProxy("http://127.0.0.1:9");
+        try
+        {
+            using var request = OrvaneWebRequestWrapper.Get($"{content.Host.Address}/channels/gp/res/S001/AssetManifest.7.json.gz");
+            request.SendWebRequest();
+            world.WaitUntil(() => request.isDone);
+            Assert.Null(request.error);
+            using var tooLong = OrvaneWebRequestWrapper.Get(request.url);
+            tooLong.limit = request.downloadHandler.data.Length - 1;
+            tooLong.SendWebRequest();
+            world.WaitUntil(() => tooLong.isDone);
+            Assert.True(tooLong.isNetworkError);
+        }
+        finally
+        {
+            HttpClient.DefaultProxy = usual;
+        }
+    }
 }

@@ -55,7 +55,8 @@ public static class SystemConstance
 
 public static class NetworkUtility
 {
-    public static bool IsConnectInternet() => Platform.Current.HasNetwork;
+    /// <summary>What the game asks the internet for can be had.</summary>
+    public static bool IsConnectInternet() => Quorvel.GameServerAddress.IsOnThisMachine || Platform.Current.HasNetwork;
 
     /// <summary>A desktop has no carrier's network.</summary>
     public static bool IsConnectLocalNet() => Platform.Current.HasNetwork;

@@ -1,3 +1,4 @@
+using System.Net;
 using System.Net.Security;
 using System.Runtime.CompilerServices;
 using System.Security.Cryptography.X509Certificates;
@@ -43,6 +44,9 @@ public sealed class OrvaneWebRequestWrapper : IDisposable
 
     /// <summary>Seconds for the whole request; 0 = as long as it takes.</summary>
     public int timeout { get; set; }
+
+    /// <summary>Of the body, in bytes. A longer answer fails.</summary>
+    public int limit { get; set; } = 64 << 20;
 
     public bool isDone => sending is { IsCompleted: true };
 
@@ -101,7 +105,7 @@ public sealed class OrvaneWebRequestWrapper : IDisposable
 
     private static HttpClient MakeClient(CertificateHandler? handler)
     {
-        var connections = new SocketsHttpHandler { PooledConnectionLifetime = TimeSpan.FromMinutes(5) };
+        var connections = new SocketsHttpHandler { PooledConnectionLifetime = TimeSpan.FromMinutes(5), Proxy = new ProxyToOthers() };
         if (handler is not null)
             connections.SslOptions.RemoteCertificateValidationCallback = (_, certificate, _, errors) =>
                 certificate is not null && handler(certificate as X509Certificate2 ?? new X509Certificate2(certificate), errors);
@@ -158,11 +162,27 @@ public sealed class OrvaneWebRequestWrapper : IDisposable
         int count;
         while ((count = await stream.ReadAsync(block, end).ConfigureAwait(false)) > 0)
         {
+            if (body.Length + count > limit)
+                throw new IOException($"The answer has more than {limit} bytes.");
             body.Write(block, 0, count);
             Interlocked.Add(ref received, count);
         }
         return body.ToArray();
     }
+}
+
+/// <summary>The system's proxy, but never for this machine: it would look for the address on its own.</summary>
+internal sealed class ProxyToOthers : IWebProxy
+{
+    public ICredentials? Credentials
+    {
+        get => HttpClient.DefaultProxy.Credentials;
+        set => HttpClient.DefaultProxy.Credentials = value;
+    }
+
+    public Uri? GetProxy(Uri destination) => IsBypassed(destination) ? null : HttpClient.DefaultProxy.GetProxy(destination);
+
+    public bool IsBypassed(Uri host) => host.IsLoopback || HttpClient.DefaultProxy.IsBypassed(host);
 }
 
 /// <summary>The body of an answer, read as what it should be.</summary>

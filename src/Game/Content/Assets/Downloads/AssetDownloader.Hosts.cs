@@ -9,7 +9,7 @@ public sealed partial class AssetDownloader
     private static long _retryTimes;
 
     /// <summary>The host until the game server has named others; the server of this machine by default.</summary>
-    public static string BuiltInHost { get; set; } = "http://127.0.0.1:5080";
+    public static string BuiltInHost { get; set; } = GameServerAddress.Usual;
 
     /// <summary>As the game server sent it.</summary>
     public static AssetUrlsInfoModel? AssetUrlsInfo

@@ -1,0 +1,14 @@
+namespace Quorvel;
+
+/// <summary>Where a run's first call goes; later ones go where that server says.</summary>
+public static class GameServerAddress
+{
+    /// <summary>The server that runs alone on this machine.</summary>
+    public const string Usual = "http://127.0.0.1:5080";
+
+    /// <summary>Null while the game's own server starts: the first call waits for it.</summary>
+    public static string? Current { get; set; } = Usual;
+
+    /// <summary>Then it can be reached without any network.</summary>
+    public static bool IsOnThisMachine => Current is null || (Uri.TryCreate(Current, UriKind.Absolute, out var address) && address.IsLoopback);
+}
