@@ -19,4 +19,11 @@ public static partial class AnalyticsUtility
     public static void DayPassFree(string storyName) { }
 
     public static void UpdateAdsABTestProperty() { }
+
+    /// <param name="completedPicture">0 while pieces are missing.</param>
+    public static void JigsawProgress(int picture, int piece, int completedPicture) { }
+
+    public static void UpdateReadingLisenceProperty() { }
+
+    public static void LisenceLevelup(LisenceLevelupType type) { }
 }

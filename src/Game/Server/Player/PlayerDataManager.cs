@@ -69,12 +69,25 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
         player.SocialModule ??= new SocialModule();
         player.ProfileModule ??= NewProfile();
         player.TaskModule ??= new TaskModule();
-        player.EventModule ??= new EventModule();
+        FillGaps(player.EventModule ??= new EventModule());
         player.PaymentModule ??= new PaymentModule();
         player.LifecycleModule ??= new LifecycleModule();
         player.InvitationModule ??= new InvitationModule();
         player.SimpleStoryModule ??= new StoryModule();
         player.SimpleStoryModule.StoryBriefs ??= [];
+    }
+
+    private static void FillGaps(EventModule events)
+    {
+        events.CalendarEvents ??= [];
+        events.OnlineRewardData ??= new OnlineRewardData();
+        events.ReadingLicenseEvent ??= new ReadingLicenseEvent();
+        events.PiggyBankEvent ??= new PiggyBankEvent();
+        events.SpecialLoginDaysRewardEvent ??= new SpecialLoginDaysRewardEvent();
+        events.LimitPackEvent ??= new LimitPackEvent();
+        events.JigsawEvent ??= new JigsawEvent();
+        events.LimitedProgressPackEvent ??= new LimitedProgressPackEvent();
+        events.SecretBoxEvent ??= new SecretBoxEvent();
     }
 
     private static ProfileModule NewProfile() => new() { Pairing = EPairing.Empty };

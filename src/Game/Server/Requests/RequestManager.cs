@@ -55,5 +55,14 @@ public sealed class RequestManager : Singleton<RequestManager>
             },
             onFailed);
 
+    public void GetAllMails(Action<RpGetAllMailsModel?>? onSuccess, Action? onFailed) => Later(onFailed);
+
+    /// <param name="onSuccess">Gets the mails that the server changed.</param>
+    public void ReadMails(List<string> mailIds, Action<List<string>>? onSuccess, Action? onFailed) => Later(onFailed);
+
+    public void DeleteMails(List<string> mailIds, Action<List<string>>? onSuccess, Action? onFailed) => Later(onFailed);
+
+    public void CollectMailRewards(List<string> mailIds, Action<RpCollectMailRewardsModel>? onSuccess, Action? onFailed) => Later(onFailed);
+
     private static void Later(Action? callback) => MainThread.Post(() => callback?.Invoke());
 }

@@ -65,6 +65,6 @@ public sealed partial class PlayerStoryDataManager
             ActivitiesManager.Instance.TriggeActivityTask(
                 isPaid ? ActivityTaskTriggerType.ChoicePaymentOption : ActivityTaskTriggerType.ChoiceFreeOption, targetObject);
         if (!IsOptionsChosenBefore(tag, option.ChoiceLetter!))
-            TaskManager.TriggerTask(new ChoiceOptionTaskEvent(isPaid ? ChooseType.Consume : ChooseType.Free));
+            TaskManager.Instance.TriggerTask(new ChoiceOptionTaskEvent(isPaid ? ChooseType.Consume : ChooseType.Free));
     }
 }

@@ -1,0 +1,112 @@
+using Quorvel.CoreUtil;
+using Quorvel.UI;
+
+namespace Quorvel.UserData;
+
+// The player's day, which moves on with the UTC date, and the month's calendar of gifts.
+public sealed partial class PlayerDataManager
+{
+    /// <summary>The key of the month on show; 0 before the first look.</summary>
+    public int CalendarRewardCurMMYY { get; set; }
+
+    public int GetCurrentYear() => (int)GetStatus(UserStatus.CurrentYear);
+
+    public int GetCurrentMonth() => (int)GetStatus(UserStatus.CurrentMonth);
+
+    public int GetCurrentDay() => (int)GetStatus(UserStatus.CurrentDay);
+
+    public DateTime GetCurrentDate() => new(GetCurrentYear(), GetCurrentMonth(), GetCurrentDay(), 0, 0, 0, DateTimeKind.Utc);
+
+    public bool IsANewDay() => GetCurrentYear() == 0 || GetCurrentMonth() == 0 || GetCurrentDay() == 0 || TimeUtil.UtcNow.Date > GetCurrentDate();
+
+    public void UpdateCurrentDay() => SetCurrentDay(TimeUtil.UtcNow);
+
+    /// <summary>For a new day.</summary>
+    public void UpdateStatusHistory()
+    {
+        ReSetCalendarRecoverd();
+        Document.PaymentModule.DailyPayAmount = 0;
+        Events.OnlineRewardData = new OnlineRewardData();
+        Document.LifecycleModule.IsLoginToday = false;
+        Document.SimpleStoryModule.IsInStoryToday = false;
+        UpdateDirtyFlag();
+    }
+
+    public void CheatSetDay(TimeSpan change) => SetCurrentDay(GetCurrentDate() + change);
+
+    /// <summary>Makes sure that the month on show is the present one, with a record.</summary>
+    public int CheckNew()
+    {
+        var key = MonthKey(GetCurrentYear(), GetCurrentMonth());
+        if (CalendarRewardCurMMYY != key || !Events.CalendarEvents.ContainsKey(key))
+        {
+            CalendarRewardCurMMYY = key;
+            Events.CalendarEvents.TryAdd(key, new CalendarEventData());
+        }
+        return key;
+    }
+
+    /// <param name="day">Of the month, from 1.</param>
+    public void ClaimDayReward(int day)
+    {
+        Month().ClaimedDays |= 1 << (day - 1);
+        UpdateDirtyFlag();
+    }
+
+    /// <param name="week">Counted from 0.</param>
+    public void ClaimWeekReward(int week)
+    {
+        Month().ClaimedWeeks |= 1 << week;
+        UpdateDirtyFlag();
+    }
+
+    /// <summary>Days of this month, from 1, in order.</summary>
+    public List<int> GetClaimedDays() => [.. BitsOf(Month().ClaimedDays).Select(bit => bit + 1)];
+
+    public List<int> GetClaimedWeeks() => [.. BitsOf(Month().ClaimedWeeks)];
+
+    /// <summary>One missed day can be made up for each day.</summary>
+    public bool IsCalendarRecoverdToday() => GetStatus(UserStatus.IsCalendarRecovered) > 0;
+
+    public void SetCalendarRecoverd() => SetStatus(UserStatus.IsCalendarRecovered, 1);
+
+    public void ReSetCalendarRecoverd() => SetStatus(UserStatus.IsCalendarRecovered, 0);
+
+    /// <summary>Takes the gifts of all days since then: for engineers.</summary>
+    public void ClaimDaysReward(DateTime startDays)
+    {
+        var rewards = new List<ItemGroup>();
+        while (GetCurrentDate() > startDays)
+        {
+            startDays = startDays.AddDays(1);
+            var key = CalendarRewardCurMMYY = MonthKey(startDays.Year, startDays.Month);
+            Events.CalendarEvents.TryAdd(key, new CalendarEventData());
+            Events.CalendarEvents[key].ClaimedDays |= 1 << (startDays.Day - 1);
+            if (DataEntityManager.Instance.CalendarRewardDays.ElementAtOrDefault(startDays.Day - 1) is { } row)
+                rewards.AddRange(row.ItemIDs.Zip(row.ItemCounts, static (id, count) => new ItemGroup(id, count)));
+        }
+        UpdateDirtyFlag();
+        if (rewards.Count > 0)
+            AddItems(rewards, true, "", null, null, ItemSource.res_cheat, -1);
+        UpdateItemCount();
+    }
+
+    public static void UpdateItemCount()
+    {
+        foreach (var item in (Item[])[Item.Coin, Item.Diamond, Item.Ticket])
+            TamberEventManager.Raise(new UpdateStatusCount(item));
+    }
+
+    private static int MonthKey(int year, int month) => year * 16 + month;
+
+    private static IEnumerable<int> BitsOf(int bits) => Enumerable.Range(0, 31).Where(bit => (bits & 1 << bit) != 0);
+
+    private CalendarEventData Month() => Events.CalendarEvents[CheckNew()];
+
+    private void SetCurrentDay(DateTime date)
+    {
+        SetStatus(UserStatus.CurrentDay, date.Day);
+        SetStatus(UserStatus.CurrentMonth, date.Month);
+        SetStatus(UserStatus.CurrentYear, date.Year);
+    }
+}
