@@ -26,7 +26,11 @@ public sealed partial class GameLoading
 
     private IEnumerator InitIAP() => Next(ELoadingStatus.InitIAP);
 
-    private IEnumerator InitTaskSystem() => Next(ELoadingStatus.InitTaskSystem);
+    private IEnumerator InitTaskSystem()
+    {
+        TaskManager.Instance.RefreshTask();
+        yield return Next(ELoadingStatus.InitTaskSystem);
+    }
 
     private IEnumerator PreLoad()
     {

@@ -29,3 +29,6 @@ public sealed class HideReadingRewardBtnEvent : TamberGameEvent;
 public sealed class ShowPiggyBankBtnEvent : TamberGameEvent;
 
 public sealed class HidePiggyBankBtnEvent : TamberGameEvent;
+
+/// <summary>Rewards of the season were taken.</summary>
+public sealed class ReadingRewardBtnRefreshEvent : TamberGameEvent;

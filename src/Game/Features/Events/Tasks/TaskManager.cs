@@ -1,30 +1,332 @@
-/// <summary>Something happened that a daily or weekly task may count.</summary>
-public abstract class TaskEvent;
+using Quorvel;
+using Quorvel.Config;
+using Quorvel.CoreUtil;
+using Quorvel.RedpointSystem;
+using Quorvel.UI;
+using Quorvel.UserData;
+using TaskStatus = Server.Models.Data.TaskStatus;
 
-public enum ChooseType { Free, Consume }
-
-public sealed class ChoiceOptionTaskEvent(ChooseType chooseType) : TaskEvent
+/// <summary>
+/// The tasks of the day and the week, and those of subscribers. Whoever sees the player do something hands it to <see cref="TriggerTask(TaskEvent)"/>.
+/// A task counts as completed when the server has paid its reward, so that nothing is lost and nothing is paid twice; what is still due
+/// is asked for again with the next look at the tasks.
+/// </summary>
+public sealed class TaskManager : SimpleSingleton<TaskManager>
 {
-    public readonly ChooseType ChooseType = chooseType;
-}
+    private const int DaysPerWeek = 7;
 
-public enum StoryPublisher { Default, Community }
+    private readonly HashSet<string> beingPaid = [];
+    private bool isNewDay, isNewWeek;
 
-public sealed class FinishChapterTaskEvent(StoryPublisher publisher) : TaskEvent
-{
-    public readonly StoryPublisher Publisher = publisher;
-}
+    /// <summary>By task: how often it has counted since a view last showed it.</summary>
+    private Dictionary<int, int> TaskChangeDict = [];
 
-public sealed class FinishStoryTaskEvent(StoryPublisher publisher) : TaskEvent
-{
-    public readonly StoryPublisher Publisher = publisher;
-}
+    /// <summary>Hours by which the tasks' day begins before the UTC day.</summary>
+    public float REFRESH_DAILY_TASK_TIME => DataEntityManager.Instance.GetKVFloat("RefreshDailyTime");
 
-/// <summary>A chapter of a story that hadn't been read this week.</summary>
-public sealed class CompleteChaptersInDifferentBooksTaskEvent : TaskEvent;
+    private static PlayerDataManager Player => PlayerDataManager.Instance;
 
-/// <summary>The tasks of the day and the week. There are none yet.</summary>
-public static class TaskManager
-{
-    public static void TriggerTask(TaskEvent taskEvent) { }
+    private DateTime TaskClock => TimeUtil.UtcNow.AddHours(REFRESH_DAILY_TASK_TIME);
+
+    public void TriggerTask(TaskEvent taskEvent)
+    {
+        if (!Player.IsValid())
+            return;
+        switch (taskEvent)
+        {
+            case FinishChapterTaskEvent { _publisher: StoryPublisher.Default }:
+                Daily(DailyTaskType.Complete_Chapter);
+                TriggerTask((int)VipTaskType.Finish_Chapter, TaskForm.Vip);
+                break;
+            case FinishChapterTaskEvent { _publisher: StoryPublisher.Community }:
+                Daily(DailyTaskType.Complete_Community_Chapter);
+                break;
+            case FinishStoryTaskEvent finished:
+                Daily(finished._publisher == StoryPublisher.Default ? DailyTaskType.Complete_Story : DailyTaskType.Complete_Community_Story);
+                break;
+            case ChoiceOptionTaskEvent { _chooseType: ChooseType.Free }:
+                Daily(DailyTaskType.Choice_Free);
+                break;
+            case ChoiceOptionTaskEvent:
+                Daily(DailyTaskType.Choice_Consume);
+                TriggerTask((int)VipTaskType.Purchase_Options, TaskForm.Vip);
+                break;
+            case CommentStoryTaskEvent comment:
+                Daily(comment._publisher == StoryPublisher.Default ? DailyTaskType.Comment_Story : DailyTaskType.Comment_Community_Story);
+                break;
+            case ShareCardCollectionTaskEvent:
+                Daily(DailyTaskType.Share_Card_Collection);
+                break;
+            case ShareStoryTaskEvent:
+                Daily(DailyTaskType.Share_Community_Story);
+                break;
+            case LikesUserTaskEvent:
+                Daily(DailyTaskType.Likes_User);
+                break;
+            case FollowUserTaskEvent:
+                Daily(DailyTaskType.Follow_User);
+                break;
+            case WatchADTaskEvent advert:
+                Daily(advert._adPoint == ADPoint.EndChapter ? DailyTaskType.Watch_Chapter_AD : DailyTaskType.Watch_Activity_AD);
+                break;
+            case LoginRewardsTaskEvent:
+                Daily(DailyTaskType.Login_Rewards);
+                break;
+            case PublishStoryTaskEvent:
+                Daily(DailyTaskType.Publish_Community_Story);
+                break;
+            case PublishChapterTaskEvent:
+                Daily(DailyTaskType.Publish_Community_Chapter);
+                break;
+            case PurchasePackageTaskEvent purchase:
+                PurchaseItemTask(purchase._productId);
+                break;
+            case LoginTaskEvent:
+                TriggerTask((int)WeeklyTaskType.Login_Days, TaskForm.Weekly);
+                TriggerTask((int)VipTaskType.Login_Game, TaskForm.Vip);
+                break;
+            case CompleteChaptersInDifferentBooksTaskEvent:
+                TriggerTask((int)WeeklyTaskType.Finish_Chapter_In_Different_Books, TaskForm.Weekly);
+                break;
+        }
+
+        void Daily(DailyTaskType type) => TriggerTask((int)type, TaskForm.Daily);
+    }
+
+    public void TriggerTask(int taskType, TaskForm form)
+    {
+        foreach (var row in RowsOf(form).Values.Where(row => row.TaskType == taskType))
+            Advance(RecordsOf(form).GetValueOrDefault(row.ID), row, form);
+    }
+
+    /// <summary>Looks whether a new day or week has begun.</summary>
+    public void RefreshTask()
+    {
+        if (!Player.IsValid())
+            return;
+        PayWhatIsDue();
+        CheckIsNewDay();
+        CheckIsNewWeek();
+        RefreshDailyTask(false);
+        RefreshOtherTask();
+        RefreshWeeklyTask(false);
+        RefreshVipTask(false);
+        CheckLoginTask();
+        Player.UpdateDirtyFlag();
+    }
+
+    public void CheckIsNewDay()
+    {
+        Player.SetLastTaskRefreshTimeForWeek();
+        isNewDay = TaskClock.Date != Player.LastTaskRefreshTime.Date;
+        if (isNewDay)
+            Player.SetLastTaskRefreshTime();
+    }
+
+    /// <summary>Weeks begin on Sunday.</summary>
+    public void CheckIsNewWeek()
+    {
+        var before = TimeUtil.DateTimeFromEpoch(Player.LastTaskRefreshTimeForWeeklyRefresh);
+        var now = TaskClock;
+        isNewWeek = now.Date != before.Date && now >= before.Date.AddDays(DaysPerWeek - (int)before.DayOfWeek);
+        if (isNewDay)
+            Player.SetLastTaskRefreshTimeForWeek();
+    }
+
+    /// <param name="forceRenew">Also within the day.</param>
+    public void RefreshDailyTask(bool forceRenew) => Refresh(TaskForm.Daily, forceRenew || isNewDay);
+
+    public void RefreshWeeklyTask(bool forceRenew) => Refresh(TaskForm.Weekly, forceRenew || isNewWeek);
+
+    public void RefreshVipTask(bool forceRenew) => Refresh(TaskForm.Vip, forceRenew || isNewDay);
+
+    public void RefreshOtherTask() => Refresh(TaskForm.Other, false);
+
+    public void CheckLoginTask()
+    {
+        if (isNewDay)
+            TriggerTask(new LoginTaskEvent());
+    }
+
+    /// <summary>A purchase task is found by its product; its row's id is its type.</summary>
+    public void PurchaseItemTask(string productId)
+    {
+        foreach (var row in RowsOf(TaskForm.Daily).Values.Where(row => row.Parameter == productId && productId.Length > 0).ToList())
+            TriggerTask(row.ID, TaskForm.Daily);
+    }
+
+    public void ClearAllTask()
+    {
+        foreach (var form in Enum.GetValues<TaskForm>())
+            RecordsOf(form).Clear();
+        Player.UpdateDirtyFlag();
+    }
+
+    public void AddTaskChange(int taskId, int change) => TaskChangeDict[taskId] = TaskChangeDict.GetValueOrDefault(taskId) + change;
+
+    public void DeleteTaskChange(int taskId) => TaskChangeDict.Remove(taskId);
+
+    public void ClearTaskChange() => TaskChangeDict.Clear();
+
+    public Dictionary<int, int> GetTaskChange() => TaskChangeDict;
+
+    /// <summary>Names the reward of this day's or week's task.</summary>
+    public string ClaimOf(TaskForm form, int id, int count)
+    {
+        var day = Player.LastTaskRefreshTime.Date;
+        var since = form switch
+        {
+            TaskForm.Other => DateTime.UnixEpoch,
+            TaskForm.Weekly => day.AddDays(-(int)day.DayOfWeek),
+            _ => day,
+        };
+        return $"{form}Task {id} {since:yyyyMMdd} {count}";
+    }
+
+    protected override void Init()
+    {
+        TamberEventManager.AddListener<RefreshTaskEvent>(OnRefreshTaskEvent);
+        TamberEventManager.AddListener<LockTaskEvent>(OnLockTaskEvent);
+        TamberEventManager.AddListener<UnLockTaskEvent>(OnUnLockTaskEvent);
+        TamberEventManager.AddListener<TaskCompletedEvent>(OnTaskCompletedEvent);
+    }
+
+    public override void Destroy()
+    {
+        TamberEventManager.RemoveListener<RefreshTaskEvent>(OnRefreshTaskEvent);
+        TamberEventManager.RemoveListener<LockTaskEvent>(OnLockTaskEvent);
+        TamberEventManager.RemoveListener<UnLockTaskEvent>(OnUnLockTaskEvent);
+        TamberEventManager.RemoveListener<TaskCompletedEvent>(OnTaskCompletedEvent);
+        base.Destroy();
+    }
+
+    private static Dictionary<int, EntityTask.Data> RowsOf(TaskForm form) => form switch
+    {
+        TaskForm.Daily => DataEntityManager.Instance.GetDailyTaskInfoList(),
+        TaskForm.Weekly => DataEntityManager.Instance.GetWeeklyTaskInfoList(),
+        TaskForm.Vip => DataEntityManager.Instance.GetVipTaskInfoList(),
+        _ => DataEntityManager.Instance.GetOtherTaskInfoList(),
+    };
+
+    private static Dictionary<int, TaskData> RecordsOf(TaskForm form) => form switch
+    {
+        TaskForm.Daily => Player.DailyTaskDict,
+        TaskForm.Weekly => Player.WeeklyTaskDict,
+        TaskForm.Vip => Player.VipTaskDict,
+        _ => Player.OtherTaskDict,
+    };
+
+    private static bool IsReached(TaskData record) => record.Times >= 0 && record.FinishedCount >= record.Times;
+
+    private static Action<int> RenewerOf(TaskForm form) => form switch
+    {
+        TaskForm.Daily => Player.RenewDailyTaskDict,
+        TaskForm.Weekly => Player.RenewWeeklyTaskDict,
+        TaskForm.Vip => Player.RenewVipTaskDict,
+        _ => static _ => { },
+    };
+
+    /// <summary>The reward has not been paid yet.</summary>
+    private static bool IsDue(TaskForm form, TaskData record) =>
+        form != TaskForm.Vip && record.CurrentStatus == TaskStatus.Ongoing && record.Times > 0 && IsReached(record);
+
+    private static void Refresh(TaskForm form, bool renews)
+    {
+        var renew = RenewerOf(form);
+        var records = RecordsOf(form);
+        foreach (var row in RowsOf(form).Values.Where(static row => row.Enabled))
+        {
+            records.TryAdd(row.ID, new TaskData { Times = row.Times, IsOnce = row.Once });
+            if (renews && !IsDue(form, records[row.ID]))
+                renew(row.ID);
+        }
+    }
+
+    private static void SetStatus(int id, TaskForm form, TaskStatus status)
+    {
+        if (RecordsOf(form).GetValueOrDefault(id) is { } record)
+            record.CurrentStatus = status;
+    }
+
+    private void Advance(TaskData? record, EntityTask.Data row, TaskForm form)
+    {
+        if (record?.CurrentStatus != TaskStatus.Ongoing || (IsReached(record) && form != TaskForm.Vip))
+            return;
+        record.FinishedCount++;
+        AddTaskChange(row.ID, 1);
+        AnalyticsUtility.TaskGet($"{form}Task", row.ID, record.FinishedCount);
+        if (form != TaskForm.Vip && record.FinishedCount >= record.Times)
+            TamberEventManager.Raise(new TaskCompletedEvent(row, form, ClaimOf(form, row.ID, record.FinishedCount), record));
+        else if (form == TaskForm.Vip && IsReached(record))
+        {
+            // Subscribers take the reward themselves.
+            record.CurrentStatus = TaskStatus.Completed;
+            if (Player.HasSubscriptionRights)
+                RedpointManager.Instance.TriggerRedpoint(RedpointEventType.Task);
+        }
+        Player.UpdateDirtyFlag();
+    }
+
+    private void PayWhatIsDue()
+    {
+        foreach (var form in Enum.GetValues<TaskForm>())
+            foreach (var (id, record) in RecordsOf(form))
+                if (IsDue(form, record) && RowsOf(form).GetValueOrDefault(id) is { } row)
+                    TamberEventManager.Raise(new TaskCompletedEvent(row, form, ClaimOf(form, id, record.FinishedCount), record));
+    }
+
+    private void OnRefreshTaskEvent(RefreshTaskEvent _) => RefreshTask();
+
+    private void OnLockTaskEvent(LockTaskEvent e) => SetStatus(e.Id, e.Form, TaskStatus.Locked);
+
+    private void OnUnLockTaskEvent(UnLockTaskEvent e) => SetStatus(e.Id, e.Form, TaskStatus.Ongoing);
+
+    private void OnTaskCompletedEvent(TaskCompletedEvent e)
+    {
+        if (!beingPaid.Add(e.Claim))
+            return;
+        var source = e.IsVipTask ? ItemSource.res_viptask : e.IsWeeklyTask ? ItemSource.res_weeklytask : ItemSource.res_task;
+        if (e is not { ItemId: [var item, ..], ItemCount: [var count, ..] })
+        {
+            Record();
+            return;
+        }
+        Player.AddItems([new ItemGroup(item, count)], true, e.Claim, (_, _, _) =>
+        {
+            Record();
+            AnalyticsUtility.RewardGet("", source.ToString(), item, count);
+            UIPopCache.Instance.AddPopsDict(PopViewType.RewardTip, () =>
+            {
+                if (WindowManager.Instance?.LoadPanel<UIPopCommonRewardCoinTip>(nameof(UIPopCommonRewardCoinTip)) is not { } tip)
+                    return;
+                tip.SetTip(count, e.DescLocalizitionId, item);
+                tip.Open();
+            });
+            if (!e.IsVipTask)
+                return;
+            TamberEventManager.Raise(new RefreshTaskViewEvent());
+            TamberEventManager.Raise(FullScreenLock.UnlockEvent);
+        }, () =>
+        {
+            // Nothing is marked: the reward stays due.
+            beingPaid.Remove(e.Claim);
+            if (!e.IsVipTask)
+                return;
+            TamberEventManager.Raise(FullScreenLock.UnlockEvent);
+            UIPopCommonWarning.CreateView("TIPS_NETWORK_ERROR_DESC", "TIPS_NETWORK_ERROR_TITLE", "", "", true)?.Open();
+        }, source, -1);
+
+        void Record()
+        {
+            beingPaid.Remove(e.Claim);
+            if (e.Record is not { Times: >= 0 } record)
+                return;
+            record.CurrentStatus = e.IsVipTask ? TaskStatus.Received : TaskStatus.Completed;
+            // Paid late: the next day's task has waited for it.
+            if (e.Claim != ClaimOf(e.Form, e.Id, record.FinishedCount))
+                RenewerOf(e.Form)(e.Id);
+            RedpointManager.Instance.TriggerRedpoint(RedpointEventType.Task);
+            Player.UpdateDirtyFlag();
+        }
+    }
 }

@@ -34,12 +34,12 @@ public sealed class UIItemGainViewModern : UICompleteViewModern
             return;
         }
         var player = PlayerDataManager.Instance;
-        TaskManager.TriggerTask(new FinishChapterTaskEvent(StoryPublisher.Default));
+        TaskManager.Instance.TriggerTask(new FinishChapterTaskEvent(StoryPublisher.Default));
         if (!player.CheckChapterStoryCodeHasRead(_storyCode))
-            TaskManager.TriggerTask(new CompleteChaptersInDifferentBooksTaskEvent());
+            TaskManager.Instance.TriggerTask(new CompleteChaptersInDifferentBooksTaskEvent());
         ActivitiesManager.Instance.TriggeActivityTask(ActivityTaskTriggerType.FinishChapter, null);
         if (story is { Chapters: { } chapters, Updating: false } && _endChapterIndex >= chapters.Length)
-            TaskManager.TriggerTask(new FinishStoryTaskEvent(StoryPublisher.Default));
+            TaskManager.Instance.TriggerTask(new FinishStoryTaskEvent(StoryPublisher.Default));
         Reward();
         player.FinishChapter(_storyCode, _endChapterIndex);
     }

@@ -1,0 +1,78 @@
+using Quorvel;
+using Quorvel.Config;
+using Quorvel.UI;
+
+/// <summary>A picture has a new part, or its gift was taken.</summary>
+public sealed class PuzzleDataRefreshEvent : TamberGameEvent;
+
+/// <summary>A piece left the frame.</summary>
+public sealed class PuzzleOutFrameEvent(int siblingIndex) : TamberGameEvent
+{
+    public readonly int SiblingIndex = siblingIndex;
+}
+
+/// <summary>A piece came into the frame.</summary>
+public sealed class PuzzleInFrameEvent(int siblingIndex) : TamberGameEvent
+{
+    public readonly int SiblingIndex = siblingIndex;
+}
+
+// Reading brings coins, coins buy the pieces of a picture.
+public sealed partial class ActivitiesManager
+{
+    public EntityActivityPuzzle.Data? PuzzleEventConfig { get; private set; }
+
+    /// <summary>Where coins fly to within a story. Set by the story's top bar.</summary>
+    public SceneObject? storyJigsawCoinTransform { get; set; }
+
+    public void RefreshPuzzleEventConfig() =>
+        PuzzleEventConfig = FindRunning(Tables.ActivityPuzzle, static row => row.Enabled, static row => row.StartTime, static row => row.EndTime);
+
+    public void CheckPuzzleEventState()
+    {
+        RefreshPuzzleEventConfig();
+        if (PuzzleEventConfig is not { } row)
+            Player.TryClosePuzzleActivity();
+        else if (Player.PuzzleEventId != row.ActivityID)
+        {
+            Player.PayOutPuzzleCoins();
+            Player.StartNewPuzzleActivity(row);
+        }
+        TamberEventManager.Raise(new PuzzleOpenOrCloseEvent());
+    }
+
+    public bool IsPuzzleActive()
+    {
+        RefreshPuzzleEventConfig();
+        return PuzzleEventConfig is not null;
+    }
+
+    /// <summary>Null while none runs.</summary>
+    public string? GetCurPuzzleActivityID() => PuzzleEventConfig?.ActivityID;
+
+    public int GetPuzzleEventLeftTime() => LeftTime(PuzzleEventConfig?.EndTime, () =>
+    {
+        Player.TryClosePuzzleActivity();
+        RefreshPuzzleEventConfig();
+    });
+
+    /// <param name="index">Place in the shop, from 0.</param>
+    public void BuyPuzzlePack(PayOrigin origin, int index)
+    {
+        RefreshPuzzleEventConfig();
+        if (PuzzleEventConfig is not null && Tables.GetPuzzleShopProductID(index) is { } product)
+            OrvaneIAPUtility.Instance.ProcessShopPackPayment(Tables.GetActivityPackageData(product), origin, []);
+    }
+
+    public void CheckJigsawRewardTask(EntityActivityTask.Data task, SceneObject? targetObject)
+    {
+        RefreshPuzzleEventConfig();
+        if (PuzzleEventConfig?.TaskID.Contains(task.TaskID) != true)
+            return;
+        Player.SetPuzzleCoinData(task.Count, true, nameof(ItemSource.res_choice), false);
+        ShowJigsawCoinFlyAnim(targetObject);
+    }
+
+    public void ShowJigsawCoinFlyAnim(SceneObject? start) => Fly(start, storyJigsawCoinTransform, "JigsawPuzzleFlyObject",
+        static () => TamberEventManager.Raise(new UpdateStatusCount(Item.JigsawCoin)));
+}

@@ -1,0 +1,7 @@
+/// <summary>What a player does for an activity.</summary>
+public enum ActivityTaskTriggerType
+{
+    ChoiceFreeOption = 1,
+    ChoicePaymentOption,
+    FinishChapter,
+}

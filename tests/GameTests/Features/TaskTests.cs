@@ -1,0 +1,111 @@
+using Fablet.Engine;
+using Quorvel;
+using Quorvel.Config;
+using Quorvel.CoreUtil;
+using Quorvel.UserData;
+using Server.Models.Data;
+using TaskStatus = Server.Models.Data.TaskStatus;
+
+namespace Fablet.GameTests.Features;
+
+/// <summary>Tasks over days and weeks, with a clock that the test moves. Thursday, 1 May 2031 is the first day.</summary>
+public sealed class TaskTests : IDisposable
+{
+    private static readonly DateTime FirstDay = new(2031, 5, 1, 12, 0, 0, DateTimeKind.Utc);
+    private readonly GameWorld world = new();
+
+    public TaskTests()
+    {
+        GameWorld.LogIn();
+        ResourcesAsset.Source = (type, path) => path switch
+        {
+            "Config/Task/Task_Daily" => Table(new EntityTask.Data { ID = 1, Times = 2, TaskType = 1, ItemList = [2], ItemCount = [7] }, new EntityTask.Data { ID = 14, Times = 1, TaskType = 14, Once = true, ItemList = [3], ItemCount = [5] }),
+            "Config/Task/Task_Weekly" => Table(new EntityTask.Data { ID = 2001, Times = 2, TaskType = 1, ItemList = [1], ItemCount = [1] }),
+            _ => GameWorld.EmptySettings(type, path),
+        };
+        DataEntityManager.Instance.Reload();
+    }
+
+    private static PlayerDataManager Player => PlayerDataManager.Instance;
+
+    public void Dispose() => world.Dispose();
+
+    [Fact]
+    public void ATaskPaysOnceADay()
+    {
+        LookAt(0);
+        for (var i = 0; i < 4; i++)
+            Read();
+        Assert.Equal(7, Player.DecentHat);
+        Assert.Equal(TaskStatus.Completed, Player.GetDailyTaskDict(1)!.CurrentStatus);
+
+        LookAt(0.4);
+        Read();
+        Assert.Equal(7, Player.DecentHat);
+
+        LookAt(1);
+        Read();
+        Assert.Equal(7, Player.DecentHat);
+        Read();
+        Assert.Equal(14, Player.DecentHat);
+    }
+
+    [Fact]
+    public void ARewardDueAtMidnightCountsForItsDayOnly()
+    {
+        LookAt(0);
+        Read();
+        MoveTo(FirstDay.Date.AddDays(1).AddMilliseconds(-50));
+        TaskManager.Instance.TriggerTask(new FinishChapterTaskEvent(StoryPublisher.Default));
+        // The day turns over before the answer comes.
+        MoveTo(FirstDay.Date.AddDays(1));
+        TaskManager.Instance.RefreshTask();
+        world.Host.Run(0.1f);
+        Assert.Equal(7, Player.DecentHat);
+        var today = Player.GetDailyTaskDict(1)!;
+        Assert.Equal((TaskStatus.Ongoing, 0), (today.CurrentStatus, today.FinishedCount));
+    }
+
+    [Fact]
+    public void WeeksBeginOnSundayAndWhatIsDoneOnceStaysDone()
+    {
+        LookAt(0);
+        TaskManager.Instance.TriggerTask(new LoginRewardsTaskEvent());
+        LookAt(1);
+        Assert.Equal(1, Player.GetItemCount(Item.Ticket));
+        Assert.Equal(TaskStatus.Completed, Player.GetDailyTaskDict(14)!.CurrentStatus);
+        // Saturday, then Sunday.
+        LookAt(2);
+        Assert.Equal(TaskStatus.Completed, Player.GetWeeklyTaskDict(2001)!.CurrentStatus);
+        LookAt(3);
+        Assert.Equal((TaskStatus.Ongoing, 1), (Player.GetWeeklyTaskDict(2001)!.CurrentStatus, Player.GetWeeklyTaskDict(2001)!.FinishedCount));
+        LookAt(4);
+        Assert.Equal(2, Player.GetItemCount(Item.Ticket));
+    }
+
+    private static EntityTask Table(params EntityTask.Data[] rows)
+    {
+        var table = new EntityTask();
+        foreach (var row in rows)
+        {
+            row.Enabled = true;
+            table.DataList.Add(row);
+        }
+        return table;
+    }
+
+    private void MoveTo(DateTime time) => world.Device.Elapsed += (long)(time - TimeUtil.UtcNow).TotalMilliseconds;
+
+    private void LookAt(double day)
+    {
+        MoveTo(FirstDay.AddDays(day));
+        TaskManager.Instance.RefreshTask();
+        world.Host.Run(0.1f);
+    }
+
+    private void Read()
+    {
+        TaskManager.Instance.TriggerTask(new FinishChapterTaskEvent(StoryPublisher.Default));
+        world.Host.Run(0.1f);
+    }
+}
