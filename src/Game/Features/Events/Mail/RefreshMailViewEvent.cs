@@ -1,0 +1,4 @@
+namespace Quorvel.UI;
+
+/// <summary>A mail was read, collected or deleted.</summary>
+public sealed class RefreshMailViewEvent : TamberGameEvent;

@@ -1,0 +1,87 @@
+namespace Quorvel.UI;
+
+/// <summary>An opened mail. One with a gift counts as unread until the gift is taken.</summary>
+public sealed class UIPopMail : UIOrvaneAnimView
+{
+    [Field] private SceneObject ContentRect = null!;
+    [Field] private SceneObject RootRect = null!;
+    [Field] private SceneObject ItemRect = null!;
+    [Field] private UITextLocalization TitleText = null!;
+    [Field] private UITextLocalization ContentText = null!;
+    [Field] private UITextLocalization SignatureText = null!;
+    [Field] private SceneObject CoinObj = null!, TicketObj = null!, DiamondObj = null!;
+    [Field] private SceneObject CoinMask = null!, TicketMask = null!, DiamondMask = null!;
+    [Field] private UITextLocalization CoinText = null!, TicketText = null!, DiamondText = null!;
+    [Field] private Button CollectBtn = null!;
+    [Field] private Button DeleteBtn = null!;
+    [Field] private string OfficialTeamSignatureID = "MailSign_OfficialTeam";
+
+    private MailModel _mail = null!;
+
+    /// <summary>In the player's language, else in the first that it has. Null: the mail has no words.</summary>
+    public static MailLanguageContent? ContentOf(MailModel mail) =>
+        mail.LanguageContentDict?.GetValueOrDefault(DataEntityManager.Instance.LanguageCode.ToString()) ?? mail.LanguageContentDict?.Values.FirstOrDefault();
+
+    public override void Show()
+    {
+        base.Show();
+        CollectBtn.Clicked.RemoveAllListeners();
+        CollectBtn.Clicked.AddListener(OnCollectBtn);
+        DeleteBtn.Clicked.RemoveAllListeners();
+        DeleteBtn.Clicked.AddListener(OnDeleteBtn);
+    }
+
+    public void Init(MailModel mail)
+    {
+        _mail = mail;
+        var content = ContentOf(mail);
+        TitleText.text = RichText.Escape(content?.Title ?? "");
+        ContentText.text = RichText.Escape(content?.Description ?? "");
+        Sign(content?.CustomSignature);
+        var (hasReward, isTaken) = (mail.HasReward(), mail.State != MailState.Unread);
+        ShowItem(CoinObj, CoinMask, CoinText, mail.Coin, isTaken);
+        ShowItem(TicketObj, TicketMask, TicketText, mail.Ticket, isTaken);
+        ShowItem(DiamondObj, DiamondMask, DiamondText, mail.Diamond, isTaken);
+        ItemRect.SetActive(hasReward);
+        CollectBtn.Object.SetActive(hasReward && !isTaken);
+        DeleteBtn.Object.SetActive(!hasReward || isTaken);
+        if (!hasReward)
+            ReadMail();
+        Layout.RebuildNow(ContentRect);
+        Layout.RebuildNow(ItemRect);
+        Layout.RebuildNow(RootRect);
+    }
+
+    public void ReadMail() => MailManager.Instance.ReadMail(_mail.MailId ?? "", Refresh, null);
+
+    public void OnCollectBtn() => MailManager.Instance.CollectMail(_mail.MailId ?? "", _mail.Source, () =>
+    {
+        Refresh();
+        _mail.State = MailState.Read;
+        if (this.Alive())
+            Init(_mail);
+    }, null);
+
+    public void OnDeleteBtn() => MailManager.Instance.DeleteMail(_mail.MailId ?? "", () =>
+    {
+        Refresh();
+        Close();
+    }, null);
+
+    private static void Refresh() => TamberEventManager.Raise(new RefreshMailViewEvent());
+
+    private static void ShowItem(SceneObject item, SceneObject mask, UITextLocalization text, int count, bool isTaken)
+    {
+        item.SetActive(count != 0);
+        mask.SetActive(isTaken);
+        text.text = $"{count}";
+    }
+
+    private void Sign(string? own)
+    {
+        if (_mail.SignatureType is not (EMailSignature.OfficialTeam or EMailSignature.Custom))
+            LogUtil.Error("SignatureType illegal: {0}", _mail.SignatureType);
+        SignatureText.AsItIs = _mail.SignatureType == EMailSignature.Custom && !string.IsNullOrEmpty(own);
+        SignatureText.text = SignatureText.AsItIs ? RichText.Escape(own!) : OfficialTeamSignatureID;
+    }
+}

@@ -1,0 +1,152 @@
+namespace Quorvel.UI;
+
+public enum MailBoxIconType
+{
+    Default = 1,
+}
+
+/// <summary>The picture beside a mail.</summary>
+public sealed class MailBoxIcon
+{
+    [Field] public MailBoxIconType Type = MailBoxIconType.Default;
+    [Field] public Sprite? Icon;
+}
+
+/// <summary>The player's mails, the newest first.</summary>
+public sealed class UISubviewMailBoxView : UIListSubview
+{
+    /// <summary>Times up to here are seconds, later ones milliseconds: mails have both.</summary>
+    private const long MostSeconds = 100_000_000_000;
+
+    /// <summary>Rows that come in one after the other; the rest lies below the screen.</summary>
+    private const int MostMoving = 12;
+
+    [Field] private UIMailBoxListCell List = null!;
+    [Field] private List<MailBoxIcon> IconList = [];
+    [Field] private SceneObject LoadingGroup = null!;
+    [Field] private SceneObject MailListGroup = null!;
+    [Field] private SceneObject NoMailsGroup = null!;
+    [Field] private float MailAnimDelay;
+    [Field] private float MailAnimInterval = 0.1f;
+
+    private readonly List<UIMailBoxListCell> MailList = [];
+    private List<MailModel> Mails = [];
+    private int count;
+    private bool isInited;
+
+    protected override void OnStart()
+    {
+        FitScreen();
+        if (!MailManager.Instance.RequestMails())
+        {
+            RefreshView();
+            return;
+        }
+        TamberEventManager.Raise(new HideTopBarEvent());
+        LoadingGroup.SetActive(true);
+        MailListGroup.SetActive(false);
+        NoMailsGroup.SetActive(false);
+    }
+
+    protected override void OnEnable()
+    {
+        TamberEventManager.AddListener<RefreshMailViewEvent>(OnRefreshMailView);
+        TamberEventManager.AddListener<RefreshMailListEvent>(OnRefreshMailList);
+    }
+
+    protected override void OnDisable()
+    {
+        TamberEventManager.RemoveListener<RefreshMailViewEvent>(OnRefreshMailView);
+        TamberEventManager.RemoveListener<RefreshMailListEvent>(OnRefreshMailList);
+    }
+
+    public override void Close()
+    {
+        base.Close();
+        TamberEventManager.Raise(new ShowTopBarEvent());
+    }
+
+    public void RefreshView()
+    {
+        TamberEventManager.Raise(new HideTopBarEvent());
+        Mails = MailManager.Instance.Mails;
+        RefreshMailBox();
+    }
+
+    public void RefreshMailBox()
+    {
+        ClearAllMail();
+        count = 0;
+        foreach (var mail in Mails.Where(static mail => mail.State != MailState.Deleted).OrderByDescending(static mail => Milliseconds(mail.CreateTime)))
+            Show(CellAt(MailList, List, count++), mail);
+        LoadingGroup.SetActive(false);
+        MailListGroup.SetActive(count > 0);
+        NoMailsGroup.SetActive(count == 0);
+        SetBottomUnsafeArea();
+        if (!isInited)
+            ShowInAnim();
+    }
+
+    public void ClearAllMail()
+    {
+        List.Object.SetActive(false);
+        foreach (var cell in MailList)
+            cell.Object.SetActive(false);
+    }
+
+    public void ShowInAnim()
+    {
+        for (var i = 0; i < Math.Min(count, MostMoving); i++)
+            MailList[i].ShowInAnim(MailAnimDelay + MailAnimInterval * i);
+        isInited = true;
+    }
+
+    public void ShowIdle2Anim()
+    {
+        for (var i = 0; i < count; i++)
+            MailList[i].ShowIdle2Anim();
+    }
+
+    public void OnMailButton(MailModel mail)
+    {
+        if (WindowManager.Instance?.LoadPanel<UIPopMail>(nameof(UIPopMail)) is not { } view)
+            return;
+        view.Init(mail);
+        view.Open();
+    }
+
+    public void OnDeleteButton(string mailId) => MailManager.Instance.DeleteMail(mailId, static () => TamberEventManager.Raise(new RefreshMailViewEvent()), null);
+
+    private static long Milliseconds(long time) => time < MostSeconds ? time * 1000 : time;
+
+    private void Show(UIMailBoxListCell cell, MailModel mail)
+    {
+        cell.Button.Clicked.RemoveAllListeners();
+        cell.Button.Clicked.AddListener(() => OnMailButton(mail));
+        cell.DeleteButton.Clicked.RemoveAllListeners();
+        cell.DeleteButton.Clicked.AddListener(() => OnDeleteButton(mail.MailId ?? ""));
+        var kind = Enum.TryParse<MailBoxIconType>(mail.IconName, out var named) ? named : MailBoxIconType.Default;
+        if (IconList.Find(icon => icon.Type == kind)?.Icon is { } sprite)
+            cell.Icon.Sprite = sprite;
+        cell.Gift.SetActive(mail.HasReward());
+        if (UIPopMail.ContentOf(mail) is { } content)
+        {
+            cell.Title.text = RichText.Escape(content.Title ?? "");
+            cell.Content.text = RichText.Escape(content.SubTitle ?? "");
+        }
+        cell.RedPoint.SetActive(mail.State == MailState.Unread);
+        cell.DeleteButton.Object.SetActive(mail.State == MailState.Read);
+    }
+
+    private void OnRefreshMailView(RefreshMailViewEvent _)
+    {
+        RefreshView();
+        ShowIdle2Anim();
+    }
+
+    private void OnRefreshMailList(RefreshMailListEvent _)
+    {
+        RefreshView();
+        ShowInAnim();
+    }
+}

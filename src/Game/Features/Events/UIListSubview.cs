@@ -1,0 +1,51 @@
+using System.Numerics;
+
+namespace Quorvel.UI;
+
+/// <summary>A page with a list: it stands between the cut-outs of the screen, and its cells are copies of the template's first one.</summary>
+public abstract class UIListSubview : UIOrvaneAnimView
+{
+    [Field] protected SceneObject? ScrollRoot;
+    [Field] protected SceneObject? BottomUnsafeArea;
+    [Field] protected SceneObject? TopBar;
+
+    public void ChangePopType(PopType type) => PopType = type;
+
+    /// <summary>As a popup it lies over the others at once and is never paused.</summary>
+    public override void Open()
+    {
+        if (PopType == PopType.Subview)
+            base.Open();
+        else
+            OpenWith(WindowManager.Instance, overlap: true, pauses: false);
+    }
+
+    public void SetBottomUnsafeArea() => BottomUnsafeArea?.SetAsLastSibling();
+
+    protected void FitScreen()
+    {
+        if (UIChiefDirector.Instance is not { } director)
+            return;
+        if (TopBar.Alive() && ScrollRoot.Alive())
+        {
+            var height = TopBar.Box.Height;
+            var scaled = director.GetConversionScale(height);
+            TopBar.Box.Height = scaled;
+            ScrollRoot.Box.OffsetMax = ScrollRoot.Box.OffsetMax with { Y = -(scaled - (height - Math.Abs(ScrollRoot.Box.OffsetMax.Y))) };
+        }
+        var cutout = director.overlay.BottomCutout.Height;
+        Object.Box.OffsetMin = new Vector2(Object.Box.OffsetMax.X, -cutout);
+        if (BottomUnsafeArea.Alive())
+            BottomUnsafeArea.Box.Height = cutout;
+    }
+
+    /// <summary>The cell at this place, shown.</summary>
+    /// <param name="cells">Those made so far, the template first.</param>
+    protected static T CellAt<T>(List<T> cells, T template, int index) where T : Component
+    {
+        if (cells.Count <= index)
+            cells.Add(cells.Count == 0 ? template : template.Instantiate(template.Object.Parent));
+        cells[index].Object.SetActive(true);
+        return cells[index];
+    }
+}
