@@ -95,7 +95,6 @@ public sealed class GameWorld : IDisposable
         ResourcesAsset.Reset();
         BaseOrvaneScene.Reset();
         Log.Filter = LogLevel.Log;
-        RequestManager.GameServerInfo = null;
         Build.Reset();
         TamberEventManager.Clear();
         TimeUtil.Reset();

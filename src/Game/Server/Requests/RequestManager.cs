@@ -1,3 +1,8 @@
+using System.Collections;
+using Quorvel.Assets;
+using Quorvel.CoreUtil;
+using Quorvel.UI;
+using Quorvel.UserData;
 using Server.Models.Request;
 using Server.Models.Response;
 
@@ -17,52 +22,133 @@ public enum EErrorType
 }
 
 /// <summary>
-/// The way to the game server. Every call ends with exactly one of its callbacks, on the main thread in a later frame. Until the server
-/// is connected that is "no connection".
+/// The way to the game server. Every call ends with exactly one of its callbacks, on the main thread in a later frame. Each named call is
+/// one line on <see cref="Call{T}"/>.
 /// </summary>
-public sealed class RequestManager : Singleton<RequestManager>
+public sealed partial class RequestManager : Singleton<RequestManager>
 {
-    private const string NoConnection = "No connection";
+    public const int DEFAULT_TIMEOUT = 18, DEFAULT_RETRY_TIMES = 0;
+    public const int PURCHASE_TIMEOUT = 20, PURCHASE_RETRY_TIMES = 3;
+    public const int UPDATE_ITEM_TIMEOUT = 30, UPDATE_ITEM_TIMES = 3;
+    public const int STORY_COST_DIAMOND_TIMEOUT = 30, LOGIN_TIMEOUT = 30;
+    public const int FEEDBACK_PREPARE_UPLOAD_RETRY_TIMES = 3, FEEDBACK_IMAGE_UPLOAD_TIMEOUT = 120, FEEDBACK_IMAGE_UPLOAD_RETRY_TIMES = 5, FEEDBACK_SEND_RETRY_TIMES = 3;
+    public const long FEEDBACK_IMAGE_UPLOAD_MAX_BYTES = 8 << 20;
 
-    private static readonly CommonRequestModel commonRequestData = new();
+    private const string ApplicationId = "fablet";
+
+    private static CommonRequestModel commonRequestData = new();
+    private static GameServerInfoModel? gameServerInfo;
+
+    private readonly Dictionary<string, HttpRequest> requests = [];
+    private readonly List<HttpRequest> turns = [];
 
     /// <summary>The session was lost and the player is being asked to log in again: the screen must stay free for that.</summary>
     public static bool InSessionFailedProcessing { get; set; }
 
     /// <summary>Where the game server is. Null until the start-up has learnt it.</summary>
-    public static GameServerInfoModel? GameServerInfo { get; set; }
+    public static GameServerInfoModel? GameServerInfo
+    {
+        get => gameServerInfo;
+        set
+        {
+            gameServerInfo = value;
+            SimpleSingletons.Add(ForgetSession);
+        }
+    }
+
+    /// <summary>Null while the game's own server starts.</summary>
+    private static string? ServerUrl => GameServerInfo is { } info ? info.Url ?? "" : GameServerAddress.Current;
+
+    private static bool ServerSSLVerify => GameServerInfo?.SSLVerify ?? false;
+
+    private static string? ServerPublicKey => GameServerInfo?.SSLCertPublicKey;
+
+    /// <summary>Who asks, from which device and version: the same for all calls of the run.</summary>
+    public void Init()
+    {
+        SimpleSingletons.Add(ForgetSession);
+        if (!Server.Models.Data.Version.FromString(Build.VersionStr, out var version))
+            LogUtil.Error($"[RequestManager] \"{Build.VersionStr}\" is no version of three numbers; the server sees {version}.");
+        commonRequestData.AppVersion = version;
+        commonRequestData.ResVersion = AssetBundleLoader.ResVersion;
+        commonRequestData.ApplicationId = ApplicationId;
+        commonRequestData.VersionCode = Build.VersionCode;
+        commonRequestData.VersionString = Build.Version;
+        commonRequestData.Channel = EChannel.GooglePlay;
+        commonRequestData.CountryCode = PlatformUtil.GetCountryCode();
+        commonRequestData.Device = new DeviceInfo
+        {
+            Platform = EPlatform.Android,
+            OSVersion = DeviceUtil.OSVersion,
+            Model = DeviceUtil.DeviceModel,
+            DeviceId = DeviceUtil.DeviceId,
+            FixedDeviceId = DeviceUtil.FixedDeviceId,
+        };
+    }
 
     /// <summary>Every later request carries it.</summary>
     public void UpdateCommonPairing(EPairing pairing) => commonRequestData.Pairing = pairing;
 
-    /// <summary>Uploads what changed on the device.</summary>
-    /// <param name="playerData">Null when only stories changed.</param>
-    /// <param name="storyDetails">By story code, each an encoded <see cref="DetailStoryData"/>.</param>
-    public void SyncData(int userId, SimplePlayerModel? playerData, Dictionary<string, byte[]> storyDetails,
-        Action<RpSyncPlayerModel?>? onSuccess, Action<EErrorType, string?>? onFailed) => Later(() => onFailed?.Invoke(EErrorType.Network, NoConnection));
+    public RequestModel GetRequestModel() => new() { CommonData = commonRequestData, UserId = PlayerDataManager.Instance.UserId };
 
-    public void GetStoryDetails(IEnumerable<string> codes, Action<RpUserStoryDetailsModel?>? onSuccess, Action? onFailed) => Later(onFailed);
+    public IEnumerator DoRequest(HttpRequestConfigure requestConfig, Action<ResponseModelBase?>? onSuccess, Action<EErrorType, ResponseModel?, string?>? onFailed) =>
+        Run(requestConfig, onSuccess, onFailed, static request => request.SendRequest());
 
-    /// <param name="onSuccess">Gets the code, an encoded <see cref="DetailStoryData"/> (or null), and whether it replaces the one on the device.</param>
-    public void GetStoryDetail(string code, Action<string, byte[]?, bool>? onSuccess, Action? onFailed) =>
-        GetStoryDetails([code],
-            reply =>
-            {
-                if (reply is { Codes: [var found, ..], StoryDetails: [var detail, ..], OverrideByServerData: [var isServerRight, ..] })
-                    onSuccess?.Invoke(found, detail, isServerRight);
-                else
-                    onFailed?.Invoke();
-            },
-            onFailed);
+    public IEnumerator DoEndlessRequest(HttpRequestConfigure requestConfig, Action<ResponseModelBase?>? onSuccess, Action<EErrorType, ResponseModel?, string?>? onFailed) =>
+        Run(requestConfig, onSuccess, onFailed, static request => request.SendEndlessRequest());
 
-    public void GetAllMails(Action<RpGetAllMailsModel?>? onSuccess, Action? onFailed) => Later(onFailed);
+    /// <summary>Those that wait for an answer fail.</summary>
+    public void ClearAllRequests()
+    {
+        foreach (var request in requests.Values.ToList())
+            request.Abort();
+        requests.Clear();
+    }
 
-    /// <param name="onSuccess">Gets the mails that the server changed.</param>
-    public void ReadMails(List<string> mailIds, Action<List<string>>? onSuccess, Action? onFailed) => Later(onFailed);
+    /// <summary>Frees the screen, and says so when there was no connection.</summary>
+    public static void NetworkErrorWarning(EErrorType errorType)
+    {
+        TamberEventManager.Raise(FullScreenLock.UnlockEvent);
+        // The calls that end with the session have nothing else to tell.
+        if (errorType != EErrorType.Unknown && !InSessionFailedProcessing)
+            UIPopCommonWarningMin.CreateView("TIPS_NETWORK_ERROR_DESC", "TIPS_NETWORK_ERROR_TITLE", "", "", bSingleButton: true)?.Open();
+    }
 
-    public void DeleteMails(List<string> mailIds, Action<List<string>>? onSuccess, Action? onFailed) => Later(onFailed);
+    private IEnumerator Run(HttpRequestConfigure config, Action<ResponseModelBase?>? onSuccess, Action<EErrorType, ResponseModel?, string?>? onFailed,
+        Func<HttpRequest, IEnumerator> send)
+    {
+        var request = HttpRequest.MakeRequest(config);
+        requests[request.ID] = request;
+        (request.SuccessCallback, request.FailedCallback) = (onSuccess, onFailed);
+        if (request.InTurn)
+            turns.Add(request);
+        try
+        {
+            while (request.InTurn && turns[0] != request)
+                yield return null;
+            yield return send(request);
+        }
+        finally
+        {
+            requests.Remove(request.ID);
+            turns.Remove(request);
+            request.Dispose();
+        }
+    }
 
-    public void CollectMailRewards(List<string> mailIds, Action<RpCollectMailRewardsModel>? onSuccess, Action? onFailed) => Later(onFailed);
+    /// <summary>The server no longer knows who this is. Everything else that was asked for fails, and the player logs in again.</summary>
+    private void OnSessionFailed()
+    {
+        ClearAllRequests();
+        InSessionFailedProcessing = true;
+        UIPopSessionFailedWarning.OpenView()?.Open();
+    }
 
-    private static void Later(Action? callback) => MainThread.Post(() => callback?.Invoke());
+    /// <summary>The next run begins without a token.</summary>
+    private static void ForgetSession()
+    {
+        commonRequestData = new();
+        gameServerInfo = null;
+        InSessionFailedProcessing = false;
+    }
 }

@@ -49,6 +49,9 @@ internal sealed partial class BadLine : IDisposable
     [GeneratedRegex(@"Range: bytes=(\d+)-\d+\r\n")]
     private static partial Regex RangeHeader { get; }
 
+    [GeneratedRegex(@"Content-Length: (\d+)\r\n")]
+    private static partial Regex LengthHeader { get; }
+
     private async Task Accept()
     {
         try
@@ -70,6 +73,12 @@ internal sealed partial class BadLine : IDisposable
 
         using var host = new TcpClient("127.0.0.1", port);
         await host.GetStream().WriteAsync(Encoding.ASCII.GetBytes(request.Replace("\r\n\r\n", "\r\nConnection: close\r\n\r\n")));
+        if (LengthHeader.Match(request) is { Success: true } length)
+        {
+            var question = new byte[int.Parse(length.Groups[1].Value)];
+            await game.GetStream().ReadExactlyAsync(question);
+            await host.GetStream().WriteAsync(question);
+        }
         await game.GetStream().WriteAsync(Encoding.ASCII.GetBytes(await ReadHead(host.GetStream())));
         var body = new MemoryStream();
         await host.GetStream().CopyToAsync(body);

@@ -101,7 +101,7 @@ public sealed class MailManager : SimpleSingleton<MailManager>
     public void RequestReadMails(List<string> mailIds, Action? onSuccess, Action? onFailed) => Ask(onSuccess, onFailed, (done, failed) =>
         RequestManager.Instance.ReadMails(mailIds, changed => done(() =>
         {
-            ReadMailCallBack(changed);
+            ReadMailCallBack(changed.MailIds ?? []);
             RedpointManager.Instance.TriggerRedpoint(RedpointEventType.ReadMail);
         }), failed));
 
@@ -129,7 +129,7 @@ public sealed class MailManager : SimpleSingleton<MailManager>
     }
 
     public void RequestDeleteMails(List<string> mailIds, Action? onSuccess, Action? onFailed) => Ask(onSuccess, onFailed, (done, failed) =>
-        RequestManager.Instance.DeleteMails(mailIds, changed => done(() => DeleteMailCallBack(changed)), failed));
+        RequestManager.Instance.DeleteMails(mailIds, changed => done(() => DeleteMailCallBack(changed.MailIds ?? [])), failed));
 
     public void DeleteMailCallBack(List<string> mailIds) => SetState(mailIds, MailState.Deleted);
 

@@ -1,0 +1,58 @@
+using Quorvel.UI;
+using Server.Models.Request;
+using Server.Models.Response;
+
+namespace Quorvel;
+
+// What all named calls share.
+public sealed partial class RequestManager
+{
+    /// <summary>Sends before it returns. A reply without the expected record is a failure: whoever asked has nothing to go on with.</summary>
+    /// <param name="userId">The player who is logged in unless given.</param>
+    /// <param name="path">For requests that are sent to two places.</param>
+    private Routine? Call<T>(RequestModelBase body, Action<T>? onSuccess, Action<EErrorType, ResponseModel?, string?>? onFailed,
+        int timeout = DEFAULT_TIMEOUT, int retries = DEFAULT_RETRY_TIMES, int? userId = null, string? path = null,
+        bool inTurn = false, bool endless = false, bool keepsSession = false) where T : ResponseModelBase
+    {
+        var envelope = GetRequestModel();
+        envelope.UserId = userId ?? envelope.UserId;
+        envelope.Data = body;
+        var config = HttpRequest.MakeRequestConfig(path ?? CallPaths.Of(body), envelope, useGZip: true, timeout, retries);
+        (config.InTurn, config.KeepsSession) = (inTurn, keepsSession);
+        return StartRoutine(endless ? DoEndlessRequest(config, Succeed, onFailed) : DoRequest(config, Succeed, onFailed));
+
+        void Succeed(ResponseModelBase? reply)
+        {
+            if (reply is T answer)
+            {
+                onSuccess?.Invoke(answer);
+                return;
+            }
+            var fault = $"[RequestManager] {config.Path} was answered with {reply?.GetType().Name ?? "nothing"}.";
+            LogUtil.Error(fault);
+            onFailed?.Invoke(EErrorType.Unknown, null, fault);
+        }
+    }
+
+    /// <summary>Answered with all balances.</summary>
+    private void CallForBalances<T>(RequestModelBase body, Action<T>? onSuccess, Action? onFailed, int timeout = DEFAULT_TIMEOUT, int retries = DEFAULT_RETRY_TIMES)
+        where T : ResponseModelBase => Call(body, onSuccess, Warned(onFailed), timeout, retries, inTurn: true);
+
+    private static Action<EErrorType, ResponseModel?, string?> Quiet(Action? onFailed) => (_, _, _) => onFailed?.Invoke();
+
+    private static Action<EErrorType, ResponseModel?, string?> Warned(Action? onFailed) => (kind, _, _) =>
+    {
+        NetworkErrorWarning(kind);
+        onFailed?.Invoke();
+    };
+
+    /// <param name="existObj">Of the view that asked: once it is gone nobody needs a warning.</param>
+    private static Action<EErrorType, ResponseModel?, string?> WarnedWhileAlive(EngineObject? existObj, Action<string?>? onFailed) => (kind, _, text) =>
+    {
+        if (existObj.Alive())
+            NetworkErrorWarning(kind);
+        onFailed?.Invoke(text);
+    };
+
+    private static ECode CodeOf(ResponseModel? answer) => answer?.ReturnCode ?? ECode.None;
+}

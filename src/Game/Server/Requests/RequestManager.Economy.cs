@@ -1,0 +1,124 @@
+using Quorvel.Assets;
+using Quorvel.UI;
+using Quorvel.UserData;
+using Server.Models.Request;
+using Server.Models.Response;
+
+namespace Quorvel;
+
+// What changes balances. The answers have all of them.
+public sealed partial class RequestManager
+{
+    private static int TicketRecoveryMax => DataEntityManager.Instance.GetKVInt(PlayerDataManager.Instance.HasSubscriptionRights ? "VIPTicketGrowMax" : "NormalTicketGrowMax");
+
+    /// <param name="tempLatestTicketRecoveryTime">Unix seconds up to which tickets have recovered; 0 when they come from elsewhere.</param>
+    /// <param name="silent">The player didn't ask for it: a failure shows nothing and leaves the screen as it is.</param>
+    public void UpdateTicket(int delta, bool isDelta, long tempLatestTicketRecoveryTime, Action<RpUpdateTicketModel>? onSuccess, Action? onFailed, bool silent = false) =>
+        Call(new RqUpdateTicketModel { Amount = delta, IsDelta = isDelta, TempLatestTicketRecoveryTime = tempLatestTicketRecoveryTime, TicketRecoveryMax = TicketRecoveryMax },
+            onSuccess, silent ? Quiet(onFailed) : Warned(onFailed), UPDATE_ITEM_TIMEOUT, UPDATE_ITEM_TIMES, inTurn: true);
+
+    public void UpdateDiamond(int delta, bool isDelta, Action<RpUpdateDiamondModel>? onSuccess, Action? onFailed) =>
+        CallForBalances(new RqUpdateDiamondModel { Amount = delta, IsDelta = isDelta }, onSuccess, onFailed, UPDATE_ITEM_TIMEOUT, UPDATE_ITEM_TIMES);
+
+    public void UpdateCoin(int delta, bool isDelta, Action<RpUpdateCoinModel>? onSuccess, Action? onFailed) =>
+        CallForBalances(new RqUpdateCoinModel { Amount = delta, IsDelta = isDelta }, onSuccess, onFailed, UPDATE_ITEM_TIMEOUT, UPDATE_ITEM_TIMES);
+
+    /// <param name="coins">The player's whole balance.</param>
+    public void ExchangeCoin(int coins, int diamondToGet, int exchangeRate, Action<RpCoinExchangeModel>? onSuccess, Action? onFailed) =>
+        CallForBalances(new RqCoinExchangeModel { Coin = coins, DiamondToGet = diamondToGet, ExchangeRate = exchangeRate }, onSuccess, onFailed, UPDATE_ITEM_TIMEOUT, UPDATE_ITEM_TIMES);
+
+    /// <param name="delta">The price, not negative.</param>
+    /// <param name="choiceTag">The choice's place in its chapter. The server takes the price of an option once.</param>
+    public void CostDiamondInStory(int delta, string storyCode, int chapterIndex, string choiceTag, string option, Action<RpStoryDiamondCostModel>? onSuccess, Action? onFailed) =>
+        CallForBalances(new RqStoryDiamondCostModel
+        {
+            Amount = (uint)Math.Max(0, delta),
+            StoryCode = storyCode,
+            ChapterIndex = chapterIndex,
+            Extra = $"{choiceTag}#{option}",
+            ScriptVersion = (uint)Math.Max(0, AssetBundleLoader.AssetManifestId),
+        }, onSuccess, onFailed, STORY_COST_DIAMOND_TIMEOUT);
+
+    /// <param name="extra">Names the grant, which is then given once.</param>
+    /// <param name="lastDiamondExpireTime">When the card that is bought ran out so far; -1 for everything but diamond cards.</param>
+    public void AddItems(int deltaDiamonds, int deltaTickets, int deltaCoins, string? extra, long lastDiamondExpireTime, Action<RpAddItemsModel>? onSuccess, Action? onFailed) =>
+        CallForBalances(new RqAddItemsModel
+        {
+            DiamondAmount = deltaDiamonds,
+            TicketAmount = deltaTickets,
+            CoinAmount = deltaCoins,
+            TicketRecoveryMax = TicketRecoveryMax,
+            Extra = extra,
+            IsDiamondCard = lastDiamondExpireTime >= 0,
+            LastDiamondCardExpireTime = lastDiamondExpireTime,
+        }, onSuccess, onFailed, UPDATE_ITEM_TIMEOUT, UPDATE_ITEM_TIMES);
+
+    /// <summary>Without a connection the player is asked to try again, until the server has answered.</summary>
+    public void PurchaseVerify(string productId, string receipt, string signature, string purchaseToken, string orderID, int price,
+        Action<RpPurchaseVerifyModel>? onSuccess, Action<ECode, string?>? onFailed) =>
+        Call(new RqPurchaseVerifyModel { ProductId = productId, Receipt = OfVariant(receipt), Signature = signature, PurchaseToken = purchaseToken, OrderID = orderID, Price = price },
+            onSuccess, WarnedWithCode(onFailed), PURCHASE_TIMEOUT, PURCHASE_RETRY_TIMES, endless: true);
+
+    /// <summary>As for purchases.</summary>
+    public void PurchaseVerifySubscription(string productId, string receipt, Action<RpPurchaseSubscriptionModel>? onSuccess, Action<ECode, string?>? onFailed) =>
+        Call(new RqPurchaseSubscriptionModel { ProductId = productId, Receipt = OfVariant(receipt) },
+            onSuccess, WarnedWithCode(onFailed), PURCHASE_TIMEOUT, PURCHASE_RETRY_TIMES, endless: true);
+
+    /// <param name="onFailed">Gets None when there was no answer.</param>
+    public void CodeRedeem(string redemptionCode, Action<RpRedeemModel>? onSuccess, Action<EErrorType, ECode, string?>? onFailed) =>
+        Call(new RqRedeemModel { Code = redemptionCode }, onSuccess, (kind, answer, text) =>
+        {
+            NetworkErrorWarning(kind);
+            onFailed?.Invoke(kind, CodeOf(answer), text);
+        }, inTurn: true);
+
+    /// <param name="rewards">By day.</param>
+    public void Claim1st7DaysRewards(int startDay, int endDay, Dictionary<int, RewardsTuple> rewards, Action<Rp1st7DaysRewardsModel>? onSuccess, Action? onFailed) =>
+        CallForBalances(new Rq1st7DaysRewardsModel { StartDay = startDay, EndDay = endDay, Rewards = rewards }, onSuccess, onFailed);
+
+    /// <summary>For the running event.</summary>
+    public void ClaimSpecial7DaysRewards(int startDay, int endDay, Dictionary<int, RewardsTuple> rewards, Action<RpSpecial7DaysRewardsModel>? onSuccess, Action? onFailed) =>
+        CallForBalances(new RqSpecial7DaysRewardsModel { StartDay = startDay, EndDay = endDay, Rewards = rewards, EventId = PlayerDataManager.Instance.SignInSevenDaysEventId },
+            onSuccess, onFailed);
+
+    public void ClaimReturn7DaysRewards(int startDay, int endDay, Dictionary<int, RewardsTuple> rewards, Action<RpReturn7DaysRewardsModel>? onSuccess, Action? onFailed) =>
+        CallForBalances(new RqReturn7DaysRewardsModel { StartDay = startDay, EndDay = endDay, Rewards = rewards, TriggerTime = PlayerDataManager.Instance.ReturnRewardTriggerTime },
+            onSuccess, onFailed);
+
+    public void UpgradeReadingLicense(int id, int currentLevel, int targetLevel, int maxLevel, int diamondCostUnit, Action<RpReadingLicenseUpgrade>? onSuccess, Action? onFailed) =>
+        CallForBalances(new RqReadingLicenseUpgrade { Id = id, CurrentLevel = currentLevel, TargetLevel = targetLevel, MaxLevel = maxLevel, DiamondCostUnit = diamondCostUnit },
+            onSuccess, onFailed);
+
+    /// <param name="freeRewards">By level; null when only the other track is claimed.</param>
+    public void ClaimReadingLicenseRewards(int id, int currentLevel, int maxLevel, bool isAdvanced, Dictionary<int, RewardsTuple>? freeRewards,
+        Dictionary<int, RewardsTuple>? advancedRewards, Action<RpReadingLicenseReward>? onSuccess, Action? onFailed) =>
+        CallForBalances(new RqReadingLicenseReward
+        {
+            Id = id,
+            CurrentLevel = currentLevel,
+            MaxLevel = maxLevel,
+            IsAdvanced = isAdvanced,
+            FreeRewards = freeRewards,
+            AdvancedRewards = advancedRewards,
+        }, onSuccess, onFailed);
+
+    /// <summary>Null for what is not in the cart.</summary>
+    public void PurchasePlayerImageComponents(string modelId, (string, int)? face, (string, int)? hair, (string, int)? outfit, Dictionary<string, (string, int)?> accessories,
+        (string, int)? background, Action<RpPurchasePlayerImageComponents>? onSuccess, Action? onFailed) =>
+        CallForBalances(new RqPurchasePlayerImageComponents { ModelId = modelId, Face = face, Hair = hair, Outfit = outfit, Accessories = accessories, Background = background },
+            onSuccess, onFailed);
+
+    public void GetAllMails(Action<RpGetAllMailsModel>? onSuccess, Action? onFailed) => Call(new RqGetAllMailsModel(), onSuccess, Quiet(onFailed));
+
+    public void ReadMails(List<string> mailIds, Action<RpReadMailsModel>? onSuccess, Action? onFailed) =>
+        Call(new RqReadMailsModel { MailIds = mailIds }, onSuccess, Quiet(onFailed));
+
+    public void DeleteMails(List<string> mailIds, Action<RpDeleteMailsModel>? onSuccess, Action? onFailed) =>
+        Call(new RqDeleteMailsModel { MailIds = mailIds }, onSuccess, Quiet(onFailed));
+
+    public void CollectMailRewards(List<string> mailIds, Action<RpCollectMailRewardsModel>? onSuccess, Action? onFailed) =>
+        CallForBalances(new RqCollectMailRewardsModel { MailIds = mailIds }, onSuccess, onFailed);
+
+    /// <summary>Builds of another variant say so before the store's receipt.</summary>
+    private static string OfVariant(string receipt) => Build.Variant == 0 ? receipt : $"#{Build.Variant}#{receipt}";
+}

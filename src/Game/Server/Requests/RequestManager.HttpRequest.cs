@@ -1,0 +1,284 @@
+using System.Collections;
+using System.Net.Security;
+using System.Security.Cryptography.X509Certificates;
+using System.Text;
+using MessagePack;
+using Quorvel.CoreUtil;
+using Quorvel.UI;
+using Quorvel.UserData;
+using Server.Models;
+using Server.Models.Request;
+using Server.Models.Response;
+
+namespace Quorvel;
+
+public sealed partial class RequestManager
+{
+    /// <summary>How one call is sent.</summary>
+    public sealed class HttpRequestConfigure
+    {
+        public required string Path;
+        public required RequestModel Data;
+        public bool UseGZip;
+
+        /// <summary>Seconds for each attempt.</summary>
+        public int Timeout;
+
+        /// <summary>Attempts after the first when no answer comes.</summary>
+        public int RetryTimes;
+
+        /// <summary>Changes balances: such calls go one after the other, so that the latest answer has the latest balances.</summary>
+        public bool InTurn;
+
+        /// <summary>Codes about tokens concern this call only, not the session.</summary>
+        public bool KeepsSession;
+    }
+
+    /// <summary>
+    /// One call, from its first attempt to its one outcome. All attempts have the same id, so the server acts once. Packing, sending,
+    /// unpacking and decoding happen on workers.
+    /// </summary>
+    public sealed class HttpRequest : IDisposable
+    {
+        /// <summary>A server that isn't ready by then is one that can't be reached.</summary>
+        private const int MaxResends = 10;
+
+        private const float ResendPause = 3;
+
+        private const int EndlessRetries = 3;
+
+        /// <summary>Of the answer, packed and unpacked.</summary>
+        private const int MaxAnswerSize = 16 << 20, MaxUnpackedAnswerSize = 64 << 20;
+
+        private const string Unreadable = "[RequestManager] ResponseModel Deserializing Error!";
+
+        private static readonly (string Name, string Value)[] Headers =
+        [
+            ("Accept", "binary/octet-stream"), ("Accept-Encoding", "gzip"), ("Content-Type", "binary/octet-stream"),
+            ("Accept-Custom", "text/msgpack"), ("Custom-Content-Type", "text/msgpack"), ("Custom-Content-Encoding", "msgzip"),
+        ];
+
+        private readonly RequestModel requestModel;
+        private readonly string urlPath;
+        private readonly bool gzip, keepsSession;
+        private OrvaneWebRequestWrapper? web;
+        private string? url;
+        private bool isAborted, isOver;
+        private int resends;
+
+        private HttpRequest(HttpRequestConfigure config)
+        {
+            (urlPath, requestModel, gzip, keepsSession) = (config.Path, config.Data, config.UseGZip, config.KeepsSession);
+            (Timeout, RetryTimes, InTurn) = (config.Timeout, config.RetryTimes, config.InTurn);
+            requestModel.RequestId = ID;
+        }
+
+        public string ID { get; } = Guid.NewGuid().ToString();
+
+        public Action<ResponseModelBase?>? SuccessCallback { get; set; }
+
+        /// <summary>Gets the answer, if there is one, and else a text for logs.</summary>
+        public Action<EErrorType, ResponseModel?, string?>? FailedCallback { get; set; }
+
+        public ResponseModel? ResponseModel { get; private set; }
+
+        /// <summary>The latest body, unpacked.</summary>
+        public byte[]? ResponseData { get; private set; }
+
+        public string? ResponseText { get; private set; }
+
+        public int Timeout { get; }
+
+        public int RetryTimes { get; private set; }
+
+        /// <summary>When no attempt is left the player is asked for another instead of failing.</summary>
+        public bool Endless { get; private set; }
+
+        public bool InTurn { get; }
+
+        public static HttpRequestConfigure MakeRequestConfig(string path, RequestModel data, bool useGZip) =>
+            MakeRequestConfig(path, data, useGZip, DEFAULT_TIMEOUT, DEFAULT_RETRY_TIMES);
+
+        public static HttpRequestConfigure MakeRequestConfig(string path, RequestModel data, bool useGZip, int timeout, int retryTimes) =>
+            new() { Path = path, Data = data, UseGZip = useGZip, Timeout = timeout, RetryTimes = retryTimes };
+
+        public static HttpRequest MakeRequest(HttpRequestConfigure config) => new(config);
+
+        public IEnumerator SendEndlessRequest()
+        {
+            Endless = true;
+            return SendRequest();
+        }
+
+        /// <summary>Ends when the call has its outcome, or the player has been asked for another try.</summary>
+        public IEnumerator SendRequest()
+        {
+            while (!isOver)
+            {
+                // The game's own server may still be starting.
+                while (ServerUrl is null && !isAborted)
+                    yield return null;
+                if (isAborted)
+                {
+                    Fail(EErrorType.Network, null, "Request aborted");
+                    yield break;
+                }
+
+                url ??= $"{ServerUrl}{urlPath}?id={ID}";
+                var userId = PlayerDataManager.Instance.IsValid() ? PlayerDataManager.Instance.UserId : 0;
+                web?.Dispose();
+                web = OrvaneWebRequestWrapper.Post(url, null);
+                if (url.StartsWith("https://") && ServerSSLVerify)
+                    web.certificateHandler = InternalCertificateHandler.Check;
+                foreach (var (name, value) in Headers)
+                    web.SetRequestHeader(name, value);
+                (web.timeout, web.limit) = (Timeout, MaxAnswerSize);
+                if (Encode() is not { } body)
+                {
+                    Fail(EErrorType.Unknown, null, "Request Serializing Error!");
+                    yield break;
+                }
+                LogUtil.Information($"[RequestManager] URL: {url}");
+                var exchange = Task.Run(() => Exchange(web, body, gzip));
+                yield return exchange;
+
+                if (web.isHttpError || web.isNetworkError || web.responseCode == 250)
+                {
+                    AnalyticsUtility.NetworkResponseReceive(urlPath, userId, ECode.None,
+                        $"isNetworkError:{web.isNetworkError}, error:{web.error}, isHttpError:{web.isHttpError}, responseCode:{web.responseCode}");
+                    LogUtil.Error($"[RequestManager] Request Error: {web.responseCode} - {web.error}");
+                    if (RetryTimes-- > 0)
+                        continue;
+                    OnRequestFailed();
+                    yield break;
+                }
+
+                LogUtil.Information("[RequestManager] Request OK. Checking Data!");
+                (ResponseModel, ResponseData, ResponseText) = exchange.IsCompletedSuccessfully ? exchange.GetAwaiter().GetResult() : default;
+                if (ResponseText is not null)
+                    Succeed(null);
+                else if (ResponseModel is null)
+                {
+                    Fail(EErrorType.Unknown, null, Unreadable);
+                    AnalyticsUtility.NetworkResponseReceive(urlPath, userId, ECode.None, Unreadable);
+                }
+                else if (ResponseModel.ReturnCode == ECode.ServerNotReady && resends++ < MaxResends)
+                    yield return Wait.RealSeconds(ResendPause);
+                else
+                    End(ResponseModel, userId);
+            }
+        }
+
+        /// <summary>Also a call that waits for its next attempt makes none.</summary>
+        public void Abort()
+        {
+            isAborted = true;
+            RetryTimes = 0;
+            if (web is { isDone: false })
+                web.Abort();
+        }
+
+        public EErrorType GetErrorType() => web switch
+        {
+            { isHttpError: true } => EErrorType.Http,
+            { isNetworkError: true } => EErrorType.Network,
+            _ => EErrorType.Unknown,
+        };
+
+        public void Dispose() => web?.Dispose();
+
+        /// <summary>Main thread, since the records are the game's own and go on changing.</summary>
+        private byte[]? Encode()
+        {
+            try
+            {
+                return requestModel.GetRawBytes();
+            }
+            catch (MessagePackSerializationException fault)
+            {
+                LogUtil.Error($"[RequestManager] {urlPath} can't be sent: {fault.Message}");
+                return null;
+            }
+        }
+
+        private void End(ResponseModel answer, int userId)
+        {
+            if (answer.ReturnCode == ECode.OK)
+            {
+                if (!string.IsNullOrEmpty(answer.Token))
+                    commonRequestData.Token = answer.Token;
+                Succeed(answer.Data);
+                return;
+            }
+            if (!keepsSession && Enum.GetName(answer.ReturnCode)?.Contains("Token") == true)
+                Instance.OnSessionFailed();
+            // Whoever called must hear of the end in any case, or would wait for ever.
+            Fail(answer.ReturnCode == ECode.ServerNotReady ? EErrorType.Http : EErrorType.Unknown, answer, null);
+            AnalyticsUtility.NetworkResponseReceive(urlPath, userId, answer.ReturnCode, answer.Error);
+        }
+
+        private void OnRequestFailed()
+        {
+            if (!Endless || isAborted)
+            {
+                Fail(GetErrorType(), null, $"[{web!.responseCode}] {web.error}");
+                return;
+            }
+            var dialog = UIPopCommonWarningMin.CreateView("INTERNET_CONNECT_FAILED_CONTENT", "INTERNET_CONNECT_FAILED_TITLE", "BTN_RETRY", "", bSingleButton: true);
+            dialog?.RegisterButton(() =>
+            {
+                TamberEventManager.Raise(FullScreenLock.LockEvent);
+                RetryTimes = EndlessRetries;
+                Instance.StartRoutine(SendRequest());
+            }, null);
+            dialog?.Open();
+            TamberEventManager.Raise(FullScreenLock.UnlockEvent);
+        }
+
+        private void Succeed(ResponseModelBase? reply)
+        {
+            if (isOver)
+                return;
+            isOver = true;
+            SuccessCallback?.Invoke(reply);
+        }
+
+        private void Fail(EErrorType kind, ResponseModel? answer, string? text)
+        {
+            if (isOver)
+                return;
+            isOver = true;
+            FailedCallback?.Invoke(kind, answer, text);
+        }
+
+        /// <summary>All null when the answer can't be read.</summary>
+        private static async Task<(ResponseModel? Answer, byte[]? Data, string? Text)> Exchange(OrvaneWebRequestWrapper web, byte[] body, bool gzip)
+        {
+            web.uploadHandler = gzip ? ZipUtil.GZipCompress(body) : body;
+            await web.SendWebRequest().ConfigureAwait(false);
+            if (web.error is not null)
+                return default;
+            try
+            {
+                var data = web.downloadHandler.data;
+                if (web.GetResponseHeader("Custom-Content-Encoding")?.Contains("msgzip") == true)
+                    data = ZipUtil.GZipDecompress(data, MaxUnpackedAnswerSize);
+                var type = web.GetResponseHeader("Custom-Content-Type") ?? "";
+                return type.Contains("text/msgpack") ? (MessagePackSerializer.Deserialize<ResponseModel?>(data, MessagePackInitialize.Options), data, null)
+                    : type.Contains("text/plain") ? (null, data, Encoding.UTF8.GetString(data)) : default;
+            }
+            catch (Exception fault) when (fault is MessagePackSerializationException or InvalidDataException or IOException)
+            {
+                return default;
+            }
+        }
+    }
+
+    /// <summary>Accepts only the certificate whose key the server's address came with. Without a key the system decides.</summary>
+    private static class InternalCertificateHandler
+    {
+        /// <summary>One for all calls: they share their connections.</summary>
+        public static readonly CertificateHandler Check = static (certificate, errors) =>
+            string.IsNullOrEmpty(ServerPublicKey) ? errors == SslPolicyErrors.None : certificate.GetPublicKeyString() == ServerPublicKey;
+    }
+}

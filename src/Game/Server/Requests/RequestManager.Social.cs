@@ -1,0 +1,58 @@
+using Server.Models.Request;
+using Server.Models.Response;
+
+namespace Quorvel;
+
+// Comments, likes and invited friends. A topic is a story, by its code.
+public sealed partial class RequestManager
+{
+    public void GetTopicCommentSummary(string storyCode, Action<RpTopicCommentSummaryModel>? onSuccess, Action? onFailed) =>
+        Call(new RqTopicCommentSummaryModel { Topic = storyCode }, onSuccess, Quiet(onFailed));
+
+    /// <summary>Nothing to ask for fails at once.</summary>
+    public void GetTopicCommentSummaries(List<string>? storyCodes, Action<RpTopicCommentSummariesModel>? onSuccess, Action? onFailed)
+    {
+        if (storyCodes is { Count: > 0 })
+            Call(new RqTopicCommentSummariesModel { Topics = storyCodes }, onSuccess, Quiet(onFailed));
+        else
+            onFailed?.Invoke();
+    }
+
+    /// <param name="likeAmount">Of the last comment shown; -1 for the first page.</param>
+    /// <param name="createTime">Of the last comment shown; 0 for the first page.</param>
+    /// <returns>Stop it before asking for another page.</returns>
+    public Routine? GetTopicHotComments(string storyCode, long likeAmount, long createTime, Action<RpTopicHotCommentsModel>? onSuccess, Action? onFailed) =>
+        Call(new RqTopicHotCommentsModel { Topic = storyCode, LikeAmount = likeAmount, CreateTime = createTime }, onSuccess, Quiet(onFailed));
+
+    /// <returns>Stop it before asking for another page.</returns>
+    public Routine? GetTopicNewComments(string storyCode, long createTime, Action<RpTopicNewCommentsModel>? onSuccess, Action? onFailed) =>
+        Call(new RqTopicNewCommentsModel { Topic = storyCode, CreateTime = createTime }, onSuccess, Quiet(onFailed));
+
+    /// <param name="includingMe">Asked from the player's own comments.</param>
+    public void GetDetailComments(string commentId, long createTime, bool includingMe, Action<RpCommentsModel>? onSuccess, Action? onFailed) =>
+        Call(new RqCommentsModel { CommentId = commentId, CreateTime = createTime, IncludingMe = includingMe }, onSuccess, Quiet(onFailed));
+
+    public void GetMyComments(Action<RpMyCommentsModel>? onSuccess, Action? onFailed) => Call(new RqMyCommentsModel(), onSuccess, Quiet(onFailed));
+
+    public void GetTopicsWithReaction(ECommentReaction reaction, Action<RpTopicsWithReactionModel>? onSuccess, Action? onFailed) =>
+        Call(new RqTopicsWithReactionModel { Reaction = reaction }, onSuccess, Quiet(onFailed));
+
+    public void TopicReaction(EngineObject? existObj, string storyCode, ECommentReaction reaction, Action<RpTopicReactionModel>? onSuccess, Action? onFailed) =>
+        Call(new RqTopicReactionModel { Topic = storyCode, Reaction = reaction }, onSuccess, WarnedWhileAlive(existObj, _ => onFailed?.Invoke()));
+
+    public void CommentReaction(EngineObject? existObj, string commentId, ECommentReaction reaction, Action<RpCommentReactionModel>? onSuccess, Action<string?>? onFailed) =>
+        Call(new RqCommentReactionModel { CommentId = commentId, Reaction = reaction }, onSuccess, WarnedWhileAlive(existObj, onFailed));
+
+    public void CommentOnTopic(EngineObject? existObj, string storyCode, string comment, bool doneReading, bool isVIP, Action<RpCommentOnTopicModel>? onSuccess, Action? onFailed) =>
+        Call(new RqCommentOnTopicModel { Topic = storyCode, Comment = comment, DoneReading = doneReading, IsVIP = isVIP },
+            onSuccess, WarnedWhileAlive(existObj, _ => onFailed?.Invoke()));
+
+    public void CommentOnComment(EngineObject? existObj, string commentId, string comment, bool doneReading, bool isVIP, Action<RpCommentOnCommentModel>? onSuccess, Action? onFailed) =>
+        Call(new RqCommentOnCommentModel { CommentId = commentId, Comment = comment, DoneReading = doneReading, IsVIP = isVIP },
+            onSuccess, WarnedWhileAlive(existObj, _ => onFailed?.Invoke()));
+
+    public void DeleteMyComment(EngineObject? existObj, string commentId, Action<RpDeleteMyCommentModel>? onSuccess, Action? onFailed) =>
+        Call(new RqDeleteMyCommentModel { CommentId = commentId }, onSuccess, WarnedWhileAlive(existObj, _ => onFailed?.Invoke()));
+
+    public void GetInvitationDetail(Action<RpInvitationDetailModel>? onSuccess, Action? onFailed) => Call(new RqInvitationDetailModel(), onSuccess, Warned(onFailed));
+}

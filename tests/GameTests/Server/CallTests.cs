@@ -1,0 +1,115 @@
+using Fablet.Engine;
+using Fablet.GameTests.Content.Assets;
+using Fablet.LocalServer;
+using Quorvel;
+using Quorvel.UserData;
+using Server.Models;
+using Server.Models.Data;
+using Server.Models.Request;
+using Server.Models.Response;
+
+namespace Fablet.GameTests.Server;
+
+/// <summary>The game's own calls to a real server.</summary>
+public sealed class CallTests : IDisposable
+{
+    private readonly GameWorld world = new();
+    private readonly string folder = Directory.CreateTempSubdirectory("fablet-calls-").FullName;
+    private readonly LocalHost host;
+
+    public CallTests()
+    {
+        Directory.CreateDirectory(Path.Combine(folder, "host"));
+        host = LocalHost.Start(folder, Path.Combine(folder, "data")).GetAwaiter().GetResult();
+        GameServerAddress.Current = host.Address;
+        MessagePackInitialize.Initialize();
+        Requests.Init();
+    }
+
+    private static RequestManager Requests => RequestManager.Instance;
+
+    public void Dispose()
+    {
+        GameServerAddress.Current = GameServerAddress.Usual;
+        host.DisposeAsync().AsTask().GetAwaiter().GetResult();
+        world.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public void TheFirstCallWaitsForTheServerAndTheSessionGoesOnFromThere()
+    {
+        GameServerAddress.Current = null;
+        RpServerBaseInfoModel? info = null;
+        Requests.FetchServerBaseInfo(reply => info = reply, null);
+        world.Host.Step();
+        GameServerAddress.Current = host.Address;
+        world.WaitUntil(() => info is not null);
+        Assert.Equal(host.Address, info!.VersionInfo!.GameServer!.Url);
+
+        LogIn();
+        // Sent in one frame, paid one after the other.
+        var balances = new List<int>();
+        for (var i = 1; i <= 5; i++)
+            Requests.UpdateDiamond(i, true, reply => balances.Add(reply.AssetModule!.Diamond), () => balances.Add(-1));
+        world.WaitUntil(() => balances.Count == 5);
+        Assert.Equal([1, 3, 6, 10, 15], balances);
+        var code = ECode.OK;
+        Requests.CodeRedeem("GUESS", null, (_, refusal, _) => code = refusal);
+        world.WaitUntil(() => code != ECode.OK);
+        Assert.Equal(ECode.RedemptionCodeInvalid, code);
+    }
+
+    /// <summary>The player pays once, whatever the line does, and hears of one outcome.</summary>
+    [Theory]
+    [InlineData(LineFault.Cut)]
+    [InlineData(LineFault.Silent)]
+    public void AnAnswerThatNeverComesWholeEndsTheCallOnce(LineFault fault)
+    {
+        LogIn();
+        var (paid, lost) = (new List<int>(), 0);
+        Requests.UpdateDiamond(10, true, reply => paid.Add(reply.AssetModule!.Diamond), null);
+        world.WaitUntil(() => paid.Count == 1);
+        using (var line = new BadLine(host.Address, fault))
+        {
+            GameServerAddress.Current = line.Address;
+            Send(new RqStoryDiamondCostModel { Amount = 4, StoryCode = "S001", ChapterIndex = 1, Extra = "3#A" }, _ => paid.Add(-1), () => lost++);
+            world.WaitUntil(() => lost > 0);
+        }
+        GameServerAddress.Current = host.Address;
+        Requests.CostDiamondInStory(4, "S001", 1, "3", "A", reply => paid.Add(reply.AssetModule!.Diamond), null);
+        world.WaitUntil(() => paid.Count == 2);
+        Assert.Equal((6, 1), (paid[1], lost));
+    }
+
+    [Fact]
+    public void ALostSessionEndsEveryCallAndAsksThePlayer()
+    {
+        LogIn();
+        var ended = new List<string>();
+        // As after a login from elsewhere.
+        Requests.GetRequestModel().CommonData!.Token = "old";
+        Requests.UpdateCoin(1, true, _ => ended.Add("coins"), () => ended.Add("no coins"));
+        Requests.GetAllMails(_ => ended.Add("mails"), () => ended.Add("no mails"));
+        world.WaitUntil(() => ended.Count == 2);
+        Assert.Equal(["no coins", "no mails"], ended.Order());
+        Assert.True(RequestManager.InSessionFailedProcessing);
+    }
+
+    private void LogIn()
+    {
+        RpLoginModel? login = null;
+        Requests.Login(DeviceUtil.FixedDeviceId, ELoginType.Device, null, reply => login = reply, (code, text) => Assert.Fail($"{code} {text}"));
+        world.WaitUntil(() => login is not null);
+        GameWorld.LogIn(login!.PlayerData);
+    }
+
+    /// <summary>Gives up after a second.</summary>
+    private static void Send(RequestModelBase body, Action<ResponseModelBase?> onSuccess, Action onFailed)
+    {
+        var envelope = Requests.GetRequestModel();
+        envelope.Data = body;
+        var config = RequestManager.HttpRequest.MakeRequestConfig(CallPaths.Of(body), envelope, useGZip: true, timeout: 1, retryTimes: 0);
+        Requests.StartRoutine(Requests.DoRequest(config, onSuccess, (_, _, _) => onFailed()));
+    }
+}
