@@ -186,15 +186,14 @@ public sealed class SavingTests : IDisposable
     public void WhatCouldNotBeUploadedGoesWithTheNextUpload()
     {
         GameWorld.LogIn();
-        RequestManager.GameServerInfo = new();
+        RequestManager.GameServerInfo = new() { Url = "http://127.0.0.1:9" };
         var story = StoryDirector.Instance.SDM;
         story.InitCurStoryChapter(Code, 1);
         Player.Save();
         story.InitCurStoryChapter("D002", 1);
         Player.Save();
-        world.Host.Step();
+        world.WaitUntil(() => UserDataManager.Instance.GetUploadingDataManifest(7).Count == 0);
         Assert.Equal(["", Code, "D002"], UserDataManager.Instance.GetToUploadDataManifest(7).Order());
-        Assert.Empty(UserDataManager.Instance.GetUploadingDataManifest(7));
     }
 
     /// <summary>The first version kept all stories in the player's document.</summary>
