@@ -67,11 +67,12 @@ public partial class StoryUIManager
         return view;
     }
 
-    /// <summary>Once a chapter.</summary>
+    /// <summary>Once a chapter, when there is an advert to watch.</summary>
     private static UIPopWatchADReward? OpenReward()
     {
         var director = StoryDirector.Instance;
-        if (director.SDM.IsChapterAdDisplayed || WindowManager.Instance?.LoadPanel<UIPopWatchADReward>(nameof(UIPopWatchADReward)) is not { } view)
+        if (director.SDM.IsChapterAdDisplayed || !MonetizationUtility.IsReadyForPlacement(EPlacement.VIPDoubleChapter)
+            || WindowManager.Instance?.LoadPanel<UIPopWatchADReward>(nameof(UIPopWatchADReward)) is not { } view)
             return null;
         view.InitChapterView(director.StoryCode, director.ChapterIndex);
         view.Open();

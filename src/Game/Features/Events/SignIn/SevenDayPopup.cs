@@ -1,0 +1,151 @@
+using System.Collections;
+using Quorvel.UserData;
+using Server.Models.Request;
+
+namespace Quorvel.UI;
+
+/// <summary>Seven days with a gift each. One tap takes all that the player has reached; then the gifts show one after the other.</summary>
+public abstract class SevenDayPopup : UIOrvaneAnimView
+{
+    protected const int LastDay = 7;
+
+    [Field] protected float AnimInterval = 0.2f, PopRewardDelay = 0.5f, AutoCloseDelay = 0.5f;
+
+    /// <summary>In the order of the days.</summary>
+    [Field] protected List<SevenDayCell> RewardCellList = [];
+
+    /// <summary>How long it still runs; none for what never ends.</summary>
+    [Field] protected UITextLocalization? TimeText;
+
+    [Field] private SceneObject? ClaimButton;
+
+    private bool isClosing, isAsking;
+
+    protected static PlayerDataManager Player => PlayerDataManager.Instance;
+
+    /// <summary>The last day whose gift was taken.</summary>
+    protected abstract int Claimed { get; }
+
+    /// <summary>The last day whose gift can be taken.</summary>
+    protected abstract int Reachable { get; }
+
+    public override void Show()
+    {
+        base.Show();
+        Init();
+        if (TimeText.Alive())
+            StartRoutine(CountDown());
+    }
+
+    public void Init()
+    {
+        for (var i = 0; i < RewardCellList.Count; i++)
+            if (ItemsOf(i + 1) is { } items)
+            {
+                RewardCellList[i].Init(items, Claimed >= i + 1 ? SevenDayState.Claimed : Reachable >= i + 1 ? SevenDayState.Active : SevenDayState.Normal, NameOf(i + 1));
+                RewardCellList[i].Object.Name = $"{i}";
+            }
+        ClaimButton?.SetActive(Reachable > Claimed);
+    }
+
+    public void OnClaimBtn()
+    {
+        if (isAsking || isClosing)
+            return;
+        var (start, end) = (Claimed, Reachable);
+        if (!CanClaim || end <= start)
+        {
+            TellNothingToClaim();
+            return;
+        }
+        var days = Enumerable.Range(start + 1, end - start).Where(day => ItemsOf(day) is not null).ToList();
+        isAsking = true;
+        Request(start + 1, end, days.ToDictionary(static day => day, day => Sum(ItemsOf(day)!)), rewards =>
+        {
+            OnClaimed(days, rewards);
+            if (this.Alive())
+                PlayOut(start, end, rewards);
+            else
+                rewards.ForEach(static items => UIPopCommonReward.PopReward(items, null, null));
+        }, () => isAsking = false);
+    }
+
+    public void OnCloseBtn() => Close();
+
+    /// <summary>A moment later, so that the last gift is seen to fly.</summary>
+    public override void Close()
+    {
+        if (isClosing)
+            return;
+        isClosing = true;
+        DisableAllButtons();
+        Tweens.Call(AutoCloseDelay, base.Close).OwnedBy(this);
+    }
+
+    protected virtual bool CanClaim => true;
+
+    /// <summary>Null for a day without a gift.</summary>
+    protected abstract IReadOnlyList<ItemGroup>? ItemsOf(int day);
+
+    protected virtual string NameOf(int day) => "";
+
+    protected abstract void Request(int startDay, int endDay, Dictionary<int, RewardsTuple> rewards, Action<List<List<ItemGroup>>> onSuccess, Action onFailed);
+
+    /// <param name="rewards">What will be shown, day by day.</param>
+    protected virtual void OnClaimed(List<int> days, List<List<ItemGroup>> rewards) { }
+
+    protected virtual void TellNothingToClaim() { }
+
+    /// <summary>Writes the time that is left. False: it is over.</summary>
+    protected virtual bool ShowTimeLeft(UITextLocalization label) => true;
+
+    private static RewardsTuple Sum(IReadOnlyList<ItemGroup> items)
+    {
+        return new RewardsTuple(Total(Item.Diamond), Total(Item.Coin), Total(Item.Ticket));
+
+        int Total(Item kind) => items.Where(item => item.ItemId == (int)kind).Sum(static item => item.ItemCount);
+    }
+
+    private void PlayOut(int start, int end, List<List<ItemGroup>> rewards)
+    {
+        ClaimButton?.SetActive(false);
+        var play = new Sequence().For(Object);
+        for (var i = start; i < end && i < RewardCellList.Count; i++)
+            play.InsertCallback(AnimInterval * i, RewardCellList[i].PlayGetAnim);
+        var length = AnimInterval * (end - 1) + RewardCellList[Math.Min(end, RewardCellList.Count) - 1].GetAnimTime;
+        play.InsertCallback(length + PopRewardDelay, () =>
+        {
+            rewards.RemoveAll(static items => items.Count == 0);
+            for (var i = 0; i < rewards.Count; i++)
+            {
+                var (items, isLast) = (rewards[i], i == rewards.Count - 1);
+                UIPopCache.Instance.AddPopsDict(PopViewType.CommonReward, () =>
+                {
+                    if (WindowManager.Instance?.LoadPanel<UIPopCommonReward>(nameof(UIPopCommonReward)) is not { } view)
+                        return;
+                    view.SetRewards(items);
+                    // Not when something lands: gifts that fly nowhere would keep this popup open.
+                    if (isLast)
+                        view.SetCloseAction(() =>
+                        {
+                            if (this.Alive())
+                                Close();
+                        });
+                    view.Open();
+                });
+            }
+            if (rewards.Count == 0)
+                Close();
+        });
+    }
+
+    private IEnumerator CountDown()
+    {
+        while (!isClosing)
+        {
+            if (!ShowTimeLeft(TimeText!))
+                Close();
+            yield return Wait.Seconds(1);
+        }
+    }
+}
