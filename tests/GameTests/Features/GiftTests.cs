@@ -66,5 +66,75 @@ public sealed class GiftTests : IDisposable
         Assert.False(AdvertisementManager.IsShowLobbyAd());
     }
 
+    [Fact]
+    public void ADayIsTakenOnceAndOneMissedDayIsMadeUpFor()
+    {
+        Player.UpdateCurrentDay();
+        screen.World.Device.Elapsed += 11 * 86_400_000L;
+        Player.UpdateCurrentDay();
+        Player.ClaimDayReward(10);
+        MonetizationUtility.Placements.Add(EPlacement.VIPDoubleRecover);
+        MonetizationUtility.PlayAdvert = static _ => true;
+        var calendar = OpenCalendar();
+        screen.Save("calendar");
+        Day(calendar, 12);
+        Assert.Equal([10, 12], Player.GetClaimedDays());
+        screen.Tap<UIPopCommonReward>("Collect");
+        screen.Run(1);
+        screen.Save("calendar_recover");
+        Day(calendar, 11);
+        screen.Tap<UIPopWatchADReward>("Recover");
+        screen.Run(1.5f);
+        Assert.Equal([10, 11, 12], Player.GetClaimedDays());
+        screen.Tap<UIPopCommonReward>("Collect");
+        screen.Run(1);
+        Assert.True(Player.IsCalendarRecoverdToday());
+        calendar.Close();
+        screen.Run(0.5f);
+        // Nothing is left for today.
+        Assert.DoesNotContain(OpenCalendar().Object.GetAllInChildren<CalendarDayItem>(), day => day.Get<Button>()!.Interactable);
+
+        void Day(UIPopCalendarReward view, int number)
+        {
+            screen.Tap(view.Object.GetAllInChildren<CalendarDayItem>()[number - 1].Object);
+            screen.Run(1.5f);
+        }
+    }
+
+    [Fact]
+    public void TimeInTheGameUnlocksOneGiftAfterAnother()
+    {
+        Player.UpdateCurrentDay();
+        var coins = Player.GetItemCount(Item.Coin);
+        Open<UIPopOnlineTimeReward>();
+        screen.Run(0.5f);
+        screen.Save("online_time");
+        for (var gift = 1; gift <= 3; gift++)
+        {
+            screen.Tap<UIPopOnlineTimeReward>($"Gift{gift}");
+            screen.Run(1.2f);
+            var taken = Player.GetItemCount(Item.Coin);
+            Assert.Equal(coins + gift * DataEntityManager.Instance.GetKVInt("OnlineReward"), taken);
+            if (gift == 3)
+                break;
+            screen.Save("online_time_waits");
+            screen.Tap<UIPopOnlineTimeReward>($"Gift{gift + 1}");
+            screen.Run(0.3f);
+            Assert.Equal(taken, Player.GetItemCount(Item.Coin));
+            screen.World.Device.Elapsed += (long)OnlineTimeManager.Instance.OnlineTimeInterval.TotalMilliseconds + 1;
+            screen.Run(0.3f);
+        }
+        Assert.True(OnlineTimeManager.Instance.IsAllRewardClaimed());
+    }
+
+    private UIPopCalendarReward OpenCalendar()
+    {
+        var view = WindowManager.Instance!.LoadPanel<UIPopCalendarReward>(nameof(UIPopCalendarReward))!;
+        view.InitView();
+        view.Open();
+        screen.Run(0.5f);
+        return view;
+    }
+
     private static void Open<T>() where T : UIBaseAnimationView => WindowManager.Instance!.LoadPanel<T>(typeof(T).Name)!.Open();
 }

@@ -1,0 +1,160 @@
+using Quorvel.RedpointSystem;
+using Quorvel.UserData;
+
+namespace Quorvel.UI;
+
+/// <summary>A day of the month with its gift.</summary>
+public interface ICalendarDayItem
+{
+    bool TryClaim();
+
+    bool TryRecover();
+
+    /// <param name="action">For a tap.</param>
+    void Register(Action action);
+
+    void InitRecover();
+}
+
+/// <summary>What short and long days share. Both grant all that the day lists once the server has paid, and are marked then.</summary>
+public abstract class CalendarDayItem : Component, ICalendarDayItem
+{
+    [Field] private Button Button = null!;
+    [Field] private Animator? Anim;
+    [Field] private UITextLocalization DayText = null!;
+    [Field] private SceneObject ClaimedMark = null!, TodayMark = null!, MissMark = null!, RecoverMark = null!;
+    [Field] private SceneObject? RecoverVip, RecoverAdvert;
+    [Field] private float GetFXDelay = 0.1f, GetFXDuration = 0.4f, GetAnimDelay = 0.1f, GetAnimDuration = 0.45f;
+
+    private EntityEventCalendarReward.Data row = null!;
+
+    protected abstract string Kind { get; }
+
+    /// <summary>What the day shows and brings.</summary>
+    protected abstract int MostItems { get; }
+
+    private static PlayerDataManager Player => PlayerDataManager.Instance;
+
+    private List<ItemGroup> Items => [.. ActivitiesManager.GetItemGroup(row.ItemIDs, row.ItemCounts).Take(MostItems)];
+
+    public void InitView(bool bToday, bool bAfter, bool hasClaimed, bool bCanRecover, EntityEventCalendarReward.Data curReward)
+    {
+        row = curReward;
+        DayText.text = $"{row.Day}";
+        ShowItems(Items);
+        ClaimedMark.SetActive(hasClaimed);
+        TodayMark.SetActive(bToday && !hasClaimed);
+        MissMark.SetActive(!bAfter && !hasClaimed && !bToday && !bCanRecover);
+        RecoverMark.SetActive(false);
+        Button.Interactable = bToday && !hasClaimed;
+        if (bCanRecover)
+            InitRecover();
+    }
+
+    public void Register(Action action) => Button.Clicked.AddListener(action);
+
+    public void InitRecover()
+    {
+        RecoverMark.SetActive(true);
+        MissMark.SetActive(false);
+        RecoverVip?.SetActive(Player.HasSubscriptionRights);
+        RecoverAdvert?.SetActive(!Player.HasSubscriptionRights);
+        Button.Interactable = true;
+    }
+
+    /// <summary>False while it is being paid.</summary>
+    public bool TryClaim() => Ask("Claim");
+
+    public bool TryRecover() => Ask("Recover");
+
+    protected abstract void ShowItems(List<ItemGroup> items);
+
+    protected static void ShowItem(Image icon, UITextLocalization count, ItemGroup? item)
+    {
+        if (item is null)
+            return;
+        if (DataEntityManager.Instance.GetItemSprite((Item)item.ItemId) is { } sprite)
+            icon.Sprite = sprite;
+        count.text = $"×{item.ItemCount}";
+    }
+
+    private bool Ask(string what)
+    {
+        if (!Button.Interactable)
+            return false;
+        Button.Interactable = false;
+        var (items, day) = (Items, row.Day);
+        Player.AddItems(items, false, $"Calendar{what}{Kind}_{Player.CalendarRewardCurMMYY}_{day}", (_, _, _) =>
+        {
+            // The day is the player's now, whatever became of the view.
+            if (what == "Recover")
+                Player.SetCalendarRecoverd();
+            Player.ClaimDayReward(day);
+            TamberEventManager.Raise(new CalendarRewardCollectEvent());
+            RedpointManager.Instance.TriggerRedpoint(RedpointEventType.GetCalenardReward);
+            if (this.Alive())
+                AddItem(items);
+            else
+                UIPopCommonReward.PopReward(items, null, null);
+        }, () =>
+        {
+            if (this.Alive())
+                Button.Interactable = true;
+        }, ItemSource.res_dailylogin, -1);
+        return true;
+    }
+
+    private void AddItem(List<ItemGroup> items)
+    {
+        foreach (var item in items)
+            AnalyticsUtility.RewardGet("", nameof(ItemSource.res_dailylogin), item.ItemId, item.ItemCount);
+        MissMark.SetActive(false);
+        new Sequence().For(Object)
+            .InsertCallback(GetFXDelay, () => AurivoxAudioManager.Instance.PostUISfxPlay("UI_CalendarRewardClaim"))
+            .InsertCallback(GetAnimDelay, () =>
+            {
+                if (Anim.Alive())
+                    Anim.Play("get");
+            })
+            .InsertCallback(GetAnimDelay + GetAnimDuration, () =>
+            {
+                ClaimedMark.SetActive(true);
+                TodayMark.SetActive(false);
+                RecoverMark.SetActive(false);
+            })
+            .InsertCallback(Math.Max(GetAnimDelay + GetAnimDuration, GetFXDelay + GetFXDuration), () =>
+            {
+                TamberEventManager.Raise(new RefreshRecoverViewEvent());
+                UIPopCommonReward.PopReward(items, null, null);
+            });
+    }
+}
+
+public sealed class UICalendarShortDayItem : CalendarDayItem
+{
+    [Field] private Image Icon = null!;
+    [Field] private UITextLocalization Count = null!;
+
+    protected override string Kind => "Short";
+
+    protected override int MostItems => 1;
+
+    protected override void ShowItems(List<ItemGroup> items) => ShowItem(Icon, Count, items.FirstOrDefault());
+}
+
+/// <summary>The end of a week, as wide as two days.</summary>
+public sealed class UICalendarLongDayItem : CalendarDayItem
+{
+    [Field] private Image LeftIcon = null!, RightIcon = null!;
+    [Field] private UITextLocalization LeftCount = null!, RightCount = null!;
+
+    protected override string Kind => "Long";
+
+    protected override int MostItems => int.MaxValue;
+
+    protected override void ShowItems(List<ItemGroup> items)
+    {
+        ShowItem(LeftIcon, LeftCount, items.ElementAtOrDefault(0));
+        ShowItem(RightIcon, RightCount, items.ElementAtOrDefault(1));
+    }
+}

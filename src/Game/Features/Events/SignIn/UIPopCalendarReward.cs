@@ -1,0 +1,110 @@
+using Quorvel.RedpointSystem;
+using Quorvel.UserData;
+
+namespace Quorvel.UI;
+
+/// <summary>A gift for each day of the month, and four more for those who come often.</summary>
+public sealed class UIPopCalendarReward : UIOrvaneAnimView
+{
+    /// <summary>Days for the four further gifts.</summary>
+    private static readonly int[] Thresholds = [7, 14, 21, 28];
+
+    private static readonly string[] Months = ["Jan", "Feb", "Mar", "Apr", "May", "Jun", "Jul", "Aug", "Sept", "Oct", "Nov", "Dec"];
+
+    [Field] private UITextLocalization MonthDates = null!;
+    [Field] private UITextLocalization TodayText = null!;
+    [Field] private UICalendarScrollContent Grid = null!;
+    [Field] private List<UISevenDayRewardItem> _SenvenDayRewardItemList = [];
+    [Field] private Image ProgressBar = null!;
+    [Field] private UITextLocalization ProgressText = null!;
+
+    private List<int> counts = [], ids = [];
+    private List<string> sprites = [];
+
+    public int Today => Player.GetCurrentDay();
+
+    public int Month => Player.GetCurrentMonth();
+
+    public int Year => Player.GetCurrentYear();
+
+    private static PlayerDataManager Player => PlayerDataManager.Instance;
+
+    private int DaysInMonth => DateTime.DaysInMonth(Year, Month);
+
+    public void InitView()
+    {
+        // Before the first look at the day there is none.
+        if (Player.GetCurrentYear() == 0)
+            Player.UpdateCurrentDay();
+        Grid.InitView(DataEntityManager.Instance.CalendarRewardDays, Player.GetClaimedDays());
+        RefreshProgress();
+        InitSevenDayView();
+        SetTextToday();
+        SetTextMonthDates();
+    }
+
+    public void RefreshProgress()
+    {
+        var claimed = Player.GetClaimedDays().Count;
+        ProgressBar.FillAmount = claimed / (float)DaysInMonth;
+        ProgressText.text = $"{claimed}/{DaysInMonth}";
+    }
+
+    public void InitSevenDayView()
+    {
+        var settings = DataEntityManager.Instance;
+        counts = settings.GetKVIntArray("CalendarRewards") ?? [];
+        ids = settings.GetKVIntArray("CalendarRewardIDs") ?? [];
+        sprites = settings.GetKVStringArray("CalendarRewardSprite") ?? [];
+        for (var i = 0; i < _SenvenDayRewardItemList.Count; i++)
+        {
+            var exists = i < counts.Count && i < ids.Count && i < sprites.Count;
+            _SenvenDayRewardItemList[i].Object.SetActive(exists);
+            if (exists)
+                _SenvenDayRewardItemList[i].InitView(i, ids[i], counts[i], sprites[i], IsWeekClaimed(i), IsWeekOpen(i), ClaimSevenDayReward);
+        }
+    }
+
+    public void RefreshSenvenDayReward()
+    {
+        for (var i = 0; i < Math.Min(_SenvenDayRewardItemList.Count, counts.Count); i++)
+            _SenvenDayRewardItemList[i].RefreshView(IsWeekClaimed(i), IsWeekOpen(i));
+    }
+
+    public void SetTextToday() => TodayText.SetParam("DAY", $"{Today}", refresh: true);
+
+    public void SetTextMonthDates() => MonthDates.text = $"{Months[Month - 1]}. 1-{DaysInMonth}";
+
+    /// <param name="indexWeek">From 0.</param>
+    public void ClaimSevenDayReward(int indexWeek)
+    {
+        List<ItemGroup> items = [new(ids[indexWeek], counts[indexWeek])];
+        Player.AddItems(items, false, $"CalendarSevenDayClaim_{Player.CalendarRewardCurMMYY}_{indexWeek}", (_, _, _) =>
+        {
+            Player.ClaimWeekReward(indexWeek);
+            RedpointManager.Instance.TriggerRedpoint(RedpointEventType.GetCalenardReward);
+            UIPopCommonReward.PopReward(items, null, null);
+            AnalyticsUtility.RewardGet("", nameof(ItemSource.res_dailylogin), items[0].ItemId, items[0].ItemCount, indexWeek + 1);
+            if (this.Alive())
+                RefreshSenvenDayReward();
+        }, () =>
+        {
+            if (this.Alive())
+                RefreshSenvenDayReward();
+        }, ItemSource.res_dailylogin, -1);
+    }
+
+    protected override void OnEnable() => TamberEventManager.AddListener<CalendarRewardCollectEvent>(OnCollect);
+
+    protected override void OnDisable() => TamberEventManager.RemoveListener<CalendarRewardCollectEvent>(OnCollect);
+
+    private static bool IsWeekClaimed(int week) => Player.GetClaimedWeeks().Contains(week);
+
+    private static bool IsWeekOpen(int week) => Player.GetClaimedDays().Count >= Thresholds[Math.Min(week, Thresholds.Length - 1)];
+
+    private void OnCollect(CalendarRewardCollectEvent _)
+    {
+        RefreshProgress();
+        RefreshSenvenDayReward();
+    }
+}

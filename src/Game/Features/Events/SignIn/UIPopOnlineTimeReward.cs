@@ -1,0 +1,133 @@
+using Quorvel.RedpointSystem;
+using Quorvel.UserData;
+
+namespace Quorvel.UI;
+
+/// <summary>The gifts for time in the game: a row for everybody, one for subscribers, and the clock to the next.</summary>
+public sealed class UIPopOnlineTimeReward : UIOrvaneAnimView
+{
+    [Field] private List<UIPopOnlineRewardItem> _RewardItems = [];
+    [Field] private List<UIPopOnlineRewardItem> _VIPRewardItems = [];
+
+    /// <summary>Where the clock stands, by gift.</summary>
+    [Field] private List<SceneObject> _PointList = [];
+
+    [Field] private SceneObject _CountDownObj = null!;
+    [Field] private UITextLocalization CountDownText = null!;
+    [Field] private CoinFlight Flight = new();
+
+    private long shownSeconds = -1;
+    private int NormalCoinCount;
+    private List<int> VIPCoinArray = [];
+
+    private static OnlineTimeManager Times => OnlineTimeManager.Instance;
+
+    private static PlayerDataManager Player => PlayerDataManager.Instance;
+
+    public override void Show()
+    {
+        base.Show();
+        NormalCoinCount = DataEntityManager.Instance.GetKVInt("OnlineReward");
+        VIPCoinArray = DataEntityManager.Instance.GetKVIntArray("VIPOlineRewardMultiple") ?? [];
+        InitView(isFirstInit: true);
+    }
+
+    public void InitView(bool isFirstInit)
+    {
+        var enabled = Times.OnlineRewardEnabledCount();
+        Fill(_RewardItems, isVip: false);
+        Fill(_VIPRewardItems, isVip: true);
+        InitTime();
+
+        void Fill(List<UIPopOnlineRewardItem> items, bool isVip)
+        {
+            for (var i = 0; i < items.Count; i++)
+            {
+                var (index, isOpen) = (i, enabled >= i);
+                var isCollected = Times.IsRewardCollected(i, isVip);
+                items[i].InitView(isOpen, isCollected, CoinsOf(i, isVip), isVip);
+                if (isFirstInit)
+                    items[i].FirstInView();
+                items[i]._RewardButton.Clicked.RemoveAllListeners();
+                if (isOpen && !isCollected)
+                    items[i]._RewardButton.Clicked.AddListener(() => Claim(index, isVip));
+            }
+        }
+    }
+
+    public void InitTime()
+    {
+        var isWaiting = Times.StartOnlineTime();
+        _CountDownObj.SetActive(isWaiting);
+        shownSeconds = -1;
+        if (!isWaiting)
+            return;
+        _CountDownObj.SetParent(_PointList[Math.Min(Times.OnlineRewardEnabledCount() + 1, _PointList.Count - 1)], keepWorldPlace: false);
+        ShowTime();
+    }
+
+    public void OnNormalButton(int index) => Claim(index, isVip: false);
+
+    public void OnVIPButton(int index) => Claim(index, isVip: true);
+
+    public void OpenVIPIntroductionView() => UITaskListCell.OpenVIPIntroduction();
+
+    protected override void OnEnable() => TamberEventManager.AddListener<PopOnlineTimeRewardRefreshEvent>(OnRefresh);
+
+    protected override void OnDisable() => TamberEventManager.RemoveListener<PopOnlineTimeRewardRefreshEvent>(OnRefresh);
+
+    protected override void OnUpdate()
+    {
+        if (shownSeconds >= 0)
+            ShowTime();
+    }
+
+    private int CoinsOf(int index, bool isVip) => !isVip ? NormalCoinCount : VIPCoinArray.Count == 0 ? 0 : VIPCoinArray[Math.Clamp(index, 0, VIPCoinArray.Count - 1)];
+
+    private void ShowTime()
+    {
+        var left = Times.NextRewardMillSeconds();
+        if (left < 1)
+        {
+            UserDataManager.Instance.Save();
+            InitView(isFirstInit: false);
+            return;
+        }
+        if (left / 1000 == shownSeconds)
+            return;
+        shownSeconds = left / 1000;
+        CountDownText.text = ActivitiesManager.Clock(shownSeconds);
+    }
+
+    private void Claim(int index, bool isVip)
+    {
+        if (isVip && !Player.HasSubscriptionRights)
+        {
+            OpenVIPIntroductionView();
+            return;
+        }
+        DisableAllButtons();
+        var coins = CoinsOf(index, isVip);
+        var claim = $"OnlineReward{(isVip ? "VIP" : "Normal")}_{Player.GetCurrentYear()}/{Player.GetCurrentMonth()}/{Player.GetCurrentDay()}_{index}";
+        Player.AddItems([new ItemGroup(Item.Coin, coins)], false, claim, (_, _, _) =>
+        {
+            AnalyticsUtility.RewardGet("", nameof(ItemSource.res_online), (int)Item.Coin, coins);
+            Times.FinishOneOnlineTimeReward(index, isVip);
+            if (this.Alive())
+            {
+                InitView(isFirstInit: false);
+                var item = (isVip ? _VIPRewardItems : _RewardItems)[index];
+                item.PlayGet();
+                Flight.Fly(item._MinIcon, () =>
+                {
+                    if (this.Alive())
+                        EnableAllButtons();
+                });
+            }
+            TamberEventManager.Raise(new PopOnlineTimeRewardCollectEvent());
+            RedpointManager.Instance.TriggerRedpoint(RedpointEventType.GetDailyCheckInReward);
+        }, EnableAllButtons, ItemSource.res_online, -1);
+    }
+
+    private void OnRefresh(PopOnlineTimeRewardRefreshEvent _) => InitView(isFirstInit: false);
+}
