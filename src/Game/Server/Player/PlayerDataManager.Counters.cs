@@ -123,6 +123,9 @@ public sealed partial class PlayerDataManager
         UpdateDirtyFlag();
     }
 
+    /// <summary>The player who invited this one; 0 = nobody.</summary>
+    public int Inviter => Document.InvitationModule.Inviter;
+
     public bool HasBindEmail() => !string.IsNullOrEmpty(playerModel?.SocialModule.Email?.Email);
 
     public bool IsSocialLoginRewardClaimed() => Events.LoginEvent?.IsRewarded == true;

@@ -37,7 +37,8 @@ public sealed class UISubviewMailBoxView : UIListSubview
     protected override void OnStart()
     {
         FitScreen();
-        if (!MailManager.Instance.RequestMails())
+        // Those that are known already need not wait for the others.
+        if (!MailManager.Instance.RequestMails() || MailManager.Instance.Mails.Exists(static mail => mail.State != MailState.Deleted))
         {
             RefreshView();
             return;

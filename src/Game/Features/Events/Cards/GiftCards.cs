@@ -1,0 +1,153 @@
+using Quorvel.CoreUtil;
+using Quorvel.RedpointSystem;
+using Quorvel.UserData;
+
+namespace Quorvel.UI;
+
+/// <summary>Leads to the calendar. Its badge comes back with the new day.</summary>
+public sealed class UICalRewardEventBlock : UIEventCardBase
+{
+    private DateTime nextDay;
+
+    protected override RedpointType? Badge => RedpointType.CalenardRewards_Redpoint;
+
+    public void InitView()
+    {
+        nextDay = PlayerDataManager.Instance.GetClaimedDays().Contains(PlayerDataManager.Instance.GetCurrentDay()) ? TimeUtil.Now.Date.AddDays(1) : default;
+        RedpointManager.Instance.TriggerRedpoint(RedpointEventType.CalenardRewardRefresh);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (nextDay == default || TimeUtil.Now < nextDay)
+            return;
+        InitView();
+        RedpointManager.Instance.TriggerRedpoint(RedpointEventType.GetCalenardReward);
+    }
+}
+
+/// <summary>Leads to the gifts for time in the game.</summary>
+public sealed class UIEventDailyCheckIn : UIEventCardBase
+{
+    [Field] private Button _Button = null!;
+
+    private bool _startCountDown;
+
+    protected override RedpointType? Badge => RedpointType.DailyCheckIn_Redpoint;
+
+    public bool CanCollect() => !OnlineTimeManager.Instance.IsAllRewardClaimed();
+
+    public void InitView()
+    {
+        var times = OnlineTimeManager.Instance;
+        var isWaiting = !times.HasClaimedEnabled(false) || (PlayerDataManager.Instance.HasSubscriptionRights && !times.HasClaimedEnabled(true));
+        _startCountDown = !isWaiting && times.StartOnlineTime();
+        _Button.Interactable = isWaiting || _startCountDown;
+        RedpointManager.Instance.TriggerRedpoint(RedpointEventType.DailyCheckInRefresh);
+    }
+
+    protected override void OnEnable() => TamberEventManager.AddListener<PopOnlineTimeRewardRefreshEvent>(OnRefresh);
+
+    protected override void OnDisable() => TamberEventManager.RemoveListener<PopOnlineTimeRewardRefreshEvent>(OnRefresh);
+
+    protected override void OnUpdate()
+    {
+        if (!_startCountDown || OnlineTimeManager.Instance.NextRewardMillSeconds() >= 1)
+            return;
+        InitView();
+        RedpointManager.Instance.TriggerRedpoint(RedpointEventType.GetDailyCheckInReward);
+    }
+
+    private void OnRefresh(PopOnlineTimeRewardRefreshEvent _) => InitView();
+}
+
+/// <summary>Leads to an advert with a reward, and counts down to the next one.</summary>
+public sealed class UIEventWatchAd : UIEventCardBase
+{
+    private const float SecondsBetweenLooks = 0.5f;
+
+    [Field] private Button _ButtonBig = null!;
+    [Field] private SceneObject NormalGroup = null!;
+    [Field] private SceneObject CountDownGroup = null!;
+    [Field] private UITextLocalization CountDownTimeTxt = null!;
+
+    private bool HasCountDown = true, _waitForVideo;
+    private float _timer;
+
+    protected override RedpointType? Badge => RedpointType.Watch_Lobby_Ad_Redpoint;
+
+    public void InitView()
+    {
+        AnalyticsUtility.UpdateAdsABTestProperty();
+        HasCountDown = AdvertisementManager.GetVIPDoubleLobbyADLeftTime() >= 1;
+        NormalGroup.SetActive(!HasCountDown);
+        CountDownGroup.SetActive(HasCountDown);
+        RefreshCountDown();
+        CheckVideoButton();
+    }
+
+    public void RefreshCountDown()
+    {
+        if (!HasCountDown)
+            return;
+        StopAllRoutines();
+        if (AdvertisementManager.GetVIPDoubleLobbyADLeftTime() < 1)
+        {
+            TamberEventManager.Raise(new WatchAdRefreshEvent());
+            return;
+        }
+        AdvertisementManager.SetVIPDoubleLobbyADLeftDayString(CountDownTimeTxt);
+        if (Object.ActiveInHierarchy)
+            StartRoutine(CountOneSecond());
+    }
+
+    public void CheckVideoButton()
+    {
+        _waitForVideo = !AdvertisementManager.IsShowLobbyAd();
+        _ButtonBig.Interactable = !_waitForVideo;
+        RedpointManager.Instance.TriggerRedpoint(RedpointEventType.WatchAd);
+    }
+
+    public void EnableButton() => _ButtonBig.Interactable = true;
+
+    public void DisableButton() => _ButtonBig.Interactable = false;
+
+    public void WatchAd()
+    {
+        if (Load<UIPopWatchADReward>(nameof(UIPopWatchADReward)) is not { } view)
+            return;
+        view.InitLobbyView(ERewardedAdPosition.Events);
+        view.Open();
+    }
+
+    protected override void OnEnable()
+    {
+        TamberEventManager.AddListener<WatchAdRefreshEvent>(OnRefresh);
+        RefreshCountDown();
+    }
+
+    protected override void OnDisable()
+    {
+        TamberEventManager.RemoveListener<WatchAdRefreshEvent>(OnRefresh);
+        StopAllRoutines();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!_waitForVideo || HasCountDown || (_timer += Time.Delta) <= SecondsBetweenLooks)
+            return;
+        _timer = 0;
+        if (!AdvertisementManager.IsShowLobbyAd())
+            return;
+        _waitForVideo = false;
+        EnableButton();
+    }
+
+    private System.Collections.IEnumerator CountOneSecond()
+    {
+        yield return Wait.Seconds(1);
+        RefreshCountDown();
+    }
+
+    private void OnRefresh(WatchAdRefreshEvent _) => InitView();
+}

@@ -1,0 +1,97 @@
+using System.Collections;
+using Quorvel.RedpointSystem;
+
+namespace Quorvel.UI;
+
+// A drag that begins on a card moves the page.
+
+public sealed class EventCardBeginDragEvent(PointerEvent startPos) : TamberGameEvent
+{
+    public readonly PointerEvent StartPos = startPos;
+}
+
+public sealed class EventCardDragEvent(PointerEvent pos) : TamberGameEvent
+{
+    public readonly PointerEvent Pos = pos;
+}
+
+public sealed class EventCardEndDragEvent(PointerEvent endPos) : TamberGameEvent
+{
+    public readonly PointerEvent EndPos = endPos;
+}
+
+/// <summary>A card of the page of events.</summary>
+public abstract class UIEventCardBase : Component, IPointerBeginDrag, IPointerDrag, IPointerEndDrag
+{
+    /// <summary>Driven by the page.</summary>
+    [Field] public Animator? _Anim;
+
+    [Field] protected SceneObject? _Redpoint;
+    [Field] protected UITextLocalization? _RedpointCount;
+
+    /// <summary>The card's badge; none when it has no badge.</summary>
+    protected virtual RedpointType? Badge => null;
+
+    public void OnBeginDrag(PointerEvent pointer) => TamberEventManager.Raise(new EventCardBeginDragEvent(pointer));
+
+    public void OnDrag(PointerEvent pointer) => TamberEventManager.Raise(new EventCardDragEvent(pointer));
+
+    public void OnEndDrag(PointerEvent pointer) => TamberEventManager.Raise(new EventCardEndDragEvent(pointer));
+
+    protected override void OnStart()
+    {
+        if (Badge is { } kind)
+            RedpointManager.Instance.RegisterRedpoint(kind, new RedpointCell(_Redpoint, _RedpointCount));
+    }
+
+    protected static T? Load<T>(string popup) where T : UIBaseAnimationView => WindowManager.Instance?.LoadPanel<T>(popup);
+
+    protected static void Open(string popup) => Load<UIBaseAnimationView>(popup)?.Open();
+}
+
+/// <summary>The card of an activity: it shows how long the activity still runs, and goes with it.</summary>
+public abstract class UIActivityCard : UIEventCardBase
+{
+    [Field] protected UITextLocalization? countTimeTxt;
+
+    private bool hasCountDown = true;
+
+    /// <summary>Seconds.</summary>
+    protected abstract long LeftTime { get; }
+
+    /// <summary>The page calls it when it shows the card.</summary>
+    public void InitView()
+    {
+        hasCountDown = true;
+        if (countTimeTxt.Alive())
+            RefreshCountDown();
+    }
+
+    public void RefreshCountDown()
+    {
+        if (!hasCountDown)
+            return;
+        StopAllRoutines();
+        if (LeftTime < 1)
+        {
+            hasCountDown = false;
+            Object.SetActive(false);
+        }
+        else
+            ShowLeftTime(countTimeTxt!);
+        if (Object.ActiveInHierarchy)
+            StartRoutine(CountOneSecond());
+    }
+
+    protected abstract void ShowLeftTime(UITextLocalization label);
+
+    protected override void OnEnable() => InitView();
+
+    protected override void OnDisable() => StopAllRoutines();
+
+    private IEnumerator CountOneSecond()
+    {
+        yield return Wait.Seconds(1);
+        RefreshCountDown();
+    }
+}

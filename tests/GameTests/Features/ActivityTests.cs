@@ -1,0 +1,93 @@
+using Fablet.Engine;
+using Quorvel;
+using Quorvel.Config;
+using Quorvel.CoreUtil;
+using Quorvel.UI;
+using Quorvel.UserData;
+
+namespace Fablet.GameTests.Features;
+
+public sealed class ActivityTests : IDisposable
+{
+    private readonly LobbyScreen screen = new();
+
+    private static ActivitiesManager Activities => ActivitiesManager.Instance;
+
+    private static PlayerDataManager Player => PlayerDataManager.Instance;
+
+    public void Dispose() => screen.Dispose();
+
+    [Fact]
+    public void ACardCountsDownAndGoesWithItsActivity()
+    {
+        Run(10);
+        var cards = Cards();
+        screen.Run(0.5f);
+        screen.Save("events");
+        var card = cards.GetInChildren<UIEventKeyFree>()!;
+        Assert.Equal("00:00:10", card.Object.FindDeep("Time")!.Get<Label>()!.Text[^8..]);
+        screen.World.Device.Elapsed += 8_000;
+        screen.Run(1.1f);
+        Assert.True(card.Object.ActiveSelf);
+        screen.World.Device.Elapsed += 3_000;
+        screen.Run(1.1f);
+        Assert.False(card.Object.ActiveSelf);
+        Assert.False(Activities.IsInKeyFreeActivity("S001"));
+    }
+
+    [Fact]
+    public void ReadingFillsTheBankToItsBrimAndCoinsThatAreLeftArePaidOut()
+    {
+        Run(100);
+        Activities.CheckPiggyBankState(false);
+        Activities.CheckPuzzleEventState();
+        for (var i = 0; i < 5; i++)
+            Activities.TriggeActivityTask(ActivityTaskTriggerType.FinishChapter, null);
+        Assert.Equal((1000, 10, 150), (Player.PiggyBankScore, Activities.ExchangeScoreToDiamond(), Player.PuzzleCoin));
+
+        screen.World.Device.Elapsed += 200_000;
+        Assert.False(Activities.IsPiggyBankActive());
+        Activities.CheckPuzzleEventState();
+        var mail = Assert.Single(Player.JigsawPuzzleFakeMail!);
+        Assert.Equal((2, 0), (mail.Diamond, Player.PuzzleCoin));
+        Activities.CheckPuzzleEventState();
+        Assert.Single(Player.JigsawPuzzleFakeMail!);
+    }
+
+    [Theory]
+    [InlineData(5, 0)]
+    [InlineData(10, 1)]
+    [InlineData(39.9f, 1)]
+    [InlineData(40, 2)]
+    [InlineData(100, 0)]
+    public void SurprisesAreDrawnByWeight(float draw, int expected) => Assert.Equal(expected, ActivitiesManager.PickByWeight([10, 30, 60], draw));
+
+    /// <summary>All activities, for so many seconds from now.</summary>
+    private static void Run(int seconds)
+    {
+        var tables = DataEntityManager.Instance;
+        string At(int offset) => TimeUtil.UtcNow.ToLocalTime().AddSeconds(offset).ToString("yyyyMMddHHmmss");
+        var (start, end) = (At(-10), At(seconds));
+        foreach (var list in (System.Collections.IList[])[tables.ActivityKeyFree, tables.ActivityPiggyBank, tables.ActivityPuzzle, tables.ActivityTasks])
+            list.Clear();
+        tables.ActivityKeyFree.Add(new() { ActivityID = "k", StartTime = start, EndTime = end, Enabled = true, Stories = ["S001"] });
+        tables.ActivityPiggyBank.Add(new() { ActivityID = "b", StartTime = start, EndTime = end, Enabled = true, InitialNum = 100, UpperLimit = 1000, ExchangeRatio = 100, TaskID = [1] });
+        tables.ActivityPuzzle.Add(new() { ActivityID = "j", StartTime = start, EndTime = end, Enabled = true, TaskID = [2], ToDiamondRate = 100 });
+        tables.ActivityTasks.Add(new() { TaskID = 1, TaskTrigger = 3, Count = 400 });
+        tables.ActivityTasks.Add(new() { TaskID = 2, TaskTrigger = 3, Count = 30 });
+        foreach (var refresh in (Action[])[Activities.RefreshKeyFreeConfig, () => Activities.CheckPiggyBankState(false), Activities.RefreshPuzzleEventConfig])
+            refresh();
+    }
+
+    private static SceneObject Cards()
+    {
+        var page = new SceneObject("Cards", UIChiefDirector.Instance!.overlay.SafeRoot);
+        page.Box.Stretch();
+        var grid = page.Add<GridLayout>();
+        (grid.CellSize, grid.Spacing, grid.Columns, grid.Padding) = (new(486, 250), new(28, 28), 2, new(40, 60, 40, 0));
+        foreach (var name in (string[])["UIEventPiggyBank", "UIEventJigsawPuzzle", "UIEventKeyFree", "UIEventWatchAd", "UIEventDailyCheckIn", "UIEventNotification",
+            "UIEventVIPSubscription", "UIEventDiamondCard", "UIEventInviteFriends", "UIEventFBLoginFollowUs", "UIEventBindEmail"])
+            ResourcesAssetHelper.Instantiate("UI/Pieces/Events/" + name, page);
+        return page;
+    }
+}
