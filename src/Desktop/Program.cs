@@ -21,7 +21,7 @@ Log.Written += static line =>
 };
 if (options.Server is { } address)
     GameServerAddress.Current = AssetDownloader.BuiltInHost = address;
-var server = options.Server is null && options.Host is { } content ? LocalServices.Start(content) : null;
+var server = options.Server is null ? LocalServices.Start(options.Host ?? Path.Combine(AppContext.BaseDirectory, "content")) : null;
 // All that is made until a story is open fits in here: the collector needn't stop the start for it.
 GC.TryStartNoGCRegion(48 << 20);
 return WindowHost.Run("Fablet", Start, options.Screenshot, options.Frames);

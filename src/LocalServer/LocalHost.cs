@@ -37,8 +37,7 @@ public sealed class LocalHost : IAsyncDisposable
     };
 
     /// <exception cref="IOException">The port is taken.</exception>
-    /// <exception cref="DirectoryNotFoundException">There is no built content in the folder.</exception>
-    /// <param name="contentFolder">What the content builder made: "host" is served, "server" tells the game server about it.</param>
+    /// <param name="contentFolder">What the content builder made: "host" is served, if it is there; "server" tells the game server about it.</param>
     /// <param name="dataFolder">For all that the game server remembers.</param>
     /// <param name="clock">The machine's own unless given.</param>
     /// <param name="port">0: any free one.</param>
@@ -58,14 +57,15 @@ public sealed class LocalHost : IAsyncDisposable
         var app = builder.Build();
         var host = new LocalHost(app, isDebug);
         app.Use(next => http => HttpMethods.IsPost(http.Request.Method) ? host.Answer(http, log) : next(http));
-        // Bundles have no extension, and what they hold is nobody else's business.
-        app.UseStaticFiles(new StaticFileOptions
-        {
-            FileProvider = new PhysicalFileProvider(Path.GetFullPath(Path.Combine(contentFolder, "host"))),
-            ContentTypeProvider = new FileExtensionContentTypeProvider(new Dictionary<string, string> { [".json"] = "application/json" }),
-            ServeUnknownFileTypes = true,
-            DefaultContentType = "application/octet-stream",
-        });
+        if (Path.GetFullPath(Path.Combine(contentFolder, "host")) is var tree && Directory.Exists(tree))
+            // Bundles have no extension, and what they hold is nobody else's business.
+            app.UseStaticFiles(new StaticFileOptions
+            {
+                FileProvider = new PhysicalFileProvider(tree),
+                ContentTypeProvider = new FileExtensionContentTypeProvider(new Dictionary<string, string> { [".json"] = "application/json" }),
+                ServeUnknownFileTypes = true,
+                DefaultContentType = "application/octet-stream",
+            });
         // Players' pictures in letters to the makers.
         app.UseStaticFiles(new StaticFileOptions
         {

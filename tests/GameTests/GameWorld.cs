@@ -26,6 +26,7 @@ public sealed class GameWorld : IDisposable
         Platform.Current = Device;
         Log.Written += Lines.Add;
         KnowStories();
+        TestServer.Begin();
     }
 
     public HeadlessHost Host { get; private set; }
@@ -48,6 +49,9 @@ public sealed class GameWorld : IDisposable
         Storage.PersistentFolder = folder ?? Storage.PersistentFolder;
         Host = new HeadlessHost(Screen.Width, Screen.Height);
         KnowStories();
+        var server = GameServerAddress.Current;
+        TestServer.Begin();
+        GameServerAddress.Current = server;
     }
 
     /// <summary>For what the network and other threads do in their own time.</summary>

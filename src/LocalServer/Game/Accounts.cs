@@ -170,6 +170,15 @@ internal sealed class Accounts(Database database, Instructions instructions, Pla
             database.Run($"DELETE FROM {table} WHERE player = $1", player);
     }
 
+    public string Adopt(SimplePlayerModel player)
+    {
+        Delete(player.UserId);
+        var token = NewToken();
+        database.Run("INSERT INTO players (id, account, id_token, invitation, last_login) VALUES ($1, $2, $3, $4, 0)", player.UserId, Database.Encode(player), NewToken(), NewInvitationCode());
+        database.Run("INSERT INTO sessions VALUES ($1, $2, '')", token, player.UserId);
+        return token;
+    }
+
     private void TakeOver(Caller caller, string code)
     {
         if (code.Length > 0)

@@ -101,6 +101,14 @@ internal sealed class GameServer : IDisposable
         }
     }
 
+    /// <summary>For tests: a player as a game has them, in place of the one with the same id.</summary>
+    /// <returns>The token of a session.</returns>
+    public string Adopt(SimplePlayerModel player)
+    {
+        lock (gate)
+            return accounts.Adopt(player);
+    }
+
     public void Dispose()
     {
         lock (gate)

@@ -20,6 +20,7 @@ public sealed class FirstChapterTests : IDisposable
     {
         game.Reader.Letters = letters;
         game.ReadToTheEnd();
+        game.World.Host.Run(0.2f);
         Assert.Empty(game.World.Faults);
         // Anna remembers whether she was shown the letter; the tape costs diamonds, the chapter brings one.
         Assert.Equal(letters[0] == 'A', game.Pages.Exists(static page => page.Contains("That’s my key")));

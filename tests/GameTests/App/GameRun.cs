@@ -1,5 +1,7 @@
 using System.Text.Json.Nodes;
 using Fablet.Engine;
+using Fablet.LocalServer;
+using Quorvel;
 using Quorvel.Assets;
 using Quorvel.Config;
 using Quorvel.Loading;
@@ -11,6 +13,8 @@ namespace Fablet.GameTests;
 internal sealed class GameRun : IDisposable
 {
     private readonly string previousContent = Storage.PackagedFolder;
+    private readonly string serverFolder = Directory.CreateTempSubdirectory("fablet-run-").FullName;
+    private readonly LocalHost server;
 
     /// <summary>What came with the program.</summary>
     public static string Content { get; } = FindContent();
@@ -23,6 +27,7 @@ internal sealed class GameRun : IDisposable
         Storage.PackagedFolder = Content;
         if (without is not null)
             Remove(without);
+        server = StartServer();
         Open();
     }
 
@@ -66,7 +71,21 @@ internal sealed class GameRun : IDisposable
     public void Dispose()
     {
         World.Dispose();
+        server.DisposeAsync().AsTask().GetAwaiter().GetResult();
+        Directory.Delete(serverFolder, recursive: true);
         Storage.PackagedFolder = previousContent;
+    }
+
+    /// <summary>With the real stories, and a purse that stays when prices and gifts are tuned.</summary>
+    private LocalHost StartServer()
+    {
+        var settings = JsonNode.Parse(File.ReadAllText(Path.Combine(Path.GetDirectoryName(Content)!, "server/settings.json")))!;
+        (settings["Players"]!["Diamonds"], settings["Players"]!["Tickets"]) = (30, 5);
+        Directory.CreateDirectory(Path.Combine(serverFolder, "server"));
+        File.WriteAllText(Path.Combine(serverFolder, "server/settings.json"), settings.ToJsonString());
+        var host = LocalHost.Start(serverFolder, Path.Combine(serverFolder, "data")).GetAwaiter().GetResult();
+        GameServerAddress.Current = host.Address;
+        return host;
     }
 
     private static string FindContent()

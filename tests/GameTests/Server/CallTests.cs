@@ -30,7 +30,6 @@ public sealed class CallTests : IDisposable
 
     public void Dispose()
     {
-        GameServerAddress.Current = GameServerAddress.Usual;
         host.DisposeAsync().AsTask().GetAwaiter().GetResult();
         world.Dispose();
         Directory.Delete(folder, recursive: true);

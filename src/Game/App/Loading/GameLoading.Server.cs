@@ -1,48 +1,237 @@
 using System.Collections;
+using Quorvel.Assets;
 using Quorvel.Config.Remote;
 using Quorvel.CoreUtil;
+using Quorvel.Login;
+using Quorvel.UI;
 using Quorvel.UserData;
+using Server.Models.Response;
 
 namespace Quorvel.Loading;
 
-// What the game server and the content host know. Until they are connected, the player is the one of this device and the content what came
-// with the program.
+// What the game server knows: the clock, the stories, where everything else is, and the player.
 public sealed partial class GameLoading
 {
-    /// <summary>The player of a device that has never reached a server.</summary>
-    private const int LocalUserId = 1;
+    private const ulong DebugFlag = 0x10, SpecialPassFlag = 0x100;
 
-    private const int WelcomeDiamonds = 30, WelcomeTickets = 5;
+    /// <summary>An older answer would set the clock wrong.</summary>
+    private static readonly TimeSpan AnswerIsGoodFor = TimeSpan.FromSeconds(120);
+
+    private RpServerBaseInfoModel? serverBaseInfo;
+    private IRpLoginModel? loginModel;
+
+    /// <summary>A dialog says why this program can't go on; no later step runs.</summary>
+    private bool forceUpdate;
 
     private IEnumerator FetchServerBaseInfo()
     {
-        GameConfigManager.Instance.InitializeBaseInfo(PackagedCatalogue.Read());
+        var asked = DateTime.UtcNow;
+        RpServerBaseInfoModel? reply = null;
+        var isDone = false;
+        RequestManager.Instance.FetchServerBaseInfo(
+            answer => (reply, isDone) = (answer, true),
+            answer =>
+            {
+                isDone = true;
+                LogUtil.Error($"[GameLoading] RequestServerBaseInfo failed. code={answer?.ReturnCode.ToString() ?? "NoResponse"} error={answer?.Error ?? "No response"}");
+                forceUpdate = answer?.ReturnCode == ECode.InBlockedCountryOrArea;
+            });
+        while (!isDone)
+            yield return Wait.NextFrame;
+
+        if (forceUpdate)
+        {
+            // The second button waits for the feedback form.
+            Tell("FORCE_UPDATE_CONTENT_AREA_BLOCK", "FORCE_UPDATE_TITLE_AREA_BLOCK", "BTN_CONFIRM", null);
+            yield break;
+        }
+        if (reply is not null && !IsValidVersionInfo(reply.VersionInfo))
+        {
+            const string fault = "[GameLoading] RequestServerBaseInfo response has invalid VersionInfo/AssetUrls!";
+            LogUtil.Error(fault);
+            AnalyticsUtility.StartLoadingEnd(fault);
+            reply = null;
+        }
+        if (reply is null)
+        {
+            ShowRetryView(FetchServerBaseInfo);
+            yield break;
+        }
+        if (DateTime.UtcNow - asked > AnswerIsGoodFor)
+        {
+            LogUtil.Error("`FetchServerBaseInfo` result is not TIMELY! Retry again!");
+            yield return FetchServerBaseInfo();
+            yield break;
+        }
+        if (!Apply(reply))
+            yield break;
         yield return Next(ELoadingStatus.FetchServerBaseInfo);
     }
 
-    private IEnumerator SyncUserData()
+    /// <summary>False when this program can't go on.</summary>
+    private bool Apply(RpServerBaseInfoModel reply)
     {
-        TimeUtil.SetupStartPoint(DateTime.UtcNow);
-        var player = PlayerDataManager.Instance;
-        // The game may start anew while it runs: what was not saved yet would be lost.
-        if (player.IsValid())
-            player.SaveLocal();
-        var isKnown = player.LoadLocalPlayerData(LocalUserId, out var local);
-        var stored = player.GetLocalPlayerModel(local);
-        var identity = new SimplePlayerModel
+        serverBaseInfo = reply;
+        LogUtil.Information("VersionFlag: {0:X6}", reply.VersionFlagV2);
+        ApplyVersionInfo(reply.VersionInfo!);
+        DeviceUtil.RemoteStoreDetailLink = reply.StoreDetailLink ?? "";
+        if (reply.NeedUpdate)
         {
-            UserId = LocalUserId,
-            AssetModule = isKnown ? stored.AssetModule : new AssetModule { Diamond = WelcomeDiamonds, Ticket = WelcomeTickets },
-            SocialModule = stored.SocialModule,
-        };
-        player.Init(isKnown ? player.SyncLocalPlayerData(local, identity) : player.InitLocalPlayerData(local, identity));
-        player.ClearStoryDetailStatus();
-        yield return Next(ELoadingStatus.SyncUserData);
+            LogUtil.Warning("[{0}] Force Update: AppVersion: {1}/MinVersion: {2}/NeedUpdate: {3}", nameof(GameLoading), Build.VersionStr, reply.MinVersion, reply.NeedUpdate);
+            forceUpdate = true;
+            Tell(NotEmpty(reply.ForceUpdateContent, "FORCE_UPDATE_CONTENT"), NotEmpty(reply.ForceUpdateTitle, "FORCE_UPDATE_TITLE"), "BTN_APP_MARKET",
+                static () => DeviceUtil.OpenStoreDetailPageWithMono());
+            return false;
+        }
+
+        TimeUtil.SetupStartPoint(reply.Timestamp);
+        GameConfigManager.Instance.InitializeBaseInfo(reply);
+        (AssetBundleLoader.UpdateId, AssetBundleLoader.AssetManifestId, AssetBundleLoader.VersionFlag2) = (reply.UpdateId, reply.AssetManifestId, reply.VersionFlagV2);
+        PlayerDataManager.Instance.IsSpecialPassEnabled = (reply.VersionFlagV2 & SpecialPassFlag) != 0;
+        RuntimeIndicator.EnableIndicator = (reply.VersionFlagV2 & DebugFlag) != 0;
+        GameConfigManager.IsInAllowList = reply.IsInAllowList;
+        if (reply is { UpdateId: >= 0, AssetManifestId: >= 0 })
+            return true;
+
+        var fault = "[GameLoading] FetchServerBaseInfo - CANNOT find any updates for version " + Build.Version;
+        LogUtil.Error(fault);
+        AnalyticsUtility.StartLoadingEnd(fault);
+        Tell($"We cannot find any resources for current version[{Build.Version}]! Check It!", "Version File Error", "BTN_QUIT", static () => GameLoop.Quit());
+        return false;
     }
 
-    private IEnumerator FetchPlayerBaseInfo() => Next(ELoadingStatus.FetchPlayerBaseInfo);
+    private static void ApplyVersionInfo(VersionInfoModel info) => (RequestManager.GameServerInfo, AssetDownloader.AssetUrlsInfo) = (info.GameServer, info.AssetUrls);
 
-    private IEnumerator FetchStoryDetails() => Next(ELoadingStatus.FetchStoryDetails);
+    internal static bool IsValidVersionInfo(VersionInfoModel? info) =>
+        info is { GameServer.Url.Length: > 0, AssetUrls: { } urls } && IsValidAssetUrlGroup(urls.Main) && (urls.FallbackRetryTimes == 0 || IsValidAssetUrlGroup(urls.Fallback));
+
+    private static bool IsValidAssetUrlGroup(AssetUrlGroupInfoModel? group) => group is { Config.Length: > 0, Res.Length: > 0, Audio.Length: > 0 };
+
+    private IEnumerator SyncUserData()
+    {
+        // The game may start anew while it runs: what was not saved yet would be lost.
+        if (PlayerDataManager.Instance.IsValid())
+            PlayerDataManager.Instance.SaveLocal();
+        loginModel = null;
+        var isDone = false;
+        LoginManager.CheckLoginState((type, loginId, identity) =>
+        {
+            LogUtil.Information("Login Id : {0}, LoginType : {1}", loginId ?? "", type);
+            if (loginId is null)
+                RequestManager.Instance.LoginWithIDToken(LoginManager.IDToken, type, Succeed, (code, error) =>
+                {
+                    if (code is ECode.IDTokenParseError or ECode.IDTokenExpired or ECode.IDTokenInconsistent)
+                        // The next try is the device's.
+                        LoginManager.RecordedLoginType = ELoginType.Device;
+                    Fail(code, error);
+                });
+            else
+                RequestManager.Instance.Login(loginId, type, identity, Succeed, Fail);
+        });
+        while (!isDone)
+            yield return Wait.NextFrame;
+
+        if (forceUpdate)
+            yield break;
+        if (loginModel is null)
+        {
+            ShowRetryView(SyncUserData);
+            yield break;
+        }
+        PostServerLoginSuccess(loginModel);
+        yield return Next(ELoadingStatus.SyncUserData);
+
+        void Succeed(IRpLoginModel reply) => (loginModel, isDone) = (reply, true);
+
+        void Fail(ECode code, string? error)
+        {
+            isDone = true;
+            TamberEventManager.Raise(FullScreenLock.UnlockEvent);
+            LogUtil.Error($"[GameLoading] Login Failed! {code} {error}");
+            if (code != ECode.TryDowngradeError)
+                return;
+            forceUpdate = true;
+            GameConfigManager.Instance.Reset();
+            Tell("FORCE_UPDATE_CONTENT_DOWN_GRADE", "FORCE_UPDATE_TITLE_DOWN_GRADE", "BTN_APP_MARKET", static () => DeviceUtil.OpenStoreDetailPageWithMono());
+        }
+    }
+
+    private static void PostServerLoginSuccess(IRpLoginModel login)
+    {
+        var player = PlayerDataManager.Instance;
+        player.Init(MergeLocalDataAndServerData(login));
+        player.InitializeOrMigratePairing();
+        player.UpdateDirtyFlag();
+        LoginManager.IDToken = login.GetIDToken ?? "";
+        StoryUtility.CheckDayReadTimeState(login.GetIsTodayFirstLogin);
+        player.ClearStoryDetailStatus();
+    }
+
+    /// <summary>The device's document wins, unless another device has played since.</summary>
+    private static PlayerModel MergeLocalDataAndServerData(IRpLoginModel login)
+    {
+        LogUtil.Information("[{0}] Server Login Success! {1}", nameof(GameLoading), login.GetUserId);
+        var player = PlayerDataManager.Instance;
+        var remote = login.GetPlayerData ?? new SimplePlayerModel { UserId = login.GetUserId };
+        var isKnown = player.LoadLocalPlayerData(login.GetUserId, out var local);
+        var model = isKnown && !login.GetOverrideByServerData ? player.SyncLocalPlayerData(local, remote) : player.InitLocalPlayerData(local, remote);
+        var (now, days) = (TimeUtil.MilliTimestamp, model.LifecycleModule);
+        if (login.GetIsFirstLogin)
+            (days.FirstLoginTime, days.LastLoginTime, days.DailyLoginTimes, days.TotalLoginDays) = (now, now, 1, 1);
+        else
+        {
+            if (TimeUtil.IsSameDayUtc(now, days.LastLoginTime))
+                days.DailyLoginTimes++;
+            else
+                (days.TotalLoginDays, days.DailyLoginTimes, days.DailyWatchAdCount) = (days.TotalLoginDays + 1, 1, 0);
+            player.LoginTimeBeforeThisLogin = days.LastLoginTime;
+            days.LastLoginTime = now;
+        }
+        return model;
+    }
+
+    private IEnumerator FetchPlayerBaseInfo()
+    {
+        RpServerBaseInfoModel? reply = null;
+        var isDone = false;
+        RequestManager.Instance.FetchPlayerBaseInfo(answer => (reply, isDone) = (answer, true), answer =>
+        {
+            isDone = true;
+            LogUtil.Error("[{0}] FetchPlayerBaseInfoV5 failed: {1}", nameof(GameLoading), answer?.ReturnCode.ToString() ?? "");
+        });
+        while (!isDone)
+            yield return Wait.NextFrame;
+        if (reply is null)
+        {
+            ShowRetryView(FetchPlayerBaseInfo);
+            yield break;
+        }
+        GameConfigManager.Instance.ApplyPlayerInfo(reply);
+        PlayerDataManager.Instance.InitReadingLicenseModel(reply.ReadingLicense);
+        yield return Next(ELoadingStatus.FetchPlayerBaseInfo);
+    }
+
+    /// <summary>Of the stories that wait for their upload, and of the one that was read last.</summary>
+    private IEnumerator FetchStoryDetails()
+    {
+        var (player, queue) = (PlayerDataManager.Instance, UserDataManager.Instance);
+        queue.PutBackToUploadDataManifest(player.UserId);
+        var stories = queue.GetToUploadDataManifest(player.UserId).Append(player.LastStory).Where(static code => code.Length > 0).Distinct().ToList();
+        if (stories.Count > 0)
+        {
+            bool? isFetched = null;
+            player.FetchStoryDetails(stories, success => isFetched = success);
+            while (isFetched is null)
+                yield return Wait.NextFrame;
+            if (isFetched == false)
+            {
+                LogUtil.Error($"[GameLoading] FetchStoryDetails failed. storyCount={stories.Count} lastStory={NotEmpty(player.LastStory, "None")}");
+                ShowRetryView(FetchStoryDetails);
+                yield break;
+            }
+        }
+        yield return Next(ELoadingStatus.FetchStoryDetails);
+    }
 
     private IEnumerator FetchResourceManifest() => Next(ELoadingStatus.FetchResourceManifest);
 
@@ -57,4 +246,13 @@ public sealed partial class GameLoading
     private IEnumerator CleanAssetCache() => Next(ELoadingStatus.CleanAssetCache);
 
     private IEnumerator DownloadAssets() => Next(ELoadingStatus.DownloadAssets);
+
+    private static void Tell(string contentId, string titleId, string okId, Action? onOk)
+    {
+        var view = UIPopCommonWarningMin.CreateView(contentId, titleId, okId, "", bSingleButton: true);
+        view?.RegisterButton(onOk, null);
+        view?.Open();
+    }
+
+    private static string NotEmpty(string? text, string otherwise) => string.IsNullOrEmpty(text) ? otherwise : text;
 }

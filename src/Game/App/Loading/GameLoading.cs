@@ -79,6 +79,7 @@ public sealed partial class GameLoading : Singleton<GameLoading>
     {
         LogUtil.Information($"[GameLoading] Loading started. appVersion={Build.VersionStr} network={(NetworkUtility.IsConnectInternet() ? "Local" : "None")}");
         MessagePackInitialize.Initialize();
+        RequestManager.Instance.Init();
         AnalyticsUtility.StartLoadingBegin();
         yield return Next(Status);
     }

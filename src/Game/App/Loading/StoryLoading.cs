@@ -111,9 +111,30 @@ public sealed partial class StoryLoading : Singleton<StoryLoading>
     private IEnumerator FetchStoryDetails()
     {
         Status = EStoryLoadingStatus.FetchStoryDetails;
+        // Another device may have read on: without the server's word the device's copy would go over it.
+        while (!PlayerDataManager.Instance.ContainsStoryDetail(storyCode))
+        {
+            bool? isAnswered = null;
+            PlayerDataManager.Instance.FetchStoryDetail(storyCode, (_, success) => isAnswered = success);
+            while (isAnswered is null)
+                yield return Wait.NextFrame;
+            if (isAnswered == true)
+                break;
+            yield return AskForAnotherTry();
+        }
         StoryDirector.Instance.SDM.InitCurStoryChapter(storyCode, chapterIndex);
         yield return Next(EStoryLoadingStatus.FetchStoryDetails);
         UserDataManager.Instance.SetLastPosition(storyCode);
+    }
+
+    private static IEnumerator AskForAnotherTry()
+    {
+        var isAsked = false;
+        var view = UIPopCommonWarningMin.CreateView("TIPS_NETWORK_ERROR_DESC", "TIPS_NETWORK_ERROR_TITLE", "BTN_RETRY", "", bSingleButton: true);
+        view?.RegisterButton(() => isAsked = true, null);
+        view?.Open();
+        while (!isAsked)
+            yield return Wait.NextFrame;
     }
 
     private IEnumerator LoadAssets()

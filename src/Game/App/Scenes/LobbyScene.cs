@@ -24,10 +24,10 @@ public sealed class LobbyScene : BaseOrvaneScene
     private IEnumerator OpenStory()
     {
         yield return Wait.While(static () => OrvaneSceneDirector.Instance.SceneIsLoading || GameLoading.Instance.Status < ELoadingStatus.End);
-        const string story = PackagedCatalogue.Story;
+        const string story = "S001";
         var player = PlayerDataManager.Instance;
         var available = GameConfigManager.Instance.GetStoryAvailableChapterLength(story);
-        if (available == 0)
+        if (available == 0 || !ResourcesAsset.Has<TextAsset>(ResourcesRoute.StoryMinScript(story, 1, 0)))
         {
             AskForAnotherTry();
             yield break;

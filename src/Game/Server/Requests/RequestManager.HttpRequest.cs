@@ -65,6 +65,7 @@ public sealed partial class RequestManager
         private string? url;
         private bool isAborted, isOver;
         private int resends;
+        private Task<(ResponseModel? Answer, byte[]? Data, string? Text)>? exchange;
 
         private HttpRequest(HttpRequestConfigure config)
         {
@@ -95,6 +96,8 @@ public sealed partial class RequestManager
         public bool Endless { get; private set; }
 
         public bool InTurn { get; }
+
+        internal bool IsExchanging => exchange is { IsCompleted: false };
 
         public static HttpRequestConfigure MakeRequestConfig(string path, RequestModel data, bool useGZip) =>
             MakeRequestConfig(path, data, useGZip, DEFAULT_TIMEOUT, DEFAULT_RETRY_TIMES);
@@ -139,7 +142,7 @@ public sealed partial class RequestManager
                     yield break;
                 }
                 LogUtil.Information($"[RequestManager] URL: {url}");
-                var exchange = Task.Run(() => Exchange(web, body, gzip));
+                exchange = Task.Run(() => Exchange(web, body, gzip));
                 yield return exchange;
 
                 if (web.isHttpError || web.isNetworkError || web.responseCode == 250)

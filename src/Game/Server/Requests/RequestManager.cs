@@ -63,6 +63,12 @@ public sealed partial class RequestManager : Singleton<RequestManager>
 
     private static string? ServerPublicKey => GameServerInfo?.SSLCertPublicKey;
 
+    /// <summary>Calls that have no outcome yet.</summary>
+    internal int PendingCount => requests.Count;
+
+    /// <summary>An answer is on its way. Between two tries of a call none is.</summary>
+    internal bool IsExchanging => requests.Values.Any(static request => request.IsExchanging);
+
     /// <summary>Who asks, from which device and version: the same for all calls of the run.</summary>
     public void Init()
     {

@@ -30,7 +30,7 @@ internal sealed class ReadingScreen : IDisposable
             Stories = [new StoryInfoModel { Code = Story, Stacking = true, Chapters = [new ChapterInfo { ID = 1 }, new ChapterInfo { ID = 2 }] }],
         });
         TimeUtil.SetupStartPoint(new DateTime(2031, 5, 1, 12, 0, 0, DateTimeKind.Utc));
-        PlayerDataManager.Instance.Init(new PlayerModel { AssetModule = new AssetModule { Diamond = 20 } });
+        PlayerDataManager.Instance.Init(new PlayerModel { AssetModule = new AssetModule { Diamond = 20, LatestTicketRecoveryTime = TimeUtil.Timestamp } });
         (Director.StoryCode, Director.ChapterIndex) = (Story, 1);
         Director.SDM.InitCurStoryChapter(Story, 1);
         Director.StoryConfig = ResourcesAsset.Load<StoryConfig>($"Stories/StoryConfig/{Story}.config");

@@ -111,11 +111,13 @@ public abstract class UICompleteViewModern : UICompleteViewBase
         else if (Player.IsDonotNeedKey(Code))
             EnterWithTicket();
         else
-            Player.CostTicket(1, EnterWithTicket, () =>
+            Player.CostTicket(1, true, _ => EnterWithTicket(), () =>
             {
                 SetButtonsInteractable(true);
-                OpenNotEnoughTicket();
-            });
+                // Without a connection the player has heard so already.
+                if (Player.TailoredSuit < 1)
+                    OpenNotEnoughTicket();
+            }, ItemUseSource.use_main_chapter);
 
         void EnterWithTicket()
         {

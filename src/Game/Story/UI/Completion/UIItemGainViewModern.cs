@@ -61,6 +61,6 @@ public sealed class UIItemGainViewModern : UICompleteViewModern
             progress.CompleteChapter(_endChapterIndex);
             return;
         }
-        player.AddDiamond(total, _ => progress.CompleteChapter(_endChapterIndex), null);
+        player.AddDiamond(total, true, _ => progress.CompleteChapter(_endChapterIndex), null, ItemSource.res_chapter);
     }
 }

@@ -45,8 +45,9 @@ public sealed class UIStoryRightMenuModern : UIStoryRightMenu
 
     private StoryActivityBtn? Show(StoryActivityBtn? button, string name, bool isActive)
     {
-        if (isActive && !button.Alive())
-            button = ResourcesAsset.Load<StoryActivityBtn>($"UI/{UIStyleManager.Instance.GetUIFolderName(name)}/Prefab/{name}")?.Instantiate(ButtonsRoot);
+        // Its template comes with the activity's own views.
+        if (isActive && !button.Alive() && ResourcesAsset.TryLoad<StoryActivityBtn>($"UI/{UIStyleManager.Instance.GetUIFolderName(name)}/Prefab/{name}", out var template))
+            button = template.Instantiate(ButtonsRoot);
         button?.Object.SetActive(isActive);
         return button;
     }

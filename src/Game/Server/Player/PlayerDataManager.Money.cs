@@ -1,0 +1,283 @@
+using Quorvel.CoreUtil;
+using Quorvel.RedpointSystem;
+using Quorvel.UI;
+using Server.Models.Response;
+
+namespace Quorvel.UserData;
+
+// The server keeps the balances: every change is asked for there first, and its answer has all of them.
+public sealed partial class PlayerDataManager
+{
+    private const int PAY_DIAMOND = 4, FREE_DIAMOND = 5;
+
+    // Seconds between two looks at the tickets, and after a failure.
+    private const float TicketRecoveryTickInterval = 1, TicketCheckForceDelay = 8;
+
+    private bool isInSyncTicket;
+    private float ticketRecoveryTick, ticketCheckForceDelay;
+
+    /// <summary>Diamonds.</summary>
+    public int DecentHat => playerModel?.AssetModule.Diamond ?? 0;
+
+    /// <summary>Coins.</summary>
+    public int CozyPants => playerModel?.AssetModule.Coin ?? 0;
+
+    /// <summary>Tickets.</summary>
+    public int TailoredSuit => playerModel?.AssetModule.Ticket ?? 0;
+
+    /// <summary>The part of the diamonds that wasn't paid for.</summary>
+    public int FreeDiamond => playerModel?.PaymentModule.FreeDiamond ?? 0;
+
+    /// <summary>Subscribers pay less. Nobody is one yet.</summary>
+    public bool HasSubscriptionRights => IsSpecialPassEnabled;
+
+    /// <summary>The server treats everybody as a subscriber.</summary>
+    public bool IsSpecialPassEnabled { get; set; }
+
+    /// <summary>What the player really pays.</summary>
+    public int GetTrueCost(int cost) => HasSubscriptionRights ? (int)MathF.Ceiling((1 - DataEntityManager.Instance.GetKVFloat("VIPDiamondDiscount")) * cost) : cost;
+
+    public bool IsDecentHatOK(int cost, out int trueCost) => DecentHat >= (trueCost = GetTrueCost(cost));
+
+    /// <summary>Pays for a choice. The server takes the price of an option once, so a game that ended meanwhile can ask again.</summary>
+    /// <param name="isVIP">The price was a subscriber's.</param>
+    /// <param name="onSuccess">Gets the new balance.</param>
+    public void SpendDecentHatInStory(int cost, string storyCode, int chapterIndex, string choiceTag, string option, bool isVIP,
+        Action<int>? onSuccess, Action? onFailed, ItemUseSource source = ItemUseSource.use_choice)
+    {
+        if (cost < 0 || DecentHat < cost)
+        {
+            onFailed?.Invoke();
+            return;
+        }
+        Ask(true, (done, failed) => RequestManager.Instance.CostDiamondInStory(cost, storyCode, chapterIndex, choiceTag, option, reply => done(reply.AssetModule), failed),
+            before => BookSpending(cost, before, source, true, onSuccess), onFailed);
+    }
+
+    /// <summary>Pays for anything outside of stories.</summary>
+    public void SpendDecentHat(int cost, bool isChangeImmediately, Action<int>? onSuccess, Action? onFailed, ItemUseSource source)
+    {
+        if (cost < 0 || DecentHat < cost)
+        {
+            onFailed?.Invoke();
+            return;
+        }
+        Ask(true, (done, failed) => RequestManager.Instance.UpdateDiamond(-cost, true, reply => done(reply.AssetModule), failed),
+            before => BookSpending(cost, before, source, isChangeImmediately, onSuccess), onFailed);
+    }
+
+    /// <param name="isChangeImmediately">False: the counters wait for the icons that fly to them.</param>
+    /// <param name="onSuccess">Gets the new balance. Nothing to add succeeds at once.</param>
+    public void AddDiamond(int count, bool isChangeImmediately, Action<int>? onSuccess, Action? onFailed, ItemSource source, bool IsLock = true)
+    {
+        if (count <= 0)
+        {
+            onSuccess?.Invoke(count);
+            return;
+        }
+        Ask(IsLock, (done, failed) => RequestManager.Instance.UpdateDiamond(count, true, reply => done(reply.AssetModule), failed), before =>
+        {
+            AddDiamondBySource(source, count, before.Diamond);
+            Show(Item.Diamond, isChangeImmediately);
+            onSuccess?.Invoke(DecentHat);
+        }, onFailed);
+    }
+
+    public void AddCoin(int count, bool isChangeImmediately, Action<int>? onSuccess, Action? onFailed, bool IsLock = true)
+    {
+        if (count < 0)
+            return;
+        Ask(IsLock, (done, failed) => RequestManager.Instance.UpdateCoin(count, true, reply => done(reply.AssetModule), failed), _ =>
+        {
+            Show(Item.Coin, isChangeImmediately);
+            onSuccess?.Invoke(CozyPants);
+        }, onFailed);
+    }
+
+    /// <param name="exchangeRate">Coins for each diamond.</param>
+    /// <param name="onSuccess">The change of coins, and that of diamonds.</param>
+    public void ExchangeCoin(int diamondToGet, int exchangeRate, Action<int, int>? onSuccess, Action? onFailed)
+    {
+        var (coins, diamonds) = (0, 0);
+        Ask(true, (done, failed) => RequestManager.Instance.ExchangeCoin(CozyPants, diamondToGet, exchangeRate, reply =>
+        {
+            (coins, diamonds) = (reply.DeltaCoin, reply.DeltaDiamond);
+            done(reply.AssetModule);
+        }, failed), before =>
+        {
+            AddDiamondBySource(ItemSource.res_exchange, diamondToGet, before.Diamond);
+            AnalyticsUtility.ResUseItem((int)Item.Coin, Math.Abs(diamondToGet * exchangeRate), nameof(ItemUseSource.use_exchange));
+            AnalyticsUtility.RewardGet("", nameof(ItemSource.res_exchange), (int)Item.Diamond, DecentHat - before.Diamond);
+            Show(Item.Coin, true);
+            onSuccess?.Invoke(coins, diamonds);
+        }, onFailed);
+    }
+
+    /// <param name="tempLatestTicketRecoveryTime">Unix seconds up to which tickets have recovered; 0 when they come from elsewhere.</param>
+    public void AddTicket(int count, long tempLatestTicketRecoveryTime, bool isChangeImmediately, Action<int>? onSuccess, Action? onFailed, bool isLock = true) =>
+        AddTicket(count, tempLatestTicketRecoveryTime, isChangeImmediately, onSuccess, onFailed, isLock, silent: false);
+
+    /// <summary>The player didn't ask for it: nothing is locked, and a failure shows nothing.</summary>
+    public void AddTicketSilent(int count, long tempLatestTicketRecoveryTime, bool isChangeImmediately, Action<int>? onSuccess, Action? onFailed) =>
+        AddTicket(count, tempLatestTicketRecoveryTime, isChangeImmediately, onSuccess, onFailed, isLock: false, silent: true);
+
+    public void CostTicket(int cost, bool isChangeImmediately, Action<int>? onSuccess, Action? onFailed, ItemUseSource source)
+    {
+        if (cost < 0)
+            LogUtil.Error("[CostTicket] Negative numbers are used!");
+        else if (TailoredSuit < cost)
+            onFailed?.Invoke();
+        else if (cost == 0)
+            onSuccess?.Invoke(TailoredSuit);
+        else
+            Ask(true, (done, failed) => RequestManager.Instance.UpdateTicket(-cost, true, 0, reply => done(reply.AssetModule), failed), _ =>
+            {
+                AnalyticsUtility.ResUseItem((int)Item.Ticket, cost, source.ToString());
+                Show(Item.Ticket, isChangeImmediately);
+                onSuccess?.Invoke(TailoredSuit);
+            }, onFailed);
+    }
+
+    /// <summary>Asks for the tickets that have grown back.</summary>
+    public void CheckTicket()
+    {
+        if (playerModel is null || isInSyncTicket)
+            return;
+        var texts = DataEntityManager.Instance;
+        var (most, hours) = HasSubscriptionRights ? ("VIPTicketGrowMax", "VIPTicketGrowTime") : ("NormalTicketGrowMax", "NormalTicketTime");
+        var (since, interval) = (playerModel.AssetModule.LatestTicketRecoveryTime, (long)(texts.GetKVFloat(hours) * SecondsPerHour));
+        var count = interval > 0 ? (int)Math.Min((TimeUtil.Timestamp - since) / interval, texts.GetKVInt(most) - TailoredSuit) : 0;
+        if (count < 1)
+            return;
+        isInSyncTicket = true;
+        AddTicketSilent(count, since + interval * count, true, _ => isInSyncTicket = false, () =>
+        {
+            isInSyncTicket = false;
+            ticketCheckForceDelay = TicketCheckForceDelay;
+        });
+    }
+
+    protected override void OnUpdate()
+    {
+        ticketCheckForceDelay = Math.Max(0, ticketCheckForceDelay - Time.RealDelta);
+        ticketRecoveryTick += Time.RealDelta;
+        if (ticketRecoveryTick <= TicketRecoveryTickInterval || ticketCheckForceDelay > 0)
+            return;
+        ticketRecoveryTick = 0;
+        CheckTicket();
+    }
+
+    private void AddTicket(int count, long recoveredUntil, bool isChangeImmediately, Action<int>? onSuccess, Action? onFailed, bool isLock, bool silent)
+    {
+        if (count < 0)
+        {
+            LogUtil.Error("[AddTicket] Negative numbers are used!");
+            return;
+        }
+        Ask(isLock, (done, failed) => RequestManager.Instance.UpdateTicket(count, true, recoveredUntil, reply => done(reply.AssetModule), failed, silent), _ =>
+        {
+            Show(Item.Ticket, isChangeImmediately);
+            onSuccess?.Invoke(TailoredSuit);
+        }, onFailed);
+    }
+
+    /// <summary>The way of every change: the screen waits, the answer's balances become the player's, and the counters hear of it.</summary>
+    /// <param name="onSuccess">Gets the balances before.</param>
+    private void Ask(bool isLock, Action<Action<AssetModule?>, Action> send, Action<AssetModule> onSuccess, Action? onFailed)
+    {
+        var owner = playerModel;
+        if (isLock)
+            TamberEventManager.Raise(FullScreenLock.LockEvent);
+        send(assets =>
+        {
+            Free();
+            // Another player may have logged in meanwhile.
+            if (owner is null || playerModel != owner || assets is null)
+            {
+                onFailed?.Invoke();
+                return;
+            }
+            var before = owner.AssetModule;
+            owner.AssetModule = assets;
+            UpdateDirtyFlag();
+            onSuccess(before);
+        }, () =>
+        {
+            Free();
+            onFailed?.Invoke();
+        });
+
+        void Free()
+        {
+            if (isLock)
+                TamberEventManager.Raise(FullScreenLock.UnlockEvent);
+        }
+    }
+
+    private void BookSpending(int cost, AssetModule before, ItemUseSource source, bool isChangeImmediately, Action<int>? onSuccess)
+    {
+        InitFreeDiamond(before.Diamond);
+        CostDiamondBySource(cost, source);
+        AnalyticsUtility.ResUseItem((int)Item.Diamond, cost, source.ToString());
+        if (GetStatus(UserStatus.FirstDiamondCostEvent) == 0)
+            SetStatus(UserStatus.FirstDiamondCostEvent, 1);
+        Show(Item.Diamond, isChangeImmediately);
+        onSuccess?.Invoke(DecentHat);
+    }
+
+    /// <summary>Lets the paid and the free part make up the balance.</summary>
+    private void InitFreeDiamond(int balance)
+    {
+        var payments = Document.PaymentModule;
+        if (payments.FreeDiamond + payments.PayDiamond != balance)
+            (payments.FreeDiamond, payments.PayDiamond) = payments.PayDiamond > balance ? (balance, 0) : (balance - payments.PayDiamond, payments.PayDiamond);
+        if (payments is { FreeDiamond: <= 0, PayDiamond: <= 0 })
+            (payments.FreeDiamond, payments.PayDiamond) = (balance, 0);
+        UpdateDirtyFlag();
+    }
+
+    /// <summary>Paid diamonds go first.</summary>
+    private void CostDiamondBySource(int count, ItemUseSource source)
+    {
+        if (count < 1)
+            return;
+        if (ActivitiesManager.Instance.IsLimitedProgressPackActive())
+        {
+            Events.LimitedProgressPackEvent.SpendDiamondAmount += count;
+            RedpointManager.Instance.TriggerRedpoint(RedpointEventType.LimitedProgressPack);
+        }
+        var payments = Document.PaymentModule;
+        var paid = Math.Min(payments.PayDiamond, count);
+        payments.PayDiamond -= paid;
+        payments.FreeDiamond -= count - paid;
+        if (paid > 0)
+            AnalyticsUtility.ResUseItem(PAY_DIAMOND, paid, source.ToString());
+        if (count > paid)
+            AnalyticsUtility.ResUseItem(FREE_DIAMOND, count - paid, source.ToString());
+        UpdateDirtyFlag();
+    }
+
+    private void AddDiamondBySource(ItemSource source, int count, int balanceBefore)
+    {
+        InitFreeDiamond(balanceBefore);
+        var payments = Document.PaymentModule;
+        if (source != ItemSource.res_purchase)
+            payments.FreeDiamond += count;
+        else
+        {
+            if (ActivitiesManager.Instance.IsLimitedProgressPackActive())
+            {
+                Events.LimitedProgressPackEvent.PurchaseDiamondAmount += count;
+                RedpointManager.Instance.TriggerRedpoint(RedpointEventType.LimitedProgressPack);
+            }
+            payments.PayDiamond += count;
+        }
+        UpdateDirtyFlag();
+    }
+
+    private static void Show(Item item, bool isChangeImmediately)
+    {
+        if (isChangeImmediately)
+            TamberEventManager.Raise(new UpdateStatusCount(item));
+    }
+}

@@ -1,0 +1,47 @@
+using System.Diagnostics;
+using Fablet.Engine;
+using Fablet.LocalServer;
+using Quorvel;
+using Quorvel.UserData;
+using Server.Models.Data;
+
+namespace Fablet.GameTests;
+
+/// <summary>
+/// Answers the calls of a game that a test has set up by hand: the player whom the game knows is the server's, too, with the same balances.
+/// While an answer is on its way the game's clock stands still, however slow the machine is.
+/// </summary>
+internal sealed class TestServer : Component
+{
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(20);
+
+    private static readonly Lazy<LocalHost> Host = new(static () =>
+    {
+        var folder = Directory.CreateTempSubdirectory("fablet-server-").FullName;
+        AppDomain.CurrentDomain.ProcessExit += (_, _) => Directory.Delete(folder, recursive: true);
+        return LocalHost.Start(folder, Path.Combine(folder, "data")).GetAwaiter().GetResult();
+    });
+
+    /// <summary>Nothing is started before the first call.</summary>
+    public static void Begin()
+    {
+        GameServerAddress.Current = null;
+        var home = new SceneObject(nameof(TestServer));
+        home.KeepAcrossScenes();
+        home.Add<TestServer>();
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (!RequestManager.IsInstanceExist)
+            return;
+        var requests = RequestManager.Instance;
+        if (requests.PendingCount > 0 && GameServerAddress.Current is null && PlayerDataManager.Instance.IsValid())
+        {
+            requests.GetRequestModel().CommonData!.Token = Host.Value.Game.GetAwaiter().GetResult().Adopt(PlayerDataManager.Instance.ConvertToSimple());
+            GameServerAddress.Current = Host.Value.Address;
+        }
+        for (var wait = Stopwatch.StartNew(); requests.IsExchanging && wait.Elapsed < Patience;)
+            Thread.Sleep(1);
+    }
+}
