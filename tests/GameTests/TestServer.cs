@@ -3,7 +3,7 @@ using Fablet.Engine;
 using Fablet.LocalServer;
 using Quorvel;
 using Quorvel.UserData;
-using Server.Models.Data;
+using Server.Models;
 
 namespace Fablet.GameTests;
 
@@ -25,6 +25,7 @@ internal sealed class TestServer : Component
     /// <summary>Nothing is started before the first call.</summary>
     public static void Begin()
     {
+        MessagePackInitialize.Initialize();
         GameServerAddress.Current = null;
         var home = new SceneObject(nameof(TestServer));
         home.KeepAcrossScenes();

@@ -54,6 +54,13 @@ public sealed partial class PlayerDataManager
             before => BookSpending(cost, before, source, true, onSuccess), onFailed);
     }
 
+    /// <summary>
+    /// For a choice that the balance doesn't reach: a game that ended between paying and saving has paid already, and only the server knows.
+    /// </summary>
+    public void RecallPaidChoice(int cost, string storyCode, int chapterIndex, string choiceTag, string option, Action onPaid, Action onNotPaid) =>
+        Ask(true, (done, failed) => RequestManager.Instance.CostDiamondInStory(cost, storyCode, chapterIndex, choiceTag, option, reply => done(reply.AssetModule), failed),
+            _ => onPaid(), onNotPaid);
+
     /// <summary>Pays for anything outside of stories.</summary>
     public void SpendDecentHat(int cost, bool isChangeImmediately, Action<int>? onSuccess, Action? onFailed, ItemUseSource source)
     {

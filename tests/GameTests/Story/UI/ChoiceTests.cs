@@ -1,6 +1,7 @@
 using Fablet.Engine;
 using Quorvel;
 using Quorvel.UI;
+using Quorvel.UserData;
 
 namespace Fablet.GameTests;
 
@@ -57,6 +58,20 @@ public sealed class ChoiceTests : IDisposable
         screen.Tap(screen.Option("B").Object);
         screen.Run(2);
         Assert.Equal("B", Answer());
+    }
+
+    /// <summary>The game ended after the server had taken the price, and before the choice was saved.</summary>
+    [Fact]
+    public void WhatWasPaidCanStillBeChosenWhenTheRestIsTooLittle()
+    {
+        Ask("A. Climb (Cost Diamond 12)", "B. Stay");
+        screen.Run(SecondsOfPrompt);
+        PlayerDataManager.Instance.SpendDecentHatInStory(12, screen.Director.StoryCode, screen.Director.ChapterIndex, "Choice_way", "A", false, null, null);
+        screen.Run(0.2f);
+        Assert.Equal(8, screen.Diamonds);
+        screen.Tap(screen.Option("A").Object);
+        screen.Run(2);
+        Assert.Equal(("A", 8), (Answer(), screen.Diamonds));
     }
 
     [Fact]

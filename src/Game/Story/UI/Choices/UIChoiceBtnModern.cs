@@ -82,16 +82,15 @@ public class UIChoiceBtnModern : UIChoiceBtn
 
     public void OnClickDiamondButton()
     {
-        var player = PlayerDataManager.Instance;
+        var (player, director) = (PlayerDataManager.Instance, StoryDirector.Instance);
         if (!player.IsDecentHatOK(CostCount, out var trueCost))
         {
             AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
-            OfferDiamonds(trueCost);
+            player.RecallPaidChoice(trueCost, director.StoryCode, director.ChapterIndex, Tag, ChoiceLetter, () => _uiMainChoice.Pick(_index), () => OfferDiamonds(trueCost));
             return;
         }
         _uiMainChoice.SetButtonsInteractable(false);
         _uiMainChoice.SetTimePaused(true);
-        var director = StoryDirector.Instance;
         player.SpendDecentHatInStory(trueCost, director.StoryCode, director.ChapterIndex, Tag, ChoiceLetter, isVIP: trueCost < CostCount,
             onSuccess: _ =>
             {
