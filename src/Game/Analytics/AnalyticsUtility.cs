@@ -34,6 +34,8 @@ public static partial class AnalyticsUtility
 
     public static void UpdatePairingProperty() { }
 
+    public static void UpdateVIPProperty() { }
+
     public static void ChapterFinishTime(string storyName, long seconds, int chapterIndex) { }
 
     public static void AdjustFirstFinishChapter() { }

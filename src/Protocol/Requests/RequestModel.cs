@@ -17,7 +17,7 @@ public sealed class RequestModel
 
     public RequestModelBase? Data;
 
-    public byte[] GetRawBytes() => MessagePackSerializer.Serialize(this);
+    public byte[] GetRawBytes() => MessagePackSerializer.Serialize(this, MessagePackInitialize.Options);
 
     /// <summary>Null when the body is another one.</summary>
     public T? GetData<T>() where T : RequestModelBase => Data as T;

@@ -73,6 +73,14 @@ public sealed partial class PlayerDataManager
     public List<HistoryOptionAction>? GetHistoryChoiceOptions(int resetTime, ChapterData? Chapter, string Tag) =>
         Chapter is null ? null : OptionsOn(Math.Min(resetTime, Chapter.ResetTimes), Chapter, ANTLRUtility.ReplaceTagName(Tag));
 
+    /// <summary>A paid option costs nothing again, whether it was picked then or not.</summary>
+    private void OwnOption(string code, int chapterIndex, string optionTag, string letter)
+    {
+        if (GetChapterData(code, chapterIndex) is { } chapter
+            && GetOrAdd(chapter.Options, optionTag, static tag => new OptionData { Label = tag }).Options.Add(letter))
+            UpdateDirtyFlag(code);
+    }
+
     private static List<HistoryOptionAction>? OptionsOn(int page, ChapterData chapter, string tag) =>
         chapter.HistoryAsset.GetValueOrDefault(page)?.HistoryOptionsDic.GetValueOrDefault(tag)?.Options;
 

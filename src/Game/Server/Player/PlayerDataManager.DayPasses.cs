@@ -7,27 +7,32 @@ public sealed partial class PlayerDataManager
 {
     private const int OftenDrawn = 3;
 
-    private PaymentModule Payments => Document.PaymentModule;
+    /// <summary>Seconds.</summary>
+    public int DayPassCardDuration => (int)(DataEntityManager.Instance.GetKVFloat("DayPassCardDuration") * SecondsPerHour);
 
-    public bool HasFreeDayPassCard() => Payments.DayPasses?.Any(pass => pass.Value.IsFree && IsInDayPass(pass.Key)) == true;
+    /// <summary>By story code, also those that have run out.</summary>
+    public Dictionary<string, DayPassInfo> DayPasses => Payments.DayPasses;
+
+    public bool IsInDayPass(string? storyCode) =>
+        !string.IsNullOrEmpty(storyCode) && playerModel?.PaymentModule.DayPasses.GetValueOrDefault(storyCode) is { } pass
+        && TimeUtil.Timestamp < pass.StartTime + pass.Duration;
+
+    /// <summary>Seconds that the pass still runs: below 0 once it has run out, 0 without one.</summary>
+    public long GetFinishTime(string storyCode) =>
+        DayPasses.GetValueOrDefault(storyCode) is { } pass ? pass.StartTime + pass.Duration - TimeUtil.Timestamp : 0;
+
+    public bool HasFreeDayPassCard() => GetFreeDayPassCardStory() is not null;
+
+    /// <summary>Whose free pass runs; null for none.</summary>
+    public string? GetFreeDayPassCardStory() => DayPasses.FirstOrDefault(pass => pass.Value.IsFree && IsInDayPass(pass.Key)).Key;
 
     /// <summary>False while that story's pass runs.</summary>
-    public bool AddFreeDayPassCard(string storyCode)
-    {
-        if (IsInDayPass(storyCode))
-        {
-            LogUtil.Error(storyCode + " already in DayPass BUT want to add a free DayPass card!");
-            return false;
-        }
-        Change(() => (Payments.DayPasses ??= [])[storyCode] = new DayPassInfo
-        {
-            Code = storyCode,
-            StartTime = TimeUtil.Timestamp,
-            Duration = (long)(DataEntityManager.Instance.GetKVFloat("DayPassCardDuration") * 3600),
-            IsFree = true,
-        });
-        return true;
-    }
+    public bool AddFreeDayPassCard(string storyCode) => AddDayPass(storyCode, isFree: true);
+
+    /// <summary>One that was paid for. False while that story's pass runs.</summary>
+    public bool AddDayPassCard(string storyCode) => AddDayPass(storyCode, isFree: false);
+
+    public void ClearAllDayPassCard() => Change(DayPasses.Clear);
 
     /// <summary>Of the latest free pass.</summary>
     public string? GetDayPassLastStoryCode() => Payments.DayPassLastStoryCode;
@@ -35,12 +40,20 @@ public sealed partial class PlayerDataManager
     public void UpdateDayPassLastStoryCode(string storyCode) => Change(() => Payments.DayPassLastStoryCode = storyCode);
 
     public void UpdateDayPassStorySelectedTimes(string storyCode) => Change(() =>
-    {
-        var times = Payments.DayPassStorySelectedTimes ??= [];
-        times[storyCode] = times.GetValueOrDefault(storyCode) + 1;
-    });
+        Payments.DayPassStorySelectedTimes[storyCode] = Payments.DayPassStorySelectedTimes.GetValueOrDefault(storyCode) + 1);
 
     /// <summary>Stories that were drawn often enough.</summary>
     public List<string> GetAllMaxShowTimesDayPassStory() =>
-        [.. (Payments.DayPassStorySelectedTimes ?? []).Where(static story => story.Value >= OftenDrawn).Select(static story => story.Key)];
+        [.. Payments.DayPassStorySelectedTimes.Where(static story => story.Value >= OftenDrawn).Select(static story => story.Key)];
+
+    private bool AddDayPass(string storyCode, bool isFree)
+    {
+        if (IsInDayPass(storyCode))
+        {
+            LogUtil.Error(storyCode + " already in DayPass BUT want to add a free DayPass card!");
+            return false;
+        }
+        Change(() => DayPasses[storyCode] = new DayPassInfo { Code = storyCode, StartTime = TimeUtil.Timestamp, Duration = DayPassCardDuration, IsFree = isFree });
+        return true;
+    }
 }

@@ -28,12 +28,6 @@ public sealed partial class PlayerDataManager
     /// <summary>The part of the diamonds that wasn't paid for.</summary>
     public int FreeDiamond => playerModel?.PaymentModule.FreeDiamond ?? 0;
 
-    /// <summary>Subscribers pay less. Nobody is one yet.</summary>
-    public bool HasSubscriptionRights => IsSpecialPassEnabled;
-
-    /// <summary>The server treats everybody as a subscriber.</summary>
-    public bool IsSpecialPassEnabled { get; set; }
-
     /// <summary>What the player really pays.</summary>
     public int GetTrueCost(int cost) => HasSubscriptionRights ? (int)MathF.Ceiling((1 - DataEntityManager.Instance.GetKVFloat("VIPDiamondDiscount")) * cost) : cost;
 
@@ -51,7 +45,18 @@ public sealed partial class PlayerDataManager
             return;
         }
         Ask(true, (done, failed) => RequestManager.Instance.CostDiamondInStory(cost, storyCode, chapterIndex, choiceTag, option, reply => done(reply.AssetModule), failed),
-            before => BookSpending(cost, before, source, true, onSuccess), onFailed);
+            before => BookSpending(cost, before, source, true, balance =>
+            {
+                try
+                {
+                    onSuccess?.Invoke(balance);
+                }
+                finally
+                {
+                    // The story may have been left meanwhile, and then nobody has picked.
+                    OwnOption(storyCode, chapterIndex, choiceTag, option);
+                }
+            }), onFailed);
     }
 
     /// <summary>

@@ -37,10 +37,6 @@ public sealed partial class PlayerDataManager
     public bool IsDonotNeedKey(string storyCode) =>
         !string.IsNullOrEmpty(storyCode) && (IsInDayPass(storyCode) || ActivitiesManager.Instance.IsInKeyFreeActivity(storyCode));
 
-    public bool IsInDayPass(string? storyCode) =>
-        !string.IsNullOrEmpty(storyCode) && playerModel?.PaymentModule.DayPasses.GetValueOrDefault(storyCode) is { } pass
-        && TimeUtil.Timestamp < pass.StartTime + pass.Duration;
-
     /// <summary>
     /// Old versions stored in each chapter what an attribute had come to by then; now it is what the chapter added. Once a player.
     /// </summary>

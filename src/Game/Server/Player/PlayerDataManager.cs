@@ -22,6 +22,8 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
     {
         FillGaps(playerModel);
         this.playerModel = playerModel;
+        InitPayments(playerModel.PaymentModule);
+        isInSyncTicket = false;
         completedChaptersOfAllStories = null;
         ForgetSaves();
     }
@@ -70,7 +72,7 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
         player.ProfileModule ??= NewProfile();
         player.TaskModule ??= new TaskModule();
         FillGaps(player.EventModule ??= new EventModule());
-        player.PaymentModule ??= new PaymentModule();
+        FillGaps(player.PaymentModule ??= new PaymentModule());
         player.LifecycleModule ??= new LifecycleModule();
         player.InvitationModule ??= new InvitationModule();
         player.SimpleStoryModule ??= new StoryModule();

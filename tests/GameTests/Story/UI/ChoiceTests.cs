@@ -75,6 +75,18 @@ public sealed class ChoiceTests : IDisposable
     }
 
     [Fact]
+    public void WhatIsPaidForIsOwnedAlsoWhenTheStoryIsLeftInThatMoment()
+    {
+        Ask("A. Climb (Cost Diamond 12)", "B. Stay");
+        screen.Run(SecondsOfPrompt);
+        screen.Option("A").OnClickDiamondButton();
+        screen.Shown<UIMainChoiceModern>()!.Object.Destroy();
+        screen.Run(2);
+        Assert.Equal(("?", 8), (Answer(), screen.Diamonds));
+        Assert.True(screen.Director.SDM.IsOptionsChosenBefore("Choice_way", "A"));
+    }
+
+    [Fact]
     public void AnAdvertHalvesThePriceOnce()
     {
         MonetizationUtility.Placements.Add(EPlacement.Discount50Choice);

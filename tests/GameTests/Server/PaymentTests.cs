@@ -1,0 +1,74 @@
+using Quorvel.Config;
+using Quorvel.CoreUtil;
+using Quorvel.UserData;
+using Server.Models.Data;
+
+namespace Fablet.GameTests.Server;
+
+public sealed class PaymentTests : IDisposable
+{
+    private static readonly DateTime Noon = new(2031, 5, 1, 12, 0, 0, DateTimeKind.Utc);
+
+    private readonly GameWorld world = new();
+
+    public PaymentTests() => GameWorld.LogIn();
+
+    public void Dispose() => world.Dispose();
+
+    private static PlayerDataManager Player => PlayerDataManager.Instance;
+
+    [Fact]
+    public void AnOrderIsKeptUntilItIsSettledAlsoOverARestart()
+    {
+        Player.SetIAPData(new IAPData { OrderID = "1", ProductId = "pack", UpdateTime = 5, Status = IAPState.FinishPurchase });
+        Player.SetIAPData(new IAPData { OrderID = "2", ProductId = "pack", UpdateTime = 9 });
+        Player.SetIAPData(new IAPData { OrderID = "3", ProductId = "card", UpdateTime = 12 });
+        Player.SetIAPState("1", IAPState.Verified);
+        world.Restart();
+        GameWorld.LogIn();
+
+        Assert.Equal((true, true), (Player.ReceiptDone("1"), Player.ReceiptWaiting("1")));
+        Assert.Equal(("1", "2", null), (Player.GetIAPData("1", "pack")!.OrderID, Player.GetIAPData("3", "pack")!.OrderID, Player.GetIAPData(null, "hat")));
+        Player.RemoveIAPData("1");
+        Assert.Equal((IAPState.End, true, false), (Player.GetIAPState("1"), Player.ReceiptDone("1"), Player.ReceiptWaiting(null)));
+    }
+
+    [Fact]
+    public void PaymentsAddUpByDay()
+    {
+        foreach (var (cents, hours) in new[] { (499, 0L), (199, 11), (999, 2) })
+        {
+            world.Device.Elapsed += hours * 3_600_000;
+            Player.AddTotalPayAmount(cents);
+            Player.SetLatestPaidTime();
+        }
+        Assert.Equal((1697, 499, 999, 2), (Player.TotalPayAmount, Player.FirstPayAmount, Player.MaxSinglePayAmount, Player.TotalPayDays));
+        Assert.Equal((Noon, Noon.AddHours(13)), (Player.FirstPayTime, Player.LatestPaidTime));
+    }
+
+    [Fact]
+    public void ADiamondCardGoesOnFromTheOneThatRuns()
+    {
+        Assert.False(Player.IsDiamondCardActive);
+        Player.PurchaseDiamondCard();
+        Assert.Equal((Noon.Date.AddDays(31), true), (Player.DiamondCardExpireTime, Player.IsDiamondCardActive));
+        Player.PurchaseDiamondCard();
+        Assert.Equal((Noon.Date.AddDays(61), 2), (Player.DiamondCardExpireTime, Player.TotalDiamondCardTimes));
+        world.Device.Elapsed += 61L * 24 * 3_600_000;
+        Assert.False(Player.IsDiamondCardActive);
+    }
+
+    [Fact]
+    public void TheStoredSubscriptionCountsUntilTheServerHasBeenAsked()
+    {
+        (Player.LastSubscriptionTime, Player.ExpireSubscriptionTime) = (Noon.AddDays(-3).Ticks, Noon.AddDays(4).Ticks);
+        Assert.True(Player.HasSubscriptionRights);
+        Player.IsSubscriptionVerified = true;
+        Assert.False(Player.HasSubscriptionRights);
+        Player.SubscriptionCardState = Player.IsYearVipCardOn = true;
+        Assert.True(Player.HasYearSubscriptionRights);
+
+        GameWorld.LogIn(new SimplePlayerModel { UserId = 8 });
+        Assert.False(Player.HasSubscriptionRights || Player.IsYearVipCardOn || Player.IsSubscriptionVerified);
+    }
+}
