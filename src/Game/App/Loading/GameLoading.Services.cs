@@ -29,6 +29,7 @@ public sealed partial class GameLoading
     private IEnumerator InitTaskSystem()
     {
         TaskManager.Instance.RefreshTask();
+        LoginTimeManager.Instance.Touch();
         yield return Next(ELoadingStatus.InitTaskSystem);
     }
 

@@ -123,6 +123,9 @@ public sealed partial class PlayerDataManager
         UpdateDirtyFlag();
     }
 
+    /// <summary>What the player began with.</summary>
+    public Server.Models.Data.Version RegisterAppVersion => Document.RegisterAppVersion;
+
     /// <summary>The player who invited this one; 0 = nobody.</summary>
     public int Inviter => Document.InvitationModule.Inviter;
 
@@ -186,7 +189,8 @@ public sealed partial class PlayerDataManager
             if (triggered + lasts > before)
                 return Begin(LastLoginTime - (triggered + lasts) > away);
         }
-        return Begin(LastLoginTime - before > away) || (ReturnRewardStartedDay != 0 && ActivitiesManager.Instance.GetReturnRewardLeftTime() > 0);
+        // Without an earlier login nobody was away.
+        return Begin(LoginTimeBeforeThisLogin > 0 && LastLoginTime - before > away) || (ReturnRewardStartedDay != 0 && ActivitiesManager.Instance.GetReturnRewardLeftTime() > 0);
 
         bool Begin(bool wasAway)
         {

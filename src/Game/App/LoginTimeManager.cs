@@ -1,0 +1,204 @@
+using Quorvel.CoreUtil;
+using Quorvel.RedpointSystem;
+using Quorvel.Scene;
+using Quorvel.UI;
+using Quorvel.UserData;
+
+namespace Quorvel;
+
+/// <summary>
+/// What waits for a player who comes into the lobby: gifts and offers, in this order. Each popup waits for the one before it. Also notices
+/// when a new day begins.
+/// </summary>
+public sealed class LoginTimeManager : Singleton<LoginTimeManager>
+{
+    private const float SecondsBetweenLooks = 5;
+
+    private readonly Action[] MainViewPopList =
+    [
+        CheckTheme, CheckMail, CheckIsNextDay, CheckReturnReward, CheckSignInSevenDays, CheckNewHandDayReward, CheckCalendarReward, CheckDailyCheckIn,
+        CheckReadingReward, static () => DayPassManager.Instance.TryGetFreeDayPass(true), static () => CheckActivities(isPop: true),
+    ];
+
+    private readonly Action[] DirectEnterStoryList =
+    [
+        Story_CheckTheme, CheckMail, CheckIsNextDay, CheckReadingReward, static () => DayPassManager.Instance.TryGetFreeDayPass(false), static () => CheckActivities(isPop: false),
+    ];
+
+    private float _TempTimer = 2 * SecondsBetweenLooks;
+
+    /// <summary>The player's first login ever.</summary>
+    public static bool IsFirstLogin { get; set; } = true;
+
+    public static bool IsTodayFirstLogin { get; set; } = true;
+
+    /// <summary>The program is in the background.</summary>
+    public bool IsPause { get; private set; }
+
+    private static PlayerDataManager Player => PlayerDataManager.Instance;
+
+    private static bool HasSevenDays => Player.RegisterAppVersion >= Server.Models.Data.Version.V2_1_0;
+
+    public void MainViewPopCheck() => Run(MainViewPopList);
+
+    public void ReturnMainViewFromStoryPopCheck() => RedpointManager.Instance.RefreshAllRedpoint();
+
+    public void DirectEnterStoryCheck() => Run(DirectEnterStoryList);
+
+    /// <summary>Nothing pops up before a new player has found a story.</summary>
+    public void NewUserEnterGamePopCheck()
+    {
+        ActivitiesManager.Instance.CheckTheme();
+        ActivitiesManager.Instance.CheckPuzzleEventState();
+        AurivoxAudioManager.Instance.TryChangeMainBGM();
+    }
+
+    public void FirstInStory()
+    {
+        Player.IsInStoryToday = true;
+        Player.UpdateDirtyFlag();
+    }
+
+    protected override void OnEnable()
+    {
+        TamberEventManager.AddListener<ReturnMainViewEvent>(OnReturnMainViewEvent);
+        TamberEventManager.AddListener<InStoryEvent>(OnInStoryEvent);
+        TamberEventManager.AddListener<DirectEnterStoryViewEvent>(OnDirectEnterStoryViewEvent);
+    }
+
+    protected override void OnDisable()
+    {
+        TamberEventManager.RemoveListener<ReturnMainViewEvent>(OnReturnMainViewEvent);
+        TamberEventManager.RemoveListener<InStoryEvent>(OnInStoryEvent);
+        TamberEventManager.RemoveListener<DirectEnterStoryViewEvent>(OnDirectEnterStoryViewEvent);
+    }
+
+    protected override void OnUpdate()
+    {
+        if ((_TempTimer += Time.Delta) <= SecondsBetweenLooks)
+            return;
+        _TempTimer = 0;
+        if (!Player.IsValid() || !Player.IsANewDay())
+            return;
+        Player.UpdateCurrentDay();
+        Player.UpdateStatusHistory();
+        TamberEventManager.Raise(new NewDayEvent());
+    }
+
+    protected override void OnFocus(bool focused)
+    {
+        if (focused)
+            IsPause = false;
+    }
+
+    protected override void OnPause(bool paused)
+    {
+        if (!paused)
+            return;
+        IsPause = true;
+        if (Player.IsValid())
+            Player.LastLeaveTime = TimeUtil.Now;
+    }
+
+    protected override void OnQuit()
+    {
+        base.OnQuit();
+        IsPause = true;
+    }
+
+    private static void CheckTheme()
+    {
+        Story_CheckTheme();
+        AurivoxAudioManager.Instance.TryChangeMainBGM();
+    }
+
+    private static void Story_CheckTheme()
+    {
+        ActivitiesManager.Instance.CheckTheme();
+        TamberEventManager.Raise(new RefreshUIStyleThemeEvent());
+    }
+
+    private static void CheckMail() => MailManager.Instance.RequestMails();
+
+    private static void CheckIsNextDay() => Player.CheckIsNextDay();
+
+    private static void CheckReturnReward()
+    {
+        if (!Player.CheckHasReturnRewards())
+            return;
+        ActivitiesManager.Instance.RefreshReturnRewardDict();
+        if (ActivitiesManager.Instance.CheckReturnRewardCanClaim() && Player.DailyLoginTimes == 1)
+            Open<UIPopReturnReward>();
+    }
+
+    private static void CheckSignInSevenDays()
+    {
+        if (HasSevenDays && ActivitiesManager.Instance.HasNewSignInSevenDaysActivityReward())
+            Open<UIPopSignInSevenDays>();
+    }
+
+    private static void CheckNewHandDayReward()
+    {
+        if (HasSevenDays && Player.FirstSevenDaysRewardClaimedDay is <= 6 and var claimed && claimed < Player.TotalLoginDays)
+            Open<UIPopNewHandDayReward>();
+    }
+
+    /// <summary>By itself once a day.</summary>
+    private static void CheckCalendarReward()
+    {
+        if (TimeUtil.IsSameDayUtc(UserDataManager.Instance.CalendarRewardPopTime, TimeUtil.UtcNow))
+            return;
+        UserDataManager.Instance.SetCalendarRewardPopTime();
+        if (WindowManager.Instance?.LoadPanel<UIPopCalendarReward>(nameof(UIPopCalendarReward)) is not { } view)
+            return;
+        view.InitView();
+        view.Open();
+    }
+
+    private static void CheckDailyCheckIn()
+    {
+        if (!OnlineTimeManager.Instance.IsAllEnabledClaimed())
+            Open<UIPopOnlineTimeReward>();
+    }
+
+    private static void CheckReadingReward()
+    {
+        Player.RefreshNewReadingRewardActive();
+        if (Player.IsInReadingRewardDuration())
+            ActivitiesManager.Instance.TryUpgradeLevel();
+    }
+
+    private static void CheckActivities(bool isPop)
+    {
+        var activities = ActivitiesManager.Instance;
+        activities.CheckPiggyBankState(isPop);
+        activities.CheckLimitedPackState();
+        activities.CheckLimitedProgressPackState();
+        activities.CheckKeyFreeState();
+        activities.CheckPuzzleEventState();
+    }
+
+    private static void Open<T>() where T : UIBaseAnimationView => WindowManager.Instance?.LoadPanel<T>(typeof(T).Name)?.Open();
+
+    /// <summary>One that fails costs only itself.</summary>
+    private static void Run(Action[] checks)
+    {
+        if (!Player.IsValid())
+            return;
+        foreach (var check in checks)
+            try { check(); }
+            catch (Exception exception) { Log.Exception(exception); }
+    }
+
+    private void OnReturnMainViewEvent(ReturnMainViewEvent _)
+    {
+        if (LobbyScene.IsFromStory)
+            ReturnMainViewFromStoryPopCheck();
+        LobbyScene.IsFromStory = false;
+        MainViewPopCheck();
+    }
+
+    private void OnInStoryEvent(InStoryEvent _) => FirstInStory();
+
+    private void OnDirectEnterStoryViewEvent(DirectEnterStoryViewEvent _) => DirectEnterStoryCheck();
+}

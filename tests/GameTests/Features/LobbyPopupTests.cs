@@ -1,0 +1,69 @@
+using Fablet.Engine;
+using Quorvel;
+using Quorvel.Config;
+using Quorvel.CoreUtil;
+using Quorvel.UI;
+using Quorvel.UserData;
+using Server.Models.Data;
+
+namespace Fablet.GameTests.Features;
+
+public sealed class LobbyPopupTests : IDisposable
+{
+    private readonly LobbyScreen screen = new();
+
+    private static PlayerDataManager Player => PlayerDataManager.Instance;
+
+    public void Dispose() => screen.Dispose();
+
+    [Fact]
+    public void WhatWaitsForThePlayerComesInTurn()
+    {
+        LoginTimeManager.Instance.Touch();
+        Player.Init(new PlayerModel
+        {
+            AssetModule = new AssetModule(),
+            LifecycleModule = new LifecycleModule { FirstLoginTime = TimeUtil.MilliTimestamp - 86_400_000, LastLoginTime = TimeUtil.MilliTimestamp, TotalLoginDays = 2, DailyLoginTimes = 1 },
+            RegisterAppVersion = global::Server.Models.Data.Version.V2_1_0,
+        });
+        SignInRuns();
+        Assert.Equal(["UIPopSignInSevenDays", "UIPopNewHandDayReward", "UIPopCalendarReward", "UIPopOnlineTimeReward"], EnterLobby());
+        // What was only looked at is offered again, the calendar once a day.
+        Assert.Equal(["UIPopSignInSevenDays", "UIPopNewHandDayReward", "UIPopOnlineTimeReward"], EnterLobby());
+        screen.World.Device.Elapsed += 86_400_000;
+        Assert.Contains("UIPopCalendarReward", EnterLobby());
+    }
+
+    /// <summary>Closes whatever comes, and tells what it was.</summary>
+    private List<string> EnterLobby()
+    {
+        var seen = new List<string>();
+        TamberEventManager.Raise(new ReturnMainViewEvent());
+        for (var i = 0; i < 20; i++)
+        {
+            screen.Run(0.4f);
+            var shown = WindowManager.Instance!.GetParent()!.Children.Where(child => child.ActiveSelf).ToList();
+            Assert.True(shown.Count <= 1, string.Join(" lies over ", shown.Select(child => child.Name)));
+            if (shown.Count == 0)
+                break;
+            seen.Add(shown[0].Name);
+            if (seen.Count == 1)
+                screen.Save("first_popup");
+            shown[0].Get<UIBaseAnimationView>()!.Close();
+            screen.Run(0.7f);
+        }
+        return seen;
+    }
+
+    private static void SignInRuns()
+    {
+        var now = TimeUtil.Now;
+        var rows = DataEntityManager.Instance.ActivitySignInSevenDays;
+        rows.Clear();
+        rows.Add(new()
+        {
+            ActivityID = "s", Enabled = true, StartTime = now.AddHours(-1).ToString("yyyyMMddHHmmss"), EndTime = now.AddDays(9).ToString("yyyyMMddHHmmss"),
+            ItemDay1 = [3], CountDay1 = [20], ItemDay7 = [2, 1], CountDay7 = [30, 5],
+        });
+    }
+}
