@@ -19,7 +19,7 @@ public sealed class DayPassManager : SimpleSingleton<DayPassManager>
             return false;
         if (GameConfigManager.Instance.GetSpecialRecommendStories(DayPassPurchaseId) is not { } stories)
         {
-            CrashlyticsUtility.LogHandledError("The server recommends no stories for day passes.", nameof(TryGetFreeDayPass));
+            LogUtil.Information("[DayPassManager] The server recommends no stories for day passes.");
             return false;
         }
         var (last, often) = (Player.GetDayPassLastStoryCode(), Player.GetAllMaxShowTimesDayPassStory());

@@ -45,6 +45,9 @@ public sealed partial class RequestManager : Singleton<RequestManager>
     /// <summary>The session was lost and the player is being asked to log in again: the screen must stay free for that.</summary>
     public static bool InSessionFailedProcessing { get; set; }
 
+    /// <summary>The player has logged in: calls in his name have a meaning.</summary>
+    public static bool HasSession => !string.IsNullOrEmpty(commonRequestData.Token);
+
     /// <summary>Where the game server is. Null until the start-up has learnt it.</summary>
     public static GameServerInfoModel? GameServerInfo
     {

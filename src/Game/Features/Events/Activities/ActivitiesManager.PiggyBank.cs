@@ -61,7 +61,10 @@ public sealed partial class ActivitiesManager
     {
         if (IsPopToday || Player.DailyLoginTimes != 1 || !IsPiggyBankActive() || Player.VisitedStories.Count == 0)
             return;
-        WindowManager.Instance?.LoadPanel<UIBaseAnimationView>("UIPopPiggyBank")?.Open();
+        const string Offer = "UIPopPiggyBank";
+        if (WindowManager.Instance is not { } popups || !ResourcesAsset.Has<SceneObject>(popups.GetDefaultPathPre(Offer) + Offer))
+            return;
+        popups.LoadPanel<UIBaseAnimationView>(Offer)?.Open();
         IsPopToday = true;
     }
 

@@ -27,10 +27,10 @@ public sealed class MailManager : SimpleSingleton<MailManager>
 
     private static List<MailModel> JigsawMails => PlayerDataManager.Instance.JigsawPuzzleFakeMail ?? [];
 
-    /// <summary>False when it is too early for another look, or one is under way.</summary>
+    /// <summary>False before the login, when it is too early for another look, or when one is under way.</summary>
     public bool RequestMails()
     {
-        if (_isInFetchingMails || (_hasGetMailHistory && LastGetMailTime.AddSeconds(MailGetCD) > TimeUtil.UtcNow))
+        if (!RequestManager.HasSession || _isInFetchingMails || (_hasGetMailHistory && LastGetMailTime.AddSeconds(MailGetCD) > TimeUtil.UtcNow))
             return false;
         LastGetMailTime = TimeUtil.UtcNow;
         GetAllMails(null, null);
@@ -161,7 +161,7 @@ public sealed class MailManager : SimpleSingleton<MailManager>
     protected override void Init()
     {
         base.Init();
-        GetAllMails(null, null);
+        RequestMails();
     }
 
     private static bool Has(List<MailModel> mails, string mailId) => mails.Exists(mail => mail.MailId == mailId);
