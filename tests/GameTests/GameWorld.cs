@@ -26,6 +26,7 @@ public sealed class GameWorld : IDisposable
         Platform.Current = Device;
         Log.Written += Lines.Add;
         KnowStories();
+        global::Server.Models.MessagePackInitialize.Initialize();
         TestServer.Begin();
     }
 
