@@ -9,6 +9,9 @@ public sealed partial class PlayerDataManager
     /// <summary>The key of the month on show; 0 before the first look.</summary>
     public int CalendarRewardCurMMYY { get; set; }
 
+    /// <summary>By month, as the document has them.</summary>
+    public Dictionary<int, CalendarEventData> _calendarEventDatas => Events.CalendarEvents;
+
     public int GetCurrentYear() => (int)GetStatus(UserStatus.CurrentYear);
 
     public int GetCurrentMonth() => (int)GetStatus(UserStatus.CurrentMonth);
