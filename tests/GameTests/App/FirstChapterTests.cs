@@ -61,6 +61,20 @@ public sealed class FirstChapterTests : IDisposable
         Assert.Empty(game.World.Faults);
     }
 
+    [Fact]
+    public void WhatTheDeviceLostComesBackFromTheServer()
+    {
+        game.Reader.Letters = "ACA";
+        game.ReadToTheEnd();
+        game.World.Host.Run(0.5f);
+        var (diamonds, player) = (PlayerDataManager.Instance.DecentHat, PlayerDataManager.Instance.UserId);
+        game.Restart(Path.Combine(game.World.Folder, "new"));
+        game.ReadUntil(static () => Line > 0);
+        Assert.Equal((player, diamonds), (PlayerDataManager.Instance.UserId, PlayerDataManager.Instance.DecentHat));
+        Assert.True(PlayerDataManager.Instance.GetStoryBrief("S001")!.ChapterReadProgress![1]);
+        Assert.Empty(game.World.Faults);
+    }
+
     /// <summary>What was under way when the story was left doesn't go on without its reader.</summary>
     [Fact]
     public void LeftBetweenTwoScenesItGoesOnAtTheSecond()

@@ -45,9 +45,10 @@ internal sealed class GameRun : IDisposable
     public static bool IsTold => WindowManager.Instance?.OpeningWindow is not null || Scenes.FindRoot("StartupNotice") is not null;
 
     /// <summary>Starts the game anew where it was closed.</summary>
-    public void Restart()
+    /// <param name="folder">Another one: what the device had saved is lost.</param>
+    public void Restart(string? folder = null)
     {
-        World.Restart();
+        World.Restart(folder);
         Open();
     }
 
