@@ -90,6 +90,7 @@ public sealed partial class GameLoading
         PlayerDataManager.Instance.IsSpecialPassEnabled = (reply.VersionFlagV2 & SpecialPassFlag) != 0;
         RuntimeIndicator.EnableIndicator = (reply.VersionFlagV2 & DebugFlag) != 0;
         GameConfigManager.IsInAllowList = reply.IsInAllowList;
+        (FacebookLoginUtility.FacebookAppIdFromServer, FacebookLoginUtility.IsFBAccountMigrateEnabled) = (reply.FacebookAppId, reply.IsFBAccountMigrateEnabled);
         if (reply is { UpdateId: >= 0, AssetManifestId: >= 0 })
             return true;
 
@@ -116,7 +117,10 @@ public sealed partial class GameLoading
         var isDone = false;
         LoginManager.CheckLoginState((type, loginId, identity) =>
         {
+            if (loginId is null && LoginManager.IDToken.Length == 0)
+                (type, loginId) = (ELoginType.Device, DeviceUtil.FixedDeviceId);
             LogUtil.Information("Login Id : {0}, LoginType : {1}", loginId ?? "", type);
+            AnalyticsUtility.SocialLoginBegin(type);
             if (loginId is null)
                 RequestManager.Instance.LoginWithIDToken(LoginManager.IDToken, type, Succeed, (code, error) =>
                 {

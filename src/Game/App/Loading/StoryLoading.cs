@@ -61,6 +61,7 @@ public sealed partial class StoryLoading : Singleton<StoryLoading>
     /// <summary>The chapter is on screen.</summary>
     public void EndLoading()
     {
+        PlayerDataManager.Instance.UpdatePVInfo(storyCode);
         AnalyticsUtility.StoryLoadingEnd(storyCode, StoryDirector.Instance.CurChapterIsNew, chapterIndex);
         ResetLoading();
     }

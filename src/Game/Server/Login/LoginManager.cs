@@ -8,9 +8,9 @@ public static class LoginManager
 {
     private const string LoginTypeKey = "LoginTypeKey", IDTokenKey = "IDTokenKey";
 
-    private static readonly string Tag = $"[{nameof(LoginManager)}]";
+    private const string Tag = $"[{nameof(LoginManager)}]";
 
-    /// <summary>Of the last login or binding; None before the first.</summary>
+    /// <summary>Of the last login or binding; None before the first and after a logout.</summary>
     public static ELoginType RecordedLoginType
     {
         get
@@ -39,19 +39,84 @@ public static class LoginManager
         }
     }
 
-    /// <param name="callback">Gets the identity to log in with, exactly once. No provider can be asked on this device: an account that was
-    /// reached by one is reached by the server's token, without an id, and else by the device.</param>
+    /// <param name="callback">Gets the identity to log in with, exactly once. Facebook without an id: the server's token has to do.</param>
     public static void CheckLoginState(Action<ELoginType, string?, ISocialData?> callback)
     {
-        var recorded = RecordedLoginType;
-        if (recorded is ELoginType.Facebook or ELoginType.Google or ELoginType.Apple && IDToken.Length > 0)
+        switch (RecordedLoginType)
         {
-            callback(recorded, null, null);
-            return;
+            case ELoginType.None when FacebookLoginUtility.GetSocialData() is { } account:
+                RecordedLoginType = ELoginType.Facebook;
+                callback(ELoginType.Facebook, account.FacebookId, null);
+                break;
+            case ELoginType.Facebook:
+                FacebookLoginUtility.CheckLoginStatusOrLogin((id, account) => callback(ELoginType.Facebook, id, account), _ => UseDevice(), _ =>
+                {
+                    if (FacebookLoginUtility.IsFBAccountMigrateEnabled && FacebookLoginUtility.FacebookAppIdFromServer != FacebookLoginUtility.CurrentFacebookAppId)
+                        callback(ELoginType.Facebook, null, null);
+                    else
+                        UseDevice();
+                });
+                break;
+            case ELoginType.Google:
+                GoogleLoginUtility.CheckLoginStatusOrLogin((id, account) => callback(ELoginType.Google, id, account), UseDevice, _ => UseDevice());
+                break;
+            case ELoginType.Device or ELoginType.None or ELoginType.Apple:
+                // Nobody can sign in with Apple on this platform.
+                UseDevice();
+                break;
+            case var type:
+                LogUtil.Error("{0} CheckLoginState - Unknown LoginType {1}, use type `Device` as fallback!", Tag, type);
+                UseDevice();
+                break;
         }
-        if (recorded != ELoginType.Device)
-            RecordedLoginType = ELoginType.Device;
-        callback(ELoginType.Device, DeviceUtil.FixedDeviceId, null);
+
+        void UseDevice()
+        {
+            if (RecordedLoginType != ELoginType.Device)
+                RecordedLoginType = ELoginType.Device;
+            callback(ELoginType.Device, DeviceUtil.FixedDeviceId, null);
+        }
+    }
+
+    /// <summary>Asks the player to sign in with a provider.</summary>
+    public static void Login(ELoginType loginType, Action<ELoginType, string, ISocialData> callback, Action<ELoginType> onCanceled, Action<ELoginType, string?> onError)
+    {
+        switch (loginType)
+        {
+            case ELoginType.Facebook:
+                FacebookLoginUtility.Login(() =>
+                {
+                    var account = FacebookLoginUtility.GetSocialData()!;
+                    callback(loginType, account.FacebookId!, account);
+                }, _ => onCanceled(loginType), error => onError(loginType, error));
+                break;
+            case ELoginType.Google:
+                GoogleLoginUtility.Login(account => callback(loginType, account.GoogleId!, account), () => onCanceled(loginType), error => onError(loginType, error));
+                break;
+            default:
+                LogUtil.Error("{0} Unknown LoginType {1}", Tag, loginType);
+                // Whoever asked waits for an end.
+                onError(loginType, null);
+                break;
+        }
+    }
+
+    public static void Logout(ELoginType loginType)
+    {
+        switch (loginType)
+        {
+            case ELoginType.Facebook:
+                FacebookLoginUtility.Logout();
+                break;
+            case ELoginType.Google:
+                GoogleLoginUtility.Logout();
+                break;
+            case ELoginType.Apple:
+                break;
+            default:
+                LogUtil.Error("{0} Logout Unknown LoginType for logout! {1}", Tag, loginType);
+                break;
+        }
     }
 
     private static string Lock(string? text)

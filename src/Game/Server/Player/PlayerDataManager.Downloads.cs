@@ -16,6 +16,9 @@ public sealed partial class PlayerDataManager
             },
             () => callback?.Invoke(null, false));
 
+    /// <summary>Counts the story as read, for the charts. Nobody waits for it.</summary>
+    public void UpdatePVInfo(string storyCode) => RequestManager.Instance.UploadPVInfo(storyCode, GetStoryBrief(storyCode)?.CurChapterIndex ?? 1, null, null);
+
     /// <param name="callback">True when at least one story is there now.</param>
     public void FetchStoryDetails(IEnumerable<string> storyCodes, Action<bool>? callback) =>
         RequestManager.Instance.GetStoryDetails(storyCodes, reply => callback?.Invoke(MergeAll(reply)), () => callback?.Invoke(false));
