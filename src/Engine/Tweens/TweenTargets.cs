@@ -81,6 +81,10 @@ public static class TweenTargets
     public static Tween ValueTo(this Slider slider, float to, float seconds) =>
         Tween.Float(() => slider.Value, value => slider.Value = value, to, seconds).For(slider);
 
+    /// <summary>Of a filled image.</summary>
+    public static Tween FillTo(this Image image, float to, float seconds) =>
+        Tween.Float(() => image.FillAmount, value => image.FillAmount = value, to, seconds).For(image);
+
     /// <summary>Half the height of the view.</summary>
     public static Tween SizeTo(this Camera camera, float to, float seconds) =>
         Tween.Float(() => camera.Size, value => camera.Size = value, to, seconds).For(camera);

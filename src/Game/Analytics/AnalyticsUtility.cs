@@ -20,6 +20,8 @@ public static partial class AnalyticsUtility
 
     public static void InputNameStart(string firstName, string lastName, string storyName, int chapterIndex) { }
 
+    public static void InputNameConfirm(string firstName, string lastName, string storyName, int chapterIndex) { }
+
     public static void Intimacy(string character, string? storyName, string type, int point, int chapterID) { }
 
     public static void AdjustFinishChapterMilestone(int totalCompletedChaptersAllBooks) { }

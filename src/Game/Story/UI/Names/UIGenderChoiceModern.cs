@@ -1,6 +1,18 @@
-/// <summary>Asks for a character's gender.</summary>
-public abstract class UIGenderChoiceModern : UIConfirmChoice
+/// <summary>Asks for a character's gender: the first answer stands for a woman, the second for a man.</summary>
+public sealed class UIGenderChoiceModern : UINameInputConfirmModern
 {
+    private LineGroupGenderChoice _GroupGenderChoose = null!;
+
     /// <summary>The answer goes to the block, whose run it ends.</summary>
-    public abstract void InitView(LineGroupGenderChoice group);
+    public void InitView(LineGroupGenderChoice group)
+    {
+        _GroupGenderChoose = group;
+        Ask(group);
+    }
+
+    protected override void Record(bool isYes)
+    {
+        _GroupGenderChoose.Answer(isFirst: isYes);
+        StoryUtility.TrackEventStoryChoice(_GroupGenderChoose);
+    }
 }

@@ -1,0 +1,60 @@
+using System.Globalization;
+using Quorvel;
+
+/// <summary>A clock that burns down beside the question.</summary>
+public sealed class UITimingChoiceModern : UITimingChoiceBase
+{
+    [Field] private TimeClock TimeClock = null!;
+
+    private int CountDown;
+
+    public override void StartTimer()
+    {
+        StopTimer();
+        CountDown = (int)time;
+        TimeClock.Begin(CountDown);
+        TimeClock.ChangeNumberFunc = ChangeNumber;
+        var countdown = new Sequence().Append(TimeClock.Empty(time));
+        for (var second = 1; second <= CountDown; second++)
+            countdown.InsertCallback(second, TimeClock.ChangeNumber);
+        RecordTween(countdown.OnComplete(() =>
+        {
+            defaultCall?.Invoke();
+            Close();
+        }));
+    }
+
+    public override void Close()
+    {
+        base.Close();
+        PostClose();
+    }
+
+    private void ChangeNumber() => TimeClock.Show(--CountDown);
+}
+
+/// <summary>The face of a clock: a ring that empties around the seconds left.</summary>
+public sealed class TimeClock : Component
+{
+    [Field] private Image SliderImage = null!;
+    [Field] private Label TimeCount = null!;
+    [Field] private Color StartColor = Color.White, EndColor = Color.White;
+
+    /// <summary>What <see cref="ChangeNumber"/> does.</summary>
+    public Action? ChangeNumberFunc { get; set; }
+
+    public void Begin(int seconds)
+    {
+        (SliderImage.FillAmount, SliderImage.Color) = (1, StartColor);
+        Show(seconds);
+    }
+
+    public Tween Empty(float seconds) => new Sequence()
+        .Append(SliderImage.FillTo(0, seconds).Ease(Ease.Linear))
+        .Join(SliderImage.ColorTo(EndColor, seconds).Ease(Ease.Linear));
+
+    public void Show(int seconds) => TimeCount.Text = seconds.ToString(CultureInfo.InvariantCulture);
+
+    /// <summary>A second has passed.</summary>
+    public void ChangeNumber() => ChangeNumberFunc?.Invoke();
+}

@@ -1,0 +1,109 @@
+using Fablet.Engine;
+using Quorvel;
+
+namespace Fablet.GameTests;
+
+/// <summary>What a story asks its reader about: names, genders, and choices that don't wait for ever.</summary>
+public sealed class QuestionTests : IDisposable
+{
+    private readonly ReadingScreen screen = new();
+
+    public void Dispose() => screen.Dispose();
+
+    [Theory]
+    [InlineData("Élodie", "Élodie")]
+    [InlineData("<b>王</b> 🦊", "<b>王</b> 🦊")]
+    [InlineData("", "Annie")]
+    public void ANameIsUsedAsItWasTyped(string typed, string name)
+    {
+        screen.Read("*NameInput (Anna) Annie", "Narrator: Good evening, ${FirstName_Anna}.");
+        var view = Wait<UINameInput>();
+        Type(view, typed);
+        Save("name");
+        Enter(view);
+        Assert.True(screen.World.Host.RunUntil(() => screen.Text == $"Good evening, {name}."), screen.Text);
+    }
+
+    /// <summary>First name, last name, "No" to the question, and all over again.</summary>
+    [Fact]
+    public void AFullNameIsAskedForUntilItIsRight()
+    {
+        screen.Read("*StartNameInput Anna", "#FirstName Annie", "#LastName Holt", "*StartConfirm", "#Choice_name", "Narrator: ${CustomName_Anna}?", "A. Yes", "B. No", "*EndConfirm",
+            "*EndNameInput", "Narrator: Done.");
+        foreach (var (first, isRight) in new[] { ("Bo", false), ("Mo", true) })
+        {
+            Type(Wait<UINameInputGroup>(), first);
+            Enter(Wait<UINameInputGroup>());
+            Assert.True(screen.World.Host.RunUntil(() => screen.Shown<UINameInputGroup>() is { } next && Field(next).Text == ""));
+            Enter(screen.Shown<UINameInputGroup>()!);
+            var question = Wait<UINameInputConfirmModern>();
+            screen.Run(0.8f);
+            var answer = question.Object.FindDeep(isRight ? "Yes" : "No")!;
+            screen.Tap(answer);
+            Assert.True(question.Alive(), "It takes no answer before both are there.");
+            screen.Run(0.2f);
+            Save("confirm");
+            screen.Tap(answer);
+            screen.Tap(question.Object.FindDeep(isRight ? "No" : "Yes")!);
+        }
+        Assert.True(screen.World.Host.RunUntil(() => screen.Text == "Done."), screen.Text);
+        Assert.Equal(("Mo", "Holt"), (screen.Director.SDM.GetFirstName("Anna"), screen.Director.SDM.GetLastName("Anna")));
+    }
+
+    [Theory]
+    [InlineData("Yes", "F")]
+    [InlineData("No", "M")]
+    public void TheFirstAnswerIsAWoman(string button, string gender)
+    {
+        screen.Read("*StartGenderChoice Leo", "#Choice_gender", "Narrator: Whose steps are they?", "A. A woman’s", "B. A man’s", "*EndGenderChoice", "Narrator: Done.");
+        var view = Wait<UIGenderChoiceModern>();
+        screen.Run(1);
+        screen.Tap(view.Object.FindDeep(button)!);
+        Assert.True(screen.World.Host.RunUntil(() => screen.Text == "Done."), screen.Text);
+        Assert.Equal(gender, screen.Director.SDM.GenderChoices["Leo"].Gender);
+    }
+
+    /// <summary>One outcome: the reader's, or the clock's when it has run out.</summary>
+    [Theory]
+    [InlineData(false, "B")]
+    [InlineData(true, "A")]
+    public void AClockTakesTheDefaultUnlessTheReaderIsQuicker(bool taps, string answer)
+    {
+        screen.Read("*StartChoice (Time 3.5|Default B)", "Anna: Where?", "#Choice_way", "A. Left", "B. Right", "A", "Narrator: A", "B", "Narrator: B", "*EndChoice");
+        var clock = Wait<UITimingChoiceModern>();
+        screen.Run(1.1f);
+        Assert.Equal("2", clock.Object.GetInChildren<Label>()!.Text);
+        Save("clock");
+        screen.Run(2.3f);
+        if (taps)
+            screen.Tap(screen.Option("A").Object);
+        screen.Run(3);
+        Assert.Equal([answer], screen.Director.SDM.GetOptionList("Choice_way")!);
+        Assert.Equal(answer, screen.Text);
+    }
+
+    private static TextInput Field(Component view) => view.Object.GetInChildren<TextInput>()!;
+
+    private T Wait<T>() where T : Component
+    {
+        Assert.True(screen.World.Host.RunUntil(() => screen.Shown<T>() is { Object.ActiveInHierarchy: true }), $"{typeof(T).Name} doesn't come. {string.Join('\n', screen.World.Faults)}");
+        return screen.Shown<T>()!;
+    }
+
+    private void Type(Component view, string name)
+    {
+        screen.Run(0.3f);
+        screen.Tap(Field(view).Object);
+        if (name.Length > 0)
+            screen.World.Host.Type(name);
+        screen.Run(0.1f);
+    }
+
+    private void Enter(Component view)
+    {
+        screen.Run(0.3f);
+        screen.Tap(view.Object.FindDeep("Confirm")!);
+    }
+
+    private void Save(string name) => screen.World.Host.SavePicture(Path.Combine(AppContext.BaseDirectory, "questions", $"{name}.png"));
+}
