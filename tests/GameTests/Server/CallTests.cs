@@ -95,6 +95,22 @@ public sealed class CallTests : IDisposable
         Assert.True(RequestManager.InSessionFailedProcessing);
     }
 
+    [Fact]
+    public void FeedbackGoesOutWithItsPicturesBeforeAnybodyLogsIn()
+    {
+        var urls = new List<string>();
+        RpPrepareUploadModel? ticket = null;
+        Requests.RequestPrepareUpload(reply => ticket = reply, null);
+        world.WaitUntil(() => ticket is not null);
+        var token = ticket!.Token!;
+        foreach (var picture in (byte[][])[[1, 2], [], [3]])
+            world.Run(Requests.TryUploadOneImage(picture, token, urls.Add, (_, next) => token = next));
+        Assert.Equal(2, urls.Distinct().Count());
+        var isSent = false;
+        Requests.SendFeedbackV2("It is too dark.", "ada@example.org", urls, FeedbackType.Default, _ => isSent = true, null);
+        world.WaitUntil(() => isSent);
+    }
+
     private void LogIn()
     {
         RpLoginModel? login = null;
