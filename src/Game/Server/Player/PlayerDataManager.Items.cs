@@ -109,7 +109,11 @@ public sealed partial class PlayerDataManager
         if (!Enum.TryParse<UserImagePart>(type.ToString(), out var part))
             LogUtil.Error("[BonusPack] UserImagePart not has Part " + type + "!");
         else if (DataEntityManager.Instance.GetUserImageInfo(part, detail) is { } article)
-            UserDataManager.Instance.AddUserImageToBeWornList(part, article.Model.ToString(), article.ID);
+        {
+            var model = $"Model_{article.Model}";
+            AddUserImage(part, model, article.ID);
+            UserDataManager.Instance.AddUserImageToBeWornList(part, model, article.ID);
+        }
         else
             LogUtil.Error("[BonusPack] UserImagePart " + type + " not has article " + detail + "!");
     }

@@ -1,3 +1,5 @@
+using Quorvel.Config.Remote;
+
 namespace Quorvel.UserData;
 
 // Stories that the lobby shows, in the order that suits this player.
@@ -19,6 +21,31 @@ public sealed partial class PlayerDataManager
 
     private static void ReportCarouselDisplayIssue(string issue) => CrashlyticsUtility.LogHandledError("[GetCarouselStoriesForDisplay] " + issue, "no stacktrace");
 
-    /// <summary>What to read after a story: the like, or something quite different. Null when the server has named none.</summary>
-    public List<string>? GetRecommendedStories(string storyCode, bool isSimilar) => null;
+    /// <summary>What to read after a story: the like, or something quite different. New ones come first; null when there is none.</summary>
+    public List<string>? GetRecommendedStories(string storyCode, bool isSimilar)
+    {
+        var catalogue = GameConfigManager.Instance;
+        if (catalogue.GetStoryData(storyCode) is not { } story)
+            return null;
+        var open = ((isSimilar ? story.SimilarStories : story.DissimilarStories) ?? [])
+            .Where(code => IsOffered(catalogue.GetStoryData(code))
+                && (GetStoryBrief(code) is not { } brief || brief.CurChapterIndex < catalogue.GetStoryAvailableChapterLength(code)));
+        return open.OrderBy(HasReadStory).ToList() is { Count: > 0 } found ? found : null;
+    }
+
+    /// <summary>The story to go on with: the last one, else the first that is recommended or listed. Null when there is none.</summary>
+    public string? GetFixedLastStory()
+    {
+        var catalogue = GameConfigManager.Instance;
+        if (IsOffered(catalogue.GetStoryData(LastStory)))
+            return LastStory;
+        var candidates = catalogue.GetRecommendedStoryCodes() is { Count: > 0 } recommended ? recommended : catalogue.GetAllStoryCodes();
+        return candidates.Find(code => IsOffered(catalogue.GetStoryData(code)));
+    }
+
+    /// <summary>Counted from 1, the latest first; -1 for a story that was never entered or is no longer on offer.</summary>
+    public int GetVisitedStoryIndex(string? code) => code is not null && VisitedStories.IndexOf(code) is >= 0 and var index ? index + 1 : -1;
+
+    /// <summary>It is there, and the player wants to see such stories.</summary>
+    private static bool IsOffered(StoryInfoModel? story) => story is { AdultContent: false } || (story is not null && UserDataManager.Instance.IsAdultContentOn);
 }

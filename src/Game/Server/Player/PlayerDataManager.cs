@@ -24,6 +24,8 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
         this.playerModel = playerModel;
         InitPayments(playerModel.PaymentModule);
         isInSyncTicket = false;
+        avatar = null;
+        Invitees = [];
         completedChaptersOfAllStories = null;
         ForgetSaves();
     }
