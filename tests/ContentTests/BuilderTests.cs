@@ -111,12 +111,13 @@ public sealed class BuilderTests : IDisposable
         Write("UI/Basic/Circle.xml", "<box>\n<use view='UI/Basic/Circle'/></box>");
         Write("Settings/NoSettings.json", "{}");
         Write("Settings/GlobalSettings.json", "{\n\"screenSize\": 1,\n\"flyItemTime\": \"soon\" }");
+        Write("Config/Core/KeyValue_Core.csv", "Key,IntVal\nTallest,5\n\"Never closed,3\nLost,4\n");
 
         // A fault stays one in the next build.
         var all = Build("out");
         Assert.Equal(all, Build("out"));
         var faults = all.Select(fault => string.Join(':', fault.Split(':').Take(2))).Distinct();
-        Assert.Equal(["content/Settings/GlobalSettings.json:3", "content/Settings/NoSettings.json:1", "content/UI/Basic/Broken.xml:2",
+        Assert.Equal(["content/Config/Core/KeyValue_Core.csv:3", "content/Settings/GlobalSettings.json:3", "content/Settings/NoSettings.json:1", "content/UI/Basic/Broken.xml:2",
             "content/UI/Basic/Circle.xml:1", "content/UI/Basic/Circle.xml:2", "content/UI/Basic/Deaf.xml:2", "content/UI/Basic/Wrong.xml:2", "content/UI/Basic/Wrong.xml:3", "content/UI/Basic/Wrong.xml:4",
             "content/UI/Widgets/part.xml:1"], faults);
         Assert.False(Directory.Exists(Path.Combine(folder, "out/packaged")));
@@ -126,7 +127,7 @@ public sealed class BuilderTests : IDisposable
     public void AChangedCellIsInTheGameAfterTheNextBuild()
     {
         const string table = "Config/Core/KeyValue_Core.csv";
-        Write(table, "/ How fast tickets grow\nKey,IntVal,/ remark\nNormalTicketGrowMax,3,each\n");
+        Write(table, "/ How fast tickets grow\nKey,IntVal,/ remark\nTallest,5,5\" tall\nNormalTicketGrowMax,3,each\n");
         Assert.Empty(Build("first"));
         Assert.True(ResourcesAsset.UsePackaged(Path.Combine(folder, "first/packaged")));
         Assert.Equal(3, DataEntityManager.Instance.NORMAL_TICKET_GROW_MAX);

@@ -1,4 +1,6 @@
-using System.Text;
+using System.Globalization;
+using CsvHelper;
+using CsvHelper.Configuration;
 using Fablet.Engine;
 
 namespace Fablet.Content;
@@ -15,7 +17,7 @@ internal static class TableImporter
 
     public static TableData Read(SourceFile source, Faults faults)
     {
-        var rows = Rows(source.Text).Where(static row => !row.Cells[0].StartsWith('/') && row.Cells.Any(static cell => cell.Length > 0)).ToList();
+        var rows = Rows(source, faults).Where(static row => !row.Cells[0].StartsWith('/') && row.Cells.Any(static cell => cell.Length > 0)).ToList();
         if (rows.Count == 0)
             return new TableData(source.Name, [], []);
         string[] columns = [.. rows[0].Cells.Select(static cell => cell.Trim())];
@@ -26,37 +28,23 @@ internal static class TableImporter
         return new TableData(source.Name, columns, rows[1..]);
     }
 
-    /// <summary>A cell in quotes may hold commas, line ends and, written twice, quotes.</summary>
-    private static IEnumerable<TableData.Row> Rows(string text)
+    /// <summary>A cell that begins with a quote may hold commas, line ends and, written twice, quotes. Elsewhere a quote is a letter.</summary>
+    private static IEnumerable<TableData.Row> Rows(SourceFile source, Faults faults)
     {
-        var cells = new List<string>();
-        var cell = new StringBuilder();
-        var (line, start, isQuoted) = (1, 1, false);
-        for (var i = 0; i < text.Length; i++)
+        var line = 1;
+        using var parser = new CsvParser(new StringReader(source.Text), new CsvConfiguration(CultureInfo.InvariantCulture)
         {
-            var letter = text[i];
-            if (letter == '\n')
-                line++;
-            if (letter == '"' && isQuoted && i + 1 < text.Length && text[i + 1] == '"')
-                cell.Append(text[i++]);
-            else if (letter == '"')
-                isQuoted = !isQuoted;
-            else if (isQuoted || letter is not (',' or '\r' or '\n'))
-                cell.Append(letter);
-            else if (letter != '\r')
+            IgnoreBlankLines = false,
+            BadDataFound = cell =>
             {
-                cells.Add(cell.ToString());
-                cell.Clear();
-                if (letter == ',')
-                    continue;
-                yield return new TableData.Row(start, cells);
-                (cells, start) = ([], line);
-            }
-        }
-        if (cells.Count > 0 || cell.Length > 0)
+                if (cell.Field.StartsWith('"'))
+                    faults.Add(source, line, "a cell that begins with a quote must end with one; quotes within it are written twice.");
+            },
+        });
+        while (parser.Read())
         {
-            cells.Add(cell.ToString());
-            yield return new TableData.Row(start, cells);
+            yield return new TableData.Row(line, [.. parser.Record!]);
+            line += parser.RawRecord.Count('\n');
         }
     }
 }
