@@ -54,6 +54,34 @@ public sealed class ActivityTests : IDisposable
         Assert.Single(Player.JigsawPuzzleFakeMail!);
     }
 
+    [Fact]
+    public void ThePageShowsTasksAndWhatRunsNow()
+    {
+        Run(3600);
+        Player.UpdateCurrentDay();
+        TaskManager.Instance.RefreshTask();
+        Player.InitReturnRewards();
+        var page = ResourcesAssetHelper.Instantiate("UI/Basic/Views/UIPageEventView", UIChiefDirector.Instance!.bottomCanvas.SafeRoot)!;
+        var view = page.Get<UIPageEventsView>()!;
+        view.InitView();
+        screen.Run(1);
+        screen.Save("page_tasks");
+        Assert.True(page.FindDeep("Daily")!.ActiveInHierarchy);
+        screen.Tap(page.FindDeep("EventsTab")!);
+        screen.Run(1.5f);
+        screen.Save("page_events");
+        Assert.Superset(new HashSet<string> { "UIEventKeyFree", "UIEventPiggyBank", "UIEventJigsawPuzzle" },
+            page.GetAllInChildren<UIActivityCard>().Select(static card => card.GetType().Name).ToHashSet());
+
+        // A swipe that begins on a card belongs to the page.
+        var card = page.GetInChildren<UIEventKeyFree>()!.Object;
+        var from = card.Box.ToScreen(card.Box.Area.Center);
+        screen.World.Host.Drag(from, from - new System.Numerics.Vector2(400, 10));
+        screen.Run(1);
+        Assert.True(page.FindDeep("Daily")!.ActiveInHierarchy);
+        page.Destroy();
+    }
+
     [Theory]
     [InlineData(5, 0)]
     [InlineData(10, 1)]
@@ -87,7 +115,7 @@ public sealed class ActivityTests : IDisposable
         (grid.CellSize, grid.Spacing, grid.Columns, grid.Padding) = (new(486, 250), new(28, 28), 2, new(40, 60, 40, 0));
         foreach (var name in (string[])["UIEventPiggyBank", "UIEventJigsawPuzzle", "UIEventKeyFree", "UIEventWatchAd", "UIEventDailyCheckIn", "UIEventNotification",
             "UIEventVIPSubscription", "UIEventDiamondCard", "UIEventInviteFriends", "UIEventFBLoginFollowUs", "UIEventBindEmail"])
-            ResourcesAssetHelper.Instantiate("UI/Pieces/Events/" + name, page);
+            ResourcesAssetHelper.Instantiate("UI/Basic/Prefab/Events/" + name, page);
         return page;
     }
 }

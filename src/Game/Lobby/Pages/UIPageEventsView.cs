@@ -1,0 +1,334 @@
+using System.Numerics;
+using Quorvel.CoreUtil;
+using Quorvel.RedpointSystem;
+using Quorvel.UserData;
+
+namespace Quorvel.UI;
+
+/// <summary>
+/// The lobby's third page: tasks, and a card for everything that runs. It decides which cards show and looks again whenever their owner
+/// says that something changed. A swipe changes the tab.
+/// </summary>
+public sealed class UIPageEventsView : Component
+{
+    private const int TasksTab = 0, EventsTab = 1;
+
+    public enum MoveType
+    {
+        Title,
+        Card,
+    }
+
+    /// <summary>Something that comes in when its tab does.</summary>
+    public sealed class Move
+    {
+        [Field] public MoveType _Type;
+        [Field] public UIEventCardBase _Card = null!;
+    }
+
+    [Field] private List<Move> _MoveList = [];
+
+    /// <summary>Seconds between two cards, between two titles, until the first title, and until the page can be scrolled.</summary>
+    [Field] private float _cardMoveTemp = 0.05f, _titleMoveTemp = 0.05f, _titleMoveStart, _canMoveTemp = 0.3f;
+
+    [Field] private ScrollView _Scroll = null!;
+    [Field] private UIEventScrollView _EventScroll = null!;
+    [Field] private SceneObject _Content = null!;
+    [Field] private SceneObject? topArea, topArea2, bottomArea;
+    [Field] private UITapBar TapBar = null!;
+    [Field] private SceneObject TasksGroup = null!, EventsGroup = null!;
+    [Field] private float DragThreshold = 200;
+
+    [Field] private UICalRewardEventBlock _CalRewardEvent = null!;
+    [Field] private UIEventVIPSubscription _VIPSubEvent = null!;
+    [Field] private UIEventDiamondCard _DiamondCardEvent = null!;
+    [Field] private UIEventNotification _NotificationEvent = null!;
+    [Field] private UIEventBindEmail _BindEmailEvent = null!;
+    [Field] private UIEventDailyCheckIn _PopOnlineEvent = null!;
+    [Field] private UIEventWatchAd _WatchAdEvent = null!;
+    [Field] private UIEventReadingReward _ReadingRewardEvent = null!;
+    [Field] private UIEventLimitedPack _LimitedPackEvent = null!;
+    [Field] private UIEventLimitedProgressPack _LimitedProgressPackEvent = null!;
+    [Field] private UIEventSecretBox _SecretBoxEvent = null!;
+    [Field] private UIEventSignInSevenDays _SignInSevenDaysEvent = null!;
+    [Field] private UIEventKeyFree _KeyFreeEvent = null!;
+    [Field] private UIEventPiggyBank _PiggyBankEvent = null!;
+    [Field] private UIEventJigsawPuzzle _PuzzleEvent = null!;
+    [Field] private UIEventInviteFriends _InviteFriendsEvent = null!;
+    [Field] private UIEventEnterInvitationCode _EnterInvitationCodeEvent = null!;
+
+    /// <summary>The lists of tasks and the clocks above them.</summary>
+    [Field] private EventsTaskLists Tasks = null!;
+
+    private Sequence? sequence;
+    private Vector2 startPos;
+
+    private static ActivitiesManager Activities => ActivitiesManager.Instance;
+
+    private static PlayerDataManager Player => PlayerDataManager.Instance;
+
+    /// <summary>Each time the page becomes the current one.</summary>
+    public void InitView()
+    {
+        if (!Player.IsValid())
+            return;
+        _CalRewardEvent.InitView();
+        _VIPSubEvent.InitView();
+        _DiamondCardEvent.InitView();
+        _NotificationEvent.InitView();
+        _BindEmailEvent.Object.SetActive(!Player.HasBindEmail());
+        _PopOnlineEvent.Object.SetActive(_PopOnlineEvent.CanCollect());
+        if (_PopOnlineEvent.Object.ActiveSelf)
+            _PopOnlineEvent.InitView();
+        RefreshWatchAd();
+        foreach (var (card, isActive) in ActivityCards())
+            Show(card, isActive());
+        _InviteFriendsEvent.InitView();
+        _EnterInvitationCodeEvent.InitView();
+        TasksGroup.SetActive(true);
+        EventsGroup.SetActive(false);
+        StayToMove();
+        TapBar.Init();
+        TapBar.RegisterTapAction(TasksTab, () => OpenTab(TasksGroup));
+        TapBar.RegisterTapAction(EventsTab, () => OpenTab(EventsGroup));
+        CheckInitTap();
+        Layout.RebuildNow(_Content);
+    }
+
+    /// <summary>Ends the way in; all cards wait for the next one.</summary>
+    public void StayToMove()
+    {
+        sequence?.Kill();
+        sequence = null;
+        _Content.Box.AnchoredPosition -= new Vector2(0, _Content.Box.OffsetMax.Y);
+        _EventScroll.SetMove(false);
+        foreach (var move in Moving())
+        {
+            move._Card._Anim!.SetBool("move", false);
+            move._Card._Anim.Play("idle");
+        }
+    }
+
+    public void InitMove() => StayToMove();
+
+    public void StartMove()
+    {
+        sequence = new Sequence().For(Object);
+        var moving = Moving().ToLookup(static move => move._Type);
+        Insert(moving[MoveType.Card], 0, _cardMoveTemp);
+        Insert(moving[MoveType.Title], _titleMoveStart, _titleMoveTemp);
+        sequence.InsertCallback(_canMoveTemp, () => _EventScroll.SetMove(true));
+
+        void Insert(IEnumerable<Move> moves, float at, float interval)
+        {
+            foreach (var move in moves)
+            {
+                sequence.InsertCallback(at, () => move._Card._Anim!.SetBool("move", true));
+                at += interval;
+            }
+        }
+    }
+
+    /// <summary>Without any task the events come first.</summary>
+    public void CheckInitTap() => TapBar.ToggleSort(TasksGroup.Children.Any(static child => child.ActiveSelf) ? TasksTab : EventsTab);
+
+    public void ToggleSort(int index) => TapBar.ToggleSort(index);
+
+    public void RefreshWatchAd()
+    {
+        var isOffered = AdvertisementManager.IsShowLobbyAd() || AdvertisementManager.IsInVIPDoubleLobbyAdCountDown();
+        if (!isOffered)
+            RedpointManager.Instance.TriggerRedpoint(RedpointEventType.WatchAd);
+        if (isOffered != _WatchAdEvent.Object.ActiveSelf)
+        {
+            _WatchAdEvent.Object.SetActive(isOffered);
+            Layout.RebuildNow(_Content);
+        }
+        if (isOffered)
+            _WatchAdEvent.InitView();
+    }
+
+    public void OpenVIPView() => UITaskListCell.OpenVIPIntroduction();
+
+    public void OpenDailyView() => Open("UIPopOnlineTimeReward");
+
+    public void OpenCalendarRewardView()
+    {
+        if (WindowManager.Instance?.LoadPanel<UIPopCalendarReward>(nameof(UIPopCalendarReward)) is not { } view)
+            return;
+        view.InitView();
+        view.Open();
+    }
+
+    public void OpenDiamondCardView() => Open("UIPopDiamondCard");
+
+    public void OpenInviteFriendsView()
+    {
+        if (InviteFriendsManager.Instance.CouldOpenInviteFriendsView())
+            OpenPage("UISubviewInviteFriends");
+        else
+            UIPopCommonWarningMin.CreateView("TIPS_CONT_INVITE_FRIENDS_DES", "TIPS_CONT_INVITE_FRIENDS_TITLE", "BTN_CONT_INVITE_FRIENDS", "", true)?.Open();
+    }
+
+    public void OpenEnterInvitationCodeView() => Open("UIPopInviteCode");
+
+    public void OpenReadingRewardView() => OpenPage("UISubviewReadingReward");
+
+    public void OnReturnRewardExpandButtonClick()
+    {
+        Activities.RefreshReturnRewardDict();
+        Open("UIPopReturnReward");
+    }
+
+    protected override void OnCreate()
+    {
+        if (UIChiefDirector.Instance is { } director)
+        {
+            Grow(topArea, director.overlay.TopCutout.Height);
+            Grow(topArea2, director.overlay.TopCutout.Height);
+            Grow(bottomArea, director.overlay.BottomCutout.Height);
+        }
+        _EventScroll.DragBegan += RememberStart;
+        _EventScroll.DragEnded += CheckSwipe;
+
+        static void Grow(SceneObject? area, float height)
+        {
+            if (area.Alive())
+                area.Box.Height += height;
+        }
+    }
+
+    protected override void OnEnable()
+    {
+        TamberEventManager.AddListener<CalendarRewardCollectEvent>(OnCalendar);
+        TamberEventManager.AddListener<PopOnlineTimeRewardCollectEvent>(OnOnlineTime);
+        TamberEventManager.AddListener<WatchAdRefreshEvent>(OnWatchAd);
+        TamberEventManager.AddListener<ReadingRewardOpenOrCloseEvent>(OnReadingReward);
+        TamberEventManager.AddListener<EventCardBeginDragEvent>(OnCardBeginDrag);
+        TamberEventManager.AddListener<EventCardDragEvent>(OnCardDrag);
+        TamberEventManager.AddListener<EventCardEndDragEvent>(OnCardEndDrag);
+        TamberEventManager.AddListener<LimitedPackOpenOrCloseEvent>(OnLimitedPack);
+        TamberEventManager.AddListener<LimitedProgressPackOpenOrCloseEvent>(OnLimitedProgressPack);
+        TamberEventManager.AddListener<SecretBoxEventOpenOrCloseEvent>(OnSecretBox);
+        TamberEventManager.AddListener<SignInSevenDaysOpenOrCloseEvent>(OnSignInSevenDays);
+        TamberEventManager.AddListener<KeyFreeOpenOrCloseEvent>(OnKeyFree);
+        TamberEventManager.AddListener<PiggyBankOpenOrCloseEvent>(OnPiggyBank);
+        TamberEventManager.AddListener<PuzzleOpenOrCloseEvent>(OnPuzzle);
+        TamberEventManager.AddListener<BindEmailCompleteEvent>(OnBindEmail);
+    }
+
+    protected override void OnDisable()
+    {
+        TamberEventManager.RemoveListener<CalendarRewardCollectEvent>(OnCalendar);
+        TamberEventManager.RemoveListener<PopOnlineTimeRewardCollectEvent>(OnOnlineTime);
+        TamberEventManager.RemoveListener<WatchAdRefreshEvent>(OnWatchAd);
+        TamberEventManager.RemoveListener<ReadingRewardOpenOrCloseEvent>(OnReadingReward);
+        TamberEventManager.RemoveListener<EventCardBeginDragEvent>(OnCardBeginDrag);
+        TamberEventManager.RemoveListener<EventCardDragEvent>(OnCardDrag);
+        TamberEventManager.RemoveListener<EventCardEndDragEvent>(OnCardEndDrag);
+        TamberEventManager.RemoveListener<LimitedPackOpenOrCloseEvent>(OnLimitedPack);
+        TamberEventManager.RemoveListener<LimitedProgressPackOpenOrCloseEvent>(OnLimitedProgressPack);
+        TamberEventManager.RemoveListener<SecretBoxEventOpenOrCloseEvent>(OnSecretBox);
+        TamberEventManager.RemoveListener<SignInSevenDaysOpenOrCloseEvent>(OnSignInSevenDays);
+        TamberEventManager.RemoveListener<KeyFreeOpenOrCloseEvent>(OnKeyFree);
+        TamberEventManager.RemoveListener<PiggyBankOpenOrCloseEvent>(OnPiggyBank);
+        TamberEventManager.RemoveListener<PuzzleOpenOrCloseEvent>(OnPuzzle);
+        TamberEventManager.RemoveListener<BindEmailCompleteEvent>(OnBindEmail);
+    }
+
+    private static void Open(string popup) => WindowManager.Instance?.LoadPanel<UIBaseAnimationView>(popup)?.Open();
+
+    /// <summary>A page that lies over the lobby like a popup.</summary>
+    private static void OpenPage(string page)
+    {
+        if (SubviewManager.Instance is not { } pages || WindowManager.Instance?.LoadPanel<UIBaseAnimationView>(page, pathPre: pages.GetDefaultPathPre(page)) is not { } view)
+            return;
+        view.PopType = PopType.Common;
+        view.Open();
+    }
+
+    private IEnumerable<(UIActivityCard Card, Func<bool> IsActive)> ActivityCards() =>
+    [
+        (_ReadingRewardEvent, Player.IsInReadingRewardDuration), (_LimitedPackEvent, Activities.IsLimitedPackActive),
+        (_LimitedProgressPackEvent, Activities.IsLimitedProgressPackActive), (_SecretBoxEvent, Activities.IsSecretBoxActive),
+        (_SignInSevenDaysEvent, Activities.IsSignInSevenDaysActive), (_KeyFreeEvent, Activities.IsKeyFreeActive),
+        (_PiggyBankEvent, Activities.IsPiggyBankActive), (_PuzzleEvent, Activities.IsPuzzleActive),
+    ];
+
+    private static void Show(UIActivityCard card, bool isActive)
+    {
+        card.Object.SetActive(isActive);
+        if (isActive)
+            card.InitView();
+    }
+
+    private IEnumerable<Move> Moving() => _MoveList.Where(static move => move._Card.Object.ActiveInHierarchy && move._Card._Anim.Alive()).ToList();
+
+    private void Refresh(UIActivityCard card, bool isActive)
+    {
+        Show(card, isActive);
+        if (!isActive)
+            Layout.RebuildNow(_Content);
+    }
+
+    private void OpenTab(SceneObject tab)
+    {
+        TasksGroup.SetActive(tab == TasksGroup);
+        EventsGroup.SetActive(tab == EventsGroup);
+        if (tab == TasksGroup)
+            Tasks.Refresh();
+        Layout.RebuildNow(_Content);
+        StayToMove();
+        StartMove();
+        if (tab == TasksGroup)
+            Tasks.ShowInAnim();
+    }
+
+    private void RememberStart(PointerEvent pointer) => startPos = pointer.Position;
+
+    private void CheckSwipe(PointerEvent pointer)
+    {
+        var way = pointer.Position - startPos;
+        if (Math.Abs(way.X) > Math.Abs(way.Y) && Math.Abs(way.X) >= DragThreshold)
+            TapBar.ToggleSort(way.X < 0 ? TasksTab : EventsTab);
+    }
+
+    private void OnCardBeginDrag(EventCardBeginDragEvent e) => _Scroll.OnBeginDrag(e.StartPos);
+
+    private void OnCardDrag(EventCardDragEvent e) => _Scroll.OnDrag(e.Pos);
+
+    private void OnCardEndDrag(EventCardEndDragEvent e) => _Scroll.OnEndDrag(e.EndPos);
+
+    private void OnCalendar(CalendarRewardCollectEvent _) => _CalRewardEvent.InitView();
+
+    private void OnOnlineTime(PopOnlineTimeRewardCollectEvent _)
+    {
+        if (_PopOnlineEvent.CanCollect())
+        {
+            _PopOnlineEvent.InitView();
+            return;
+        }
+        _PopOnlineEvent.Object.SetActive(false);
+        Layout.RebuildNow(_Content);
+    }
+
+    private void OnWatchAd(WatchAdRefreshEvent _) => RefreshWatchAd();
+
+    private void OnReadingReward(ReadingRewardOpenOrCloseEvent _) => Refresh(_ReadingRewardEvent, Player.IsInReadingRewardDuration());
+
+    private void OnLimitedPack(LimitedPackOpenOrCloseEvent _) => Refresh(_LimitedPackEvent, Activities.IsLimitedPackActive());
+
+    private void OnLimitedProgressPack(LimitedProgressPackOpenOrCloseEvent _) => Refresh(_LimitedProgressPackEvent, Activities.IsLimitedProgressPackActive());
+
+    private void OnSecretBox(SecretBoxEventOpenOrCloseEvent _) => Refresh(_SecretBoxEvent, Activities.IsSecretBoxActive());
+
+    private void OnSignInSevenDays(SignInSevenDaysOpenOrCloseEvent _) => Refresh(_SignInSevenDaysEvent, Activities.IsSignInSevenDaysActive());
+
+    private void OnKeyFree(KeyFreeOpenOrCloseEvent _) => Refresh(_KeyFreeEvent, Activities.IsKeyFreeActive());
+
+    private void OnPiggyBank(PiggyBankOpenOrCloseEvent _) => Refresh(_PiggyBankEvent, Activities.IsPiggyBankActive());
+
+    private void OnPuzzle(PuzzleOpenOrCloseEvent _) => Refresh(_PuzzleEvent, Activities.IsPuzzleActive());
+
+    private void OnBindEmail(BindEmailCompleteEvent _) => _BindEmailEvent.Object.SetActive(false);
+}
