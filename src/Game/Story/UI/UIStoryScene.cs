@@ -4,7 +4,10 @@ using Quorvel.CoreUtil;
 /// <summary>The root of the story screen. Its layers are there for everybody as long as it lives.</summary>
 public sealed class UIStoryScene : Component
 {
-    [Field] private SceneObject? uiBottom, uiDialogue, uiScreenBtnParent, uiInteractable, uiOverlay, uiTopMenu, uiSideMenu;
+    [Field] private SceneObject? uiBottom, uiDialogue, uiScreenBtnParent, uiInteractable, uiOverlay, uiTopMenu, uiSideMenu, shade;
+
+    private static readonly HashSet<Component> coverers = [];
+    private static SceneObject? shadeOnShow;
 
     /// <summary>Under everything: the frame of a broadcast.</summary>
     public static SceneObject? UIBottom { get; private set; }
@@ -24,8 +27,22 @@ public sealed class UIStoryScene : Component
 
     public static SceneObject? UISideMenu { get; private set; }
 
+    /// <summary>What covers the lower edge itself wants no night in front of it.</summary>
+    /// <param name="cover">Whoever asks; the shade is back when nobody covers it any more.</param>
+    public static void ToggleShade(Component cover, bool shows)
+    {
+        if (shows)
+            coverers.Remove(cover);
+        else
+            coverers.Add(cover);
+        if (shadeOnShow.Alive())
+            shadeOnShow.SetActive(coverers.Count == 0);
+    }
+
     protected override void OnCreate()
     {
+        shadeOnShow = shade;
+        coverers.Clear();
         (UIBottom, UIDialogue, UIScreenBtnParent, UIInteractable, UIOverlay, UITopMenu, UISideMenu) =
             (uiBottom, uiDialogue, uiScreenBtnParent, uiInteractable, uiOverlay, uiTopMenu, uiSideMenu);
         TamberEventManager.AddListener<ShowHandTapEvent>(OnShowHandTap);

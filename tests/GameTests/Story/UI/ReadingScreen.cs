@@ -14,9 +14,8 @@ namespace Fablet.GameTests;
 /// <summary>The story screen with the project's own views. The reader taps where the finger would.</summary>
 internal sealed class ReadingScreen : IDisposable
 {
-    private const string Story = "S001";
-
-    public ReadingScreen(int width = 1080, int height = 1920)
+    /// <param name="Story">Whose people, places and sounds there are.</param>
+    public ReadingScreen(int width = 1080, int height = 1920, string Story = "S001")
     {
         World = new GameWorld(width, height);
         var root = AppContext.BaseDirectory;

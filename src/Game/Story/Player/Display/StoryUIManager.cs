@@ -93,9 +93,11 @@ public partial class StoryUIManager : Component
 
     public virtual void ResetDialogFlow() => curContext?.ResetDialogFlow();
 
+    /// <summary>The chapter begins anew: also what was written in it goes.</summary>
     public void ResetUI()
     {
         ResetDialogFlow();
+        ForgetConversations();
         ClearInteractables();
     }
 
@@ -176,6 +178,15 @@ public partial class StoryUIManager : Component
         known[id] = view;
         init(view, id);
         return view;
+    }
+
+    private void ForgetConversations()
+    {
+        foreach (var view in phoneChats.Values.Concat<Component>(phoneSocialPlatforms.Values))
+            view.Object.Destroy();
+        phoneChats.Clear();
+        phoneSocialPlatforms.Clear();
+        DestoryLetter();
     }
 
     // The written letter stays while the story goes on around it.

@@ -29,7 +29,7 @@ public sealed class FastCompleteResourceCache
         switch (line)
         {
             // Only a chat shows what was said before, and only letters and articles what was written.
-            case LineDialogue when !IsOpen(LineType.GroupChat):
+            case LineDialogue said when !IsOpen(LineType.GroupChat) || StoryUIContextChat.IsBesideChat(said):
             case LineFullLine when !IsOpen(LineType.GroupLetter) && !IsOpen(LineType.GroupArticle):
                 break;
             case LineEffect effect:

@@ -187,6 +187,15 @@ public abstract class UIMainChoiceBase : StoryAnimBase
         return isAnswered = true;
     }
 
+    /// <summary>Each option's place becomes as high as its text, before the button comes.</summary>
+    /// <param name="root">Decides how wide they are.</param>
+    protected void FitButtons(SceneObject root)
+    {
+        Layout.RebuildNow(root);
+        for (var i = 0; i < ButtonCount; i++)
+            buttonContainers[i].Get<LayoutElement>()!.PreferredHeight = buttons[i].MeasureHeight();
+    }
+
     private void InitButtons()
     {
         hasIcon = hasDiamond = false;

@@ -21,7 +21,7 @@ public sealed class UIMainChoiceModern : UIDefaultMainChoice
         Root.Name = "Root_" + lgc.Tag;
         watchedAds = 0;
         AdsButton.Object.SetActive(false);
-        FitButtons();
+        FitButtons(Root);
         dialogBox.IsOpenScreenBtn = false;
         dialogBox.Init(lgc.PromptLine!, isRefresh: true);
         dialogBox.SetOnCompleteCallback(ShowOptions);
@@ -52,13 +52,5 @@ public sealed class UIMainChoiceModern : UIDefaultMainChoice
         offer.ChangeDescType(Reducible.First().AdsType, watchedAds + 1, AdsSteps);
         offer.CallbackWatchAdsSuccess = () => AdsButton.Object.SetActive(++watchedAds < AdsSteps);
         offer.Open();
-    }
-
-    /// <summary>Each option's place is as high as its text, before the button comes.</summary>
-    private void FitButtons()
-    {
-        Layout.RebuildNow(Root);
-        for (var i = 0; i < ButtonCount; i++)
-            buttonContainers[i].Get<LayoutElement>()!.PreferredHeight = buttons[i].MeasureHeight();
     }
 }

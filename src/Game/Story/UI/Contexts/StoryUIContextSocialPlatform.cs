@@ -1,13 +1,74 @@
-/// <summary>A feed of posts. Has no view yet: its dialogue shows as in plain reading.</summary>
+using Quorvel;
+
+/// <summary>A feed of posts. Nobody speaks in it; what is told all the same comes in a box.</summary>
 public sealed class StoryUIContextSocialPlatform : StoryUIContextDialogue
 {
+    private UIPhoneSocialPlatform? phoneSocialPlatform;
+
+    protected override string ReportName => "SocialPlatform";
+
+    public override Tween OnEnter(LineComponent line)
+    {
+        curDialogBoxIsOpen = false;
+        return Open(line, isInstant: false);
+    }
+
+    public override void OnInstantEnter(LineComponent line)
+    {
+        curDialogBoxIsOpen = false;
+        Open(line, isInstant: true);
+    }
+
+    public override Tween OnExit() => new Sequence().Append(base.OnExit()).Append(phoneSocialPlatform?.Close(isInstant: false));
+
+    public override void OnInstantExit()
+    {
+        base.OnInstantExit();
+        phoneSocialPlatform?.Close(isInstant: true);
+    }
+
+    public override void DisplayDialogue(LineDialogue ld)
+    {
+        LogUtil.Error("[SocialPlatform] Dialog not used in SocialPlatform!");
+        base.DisplayDialogue(ld);
+    }
+
+    public override void DisplayChoice(LineGroupChoice lgc)
+    {
+        if (phoneSocialPlatform is null)
+        {
+            base.DisplayChoice(lgc);
+            return;
+        }
+        lineGroupChoice = lgc;
+        phoneSocialPlatform.DisplayChoice(lgc);
+    }
+
     /// <summary>The line ends at the next tap.</summary>
-    public void DisplayComment(LineAddComment line) => line.EndExecute();
+    public void DisplayComment(LineAddComment line)
+    {
+        if (phoneSocialPlatform is null)
+            line.EndExecute();
+        else
+            phoneSocialPlatform.DisplayComment(line, isInstant: false);
+    }
 
-    public void InstantDisplayComment(LineAddComment line) { }
+    public void InstantDisplayComment(LineAddComment line) => phoneSocialPlatform?.DisplayComment(line, isInstant: true);
 
     /// <summary>The line ends at the next tap.</summary>
-    public void DisplayTweet(LineAddTweet line) => line.EndExecute();
+    public void DisplayTweet(LineAddTweet line)
+    {
+        if (phoneSocialPlatform is null)
+            line.EndExecute();
+        else
+            phoneSocialPlatform.DisplayTweet(line, isInstant: false);
+    }
 
-    public void InstantDisplayTweet(LineAddTweet line) { }
+    public void InstantDisplayTweet(LineAddTweet line) => phoneSocialPlatform?.DisplayTweet(line, isInstant: true);
+
+    private Tween Open(LineComponent line, bool isInstant)
+    {
+        phoneSocialPlatform = line is LineGroupSocialPlatform group ? UIManager.GetPhoneSocialPlatform(group) : null;
+        return phoneSocialPlatform?.Open((LineGroupSocialPlatform)line, isInstant) ?? new Sequence();
+    }
 }

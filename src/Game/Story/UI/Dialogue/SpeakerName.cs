@@ -4,11 +4,13 @@ using Quorvel.Config;
 internal static class SpeakerName
 {
     /// <summary>The name that the reader gave, unless the line has its own. Ready for a label.</summary>
-    public static string Of(LineDialogue line)
+    public static string Of(LineDialogue line) =>
+        line.HasDisplayName ? ANTLRUtility.ReplaceDisplayName(line.DisplayName) ?? "" : Of(line.IDName);
+
+    /// <summary>As the reader knows the character. Ready for a label.</summary>
+    public static string Of(string idName)
     {
-        if (line.HasDisplayName)
-            return ANTLRUtility.ReplaceDisplayName(line.DisplayName) ?? "";
-        var name = StoryDirector.Instance.SDM.GetCustomName(line.IDName);
-        return line.IsMC && name == CommandConstants.MC ? DataEntityManager.Instance.TranslateText("STORY_READER") : RichText.Escape(name);
+        var name = StoryDirector.Instance.SDM.GetCustomName(idName);
+        return idName == CommandConstants.MC && name == CommandConstants.MC ? DataEntityManager.Instance.TranslateText("STORY_READER") : RichText.Escape(name);
     }
 }

@@ -1,0 +1,51 @@
+using Quorvel;
+
+/// <summary>
+/// A telephone, a page or a screen that the story is read on. While it shows, the menus of the story are away. Where a tap takes the story on,
+/// auto-play taps, too.
+/// </summary>
+public abstract class UIDeviceView : StoryAnimBase
+{
+    /// <summary>Covers the screen to its lower edge, so the story's own shade must not lie on it.</summary>
+    [Field] private bool coversScreen = true;
+
+    protected Animator? anim;
+    private Action? tap;
+    private Tween? autoPlayTimer;
+
+    protected static ScriptInterpreter Interpreter => StoryDirector.Instance.ScriptInterpreter;
+
+    protected static UIScreenBtn? ScreenCatcher => StoryDisplayManager.Instance.UIManager.ScreenBtn is { } button && button.Alive() ? button : null;
+
+    protected override void OnCreate() => anim = Get<Animator>();
+
+    protected override void OnEnable()
+    {
+        TamberEventManager.AddListener<AutoPlaySwitchEvent>(OnAutoPlaySwitch);
+        TamberEventManager.Raise(new HideHUDMenuEvent());
+        if (coversScreen)
+            UIStoryScene.ToggleShade(this, false);
+    }
+
+    protected override void OnDisable()
+    {
+        TamberEventManager.RemoveListener<AutoPlaySwitchEvent>(OnAutoPlaySwitch);
+        WaitForTap(null);
+        UIStoryScene.ToggleShade(this, true);
+        // At the chapter's end the menus stay away.
+        if (!StoryDirector.Instance.IsEnding())
+            TamberEventManager.Raise(new ShowHUDMenuEvent());
+    }
+
+    /// <param name="action">What the reader's next tap does; null when there is nothing to tap.</param>
+    protected void WaitForTap(Action? action)
+    {
+        tap = action;
+        autoPlayTimer?.Kill();
+        autoPlayTimer = null;
+        if (action is not null && StoryDirector.Instance.IsAutoPlay)
+            autoPlayTimer = Tweens.Call(DialogBoxSettings.Current.AutoPlayDelay, action).For(Object);
+    }
+
+    private void OnAutoPlaySwitch(AutoPlaySwitchEvent _) => WaitForTap(tap);
+}

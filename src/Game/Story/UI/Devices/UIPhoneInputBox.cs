@@ -1,0 +1,25 @@
+using Quorvel;
+using Quorvel.UI;
+
+/// <summary>The line below the messages, which says what to do.</summary>
+public sealed class UIPhoneInputBox : Component
+{
+    [Field] private UITextLocalization inputText = null!;
+
+    /// <summary>In the order of <see cref="State"/>.</summary>
+    [Field] private List<string> localizationIDs = [];
+
+    private State? state;
+
+    public enum State { PickYourAnswer, TapToContinue }
+
+    public float Height => Object.Box.Height;
+
+    public void SetInputBoxText(State newState)
+    {
+        if (state == newState)
+            return;
+        state = newState;
+        inputText.text = localizationIDs[(int)newState];
+    }
+}

@@ -1,0 +1,227 @@
+using Quorvel;
+using Quorvel.Config;
+using Quorvel.Scene;
+using Quorvel.UI;
+using Quorvel.UserData;
+
+/// <summary>What a script says of a picture on a telephone.</summary>
+/// <param name="Tag">Under it a paid picture is remembered.</param>
+/// <param name="Look">Which looks of the two characters the picture follows.</param>
+public readonly record struct PhonePicture(
+    string File, SendImageType Kind, int CostAmount, string CostType, string Mode, string Tag, CrossType Look, string? Character, string? Character2);
+
+/// <summary>
+/// A picture or video in a message. Tapped, it fills the screen. One that costs something is covered until it is paid, which is remembered as
+/// the option "A" of its tag.
+/// </summary>
+public abstract class UIPhonePicture : Component
+{
+    private const string PICTURE_NODE = "PictureNode", ANIM_NODE = "AnimNode", SPINE_NODE = "SpineNode";
+    private const string PaidOption = "A";
+
+    [Field] private SceneObject ImageRoot = null!;
+    [Field] private Button ImageBtn = null!;
+    [Field] private SceneObject Cost = null!;
+    [Field] private UIRect CostLineRect = null!;
+    [Field] private UITextLocalization CostText = null!;
+    [Field] private Button CostButton = null!;
+    [Field] private SceneObject PictureIcon = null!, VideoIcon = null!, VideoPlayBtnImage = null!;
+    [Field] private SceneObject discountTag = null!;
+
+    /// <summary>Seconds from a payment until the picture opens by itself.</summary>
+    [Field] private float PaymentDelay = 0.3f;
+
+    private PhonePicture picture;
+    private SceneObject? ImageObj;
+    private bool isOffering, isPaying;
+
+    /// <summary>Money that the reader has spent since the picture came, in dollars.</summary>
+    protected double payamount;
+
+    private static StoryDirector Director => StoryDirector.Instance;
+
+    private static PlayerDataManager Player => PlayerDataManager.Instance;
+
+    private bool IsPaid => picture.CostType != CommandConstants.DIAMOND || Director.SDM.IsOptionsChosenBefore(picture.Tag, PaidOption);
+
+    protected void InitPicture(PhonePicture shown)
+    {
+        picture = shown;
+        payamount = 0;
+        if (picture.Mode != "NotClickable")
+            ImageBtn.Clicked.AddListener(OnImageBtn);
+        ImageObj = ResourcesAssetHelper.Instantiate(ResourcesRoute.ChatImage(Director.StoryCode, picture.File), ImageRoot);
+        if (picture.Look != CrossType.Empty)
+            TryChangeByFace();
+        var isVideo = picture.Kind == SendImageType.Video;
+        PictureIcon.SetActive(!isVideo);
+        VideoIcon.SetActive(isVideo);
+        VideoPlayBtnImage.SetActive(isVideo);
+        CostButton.Clicked.AddListener(OnCostBtn);
+        InitCostView();
+        if (!IsPaid)
+            ChangePaymentPoint(1);
+    }
+
+    /// <summary>There is one more picture that can be paid, or one less.</summary>
+    protected abstract void ChangePaymentPoint(int change);
+
+    protected abstract void ShowFullScreen(SceneObject image);
+
+    protected abstract void TrackPayment();
+
+    protected override void OnEnable() => TamberEventManager.AddListener<ChoicePaymentEvent>(OnChoicePayment);
+
+    protected override void OnDisable()
+    {
+        TamberEventManager.RemoveListener<ChoicePaymentEvent>(OnChoicePayment);
+        StoryPaymentRemove();
+    }
+
+    private void InitCostView()
+    {
+        var isPaid = IsPaid;
+        Cost.SetActive(!isPaid);
+        ImageBtn.Object.SetActive(isPaid);
+        if (isPaid)
+            return;
+        CostText.text = Player.GetTrueCost(picture.CostAmount).ToString();
+        discountTag.SetActive(Player.HasSubscriptionRights);
+        Layout.RebuildNow(CostLineRect);
+    }
+
+    private void OnCostBtn()
+    {
+        if (isPaying || IsPaid)
+            return;
+        if (!Player.IsDecentHatOK(picture.CostAmount, out var trueCost))
+        {
+            AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
+            OfferDiamonds(trueCost);
+            return;
+        }
+        isPaying = true;
+        // The answer may come when this picture has gone: what was paid counts all the same.
+        var (progress, tag) = (Director.SDM, picture.Tag);
+        Player.SpendDecentHatInStory(trueCost, Director.StoryCode, Director.ChapterIndex, tag, "0", isVIP: trueCost < picture.CostAmount,
+            onSuccess: _ =>
+            {
+                isPaying = false;
+                progress.SetOption(tag, PaidOption);
+                Player.Save();
+                if (this.Alive())
+                    ShowPaid();
+            },
+            onFailed: () =>
+            {
+                isPaying = false;
+                LogUtil.Error($"[UIMainChoiceModern] CostDiamond {picture.CostAmount}/trueCost {trueCost} Failed!");
+            });
+    }
+
+    private void ShowPaid()
+    {
+        ChangePaymentPoint(-1);
+        Tweens.Call(PaymentDelay, OnImageBtn).For(Object);
+        TrackPayment();
+        AurivoxAudioManager.Instance.PostUISfxPlay("UI_PremiumChoice");
+        InitCostView();
+    }
+
+    /// <summary>When the reader has bought some, the same tap counts again.</summary>
+    private void OfferDiamonds(int needed)
+    {
+        if (WindowManager.Instance?.LoadPanel<UIPopPackage>(nameof(UIPopPackage)) is not { } offer)
+        {
+            var tip = DataEntityManager.Instance.TranslateText("STORY_NEEDS_DIAMONDS").Replace("${COUNT}", needed.ToString());
+            UITipCache.Instance.AddTipsDict(tip, asItIs: true);
+            return;
+        }
+        StoryPaymentRemove();
+        isOffering = true;
+        TamberEventManager.AddListener<StoryPaymentSuccessEvent>(OnStoryPaymentSuccess);
+        TamberEventManager.AddListener<StoryPaymentCloseEvent>(OnStoryPaymentClose);
+        offer.SetNeededDiamond(needed);
+        offer.Open();
+    }
+
+    private void StoryPaymentRemove()
+    {
+        if (!isOffering)
+            return;
+        isOffering = false;
+        TamberEventManager.RemoveListener<StoryPaymentSuccessEvent>(OnStoryPaymentSuccess);
+        TamberEventManager.RemoveListener<StoryPaymentCloseEvent>(OnStoryPaymentClose);
+    }
+
+    private void OnStoryPaymentSuccess(StoryPaymentSuccessEvent _)
+    {
+        StoryPaymentRemove();
+        OnCostBtn();
+    }
+
+    private void OnStoryPaymentClose(StoryPaymentCloseEvent _) => StoryPaymentRemove();
+
+    private void OnChoicePayment(ChoicePaymentEvent payment) => payamount += payment.PayCount;
+
+    private void OnImageBtn()
+    {
+        if (ImageObj.Alive())
+            ShowFullScreen(ImageObj);
+    }
+
+    // Pictures that show characters as the reader made them: one child for each look.
+
+    private void TryChangeByFace()
+    {
+        if (!ImageObj.Alive())
+        {
+            LogUtil.Error("[ChatImage] Image is null! " + picture.File);
+            return;
+        }
+        foreach (var node in (string[])[PICTURE_NODE, ANIM_NODE, SPINE_NODE])
+            if (ImageObj.FindDeep(node) is { } root)
+            {
+                AdjustSkinImage(picture.Character, root);
+                AdjustSkinImage(picture.Character2, root);
+            }
+    }
+
+    private void AdjustSkinImage(string? charName, SceneObject root)
+    {
+        if (string.IsNullOrEmpty(charName) || root.Children.FirstOrDefault(child => child.Name == charName) is not { } node)
+            return;
+        var race = StoryDisplayManager.Instance.CharManager.GetCurrentAppearanceData(charName, initIfNotExists: false)?.CurFace;
+        if (race is null)
+        {
+            LogUtil.Error(charName + " not has illegal race");
+            return;
+        }
+        if (picture.Look is CrossType.CrossGender or CrossType.CrossAll)
+        {
+            ShowOnly(node, "");
+            if (Director.SDM.TryGetCharacterGender(charName, out var gender) && gender == "")
+                gender = Director.StoryConfig?.GenderConfig.GetGenderChooseCharacter(charName)?.DefaultGender ?? "";
+            if (string.IsNullOrEmpty(gender))
+            {
+                LogUtil.Error($"[SendImage] Character {charName} not have illegal gender !");
+                return;
+            }
+            if (node.Children.FirstOrDefault(child => child.Name == gender) is not { } ofGender)
+            {
+                LogUtil.Error($"[SendImage] {charName} Root not have illegal NODE {gender} !");
+                return;
+            }
+            node.SetActive(true);
+            node = ofGender;
+        }
+        node.SetActive(true);
+        ShowOnly(node, race);
+    }
+
+    private static void ShowOnly(SceneObject node, string name)
+    {
+        foreach (var child in node.Children)
+            child.SetActive(child.Name == name);
+    }
+}

@@ -1,0 +1,105 @@
+using Quorvel;
+
+/// <summary>What chats and feeds have in common: messages come one by one, and stay. A tap on the telephone takes the story on.</summary>
+public abstract class UIPhoneScreen : UIDeviceView
+{
+    [Field] protected Button screenBtn = null!;
+
+    /// <summary>On the list, which is dragged, too.</summary>
+    [Field] protected Button scrollBtn = null!;
+
+    [Field] protected float IN_TIME = 0.66f;
+    [Field] protected float OUT_TIME = 0.17f;
+
+    private bool wasWaiting;
+
+    /// <summary>Pictures on this screen that still cost something.</summary>
+    public int PaymentPoint { get; private set; }
+
+    /// <summary>Without an id nobody will come back to this conversation.</summary>
+    protected abstract string ConversationID { get; }
+
+    /// <summary>The way out; ends when the view is gone.</summary>
+    public Tween Close(bool isInstant)
+    {
+        DeactiveScreenBtn();
+        if (isInstant)
+        {
+            PostClose();
+            return new Sequence();
+        }
+        anim?.Play("out");
+        var closing = Tweens.Call(OUT_TIME, PostClose).OwnedBy(Object);
+        return closing;
+    }
+
+    public override void PostClose()
+    {
+        base.PostClose();
+        if (ConversationID == "")
+            Object.Destroy();
+    }
+
+    /// <summary>The reader can tap the story on.</summary>
+    public void ActiveScreenBtn()
+    {
+        screenBtn.Object.SetActive(true);
+        scrollBtn.Enabled = true;
+        wasWaiting = false;
+        WaitForTap(OnClick);
+    }
+
+    public void DeactiveScreenBtn()
+    {
+        screenBtn.Object.SetActive(false);
+        scrollBtn.Enabled = false;
+        WaitForTap(null);
+    }
+
+    /// <summary>The message has been read.</summary>
+    public virtual void OnClick()
+    {
+        TamberEventManager.Raise(new ClickScreenEvent());
+        DeactiveScreenBtn();
+        Interpreter.EndExecute();
+    }
+
+    /// <summary>Goes on waiting for the tap that it waited for when the picture opened.</summary>
+    public void OnPictureClosed()
+    {
+        if (wasWaiting)
+            ActiveScreenBtn();
+    }
+
+    protected void OnPictureOpened()
+    {
+        wasWaiting |= screenBtn.Object.ActiveSelf;
+        DeactiveScreenBtn();
+    }
+
+    /// <summary>The balance shows as long as something can be bought.</summary>
+    protected void ChangePaymentPoint(int change)
+    {
+        PaymentPoint += change;
+        if (PaymentPoint < 1)
+            TamberEventManager.Raise(new HideDiamondStatusEvent());
+        else
+            TamberEventManager.Raise(new ShowDiamondStatusEvent());
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        screenBtn.Clicked.AddListener(OnClick);
+        scrollBtn.Clicked.AddListener(OnClick);
+    }
+
+    /// <summary>A message comes up that waits for the reader.</summary>
+    protected void BeginMessage(bool isInstant)
+    {
+        if (isInstant)
+            return;
+        ScreenCatcher?.ToggleActive(false);
+        ActiveScreenBtn();
+    }
+}

@@ -1,0 +1,52 @@
+using Quorvel;
+using Quorvel.Config;
+using Quorvel.UI;
+
+/// <summary>Somebody on a telephone: picture and name. A picture that is missing leaves the template's own.</summary>
+public abstract class UIPhoneUserArea : Component
+{
+    [Field] private Image avatar = null!;
+    [Field] private UITextLocalization displayName = null!;
+
+    private static StoryDirector Director => StoryDirector.Instance;
+
+    /// <summary>As the reader knows the character.</summary>
+    public void Init(string otherName)
+    {
+        SetAvatar(avatar, CharacterTools.GetAvatarImage(otherName));
+        SetName(displayName, SpeakerName.Of(otherName));
+    }
+
+    public void InitCustom(string avatarName, string otherName)
+    {
+        SetCustomAvatarImage(avatarName);
+        SetName(displayName, SpeakerName.Of(otherName));
+    }
+
+    public void SetCustomAvatarImage(string avatarName) =>
+        SetAvatar(avatar, ResourcesAsset.Load<Sprite>(ResourcesRoute.ChatAvatarSprite(Director.StoryCode, avatarName)));
+
+    /// <summary>Words or a text of the story.</summary>
+    public void SetDisplayName(string name) => SetName(displayName, TextOf(name));
+
+    public void SetDisplayNameId(string nameId) => SetDisplayName(nameId);
+
+    internal static void SetAvatar(Image image, Sprite? picture)
+    {
+        if (picture is not null)
+            image.Sprite = picture;
+    }
+
+    internal static void SetName(UITextLocalization label, string name)
+    {
+        label.AsItIs = true;
+        label.text = name;
+    }
+
+    /// <summary>A text of the story with the reader's names in it.</summary>
+    internal static string TextOf(string text) => text == "" ? "" : ANTLRUtility.InsertCustomAttributes(StoryUtility.GetStoryDialog(text)) ?? "";
+}
+
+public sealed class UIPhoneChatTopArea : UIPhoneUserArea;
+
+public sealed class UIPhoneCallUserArea : UIPhoneUserArea;

@@ -1,0 +1,61 @@
+using Fablet.Engine;
+using Quorvel.UI;
+
+namespace Fablet.GameTests;
+
+/// <summary>Telephones, letters and screens within the story, with the project's own views.</summary>
+public sealed class DeviceTests : IDisposable
+{
+    private readonly ReadingScreen screen = new();
+
+    private static IEnumerable<string> Messages => UIChiefDirector.Instance!.StoryMiddleUISafeRoot.GetAllInChildren<Label>()
+        .Where(static label => label.Object.Name == "Text" && label.Object.GetInParents<UIChoiceBtnModern>() is null).Select(static label => label.Text);
+
+    public void Dispose() => screen.Dispose();
+
+    [Fact]
+    public void AChatIsTappedThroughAndAnswered()
+    {
+        screen.Read("*AddChat (Theo)", "Theo: Are you there?", "Narrator: You are.", "*StartChoice", "MC: Am I?", "#Choice_chat", "A. Yes", "B. No",
+            "A", "MC: Yes.", "B", "MC: No.", "*EndChoice", "*RemoveChat", "Theo: Good.");
+        screen.Run(2);
+        Assert.Equal(["Are you there?"], Messages);
+        screen.Tap();
+        screen.Run(2);
+        Assert.Equal("You are.", screen.Text);
+        screen.Tap();
+        screen.Run(2);
+        Tap("Option2");
+        screen.Run(2);
+        Assert.Equal(["Are you there?", "No."], Messages);
+        screen.Tap();
+        screen.Run(3);
+        Assert.Empty(Messages);
+        Assert.Equal("Good.", screen.Text);
+    }
+
+    /// <summary>The reader may leave before the answer comes.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void APaidPictureStaysPaid(bool leaves)
+    {
+        string[] lines = ["*AddChat (Theo)", "*SendPicture Theo (File none|Cost Diamond 5) #Picture_once", "*RemoveChat", "Theo: Good."];
+        screen.Read(lines);
+        screen.Run(2);
+        Tap("CostButton");
+        if (leaves)
+            StoryDisplayManager.Instance.MakeInstantContextTransitionToDefault();
+        screen.Run(2);
+        Assert.Equal(15, screen.Diamonds);
+        Assert.True(screen.Director.SDM.IsOptionsChosenBefore("Picture_once", "A"));
+        screen.Read(lines);
+        screen.Run(2);
+        Assert.DoesNotContain(Shown(), static part => part.Name == "CostButton");
+    }
+
+    private static IEnumerable<SceneObject> Shown() =>
+        UIChiefDirector.Instance!.StoryMiddleUISafeRoot.GetAllInChildren<UIRect>().Select(static box => box.Object);
+
+    private void Tap(string name) => screen.Tap(Shown().First(part => part.Name == name));
+}
