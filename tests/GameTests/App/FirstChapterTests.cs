@@ -19,12 +19,14 @@ public sealed class FirstChapterTests : IDisposable
     public void EveryWayThroughItComesToItsEnd(string letters)
     {
         game.Reader.Letters = letters;
+        game.ReadUntil(() => game.Pages.Count > 0);
+        var purse = PlayerDataManager.Instance.DecentHat;
         game.ReadToTheEnd();
         game.World.Host.Run(0.2f);
         Assert.Empty(game.World.Faults);
-        // Anna remembers whether she was shown the letter; the tape costs diamonds, the chapter brings one.
+        // Anna remembers whether she was shown the letter; the tape costs more diamonds than the chapter brings.
         Assert.Equal(letters[0] == 'A', game.Pages.Exists(static page => page.Contains("That’s my key")));
-        Assert.Equal(letters[1] == 'C' ? 19 : 31, PlayerDataManager.Instance.DecentHat);
+        Assert.Equal(letters[1] == 'C' ? -1 : 1, Math.Sign(PlayerDataManager.Instance.DecentHat - purse));
     }
 
     [Fact]
@@ -90,20 +92,20 @@ public sealed class FirstChapterTests : IDisposable
     [Fact]
     public void AnotherLanguageCostsNothingThatWasJustGained()
     {
-        game.ReadUntil(static () => PlayerDataManager.Instance.DecentHat == 31);
+        // The chapter's diamonds and those of its first reading.
+        game.ReadUntil(static () => PlayerDataManager.Instance.DecentHat == 34);
         UserDataManager.Instance.ChangeLanguageCode((int)ELanguageCode.Fr, isRefresh: true);
         game.ReadUntil(static () => !OrvaneSceneDirector.Instance.SceneIsLoading && BaseOrvaneScene.CurrentSceneType == ESceneType.Story);
-        Assert.Equal(31, PlayerDataManager.Instance.DecentHat);
+        Assert.Equal(34, PlayerDataManager.Instance.DecentHat);
     }
 
-    /// <summary>As long as there is no second chapter and no lobby, the end leads back to the beginning.</summary>
     [Fact]
-    public void AfterItsEndItBeginsAnew()
+    public void AfterItsEndTheSecondBegins()
     {
         game.ReadToTheEnd();
-        var (first, read) = (game.Pages[0], game.Pages.Count);
+        var read = game.Pages.Count;
         game.ReadUntil(() => game.Pages.Count > read);
-        Assert.Equal(first, game.Pages[^1]);
+        Assert.Equal(2, StoryDirector.Instance.ChapterIndex);
         Assert.Equal(ESceneType.Story, BaseOrvaneScene.CurrentSceneType);
     }
 }

@@ -122,6 +122,15 @@ public class InterpreterTests
         Assert.Equal(inLaterOnes, string.Join(' ', explorer.Explore("D001", 3, script).UnreachedLines));
     }
 
+    [Fact]
+    public void EveryRouteOfAConditionBlockCanBeReached()
+    {
+        const string script = "*Start\n*StartCondition\n#Condition_D001_held\nA. sat (Held > 1)\nB. asked (Held == 1)\nC. let ()\n"
+            + "A\nAnna: Sat.\nB\nAnna: Asked.\nC\nAnna: Let.\n*EndCondition\n*Finish\n";
+        using var chapter = new Chapter();
+        Assert.Empty(new ChapterExplorer(chapter.Display).Explore("D001", 2, script).UnreachedLines);
+    }
+
     private sealed class CarelessDisplay : StoryDisplayManager
     {
         private Action? late;

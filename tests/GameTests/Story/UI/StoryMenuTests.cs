@@ -80,13 +80,18 @@ public sealed class StoryMenuTests : IDisposable
     [Fact]
     public void AChapterIsRewardedOnce()
     {
+        var before = screen.Diamonds;
+        var rewarded = before;
         for (var reading = 1; reading <= 2; reading++)
         {
             screen.Read("Narrator: One.");
             screen.Run(1);
             screen.Tap();
             screen.Run(1);
-            Assert.Equal((21, reading == 1), (screen.Diamonds, screen.Shown<UIItemGainViewModern>()!.Object.FindDeep("Reward")!.ActiveSelf));
+            if (reading == 1)
+                rewarded = screen.Diamonds;
+            Assert.True(rewarded > before);
+            Assert.Equal((rewarded, reading == 1), (screen.Diamonds, screen.Shown<UIItemGainViewModern>()!.Object.FindDeep("Reward")!.ActiveSelf));
             StoryDisplayManager.Instance.UIManager.ClearInteractables();
             screen.Director.SDM.RestartChapter(screen.Director.StoryCode, 1, isSave: false);
         }

@@ -69,9 +69,11 @@ internal sealed class ChapterWays
                     Enter(group.Routes[i], way.And(group, [.. group.LineIfs.Take(i + 1).Select((branch, index) => (branch.Condition, index == i))]));
                 break;
             case LineGroupCondition group:
-                // The first route is also for those who meet no condition.
+                // The first route is also for those who meet no condition, unless the last option has none.
+                var isForOthers = !group.Conditions.Exists(static option => string.IsNullOrWhiteSpace(option.Condition));
                 for (var i = 0; i < group.Routes.Count; i++)
-                    Enter(group.Routes[i], i == 0 ? way : way.And(group, [.. group.Conditions.Take(i + 1).Select((option, index) => (option.Condition, index == i))]));
+                    Enter(group.Routes[i], i == 0 && isForOthers ? way with { IsSure = false }
+                        : way.And(group, [.. group.Conditions.Take(i + 1).Select((option, index) => (option.Condition, index == i))]));
                 break;
             case LIneGroupInsertOption piece:
                 foreach (var child in piece.LineChildren)
