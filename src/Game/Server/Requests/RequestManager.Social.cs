@@ -1,3 +1,5 @@
+using Quorvel.UI;
+using Quorvel.UserData;
 using Server.Models.Request;
 using Server.Models.Response;
 
@@ -55,4 +57,49 @@ public sealed partial class RequestManager
         Call(new RqDeleteMyCommentModel { CommentId = commentId }, onSuccess, WarnedWhileAlive(existObj, _ => onFailed?.Invoke()));
 
     public void GetInvitationDetail(Action<RpInvitationDetailModel>? onSuccess, Action? onFailed) => Call(new RqInvitationDetailModel(), onSuccess, Warned(onFailed));
+
+    /// <summary>For entering a friend's code. Whatever goes wrong is the caller's to tell.</summary>
+    /// <param name="onFailed">Gets None when there was no answer.</param>
+    public void ClaimInviteeBonus(string invitationCode, int addDiamond, int addTicket, int addCoin, Action<RpInviteeBonusModel>? onSuccess, Action<ECode>? onFailed)
+    {
+        var player = PlayerDataManager.Instance;
+        Call(new RqInviteeBonusModel
+        {
+            InvitationCode = invitationCode,
+            DiamondAmount = addDiamond,
+            TicketAmount = addTicket,
+            CoinAmount = addCoin,
+            UserName = player.UserName,
+            Avatar = player.Avatar,
+            AvatarFrame = player.AvatarFrame,
+            IsVIP = player.HasSubscriptionRights,
+        }, onSuccess, (_, answer, _) =>
+        {
+            TamberEventManager.Raise(FullScreenLock.UnlockEvent);
+            onFailed?.Invoke(CodeOf(answer));
+        }, inTurn: true);
+    }
+
+    /// <summary>For a number of friends who came.</summary>
+    public void ClaimInviteeAmountBonus(int inviteeAmount, int addDiamond, int addTicket, int addCoin, Action<RpInviteeAmountBonusModel>? onSuccess, Action? onFailed) =>
+        CallForBalances(new RqInviteeAmountBonusModel
+        {
+            InvitationCode = PlayerDataManager.Instance.InvitationCode,
+            InviteeAmount = inviteeAmount,
+            DiamondAmount = addDiamond,
+            TicketAmount = addTicket,
+            CoinAmount = addCoin,
+        }, onSuccess, onFailed);
+
+    /// <param name="toClaimCount">Counts this task's rewards, from 1.</param>
+    public void ClaimInviteeTaskBonus(int taskId, int toClaimCount, int addDiamond, int addTicket, int addCoin, Action<RpInviteeTaskBonusModel>? onSuccess, Action? onFailed) =>
+        CallForBalances(new RqInviteeTaskBonusModel
+        {
+            InvitationCode = PlayerDataManager.Instance.InvitationCode,
+            TaskId = taskId,
+            ToClaimCount = toClaimCount,
+            DiamondAmount = addDiamond,
+            TicketAmount = addTicket,
+            CoinAmount = addCoin,
+        }, onSuccess, onFailed);
 }
