@@ -46,7 +46,11 @@ public class TwoProcessesTests
         {
             var now = DateTimeOffset.UtcNow;
             if (await store.TryClaimDispatchableAsync(now, TimeSpan.FromMinutes(1), owner) is not { } claimed)
+            {
+                // Whoever only looks must leave the lock to the one that works.
+                await Task.Delay(10);
                 continue;
+            }
             Console.WriteLine(claimed.Operation.OperationId);
             // The request, during which nobody holds the folder's lock.
             await Task.Delay(5);
