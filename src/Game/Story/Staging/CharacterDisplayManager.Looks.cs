@@ -1,4 +1,6 @@
 using Quorvel;
+using Quorvel.CoreUtil;
+using Quorvel.UI;
 using Quorvel.Scene;
 
 // Choices of looks. The options pass by like on a carousel, each worn by the character itself.
@@ -8,6 +10,9 @@ public partial class CharacterDisplayManager
     private CharacterBase? saveLook;
 
     private CharacterBase? curChar;
+
+    /// <summary>Of the option on show.</summary>
+    private int curIndex;
 
     /// <summary>The block whose looks are on offer.</summary>
     public LineGroupAppearanceChoice? lgAppearanceChoice { get; set; }
@@ -43,7 +48,31 @@ public partial class CharacterDisplayManager
         TakeStage(choice.CharName);
     }
 
-    public Tween DOToggleAppearanceChoiceLook(ChoiceDirection direction) => new Sequence();
+    /// <summary>The character leaves, and comes in on the other side in the next option that isn't hidden. Ends when both have arrived.</summary>
+    public Tween DOToggleAppearanceChoiceLook(ChoiceDirection direction)
+    {
+        if (lgAppearanceChoice is not { Options.Count: > 0 } choice || !curChar.Alive())
+            return new Sequence();
+        curIndex = UILookChoice.NextIndex(choice, curIndex, direction);
+        var leaving = curChar;
+        if (InitNextChar(choice, leaving) is not { } coming)
+            return new Sequence();
+        leaving.Object.SetActive(true);
+        leaving.ChangeEmotion(leaving.CurEmotion);
+
+        var (outData, inData, side) = (LookChoiceSettings.Current.MoveOutData, LookChoiceSettings.Current.MoveInData, (int)direction * ScreenUtil.StdHWRatio / ScreenUtil.HWRatio);
+        coming.Object.LocalPosition = coming.Object.LocalPosition with { X = inData.Distance * side };
+        return new Sequence()
+            .AppendInterval(outData.Delay)
+            .Append(leaving.Object.MoveLocalXTo(-outData.Distance * side, outData.Duration).Ease(outData.Curve).OnComplete(() =>
+            {
+                curChar = coming;
+                CharacterStorage.SetCharacterByAppearanceName(choice.CharName, coming);
+                if (leaving.Alive())
+                    leaving.Object.Destroy();
+            }))
+            .Insert(inData.Delay, coming.Object.MoveLocalXTo(0, inData.Duration).Ease(inData.Curve));
+    }
 
     /// <summary>Puts on the character what the option at this index offers. Beyond the first or last one: that one.</summary>
     public virtual void InstantChangeLook(LineGroupAppearanceChoice choice, int index)
@@ -100,8 +129,53 @@ public partial class CharacterDisplayManager
         saveLook = curChar = null;
     }
 
-    private static LineOption FirstOption(LineGroupAppearanceChoice choice) =>
-        choice.Options.Find(static option => !ANTLRUtility.HasMetHideCondition(option)) ?? choice.Options[0];
+    private LineOption FirstOption(LineGroupAppearanceChoice choice)
+    {
+        curIndex = Math.Max(0, choice.Options.FindIndex(static option => !ANTLRUtility.HasMetHideCondition(option)));
+        return choice.Options[curIndex];
+    }
+
+    /// <summary>Whoever comes in next: the same character in the look on offer, another pet, or, at the last of some faces, the other gender.</summary>
+    private CharacterBase? InitNextChar(LineGroupAppearanceChoice choice, CharacterBase leaving)
+    {
+        var parent = StoryScene.CharacterParentNormal;
+        CharacterBase? next;
+        if (choice.LookPart == "pet")
+        {
+            Director.SDM.SetAttribute(choice.CharName, choice.Options[curIndex].FileName ?? "");
+            next = CharacterBase.CreateView(Director.StoryCode, CharacterStorage.TransAppearanceName(choice.CharName), parent);
+        }
+        else if (OtherGender(choice, leaving) is { } appearance)
+        {
+            next = CharacterBase.CreateView(Director.StoryCode, appearance, parent);
+            if (next is not null)
+                ChangeCharacterAppearanceUsingClosetData(next, appearance);
+        }
+        else
+        {
+            next = CharacterBase.CreateView(Director.StoryCode, leaving, parent);
+            next?.ChangeLook(leaving);
+        }
+        if (next is null)
+            return null;
+        if (choice.LookPart != "pet")
+            ChangeCharacterAppearanceUsingOptionData(next, choice.LookPart, choice.Options[curIndex]);
+        (next.Object.LocalPosition, next.Object.LocalScale) = (leaving.Object.LocalPosition, leaving.Object.LocalScale);
+        next.Object.SetActive(true);
+        next.ChangeEmotion(leaving.CurEmotion);
+        return next;
+    }
+
+    /// <summary>The appearance to show where the reader may switch the gender by the last face; null everywhere else.</summary>
+    private string? OtherGender(LineGroupAppearanceChoice choice, CharacterBase leaving)
+    {
+        if (!Director.CanChooseGender || choice.LookPart != "face" || choice.CharName == CommandConstants.MC || !Director.SDM.GenderContians(choice.CharName)
+            || leaving.CharName is not [.., '_', 'M' or 'F'])
+            return null;
+        var chosen = Director.SDM.GetGenderChoice(choice.CharName);
+        var shown = curIndex < choice.Options.Count - 1 ? chosen : chosen == CommandConstants.MALE ? CommandConstants.FEMALE : CommandConstants.MALE;
+        return $"{choice.CharName}_{shown}";
+    }
 
     private void TakeStage(string charName)
     {

@@ -82,6 +82,44 @@ public sealed class QuestionTests : IDisposable
         Assert.Equal(answer, screen.Text);
     }
 
+    /// <summary>Arrows and swipes pass the hidden ones; what was paid for is worn, and costs nothing again.</summary>
+    [Fact]
+    public void ALookIsWornWhenItIsPaid()
+    {
+        string[] look = ["*StartLookChoice Anna", "*StartOutfitChoice", "#Choice_coat", "A. Warm. (File sweater|Title The sweater)", "B. Not for you. (File raincoat|Title Hidden|HideWhen Trust == 0)",
+            "C. For all that comes from above. (File raincoat|Cost Diamond 12|Title The raincoat)", "*EndOutfitChoice", "*EndLookChoice", "Anna: Done."];
+        screen.Read(look);
+        var view = Wait<UILookChoiceModern>();
+        var confirm = view.Object.GetInChildren<UIConfirmBtn>()!;
+        screen.Run(1.5f);
+        foreach (var (step, price) in new (Action, int)[]
+        {
+            (() => screen.World.Host.Drag(new(800, 1000), new(300, 1000)), 12),
+            (() => screen.Tap(view.Object.FindDeep("Right")!), 0),
+            (() => screen.Tap(view.Object.FindDeep("Left")!), 12),
+        })
+        {
+            step();
+            screen.Run(0.2f);
+            Save("look passing");
+            screen.Run(1.2f);
+            Assert.Equal(price, confirm._cost);
+        }
+        Save("look");
+        screen.Tap(confirm.Object);
+        AssertWorn();
+
+        // Who comes back finds her dressed, and pays nothing.
+        screen.Read(look);
+        AssertWorn();
+
+        void AssertWorn()
+        {
+            Assert.True(screen.World.Host.RunUntil(() => screen.Text == "Done."), string.Join('\n', screen.World.Faults));
+            Assert.Equal((8, "C", "raincoat"), (screen.Diamonds, screen.Director.SDM.GetOption("Choice_coat"), screen.Director.SDM.TryGetCurClosetData("Anna", out var closet) ? closet.CurOutfit : null));
+        }
+    }
+
     private static TextInput Field(Component view) => view.Object.GetInChildren<TextInput>()!;
 
     private T Wait<T>() where T : Component

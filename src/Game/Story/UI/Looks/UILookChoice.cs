@@ -1,5 +1,83 @@
-/// <summary>Lets the reader pass the looks on offer and take one (<see cref="ConfirmAppearanceChoiceEvent"/>).</summary>
+using Quorvel;
+using Quorvel.Config;
+
+/// <summary>Lets the reader pass the looks on offer and take one (<see cref="ConfirmAppearanceChoiceEvent"/>). One view serves one choice.</summary>
 public abstract class UILookChoice : StoryAnimBase
 {
-    public abstract void InitView(LineGroupAppearanceChoice group);
+    [Field] protected Button rightBtn = null!;
+    [Field] protected Button leftBtn = null!;
+    [Field] protected Animator Anim = null!;
+
+    /// <summary>Money that the reader has spent since the choice came up.</summary>
+    protected double payamount;
+
+    protected LineGroupAppearanceChoice lgAppearanceChoice = null!;
+
+    /// <summary>Of the option on show.</summary>
+    protected int curIndex;
+
+    /// <summary>Whether a swipe leads on.</summary>
+    protected bool CouldDrag = true;
+
+    protected LineOption Option => lgAppearanceChoice.Options[curIndex];
+
+    /// <summary>How many options are not hidden.</summary>
+    protected int UnlockOptionCount => lgAppearanceChoice.Options.Count(static option => !ANTLRUtility.HasMetHideCondition(option));
+
+    /// <summary>The next option that isn't hidden, around the end. When all are, the last one tried.</summary>
+    public static int NextIndex(LineGroupAppearanceChoice choice, int index, ChoiceDirection direction)
+    {
+        var count = choice.Options.Count;
+        for (var step = 0; step < count; step++)
+        {
+            index = (index + count + (int)direction) % count;
+            if (!ANTLRUtility.HasMetHideCondition(choice.Options[index]))
+                break;
+        }
+        return index;
+    }
+
+    public virtual void InitView(LineGroupAppearanceChoice group)
+    {
+        payamount = 0;
+        lgAppearanceChoice = group;
+        curIndex = Math.Max(0, group.Options.FindIndex(static option => !ANTLRUtility.HasMetHideCondition(option)));
+    }
+
+    public abstract void TryToggle(ChoiceDirection direction);
+
+    public abstract void TryConfirm();
+
+    public override void PreOpen() => Object.SetActive(true);
+
+    /// <summary>The story goes on inside this call.</summary>
+    public override void PostClose()
+    {
+        base.PostClose();
+        Object.Destroy();
+        TamberEventManager.Raise(new ConfirmAppearanceChoiceEvent(curIndex));
+    }
+
+    /// <summary>What the character wears now, and the letter.</summary>
+    protected virtual void SaveData()
+    {
+        StoryUtility.SaveClosetData(lgAppearanceChoice.CharName);
+        SaveLetter();
+    }
+
+    protected void SaveLetter() => StoryDirector.Instance.SaveChoice(lgAppearanceChoice.Tag, StoryUtility.ConvertIndexToChoiceLetter(curIndex));
+
+    protected void SetToggle(bool isEnabled) => CouldDrag = leftBtn.Interactable = rightBtn.Interactable = isEnabled;
+
+    protected override void OnCreate()
+    {
+        leftBtn.Clicked.AddListener(() => TryToggle(ChoiceDirection.LEFT));
+        rightBtn.Clicked.AddListener(() => TryToggle(ChoiceDirection.RIGHT));
+    }
+
+    protected override void OnEnable() => TamberEventManager.AddListener<ChoicePaymentEvent>(OnPayment);
+
+    protected override void OnDisable() => TamberEventManager.RemoveListener<ChoicePaymentEvent>(OnPayment);
+
+    private void OnPayment(ChoicePaymentEvent payment) => payamount += payment.PayCount;
 }

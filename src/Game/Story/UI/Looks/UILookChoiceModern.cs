@@ -1,0 +1,269 @@
+using Quorvel;
+using Quorvel.Config;
+using Quorvel.History;
+using Quorvel.UI;
+using Quorvel.UserData;
+
+/// <summary>What the view asks for each part of a look.</summary>
+public sealed class LookChoiceTipLocalization
+{
+    [Field] public string LookPart = "";
+    [Field] public string LocalizationId = "";
+}
+
+/// <summary>Face, hair, clothes: the character wears what is on show, arrows and swipes lead to the next.</summary>
+public partial class UILookChoiceModern : UILookChoice, IPointerBeginDrag, IPointerDrag, IPointerEndDrag
+{
+    [Field] private SceneObject Mask = null!;
+
+    /// <summary>Hides the text about the look, and shows it again.</summary>
+    [Field] private Button bottomBtn = null!;
+
+    [Field] private UICarouselIndicatorGroup dotsGroup = null!;
+    [Field] private UITextLocalization titleText = null!, contentText = null!, singleLine = null!;
+
+    /// <summary>Faces have a name only.</summary>
+    [Field] private SceneObject normalGroup = null!, singleGroup = null!;
+
+    [Field] private UIConfirmBtn confirmBtn = null!;
+    [Field] private Button WatchAdsButton = null!;
+    [Field] protected UITextLocalization tipText = null!;
+    [Field] private List<LookChoiceTipLocalization> tipLocalizationDic = [];
+
+    /// <summary>In pixels of the screen.</summary>
+    [Field] private float DragThreshold = 200;
+
+    // Seconds.
+    [Field] private float ArrowAnimWaitTime = 5, ChangeOutTime = 0.5f, InAnimTime = 0.417f, ChangeAnimTime = 1.1f, HideAnimTime = 0.3f, ShowAnimTime = 0.3f, CloseViewDelay = 1.6f;
+    [Field] private float FirstUIInTime = 0.3f, UIInTime = 0.1f;
+
+    private float startX;
+    private bool isChanging, isHideState;
+    private Tween? idling;
+
+    private static StoryDirector Director => StoryDirector.Instance;
+
+    private static StoryDisplayManager DisplayManager => StoryDisplayManager.Instance;
+
+    public override void InitView(LineGroupAppearanceChoice group)
+    {
+        base.InitView(group);
+        Mask.Name = "Mask_" + group.Tag;
+        (currentWatchAdStep, Discount50AdsTrigger) = (0, false);
+        confirmBtn.Init();
+        dotsGroup.InitDots(UnlockOptionCount, 0);
+        PreOpen();
+        SetInput(false);
+        RecordTween(new Sequence().Append(DOCharZoom()).AppendInterval(group.IsFirst ? FirstUIInTime : UIInTime).AppendCallback(() =>
+        {
+            SetInfoBox();
+            Anim.Play("in");
+        }).AppendInterval(InAnimTime).AppendCallback(() =>
+        {
+            SetInput(true);
+            WaitForReader();
+        }));
+        TamberEventManager.Raise(new ShowReadingRewardBtnEvent());
+        TamberEventManager.Raise(new ShowPiggyBankBtnEvent());
+        if (ActivitiesManager.Instance.IsPuzzleActive())
+            TamberEventManager.Raise(new ShowJigsawCoinStatusEvent());
+    }
+
+    public override void Close()
+    {
+        TamberEventManager.Raise(new ShowHUDMenuEvent());
+        TamberEventManager.Raise(new HideDiamondStatusEvent(isDelay: true));
+        TamberEventManager.Raise(new HideReadingRewardBtnEvent());
+        TamberEventManager.Raise(new HidePiggyBankBtnEvent());
+        TamberEventManager.Raise(new HideJigsawCoinStatusEvent());
+        PostClose();
+    }
+
+    public override void TryToggle(ChoiceDirection direction)
+    {
+        AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
+        TamberEventManager.Raise(new ClickScreenEvent());
+        if (isChanging)
+            return;
+        isChanging = true;
+        curIndex = NextIndex(lgAppearanceChoice, curIndex, direction);
+        SetInput(false);
+        WaitForReader();
+        Anim.Play("change");
+        RecordTween(new Sequence().Append(DisplayManager.RefreshAppearanceChoice(direction))
+            .InsertCallback(ChangeOutTime, SetInfoBox)
+            .InsertCallback(ChangeAnimTime, static () => { })
+            .OnComplete(() =>
+            {
+                isChanging = false;
+                SetInput(true);
+            }));
+    }
+
+    public override void TryConfirm()
+    {
+        TamberEventManager.Raise(new ClickScreenEvent());
+        SetInput(false);
+        if (SwitchesGender())
+            return;
+        if (Option.CostType != CommandConstants.DIAMOND || confirmBtn._cost <= 0)
+        {
+            Take("UI_LookChoiceConfirm");
+            return;
+        }
+        if (!StoryUtility.HasEnoughCostItem(Option.CostType, confirmBtn._cost, out var trueCost))
+        {
+            AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
+            SetInput(true);
+            OfferDiamonds();
+            return;
+        }
+        PlayerDataManager.Instance.SpendDecentHatInStory(trueCost, Director.StoryCode, Director.ChapterIndex, lgAppearanceChoice.Tag,
+            StoryUtility.ConvertIndexToChoiceLetter(curIndex), isVIP: trueCost < confirmBtn._cost,
+            _ =>
+            {
+                if (!this.Alive())
+                    return;
+                Take("UI_PremiumChoice");
+                PlayerDataManager.Instance.Save();
+            },
+            () =>
+            {
+                LogUtil.Error("[{0}] CostDiamond {1} Failed!", nameof(UILookChoice), confirmBtn._cost);
+                if (this.Alive())
+                    SetInput(true);
+            });
+    }
+
+    public void OnBeginDrag(PointerEvent pointer) => startX = pointer.PressPosition.X;
+
+    public void OnDrag(PointerEvent pointer) { }
+
+    public void OnEndDrag(PointerEvent pointer)
+    {
+        var distance = pointer.Position.X - startX;
+        if (!isChanging && CouldDrag && MathF.Abs(distance) >= DragThreshold)
+            TryToggle(distance < 0 ? ChoiceDirection.RIGHT : ChoiceDirection.LEFT);
+    }
+
+    protected virtual void TipText()
+    {
+        if (tipLocalizationDic.Find(tip => tip.LookPart == lgAppearanceChoice.LookPart) is { } found)
+            tipText.text = found.LocalizationId;
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        bottomBtn.Clicked.AddListener(OnBottomBtn);
+        WatchAdsButton.Clicked.AddListener(OnClickWatchAdsBtn);
+        confirmBtn.SetButtonListener(TryConfirm);
+        TamberEventManager.Raise(new HideHUDMenuEvent());
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        TamberEventManager.AddListener<DiscountStepByStepEvent>(OnDiscountStep);
+        TamberEventManager.AddListener<Discount50SuccessEvent>(OnDiscount50);
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        StoryPaymentRemove();
+        TamberEventManager.RemoveListener<DiscountStepByStepEvent>(OnDiscountStep);
+        TamberEventManager.RemoveListener<Discount50SuccessEvent>(OnDiscount50);
+    }
+
+    private Tween DOCharZoom()
+    {
+        TipText();
+        var zoom = ZoomSettings.Current;
+        ScalingData scaling = lgAppearanceChoice.LookPart == "accessory"
+            ? zoom.GetAccessoryScalingData(lgAppearanceChoice.AcessoryScale)
+            : zoom.GetScalingData(StoryUtility.GetZoomType(lgAppearanceChoice.LookPart));
+        if (!lgAppearanceChoice.IsFirst)
+            return new Sequence().AppendInterval(LookChoiceSettings.Current.CameraZoomDelay).AppendCallback(() => DisplayManager.CamManager.DoCharZoom(scaling));
+        DisplayManager.CamManager.InstantZoomTo(scaling);
+        return new Sequence();
+    }
+
+    private void SetInfoBox()
+    {
+        var isFace = lgAppearanceChoice.LookPart == "face";
+        singleGroup.SetActive(isFace);
+        normalGroup.SetActive(!isFace);
+        StoryUtility.SetTextLocalization(isFace ? singleLine : titleText, Option.GetTitleText());
+        if (!isFace)
+            StoryUtility.SetTextLocalization(contentText, Option.GetDisplayText());
+        dotsGroup.SetDotsIndex(lgAppearanceChoice.Options.Take(curIndex).Count(static option => !ANTLRUtility.HasMetHideCondition(option)));
+        SetPrice();
+    }
+
+    private void SetInput(bool isEnabled)
+    {
+        SetToggle(isEnabled);
+        bottomBtn.Interactable = isEnabled;
+        if (isEnabled)
+            confirmBtn.Enable();
+        else
+            confirmBtn.Disable();
+    }
+
+    private void OnBottomBtn()
+    {
+        if (lgAppearanceChoice.LookPart == "face")
+            return;
+        isHideState = !isHideState;
+        Anim.SetBool("IsHide", isHideState);
+        SetInput(false);
+        DODelay(isHideState ? HideAnimTime : ShowAnimTime, () => SetInput(true));
+    }
+
+    /// <summary>The arrows call a reader who hesitates.</summary>
+    private void WaitForReader()
+    {
+        idling?.Kill();
+        Anim.SetBool("IsShake", false);
+        idling = DODelay(ArrowAnimWaitTime, () => Anim.SetBool("IsShake", true));
+    }
+
+    /// <summary>The last face of some characters is that of the other gender: then the choice begins anew with it.</summary>
+    private bool SwitchesGender()
+    {
+        var (choice, progress) = (lgAppearanceChoice, Director.SDM);
+        if (!Director.CanChooseGender || !progress.GenderContians(choice.CharName) || choice.LookPart != "face" || choice.CharName == CommandConstants.MC
+            || curIndex != choice.Options.Count - 1)
+            return false;
+        Object.Destroy();
+        SaveData();
+        progress.SetGenderChoice(choice.CharName, progress.GetGenderChoice(choice.CharName) == CommandConstants.MALE ? CommandConstants.FEMALE : CommandConstants.MALE);
+        choice.RestartLookChoice();
+        return true;
+    }
+
+    private void Take(string sound)
+    {
+        Director.SDM.UpdateTasks(Option, lgAppearanceChoice.Tag, confirmBtn.Object);
+        AurivoxAudioManager.Instance.PostUISfxPlay(sound);
+        SaveData();
+        StoryUtility.TrackEventStoryChoice(lgAppearanceChoice, curIndex, payamount);
+        idling?.Kill();
+        Anim.Play("confirm");
+        if (lgAppearanceChoice.LookPart == "outfit")
+            DisplayManager.LookChoiceShowEmotion(LookChoiceSettings.Current.SmileDelay);
+        RecordTween(new Sequence().AppendInterval(CloseViewDelay).AppendCallback(Close));
+        TamberEventManager.Raise(new HistoryOptionDataEvent(Option, lgAppearanceChoice.LookPart, Director.StoryCode, Director.ChapterIndex, lgAppearanceChoice.Tag, lgAppearanceChoice.AcessoryPart));
+    }
+}
+
+/// <summary>Pets pass by like looks. What they look like is kept by the story, not in the wardrobe.</summary>
+public sealed class UIPetChoiceModern : UILookChoiceModern
+{
+    [Field] private string TipTextKey = "";
+
+    protected override void SaveData() => SaveLetter();
+
+    protected override void TipText() => tipText.text = TipTextKey;
+}
