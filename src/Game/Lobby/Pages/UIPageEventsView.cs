@@ -236,16 +236,10 @@ public sealed class UIPageEventsView : Component
         TamberEventManager.RemoveListener<BindEmailCompleteEvent>(OnBindEmail);
     }
 
-    private static void Open(string popup) => WindowManager.Instance?.LoadPanel<UIBaseAnimationView>(popup)?.Open();
+    private static void Open(string popup) => WindowManager.Instance?.OpenPanel(popup);
 
     /// <summary>A page that lies over the lobby like a popup.</summary>
-    private static void OpenPage(string page)
-    {
-        if (SubviewManager.Instance is not { } pages || WindowManager.Instance?.LoadPanel<UIBaseAnimationView>(page, pathPre: pages.GetDefaultPathPre(page)) is not { } view)
-            return;
-        view.PopType = PopType.Common;
-        view.Open();
-    }
+    private static void OpenPage(string page) => WindowManager.Instance?.OpenPanel(page, SubviewManager.Instance?.GetDefaultPathPre(page) ?? "");
 
     private IEnumerable<(UIActivityCard Card, Func<bool> IsActive)> ActivityCards() =>
     [

@@ -24,8 +24,12 @@ public sealed class UIEventKeyFree : UIActivityCard
 
     public void OnCell()
     {
-        if (Load<UIPopKeyFree>(nameof(UIPopKeyFree)) is not { } view)
+        const string Popup = nameof(UIPopKeyFree);
+        if (WindowManager.Instance is not { } popups || !ResourcesAsset.Has<SceneObject>(popups.GetDefaultPathPre(Popup) + Popup) || Load<UIPopKeyFree>(Popup) is not { } view)
+        {
+            Open(Popup);
             return;
+        }
         view.EnterSource = EnterStorySource.lobby_poster;
         view.Open();
     }

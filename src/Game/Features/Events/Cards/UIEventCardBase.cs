@@ -46,7 +46,7 @@ public abstract class UIEventCardBase : Component, IPointerBeginDrag, IPointerDr
 
     protected static T? Load<T>(string popup) where T : UIBaseAnimationView => WindowManager.Instance?.LoadPanel<T>(popup);
 
-    protected static void Open(string popup) => Load<UIBaseAnimationView>(popup)?.Open();
+    protected static void Open(string popup) => WindowManager.Instance?.OpenPanel(popup);
 }
 
 /// <summary>The card of an activity: it shows how long the activity still runs, and goes with it.</summary>

@@ -51,9 +51,6 @@ public sealed class UITaskListCell : UIListCell
     internal static void OpenVIPIntroduction()
     {
         const string View = "UISubviewVIPIntroduction";
-        if (SubviewManager.Instance is not { } pages || WindowManager.Instance?.LoadPanel<UIBaseAnimationView>(View, pathPre: pages.GetDefaultPathPre(View)) is not { } view)
-            return;
-        view.PopType = PopType.Common;
-        view.Open();
+        WindowManager.Instance?.OpenPanel(View, SubviewManager.Instance?.GetDefaultPathPre(View) ?? "");
     }
 }

@@ -58,6 +58,22 @@ public class WindowManager : Component
     public T? LoadPanel<T>(string panelName, string panelStyle = "", string pathPre = "") where T : Component =>
         LoadPanel(panelName, panelStyle, pathPre)?.Get<T>();
 
+    /// <summary>Opens a view that needs nothing set up. While the game has no such view, it says so.</summary>
+    /// <param name="pathPre">The folder, where it is not the manager's own.</param>
+    public void OpenPanel(string panelName, string pathPre = "")
+    {
+        if (!ResourcesAsset.Has<SceneObject>((pathPre.Length > 0 ? pathPre : GetDefaultPathPre(panelName)) + panelName))
+        {
+            UITipCache.Instance.AddTipsDict("VIEW_NOT_READY");
+            return;
+        }
+        if (LoadPanel<UIBaseAnimationView>(panelName, pathPre: pathPre) is not { } view)
+            return;
+        if (pathPre.Length > 0)
+            view.PopType = PopType.Common;
+        view.Open();
+    }
+
     public void ClearPanel()
     {
         foreach (var child in GetParent()?.Children.ToArray() ?? [])
