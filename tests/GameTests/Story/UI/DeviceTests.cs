@@ -54,6 +54,37 @@ public sealed class DeviceTests : IDisposable
         Assert.DoesNotContain(Shown(), static part => part.Name == "CostButton");
     }
 
+    [Fact]
+    public void ACallWaitsUntilItIsAnswered()
+    {
+        screen.Read("*AddPhoneCall In Theo", "Theo: It’s me.", "*RemovePhoneCall", "Theo: Good.");
+        screen.Run(3);
+        screen.Tap();
+        screen.Run(2);
+        Assert.Equal("", screen.Text);
+        Tap("Answer");
+        screen.Run(3);
+        Assert.Equal("It’s me.", screen.Text);
+        screen.Tap();
+        screen.Run(3);
+        Assert.Equal("Good.", screen.Text);
+    }
+
+    [Theory]
+    [InlineData("Letter")]
+    [InlineData("Article")]
+    public void APageIsReadAndPutAway(string page)
+    {
+        screen.Read($"*Add{page}", "Title:", "14 October", "Content:", "Will my brother be all right? We’ve been living above the garage for ten days.", "The harbour office needed somebody.", "Signature:", "Yes.", $"*Remove{page}", "Theo: Good.");
+        screen.Run(1);
+        screen.Tap();
+        screen.Run(3);
+        Assert.Contains(screen.Labels, static label => label.Text == "Yes.");
+        screen.Tap();
+        screen.Run(3);
+        Assert.Equal("Good.", screen.Text);
+    }
+
     private static IEnumerable<SceneObject> Shown() =>
         UIChiefDirector.Instance!.StoryMiddleUISafeRoot.GetAllInChildren<UIRect>().Select(static box => box.Object);
 

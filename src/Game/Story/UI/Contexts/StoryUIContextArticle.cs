@@ -1,10 +1,13 @@
-/// <summary>An article. Has no view yet: its dialogue shows as in plain reading.</summary>
-public sealed class StoryUIContextArticle : StoryUIContextDialogue
+/// <summary>An article.</summary>
+public sealed class StoryUIContextArticle : StoryUIContextPage
 {
-    /// <summary>Ends the line when its text stands in the article.</summary>
-    public void AddArticleLine(LineFullLine line) => line.EndExecute();
+    protected override string Template => "UIArticlePage";
 
-    public void InstantAddArticleLine(string text) { }
+    protected override string ReportName => "Article";
+
+    public void AddArticleLine(LineFullLine line) => AddLine(line);
+
+    public void InstantAddArticleLine(string text) => InstantAddLine(text);
 
     public void EndArticle(Action onFinish) => onFinish();
 }

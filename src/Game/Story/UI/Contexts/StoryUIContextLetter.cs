@@ -1,10 +1,13 @@
-/// <summary>A letter that the reader gets. Has no view yet: its dialogue shows as in plain reading.</summary>
-public sealed class StoryUIContextLetter : StoryUIContextDialogue
+/// <summary>A letter that the reader gets.</summary>
+public sealed class StoryUIContextLetter : StoryUIContextPage
 {
-    /// <summary>Ends the line when its text stands in the letter.</summary>
-    public void AddLetterLine(LineFullLine line) => line.EndExecute();
+    protected override string Template => "UILetterScroll";
 
-    public void InstantAddLetterLine(string text) { }
+    protected override string ReportName => "Letter";
+
+    public void AddLetterLine(LineFullLine line) => AddLine(line);
+
+    public void InstantAddLetterLine(string text) => InstantAddLine(text);
 
     public void EndLetter(Action onFinish) => onFinish();
 }

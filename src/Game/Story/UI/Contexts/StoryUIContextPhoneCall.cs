@@ -1,13 +1,60 @@
-/// <summary>A telephone call. Has no view yet: its dialogue shows as in plain reading.</summary>
+using Quorvel;
+using Quorvel.Config;
+
+/// <summary>A telephone call. What is heard stands in boxes of its own.</summary>
 public sealed class StoryUIContextPhoneCall : StoryUIContextDialogue
 {
-    /// <summary>The view begins with the lines when the reader has answered.</summary>
-    public override Tween OnEnter(LineComponent line) => new Sequence().Append(base.OnEnter(line)).AppendCallback(() =>
-    {
-        var interpreter = StoryDirector.Instance.ScriptInterpreter;
-        if (interpreter.CurLineComp == line && line is LineGroupPhoneCall call)
-            interpreter.FeedLinesAndExecute(call.LineChildren);
-    });
+    private UIPhoneCall? phoneCall;
 
-    public void ChangePhoneCallType(PhoneCallShowType showType, string displayName, string avatarName) { }
+    protected override string ReportName => "PhoneCall";
+
+    public override Tween OnEnter(LineComponent line)
+    {
+        curDialogBoxIsOpen = false;
+        Open(line, isInstant: false);
+        return new Sequence().AppendCallback(() =>
+        {
+            // Without a telephone the lines are read all the same.
+            if (phoneCall is null && line is LineGroupPhoneCall call && Interpreter.CurLineComp == line)
+                Interpreter.FeedLinesAndExecute(call.LineChildren);
+        });
+    }
+
+    public override void OnInstantEnter(LineComponent line)
+    {
+        curDialogBoxIsOpen = false;
+        Open(line, isInstant: true);
+    }
+
+    public override Tween OnExit() => new Sequence().Append(base.OnExit()).Append(phoneCall.Alive() ? phoneCall.Close(isInstant: false) : null);
+
+    public override void OnInstantExit()
+    {
+        base.OnInstantExit();
+        if (phoneCall.Alive())
+            phoneCall.Close(isInstant: true);
+    }
+
+    public override void DisplayDialogue(LineDialogue ld)
+    {
+        phoneCall?.ToggleMask(StoryUIContextChat.IsBesideChat(ld));
+        base.DisplayDialogue(ld);
+    }
+
+    public override void DisplayChoice(LineGroupChoice lgc)
+    {
+        phoneCall?.ToggleMask(true);
+        base.DisplayChoice(lgc);
+    }
+
+    public override UIDialogBox? GetDialogBox(LineDialogue ld) => UIManager.GetPhoneCallDialogBox(ld) ?? base.GetDialogBox(ld);
+
+    public void ChangePhoneCallType(PhoneCallShowType showType, string displayName, string avatarName) =>
+        phoneCall?.ChangePhoneCallType(showType, displayName, avatarName);
+
+    private void Open(LineComponent line, bool isInstant)
+    {
+        phoneCall = ResourcesAsset.Load<UIPhoneCall>(ResourcesRoute.UIWidget(Theme.ToString()!, "UIPhoneCall"))?.Instantiate(StoryUIManager.StoryMiddleUISafeRoot);
+        phoneCall?.Init((LineGroupPhoneCall)line, isInstant);
+    }
 }

@@ -1,0 +1,146 @@
+using Quorvel;
+using Quorvel.UI;
+
+/// <summary>A telephone call: it rings, or waits for the other one, or is under way. Begins with the lines of its block itself.</summary>
+public sealed class UIPhoneCall : UIDeviceView
+{
+    [Field] private UIPhoneCallInteractableArea interactableArea = null!;
+
+    /// <summary>Over the telephone while something is told or thought.</summary>
+    [Field] private CanvasGroup TopMask = null!;
+
+    [Field] private float MaskOutTime = 0.25f, DefaultCallOutWaitTime = 2, IN_TIME = 0.66f, OUT_TIME = 0.17f;
+
+    public void Init(LineGroupPhoneCall call, bool isInstant)
+    {
+        TopMask.Alpha = 0;
+        interactableArea.Init(call);
+        interactableArea.ChangePhoneCallType(call.ShowType, call.DisplayName, call.Avatar, isForce: true);
+        Object.SetActive(true);
+        switch (call.CallType)
+        {
+            case PhoneCallType.In when !isInstant:
+                // Auto-play answers, too.
+                interactableArea.InitCallIn(() => Begin(call));
+                WaitForTap(interactableArea.Answer);
+                break;
+            case PhoneCallType.Out when !isInstant:
+                interactableArea.InitCallOut();
+                DODelay(IN_TIME + (call.Time > 0 ? call.Time : DefaultCallOutWaitTime), () => Begin(call));
+                break;
+            default:
+                interactableArea.InitCallOnThePhone();
+                if (!isInstant)
+                    Tweens.Call(0, () => Begin(call)).For(Object);
+                break;
+        }
+    }
+
+    public Tween Close(bool isInstant)
+    {
+        if (isInstant)
+        {
+            PostClose();
+            return new Sequence();
+        }
+        anim?.Play("out");
+        return Tweens.Call(OUT_TIME, PostClose).OwnedBy(Object);
+    }
+
+    public override void PostClose()
+    {
+        base.PostClose();
+        ScreenCatcher?.OpenScreenBtn();
+        Object.Destroy();
+    }
+
+    public void ToggleMask(bool shows) => RecordTween(TopMask.FadeTo(shows ? 1 : 0, MaskOutTime));
+
+    public void ChangePhoneCallType(PhoneCallShowType showType, string displayName, string avatarName) =>
+        interactableArea.ChangePhoneCallType(showType, displayName, avatarName, isForce: false);
+
+    private void Begin(LineGroupPhoneCall call)
+    {
+        WaitForTap(null);
+        interactableArea.InitCallOnThePhone();
+        if (Interpreter.CurLineComp == call)
+            Interpreter.FeedLinesAndExecute(call.LineChildren);
+    }
+}
+
+public sealed class UIPhoneCallInteractableArea : Component
+{
+    /// <summary>The other one, known, unknown, or away.</summary>
+    [Field] private UIPhoneCallUserArea Responder = null!, UnknownResponder = null!, MessageBoxResponder = null!;
+
+    /// <summary>The reader's character.</summary>
+    [Field] private UIPhoneCallUserArea Caller = null!;
+
+    [Field] private SceneObject Buttons = null!;
+    [Field] private Button ActiveButton = null!;
+    [Field] private UITextLocalization StateText = null!;
+
+    private PhoneCallShowType curShowType = PhoneCallShowType.Display;
+    private string callerName = "";
+    private Action? onAnswered;
+
+    private static UIScreenBtn? ScreenBtn => StoryDisplayManager.Instance.UIManager.ScreenBtn is { } button && button.Alive() ? button : null;
+
+    public void Init(LineGroupPhoneCall call)
+    {
+        callerName = call.Name;
+        MessageBoxResponder.SetDisplayName(call.Name);
+        Caller.Init(CommandConstants.MC);
+        ActiveButton.Clicked.RemoveAllListeners();
+        ActiveButton.Clicked.AddListener(Answer);
+    }
+
+    /// <summary>It rings until the reader answers: taps elsewhere do nothing.</summary>
+    public void InitCallIn(Action onAnswer)
+    {
+        onAnswered = onAnswer;
+        Show("PHONE_IN", rings: true, talks: false);
+    }
+
+    public void InitCallOut() => Show("PHONE_OUT", rings: false, talks: false);
+
+    public void InitCallOnThePhone() => Show("PHONE_OUT", rings: false, talks: true);
+
+    public void Answer()
+    {
+        var answer = onAnswered;
+        onAnswered = null;
+        if (answer is null)
+            return;
+        TamberEventManager.Raise(new ClickScreenEvent());
+        answer();
+    }
+
+    public void ChangePhoneCallType(PhoneCallShowType showType, string displayName, string avatarName, bool isForce)
+    {
+        if (!isForce && showType == curShowType)
+            return;
+        curShowType = showType;
+        Responder.Object.SetActive(showType is PhoneCallShowType.Display or PhoneCallShowType.Custom);
+        UnknownResponder.Object.SetActive(showType == PhoneCallShowType.Unknown);
+        MessageBoxResponder.Object.SetActive(showType == PhoneCallShowType.VoiceMail);
+        if (showType == PhoneCallShowType.Display)
+            Responder.Init(callerName);
+        else if (showType == PhoneCallShowType.Custom)
+            Responder.InitCustom(avatarName, callerName);
+        if (displayName != "" && showType != PhoneCallShowType.Display)
+            (showType == PhoneCallShowType.Unknown ? UnknownResponder : showType == PhoneCallShowType.Custom ? Responder : MessageBoxResponder).SetDisplayName(displayName);
+    }
+
+    private void Show(string state, bool rings, bool talks)
+    {
+        StateText.text = state;
+        Caller.Object.SetActive(talks);
+        Buttons.SetActive(!rings);
+        ActiveButton.Object.SetActive(rings);
+        if (talks)
+            ScreenBtn?.OpenScreenBtn();
+        else
+            ScreenBtn?.CloseScreenBtn();
+    }
+}

@@ -1,0 +1,118 @@
+using Quorvel;
+using Quorvel.UI;
+
+/// <summary>A page that the reader gets: a letter or an article. It is laid out unseen, shown whole, and put away with a tap.</summary>
+public abstract class UIWrittenPage : UIDeviceView
+{
+    [Field] private UITextLocalization TitleText = null!;
+
+    /// <summary>Models of the labels: a paragraph each.</summary>
+    [Field] private UITextLocalization ContentText = null!, SignatureText = null!;
+
+    [Field] private CanvasGroup content = null!;
+
+    /// <summary>The hint to tap.</summary>
+    [Field] private SceneObject bottomTextObj = null!;
+
+    [Field] private Button button = null!;
+    [Field] private float OUT_TIME = 0.17f, SHOW_DELAY = 2;
+
+    private LetterPart part;
+    private Action? onTapped;
+
+    private enum LetterPart { Title, Content, Signature }
+
+    public float OutTime => OUT_TIME;
+
+    protected abstract bool BeginsWithTitle { get; }
+
+    public override void Init()
+    {
+        Object.SetActive(false);
+        part = BeginsWithTitle ? LetterPart.Title : LetterPart.Content;
+        bottomTextObj.SetActive(false);
+        button.Enabled = false;
+        content.Alpha = 0;
+        foreach (var label in (UITextLocalization[])[TitleText, ContentText, SignatureText])
+            label.Object.SetActive(false);
+    }
+
+    public override void Open()
+    {
+        Object.SetActive(true);
+        AurivoxAudioManager.Instance.PostUISfxPlay("UI_LetterIn");
+    }
+
+    public override void Close()
+    {
+        button.Enabled = false;
+        anim?.Play("out");
+        Tweens.Call(OUT_TIME, PostClose).OwnedBy(Object);
+    }
+
+    public override void PostClose()
+    {
+        base.PostClose();
+        Object.Destroy();
+    }
+
+    /// <summary>"Title:", "Content:" and "Signature:" on a line of their own say where the next lines go.</summary>
+    public void AddLine(string lineText)
+    {
+        var text = UIPhoneUserArea.TextOf(lineText).Trim();
+        if (text.EndsWith(':') && Enum.TryParse<LetterPart>(text[..^1], out var next))
+        {
+            part = next;
+            return;
+        }
+        var label = part switch
+        {
+            LetterPart.Title => TitleText,
+            LetterPart.Signature => SignatureText.Instantiate(content.Object),
+            _ => ContentText.Instantiate(content.Object),
+        };
+        UIPhoneUserArea.SetName(label, part == LetterPart.Content && !BeginsWithTitle ? "    " + text : text);
+        label.Object.SetActive(true);
+    }
+
+    /// <summary>All lines are there: the reader reads, and a tap ends it.</summary>
+    public void EndArticle(Action onRead)
+    {
+        onTapped = onRead;
+        RecordTween(content.FadeTo(1, 0.3f));
+        DODelay(SHOW_DELAY, () =>
+        {
+            bottomTextObj.SetActive(true);
+            button.Enabled = true;
+            WaitForTap(OnTap);
+        });
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        button.Clicked.AddListener(OnTap);
+    }
+
+    private void OnTap()
+    {
+        var tapped = onTapped;
+        if (tapped is null)
+            return;
+        onTapped = null;
+        WaitForTap(null);
+        TamberEventManager.Raise(new ClickScreenEvent());
+        AurivoxAudioManager.Instance.PostUISfxPlay("UI_LetterTap");
+        tapped();
+    }
+}
+
+public sealed class UILetterScroll : UIWrittenPage
+{
+    protected override bool BeginsWithTitle => false;
+}
+
+public sealed class UIArticlePage : UIWrittenPage
+{
+    protected override bool BeginsWithTitle => true;
+}
