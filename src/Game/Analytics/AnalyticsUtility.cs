@@ -30,6 +30,9 @@ public static partial class AnalyticsUtility
 
     public static void UpdateBookProperties() { }
 
+    /// <summary>Which variant of the covers this device shows.</summary>
+    public static void UpdatePosterABTestProperty() { }
+
     public static void UpdatedDayReadtimeProperty() { }
 
     public static void UpdateNotificationProperty() { }

@@ -1,54 +1,130 @@
 using System.Collections;
-using Quorvel.Config.Remote;
 using Quorvel.Loading;
 using Quorvel.UI;
 using Quorvel.UserData;
 
 namespace Quorvel.Scene;
 
-/// <summary>Where stories are chosen. As long as there is nothing to choose, it leads back into the one there is, from its first chapter on.</summary>
+/// <summary>Where stories are chosen. It loads the lobby's interface when the start-up has ended, and takes it away when it is left.</summary>
 public sealed class LobbyScene : BaseOrvaneScene
 {
+    private SceneObject? _UILobbyScene, _UITopBar, _UILoadLobbyRightBar;
+
+    /// <summary>The theme folder that the top bar came from.</summary>
+    private string Theme = "";
+
     /// <summary>The player comes from a story.</summary>
     public static bool IsFromStory { get; set; }
 
     public override void OnEnter()
     {
         base.OnEnter();
+        GameLoading.Instance.Run();
         InitSDKOrManager();
         LoadChiefDirector();
-        GameLoading.Instance.Run();
-        StartRoutine(OpenStory());
+        MainCamera?.Object.SetActive(true);
+        UserDataManager.Instance.SetLastPosition("Lobby");
+        StartRoutine(WaitForLoadingEnd());
     }
 
-    private IEnumerator OpenStory()
+    public override void OnExit()
     {
-        yield return Wait.While(static () => OrvaneSceneDirector.Instance.SceneIsLoading || GameLoading.Instance.Status < ELoadingStatus.End);
-        const string story = "S001";
-        var player = PlayerDataManager.Instance;
-        var available = GameConfigManager.Instance.GetStoryAvailableChapterLength(story);
-        if (available == 0 || !ResourcesAsset.Has<TextAsset>(ResourcesRoute.StoryMinScript(story, 1, 0)))
-        {
-            AskForAnotherTry();
-            yield break;
-        }
-        if (player.GetStoryBrief(story) is { } brief && brief.CurChapterIndex > available)
-        {
-            if (!player.ContainsStoryDetail(story))
-                player.RecallStoryDetail(story);
-            player.RestartStory(story);
-        }
-        player.AddVisitedStory(story);
-        StoryDirector.Instance.SwitchChapter(story);
+        base.OnExit();
+        foreach (var part in (SceneObject?[])[_UILobbyScene, _UITopBar, _UILoadLobbyRightBar])
+            part?.Destroy();
+        // The managers have forgotten them by now; they would stay on screen in the next scene.
+        WindowManager.Instance?.DestroyAllWindow();
+        SubviewManager.Instance?.DestroyAllWindow();
+    }
+
+    /// <summary>Past the story's own page.</summary>
+    public void DirectEnterStory(string storyCode)
+    {
+        AnalyticsData.SetStorySessionID(storyCode);
+        WindowManager.Instance?.ClearAllWindow();
+        PlayerDataManager.Instance.AddVisitedStory(storyCode);
+        StoryDirector.Instance.SwitchChapter(storyCode);
+        StoryDirector.Instance.EnterStorySource = EnterStorySource.deeplink;
+        PlayerDataManager.Instance.Save();
         OrvaneSceneDirector.Instance.SwitchTo(ESceneType.Story, withLoadingView: true);
-        OrvaneSceneDirector.Instance.SceneLoadingStoryCode = story;
+        OrvaneSceneDirector.Instance.SceneLoadingStoryCode = storyCode;
+        TamberEventManager.Raise(new DirectEnterStoryViewEvent());
     }
 
-    private void AskForAnotherTry()
+    protected override void OnEnable()
     {
-        if (UIPopCommonWarningMin.CreateView("STORY_DAMAGED_CONTENT", "STORY_DAMAGED_TITLE", "BTN_RETRY", "", bSingleButton: true) is not { } view)
-            return;
-        view.RegisterButton(() => StartRoutine(OpenStory()), null);
-        view.Open();
+        base.OnEnable();
+        TamberEventManager.AddListener<RefreshUIStyleThemeEvent>(OnRefreshUIStyleThemeEvent);
+        TamberEventManager.AddListener<ShowLobbyRightBarEvent>(OnShowLobbyRightBarEvent);
+        TamberEventManager.AddListener<HideLobbyRightBarEvent>(OnHideLobbyRightBarEvent);
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        TamberEventManager.RemoveListener<RefreshUIStyleThemeEvent>(OnRefreshUIStyleThemeEvent);
+        TamberEventManager.RemoveListener<ShowLobbyRightBarEvent>(OnShowLobbyRightBarEvent);
+        TamberEventManager.RemoveListener<HideLobbyRightBarEvent>(OnHideLobbyRightBarEvent);
+    }
+
+    private IEnumerator WaitForLoadingEnd()
+    {
+        while (GameLoading.Instance.Status < ELoadingStatus.End)
+            yield return Wait.NextFrame;
+        LoadUILobbyScene();
+        LoadTopBar();
+        LoadLobbyRightBar();
+        AurivoxAudioManager.Instance.PostMainBGMPlay();
+        TamberEventManager.Raise(new ReturnMainViewEvent());
+    }
+
+    private void LoadUILobbyScene()
+    {
+        if (_UILobbyScene.Alive())
+        {
+            _UILobbyScene.SetActive(true);
+            _UILobbyScene.Get<UILobbyScene>()?.RefreshView();
+        }
+        else
+            _UILobbyScene = UIChiefDirector.Instance?.LoadLobbyScene();
+    }
+
+    private void LoadTopBar()
+    {
+        if (UIStyleManager.Instance.GetUIFolderName("TopBar") == Theme && _UITopBar.Alive())
+            _UITopBar.SetActive(true);
+        else
+            MakeTopBar();
+    }
+
+    private void MakeTopBar()
+    {
+        _UITopBar?.Destroy();
+        if (UIChiefDirector.Instance is { } director)
+            (_UITopBar, Theme) = director.LoadTopBar();
+    }
+
+    private void LoadLobbyRightBar()
+    {
+        if (_UILoadLobbyRightBar.Alive())
+            _UILoadLobbyRightBar.SetActive(true);
+        else
+            _UILoadLobbyRightBar = UIChiefDirector.Instance?.LoadLobbyRightBar();
+    }
+
+    private void OnRefreshUIStyleThemeEvent(RefreshUIStyleThemeEvent _)
+    {
+        if (UIStyleManager.Instance.GetUIFolderName("TopBar") != Theme)
+            MakeTopBar();
+    }
+
+    private void OnShowLobbyRightBarEvent(ShowLobbyRightBarEvent _) => SwitchRightBar(true);
+
+    private void OnHideLobbyRightBarEvent(HideLobbyRightBarEvent _) => SwitchRightBar(false);
+
+    private void SwitchRightBar(bool isShown)
+    {
+        if (_UILoadLobbyRightBar.Alive())
+            _UILoadLobbyRightBar.SetActive(isShown);
     }
 }

@@ -1,0 +1,172 @@
+using Quorvel.Scene;
+
+namespace Quorvel.UI;
+
+/// <summary>
+/// The lobby: four pages side by side, the navigation below, a shade behind the top bar. Pages change in two steps: a button asks with a
+/// <see cref="SwitchToPageEvent"/>, and this class answers with the one that everybody follows.
+/// </summary>
+public sealed class UILobbyScene : Component
+{
+    public const int DiscoverPageIndex = 0;
+    public const int CategroyPageIndex = 1;
+    public const int EventPageIndex = 2;
+    public const int MePageIndex = 3;
+    public const int OtherPageIndex = 4;
+
+    [Field] private UITopMenuView topMenu = null!;
+    [Field] private UINavigationView navigation = null!;
+    [Field] private UIMainContentView mainContent = null!;
+    [Field] private UIMainView mainView = null!;
+
+    /// <summary>Keeps what scrolls behind the top bar from mixing with it.</summary>
+    [Field] private Image? topAlphaImage;
+
+    private readonly Stack<string> subviews = new();
+
+    /// <summary>Outlives the lobby; each new one begins with Discover.</summary>
+    public static int CurrentPageIndex { get; internal set; }
+
+    private static bool HasOwnTabs => CurrentPageIndex is DiscoverPageIndex or EventPageIndex;
+
+    /// <summary>Lays the lobby out again, when it starts and when it is shown again.</summary>
+    public void RefreshView()
+    {
+        mainView.Object.LocalPosition = default;
+        // Its parts stand on its lower edge.
+        navigation.Object.Box.Height = 0;
+        if (UIChiefDirector.Instance?.middleCanvas.Root is { } middle)
+            foreach (var part in (Component[])[topMenu, navigation])
+            {
+                part.Object.SetParent(middle);
+                part.Object.SetActive(true);
+            }
+        SetTopBlurStatus(1);
+        if (CurrentPageIndex == DiscoverPageIndex)
+            DiscoverSessionManager.OnEnterDiscover();
+        AnalyticsUtility.UpdatePosterABTestProperty();
+    }
+
+    /// <summary>Pages with tabs of their own below the top bar bring their own shade.</summary>
+    public void SetTopBlurStatus(float lerpRatio)
+    {
+        if (topAlphaImage.Alive())
+            (topAlphaImage.Color, topAlphaImage.Alpha) = HasOwnTabs ? (new Color(0, 0, 0, 0), 0) : (Color.White, 1);
+    }
+
+    public T? LoadPopView<T>(string path, string panelStyle = "") where T : Component
+    {
+        var view = WindowManager.Instance?.LoadPanel<T>(path, panelStyle);
+        if (view is null)
+            LogUtil.Error($"UILobbyScene LoadPopView load fail, path : {path}, style : {panelStyle} Typeof : {typeof(T).Name}");
+        return view;
+    }
+
+    public T? LoadSubview<T>(string path) where T : Component
+    {
+        var view = SubviewManager.Instance?.LoadPanel<T>(path);
+        if (view is null)
+            LogUtil.Error($"UILobbyScene LoadSubview load fail, path : {path}, Typeof : {typeof(T).Name}");
+        return view;
+    }
+
+    protected override void OnCreate()
+    {
+        CurrentPageIndex = DiscoverPageIndex;
+        DiscoverSessionManager.Touch();
+    }
+
+    protected override void OnStart() => RefreshView();
+
+    protected override void OnEnable()
+    {
+        TamberEventManager.AddListener<SwitchToPageEvent>(OnSwitchToPage);
+        TamberEventManager.AddListener<BackToMainEvent>(OnBackToMain);
+        TamberEventManager.AddListener<CloseAllOverlayViews>(OnCloseAllOverlayViews);
+        TamberEventManager.AddListener<OpenVIPIntroductionEvent>(OnOpenVIPIntroduction);
+        TamberEventManager.AddListener<OpenSubViewEvent>(OnOpenSubView);
+        TamberEventManager.AddListener<RefreshTopBlurStatusEvent>(OnRefreshTopBlurStatus);
+        TamberEventManager.AddListener<OnSwitchSceneEvent>(OnSwitchScene);
+        TamberEventManager.AddListener<OpenDiscoverViewMask>(OnOpenDiscoverViewMask);
+    }
+
+    protected override void OnDisable()
+    {
+        // They lie in another layer and would stay on screen.
+        foreach (var part in (Component[])[topMenu, navigation])
+            if (part.Alive())
+                part.Object.SetActive(false);
+        TamberEventManager.RemoveListener<SwitchToPageEvent>(OnSwitchToPage);
+        TamberEventManager.RemoveListener<BackToMainEvent>(OnBackToMain);
+        TamberEventManager.RemoveListener<CloseAllOverlayViews>(OnCloseAllOverlayViews);
+        TamberEventManager.RemoveListener<OpenVIPIntroductionEvent>(OnOpenVIPIntroduction);
+        TamberEventManager.RemoveListener<OpenSubViewEvent>(OnOpenSubView);
+        TamberEventManager.RemoveListener<RefreshTopBlurStatusEvent>(OnRefreshTopBlurStatus);
+        TamberEventManager.RemoveListener<OnSwitchSceneEvent>(OnSwitchScene);
+        TamberEventManager.RemoveListener<OpenDiscoverViewMask>(OnOpenDiscoverViewMask);
+    }
+
+    protected override void OnDestroy()
+    {
+        topMenu.Object.Destroy();
+        navigation.Object.Destroy();
+    }
+
+    private void OnSwitchToPage(SwitchToPageEvent request)
+    {
+        if (!request.trySwitch || request.pageIndex == CurrentPageIndex)
+            return;
+        mainContent.RefreshPages();
+        TamberEventManager.Raise(new SwitchToPageEvent(request.pageIndex, trySwitch: false, request.extra));
+        SetTopBlurStatus(1);
+        if (request.pageIndex == DiscoverPageIndex)
+        {
+            DiscoverSessionManager.OnEnterDiscover();
+            TamberEventManager.Raise(new ShowLobbyRightBarEvent());
+        }
+        else
+            TamberEventManager.Raise(new HideLobbyRightBarEvent());
+    }
+
+    private void OnOpenSubView(OpenSubViewEvent e)
+    {
+        if (e._bMainOut)
+            mainView.Out();
+        subviews.Push(subviews.Count.ToString());
+    }
+
+    private void OnBackToMain(BackToMainEvent _)
+    {
+        subviews.TryPop(out var _);
+        if (subviews.Count > 0)
+            return;
+        topMenu.ViewRoot?.SetActive(true);
+        topMenu.ChangeToNormalView();
+        navigation.Object.SetActive(true);
+        mainView.In();
+    }
+
+    private static void OnCloseAllOverlayViews(CloseAllOverlayViews _)
+    {
+        foreach (var view in UIChiefDirector.Instance?.overlay.Root.Children.ToArray() ?? [])
+            view.Destroy();
+    }
+
+    private void OnOpenVIPIntroduction(OpenVIPIntroductionEvent _) => LoadSubview<UIBaseAnimationView>("UISubviewVIPIntroduction")?.Open();
+
+    private void OnRefreshTopBlurStatus(RefreshTopBlurStatusEvent _)
+    {
+        if (HasOwnTabs)
+            SetTopBlurStatus(0);
+    }
+
+    private static void OnSwitchScene(OnSwitchSceneEvent e)
+    {
+        if (e._fromType == ESceneType.Lobby && e._toType != ESceneType.Lobby)
+            AurivoxAudioManager.Instance.PostMainBGMStop();
+        else if (e._fromType != ESceneType.Lobby && e._toType == ESceneType.Lobby)
+            AurivoxAudioManager.Instance.PostMainBGMPlay();
+    }
+
+    private void OnOpenDiscoverViewMask(OpenDiscoverViewMask _) => mainContent.DiscoverPage?.OpenMask();
+}

@@ -1,0 +1,191 @@
+using Quorvel.UserData;
+
+namespace Quorvel.UI;
+
+/// <summary>One balance of the top bar: how much, when the next free one comes, and the way to more.</summary>
+public sealed class UIStatusItem : Component
+{
+    private const string IsIn = "IsIn";
+
+    private static readonly Wait countdownInterval = Wait.Seconds(1);
+
+    [Field] public Item ItemType;
+    [Field] private UITextLocalization Text = null!;
+
+    /// <summary>Shows how long the next ticket takes.</summary>
+    [Field] private bool HasCountDown;
+
+    [Field] private SceneObject? CountDown;
+    [Field] private UITextLocalization? Time;
+    [Field] private SceneObject? Plus;
+    [Field] private Button? Btn;
+    [Field] private Animator Anim = null!;
+
+    /// <summary>Shines when something won arrives.</summary>
+    [Field] private SceneObject? Fx;
+
+    [Field] private float FxDuration = 1.15f;
+
+    private bool _isOpeningStore, _isOpeningCoinExchange, _isOpeningTask, _isHideCountDown, isShown;
+    private Tween? shining;
+
+    /// <summary>The one that was opened from here, whichever item it was.</summary>
+    private static UIPopCoinExchange? uiPopCoinExchange;
+
+    /// <summary>Whole thousands as "k", whole millions as "m".</summary>
+    public static string GetStatusFormattedString(int count) => count switch
+    {
+        < 10_000 => count.ToString(),
+        < 1_000_000 => $"{count / 1000}k",
+        _ => $"{count / 1_000_000}m",
+    };
+
+    public void PlayAnim(string name, bool isIn)
+    {
+        if (name == IsIn)
+            isShown = isIn;
+        Anim.SetBool(name, isIn);
+    }
+
+    public void OpenStore()
+    {
+        AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
+        if (!_isOpeningStore)
+        {
+            if (_isOpeningCoinExchange && uiPopCoinExchange.Alive())
+                uiPopCoinExchange.Close();
+            uiPopCoinExchange = null;
+            WindowManager.Instance?.LoadPanel<UIBaseAnimationView>("UIPopStore")?.Open();
+        }
+        TamberEventManager.Raise(new UpdateStoreViewEvent(ItemType));
+    }
+
+    public void OpenCoinExchange()
+    {
+        AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
+        if (_isOpeningCoinExchange || WindowManager.Instance?.LoadPanel<UIPopCoinExchange>("UIPopCoinExchange") is not { } exchange)
+            return;
+        uiPopCoinExchange = exchange;
+        if (_isOpeningStore || _isOpeningTask)
+        {
+            exchange.HideTips();
+            exchange.NeedReshowLog = true;
+        }
+        TamberEventManager.Raise(new HideCloseBtnEvent());
+        _isOpeningCoinExchange = true;
+        exchange.Open();
+    }
+
+    // The bar comes up with its balances in sight.
+    protected override void OnCreate() => PlayAnim(IsIn, true);
+
+    protected override void OnStart()
+    {
+        Fx?.SetActive(false);
+        ShowCount();
+        RefreshCountDown();
+    }
+
+    protected override void OnEnable()
+    {
+        TamberEventManager.AddListener<UpdateStatusCount>(OnUpdateStatusCount);
+        TamberEventManager.AddListener<ChangeStoreStateEvent>(OnChangeStoreState);
+        TamberEventManager.AddListener<ChangeCoinExchangeStateEvent>(OnChangeCoinExchangeState);
+        TamberEventManager.AddListener<ChangeTaskStateEvent>(OnChangeTaskState);
+        TamberEventManager.AddListener<ShowStatusFxEvent>(OnShowStatusFx);
+        TamberEventManager.AddListener<ShowCountDownEvent>(OnShowCountDown);
+        TamberEventManager.AddListener<HideCountDownEvent>(OnHideCountDown);
+    }
+
+    protected override void OnDisable()
+    {
+        TamberEventManager.RemoveListener<UpdateStatusCount>(OnUpdateStatusCount);
+        TamberEventManager.RemoveListener<ChangeStoreStateEvent>(OnChangeStoreState);
+        TamberEventManager.RemoveListener<ChangeCoinExchangeStateEvent>(OnChangeCoinExchangeState);
+        TamberEventManager.RemoveListener<ChangeTaskStateEvent>(OnChangeTaskState);
+        TamberEventManager.RemoveListener<ShowStatusFxEvent>(OnShowStatusFx);
+        TamberEventManager.RemoveListener<ShowCountDownEvent>(OnShowCountDown);
+        TamberEventManager.RemoveListener<HideCountDownEvent>(OnHideCountDown);
+    }
+
+    private void OnUpdateStatusCount(UpdateStatusCount e)
+    {
+        if (e.Type != ItemType)
+            return;
+        ShowCount();
+        RefreshCountDown();
+    }
+
+    private void OnChangeStoreState(ChangeStoreStateEvent e) => _isOpeningStore = e.IsOpeningStore;
+
+    private void OnChangeCoinExchangeState(ChangeCoinExchangeStateEvent e) => _isOpeningCoinExchange = e.IsOpeningCoinExchange;
+
+    private void OnChangeTaskState(ChangeTaskStateEvent e) => _isOpeningTask = e.IsOpeningTask;
+
+    private void OnShowStatusFx(ShowStatusFxEvent e)
+    {
+        if (e.Type != ItemType || !isShown)
+            return;
+        AurivoxAudioManager.Instance.PostUISfxPlay("UI_RewardHit");
+        Anim.Play("hit");
+        if (Fx is null)
+            return;
+        Fx.SetActive(true);
+        shining?.Kill();
+        shining = Tweens.Call(FxDuration, () => Fx.SetActive(false)).OwnedBy(this);
+    }
+
+    private void OnShowCountDown(ShowCountDownEvent e)
+    {
+        if (e.Type == ItemType)
+            SuppressCountDown(false);
+    }
+
+    private void OnHideCountDown(HideCountDownEvent e)
+    {
+        if (e.Type == ItemType)
+            SuppressCountDown(true);
+    }
+
+    private void SuppressCountDown(bool isHidden)
+    {
+        _isHideCountDown = isHidden;
+        if (isHidden)
+            CountDown?.SetActive(false);
+        Plus?.SetActive(!isHidden);
+        if (Btn.Alive())
+            Btn.Enabled = !isHidden;
+    }
+
+    private void ShowCount() => Text.SetTextDirect(GetStatusFormattedString(PlayerDataManager.Instance.GetItemCount(ItemType)));
+
+    private void RefreshCountDown()
+    {
+        if (!HasCountDown || _isHideCountDown || !Object.ActiveInHierarchy)
+            return;
+        StopAllRoutines();
+        ShowCount();
+        var left = PlayerDataManager.Instance.GetNextRecoveryLeftTime();
+        CountDown?.SetActive(left >= 0);
+        if (left >= 0)
+            Time?.SetTextDirect(TimeSpan.FromSeconds(left).ToString(@"hh\:mm\:ss"));
+        StartRoutine(CountOneSecond());
+    }
+
+    private System.Collections.IEnumerator CountOneSecond()
+    {
+        do
+            yield return countdownInterval;
+        while (_isHideCountDown);
+        RefreshCountDown();
+    }
+}
+
+/// <summary>Exchanges coins for diamonds.</summary>
+public abstract class UIPopCoinExchange : UIOrvaneAnimView
+{
+    /// <summary>Something else has the logo's place when it closes.</summary>
+    public bool NeedReshowLog { get; set; }
+
+    public abstract void HideTips();
+}

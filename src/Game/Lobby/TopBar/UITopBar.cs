@@ -1,0 +1,136 @@
+namespace Quorvel.UI;
+
+/// <summary>The logo and the player's balances, above the lobby and most popups. Everybody moves it by events.</summary>
+public sealed class UITopBar : Component
+{
+    private const string IsIn = "IsIn";
+
+    /// <summary>Between popups and the lock of the screen.</summary>
+    private const int OrderAbovePopups = 60;
+
+    [Field] private Animator logoAnim = null!;
+    [Field] private List<UIStatusItem> statusItems = [];
+
+    /// <summary>While a story's page is open it has the top of the screen to itself.</summary>
+    public static bool IsInStoryLauncher { get; set; }
+
+    public void ShowstatusBarAnim(bool isIn)
+    {
+        foreach (var item in statusItems)
+            item.PlayAnim(IsIn, isIn);
+    }
+
+    protected override void OnStart()
+    {
+        UITopBarPostion.Convert(Object);
+        IsInStoryLauncher = false;
+    }
+
+    protected override void OnEnable()
+    {
+        TamberEventManager.AddListener<ShowTopBarEvent>(OnShowTopBar);
+        TamberEventManager.AddListener<HideTopBarEvent>(OnHideTopBar);
+        TamberEventManager.AddListener<ShowLogoEvent>(OnShowLogo);
+        TamberEventManager.AddListener<HideLogoEvent>(OnHideLogo);
+        TamberEventManager.AddListener<ShowStatusEvent>(OnShowStatus);
+        TamberEventManager.AddListener<HideStatusEvent>(OnHideStatus);
+        TamberEventManager.AddListener<ActiveStateTypeEvent>(OnActiveStateType);
+        TamberEventManager.AddListener<DisactiveStateTypeEvent>(OnDisactiveStateType);
+        TamberEventManager.AddListener<ActiveLogoEvent>(OnActiveLogo);
+        TamberEventManager.AddListener<DisactiveLogoEvent>(OnDisactiveLogo);
+        TamberEventManager.AddListener<ChangeTopBarStateEvent>(OnChangeTopBarState);
+    }
+
+    protected override void OnDisable()
+    {
+        TamberEventManager.RemoveListener<ShowTopBarEvent>(OnShowTopBar);
+        TamberEventManager.RemoveListener<HideTopBarEvent>(OnHideTopBar);
+        TamberEventManager.RemoveListener<ShowLogoEvent>(OnShowLogo);
+        TamberEventManager.RemoveListener<HideLogoEvent>(OnHideLogo);
+        TamberEventManager.RemoveListener<ShowStatusEvent>(OnShowStatus);
+        TamberEventManager.RemoveListener<HideStatusEvent>(OnHideStatus);
+        TamberEventManager.RemoveListener<ActiveStateTypeEvent>(OnActiveStateType);
+        TamberEventManager.RemoveListener<DisactiveStateTypeEvent>(OnDisactiveStateType);
+        TamberEventManager.RemoveListener<ActiveLogoEvent>(OnActiveLogo);
+        TamberEventManager.RemoveListener<DisactiveLogoEvent>(OnDisactiveLogo);
+        TamberEventManager.RemoveListener<ChangeTopBarStateEvent>(OnChangeTopBarState);
+    }
+
+    private void OnShowTopBar(ShowTopBarEvent _)
+    {
+        if (!IsInStoryLauncher)
+            Slide(isIn: true);
+    }
+
+    private void OnHideTopBar(HideTopBarEvent _) => Slide(isIn: false);
+
+    private void OnShowLogo(ShowLogoEvent _) => logoAnim.SetBool(IsIn, true);
+
+    private void OnHideLogo(HideLogoEvent _) => logoAnim.SetBool(IsIn, false);
+
+    private void OnShowStatus(ShowStatusEvent _) => ShowstatusBarAnim(true);
+
+    private void OnHideStatus(HideStatusEvent _) => ShowstatusBarAnim(false);
+
+    private void OnActiveStateType(ActiveStateTypeEvent e) => ActivateItems(e.Type, true);
+
+    private void OnDisactiveStateType(DisactiveStateTypeEvent e) => ActivateItems(e.Type, false);
+
+    private void OnActiveLogo(ActiveLogoEvent _)
+    {
+        if (!IsInStoryLauncher)
+            logoAnim.Object.SetActive(true);
+    }
+
+    private void OnDisactiveLogo(DisactiveLogoEvent _) => logoAnim.Object.SetActive(false);
+
+    private void OnChangeTopBarState(ChangeTopBarStateEvent e)
+    {
+        if (e.State == TopBarState.Top)
+            Object.SetAsLastSibling();
+        else
+            Object.SiblingIndex = Math.Max(0, Object.SiblingIndex - 1);
+        Lift(e.State == TopBarState.Top);
+    }
+
+    /// <summary>Popups have a canvas of their own above this one.</summary>
+    private void Lift(bool isAbovePopups)
+    {
+        if (!isAbovePopups)
+        {
+            Get<Canvas>()?.Destroy();
+            return;
+        }
+        var canvas = Object.GetOrAdd<Canvas>();
+        canvas.OverrideSorting = true;
+        canvas.Order = OrderAbovePopups;
+    }
+
+    private void Slide(bool isIn)
+    {
+        logoAnim.SetBool(IsIn, isIn);
+        ShowstatusBarAnim(isIn);
+    }
+
+    private void ActivateItems(Item type, bool isActive)
+    {
+        foreach (var item in statusItems)
+            if (item.ItemType == type)
+                item.Object.SetActive(isActive);
+    }
+}
+
+/// <summary>Gives strips that line up with the top bar its height in the lobby's layer.</summary>
+public class UITopBarPostion : Component
+{
+    protected override void OnStart() => Convert(Object);
+
+    internal static void Convert(SceneObject strip)
+    {
+        if (UIChiefDirector.Instance is { } director)
+            strip.Box.Height = director.GetConversionScale(strip.Box.Height);
+    }
+}
+
+/// <summary>The same for the bar of a page that covers the lobby.</summary>
+public sealed class UISubViewNavigation : UITopBarPostion;
