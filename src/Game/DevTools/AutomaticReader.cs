@@ -1,5 +1,8 @@
 using System.Numerics;
+using Quorvel.Config.Remote;
 using Quorvel.Scene;
+using Quorvel.UI;
+using Quorvel.UserData;
 
 /// <summary>
 /// Reads a chapter by itself, with taps like a reader's, for tests and measurements. It taps what stands on the screen, a moment after it
@@ -19,6 +22,9 @@ public sealed class AutomaticReader : Component
     /// <summary>Seconds that a page rests before the tap.</summary>
     public float Patience { get; set; } = 0.3f;
 
+    /// <summary>What it opens from the lobby: from the first chapter on when all has been read.</summary>
+    public string Story { get; set; } = "S001";
+
     public int Choices { get; private set; }
 
     /// <summary>Called when a page rests, before the tap: what it is, and its text.</summary>
@@ -35,6 +41,8 @@ public sealed class AutomaticReader : Component
         if (OrvaneSceneDirector.Instance.SceneIsLoading || BaseOrvaneScene.CurrentSceneType != ESceneType.Story)
         {
             rested = waited = 0;
+            if (BaseOrvaneScene.CurrentScene is LobbyScene lobby && !OrvaneSceneDirector.Instance.SceneIsLoading && Scenes.FindFirst<UILobbyScene>() is not null)
+                Open(lobby);
             return;
         }
         if (Find() is not { } target)
@@ -52,6 +60,21 @@ public sealed class AutomaticReader : Component
         if (target.Page == ReaderPage.Choice)
             Choices++;
         Tap(target.Place);
+    }
+
+    private void Open(LobbyScene lobby)
+    {
+        var player = PlayerDataManager.Instance;
+        var chapters = GameConfigManager.Instance.GetStoryAvailableChapterLength(Story);
+        if (chapters == 0)
+            return;
+        if (player.GetStoryBrief(Story)?.CurChapterIndex > chapters)
+        {
+            if (!player.ContainsStoryDetail(Story))
+                player.RecallStoryDetail(Story);
+            player.RestartStory(Story);
+        }
+        lobby.DirectEnterStory(Story);
     }
 
     private static Vector2 MiddleOfScreen => new(Screen.Width / 2f, Screen.Height * 0.4f);
