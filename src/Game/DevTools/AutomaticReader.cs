@@ -25,6 +25,9 @@ public sealed class AutomaticReader : Component
     /// <summary>What it opens from the lobby: from the first chapter on when all has been read.</summary>
     public string Story { get; set; } = "S001";
 
+    /// <summary>It stays in the lobby: the story isn't there.</summary>
+    public bool HasNothingToRead { get; private set; }
+
     public int Choices { get; private set; }
 
     /// <summary>Called when a page rests, before the tap: what it is, and its text.</summary>
@@ -66,7 +69,8 @@ public sealed class AutomaticReader : Component
     {
         var player = PlayerDataManager.Instance;
         var chapters = GameConfigManager.Instance.GetStoryAvailableChapterLength(Story);
-        if (chapters == 0)
+        HasNothingToRead = chapters == 0 || !ResourcesAsset.Has<TextAsset>(ResourcesRoute.StoryMinScript(Story, 1, 0));
+        if (HasNothingToRead)
             return;
         if (player.GetStoryBrief(Story)?.CurChapterIndex > chapters)
         {

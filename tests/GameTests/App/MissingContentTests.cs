@@ -17,7 +17,7 @@ public sealed class MissingContentTests
         Assert.All(parts, static part =>
         {
             using var game = new GameRun(without: part);
-            game.ReadUntil(static () => GameRun.IsTold || StoryDirector.Instance.IsEnding());
+            game.ReadUntil(() => GameRun.IsTold || game.Reader.HasNothingToRead || StoryDirector.Instance.IsEnding());
             Assert.DoesNotContain(game.World.Lines, static line => line.Level == LogLevel.Exception);
         });
     }

@@ -30,6 +30,8 @@ public sealed class LobbyScene : BaseOrvaneScene
     public override void OnExit()
     {
         base.OnExit();
+        if (_UILobbyScene.Alive())
+            _UILobbyScene.Get<UILobbyScene>()?.DestroyMenus();
         foreach (var part in (SceneObject?[])[_UILobbyScene, _UITopBar, _UILoadLobbyRightBar])
             part?.Destroy();
         // The managers have forgotten them by now; they would stay on screen in the next scene.
@@ -75,8 +77,13 @@ public sealed class LobbyScene : BaseOrvaneScene
         LoadTopBar();
         LoadLobbyRightBar();
         AurivoxAudioManager.Instance.PostMainBGMPlay();
-        TamberEventManager.Raise(new ReturnMainViewEvent());
+        // Gifts and offers wait until a new player has found a first story.
+        if (!IsShowRecommendedReading())
+            TamberEventManager.Raise(new ReturnMainViewEvent());
     }
+
+    /// <summary>Nothing was ever opened.</summary>
+    private static bool IsShowRecommendedReading() => PlayerDataManager.Instance is { VisitedStories.Count: 0, LastStory.Length: 0 };
 
     private void LoadUILobbyScene()
     {

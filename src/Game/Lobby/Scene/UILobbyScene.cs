@@ -54,6 +54,13 @@ public sealed class UILobbyScene : Component
             (topAlphaImage.Color, topAlphaImage.Alpha) = HasOwnTabs ? (new Color(0, 0, 0, 0), 0) : (Color.White, 1);
     }
 
+    /// <summary>Those that lie in another layer. The next lobby may come in the same frame: its badges want their places.</summary>
+    public void DestroyMenus()
+    {
+        topMenu.Object.Destroy();
+        navigation.Object.Destroy();
+    }
+
     public T? LoadPopView<T>(string path, string panelStyle = "") where T : Component
     {
         var view = WindowManager.Instance?.LoadPanel<T>(path, panelStyle);
@@ -106,11 +113,7 @@ public sealed class UILobbyScene : Component
         TamberEventManager.RemoveListener<OpenDiscoverViewMask>(OnOpenDiscoverViewMask);
     }
 
-    protected override void OnDestroy()
-    {
-        topMenu.Object.Destroy();
-        navigation.Object.Destroy();
-    }
+    protected override void OnDestroy() => DestroyMenus();
 
     private void OnSwitchToPage(SwitchToPageEvent request)
     {
