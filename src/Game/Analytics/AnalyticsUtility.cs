@@ -30,6 +30,19 @@ public static partial class AnalyticsUtility
 
     public static void UpdateBookProperties() { }
 
+    /// <summary>A story's tile was really seen.</summary>
+    public static void StoryImpression(string storyCode, EnterStorySource source, StoryEnterAnalyticsContext context) { }
+
+    /// <summary>A story's own page opens.</summary>
+    public static void ClickStory(string storyCode, int chapterIndex, EnterStorySource source, StoryEnterAnalyticsContext context) { }
+
+    /// <summary>The reader goes from there into the story.</summary>
+    public static void ClickStoryDetail(string storyCode, int chapterIndex, EnterStorySource source, StoryEnterAnalyticsContext context) { }
+
+    public static void ResetBook(string storyCode) { }
+
+    public static void ResetChapter(string storyCode, int chapterIndex) { }
+
     /// <summary>Which variant of the covers this device shows.</summary>
     public static void UpdatePosterABTestProperty() { }
 

@@ -1,27 +1,44 @@
 using Fablet.Engine;
+using Quorvel;
 using Quorvel.Scene;
 using Quorvel.UI;
+using Quorvel.UserData;
 
 namespace Fablet.GameTests;
 
-/// <summary>The lobby as players come into it.</summary>
+/// <summary>The lobby as players come into it, with the stories that came with the game.</summary>
 public sealed class LobbyTests
 {
     [Fact]
     public void ItsPagesChangeWithATap()
     {
-        using var game = new GameRun(720, 1280);
-        game.Reader.Enabled = false;
-        game.ReadUntil(static () => Scenes.FindFirst<UILobbyScene>() is not null && !OrvaneSceneDirector.Instance.SceneIsLoading);
-        game.World.Host.Run(1);
+        using var game = Open();
         var places = Scenes.FindAll<UINavigationItem>();
         foreach (var page in (int[])[1, 2, 3, 0])
         {
-            game.World.Host.Tap(places[page].Object.Box.ToScreen(places[page].Object.Box.Area.Center));
-            game.World.Host.Run(0.6f);
+            Tap(game, places[page].Object);
             Assert.Equal(page, UILobbyScene.CurrentPageIndex);
-            game.World.Host.SavePicture(Path.Combine(AppContext.BaseDirectory, "lobby", $"page{page}.png"));
+            Save(game, $"page{page}");
         }
+        Assert.Empty(game.World.Faults);
+    }
+
+    [Fact]
+    public void ACoverLeadsToThePageAndThePageIntoTheStory()
+    {
+        using var game = Open();
+        var cell = Scenes.FindAll<UIBookCell>().First(static cell => cell.storyCode == "S001");
+        Tap(game, cell.Object);
+        Save(game, "launcher");
+        var page = Scenes.FindFirst<UIPopStoryLauncher>()!;
+        Tap(game, page.Object.FindDeep("Close")!);
+        Assert.Null(Scenes.FindFirst<UIPopStoryLauncher>());
+        Tap(game, cell.Object);
+        var tickets = PlayerDataManager.Instance.GetItemCount(Item.Ticket);
+        Tap(game, Scenes.FindFirst<UIPopStoryLauncher>()!.Object.FindDeep("Play")!);
+        game.ReadUntil(static () => BaseOrvaneScene.CurrentSceneType == ESceneType.Story && !OrvaneSceneDirector.Instance.SceneIsLoading);
+        Assert.Equal(tickets, PlayerDataManager.Instance.GetItemCount(Item.Ticket));
+        Assert.Equal("S001", StoryDirector.Instance.StoryCode);
         Assert.Empty(game.World.Faults);
     }
 
@@ -32,4 +49,21 @@ public sealed class LobbyTests
     [InlineData(999_999, "999k")]
     [InlineData(1_000_000, "1m")]
     public void LargeBalancesAreShort(int count, string shown) => Assert.Equal(shown, UIStatusItem.GetStatusFormattedString(count));
+
+    private static GameRun Open()
+    {
+        var game = new GameRun(720, 1280);
+        game.Reader.Enabled = false;
+        game.ReadUntil(static () => Scenes.FindFirst<UILobbyScene>() is not null && !OrvaneSceneDirector.Instance.SceneIsLoading);
+        game.World.Host.Run(1);
+        return game;
+    }
+
+    private static void Tap(GameRun game, SceneObject target)
+    {
+        game.World.Host.Tap(target.Box.ToScreen(target.Box.Area.Center));
+        game.World.Host.Run(1.5f);
+    }
+
+    private static void Save(GameRun game, string name) => game.World.Host.SavePicture(Path.Combine(AppContext.BaseDirectory, "lobby", name + ".png"));
 }

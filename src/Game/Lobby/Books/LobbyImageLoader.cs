@@ -1,0 +1,91 @@
+using System.Collections;
+using Quorvel.Assets;
+
+namespace Quorvel.UI;
+
+/// <summary>
+/// Drives a story's picture in the lobby: fetched when it is first wanted, shown while the image is on screen, the general picture of its
+/// kind meanwhile. What was loaded for another story never shows.
+/// </summary>
+/// <param name="findPath">Where a story's picture is; null when it has none.</param>
+/// <param name="load">Through the cache.</param>
+public class LobbyImageLoader(Image image, string defaultPath, Func<string, string?> findPath, Func<string, Sprite?> load)
+{
+    private const int MostTries = 6;
+
+    private readonly Sprite? _defaultSprite = ResourcesAsset.Load<Sprite>(defaultPath);
+    private Sprite? _trueSprite;
+    private string? _trueSpriteStoryCode, wanted;
+
+    public string StoryCode { get; set; } = "";
+
+    /// <summary>Whether the picture is there now.</summary>
+    public bool IsLoaded => _trueSprite is not null && _trueSpriteStoryCode == StoryCode;
+
+    public void TryDownloadSprite()
+    {
+        if (IsLoaded)
+            return;
+        (_trueSprite, _trueSpriteStoryCode) = (null, null);
+        if (findPath(StoryCode) is not { } path)
+            return;
+        var code = wanted = StoryCode;
+        if (ResourcesAsset.Has<Sprite>(path))
+            return;
+        // Not on this device yet.
+        if (AssetBundleLoader.RemoteAssetManifests.GetValueOrDefault("Card") is not { } manifest || !manifest.ContainsAsset(path)
+            || manifest.GetAssetInfo(path) is not { } asset || manifest.GetBundleInfo(asset.bundle) is not { } bundle)
+            return;
+        var downloader = CreatePatientDownloader(1, 1, null, AssetDownloadHelper.Instance);
+        downloader.CreateBundleJob(bundle, () => AssetBundleLoader.AddDownloaded(bundle));
+        AssetDownloadHelper.Instance.Card.AddDownloader(downloader, path, image, token =>
+        {
+            if (token == path && StoryCode == code)
+                LoadTrueSprite();
+        });
+    }
+
+    /// <summary>From what is on this device.</summary>
+    public void LoadTrueSprite()
+    {
+        _trueSprite = load(StoryCode);
+        _trueSpriteStoryCode = _trueSprite is null ? null : StoryCode;
+    }
+
+    /// <summary>Once a frame, late.</summary>
+    public void Display()
+    {
+        var isVisible = UGUIUtil.IsVisibleFrom(image.Box);
+        // Pictures that nobody has seen yet are not even unpacked.
+        if (isVisible && wanted == StoryCode && wanted is { Length: > 0 } && _trueSprite is null && findPath(StoryCode) is { } path && ResourcesAsset.Has<Sprite>(path))
+        {
+            wanted = null;
+            LoadTrueSprite();
+        }
+        var shown = _trueSprite is not null && isVisible ? _trueSprite : _defaultSprite;
+        if (image.Sprite != shown)
+            image.Sprite = shown;
+    }
+
+    /// <summary>Goes on after faults, each time a little later, and gives up in the end.</summary>
+    internal static AssetDownloader CreatePatientDownloader(int capacity, int atOnce, Action? onFinished, Component host)
+    {
+        var tries = 0;
+        AssetDownloader? downloader = null;
+        return downloader = AssetDownloader.CreateDownloader(capacity, atOnce, onFinished, (_, _) =>
+        {
+            if (++tries < MostTries)
+                host.StartRoutine(GoOn(tries));
+        });
+
+        IEnumerator GoOn(int times)
+        {
+            yield return Wait.RealSeconds(1 << times);
+            downloader?.Resume();
+        }
+    }
+}
+
+/// <summary>The loader of normal covers.</summary>
+public sealed class UIBookImageLoader(Image image) : LobbyImageLoader(image, "Cards/Default/NormalDefault",
+    static code => ResourcesWrapper.StoryCardLoadablePath(code, fallbackDefault: false), static code => ResourcesWrapper.LoadStoryCard(code, fallbackDefault: false));

@@ -1,0 +1,190 @@
+using System.Text;
+using Quorvel.Config.Remote;
+
+namespace Quorvel.UI;
+
+/// <summary>A wide tile: cover, title, tags, what the story is about, and how many like it.</summary>
+public class UICategoryBookCell : Component
+{
+    [Field] protected Image bookPost = null!;
+    [Field] protected SceneObject? UpdatingTag, FinishTag, TextRect;
+    [Field] protected UITextLocalization nameText = null!, viewText = null!, desText = null!, _tagText = null!;
+    [Field] protected Button button = null!;
+    [Field] protected float flyDuration = 0.32f, flyOverWaitTime = 0.1f;
+    [Field] protected Curve? flyCurve;
+
+    private UIBookImageLoader? _imageLoader;
+
+    public string storyCode { get; private set; } = "";
+
+    public StoryEnterAnalyticsContext EnterAnalyticsContext { get; private set; } = StoryEnterAnalyticsContext.Empty;
+
+    public EnterStorySource EnterSource { get; private set; } = EnterStorySource.lobby_poster;
+
+    public UIBookImageLoader ImageLoader => _imageLoader ??= new UIBookImageLoader(bookPost);
+
+    protected StoryInfoModel? data { get; private set; }
+
+    protected virtual string TagSeparator => ", ";
+
+    /// <summary>The tags as a text with a parameter for each: their names are in the tables.</summary>
+    public static string GetTagString(IReadOnlyList<string>? tags, out Dictionary<string, string> dictParams, string separator = ", ", string logTag = nameof(UICategoryBookCell))
+    {
+        dictParams = [];
+        var line = new StringBuilder();
+        for (var i = 0; i < (tags?.Count ?? 0); i++)
+        {
+            if (GameConfigManager.Instance.GetStoryTagData(tags![i]) is not { } tag)
+            {
+                LogUtil.Error($"[{logTag}] Unrecognized Tag ! {tags[i]}");
+                continue;
+            }
+            line.Append(line.Length > 0 ? separator : "").Append($"${{Tag{i}}}");
+            dictParams[$"Tag{i}"] = "Tag_" + tag.Tag;
+        }
+        return line.ToString();
+    }
+
+    internal static void ShowTags(UITextLocalization label, IReadOnlyList<string>? tags, string separator, string logTag)
+    {
+        var line = GetTagString(tags, out var parameters, separator, logTag);
+        label.ClearParams();
+        foreach (var (name, id) in parameters)
+            label.SetParam(name, id, UITextLocalization.EParamKeyType.NonStory);
+        label.AsItIs = true;
+        label.text = line;
+    }
+
+    public virtual void InitView(string code, StoryEnterAnalyticsContext? analyticsContext, EnterStorySource source)
+    {
+        (storyCode, EnterAnalyticsContext, EnterSource) = (code, analyticsContext ?? StoryEnterAnalyticsContext.Empty, source);
+        ImageLoader.StoryCode = code;
+        button.Clicked.RemoveAllListeners();
+        button.Clicked.AddListener(TryOpenStoryLauncherView);
+        data = GameConfigManager.Instance.GetStoryData(code);
+        if (data is null)
+            return;
+        Object.Name = code;
+        UIStoryImpressionReporter.InitReporter(Object, code, EnterAnalyticsContext, source);
+        UpdatingTag?.SetActive(data.Updating);
+        FinishTag?.SetActive(!data.Updating);
+        nameText.text = "FULLNAME_" + data.Code;
+        ShowLikes("0");
+        desText.text = "DESC_" + code;
+        ShowTags(_tagText, data.Tags, TagSeparator, nameof(UICategoryBookCell));
+        ImageLoader.TryDownloadSprite();
+        RequestSummary();
+    }
+
+    public void RequestSummary()
+    {
+        var asked = storyCode;
+        PlayerCommentsManager.Instance.RequestTopicSummary(asked, summary =>
+        {
+            if (this.Alive() && storyCode == asked)
+                ShowLikes(StoryUtility.CalculateNumberToString(summary.LikeAmount));
+        }, null);
+    }
+
+    public void TryOpenStoryLauncherView() => PosterFly.Begin(this, bookPost, storyCode, EnterSource, EnterAnalyticsContext, flyDuration, flyCurve, flyOverWaitTime);
+
+    protected override void OnDestroy() => button.Clicked.RemoveAllListeners();
+
+    protected override void OnLateUpdate() => ImageLoader.Display();
+
+    private void ShowLikes(string count) => viewText.SetParam("LIKENUM", count, refresh: true);
+}
+
+/// <summary>A story of a search.</summary>
+public sealed class UISearchResultBookCell : UICategoryBookCell
+{
+    protected override string TagSeparator => " <size=30>|</size> ";
+}
+
+/// <summary>A part of a series.</summary>
+public sealed class UISeriesBookCell : UICategoryBookCell;
+
+/// <summary>Stands for a whole series and opens its parts.</summary>
+public sealed class UICategorySeriesBookCell : UICategoryBookCell
+{
+    private static readonly (int Value, string Sign)[] Romans =
+        [(1000, "M"), (900, "CM"), (500, "D"), (400, "CD"), (100, "C"), (90, "XC"), (50, "L"), (40, "XL"), (10, "X"), (9, "IX"), (5, "V"), (4, "IV"), (1, "I")];
+
+    [Field] private UITextLocalization seriesText = null!;
+
+    public static string IntToRoman(int num)
+    {
+        var text = new StringBuilder();
+        foreach (var (value, sign) in Romans)
+            for (; num >= value; num -= value)
+                text.Append(sign);
+        return text.ToString();
+    }
+
+    public override void InitView(string code, StoryEnterAnalyticsContext? analyticsContext, EnterStorySource source)
+    {
+        base.InitView(code, analyticsContext, source);
+        if (data is null)
+            return;
+        seriesText.Object.SetActive(data.Series?.Id is { Length: > 0 });
+        if (data.Series?.Id is { Length: > 0 } id)
+            seriesText.SetParam("ORDER", IntToRoman(GameConfigManager.Instance.GetSeriesLatestOrder(id)), refresh: true);
+        button.Clicked.RemoveAllListeners();
+        button.Clicked.AddListener(OpenSeriesView);
+    }
+
+    public void OpenSeriesView()
+    {
+        const string name = nameof(UISubviewSeriesList);
+        if (data?.Series?.Id is not { Length: > 0 } id
+            || WindowManager.Instance?.LoadPanel<UISubviewSeriesList>(name, "", $"UI/{UIStyleManager.Instance.GetUIFolderName(name)}/Views/") is not { } list)
+            return;
+        list.PopType = PopType.Common;
+        list.Init([.. Enumerable.Reverse(GameConfigManager.Instance.GetStoriesInSeries(id) ?? [])], new StoryEnterAnalyticsContext("series", "", 0, 0, ""), EnterSource);
+        list.Open();
+    }
+}
+
+public enum CategoryBookCellType
+{
+    Normal,
+    Series,
+}
+
+/// <summary>The library's list.</summary>
+public sealed class UICategoryBookGroup : Component
+{
+    [Field] private UICategoryBookCell BookCellTemplate = null!;
+    [Field] private UICategorySeriesBookCell? SeriesBookCellTemplate;
+    [Field] private UIRect Content = null!;
+
+    private readonly Dictionary<CategoryBookCellType, List<UICategoryBookCell>> BookCellDic = [];
+
+    public void Init(List<string>? bookNameList, CategoryBookCellType type, StoryEnterAnalyticsContext? analyticsContext, EnterStorySource source)
+    {
+        Content.Object.LocalPosition = Content.Object.LocalPosition with { Y = 0 };
+        HideAll();
+        if (!BookCellDic.TryGetValue(type, out var cells))
+            BookCellDic[type] = cells = [];
+        var shown = 0;
+        foreach (var code in bookNameList ?? [])
+        {
+            if (!LobbyStories.CanShow(code))
+                continue;
+            if (shown == cells.Count)
+                cells.Add(GetTemplate(type).Instantiate(Content.Object));
+            cells[shown].Object.SetActive(true);
+            cells[shown].InitView(code, (analyticsContext ?? StoryEnterAnalyticsContext.Empty) with { SlotIndex = shown }, source);
+            shown++;
+        }
+    }
+
+    public void HideAll()
+    {
+        foreach (var cells in BookCellDic.Values)
+            LobbyStories.HideFrom(cells, 0);
+    }
+
+    public UICategoryBookCell GetTemplate(CategoryBookCellType type) =>
+        type == CategoryBookCellType.Series && SeriesBookCellTemplate.Alive() ? SeriesBookCellTemplate : BookCellTemplate;
+}

@@ -1,0 +1,131 @@
+using Quorvel.UserData;
+
+namespace Quorvel.UI;
+
+/// <summary>Begins a chapter or a whole story anew, after asking.</summary>
+public sealed class UIPopRestart : UIOrvaneAnimView
+{
+    [Field] private SceneObject NeedCostObj = null!, NotCostObj = null!;
+
+    private string _storyCode = "";
+    private int _index = -1;
+
+    private static PlayerDataManager Player => PlayerDataManager.Instance;
+
+    public void SetStoryInfo(string storyCode, int index)
+    {
+        (_storyCode, _index) = (storyCode, index);
+        var isFree = Player.IsDonotNeedKey(storyCode);
+        NotCostObj.SetActive(isFree);
+        NeedCostObj.SetActive(!isFree);
+    }
+
+    public override void Open() => OpenWith(Manager, overlap: true);
+
+    public override void Close()
+    {
+        TamberEventManager.Raise(new RefreshStoryLauncherViewEvent());
+        base.Close();
+    }
+
+    public override void Resume()
+    {
+        base.Resume();
+        EnableAllButtons();
+    }
+
+    public void OnRestartChapterButton() => Ask(() =>
+    {
+        if (!Player.CanRestartChapter(_storyCode, _index))
+            CloseWith("WARNING_RESTARTCHAPTER");
+        else
+            TryFetchStoryDetail(PayAndRestartChapter);
+    });
+
+    public void OnRestartBookButton() => Ask(() =>
+    {
+        if (!Player.CanRestartBook(_storyCode))
+            CloseWith("WARNING_RESTARTBOOK");
+        else
+            TryFetchStoryDetail(() =>
+            {
+                Player.RestartStory(_storyCode);
+                AnalyticsUtility.ResetBook(_storyCode);
+                CloseWith("WARNING_RESTART_SUCCESS");
+            });
+    });
+
+    /// <summary>What the story remembers must be here before it can be changed.</summary>
+    public void TryFetchStoryDetail(Action callback)
+    {
+        if (Player.GetStoryDetail(_storyCode) is not null)
+        {
+            callback();
+            return;
+        }
+        TamberEventManager.Raise(FullScreenLock.LockEvent);
+        Player.FetchStoryDetail(_storyCode, (_, isFetched) =>
+        {
+            TamberEventManager.Raise(FullScreenLock.UnlockEvent);
+            if (!this.Alive())
+                return;
+            if (isFetched)
+                callback();
+            else
+                WarnOfNetwork();
+        });
+    }
+
+    private void Ask(Action onYes)
+    {
+        DisableAllButtons();
+        if (UIPopCommonWarningMin.CreateView("RESTART_WARNING_CONTENT", "RESTART_WARNING_TITLE", "BTN_YES", "BTN_NO", bSingleButton: false) is not { } question)
+        {
+            EnableAllButtons();
+            return;
+        }
+        question.RegisterButton(onYes, EnableAllButtons);
+        question.Open();
+    }
+
+    private void PayAndRestartChapter()
+    {
+        if (Player.IsDonotNeedKey(_storyCode))
+            RestartChapter();
+        else if (Player.GetItemCount(Item.Ticket) < 1)
+        {
+            EnableAllButtons();
+            if (WindowManager.Instance?.LoadPanel<UIPopNotEnoughTicket>(nameof(UIPopNotEnoughTicket)) is not { } offer)
+                return;
+            offer.StoryCode = _storyCode;
+            offer.Open();
+        }
+        else
+            Player.CostTicket(1, true, _ =>
+            {
+                TamberEventManager.Raise(new UpdateStatusCount(Item.Ticket));
+                RestartChapter();
+            }, WarnOfNetwork, ItemUseSource.use_reset_chapter);
+    }
+
+    private void RestartChapter()
+    {
+        StoryDirector.Instance.SDM.RestartChapter(_storyCode, _index, isSave: true);
+        AnalyticsUtility.ResetChapter(_storyCode, _index);
+        CloseWith("WARNING_RESTART_SUCCESS");
+    }
+
+    private void WarnOfNetwork()
+    {
+        if (!this.Alive())
+            return;
+        EnableAllButtons();
+        UIPopCommonWarningMin.CreateView("TIPS_NETWORK_ERROR_DESC", "TIPS_NETWORK_ERROR_TITLE", "BTN_CONFIRM", "", bSingleButton: true)?.Open();
+    }
+
+    private void CloseWith(string tip)
+    {
+        Close();
+        UITipCache.Instance.AddTipsDict(tip);
+    }
+}

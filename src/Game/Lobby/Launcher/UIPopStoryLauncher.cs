@@ -1,0 +1,433 @@
+using System.Collections;
+using Quorvel.Assets;
+using Quorvel.Config.Remote;
+using Quorvel.Scene;
+using Quorvel.UserData;
+using Server.Models.Response;
+
+namespace Quorvel.UI;
+
+/// <summary>
+/// A story's own page, and the usual way into it. Play asks for whatever stands in the way: a newer game, the part before, an advert, a ticket.
+/// </summary>
+public sealed class UIPopStoryLauncher : UIOrvaneAnimView
+{
+    private const float PosterInDelay = 0.2f, fadeTime = 0.42f;
+
+    private static readonly Wait countdownInterval = Wait.Seconds(1);
+
+    [Field] private SceneObject posterRoot = null!;
+    [Field] private SceneObject? UpdatingLabel, FinishedLabel, AdultLabel, KeyFreeTips;
+    [Field] private UITextLocalization titleTxt = null!, informationTxt = null!, introductionTxt = null!, TagTxt = null!, descriptionTxt = null!, btnPlayText = null!;
+    [Field] private UITextLocalization? KeyFreeTime;
+    [Field] private Button btnPlay = null!, btnLike = null!, btnRestart = null!;
+    [Field] private Label likeCount = null!;
+    [Field] private Label? commentAmount;
+    [Field] private UIIndicator likeIndicator = null!;
+    [Field] private Image cover = null!;
+    [Field] private SceneObject? progress;
+    [Field] private Image? progressFill;
+    [Field] private UIRect sheet = null!;
+    [Field] private Animator? TopBarAnim;
+
+    private UIBookImageLoader? coverLoader;
+    private AssetDownloader? assetDownloader;
+    private SceneObject? Poster, BookBlurPoster;
+    private Routine? countDown;
+    private string storyCode = "", posterStoryCode = "";
+    private int curChapterIndex = 1;
+    private bool isLike, requestOver, requestReaction, _inLoading, HasCountDown;
+    private long _likeAmount;
+
+    public EnterStorySource EnterSource { get; private set; }
+
+    public StoryEnterAnalyticsContext EnterAnalyticsContext { get; private set; } = StoryEnterAnalyticsContext.Empty;
+
+    private static PlayerDataManager Player => PlayerDataManager.Instance;
+
+    /// <param name="bookBlurPoster">The flown cover: it stays until the poster is there.</param>
+    public void InitView(string code, SceneObject? bookBlurPoster, EnterStorySource source, StoryEnterAnalyticsContext? analyticsContext)
+    {
+        (storyCode, EnterSource) = (code, source);
+        EnterAnalyticsContext = (analyticsContext ?? StoryEnterAnalyticsContext.Empty) with { SessionId = DiscoverSessionManager.StartSessionIfNeeded() };
+        if (!bookBlurPoster.Alive())
+            return;
+        BookBlurPoster?.Destroy();
+        bookBlurPoster.Get<Canvas>()?.Destroy();
+        bookBlurPoster.SetParent(posterRoot);
+        BookBlurPoster = bookBlurPoster;
+    }
+
+    /// <summary>Over whatever is open.</summary>
+    public override void Open() => OpenWith(Manager, overlap: true);
+
+    public override void Show()
+    {
+        base.Show();
+        AnalyticsUtility.ClickStory(storyCode, GetAnalyticsChapterIndex(), EnterSource, EnterAnalyticsContext);
+        ShowView();
+    }
+
+    public override void Close()
+    {
+        // A ticket is being paid: the story opens in a moment.
+        if (_inLoading)
+            return;
+        HasCountDown = false;
+        StopAllRoutines();
+        if (assetDownloader is null)
+        {
+            AurivoxAudioManager.Instance.PostStoryThemeBGMStop(storyCode);
+            if (BaseOrvaneScene.CurrentSceneType == ESceneType.Lobby)
+                AurivoxAudioManager.Instance.PostMainBGMPlay();
+        }
+        UITipCache.Instance.CloseCurrentTip();
+        TamberEventManager.Raise(new RefreshDiscoverPageViewEvent());
+        base.Close();
+        UITopBar.IsInStoryLauncher = false;
+        TamberEventManager.Raise(new ShowTopBarEvent());
+        TamberEventManager.Raise(new ActiveStateTypeEvent(Item.Diamond));
+        TamberEventManager.Raise(new ActiveStateTypeEvent(Item.Coin));
+    }
+
+    public override void PostClose()
+    {
+        if (assetDownloader is null)
+            AurivoxAudioManager.Instance.UnloadStoryThemeBanks(storyCode);
+        base.PostClose();
+    }
+
+    /// <summary>Turns to another story in place.</summary>
+    public void JumpView(string code)
+    {
+        if (assetDownloader is null)
+            StopTheme();
+        StopAllRoutines();
+        StopDownload();
+        InitView(code, PosterFly.MakeFullScreen(code), EnterStorySource.story_launcher, null);
+        ShowView();
+    }
+
+    /// <summary>Everything that depends on the catalogue and on the player's place.</summary>
+    public void RefreshViewInfo()
+    {
+        var catalogue = GameConfigManager.Instance;
+        if (catalogue.GetStoryData(storyCode) is not { } story)
+            return;
+        var brief = Player.GetStoryBrief(storyCode);
+        var available = catalogue.GetStoryAvailableChapterLength(storyCode);
+        var listed = story.Chapters?.Length ?? 0;
+        var isKeyFree = ActivitiesManager.Instance.IsInKeyFreeActivity(storyCode);
+        UpdatingLabel?.SetActive(story.Updating);
+        FinishedLabel?.SetActive(!story.Updating);
+        AdultLabel?.SetActive(story.AdultContent);
+        titleTxt.text = "FULLNAME_" + story.Code;
+        descriptionTxt.text = "DESC_" + story.Code;
+        curChapterIndex = brief?.CurChapterIndex ?? 1;
+        var shown = brief is null ? 1 : Math.Max(1, Math.Min(curChapterIndex, available));
+        btnRestart.Interactable = available > 0 && brief is not null;
+        introductionTxt.text = $"ChapterDesc_{storyCode}_{shown}";
+
+        var isOver = curChapterIndex > listed;
+        btnPlay.Interactable = curChapterIndex <= available;
+        btnPlayText.text = isOver ? story.Updating ? "STORY_INFO_COMINGSOONBTN" : "STORY_INFO_COMPLETEBTN"
+            : curChapterIndex > available ? "STORY_INFO_COMINGSOONBTN"
+            : isKeyFree ? "STORY_INFO_FREE_TO_PLAY"
+            : brief?.ChapterLineCounts?.GetValueOrDefault(curChapterIndex) > 0 ? "STORY_INFO_RESUMEBTN" : "STORY_INFO_PLAYBTN";
+        var total = story.TotalChapterCount >= 1 ? story.TotalChapterCount : listed;
+        informationTxt.SetParam("CurChapter", (isOver ? listed : shown).ToString());
+        informationTxt.SetParam("TotalChapter", total.ToString(), refresh: true);
+        UICategoryBookCell.ShowTags(TagTxt, story.Tags, " · ", nameof(UIPopStoryLauncher));
+        progress?.SetActive(brief is not null && total > 0);
+        if (progressFill.Alive() && total > 0)
+            progressFill.FillAmount = Math.Clamp((curChapterIndex - 1f) / total, 0.02f, 1);
+
+        KeyFreeTips?.SetActive(isKeyFree);
+        HasCountDown = isKeyFree;
+        RefreshCountDown();
+        Layout.RebuildNow(sheet);
+    }
+
+    public int GetAnalyticsChapterIndex() => Player.GetStoryBrief(storyCode)?.CurChapterIndex ?? 1;
+
+    public void OnClickPlayStory()
+    {
+        if (VersionConfigUtility.TryUpdateAppByChapter(storyCode, curChapterIndex))
+            return;
+        if (GameConfigManager.Instance.IsNeedPreviousStory(storyCode))
+        {
+            UIPopCommonWarningMin.CreateView("NEED_PREVIOUS_STORY_CONTENT", "NEED_PREVIOUS_STORY_TITLE", "NEED_PREVIOUS_STORY_BTN", "", bSingleButton: true)?.Open();
+            return;
+        }
+        btnPlay.Interactable = false;
+        var advert = MonetizationInterstitial.Create(EPlacement.EnterStory);
+        advert.OnVideoClosedEvent += TryEnterStory;
+        advert.OnVideoFailedEvent += TryEnterStory;
+        advert.ClickAd();
+    }
+
+    public void OnClickRestart()
+    {
+        if (WindowManager.Instance?.LoadPanel<UIPopRestart>(nameof(UIPopRestart)) is not { } view)
+            return;
+        view.SetStoryInfo(storyCode, curChapterIndex);
+        view.Open();
+    }
+
+    public void OnClickLike()
+    {
+        if (!requestOver || requestReaction)
+            return;
+        requestReaction = true;
+        var asked = storyCode;
+        RequestManager.Instance.TopicReaction(this, asked, isLike ? ECommentReaction.None : ECommentReaction.Like,
+            reply =>
+            {
+                var comments = PlayerCommentsManager.Instance;
+                var isLiked = reply.Reaction == ECommentReaction.Like;
+                comments.UpdateSummaryReaction(asked, reply.Reaction);
+                comments.AddSummaryLike(asked, isLiked ? 1 : -1);
+                if (isLiked)
+                    comments.AddMyFavoriteTopic(asked);
+                else
+                    comments.RemoveMyFavoriteTopic(asked);
+                if (!this.Alive())
+                    return;
+                requestReaction = false;
+                if (asked == storyCode)
+                    ShowLikes(_likeAmount + (isLiked ? 1 : -1), isLiked);
+            },
+            () => requestReaction = false);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        btnPlay.Clicked.AddListener(OnClickPlayStory);
+        btnLike.Clicked.AddListener(OnClickLike);
+        btnRestart.Clicked.AddListener(OnClickRestart);
+        UITopBar.IsInStoryLauncher = true;
+    }
+
+    protected override void OnStart() => TamberEventManager.Raise(new HideTopBarEvent(isInStoryLauncher: true));
+
+    protected override void OnEnable()
+    {
+        TamberEventManager.AddListener<RefreshStoryLauncherViewEvent>(OnRefresh);
+        TamberEventManager.AddListener<ShowLauncherTopRightBarEvent>(OnShowTopRightBar);
+        TamberEventManager.AddListener<HideLauncherTopRightBarEvent>(OnHideTopRightBar);
+        TamberEventManager.AddListener<UpdateStoryLaunchCommentEvent>(OnUpdateComment);
+        TamberEventManager.AddListener<JumpStoryLauncherViewEvent>(OnJump);
+    }
+
+    protected override void OnDisable()
+    {
+        TamberEventManager.RemoveListener<RefreshStoryLauncherViewEvent>(OnRefresh);
+        TamberEventManager.RemoveListener<ShowLauncherTopRightBarEvent>(OnShowTopRightBar);
+        TamberEventManager.RemoveListener<HideLauncherTopRightBarEvent>(OnHideTopRightBar);
+        TamberEventManager.RemoveListener<UpdateStoryLaunchCommentEvent>(OnUpdateComment);
+        TamberEventManager.RemoveListener<JumpStoryLauncherViewEvent>(OnJump);
+    }
+
+    protected override void OnLateUpdate() => coverLoader?.Display();
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        UITopBar.IsInStoryLauncher = false;
+        TamberEventManager.Raise(new ActiveLogoEvent());
+        TamberEventManager.Raise(new ShowTopBarEvent());
+        StopDownload();
+        TamberEventManager.Raise(new ResumeDetailListEvent());
+    }
+
+    private void ShowView()
+    {
+        RefreshViewInfo();
+        coverLoader ??= new UIBookImageLoader(cover);
+        coverLoader.StoryCode = storyCode;
+        coverLoader.TryDownloadSprite();
+        UserDataManager.Instance.AddViewBookHistory(storyCode, true);
+        StartRoutine(ShowPoster(storyCode));
+        requestOver = false;
+        var asked = storyCode;
+        PlayerCommentsManager.Instance.RequestTopicSummary(asked, summary => TakeSummary(asked, summary), () => TakeSummary(asked, PlayerCommentsManager.Instance.GetSummary(asked)));
+    }
+
+    private void TakeSummary(string code, RpTopicCommentSummaryModel? summary)
+    {
+        if (!this.Alive() || code != storyCode)
+            return;
+        requestOver = true;
+        ShowSummary(summary);
+    }
+
+    private void ShowSummary(RpTopicCommentSummaryModel? summary)
+    {
+        ShowLikes(summary?.LikeAmount ?? 0, summary?.IsLiked == true);
+        if (commentAmount.Alive())
+            commentAmount.Text = StoryUtility.CalculateNumberToString(summary?.CommentAmount ?? 0);
+    }
+
+    private void ShowLikes(long count, bool isLiked)
+    {
+        (_likeAmount, isLike) = (count, isLiked);
+        likeIndicator.SetState(isLiked);
+        likeCount.Text = StoryUtility.CalculateNumberToString(Math.Max(0, count));
+    }
+
+    private void RefreshCountDown()
+    {
+        countDown?.Stop();
+        if (!HasCountDown)
+            return;
+        if (KeyFreeTime.Alive())
+            ActivitiesManager.Instance.SetKeyFreeLeftDayString(KeyFreeTime, true);
+        if (Object.ActiveInHierarchy)
+            countDown = StartRoutine(Count());
+
+        IEnumerator Count()
+        {
+            yield return countdownInterval;
+            if (ActivitiesManager.Instance.GetKeyFreeLeftTime() <= 0)
+                RefreshViewInfo();
+            else
+                RefreshCountDown();
+        }
+    }
+
+    private IEnumerator ShowPoster(string targetCode)
+    {
+        yield return Wait.Seconds(PosterInDelay);
+        if (posterStoryCode != targetCode)
+        {
+            Poster?.Destroy();
+            yield return DownloadAssets(targetCode);
+            var audio = AurivoxAudioManager.Instance;
+            audio.LoadStoryThemeBanks(targetCode);
+            audio.PostMainBGMStop();
+            audio.PostStoryThemeBGMPlay(targetCode);
+            Poster = ResourcesWrapper.LoadStoryPoster(targetCode)?.Instantiate(posterRoot);
+            Poster?.GetOrAdd<UIPosterAdapt>();
+            posterStoryCode = targetCode;
+        }
+        if (!BookBlurPoster.Alive() || !Poster.Alive())
+            yield break;
+        var blurred = BookBlurPoster;
+        blurred.SetAsLastSibling();
+        blurred.Get<Image>()?.FadeTo(0, fadeTime).OwnedBy(blurred).OnComplete(() => blurred.Destroy());
+        BookBlurPoster = null;
+    }
+
+    /// <summary>The poster and the theme, where they aren't on this device yet.</summary>
+    private IEnumerator DownloadAssets(string targetCode)
+    {
+        var path = ResourcesWrapper.StoryPosterLoadablePath(targetCode, fallbackDefault: true);
+        if (path is null || ResourcesAsset.Has<SceneObject>(path) || AssetBundleLoader.RemoteAssetManifests.GetValueOrDefault("Card") is not { } manifest
+            || !manifest.ContainsAsset(path) || manifest.GetAssetInfo(path) is not { } asset)
+            yield break;
+        var bundles = new HashSet<BundleInfo>();
+        AssetDownloadHelper.CheckIfNeedUpdate(manifest.GetBundleInfo(asset.bundle), manifest, bundles);
+        var downloader = assetDownloader = LobbyImageLoader.CreatePatientDownloader(bundles.Count, 5, null, this);
+        foreach (var bundle in bundles)
+            downloader.CreateBundleJob(bundle, () => AssetBundleLoader.AddDownloaded(bundle));
+        yield return downloader.Prepare();
+        downloader.Run();
+        while (!downloader.IsCompleted)
+            yield return Wait.NextFrame;
+        StopDownload();
+    }
+
+    private void StopDownload()
+    {
+        assetDownloader?.Stop();
+        assetDownloader?.Dispose();
+        assetDownloader = null;
+    }
+
+    private void StopTheme()
+    {
+        AurivoxAudioManager.Instance.PostStoryThemeBGMStop(storyCode);
+        AurivoxAudioManager.Instance.UnloadStoryThemeBanks(storyCode);
+    }
+
+    private void TryEnterStory()
+    {
+        if (!this.Alive())
+            return;
+        if (Player.IsPayTicket(storyCode, curChapterIndex))
+        {
+            EnterStory();
+            return;
+        }
+        _inLoading = true;
+        if (Player.IsDonotNeedKey(storyCode))
+            Pay();
+        else if (Player.GetItemCount(Item.Ticket) < 1)
+        {
+            (_inLoading, btnPlay.Interactable) = (false, true);
+            OpenOffer();
+        }
+        else
+            Player.CostTicket(1, true, _ => Pay(), () =>
+            {
+                if (!this.Alive())
+                    return;
+                // The balance was there: it was the way to the server that failed.
+                (_inLoading, btnPlay.Interactable) = (false, true);
+                UIPopCommonWarningMin.CreateView("TIPS_NETWORK_ERROR_DESC", "TIPS_NETWORK_ERROR_TITLE", "BTN_CONFIRM", "", bSingleButton: true)?.Open();
+            }, ItemUseSource.use_main_chapter);
+
+        void Pay()
+        {
+            Player.SetTicketChecked(storyCode, curChapterIndex, true);
+            _inLoading = false;
+            if (this.Alive())
+                EnterStory();
+        }
+    }
+
+    private void OpenOffer()
+    {
+        if (WindowManager.Instance?.LoadPanel<UIPopNotEnoughTicket>(nameof(UIPopNotEnoughTicket)) is not { } offer)
+            return;
+        offer.StoryCode = storyCode;
+        offer.ShowTicket();
+        offer.Open();
+    }
+
+    private void EnterStory()
+    {
+        AnalyticsData.SetStorySessionID(storyCode);
+        WindowManager.Instance?.ClearAllWindow();
+        AnalyticsUtility.ClickStoryDetail(storyCode, GetAnalyticsChapterIndex(), EnterSource, EnterAnalyticsContext);
+        Player.AddVisitedStory(storyCode);
+        var director = StoryDirector.Instance;
+        director.SwitchChapter(storyCode);
+        (director.EnterStorySource, director.EnterStoryAnalyticsContext) = (EnterSource, EnterAnalyticsContext);
+        Player.Save();
+        TamberEventManager.Raise(new UpdateStatusCount(Item.Ticket));
+        TamberEventManager.Raise(new OpenDiscoverViewMask());
+        TamberEventManager.Raise(new CloseDetailListEvent());
+        TamberEventManager.Raise(new CloseSearchBookEvent());
+        StopDownload();
+        StopTheme();
+        PostClose();
+        OrvaneSceneDirector.Instance.SwitchTo(ESceneType.Story, withLoadingView: true);
+        OrvaneSceneDirector.Instance.SceneLoadingStoryCode = storyCode;
+    }
+
+    private void OnRefresh(RefreshStoryLauncherViewEvent _)
+    {
+        RefreshViewInfo();
+        TamberEventManager.Raise(new HideTopBarEvent(isInStoryLauncher: true));
+    }
+
+    private void OnShowTopRightBar(ShowLauncherTopRightBarEvent _) => TopBarAnim?.Play("TopRightBar_in");
+
+    private void OnHideTopRightBar(HideLauncherTopRightBarEvent _) => TopBarAnim?.Play("TopRightBar_out");
+
+    private void OnUpdateComment(UpdateStoryLaunchCommentEvent _) => ShowSummary(PlayerCommentsManager.Instance.GetSummary(storyCode));
+
+    private void OnJump(JumpStoryLauncherViewEvent e) => JumpView(e.Code);
+}
