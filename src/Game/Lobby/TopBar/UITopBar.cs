@@ -20,6 +20,8 @@ public sealed class UITopBar : Component
             item.PlayAnim(IsIn, isIn);
     }
 
+    protected override void OnCreate() => logoAnim.SetBool(IsIn, true);
+
     protected override void OnStart()
     {
         UITopBarPostion.Convert(Object);
