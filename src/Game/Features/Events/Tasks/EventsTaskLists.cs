@@ -98,12 +98,14 @@ public sealed class EventsTaskLists : Component
     {
         var now = TimeUtil.UtcNow;
         shownSecond = TimeUtil.Timestamp;
-        DailyCountDownText.text = VipCountDownText.text = ActivitiesManager.Clock((long)(now.Date.AddDays(1) - now).TotalSeconds);
+        var untilMidnight = ActivitiesManager.Clock((long)(now.Date.AddDays(1) - now).TotalSeconds);
+        DailyCountDownText.SetTextDirect(untilMidnight);
+        VipCountDownText.SetTextDirect(untilMidnight);
         var week = now.Date.AddDays(7 - (int)now.DayOfWeek) - now;
         WeeklyCountDownText.AsItIs = week.Days < 1;
         if (week.Days < 1)
         {
-            WeeklyCountDownText.text = ActivitiesManager.Clock((long)week.TotalSeconds);
+            WeeklyCountDownText.SetTextDirect(ActivitiesManager.Clock((long)week.TotalSeconds));
             return;
         }
         WeeklyCountDownText.SetParam("DAY", $"{week.Days}");
