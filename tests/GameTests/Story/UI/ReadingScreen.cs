@@ -14,8 +14,8 @@ namespace Fablet.GameTests;
 /// <summary>The story screen with the project's own views. The reader taps where the finger would.</summary>
 internal sealed class ReadingScreen : IDisposable
 {
-    /// <param name="Story">Whose people, places and sounds there are.</param>
-    public ReadingScreen(int width = 1080, int height = 1920, string Story = "S001")
+    /// <param name="story">Whose people, places and sounds there are.</param>
+    public ReadingScreen(int width = 1080, int height = 1920, string story = "S001")
     {
         World = new GameWorld(width, height);
         var root = AppContext.BaseDirectory;
@@ -26,13 +26,14 @@ internal sealed class ReadingScreen : IDisposable
         DataEntityManager.Instance.EnableDebugStory(true);
         GameConfigManager.Instance.InitializeBaseInfo(new RpServerBaseInfoModel
         {
-            Stories = [new StoryInfoModel { Code = Story, Stacking = true, Chapters = [new ChapterInfo { ID = 1 }, new ChapterInfo { ID = 2 }] }],
+            Stories = [new StoryInfoModel { Code = story, Stacking = true, Chapters = [new ChapterInfo { ID = 1 }, new ChapterInfo { ID = 2 }] }],
         });
         TimeUtil.SetupStartPoint(new DateTime(2031, 5, 1, 12, 0, 0, DateTimeKind.Utc));
         PlayerDataManager.Instance.Init(new PlayerModel { AssetModule = new AssetModule { Diamond = 20, LatestTicketRecoveryTime = TimeUtil.Timestamp } });
-        (Director.StoryCode, Director.ChapterIndex) = (Story, 1);
-        Director.SDM.InitCurStoryChapter(Story, 1);
-        Director.StoryConfig = ResourcesAsset.Load<StoryConfig>($"Stories/StoryConfig/{Story}.config");
+        (Director.StoryCode, Director.ChapterIndex) = (story, 1);
+        Director.SDM.InitCurStoryChapter(story, 1);
+        DataEntityManager.Instance.EnterStory(story);
+        Director.StoryConfig = ResourcesAsset.Load<StoryConfig>($"Stories/StoryConfig/{story}.config");
         foreach (var scene in (string[])["LobbyScene", "StoryScene"])
             Scenes.Register(scene, static () => { });
         UIChiefDirector.Load();

@@ -1,0 +1,55 @@
+using Quorvel;
+using Quorvel.Config;
+using Quorvel.StoryUI;
+using Quorvel.UserData;
+using Server.Models.Data;
+
+/// <summary>A thing in the inventory's grid.</summary>
+public sealed class UIInventoryItem : Component
+{
+    private const string PRESS = "press";
+
+    [Field] private Animator _Anim = null!;
+    [Field] private Image _Icon = null!;
+
+    /// <summary>Lies over the picture of a thing that the reader doesn't have yet.</summary>
+    [Field] private Color missingColor = Color.White;
+
+    [Field] private SceneObject _New = null!, _Update = null!, _FX_Glow = null!;
+
+    private Action<string> _ClickCall = null!;
+
+    public string ItemId { get; private set; } = "";
+
+    /// <param name="call">Gets the item's id at a tap.</param>
+    public void Init(string itemId, StoryConfigItem configItem, StoryItem storyItem, Action<string> call)
+    {
+        (ItemId, _ClickCall) = (itemId, call);
+        _Icon.Sprite = ResourcesAsset.Load<Sprite>(ResourcesRoute.InventoryItemSprite(StoryDirector.Instance.StoryCode, configItem.GetIconString(storyItem.ItemProgress)));
+        if (storyItem.ItemProgress <= 0)
+            _Icon.Color = missingColor;
+        Show(storyItem);
+    }
+
+    public void Refresh()
+    {
+        if (PlayerDataManager.Instance.GetStoryItem(StoryDirector.Instance.StoryCode, ItemId) is { } storyItem)
+            Show(storyItem);
+    }
+
+    // Bound in the template.
+    public void OnButtonClick()
+    {
+        AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
+        _Anim.SetTrigger(PRESS);
+        _ClickCall(ItemId);
+        TamberEventManager.Raise(new OnInventoryTutorialOverEnent());
+    }
+
+    private void Show(StoryItem storyItem)
+    {
+        _FX_Glow.SetActive(storyItem.ItemProgress > 0);
+        _New.SetActive(storyItem.ItemNew == 1);
+        _Update.SetActive(storyItem.ItemNew == 2);
+    }
+}
