@@ -15,12 +15,23 @@ internal sealed class TestServer : Component
 {
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(20);
 
-    private static readonly Lazy<LocalHost> Host = new(static () =>
+    private static readonly Lazy<string> Folder = new(static () =>
     {
         var folder = Directory.CreateTempSubdirectory("fablet-server-").FullName;
         AppDomain.CurrentDomain.ProcessExit += (_, _) => Directory.Delete(folder, recursive: true);
-        return LocalHost.Start(folder, Path.Combine(folder, "data")).GetAwaiter().GetResult();
+        return folder;
     });
+
+    private static readonly Lazy<LocalHost> Host = new(static () =>
+    {
+        Directory.CreateDirectory(Path.Combine(Folder.Value, "server"));
+        File.WriteAllText(Path.Combine(Folder.Value, "server", "settings.json"),
+            """{ "Players": { "DeletionConsent": ["DELETE"], "GiftCodes": [{ "Code": "LANTERN", "Diamonds": 20, "Tickets": 1, "Sharing": "Shared" }] } }""");
+        return LocalHost.Start(Folder.Value, DataFolder).GetAwaiter().GetResult();
+    });
+
+    /// <summary>Where it keeps what it was sent.</summary>
+    public static string DataFolder => Path.Combine(Folder.Value, "data");
 
     /// <summary>Nothing is started before the first call.</summary>
     public static void Begin()

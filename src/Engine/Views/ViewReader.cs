@@ -206,6 +206,8 @@ public sealed class ViewReader
             var child = childName == "label" ? LabelOf(target).Object : target.Find(childName);
             if (child is null)
                 Fault(attribute, $"{target.Name} has no {childName}");
+            else if (childAttribute == "active")
+                child.SetActive(attribute.Value != "false");
             else if (PlacementNames.Contains(childAttribute) && childAttribute != "size")
                 Place(child, ViewElements.Find("label")!, new() { [childAttribute] = attribute }, attribute.Parent!);
             else

@@ -1,5 +1,7 @@
 using System.Collections;
+using System.Globalization;
 using Quorvel.Assets;
+using Quorvel.Beaconry;
 using Quorvel.Config.Remote;
 using Quorvel.CoreUtil;
 using Quorvel.Login;
@@ -167,6 +169,8 @@ public sealed partial class GameLoading
         player.InitializeOrMigratePairing();
         player.UpdateDirtyFlag();
         LoginManager.IDToken = login.GetIDToken ?? "";
+        TalewispIntegration.SetClientId(DeviceUtil.FixedDeviceId);
+        TalewispIntegration.SetLoginId(login.GetUserId.ToString(CultureInfo.InvariantCulture));
         StoryUtility.CheckDayReadTimeState(login.GetIsTodayFirstLogin);
         player.ClearStoryDetailStatus();
     }

@@ -1,3 +1,4 @@
+using Quorvel.Beaconry;
 using Quorvel.Scene;
 using Quorvel.UserData;
 using Server.Models.Response;
@@ -70,6 +71,7 @@ public static class SocialLoginHelper
     /// <summary>The game starts anew, and the device's own player is back.</summary>
     public static void Logout()
     {
+        TalewispIntegration.ClearLoginId();
         SignOut();
         LoginManager.RecordedLoginType = ELoginType.None;
         AnalyticsData.ResetStorySession();
@@ -80,6 +82,7 @@ public static class SocialLoginHelper
     /// <summary>The caller deletes what the device has saved.</summary>
     public static void LogoutAfterAccountDeletion()
     {
+        TalewispIntegration.ClearLoginId();
         if (SignOut())
             LoginManager.RecordedLoginType = ELoginType.None;
     }

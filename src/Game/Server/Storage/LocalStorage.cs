@@ -26,6 +26,9 @@ public static class LocalStorage
     private static bool isHandOverDue;
     private static bool hasFailed;
 
+    /// <summary>Belongs to a player who is gone.</summary>
+    private static string? deletedFolder;
+
     private static string Folder => Path.Combine(Storage.PersistentFolder, "LocalStorage");
 
     /// <summary>The file can't be read whatever one does. An I/O error may be gone the next time.</summary>
@@ -47,6 +50,8 @@ public static class LocalStorage
     /// <param name="content">Belongs to the storage from now on.</param>
     public static void Write(string name, SaveDocument content)
     {
+        if (deletedFolder == Folder)
+            return;
         ofThisFrame[PathOf(name)] = content;
         if (isHandOverDue)
             return;
@@ -67,6 +72,17 @@ public static class LocalStorage
         HandOver();
         lock (gate)
             while (isWriting && Monitor.Wait(gate, LongestFlush)) { }
+    }
+
+    /// <summary>For good: until the program ends nothing is saved any more, since it still holds what it read.</summary>
+    public static void DeleteAll()
+    {
+        Flush();
+        deletedFolder = Folder;
+        lock (gate)
+            waiting.Clear();
+        if (Directory.Exists(Folder))
+            Directory.Delete(Folder, recursive: true);
     }
 
     private static string PathOf(string name) => Path.Combine(Folder, name);

@@ -1,0 +1,104 @@
+using Quorvel.RedpointSystem;
+using Quorvel.UserData;
+using Server.Models.Response;
+
+namespace Quorvel.UI;
+
+/// <summary>Links an e-mail address to the player: a code goes there, comes back by the player's hand, and the first time it pays diamonds.</summary>
+public sealed class UIPopBindEmail : UIOrvaneAnimView
+{
+    private const int CodeLength = 6;
+
+    [Field] private TextInput EmailAddressInput = null!;
+    [Field] private TextInput CodeInput = null!;
+    [Field] private Label DiamondCountTip = null!;
+
+    /// <summary>Where the last code went.</summary>
+    private string? PlayerEmail;
+
+    private int BindEmailRewardDiamondCount, BrazilBindEmailRewardDiamondCount;
+    private bool IsBrazilUser;
+
+    private int Reward => IsBrazilUser ? BrazilBindEmailRewardDiamondCount : BindEmailRewardDiamondCount;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        InitView();
+    }
+
+    public void InitView()
+    {
+        IsBrazilUser = UserDataManager.Instance.IsBrazilUser();
+        EmailAddressInput.Text = CodeInput.Text = "";
+        PlayerEmail = null;
+        BindEmailRewardDiamondCount = DataEntityManager.Instance.GetKVInt(nameof(BindEmailRewardDiamondCount));
+        BrazilBindEmailRewardDiamondCount = DataEntityManager.Instance.GetKVInt(nameof(BrazilBindEmailRewardDiamondCount));
+        DiamondCountTip.Text = $"+{Reward}";
+    }
+
+    public void OnSendButtonClick()
+    {
+        if (!EmailAddress.IsValid(EmailAddressInput.Text))
+        {
+            Tip("BIND_EMAIL_INVALID_USER");
+            return;
+        }
+        TamberEventManager.Raise(FullScreenLock.LockEventForIAP);
+        PlayerEmail = EmailAddressInput.Text;
+        var texts = DataEntityManager.Instance;
+        RequestManager.Instance.SendUserEmailVerificationCode(PlayerEmail, texts.TranslateText("BIND_EMAIL_USER_TITLE"), texts.TranslateText("BIND_EMAIL_USER_CONTENT"),
+            static _ =>
+            {
+                TamberEventManager.Raise(FullScreenLock.UnlockEvent);
+                Tip("BIND_EMAIL_SEND_SUCCESS");
+            }, OnFailed);
+    }
+
+    public void OnCollectButtonClick()
+    {
+        if (PlayerEmail is null || EmailAddressInput.Text != PlayerEmail || CodeInput.Text.Length != CodeLength)
+        {
+            Tip("BIND_EMAIL_WRONG_CODE");
+            return;
+        }
+        TamberEventManager.Raise(FullScreenLock.LockEventForIAP);
+        var hadAddress = PlayerDataManager.Instance.HasBindEmail();
+        RequestManager.Instance.SendUserEmailBind(PlayerEmail, CodeInput.Text.ToUpperInvariant(), reply =>
+        {
+            TamberEventManager.Raise(FullScreenLock.UnlockEvent);
+            if (reply.EmailData is { } address)
+                PlayerDataManager.Instance.SetUserEmail(address);
+            if (!hadAddress)
+                Pay();
+            Close();
+        }, OnFailed);
+    }
+
+    private static void Tip(string id) => UITipCache.Instance.AddTipsDict(id);
+
+    private static void OnFailed(ResponseModel? answer)
+    {
+        TamberEventManager.Raise(FullScreenLock.UnlockEvent);
+        var tip = answer?.ReturnCode switch
+        {
+            ECode.InvalidUserEmail => "BIND_EMAIL_INVALID_USER",
+            ECode.AlreadyBoundEmail => "BIND_EMAIL_ALREADY",
+            ECode.SendEmailTooFrequently => "BIND_EMAIL_SEND_FREQUENTLY",
+            ECode.WrongEmail => "BIND_EMAIL_WRONG_ADRESS",
+            ECode.WrongEmailVerifyCode => "BIND_EMAIL_WRONG_CODE",
+            _ => null,
+        };
+        if (tip is not null)
+            Tip(tip);
+    }
+
+    private void Pay()
+    {
+        RedpointManager.Instance.TriggerRedpoint(RedpointEventType.Notification);
+        PlayerDataManager.Instance.AddDiamond(Reward, isChangeImmediately: true, null, null, ItemSource.res_emailbind);
+        AnalyticsUtility.RewardGet("", nameof(ItemSource.res_emailbind), (int)Item.Diamond, Reward);
+        UIPopCommonReward.PopReward([new ItemGroup(Item.Diamond, Reward)], null, static () => TamberEventManager.Raise(new UpdateStatusCount(Item.Diamond)));
+        TamberEventManager.Raise(new BindEmailCompleteEvent());
+    }
+}

@@ -1,0 +1,231 @@
+using Quorvel.Beaconry;
+using Quorvel.CoreUtil;
+using Quorvel.RedpointSystem;
+using Quorvel.UserData;
+
+namespace Quorvel.UI;
+
+/// <summary>The page with the settings of this device. What the player switches holds at once and is saved.</summary>
+public sealed partial class UISubviewSettings : UIListSubview
+{
+    [Field] private UISwitch sound = null!;
+    [Field] private UISwitch music = null!;
+    [Field] private UISwitch adultContent = null!;
+    [Field] private UISwitch advertisement = null!;
+    [Field] private UISwitch _Notification = null!;
+    [Field] private UISwitch _ChapterUpdate = null!;
+    [Field] private UISwitch _EventNoti = null!;
+    [Field] private SceneObject _deleteAccountNode = null!;
+    [Field] private Button _btnDeleteAccount = null!;
+
+    /// <summary>For developers: English or Simplified Chinese.</summary>
+    [Field] private UISwitch _CheatLanguageSwitch = null!;
+
+    private bool _notificationPermissionRequestRunning;
+
+    private static UserDataManager Settings => UserDataManager.Instance;
+
+    /// <summary>Whether the device lets the game show notifications.</summary>
+    public static bool GetMobileNotificationStatus() => UIPopNotification.GetMobileNotificationStatus();
+
+    protected override void OnStart()
+    {
+        FitScreen();
+        TamberEventManager.Raise(new HideTopBarEvent());
+        InitView();
+        RegisterButton();
+    }
+
+    protected override void OnFocus(bool focused)
+    {
+        if (!focused || GetMobileNotificationStatus() is var isAllowed && isAllowed == Settings.IsNotificationOn)
+            return;
+        LogUtil.Information($"NotificationSetting Switch MobileNotification to {isAllowed}");
+        SwitchNotificationState(isAllowed);
+    }
+
+    public override void Close()
+    {
+        base.Close();
+        TamberEventManager.Raise(new ShowTopBarEvent());
+    }
+
+    public void InitView()
+    {
+        sound.SetQuietly(Settings.IsSoundOn);
+        music.SetQuietly(Settings.IsMusicOn);
+        adultContent.SetQuietly(Settings.IsAdultContentOn);
+        advertisement.SetQuietly(Settings.IsAdOn);
+        _CheatLanguageSwitch.Object.SetActive(RuntimeIndicator.EnableIndicator);
+        _CheatLanguageSwitch.SetQuietly(DataEntityManager.Instance.LanguageCode == ELanguageCode.Hans);
+        if (Settings.IsNotificationOn && !GetMobileNotificationStatus())
+            SwitchNotificationState(false);
+        else
+            ShowNotifications();
+        _deleteAccountNode.SetActive(false);
+    }
+
+    public void TryOpenServiceView() => OpenPage(DataEntityManager.Instance.LinkTermsOfService);
+
+    public void TryOpenPrivacyPolicyView() => OpenPage(DataEntityManager.Instance.LinkPrivacyPolicy);
+
+    public void TryOpenContactView()
+    {
+        PlayTap();
+        UIContactView.ContactUs();
+    }
+
+    public void TryOpenFeedbackView() => OpenPopup("UIPopCommonFeedback");
+
+    public void TryOpenCleanCacheView() => OpenPopup(nameof(UIPopCleanCache));
+
+    /// <summary>All three kinds at once, as the device says.</summary>
+    public void SwitchNotificationState(bool isOn)
+    {
+        Settings.SwitchNotificationTo(isOn);
+        Settings.SwitchChapterUpdateTo(isOn);
+        Settings.SwitchNotificationEventTo(isOn);
+        ShowNotifications();
+        Settings.Save();
+    }
+
+    private static void PlayTap() => AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
+
+    private static void OpenPage(string? address)
+    {
+        PlayTap();
+        if (!string.IsNullOrEmpty(address))
+            PlatformUtil.OpenURL(address);
+    }
+
+    private static void OpenPopup(string name)
+    {
+        PlayTap();
+        WindowManager.Instance?.LoadPanel<UIBaseAnimationView>(name)?.Open();
+    }
+
+    private void RegisterButton()
+    {
+        sound.Clicked.AddListener(TrySwitchSound);
+        music.Clicked.AddListener(TrySwitchMusic);
+        adultContent.Clicked.AddListener(TrySwitchAdultContent);
+        advertisement.Clicked.AddListener(TrySwitchAdvertisement);
+        _Notification.Clicked.AddListener(TrySwitchNotification);
+        _ChapterUpdate.Clicked.AddListener(TrySwitchChapterUpdate);
+        _EventNoti.Clicked.AddListener(TrySwitchEvent);
+        _btnDeleteAccount.Clicked.AddListener(OpenDeleteAccountConfirmView);
+        _CheatLanguageSwitch.Clicked.AddListener(OnSwitchCheatLanguage);
+    }
+
+    private void TrySwitchSound()
+    {
+        Switch(sound, Settings.SwitchSound);
+        AurivoxAudioManager.Instance.RefreshSFXControl();
+    }
+
+    private void TrySwitchMusic()
+    {
+        Switch(music, Settings.SwitchMusic);
+        AurivoxAudioManager.Instance.RefreshBGMControl();
+    }
+
+    private void TrySwitchAdultContent()
+    {
+        if (Settings.IsAdultContentOn)
+        {
+            Switch(adultContent, Settings.SwitchAdultContent);
+            return;
+        }
+        var question = UIPopCommonWarning.CreateView("LOBBY_ME_SETTINGS_ADULT_CONTENT", "LOBBY_ME_SETTINGS_ADULT_TITLE", "BTN_YES", "BTN_NO", bSingleButton: false);
+        question?.RegisterButton(() => Switch(adultContent, Settings.SwitchAdultContent), null);
+        question?.Open();
+    }
+
+    private void TrySwitchAdvertisement() => Switch(advertisement, Settings.SwitchAd);
+
+    private void TrySwitchNotification()
+    {
+        if (!Settings.IsNotificationOn && !GetMobileNotificationStatus())
+        {
+            var question = UIPopCommonWarning.CreateView("WARNING_NOTIFICATION_DESC", "WARNING_NOTIFICATION_TITLE", "BUTTON_OK", "BUTTON_CLOSE", bSingleButton: false);
+            question?.RegisterButton(OpenMobileNotification, null);
+            question?.Open();
+            return;
+        }
+        Settings.SwitchNotification();
+        Settings.SwitchChapterUpdateTo(Settings.IsNotificationOn);
+        Settings.SwitchNotificationEventTo(Settings.IsNotificationOn);
+        _Notification.Toggle();
+        ShowKinds();
+        Settings.Save();
+        RedpointManager.Instance.TriggerRedpoint(RedpointEventType.Notification);
+    }
+
+    private void TrySwitchChapterUpdate() => SwitchKind(_ChapterUpdate, Settings.SwitchNotificationChapterUpdate);
+
+    private void TrySwitchEvent() => SwitchKind(_EventNoti, Settings.SwitchNotificationEvent);
+
+    private void SwitchKind(UISwitch kind, Action change)
+    {
+        if (!_Notification.IsOn)
+            return;
+        Switch(kind, change);
+        RedpointManager.Instance.TriggerRedpoint(RedpointEventType.Notification);
+    }
+
+    private static void Switch(UISwitch shown, Action change)
+    {
+        change();
+        Settings.Save();
+        if (shown.Alive())
+            shown.Toggle();
+    }
+
+    private void ShowNotifications()
+    {
+        _Notification.SetQuietly(Settings.IsNotificationOn);
+        ShowKinds();
+    }
+
+    private void ShowKinds()
+    {
+        _ChapterUpdate.SetQuietly(Settings.IsNotificationChapterUpdateOn);
+        _EventNoti.SetQuietly(Settings.IsNotificationEventOn);
+    }
+
+    /// <summary>Asks the device; if it still says no, the player finds its settings open.</summary>
+    private async void OpenMobileNotification()
+    {
+        if (_notificationPermissionRequestRunning)
+            return;
+        _notificationPermissionRequestRunning = true;
+        try
+        {
+            await TalewispIntegration.RequestPresentationPermissionAsync();
+        }
+        catch (Exception)
+        {
+            LogUtil.Warning("[Talewisp] Notification permission is unavailable; use system settings.");
+        }
+        _notificationPermissionRequestRunning = false;
+        if (!this.Alive())
+            return;
+        if (GetMobileNotificationStatus())
+            SwitchNotificationState(true);
+        else
+            NotificationHelper.RedirectToSetting();
+    }
+
+    private void OnSwitchCheatLanguage()
+    {
+        _CheatLanguageSwitch.Toggle();
+        var isChinese = DataEntityManager.Instance.LanguageCode == ELanguageCode.Hans;
+        Settings.ChangeLanguageCode((int)(isChinese ? ELanguageCode.En : ELanguageCode.Hans), isRefresh: true);
+    }
+}
+
+/// <summary>The settings within a story.</summary>
+public sealed class UIInGameSettings : UIOrvaneAnimView
+{
+    public override void Open() => OpenWith(WindowManager.Instance, overlap: true);
+}

@@ -1,0 +1,214 @@
+using Fablet.Engine;
+using Quorvel.Assets;
+using Quorvel.Config;
+using Quorvel.CoreUtil;
+using Quorvel.UI;
+using Quorvel.UserData;
+using Server.Models.Data;
+
+namespace Fablet.GameTests.Features;
+
+public sealed class SettingsTests : IDisposable
+{
+    private readonly LobbyScreen screen = new();
+
+    private static UserDataManager Settings => UserDataManager.Instance;
+
+    private SceneObject Page => Scenes.FindFirst<UISubviewSettings>()!.Object;
+
+    public void Dispose()
+    {
+        NotificationHelper.CurrentStatus = static () => 1;
+        screen.Dispose();
+    }
+
+    [Fact]
+    public void EverySwitchHoldsAfterARestart()
+    {
+        Open();
+        screen.Save("settings");
+        foreach (var row in (string[])["Sound", "Music", "Adult", "Adverts", "Events"])
+            Tap(row);
+        screen.Save("settings_off");
+        LocalStorage.Flush();
+        Settings.Clear();
+        Assert.Equal((false, false, false, false), (Settings.IsSoundOn, Settings.IsMusicOn, Settings.IsAdultContentOn, Settings.IsAdOn));
+        Assert.Equal((true, true, false), (Settings.IsNotificationOn, Settings.IsNotificationChapterUpdateOn, Settings.IsNotificationEventOn));
+
+        // Only who says that he is an adult gets it back.
+        Tap("Adult");
+        screen.Tap<UIPopCommonWarning>("Cancel");
+        screen.Run(0.5f);
+        Assert.False(Settings.IsAdultContentOn);
+        Tap("Adult");
+        screen.Tap<UIPopCommonWarning>("DoubleOk");
+        screen.Run(0.5f);
+        Assert.True(Settings.IsAdultContentOn);
+    }
+
+    [Fact]
+    public void NotificationsFollowTheDevice()
+    {
+        Open();
+        Tap("Notifications");
+        Tap("Chapters");
+        Assert.Equal((false, false, false), (Settings.IsNotificationOn, Settings.IsNotificationChapterUpdateOn, Settings.IsNotificationEventOn));
+        Tap("Notifications");
+        Assert.Equal((true, true, true), (Settings.IsNotificationOn, Settings.IsNotificationChapterUpdateOn, Settings.IsNotificationEventOn));
+
+        GameLoop.SetFocus(false);
+        NotificationHelper.CurrentStatus = static () => 0;
+        GameLoop.SetFocus(true);
+        Assert.Equal((false, false, false), (Settings.IsNotificationOn, Settings.IsNotificationChapterUpdateOn, Settings.IsNotificationEventOn));
+        Tap("Notifications");
+        Assert.NotNull(Scenes.FindFirst<UIPopCommonWarning>());
+    }
+
+    [Fact]
+    public void TheAccountGoesOnlyWithTheRightWordAndLeavesNothingHere()
+    {
+        Open();
+        Settings.Save();
+        LocalStorage.Flush();
+        Preferences.SetText("whose", "the player's");
+        Scenes.FindFirst<UISubviewSettings>()!.OpenDeleteAccountConfirmView();
+        screen.Run(0.5f);
+        screen.Save("deletion");
+        screen.Tap<UIPopAccountDeletionConfirm>("Ok");
+        screen.Run(0.5f);
+        var word = Scenes.FindFirst<UIPopAccountDeletionConfirmStep2>()!.Object.FindDeep("Consent")!.Get<TextInput>()!;
+        word.Text = "perhaps";
+        screen.Tap<UIPopAccountDeletionConfirmStep2>("Ok");
+        screen.Run(0.5f);
+        screen.Tap<UIPopCommonWarningMin>("SingleOk");
+        screen.Run(0.5f);
+        var saves = Path.Combine(Storage.PersistentFolder, "LocalStorage");
+        Assert.True(Directory.Exists(saves));
+
+        word.Text = "DELETE";
+        screen.Save("deletion_word");
+        screen.Tap<UIPopAccountDeletionConfirmStep2>("Ok");
+        screen.Run(0.5f);
+        screen.Save("deletion_done");
+        // What the game still holds in memory may not come back.
+        Settings.Save();
+        screen.Run(0.1f);
+        LocalStorage.Flush();
+        Assert.False(Directory.Exists(saves));
+        Assert.False(Preferences.Has("whose"));
+        screen.Tap<UIPopCommonWarningMin>("SingleOk");
+        Assert.Equal(0, GameLoop.ExitCode);
+    }
+
+    [Fact]
+    public void ACodeByMailBindsTheAddressAndPaysOnce()
+    {
+        var before = PlayerDataManager.Instance.DecentHat;
+        WindowManager.Instance!.LoadPanel<UIPopBindEmail>(nameof(UIPopBindEmail))!.Open();
+        screen.Run(0.5f);
+        var popup = Scenes.FindFirst<UIPopBindEmail>()!.Object;
+        var address = $"reader{PlayerDataManager.Instance.UserId}-{Guid.NewGuid():N}"[..30] + "@example.org";
+        popup.FindDeep("Address")!.Get<TextInput>()!.Text = address;
+        screen.Tap<UIPopBindEmail>("Send");
+        screen.Run(0.5f);
+        screen.Save("bind_email");
+        var letter = Directory.EnumerateFiles(TestServer.DataFolder, "*.txt", SearchOption.AllDirectories).Select(File.ReadAllText).Single(text => text.Contains(address));
+        var code = letter.Split("Your code is ")[1][..6];
+        popup.FindDeep("Code")!.Get<TextInput>()!.Text = code.ToLowerInvariant();
+        screen.Tap<UIPopBindEmail>("Collect");
+        screen.Run(1);
+        Assert.True(PlayerDataManager.Instance.HasBindEmail());
+        Assert.Equal(before + DataEntityManager.Instance.GetKVInt("BindEmailRewardDiamondCount"), PlayerDataManager.Instance.DecentHat);
+        Assert.Null(Scenes.FindFirst<UIPopBindEmail>());
+    }
+
+    [Theory]
+    [InlineData("maren@fablet.example", true)]
+    [InlineData("m.a+b@sub.fablet.example.", true)]
+    [InlineData("\"two words\"@fablet.example", true)]
+    [InlineData("märta@blåbär.example", true)]
+    [InlineData("", false)]
+    [InlineData("maren", false)]
+    [InlineData("maren@fablet", false)]
+    [InlineData("a..b@fablet.example", false)]
+    [InlineData("maren@fablet.example1", false)]
+    [InlineData("maren@fablet.example\n", false)]
+    [InlineData("a123456789012345678901234567890123456789012345678@fablet.example", true)]
+    [InlineData("a1234567890123456789012345678901234567890123456789@fablet.example", false)]
+    public void AddressesAreTold(string address, bool isValid) => Assert.Equal(isValid, EmailAddress.IsValid(address));
+
+    [Fact]
+    public void AGiftCodePaysOnce()
+    {
+        var before = PlayerDataManager.Instance.DecentHat;
+        WindowManager.Instance!.LoadPanel<UIPopRedemptionCodeView>("UIPopRedemptionCodeView")!.Open();
+        screen.Run(0.5f);
+        screen.Save("gift_code");
+        var code = Scenes.FindFirst<UIPopRedemptionCodeView>()!.Object.FindDeep("Code")!.Get<TextInput>()!;
+        code.Text = " lantern ";
+        screen.Tap<UIPopRedemptionCodeView>("Ok");
+        screen.Run(0.6f);
+        screen.Save("gift_code_reward");
+        Assert.Equal(before + 20, PlayerDataManager.Instance.DecentHat);
+        screen.Tap<UIPopCommonReward>("Collect");
+        screen.Run(2);
+        screen.Tap<UIPopRedemptionCodeView>("Ok");
+        screen.Run(0.5f);
+        screen.Save("gift_code_used");
+        Assert.NotNull(Scenes.FindFirst<UIPopCommonWarningMin>());
+        Assert.Equal(before + 20, PlayerDataManager.Instance.DecentHat);
+    }
+
+    [Fact]
+    public void StoriesReadLatelyStay()
+    {
+        foreach (var code in (string[])["OLD", "EDGE", "NEW"])
+            PlayerDataManager.Instance.AddVisitedStory(code);
+        var read = Settings.StoryLastReadTimeRecords!;
+        var week = 7 * 86400;
+        (read["OLD"], read["EDGE"], read["NEW"]) = (TimeUtil.Timestamp - 2 * week, TimeUtil.Timestamp - week, TimeUtil.Timestamp - week + 3600);
+        Assert.Equal(["NEW"], UIPopCleanCache.GetReservedStoryCodes(CleanCacheType.Time));
+        Assert.Equal("NEW", UIPopCleanCache.GetReservedStoryCodes(CleanCacheType.Order)[0]);
+
+        WindowManager.Instance!.LoadPanel<UIPopCleanCache>(nameof(UIPopCleanCache))!.Open();
+        screen.Run(0.5f);
+        screen.Save("clean_cache");
+        screen.Tap<UIPopCleanCache>("Order");
+        screen.Run(1);
+        screen.Save("clean_cache_nothing");
+        screen.Tap<UIPopCleanCacheTips>("Ok");
+        screen.Run(0.5f);
+        Assert.Null(Scenes.FindFirst<UIPopCleanCacheTips>());
+    }
+
+    [Fact]
+    public void ALanguageIsAskedForAndChosen()
+    {
+        WindowManager.Instance!.LoadPanel<UIPopSystemChangeLanguage>("UIPopSystemChangeLanguageV2")!.Open();
+        screen.Run(0.5f);
+        screen.Save("language");
+        screen.Tap<UIPopSystemChangeLanguage>("De");
+        screen.Run(0.5f);
+        screen.Tap<UIPopCommonWarningMin>("SingleOk");
+        screen.Run(0.5f);
+        screen.Tap<UIPopSystemChangeLanguage>("Fr");
+        screen.Tap<UIPopSystemChangeLanguage>("Ok");
+        screen.Run(0.5f);
+        screen.Save("language_question");
+        Assert.Equal(ELanguageCode.En, DataEntityManager.Instance.LanguageCode);
+        screen.Tap<UIPopLanguageTip>("Ok");
+        Assert.Equal((int)ELanguageCode.Fr, Settings.LanguageCode);
+    }
+
+    private void Open()
+    {
+        SubviewManager.Instance!.LoadPanel<UISubviewSettings>(nameof(UISubviewSettings))!.Open();
+        screen.Run(0.6f);
+    }
+
+    private void Tap(string row)
+    {
+        screen.Tap(Page.FindDeep(row)!);
+        screen.Run(0.5f);
+    }
+}
