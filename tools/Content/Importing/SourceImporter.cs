@@ -33,7 +33,9 @@ internal sealed class SourceImporter(BuildCache cache, IReadOnlySet<string> hear
         // Music and the largest drawings first, so that no core is left with one at the end.
         IEnumerable<int> order = Enumerable.Range(0, sources.Count).OrderByDescending(index => sources[index].LogicalPath.StartsWith("Sound/music/"))
             .ThenByDescending(index => new FileInfo(sources[index].File).Length);
-        Parallel.ForEach(Partitioner.Create(order, EnumerablePartitionerOptions.NoBuffering), index =>
+        // A song or a large drawing takes hundreds of megabytes while it is made, and other builds may run beside this one.
+        var bounds = new ParallelOptions { MaxDegreeOfParallelism = Math.Max(2, Environment.ProcessorCount / 2) };
+        Parallel.ForEach(Partitioner.Create(order, EnumerablePartitionerOptions.NoBuffering), bounds, index =>
         {
             var source = sources[index];
             try { imported[index] = Import(source); }
