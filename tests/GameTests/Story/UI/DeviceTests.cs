@@ -85,6 +85,16 @@ public sealed class DeviceTests : IDisposable
         Assert.Equal("Good.", screen.Text);
     }
 
+    [Fact]
+    public void ASearchTypesItselfAndWaitsForItsButton()
+    {
+        screen.Read("*PlaySearchView (Content who is Theo)", "Theo: Good.");
+        screen.Run(4);
+        screen.Tap(UIStoryScene.UIInteractable!.FindDeep("Search")!);
+        screen.Run(3);
+        Assert.Equal("Good.", screen.Text);
+    }
+
     private static IEnumerable<SceneObject> Shown() =>
         UIChiefDirector.Instance!.StoryMiddleUISafeRoot.GetAllInChildren<UIRect>().Select(static box => box.Object);
 
