@@ -23,7 +23,6 @@ public sealed class BuilderTests : IDisposable
     public void Dispose()
     {
         SimpleSingletons.DestroyAll();
-        ResourcesAsset.Reset();
         host.Dispose();
         Directory.Delete(folder, recursive: true);
     }

@@ -39,7 +39,6 @@ public sealed class StorySoundTests : IDisposable
     {
         (Storage.PersistentFolder, Storage.PackagedFolder) = usual;
         SimpleSingletons.DestroyAll();
-        ResourcesAsset.Reset();
         host.Dispose();
         Directory.Delete(folder, recursive: true);
     }

@@ -23,7 +23,6 @@ public sealed class ViewsTests : IDisposable
     {
         Log.Written -= Listen;
         SimpleSingletons.DestroyAll();
-        ResourcesAsset.Reset();
         host.Dispose();
     }
 

@@ -94,15 +94,7 @@ public sealed class GameWorld : IDisposable
 
     private void End()
     {
-        LocalStorage.Flush();
-        LogUtil.ShutdownFileLogging();
         SimpleSingletons.DestroyAll();
-        ResourcesAsset.Reset();
-        BaseOrvaneScene.Reset();
-        Log.Filter = LogLevel.Log;
-        Build.Reset();
-        TamberEventManager.Clear();
-        TimeUtil.Reset();
         Host.Dispose();
     }
 

@@ -1,6 +1,10 @@
+using Quorvel;
+
 /// <summary>What several reported events have in common.</summary>
 public static class AnalyticsData
 {
+    static AnalyticsData() => SimpleSingletons.Add(static () => ChosenLanguage = ELanguageCode.Unknown);
+
     public static ELanguageCode ChosenLanguage { get; set; } = ELanguageCode.Unknown;
 
     public static void ResetSession() { }

@@ -17,6 +17,8 @@ public static class CrashlyticsHelper
 
     private static readonly SortedDictionary<ECrCustomKey, string> CustomKeys = [];
 
+    static CrashlyticsHelper() => SimpleSingletons.Add(CustomKeys.Clear, isOfPlayer: true);
+
     private static string Where => string.Join(' ', CustomKeys.Select(static key => $"{key.Key}={key.Value}"));
 
     public static void SetCustomKey(ECrCustomKey key, string value) => CustomKeys[key] = value;

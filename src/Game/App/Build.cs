@@ -7,6 +7,8 @@ public static class Build
     private static string? _version, _versionStr;
     private static int _versionCode = -1, _patchNumber = -1, _svnRevision = -1, _variant = -1;
 
+    static Build() => SimpleSingletons.Add(Reset);
+
     /// <summary>The program's own version.</summary>
     public static string Version => _version ??= Told("True App Version", typeof(Build).Assembly.GetName().Version!.ToString(3));
 

@@ -31,6 +31,8 @@ public sealed class RuntimeIndicator : Component
     private float _sumOfLatestFrameTime;
     private Label? display;
 
+    static RuntimeIndicator() => SimpleSingletons.Add(static () => EnableIndicator = false);
+
     /// <summary>This is a developer's or tester's game: the server says so, or the developer panel.</summary>
     public static bool EnableIndicator { get; set; }
 

@@ -1,4 +1,5 @@
 using Quorvel.Config.Remote;
+using Quorvel.RedpointSystem;
 using Quorvel.UserData;
 using Server.Models.Data;
 using Server.Models.Response;
@@ -30,6 +31,25 @@ public sealed class ProfileTests : IDisposable
         var worn = Player.GetUserImageModel(Player.UserImageModel)!;
         Assert.Equal(["coat"], worn.Outfits);
         Assert.Equal("hat", worn.SelectedAccessories["AccessoryHead"]);
+    }
+
+    [Fact]
+    public void NothingOfOnePlayerIsLeftWhenAnotherLogsIn()
+    {
+        Player.CreateNewStory("S001");
+        Player.SetStatus(UserStatus.SearchGameTutorial, 1);
+        var (tasks, mails, badges) = (TaskManager.Instance, MailManager.Instance, RedpointManager.Instance);
+        Player.SaveLocal();
+        GameWorld.LogIn();
+        Assert.Same(tasks, TaskManager.Instance);
+
+        GameWorld.LogIn(new SimplePlayerModel { UserId = 8 });
+        Assert.False(Player.HasReadStory("S001") || Player.ContainsStoryDetail("S001") || Player.IsSearchGameTutorialOver());
+        Assert.False(tasks == TaskManager.Instance || mails == MailManager.Instance || badges == RedpointManager.Instance);
+
+        Player.SaveLocal();
+        GameWorld.LogIn();
+        Assert.True(Player.HasReadStory("S001") && Player.IsSearchGameTutorialOver());
     }
 
     [Fact]

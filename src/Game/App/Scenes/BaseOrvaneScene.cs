@@ -17,6 +17,8 @@ public abstract class BaseOrvaneScene : Component, IOrvaneScene
 
     private UIPopCommonBlock? Block;
 
+    static BaseOrvaneScene() => SimpleSingletons.Add(Reset);
+
     public static BaseOrvaneScene? CurrentScene { get; protected set; }
 
     /// <summary><see cref="ESceneType.Loading"/> while no scene has a controller.</summary>

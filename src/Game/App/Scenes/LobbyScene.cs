@@ -13,6 +13,8 @@ public sealed class LobbyScene : BaseOrvaneScene
     /// <summary>The theme folder that the top bar came from.</summary>
     private string Theme = "";
 
+    static LobbyScene() => SimpleSingletons.Add(static () => IsFromStory = false, isOfPlayer: true);
+
     /// <summary>The player comes from a story.</summary>
     public static bool IsFromStory { get; set; }
 

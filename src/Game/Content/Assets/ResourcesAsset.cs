@@ -9,6 +9,8 @@ public static class ResourcesAsset
 {
     private static readonly HashSet<string> Missing = [];
 
+    static ResourcesAsset() => SimpleSingletons.Add(Reset);
+
     /// <summary>Where assets come from. Answers null for what it does not have.</summary>
     internal static Func<Type, string, EngineObject?>? Source { get; set; }
 

@@ -1,7 +1,11 @@
+using Quorvel;
+
 /// <summary>Which adverts this player can be offered.</summary>
 public static class MonetizationUtility
 {
     /// <summary>What the advert service offers. Empty until there is one.</summary>
+    static MonetizationUtility() => SimpleSingletons.Add(Placements.Clear);
+
     public static HashSet<EPlacement> Placements { get; } = [];
 
     /// <summary>Shows an advert and tells whether it was seen to its end. Null while no service is connected.</summary>

@@ -26,6 +26,8 @@ public static class TimeUtil
     private static DateTime startTime;
     private static TimeSpan? fixedUtcOffset;
 
+    static TimeUtil() => SimpleSingletons.Add(Reset);
+
     public static DateTime UtcNow => startTime.AddMilliseconds(MillisFromStart);
 
     public static DateTime Now => UtcNow.ToLocalTime();

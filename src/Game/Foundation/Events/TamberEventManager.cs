@@ -12,6 +12,8 @@ public static class TamberEventManager
     private static readonly Dictionary<Type, EventDelegate[]> Chains = [];
     private static readonly Dictionary<Delegate, EventDelegate> Wrappers = [];
 
+    static TamberEventManager() => SimpleSingletons.Add(Clear);
+
     public delegate void EventDelegate<in T>(T raised) where T : TamberGameEvent;
 
     public delegate void EventDelegate(TamberGameEvent raised);

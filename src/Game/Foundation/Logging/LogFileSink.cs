@@ -68,6 +68,7 @@ public static partial class LogUtil
         }
         Log.Written += WriteLogToFile;
         GameLoop.Closed += ShutdownFileLogging;
+        SimpleSingletons.Add(ShutdownFileLogging);
     }
 
     /// <summary>When the program quits: what is still queued reaches the file before it closes.</summary>

@@ -13,7 +13,7 @@ public abstract class SimpleSingleton<T> where T : SimpleSingleton<T>, new()
                 return instance;
             // Stored first: what Init calls may ask for the instance.
             instance = new T();
-            SimpleSingletons.Add(static () => instance?.Destroy());
+            SimpleSingletons.Add(static () => instance?.Destroy(), instance.IsOfPlayer);
             try
             {
                 instance.Init();
@@ -29,6 +29,9 @@ public abstract class SimpleSingleton<T> where T : SimpleSingleton<T>, new()
 
     public static bool HasInstance() => instance is not null;
 
+    /// <summary>It knows something about the player: when another one logs in, a fresh one takes its place.</summary>
+    protected virtual bool IsOfPlayer => false;
+
     /// <summary>Makes the instance come into being at a chosen moment.</summary>
     public void Touch() { }
 
@@ -38,17 +41,28 @@ public abstract class SimpleSingleton<T> where T : SimpleSingleton<T>, new()
     public virtual void Destroy() => instance = null;
 }
 
-/// <summary>Lets a test begin with none of the managers of the one before.</summary>
-internal static class SimpleSingletons
+/// <summary>
+/// Whatever is remembered in static fields says here how it ends: with the run, after which a test begins the next one, or already when
+/// another player logs in. Main thread only.
+/// </summary>
+public static class SimpleSingletons
 {
-    private static readonly HashSet<Action> Endings = [];
+    private static readonly List<(Action End, bool IsOfPlayer)> Endings = [];
 
-    internal static void Add(Action end) => Endings.Add(end);
-
-    internal static void DestroyAll()
+    /// <param name="end">Kept for all runs; the same one counts once. Those that came last are called first.</param>
+    public static void Add(Action end, bool isOfPlayer = false)
     {
-        foreach (var end in Endings.ToArray())
+        if (!Endings.Contains((end, isOfPlayer)))
+            Endings.Add((end, isOfPlayer));
+    }
+
+    internal static void DestroyAll() => End(static _ => true);
+
+    internal static void EndPlayer() => End(static ending => ending.IsOfPlayer);
+
+    private static void End(Predicate<(Action End, bool IsOfPlayer)> which)
+    {
+        foreach (var (end, _) in Endings.FindAll(which).AsEnumerable().Reverse())
             end();
-        Endings.Clear();
     }
 }

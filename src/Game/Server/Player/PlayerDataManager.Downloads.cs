@@ -7,21 +7,29 @@ namespace Quorvel.UserData;
 public sealed partial class PlayerDataManager
 {
     /// <param name="callback">Gets the details, which are null when nobody has any, and whether the server answered.</param>
-    public void FetchStoryDetail(string storyCode, Action<DetailStoryData?, bool>? callback) =>
+    public void FetchStoryDetail(string storyCode, Action<DetailStoryData?, bool>? callback)
+    {
+        var reader = playerModel;
         RequestManager.Instance.GetStoryDetail(storyCode,
             (code, bytes, isServerRight) =>
             {
-                var isMerged = TryMerge(code, bytes, isServerRight, out var detail);
+                DetailStoryData? detail = null;
+                // What came for the reader before is none of this one's.
+                var isMerged = playerModel == reader && TryMerge(code, bytes, isServerRight, out detail);
                 callback?.Invoke(detail, isMerged);
             },
             () => callback?.Invoke(null, false));
+    }
 
     /// <summary>Counts the story as read, for the charts. Nobody waits for it.</summary>
     public void UpdatePVInfo(string storyCode) => RequestManager.Instance.UploadPVInfo(storyCode, GetStoryBrief(storyCode)?.CurChapterIndex ?? 1, null, null);
 
     /// <param name="callback">True when at least one story is there now.</param>
-    public void FetchStoryDetails(IEnumerable<string> storyCodes, Action<bool>? callback) =>
-        RequestManager.Instance.GetStoryDetails(storyCodes, reply => callback?.Invoke(MergeAll(reply)), () => callback?.Invoke(false));
+    public void FetchStoryDetails(IEnumerable<string> storyCodes, Action<bool>? callback)
+    {
+        var reader = playerModel;
+        RequestManager.Instance.GetStoryDetails(storyCodes, reply => callback?.Invoke(playerModel == reader && MergeAll(reply)), () => callback?.Invoke(false));
+    }
 
     /// <summary>A story that can't be read costs only itself.</summary>
     internal bool MergeAll(RpUserStoryDetailsModel? reply)

@@ -20,6 +20,8 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
 
     public void Init(PlayerModel playerModel)
     {
+        if (this.playerModel is { } before && before.UserId != playerModel.UserId)
+            SimpleSingletons.EndPlayer();
         FillGaps(playerModel);
         this.playerModel = playerModel;
         InitPayments(playerModel.PaymentModule);

@@ -29,6 +29,8 @@ public static class LocalStorage
     /// <summary>Belongs to a player who is gone.</summary>
     private static string? deletedFolder;
 
+    static LocalStorage() => SimpleSingletons.Add(Flush);
+
     private static string Folder => Path.Combine(Storage.PersistentFolder, "LocalStorage");
 
     /// <summary>The file can't be read whatever one does. An I/O error may be gone the next time.</summary>

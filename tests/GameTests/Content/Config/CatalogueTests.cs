@@ -21,12 +21,7 @@ public sealed class CatalogueTests : IDisposable
 
     private static GameConfigManager Catalogue => GameConfigManager.Instance;
 
-    public void Dispose()
-    {
-        RuntimeIndicator.EnableIndicator = false;
-        Build.VersionStr = null!;
-        world.Dispose();
-    }
+    public void Dispose() => world.Dispose();
 
     [Theory]
     [InlineData("US", "everywhere, US and CA")]

@@ -78,11 +78,7 @@ internal sealed class ReadingScreen : IDisposable
 
     public IEnumerable<Label> Labels => UIStoryScene.UIDialogue!.Parent!.GetAllInChildren<Label>();
 
-    public void Dispose()
-    {
-        MonetizationUtility.Placements.Clear();
-        World.Dispose();
-    }
+    public void Dispose() => World.Dispose();
 
     private static string Visible(Label label) => label.Layout.Text[..Math.Min(label.Reveal, label.Layout.Text.Length)];
 }

@@ -24,6 +24,8 @@ public sealed partial class GameConfigManager : SimpleSingleton<GameConfigManage
 
     private StoryInfoModel[]? stories;
 
+    static GameConfigManager() => SimpleSingletons.Add(static () => IsInAllowList = false);
+
     /// <summary>Only then does the game ask the server for instructions.</summary>
     public static bool IsInAllowList { get; set; }
 

@@ -17,6 +17,8 @@ public sealed partial class ActivitiesManager : SimpleSingleton<ActivitiesManage
 
     private static DataEntityManager Tables => DataEntityManager.Instance;
 
+    protected override bool IsOfPlayer => true;
+
     private static long Now => TimeUtil.Timestamp;
 
     /// <summary>Moves on the tasks of the running activities.</summary>

@@ -158,6 +158,8 @@ public sealed class MailManager : SimpleSingleton<MailManager>
             onSuccess?.Invoke();
         }, onFailed);
 
+    protected override bool IsOfPlayer => true;
+
     protected override void Init()
     {
         base.Init();

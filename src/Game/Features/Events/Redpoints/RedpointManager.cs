@@ -95,6 +95,8 @@ public sealed partial class RedpointManager : SimpleSingleton<RedpointManager>
         RefreshRedpoint(MailBox_Redpoint);
     }
 
+    protected override bool IsOfPlayer => true;
+
     protected override void Init()
     {
         base.Init();

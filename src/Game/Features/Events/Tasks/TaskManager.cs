@@ -183,6 +183,8 @@ public sealed class TaskManager : SimpleSingleton<TaskManager>
         return $"{form}Task {id} {since:yyyyMMdd} {count}";
     }
 
+    protected override bool IsOfPlayer => true;
+
     protected override void Init()
     {
         TamberEventManager.AddListener<RefreshTaskEvent>(OnRefreshTaskEvent);
