@@ -42,6 +42,31 @@ public sealed class LobbyTests
         Assert.Empty(game.World.Faults);
     }
 
+    [Fact]
+    public void ANewPlayerPicksATasteAndReads()
+    {
+        using var game = Open(asNewPlayer: true);
+        Save(game, "taste");
+        Tap(game, Scenes.FindFirst<UIChooseTypeCell>()!.Object);
+        Tap(game, Scenes.FindFirst<UIPopRecommendedChooseV2>()!.Object.FindDeep("Continue")!);
+        Save(game, "recommended");
+        Tap(game, Scenes.FindFirst<UIRecommendedReadingCell>()!.Object);
+        game.ReadUntil(static () => BaseOrvaneScene.CurrentSceneType == ESceneType.Story && !OrvaneSceneDirector.Instance.SceneIsLoading);
+        Assert.Empty(game.World.Faults);
+    }
+
+    [Theory]
+    [InlineData("lanterne", "S001")]
+    [InlineData("  DERNIÈRE  ", "S001")]
+    [InlineData("zzz", null)]
+    [InlineData("🦊\"<b>", null)]
+    public void SearchKnowsEveryLanguage(string query, string? first)
+    {
+        using var game = Open();
+        Assert.Equal(first, SearchBookManager.Instance.SearchBook(query).FirstOrDefault());
+        Assert.Empty(SearchBookManager.Instance.SearchBook(new string('x', 200)));
+    }
+
     [Theory]
     [InlineData(-5, "-5")]
     [InlineData(9_999, "9999")]
@@ -50,12 +75,15 @@ public sealed class LobbyTests
     [InlineData(1_000_000, "1m")]
     public void LargeBalancesAreShort(int count, string shown) => Assert.Equal(shown, UIStatusItem.GetStatusFormattedString(count));
 
-    private static GameRun Open()
+    private static GameRun Open(bool asNewPlayer = false)
     {
         var game = new GameRun(720, 1280);
         game.Reader.Enabled = false;
         game.ReadUntil(static () => Scenes.FindFirst<UILobbyScene>() is not null && !OrvaneSceneDirector.Instance.SceneIsLoading);
         game.World.Host.Run(1);
+        if (!asNewPlayer)
+            WindowManager.Instance!.DestroyAllWindow();
+        game.World.Host.Run(0.2f);
         return game;
     }
 

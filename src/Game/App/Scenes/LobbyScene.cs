@@ -80,7 +80,7 @@ public sealed class LobbyScene : BaseOrvaneScene
         LoadLobbyRightBar();
         AurivoxAudioManager.Instance.PostMainBGMPlay();
         // Gifts and offers wait until a new player has found a first story.
-        if (!IsShowRecommendedReading())
+        if (!IsShowRecommendedReading() || !UIPopRecommendedChooseV2.TryOpen(""))
             TamberEventManager.Raise(new ReturnMainViewEvent());
     }
 

@@ -1,11 +1,113 @@
+using Quorvel.Assets;
+using Quorvel.Config.Remote;
+using Quorvel.UserData;
+
 namespace Quorvel.UI;
 
-/// <summary>The player's own reading list.</summary>
+/// <summary>The player's own reading list: the story read last, what the player likes, what was opened.</summary>
 public sealed class UIPageBookvaultView : Component
 {
+    private static readonly StoryEnterAnalyticsContext resumeContext = new("continue", "", 0, 0, "");
+
+    [Field] private SceneObject ResumeArea = null!, FavouriteGroup = null!, HistoryGroup = null!, NoBookGroup = null!;
+    [Field] private Image ResumeBookPoster = null!;
+    [Field] private UITextLocalization ResumeBookTitle = null!, ResumeBookChapterText = null!, ResumeBookState = null!;
+    [Field] private List<UITextLocalization> FavouriteTabs = [], HistoryTabs = [];
+    [Field] private List<UIBookCell> FavouriteCellList = [], HistoryCellList = [];
+    [Field] private List<SceneObject> TabSelectedTexts = [], TabUnSelectedTexts = [];
+    [Field] private UIRect _Content = null!;
+
+    private readonly Dictionary<int, Action> TapActions = [];
+    private string ResumeStoryName = "";
+
+    /// <summary>0 favourites, 1 opened.</summary>
     public int CurIndex { get; private set; }
 
-    public void RefreshTabs() { }
+    private static IReadOnlyList<string> Favourites => PlayerCommentsManager.Instance.MyFavoriteTopic;
 
-    public void ToggleSort(int index) => CurIndex = index;
+    private static IReadOnlyList<string> History => PlayerDataManager.Instance.VisitedStories;
+
+    public void RegisterTapAction(int index, Action action) => TapActions[index] = action;
+
+    /// <summary>Fills the tab also when it is chosen already.</summary>
+    public void ToggleSort(int index)
+    {
+        CurIndex = index;
+        for (var i = 0; i < TabSelectedTexts.Count; i++)
+        {
+            TabSelectedTexts[i].SetActive(i == index);
+            TabUnSelectedTexts[i].SetActive(i != index);
+        }
+        if (TapActions.TryGetValue(index, out var action))
+            action();
+    }
+
+    public void RefreshTabs()
+    {
+        foreach (var tab in FavouriteTabs)
+            tab.SetParam("Count", Favourites.Count.ToString(), refresh: true);
+        foreach (var tab in HistoryTabs)
+            tab.SetParam("Count", History.Count.ToString(), refresh: true);
+    }
+
+    public void RefreshGroup(List<UIBookCell> bookCellList, IReadOnlyList<string>? books, string rowType)
+    {
+        if (books is null)
+            return;
+        var shown = 0;
+        foreach (var code in books)
+            if (LobbyStories.CanShow(code))
+                LobbyStories.CellAt(bookCellList, shown).InitView(code, new Dictionary<string, object>(), new StoryEnterAnalyticsContext(rowType, "", shown++, 0, ""), EnterStorySource.page_bookvault);
+        LobbyStories.HideFrom(bookCellList, shown);
+    }
+
+    public void RefreshResumeBook()
+    {
+        ResumeArea.SetActive(History.Count > 0);
+        if (History.Count == 0)
+            return;
+        ResumeStoryName = History[0];
+        UIStoryImpressionReporter.InitReporter(ResumeBookPoster.Object, ResumeStoryName, resumeContext, EnterStorySource.page_bookvault);
+        if (GameConfigManager.Instance.GetStoryData(ResumeStoryName) is not { } story)
+            return;
+        ResumeBookTitle.text = "FULLNAME_" + story.Code;
+        ResumeBookChapterText.SetParam("CurChapter", (PlayerDataManager.Instance.GetStoryBrief(ResumeStoryName)?.CurChapterIndex ?? 1).ToString());
+        ResumeBookChapterText.SetParam("TotalChapter", story.TotalChapterCount.ToString(), refresh: true);
+        ResumeBookState.text = story.Updating ? "BOOKVAULT_STATE_UPDATING" : "BOOKVAULT_STATE_FINISHED";
+        if (ResourcesWrapper.LoadStoryRecommend(ResumeStoryName) is { } poster)
+            ResumeBookPoster.Sprite = poster;
+    }
+
+    public void TryOpenStoryLauncherView() => PosterFly.Jump(ResumeStoryName, EnterStorySource.page_bookvault, resumeContext);
+
+    protected override void OnCreate()
+    {
+        RegisterTapAction(0, () => Show(FavouriteGroup, FavouriteCellList, Favourites, "favourite"));
+        RegisterTapAction(1, () => Show(HistoryGroup, HistoryCellList, History, "history"));
+        if (Favourites.Count == 0)
+            RequestManager.Instance.GetTopicsWithReaction(ECommentReaction.Like, reply =>
+            {
+                PlayerCommentsManager.Instance.SetMyFavoriteTopic(reply.Topics);
+                if (this.Alive())
+                    ToggleSort(CurIndex);
+            }, null);
+    }
+
+    protected override void OnStart()
+    {
+        RefreshResumeBook();
+        ToggleSort(1);
+        ToggleSort(0);
+    }
+
+    private void Show(SceneObject group, List<UIBookCell> cells, IReadOnlyList<string> books, string rowType)
+    {
+        RefreshTabs();
+        if (books.Count > 0)
+            RefreshGroup(cells, books, rowType);
+        FavouriteGroup.SetActive(group == FavouriteGroup && books.Count > 0);
+        HistoryGroup.SetActive(group == HistoryGroup && books.Count > 0);
+        NoBookGroup.SetActive(books.Count == 0);
+        Layout.RebuildNow(_Content);
+    }
 }

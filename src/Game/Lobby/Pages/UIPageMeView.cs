@@ -1,13 +1,101 @@
+using Quorvel.CoreUtil;
+using Quorvel.Login;
+using Quorvel.UserData;
+
 namespace Quorvel.UI;
 
-/// <summary>The player's profile and what belongs to the account.</summary>
+/// <summary>The player's profile, and the ways to all that belongs to the account.</summary>
 public sealed class UIPageMeView : Component
 {
-    public void InitView() { }
+    private const string SOCIAL_SIGN_IN_LOCALIZATION_ID = "LOBBY_ME_SOCIAL_SIGN_IN", SOCIAL_SIGN_OUT_LOCALIZATION_ID = "LOBBY_ME_SOCIAL_SIGN_OUT";
 
-    public void ShowMe() { }
+    [Field] private UIRect Content = null!;
+    [Field] private Label _userNameTxt = null!, _userIdTxt = null!;
+    [Field] private UITextLocalization _LoginTxt = null!;
+    [Field] private Button btnLogin = null!;
+    [Field] private SceneObject? bonusNode, mailBoxRedpoint;
+    [Field] private UITextLocalization? bonusCount;
+    [Field] private UIBookList BookvaultList = null!;
+
+    private static PlayerDataManager Player => PlayerDataManager.Instance;
+
+    public void InitView()
+    {
+        _userNameTxt.Text = RichText.Escape(Player.UserName);
+        _userIdTxt.Text = $"ID {Player.UserId}";
+        RefreshLogin(IsSocial(Player.LoginType));
+        BookvaultList.InitBookList(Player.VisitedStories, new StoryEnterAnalyticsContext("book vault", "", 0, 0, ""), EnterStorySource.page_me);
+        Layout.RebuildNow(Content);
+    }
+
+    public void ShowMe() => Content.AnchoredPosition = Content.AnchoredPosition with { Y = 0 };
 
     public void HideMe() { }
 
-    public void RefreshPage() { }
+    public void RefreshPage() => BookvaultList.Reset();
+
+    public void RefreshLogin(bool isSocialLogin)
+    {
+        btnLogin.Clicked.RemoveAllListeners();
+        _LoginTxt.text = isSocialLogin ? SOCIAL_SIGN_OUT_LOCALIZATION_ID : SOCIAL_SIGN_IN_LOCALIZATION_ID;
+        bonusNode?.SetActive(!isSocialLogin);
+        bonusCount?.SetParam("Count", DataEntityManager.Instance.SocialLoginRewardCount.ToString(), refresh: true);
+        btnLogin.Clicked.AddListener(isSocialLogin ? TryLogout : TryLogin);
+    }
+
+    public void TryLogin() => OpenPopup("UILoginScene");
+
+    /// <summary>Asks twice.</summary>
+    public void TryLogout()
+    {
+        if (!IsSocial(Player.LoginType))
+            return;
+        if (UIPopCommonWarning.CreateView("TIPS_ACCOUNT_LOGOUT_WARNING_CONTENT", "TIPS_ACCOUNT_LOGOUT_WARNING_TITLE", "BTN_LOGOUT_ACCOUNT", "BTN_STAY_ON_CURRENT_ACCOUNT", bSingleButton: false) is not { } first)
+            return;
+        first.RegisterButton(static () =>
+        {
+            if (UIPopCommonWarningMin.CreateView("TIPS_ACCOUNT_LOGOUT_WARNING_CONTENT2", "TIPS_ACCOUNT_LOGOUT_WARNING_TITLE2", "BTN_LOGOUT_ACCOUNT2", "BTN_STAY_ON_CURRENT_ACCOUNT2", bSingleButton: false) is not { } second)
+                return;
+            second.RegisterButton(SocialLoginHelper.Logout, null);
+            second.Open();
+        }, null);
+        first.Open();
+    }
+
+    public void TryOpenMailBoxView() => OpenPage("UISubviewMailBoxView");
+
+    public void TryOpenServiceView() => OpenLink(DataEntityManager.Instance.LinkTermsOfService);
+
+    public void TryOpenPrivacyPolicyView() => OpenLink(DataEntityManager.Instance.LinkPrivacyPolicy);
+
+    protected override void OnStart()
+    {
+        if (mailBoxRedpoint is not null)
+            RedpointSystem.RedpointManager.Instance.RegisterRedpoint(RedpointSystem.RedpointType.MailBox_Redpoint, new RedpointSystem.RedpointCell(mailBoxRedpoint, null));
+    }
+
+    private static bool IsSocial(ELoginType type) => type is not (ELoginType.None or ELoginType.Device);
+
+    private static void OpenLink(string? link)
+    {
+        Click();
+        PlatformUtil.OpenURL(link ?? "");
+    }
+
+    private static void OpenPopup(string name)
+    {
+        Click();
+        WindowManager.Instance?.LoadPanel<UIBaseAnimationView>(name)?.Open();
+    }
+
+    private static void OpenPage(string name)
+    {
+        Click();
+        if (WindowManager.Instance?.LoadPanel<UIBaseAnimationView>(name, "", $"UI/{UIStyleManager.Instance.GetUIFolderName(name)}/Views/") is not { } view)
+            return;
+        view.PopType = PopType.Common;
+        view.Open();
+    }
+
+    private static void Click() => AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
 }

@@ -1,0 +1,99 @@
+using Quorvel.Config.Remote;
+
+namespace Quorvel.UI;
+
+/// <summary>A story that a word leads to.</summary>
+/// <param name="WordPos">Where the word stands in its text: earlier ones come first.</param>
+public readonly record struct WordPriority(string StoryCode, int WordPos) : IComparable<WordPriority>
+{
+    public int CompareTo(WordPriority other) => WordPos.CompareTo(other.WordPos);
+}
+
+/// <summary>Finds stories by the words of their titles and tags, in every language. The catalogue is read anew after each change.</summary>
+public sealed class SearchBookManager : SimpleSingleton<SearchBookManager>
+{
+    /// <summary>In the order in which the words were found: it decides among equals.</summary>
+    private readonly List<string> keys = [];
+
+    private readonly Dictionary<string, List<WordPriority>> SearchKeyWord = [];
+
+    /// <summary>First what bears the whole query as its name, then word by word: the same word, then words that begin with it.</summary>
+    public List<string> SearchBook(string? searchWord)
+    {
+        EnsureIndex();
+        var books = new List<string>();
+        var query = (searchWord ?? "").Trim().ToLowerInvariant();
+        if (query.Length == 0)
+            return books;
+        var known = new HashSet<string>();
+        Add(query);
+        foreach (var word in Words(query))
+        {
+            Add(word);
+            foreach (var key in keys)
+                if (key.StartsWith(word, StringComparison.Ordinal))
+                    Add(key);
+        }
+        return books;
+
+        void Add(string key)
+        {
+            foreach (var entry in SearchKeyWord.GetValueOrDefault(key) ?? [])
+                if (known.Add(entry.StoryCode))
+                    books.Add(entry.StoryCode);
+        }
+    }
+
+    public void EnsureIndex()
+    {
+        if (GameConfigManager.Instance.IsSearchBookIndexDirty)
+            RebuildIndex();
+    }
+
+    public void RebuildIndex()
+    {
+        SearchKeyWord.Clear();
+        keys.Clear();
+        var catalogue = GameConfigManager.Instance;
+        if (catalogue.GetStoryDataList().Length == 0)
+            return;
+        foreach (var code in catalogue.GetAllStoryCodes())
+            AddTexts("FULLNAME_" + code, [code]);
+        foreach (var tag in catalogue.GetStoryTags())
+            if (tag?.Tag is { Length: > 0 } name && catalogue.GetStoryCodesWithTag(name) is { Count: > 0 } codes)
+                AddTexts("Tag_" + name, codes);
+        foreach (var entries in SearchKeyWord.Values)
+            entries.Sort();
+        catalogue.ClearSearchBookIndexDirty();
+    }
+
+    private static string[] Words(string text) => text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+
+    private void AddTexts(string textId, List<string> codes)
+    {
+        foreach (var text in DataEntityManager.Instance.GetAllTranslateText(textId) ?? [])
+        {
+            var name = text.ToLowerInvariant();
+            foreach (var code in codes)
+                AddSearchKeyWord(name, new WordPriority(code, 0));
+            var words = Words(name);
+            for (var i = 0; i < words.Length; i++)
+                foreach (var code in codes)
+                    AddSearchKeyWord(words[i], new WordPriority(code, i));
+        }
+    }
+
+    private void AddSearchKeyWord(string key, WordPriority entry)
+    {
+        if (!SearchKeyWord.TryGetValue(key, out var entries))
+        {
+            SearchKeyWord[key] = entries = [];
+            keys.Add(key);
+        }
+        var known = entries.FindIndex(other => other.StoryCode == entry.StoryCode);
+        if (known < 0)
+            entries.Add(entry);
+        else if (entry.WordPos < entries[known].WordPos)
+            entries[known] = entry;
+    }
+}

@@ -1,0 +1,157 @@
+using Quorvel.UserData;
+
+namespace Quorvel.UI;
+
+/// <summary>Opens the search.</summary>
+public sealed class UISearchBar : Component
+{
+    public void OnSearchButton()
+    {
+        const string name = nameof(UISubviewSearchBook);
+        if (WindowManager.Instance?.LoadPanel<UISubviewSearchBook>(name, "", $"UI/{UIStyleManager.Instance.GetUIFolderName(name)}/Views/") is not { } view)
+            return;
+        view.PopType = PopType.Common;
+        view.Open();
+    }
+}
+
+/// <summary>Finds stories while the player types. Before that it shows what was looked for lately and what others look for.</summary>
+public sealed class UISubviewSearchBook : UIOrvaneAnimView
+{
+    private const string PopularKey = "SearchBookPopular";
+
+    [Field] private TextInput SearchInput = null!;
+    [Field] private UIRect Content = null!;
+    [Field] private SceneObject SearchTip = null!, SearchResult = null!, EmptyObj = null!, RecentTitle = null!, PopularTitle = null!;
+    [Field] private UIKeyWordGroup RecentSearchGroup = null!, PopularGroup = null!;
+    [Field] private List<UISearchResultBookCell> BookCellList = [];
+
+    private string SearchWord = "";
+
+    public override void Open() => OpenWith(Manager, overlap: true);
+
+    public override void Show()
+    {
+        base.Show();
+        RefreshSearchTipView();
+    }
+
+    public void OnKeyButton(string keyWord)
+    {
+        SearchInput.Text = keyWord;
+        UserDataManager.Instance.AddSearchHistory(keyWord);
+    }
+
+    public void OnDeleteButton()
+    {
+        UserDataManager.Instance.ClearSearchHistory();
+        RefreshSearchTipView();
+    }
+
+    public void OnSearchText()
+    {
+        SearchWord = SearchInput.Text;
+        if (SearchWord.Trim().Length == 0)
+            RefreshSearchTipView();
+        else
+            Search();
+    }
+
+    public void OnEndEditText()
+    {
+        OnSearchText();
+        if (SearchWord.Trim().Length > 0)
+            UserDataManager.Instance.AddSearchHistory(SearchWord.Trim());
+    }
+
+    protected override void OnEnable() => TamberEventManager.AddListener<CloseSearchBookEvent>(OnCloseSearchBook);
+
+    protected override void OnDisable() => TamberEventManager.RemoveListener<CloseSearchBookEvent>(OnCloseSearchBook);
+
+    private void OnCloseSearchBook(CloseSearchBookEvent _) => Close();
+
+    private void RefreshSearchTipView()
+    {
+        SearchTip.SetActive(true);
+        SearchResult.SetActive(false);
+        EmptyObj.SetActive(false);
+        Fill(RecentTitle, RecentSearchGroup, UserDataManager.Instance.SearchHistory);
+        Fill(PopularTitle, PopularGroup, DataEntityManager.Instance.GetKVStringArray(PopularKey));
+        Layout.RebuildNow(Content);
+    }
+
+    private void Fill(SceneObject title, UIKeyWordGroup group, IReadOnlyList<string>? words)
+    {
+        title.SetActive(words is { Count: > 0 });
+        group.Init(words, OnKeyButton);
+    }
+
+    private void Search()
+    {
+        var shown = 0;
+        foreach (var code in SearchBookManager.Instance.SearchBook(SearchWord))
+            if (LobbyStories.CanShow(code))
+                LobbyStories.CellAt(BookCellList, shown).InitView(code, new StoryEnterAnalyticsContext("search_result", "", shown++, 0, ""), EnterStorySource.page_search);
+        LobbyStories.HideFrom(BookCellList, shown);
+        SearchTip.SetActive(false);
+        SearchResult.SetActive(shown > 0);
+        EmptyObj.SetActive(shown == 0);
+        Content.AnchoredPosition = Content.AnchoredPosition with { Y = 0 };
+        Layout.RebuildNow(Content);
+    }
+}
+
+public sealed class UIKeyWordCell : Component
+{
+    [Field] public UITextLocalization Text = null!;
+    [Field] public Button Btn = null!;
+}
+
+/// <summary>Words to tap, in as many lines as they need.</summary>
+public sealed class UIKeyWordGroup : Component
+{
+    [Field] private List<HorizontalLayout> Lines = [];
+    [Field] private List<UIKeyWordCell> Cells = [];
+
+    public void Init(IReadOnlyList<string>? wordList, Action<string>? buttonAction)
+    {
+        HideAll();
+        Object.SetActive(wordList is { Count: > 0 });
+        if (wordList is not { Count: > 0 })
+            return;
+        var (line, used, onLine) = (0, 0f, 0);
+        Lines[0].Object.SetActive(true);
+        for (var i = 0; i < wordList.Count; i++)
+        {
+            var cell = LobbyStories.CellAt(Cells, i);
+            cell.Text.text = wordList[i];
+            cell.Btn.Clicked.RemoveAllListeners();
+            // What is read is what is looked for.
+            cell.Btn.Clicked.AddListener(() => buttonAction?.Invoke(cell.Text.text ?? ""));
+            Layout.RebuildNow(cell.Object);
+            var width = cell.Object.Box.Width;
+            if (used + width + Lines[0].Spacing * onLine > Object.Box.Width && onLine > 0)
+            {
+                line++;
+                if (line == Lines.Count)
+                {
+                    Lines.Add(Lines[0].Instantiate(Lines[0].Object.Parent));
+                    foreach (var copy in Lines[line].Object.Children.ToArray())
+                        copy.Destroy();
+                }
+                Lines[line].Object.SetActive(true);
+                (used, onLine) = (0, 0);
+            }
+            cell.Object.SetParent(Lines[line].Object, keepWorldPlace: false);
+            used += width + Lines[0].Spacing * onLine;
+            onLine++;
+        }
+        Layout.RebuildNow(Object);
+    }
+
+    public void HideAll()
+    {
+        LobbyStories.HideFrom(Cells, 0);
+        LobbyStories.HideFrom(Lines, 0);
+    }
+}
