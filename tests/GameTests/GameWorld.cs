@@ -131,6 +131,10 @@ public sealed class TestPlatform : DesktopPlatform
 
     public List<string> OpenedAddresses { get; } = [];
 
+    public string? PickedPicture { get; set; }
+
+    public override void PickPicture(Action<string?> onPicked) => MainThread.Post(() => onPicked(PickedPicture));
+
     public override bool OpenAddress(string address)
     {
         if (!IsOpenable(address))

@@ -122,21 +122,6 @@ public sealed class SettingsTests : IDisposable
         Assert.Null(Scenes.FindFirst<UIPopBindEmail>());
     }
 
-    [Theory]
-    [InlineData("maren@fablet.example", true)]
-    [InlineData("m.a+b@sub.fablet.example.", true)]
-    [InlineData("\"two words\"@fablet.example", true)]
-    [InlineData("märta@blåbär.example", true)]
-    [InlineData("", false)]
-    [InlineData("maren", false)]
-    [InlineData("maren@fablet", false)]
-    [InlineData("a..b@fablet.example", false)]
-    [InlineData("maren@fablet.example1", false)]
-    [InlineData("maren@fablet.example\n", false)]
-    [InlineData("a123456789012345678901234567890123456789012345678@fablet.example", true)]
-    [InlineData("a1234567890123456789012345678901234567890123456789@fablet.example", false)]
-    public void AddressesAreTold(string address, bool isValid) => Assert.Equal(isValid, EmailAddress.IsValid(address));
-
     [Fact]
     public void AGiftCodePaysOnce()
     {

@@ -39,7 +39,7 @@ public sealed class UIPopBindEmail : UIOrvaneAnimView
 
     public void OnSendButtonClick()
     {
-        if (!EmailAddress.IsValid(EmailAddressInput.Text))
+        if (!RegexUtil.MatchEmail(EmailAddressInput.Text))
         {
             Tip("BIND_EMAIL_INVALID_USER");
             return;

@@ -1,0 +1,104 @@
+using Quorvel.FeedbackSystem;
+
+namespace Quorvel.UI;
+
+/// <summary>First a chat with common problems, then the form.</summary>
+public sealed class UIFeedbackGroup : Component
+{
+    [Field] private UIFeedbackChat UIFeedbackChat = null!;
+    [Field] private UISendMessage UISendMessage = null!;
+
+    /// <summary>Length of a letter in UTF-16 units.</summary>
+    [Field] private int CountMin = 15, CountMax = 300;
+
+    /// <summary>Base64 by place, empty where there is none.</summary>
+    private List<string> AttachImages = [];
+
+    public void ShowFeedbackChat()
+    {
+        UISendMessage.Object.SetActive(false);
+        UIFeedbackChat.Object.SetActive(true);
+        UIFeedbackChat.InitFeedbackChat(ShowSendMessage);
+    }
+
+    public void ShowSendMessage()
+    {
+        UIFeedbackChat.Object.SetActive(false);
+        UISendMessage.Object.SetActive(true);
+        AttachImages = [.. UISendMessage.Images.Select(static _ => "")];
+        UISendMessage.InitSendMessage();
+    }
+
+    public void OnBackFeedbackChatButton() => ShowFeedbackChat();
+
+    /// <param name="index">From 1.</param>
+    public void OnUploadImageButton(int index)
+    {
+        if (index < 1 || index > AttachImages.Count)
+        {
+            LogUtil.Error($"Feedback image index is out of range: {index}");
+            return;
+        }
+        FeedbackManager.Instance.PickImage(path =>
+        {
+            if (!this.Alive() || string.IsNullOrEmpty(path))
+                return;
+            if (FeedbackManager.Instance.UploadImage(path) is not { Length: > 0 } picture || FeedbackManager.Instance.LoadSprit(picture) is not { } sprite)
+            {
+                LogUtil.Warning("Feedback image is invalid, unsupported, or too large.");
+                return;
+            }
+            AttachImages[index - 1] = picture;
+            UISendMessage.Images[index - 1].Sprite = sprite;
+            UISendMessage.Images[index - 1].Color = Color.White;
+        });
+    }
+
+    public bool IsContentCountLegal(string content) => content.Length >= CountMin && content.Length <= CountMax;
+
+    public void OnSubmitButton()
+    {
+        var (email, message) = (UISendMessage.EmailInputField.Text, UISendMessage.MessageInputField.Text);
+        if (!RegexUtil.MatchEmail(email) || !IsContentCountLegal(message))
+        {
+            UIPopCommonWarningMin.CreateView(RegexUtil.MatchEmail(email) ? "FEEDBACK_CONTENTLENGTH_ERROR" : "FEEDBACK_EMAIL_ERROR", "SETTINGS_FEEDBACK", "BTN_CONFIRM", "", bSingleButton: true)?.Open();
+            return;
+        }
+        TamberEventManager.Raise(FullScreenLock.LockEvent);
+        FeedbackManager.Instance.SendFeedback(message, email, AttachImages.FindAll(static picture => picture.Length > 0),
+            static () =>
+            {
+                TamberEventManager.Raise(FullScreenLock.UnlockEvent);
+                TamberEventManager.Raise(new FeedbackPopCloseEvent());
+            },
+            static () =>
+            {
+                TamberEventManager.Raise(FullScreenLock.UnlockEvent);
+                UITipCache.Instance.AddTipsDict("FEEDBACK_SEND_ERROR");
+            });
+    }
+}
+
+/// <summary>The form.</summary>
+public sealed class UISendMessage : Component
+{
+    [Field] public TextInput EmailInputField = null!;
+    [Field] public TextInput MessageInputField = null!;
+    [Field] private Label MessageCount = null!;
+    [Field] private int CountMax = 300;
+
+    /// <summary>One for each picture that can come along.</summary>
+    [Field] public List<Image> Images = [];
+
+    public void InitSendMessage()
+    {
+        EmailInputField.Text = MessageInputField.Text = "";
+        OnMessageChange();
+        foreach (var image in Images)
+            image.Color = image.Color with { A = 0 };
+    }
+
+    protected override void OnCreate() => MessageInputField.Changed.AddListener(_ => OnMessageChange());
+
+    public void OnMessageChange() => MessageCount.Text = $"{MessageInputField.Text.Length}/{CountMax}";
+}

@@ -1,0 +1,51 @@
+namespace Quorvel.UI;
+
+/// <summary>Common questions. A tap unfolds the answer.</summary>
+public sealed class UIHelpGroup : Component
+{
+    [Field] private SceneObject QuestionRoot = null!;
+    [Field] private UIHelpQuestionGroup QuestionGroupTemplate = null!;
+    [Field] private int HelpQuestionCount;
+
+    private readonly List<UIHelpQuestionGroup> ShowingQuestion = [];
+
+    public void InitHelpQuestions()
+    {
+        QuestionGroupTemplate.Object.SetActive(false);
+        for (var number = 1; number <= HelpQuestionCount; number++)
+        {
+            if (ShowingQuestion.Count < number)
+                ShowingQuestion.Add(QuestionGroupTemplate.Instantiate(QuestionRoot));
+            ShowingQuestion[number - 1].InitHelpQuestion(number);
+        }
+    }
+}
+
+public enum HelpQuestionState { Hide, Open }
+
+public sealed class UIHelpQuestionGroup : Component
+{
+    [Field] private UITextLocalization QuestionText = null!, AnswerText = null!;
+
+    public HelpQuestionState State { get; private set; }
+
+    public void InitHelpQuestion(int questionID)
+    {
+        Object.SetActive(true);
+        QuestionText.text = $"FEEDBACK_HELP_ASK_{questionID}";
+        AnswerText.text = $"FEEDBACK_HELP_ANSWER_{questionID}";
+        HideQuestion();
+    }
+
+    public void OpenQuestion() => Fold(HelpQuestionState.Open);
+
+    public void HideQuestion() => Fold(HelpQuestionState.Hide);
+
+    public void OnOpenButton() => Fold(State == HelpQuestionState.Hide ? HelpQuestionState.Open : HelpQuestionState.Hide);
+
+    private void Fold(HelpQuestionState state)
+    {
+        State = state;
+        AnswerText.Object.SetActive(state == HelpQuestionState.Open);
+    }
+}

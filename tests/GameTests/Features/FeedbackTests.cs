@@ -1,0 +1,93 @@
+using System.Buffers.Binary;
+using System.IO.Compression;
+using System.Security.Cryptography;
+using System.Text;
+using Fablet.Engine;
+using Quorvel;
+using Quorvel.FeedbackSystem;
+using Quorvel.UI;
+
+namespace Fablet.GameTests.Features;
+
+public sealed class FeedbackTests : IDisposable
+{
+    private readonly LobbyScreen screen = new();
+
+    public void Dispose() => screen.Dispose();
+
+    [Fact]
+    public void ALetterArrivesWithItsPictureAndALogThatOnlyTheMakersRead()
+    {
+        LogUtil.InitializeFileLogging();
+        LogUtil.Error("The lamp went out");
+        WindowManager.Instance!.LoadPanel<UIPopCommonFeedback>(nameof(UIPopCommonFeedback))!.Open();
+        screen.Run(0.6f);
+        Assert.True(UIPopCommonFeedback.IsOpening);
+        screen.Tap<UIPopCommonFeedback>("HelpTab");
+        screen.Run(0.2f);
+        screen.Tap(Scenes.FindFirst<UIHelpQuestionGroup>()!.Object);
+        screen.Run(0.2f);
+        screen.Save("feedback_help");
+        screen.Tap<UIPopCommonFeedback>("WriteTab");
+        screen.Run(0.2f);
+        screen.Tap<UIPopCommonFeedback>("Problem1");
+        screen.Run(3);
+        screen.Save("feedback");
+        screen.Tap(Scenes.FindFirst<UIQuestionGroup>()!.Object.FindDeep("ToForm")!);
+        screen.Run(0.3f);
+        var form = Scenes.FindFirst<UISendMessage>()!;
+        var words = $"My lamp went out, {Guid.NewGuid()}";
+        form.MessageInputField.Text = words;
+        form.EmailInputField.Text = "nobody";
+        screen.Tap<UIPopCommonFeedback>("Send");
+        screen.Run(0.5f);
+        screen.Tap<UIPopCommonWarningMin>("SingleOk");
+        screen.Run(0.5f);
+
+        var picture = screen.World.Device.PickedPicture = Path.Combine(screen.World.Folder, "lamp.png");
+        screen.World.Host.SavePicture(picture);
+        screen.Tap<UIPopCommonFeedback>("Slot2");
+        screen.Run(0.3f);
+        form.EmailInputField.Text = "maren@fablet.example";
+        screen.Save("feedback_form");
+        Assert.Equal(words, form.MessageInputField.Text);
+        screen.Tap<UIPopCommonFeedback>("Send");
+        screen.World.WaitUntil(static () => !UIPopCommonFeedback.IsOpening);
+
+        var files = Directory.EnumerateFiles(TestServer.DataFolder, "*", SearchOption.AllDirectories).Where(file => Path.GetFileName(Path.GetDirectoryName(file)) == "feedback")
+            .Select(File.ReadAllBytes).ToList();
+        Assert.Contains(files, file => file.SequenceEqual(File.ReadAllBytes(picture)));
+        var key = File.ReadAllText(Directory.EnumerateFiles(TestServer.DataFolder, "feedback.pem", SearchOption.AllDirectories).Single());
+        Assert.Contains(files, file => file.AsSpan().IndexOf("QLOGPNG1"u8) > 0 && Open(file, key).Contains("The lamp went out"));
+        Assert.Empty(Directory.EnumerateFiles(LogUtil.LogDirectoryPath, "*.png", SearchOption.AllDirectories));
+        LogUtil.ShutdownFileLogging();
+    }
+
+    /// <summary>Reads a package as the makers do: checks the seal, unlocks, unpacks.</summary>
+    private static string Open(byte[] file, string privateKey)
+    {
+        var (header, locked) = (Array.Empty<byte>(), new MemoryStream());
+        var tag = Array.Empty<byte>();
+        for (var at = 8; at < file.Length;)
+        {
+            var length = BinaryPrimitives.ReadInt32BigEndian(file.AsSpan(at));
+            var data = file.AsSpan(at + 8, length);
+            switch (Encoding.ASCII.GetString(file, at + 4, 4))
+            {
+                case "qlOh": header = data.ToArray(); break;
+                case "qlOd": locked.Write(data[4..]); break;
+                case "qlOt": tag = data[21..].ToArray(); break;
+            }
+            at += 12 + length;
+        }
+        using var rsa = RSA.Create();
+        rsa.ImportFromPem(privateKey);
+        var secrets = rsa.Decrypt(header[46..^16], RSAEncryptionPadding.OaepSHA256);
+        Assert.Equal(tag, HMACSHA256.HashData(secrets[32..], (byte[])[.. FeedbackLogPngPackage.HmacDomain, .. header, .. locked.ToArray()]));
+        using var aes = Aes.Create();
+        aes.Key = secrets[..32];
+        using var archive = new GZipStream(new MemoryStream(aes.DecryptCbc(locked.ToArray(), header[^16..])), CompressionMode.Decompress);
+        using var text = new StreamReader(archive);
+        return text.ReadToEnd();
+    }
+}
