@@ -2,6 +2,7 @@ using Fablet.Engine;
 using Fablet.LocalServer;
 using Quorvel;
 using Quorvel.Assets;
+using Quorvel.Purchasing;
 
 namespace Fablet.Desktop;
 
@@ -23,6 +24,7 @@ internal static class LocalServices
         {
             var host = await starting;
             GameServerAddress.Current = AssetDownloader.BuiltInHost = host.Address;
+            DeviceStore.Sign = host.SignPurchase;
             Log.Info($"[LocalServices] Game server and content at {host.Address}");
         }
         catch (Exception fault)

@@ -33,6 +33,9 @@ internal sealed class TestServer : Component
     /// <summary>Where it keeps what it was sent.</summary>
     public static string DataFolder => Path.Combine(Folder.Value, "data");
 
+    /// <summary>For the store, which the server believes.</summary>
+    public static Task<string> SignPurchase(string purchase) => Host.Value.SignPurchase(purchase);
+
     /// <summary>Nothing is started before the first call.</summary>
     public static void Begin()
     {

@@ -17,12 +17,12 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
     private readonly Action[] MainViewPopList =
     [
         CheckTheme, CheckMail, CheckIsNextDay, CheckReturnReward, CheckSignInSevenDays, CheckNewHandDayReward, CheckCalendarReward, CheckDailyCheckIn,
-        CheckReadingReward, static () => DayPassManager.Instance.TryGetFreeDayPass(true), static () => CheckActivities(isPop: true),
+        CheckPurchases, CheckReadingReward, static () => DayPassManager.Instance.TryGetFreeDayPass(true), static () => CheckActivities(isPop: true),
     ];
 
     private readonly Action[] DirectEnterStoryList =
     [
-        Story_CheckTheme, CheckMail, CheckIsNextDay, CheckReadingReward, static () => DayPassManager.Instance.TryGetFreeDayPass(false), static () => CheckActivities(isPop: false),
+        Story_CheckTheme, CheckMail, CheckIsNextDay, CheckPurchases, CheckReadingReward, static () => DayPassManager.Instance.TryGetFreeDayPass(false), static () => CheckActivities(isPop: false),
     ];
 
     private float _TempTimer = 2 * SecondsBetweenLooks;
@@ -159,6 +159,13 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
     {
         if (!OnlineTimeManager.Instance.IsAllEnabledClaimed())
             Open<UIPopOnlineTimeReward>();
+    }
+
+    /// <summary>What was paid for in an earlier run and never came.</summary>
+    private static void CheckPurchases()
+    {
+        OrvaneIAPUtility.Instance.RetryInitPurchase();
+        Instance.StartRoutine(OrvaneIAPUtility.Instance.IAPController.CrCheckIAPDic());
     }
 
     private static void CheckReadingReward()

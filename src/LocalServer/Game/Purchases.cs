@@ -30,7 +30,7 @@ internal sealed class Purchases(Database database, string folder, TimeProvider c
             if (order.Player != caller.Player)
                 throw new Refusal(ECode.HistoryReceipt);
             // The game may have lost its journal: what was paid and never added is still owed, under the new order.
-            if (order.Id != request.OrderID && database.Find<int>("SELECT count(*) FROM grants WHERE player = $1 AND key = $2", caller.Player, Money.ItemsKey($"{request.ProductId}#{order.Id}")) > 0)
+            if (order.Id != request.OrderID && WasGiven(caller.Player, order.Id))
                 throw new Refusal(ECode.HistoryReceipt);
         }
         if (database.Find<int>("SELECT count(*) FROM orders WHERE id = $1 AND token <> $2", request.OrderID, purchase.PurchaseToken) > 0)
@@ -64,6 +64,10 @@ internal sealed class Purchases(Database database, string folder, TimeProvider c
             Environment = Sandbox,
         };
     }
+
+    /// <summary>The game names the goods by its own product name, which the receipt doesn't have.</summary>
+    private bool WasGiven(int player, string order) =>
+        database.Find<int>("SELECT count(*) FROM grants WHERE player = $1 AND substr(key, -length($2)) = $2", player, $"#{order}") > 0;
 
     private Purchase Check(string? receipt, string? product)
     {

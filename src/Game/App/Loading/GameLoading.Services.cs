@@ -24,7 +24,12 @@ public sealed partial class GameLoading
         yield return Next(ELoadingStatus.LoadConfig);
     }
 
-    private IEnumerator InitIAP() => Next(ELoadingStatus.InitIAP);
+    /// <summary>Nobody waits for the store: it answers in its own time.</summary>
+    private IEnumerator InitIAP()
+    {
+        OrvaneIAPUtility.Instance.Touch();
+        yield return Next(ELoadingStatus.InitIAP);
+    }
 
     private IEnumerator InitTaskSystem()
     {

@@ -1,21 +1,108 @@
 using Quorvel;
 using Quorvel.Config;
+using Quorvel.Purchasing;
 using Quorvel.UI;
+using Quorvel.UserData;
 
-/// <summary>The way to the store's payments. No store is connected: a purchase ends at once, without a charge, and says so.</summary>
+/// <summary>
+/// The one way to the store's payments. Goods are never given on the store's word alone: each purchase is in the player's journal before the
+/// store may forget it, and the server checks its receipt.
+/// </summary>
 public sealed class OrvaneIAPUtility : SimpleSingleton<OrvaneIAPUtility>
 {
-    /// <summary>The store answers.</summary>
-    public bool isSuccessInited => false;
+    private readonly Dictionary<string, PurchaseRun> runs = [];
 
+    public OrvaneIAPController IAPController { get; private set; } = null!;
+
+    /// <summary>The store answers: there are prices.</summary>
+    public bool isSuccessInited => IAPController.IsInitialized;
+
+    /// <summary>Of the latest purchase begun here. What the store delivers later is reported with it, too.</summary>
+    public PayOrigin PayOrigin { get; private set; }
+
+    private static PlayerDataManager Player => PlayerDataManager.Instance;
+
+    /// <summary>Asks a store that didn't answer once more.</summary>
+    public void RetryInitPurchase() => IAPController.InitializePurchase();
+
+    /// <summary>How it ends is told by the events of <see cref="PurchaseSuccessEvent"/> and its neighbours. The screen is locked until then.</summary>
     /// <param name="extra">Travels with the purchase and comes back when it is complete.</param>
-    public void ProcessShopPackPayment(EntityStoreInfo.Data? row, PayOrigin origin, Dictionary<string, string> extra) => Refuse();
+    public void ProcessShopPackPayment(string productIdChannel, PayOrigin origin, Dictionary<string, string>? extra = null)
+    {
+        RetryInitPurchase();
+        PayOrigin = origin;
+        TamberEventManager.Raise(FullScreenLock.LockEvent);
+        IAPController.PurchaseIAP(productIdChannel, extra);
+    }
 
-    public void ProcessShopPackPayment(EntityPackage.Data? row, PayOrigin origin, Dictionary<string, string> extra) => Refuse();
+    public void ProcessShopPackPayment(EntityStoreInfo.Data? row, PayOrigin origin, Dictionary<string, string>? extra = null) =>
+        ProcessShopPackPayment(row?.ProductIdChannel ?? "", origin, extra);
 
-    private static void Refuse()
+    public void ProcessShopPackPayment(EntityPackage.Data? row, PayOrigin origin, Dictionary<string, string>? extra = null) =>
+        ProcessShopPackPayment(row is null ? "" : DataEntityManager.Instance.GetChannelProductID(row), origin, extra);
+
+    /// <summary>Empty for what the store doesn't sell.</summary>
+    public (string Text, decimal Price) GetLocalizedPrice(string productIdChannel) =>
+        IAPController.GetProductById(productIdChannel) is { } product ? (product.LocalizedPriceString, product.LocalizedPrice) : ("", 0);
+
+    public (string Text, decimal Price) GetLocalizedPrice(EntityStoreInfo.Data row) => GetLocalizedPrice(row.ProductIdChannel);
+
+    public (string Text, decimal Price) GetLocalizedPrice(EntityPackage.Data row) => GetLocalizedPrice(DataEntityManager.Instance.GetChannelProductID(row));
+
+    /// <summary>An order's receipt is being checked, or its goods are on their way.</summary>
+    public bool IsRunning(string orderId) => runs.ContainsKey(orderId);
+
+    /// <summary>Has the server check an order of the journal, then gives the goods. One that is under way already goes on as it is.</summary>
+    /// <param name="isReissue">The player doesn't wait for it: a mail tells of the goods.</param>
+    public void Verify(IAPData order, bool isReissue)
+    {
+        var run = new PurchaseRun(order, isReissue, () => runs.Remove(order.OrderID!));
+        if (runs.TryAdd(order.OrderID!, run))
+            run.Begin();
+    }
+
+    public override void Destroy()
+    {
+        TamberEventManager.RemoveListener<PurchaseSuccessEvent>(OnPurchaseSuccessEvent);
+        TamberEventManager.RemoveListener<PurchaseFailedEvent>(OnPurchaseFailedEvent);
+        base.Destroy();
+    }
+
+    protected override void Init()
+    {
+        TamberEventManager.AddListener<PurchaseSuccessEvent>(OnPurchaseSuccessEvent);
+        TamberEventManager.AddListener<PurchaseFailedEvent>(OnPurchaseFailedEvent);
+        IAPController = new OrvaneIAPController(StoreGoods.All());
+    }
+
+    private void OnPurchaseSuccessEvent(PurchaseSuccessEvent purchase)
+    {
+        var product = purchase.PurchasedProduct;
+        var order = IAPController.FindOrder(product);
+        AnalyticsUtility.ChannelVerifyResult(order?.OrderID ?? "", product.Id, true, -1);
+        Log.Info("[OrvaneIAPUtility] Receipt is " + product.TransactionId);
+        // The journal may have been lost, or the order begun on another device. What was paid for is owed all the same.
+        order ??= IAPController.NewOrder(product.Id, null);
+        if (!ReceiptTokens.Write(order.Tokens, product, IAPController.GetStoreItem(product.Id)?.Price ?? 0))
+            Log.Error($"[OrvaneIAPUtility] The receipt of {order.OrderID} can't be read.");
+        order.Status = IAPState.FinishPurchase;
+        Player.SetIAPData(order);
+        Verify(order, isReissue: order.OrderID != IAPController.CurrentOrderID);
+    }
+
+    private void OnPurchaseFailedEvent(PurchaseFailedEvent failure)
     {
         TamberEventManager.Raise(FullScreenLock.UnlockEvent);
-        UITipCache.Instance.AddTipsDict("STORE_NOT_OPEN");
+        var order = Player.GetIAPData(IAPController.CurrentOrderID, failure.Product.Id);
+        AnalyticsUtility.ChannelVerifyResult(order?.OrderID ?? "", failure.Product.Id, false, failure.Reason, failure.Message);
+        UITipCache.Instance.AddTipsDict(failure.Reason switch
+        {
+            (int)PurchaseFailureReason.UserCancelled => "TIP_IAP_PURCHASE_USER_CANCELED",
+            PurchaseFailedEvent.Deferred => "TIP_IAP_PURCHASE_DEFERRED",
+            _ => "TIP_IAP_PURCHASE_FAILED",
+        });
+        // One that waits for approval may still be delivered.
+        if (failure.Reason != PurchaseFailedEvent.Deferred && order is { Status: IAPState.BeginPurchase })
+            IAPController.Forget(order);
     }
 }

@@ -29,8 +29,18 @@ public sealed partial class PlayerDataManager
     /// <summary>False while that story's pass runs.</summary>
     public bool AddFreeDayPassCard(string storyCode) => AddDayPass(storyCode, isFree: true);
 
-    /// <summary>One that was paid for. False while that story's pass runs.</summary>
-    public bool AddDayPassCard(string storyCode) => AddDayPass(storyCode, isFree: false);
+    /// <summary>One that was paid for. A pass that runs already runs longer.</summary>
+    public bool AddDayPassCard(string storyCode)
+    {
+        if (!IsInDayPass(storyCode))
+            return AddDayPass(storyCode, isFree: false);
+        Change(() =>
+        {
+            DayPasses[storyCode].Duration += DayPassCardDuration;
+            DayPasses[storyCode].IsFree = false;
+        });
+        return true;
+    }
 
     public void ClearAllDayPassCard() => Change(DayPasses.Clear);
 

@@ -18,10 +18,7 @@ internal sealed class ReadingScreen : IDisposable
     public ReadingScreen(int width = 1080, int height = 1920, string story = "S001")
     {
         World = new GameWorld(width, height);
-        var root = AppContext.BaseDirectory;
-        while (!File.Exists(Path.Combine(root, "Fablet.slnx")))
-            root = Path.GetDirectoryName(root)!;
-        Assert.True(ResourcesAsset.UsePackaged(Path.Combine(root, "artifacts/content/packaged")), "The content is built with the program: build src/Desktop first.");
+        UseContent();
         DataEntityManager.Instance.Reload();
         DataEntityManager.Instance.EnableDebugStory(true);
         GameConfigManager.Instance.InitializeBaseInfo(new RpServerBaseInfoModel
@@ -42,6 +39,15 @@ internal sealed class ReadingScreen : IDisposable
         UIChiefDirector.Instance.LoadStoryTopBar();
         World.Host.Step();
         StoryScene.SceneCamera!.Object.SetActive(true);
+    }
+
+    /// <summary>All that comes with the program, in place of a world's empty tables.</summary>
+    public static void UseContent()
+    {
+        var root = AppContext.BaseDirectory;
+        while (!File.Exists(Path.Combine(root, "Fablet.slnx")))
+            root = Path.GetDirectoryName(root)!;
+        Assert.True(ResourcesAsset.UsePackaged(Path.Combine(root, "artifacts/content/packaged")), "The content is built with the program: build src/Desktop first.");
     }
 
     public GameWorld World { get; }

@@ -79,7 +79,7 @@ public sealed partial class ActivitiesManager
         // An empty bank is no bargain: nothing would come of the payment.
         if (ExchangeScoreToDiamond() > 0)
             OrvaneIAPUtility.Instance.ProcessShopPackPayment(Tables.GetStoreInfoData(PiggyBankPurchaseId), origin,
-                new() { ["PiggyBankActivityID"] = Player.PiggyBankId ?? "" });
+                new() { ["PiggyBankActivityID"] = Player.PiggyBankId ?? "", [PurchaseRun.PiggyBankDiamonds] = ExchangeScoreToDiamond().ToString() });
     }
 
     public int ExchangeScoreToDiamond()
@@ -92,7 +92,7 @@ public sealed partial class ActivitiesManager
         return bank.ExchangeRatio == 0 ? 0 : Player.PiggyBankScore / bank.ExchangeRatio;
     }
 
-    /// <summary>The bank is paid for: the server adds what was in it. It counts as sold only then.</summary>
+    /// <summary>What was in the bank has come with the purchase.</summary>
     public void PurchasePiggyBankSuccessCallBack(string piggyBankActivityID)
     {
         if (piggyBankActivityID != Player.PiggyBankId)
@@ -100,15 +100,9 @@ public sealed partial class ActivitiesManager
             LogUtil.Error("[PiggyBank] PurchasePiggyBankSuccess id not correct! id is " + piggyBankActivityID + ", active ID is " + Player.PiggyBankId);
             return;
         }
-        var addDiamond = ExchangeScoreToDiamond();
-        Player.AddItemCount(Item.Diamond, addDiamond, true, _ =>
-        {
-            Player.PurchasePiggyBankActivity();
-            TamberEventManager.Raise(new PurchasePiggyBankSuccessEvent());
-            TamberEventManager.Raise(new PiggyBankOpenOrCloseEvent());
-            AnalyticsUtility.RewardGet("", nameof(ItemSource.res_piggy_bank), (int)Item.Diamond, addDiamond);
-            UIPopCommonReward.PopReward([new ItemGroup(Item.Diamond, addDiamond)], null, null);
-        }, null, ItemSource.res_piggy_bank);
+        Player.PurchasePiggyBankActivity();
+        TamberEventManager.Raise(new PurchasePiggyBankSuccessEvent());
+        TamberEventManager.Raise(new PiggyBankOpenOrCloseEvent());
     }
 
     public void CheckPiggyBankTask(EntityActivityTask.Data task, SceneObject? targetObject)

@@ -1,0 +1,55 @@
+namespace Quorvel.Purchasing;
+
+/// <summary>As the tables number them.</summary>
+public enum ProductType
+{
+    Consumable,
+    NonConsumable,
+    Subscription,
+}
+
+public enum PurchaseState
+{
+    Purchased,
+    Cancelled,
+    Refunded,
+
+    /// <summary>Somebody else has to agree first.</summary>
+    Deferred,
+}
+
+public enum PurchaseFailureReason
+{
+    PurchasingUnavailable,
+    ExistingPurchasePending,
+    ProductUnavailable,
+    SignatureInvalid,
+    UserCancelled,
+    PaymentDeclined,
+    DuplicateTransaction,
+    Unknown,
+}
+
+/// <summary>One thing that the store sells, with the receipt of its latest purchase.</summary>
+public sealed class StoreProduct(string id, ProductType type, decimal price)
+{
+    public string Id => id;
+
+    public ProductType Type => type;
+
+    public decimal LocalizedPrice => price;
+
+    /// <summary>As the player reads it.</summary>
+    public string LocalizedPriceString { get; } = FormattableString.Invariant($"${price:0.00}");
+
+    public string CurrencyCode => "USD";
+
+    public PurchaseState State { get; internal set; }
+
+    /// <summary>JSON: the store's name, the transaction and the signed payload.</summary>
+    public string? Receipt { get; internal set; }
+
+    public string TransactionId { get; internal set; } = "";
+
+    public bool HasReceipt => !string.IsNullOrEmpty(Receipt);
+}

@@ -1,0 +1,201 @@
+using System.Collections;
+using Quorvel;
+using Quorvel.Config;
+using Quorvel.CoreUtil;
+using Quorvel.Purchasing;
+using Quorvel.UI;
+using Quorvel.UserData;
+
+/// <summary>Stands between the game and the store of the device, and settles the orders that an earlier run has left open.</summary>
+public sealed class OrvaneIAPController : IStoreListener
+{
+    private const string WebCheckout = "isWC";
+
+    private readonly List<StoreItem> items;
+    private readonly DeviceStore store;
+    private bool _isInitializing;
+    private bool isRestoring;
+
+    public OrvaneIAPController(List<StoreItem> items)
+    {
+        this.items = items;
+        store = new DeviceStore(this);
+        InitializePurchase();
+    }
+
+    public bool IsInitialized { get; private set; }
+
+    /// <summary>Of the purchase that the player is making; empty for none.</summary>
+    public string CurrentOrderID { get; private set; } = "";
+
+    private static PlayerDataManager Player => PlayerDataManager.Instance;
+
+    /// <summary>Nothing happens once the store has answered.</summary>
+    public void InitializePurchase()
+    {
+        if (_isInitializing || IsInitialized)
+            return;
+        _isInitializing = true;
+        store.Initialize(items.Select(static item => new StoreProduct(item.PurchaseIdChannel, item.Type, Math.Round((decimal)item.Price, 2))));
+    }
+
+    /// <summary>Null for what the store doesn't sell, and before it has answered.</summary>
+    public StoreProduct? GetProductById(string id) => IsInitialized ? store.Find(id) : null;
+
+    public StoreItem? GetStoreItem(string id) => items.Find(item => item.PurchaseIdChannel == id);
+
+    public void PurchaseIAP(string productId, Dictionary<string, string>? extra)
+    {
+        if (!IsInitialized)
+        {
+            Log.Warning("[OrvaneIAPController] Controller is empty!");
+            Refuse("TIP_IAP_MODULE_NOT_INITIALIZED");
+            return;
+        }
+        if (store.Find(productId) is not { } product)
+        {
+            Log.Warning($"[OrvaneIAPController] iap product is null: {productId}");
+            Refuse("TIP_IAP_PURCHASE_FAILED");
+            return;
+        }
+        // Nobody gives a subscription's rights yet, so nobody may pay for one.
+        if (product.Type == ProductType.Subscription)
+        {
+            Refuse("STORE_NOT_OPEN");
+            return;
+        }
+        var order = NewOrder(productId, extra);
+        CurrentOrderID = order.OrderID!;
+        AnalyticsUtility.StartChannelVerify(CurrentOrderID, productId);
+        Log.Info($"[OrvaneIAPController] Purchase Start IAP {productId}\n ReceiptId :{CurrentOrderID}");
+        Player.SetIAPData(order);
+        store.Buy(product);
+    }
+
+    /// <summary>Not in the journal yet.</summary>
+    public IAPData NewOrder(string productId, Dictionary<string, string>? extra)
+    {
+        var now = TimeUtil.Now.Ticks;
+        while (Player.GetIAPData(OrderId(now)) is not null)
+            now++;
+        return new() { ProductId = productId, OrderID = OrderId(now), Status = IAPState.BeginPurchase, UpdateTime = now, Tokens = extra is null ? [] : new(extra) };
+    }
+
+    /// <summary>The order that a delivery belongs to. One that has a receipt already keeps it: it is owed as well.</summary>
+    public IAPData? FindOrder(StoreProduct product)
+    {
+        var orders = Player.VerifyIAPDic.Values.Where(order => order.ProductId == product.Id).ToList();
+        return orders.Find(order => order.Tokens?.GetValueOrDefault(ReceiptTokens.TransactionId) == product.TransactionId)
+            ?? orders.Where(static order => order.Status == IAPState.BeginPurchase).MaxBy(order => (order.OrderID == CurrentOrderID, order.UpdateTime));
+    }
+
+    /// <summary>Nothing was paid for it.</summary>
+    public void Forget(IAPData order)
+    {
+        Player.RemoveIAPData(order.OrderID);
+        CurrentOrderID = "";
+    }
+
+    /// <summary>Settles what an earlier run has left open. Each order comes to an end before the next begins.</summary>
+    public IEnumerator CrCheckIAPDic() => Settle(isReissue: true, static _ => { });
+
+    /// <summary>As the player asks for it.</summary>
+    public IEnumerator CrRestoreProcess()
+    {
+        if (isRestoring || !IsInitialized)
+            yield break;
+        isRestoring = true;
+        TamberEventManager.Raise(FullScreenLock.LockEvent);
+        store.Restore((_, _) => isRestoring = false);
+        while (isRestoring)
+            yield return Wait.NextFrame;
+        var steps = Settle(isReissue: false, static count =>
+        {
+            if (count == 0)
+                UITipCache.Instance.AddTipsDict("TIP_IAP_NOTHING_TO_BE_RESTORED");
+        });
+        while (steps.MoveNext())
+            yield return steps.Current;
+        TamberEventManager.Raise(FullScreenLock.UnlockEvent);
+    }
+
+    void IStoreListener.OnInitialized()
+    {
+        _isInitializing = false;
+        IsInitialized = true;
+        Log.Info("[OrvaneIAPController] Orvane IAP initialized");
+        TamberEventManager.Raise(new InitializeSuccessEvent());
+    }
+
+    void IStoreListener.OnInitializeFailed(string message)
+    {
+        _isInitializing = false;
+        Log.Warning($"[OrvaneIAPController] Orvane IAP failed. {message}");
+        TamberEventManager.Raise(new InitializeFailedEvent());
+    }
+
+    bool IStoreListener.ProcessPurchase(StoreProduct product)
+    {
+        // Whose it is shows at the next start.
+        if (!Player.IsValid())
+            return false;
+        Log.Info("[OrvaneIAPController] Purchase Finished " + product.Id);
+        switch (product.State)
+        {
+            case PurchaseState.Deferred:
+                TamberEventManager.Raise(new PurchaseFailedEvent(product, PurchaseFailedEvent.Deferred, "Purchase Deferred"));
+                AnalyticsUtility.DeferredPayment(product.Id, product.TransactionId);
+                RequestManager.Instance.SendFeedback(product.Receipt ?? "No Receipt", DataEntityManager.Instance.USER_FEEDBACK_EMAIL ?? "", [], FeedbackType.Default, null, null);
+                return false;
+            case PurchaseState.Cancelled:
+                TamberEventManager.Raise(new PurchaseFailedEvent(product, PurchaseFailedEvent.Cancelled, "Purchase cancelled"));
+                return true;
+            case PurchaseState.Refunded:
+                TamberEventManager.Raise(new PurchaseFailedEvent(product, PurchaseFailedEvent.Refunded, "Purchase refunded"));
+                return true;
+        }
+        TamberEventManager.Raise(new PurchaseSuccessEvent(product));
+        CurrentOrderID = "";
+        // The store forgets the purchase now. From here on only the journal knows of it.
+        Player.SaveLocal();
+        LocalStorage.Flush();
+        return true;
+    }
+
+    void IStoreListener.OnPurchaseFailed(StoreProduct product, PurchaseFailureReason reason, string message)
+    {
+        Log.Warning($"[OrvaneIAPController] Purchase Failed IAP {reason}/{message}/{product.Id}");
+        TamberEventManager.Raise(new PurchaseFailedEvent(product, (int)reason, message));
+    }
+
+    private static string OrderId(long ticks) => $"{DeviceUtil.DeviceId}_{ticks}";
+
+    private static void Refuse(string tip)
+    {
+        TamberEventManager.Raise(FullScreenLock.UnlockEvent);
+        UITipCache.Instance.AddTipsDict(tip);
+    }
+
+    private IEnumerator Settle(bool isReissue, Action<int> settled)
+    {
+        var open = Player.VerifyIAPDic.Values.Where(NeedsVerification).ToList();
+        foreach (var order in open)
+        {
+            Log.Info($"[OrvaneIAPController] I am dealing with one unfinished IAP : {order.OrderID}, Status: {order.Status}");
+            TamberEventManager.Raise(FullScreenLock.LockEvent);
+            OrvaneIAPUtility.Instance.Verify(order, isReissue);
+            while (OrvaneIAPUtility.Instance.IsRunning(order.OrderID!))
+                yield return Wait.NextFrame;
+            // Nobody has answered: nor will they for the others.
+            if (order.Status == IAPState.BeginVerify)
+                break;
+        }
+        if (open.Count > 0)
+            Player.Save();
+        settled(open.Count);
+    }
+
+    private bool NeedsVerification(IAPData order) =>
+        order.Status is IAPState.FinishPurchase or IAPState.BeginVerify or IAPState.Verified && order.Tokens is { Count: > 0 } tokens
+        && tokens.GetValueOrDefault(WebCheckout) != "1" && GetStoreItem(order.ProductId ?? "")?.Type == ProductType.Consumable;
+}

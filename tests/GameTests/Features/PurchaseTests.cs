@@ -1,0 +1,136 @@
+using Fablet.Engine;
+using Quorvel;
+using Quorvel.Config;
+using Quorvel.Purchasing;
+using Quorvel.UI;
+using Quorvel.UserData;
+using Server.Models;
+using Server.Models.Data;
+
+namespace Fablet.GameTests.Features;
+
+public sealed class PurchaseTests : IDisposable
+{
+    private const string Diamonds = "fablet.diamonds1200";
+    private const int Bought = 1200;
+
+    private readonly LobbyScreen screen = new();
+
+    public PurchaseTests()
+    {
+        DeviceStore.Sign = TestServer.SignPurchase;
+        GameWorld.LogIn(new SimplePlayerModel { UserId = 35, AssetModule = new AssetModule { Diamond = 20 } });
+    }
+
+    private static PlayerDataManager Player => PlayerDataManager.Instance;
+
+    private static OrvaneIAPUtility Store => OrvaneIAPUtility.Instance;
+
+    public void Dispose()
+    {
+        DeviceStore.Sign = null;
+        screen.Dispose();
+    }
+
+    /// <summary>The program ends so many frames after the player has paid, with what is on the disk by then. -1: before the game hears of it.</summary>
+    [Theory]
+    [InlineData(-1)]
+    [InlineData(0), InlineData(1), InlineData(2), InlineData(3), InlineData(4), InlineData(5), InlineData(6), InlineData(7), InlineData(8), InlineData(10), InlineData(60)]
+    public void AfterACrashTheGoodsComeOnce(int frames)
+    {
+        var before = Balance();
+        var left = Path.Combine(screen.World.Folder, "left");
+        Player.SaveLocal();
+        LocalStorage.Flush();
+        if (frames < 0)
+            TamberEventManager.AddListener<PurchaseSuccessEvent>(_ => Leave(left));
+        Buy("Pay");
+        screen.World.WaitUntil(static () => Orders.Any(static order => order.Status != IAPState.BeginPurchase));
+        for (var i = 0; i < frames; i++)
+            screen.World.Host.Step();
+        if (frames >= 0)
+            Leave(left);
+
+        var token = RequestManager.Instance.GetRequestModel().CommonData!.Token;
+        var user = Player.UserId;
+        screen.World.Restart(left);
+        ReadingScreen.UseContent();
+        DataEntityManager.Instance.Reload();
+        GameWorld.LogIn(new SimplePlayerModel { UserId = user });
+        RequestManager.Instance.GetRequestModel().CommonData!.Token = token;
+        Store.Touch();
+        screen.World.WaitUntil(static () => Store.isSuccessInited);
+        screen.World.Run(Store.IAPController.CrCheckIAPDic());
+        screen.World.WaitUntil(static () => Orders.All(static order => !Store.IsRunning(order.OrderID!)));
+
+        Assert.Equal(before + Bought, Balance());
+        Assert.DoesNotContain(Orders, static order => order.Status != IAPState.BeginPurchase);
+        Assert.Equal((999, 1), (Player.TotalPayAmount, Player.TotalPayTimes));
+    }
+
+    [Theory]
+    [InlineData("Cancel", 0)]
+    [InlineData("Decline", 0)]
+    [InlineData("Later", 1)]
+    public void WithoutAPaymentNothingComes(string button, int ordersLeft)
+    {
+        var before = Balance();
+        Buy(button);
+        screen.Run(1);
+        Assert.Equal(before, Balance());
+        Assert.Equal(ordersLeft, Orders.Count);
+    }
+
+    [Fact]
+    public void AReceiptThatWasUsedBeforeIsRefusedAndThePlayerIsTold()
+    {
+        var before = Balance();
+        Buy("Pay");
+        screen.World.WaitUntil(static () => Orders.Any(static order => order.Status != IAPState.BeginPurchase));
+        var used = new Dictionary<string, string>(Orders.Single().Tokens);
+        screen.World.WaitUntil(static () => Orders.Count == 0);
+
+        var order = Store.IAPController.NewOrder(Diamonds, used);
+        order.Status = IAPState.FinishPurchase;
+        Player.SetIAPData(order);
+        Store.Verify(order, isReissue: false);
+        screen.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonWarningMax>() is not null || Orders.Count == 0);
+        screen.Run(1);
+        screen.Save("purchase_refused");
+        Assert.Equal(IAPState.Failed, order.Status);
+        Assert.Equal(before + Bought, Balance());
+    }
+
+    private static Dictionary<string, IAPData>.ValueCollection Orders => Player.VerifyIAPDic.Values;
+
+    /// <summary>What the server says, which costs it a diamond.</summary>
+    private int Balance()
+    {
+        int? balance = null;
+        Player.AddItemCount(Item.Diamond, 1, true, count => balance = count, null, ItemSource.res_purchase);
+        screen.World.WaitUntil(() => balance is not null);
+        return balance!.Value - ++asked;
+    }
+
+    private int asked;
+
+    private void Buy(string button)
+    {
+        Store.Touch();
+        screen.World.WaitUntil(static () => Store.isSuccessInited);
+        Store.ProcessShopPackPayment(Diamonds, PayOrigin.Lobby_Store);
+        screen.Run(0.5f);
+        screen.Save("device_store");
+        screen.Tap<UIPopDeviceStore>(button);
+    }
+
+    private void Leave(string folder)
+    {
+        foreach (var file in Directory.EnumerateFiles(screen.World.Folder, "*", SearchOption.AllDirectories).ToArray())
+        {
+            var copy = Path.Combine(folder, Path.GetRelativePath(screen.World.Folder, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            File.Copy(file, copy);
+        }
+    }
+}
