@@ -90,6 +90,7 @@ public sealed class PurchaseTests : IDisposable
         var used = new Dictionary<string, string>(Orders.Single().Tokens);
         screen.World.WaitUntil(static () => Orders.Count == 0);
 
+        screen.World.Device.Elapsed += 1000;
         var order = Store.IAPController.NewOrder(Diamonds, used);
         order.Status = IAPState.FinishPurchase;
         Player.SetIAPData(order);
