@@ -41,6 +41,113 @@ public sealed class ThingsTests : IDisposable
         string[] Told() => [.. new[] { "Name", "Description" }.Select(name => view.Object.FindDeep("Detail")!.FindDeep(name)!.Get<Label>()!.Text)];
     }
 
+    /// <summary>The clue that the story waits for is looked at first; another one doesn't count.</summary>
+    [Fact]
+    public void TheBoardClosesWhenItsClueHasBeenLookedAt()
+    {
+        screen.Read("*AddIdeaBoardItem name_tag #tag", "*AddIdeaBoardItem suitcase #suitcase", "*OpenIdeaBoard (UnlockWhen suitcase_PlayEnd)", "Narrator: Done.");
+        var board = Wait<UIIdeaBoardBase>();
+        screen.Run(0.4f);
+        Assert.False(board.CloseBtn.Object.ActiveSelf);
+        LookAt("name_tag");
+        screen.Tap(board.CloseBtn.Object);
+        screen.Run(0.5f);
+        Assert.True(board.Alive(), "It closes before its clue was looked at.");
+        Save("board");
+        LookAt("suitcase");
+        Assert.Equal((2, 2), (Item("suitcase").ItemProgress, Item("name_tag").ItemProgress));
+        screen.Tap(board.CloseBtn.Object);
+        Assert.True(screen.World.Host.RunUntil(() => screen.Text == "Done."), screen.Text);
+
+        void LookAt(string id)
+        {
+            screen.Tap(board.Object.FindDeep(id)!);
+            screen.Run(1.2f);
+            Assert.True(board.CloseBtn.Object.ActiveSelf);
+        }
+    }
+
+    [Theory]
+    [InlineData("suitcase")]
+    [InlineData("wooden_fox")]
+    [InlineData("nothing")]
+    public void ABoardWhoseClueCannotBeLookedAtLetsTheReaderGo(string clue)
+    {
+        screen.Read($"*OpenIdeaBoard (UnlockWhen {clue}_PlayEnd)", "Narrator: Done.");
+        var board = Wait<UIIdeaBoardBase>();
+        screen.Run(0.4f);
+        screen.Tap(board.CloseBtn.Object);
+        Assert.True(screen.World.Host.RunUntil(() => screen.Text == "Done."), screen.Text);
+    }
+
+    [Fact]
+    public void AButtonComesWithTheFirstItemOfItsKind()
+    {
+        screen.Read("Narrator: One.", "*AddInventoryItem red_glove 1 #glove", "*AddInventoryItem wooden_fox 1 #fox", "Narrator: Two.", "*AddIdeaBoardItem suitcase #suitcase", "Narrator: Three.");
+        Assert.True(screen.World.Host.RunUntil(() => screen.Text == "One."), screen.Text);
+        Assert.Empty(Buttons());
+        GoOnTo("Two.");
+        Assert.IsType<UIInventoryMenu>(Assert.Single(Buttons()));
+        GoOnTo("Three.");
+        Assert.Equal(2, Buttons().Count);
+        Save("menu");
+
+        screen.Tap(Buttons()[1].Object);
+        var board = Wait<UIIdeaBoardBase>();
+        screen.Run(0.4f);
+        screen.Tap(board.CloseBtn.Object);
+        screen.Run(0.5f);
+        TamberEventManager.Raise(new ShowBottomMenuEvent());
+        screen.Run(0.4f);
+        screen.Tap(Buttons()[0].Object);
+        var things = Wait<UIInventoryViewModern>();
+        screen.Run(0.4f);
+        screen.Tap(things.Object.FindDeep("Close")!);
+        screen.Run(0.5f);
+        Assert.False(things.Alive());
+        Assert.Equal("Three.", screen.Text);
+
+        List<UIBottomMenuBase> Buttons() => Scenes.FindAll<UIBottomMenuBase>();
+
+        void GoOnTo(string text)
+        {
+            screen.Run(0.5f);
+            screen.Tap();
+            Assert.True(screen.World.Host.RunUntil(() => screen.Text == text), screen.Text);
+            screen.Run(0.4f);
+        }
+    }
+
+    /// <summary>First the button, then what is new: the story goes on with the one, and with the inventory's end after the other.</summary>
+    [Fact]
+    public void TheTutorialLeadsIntoTheInventory()
+    {
+        screen.Read("*AddInventoryItem red_glove 1 #glove", "Narrator: One.", "Narrator: Two.", "Narrator: Three.");
+        Assert.True(screen.World.Host.RunUntil(() => screen.Text == "One."), screen.Text);
+        Explain(CommandConstants.OPEN_INVENTORY_TUTORIALSTEP1);
+        Save("tutorial");
+        screen.Tap(Scenes.FindFirst<UIInventoryMenu>()!.Object);
+        var things = Wait<UIInventoryViewModern>();
+        Assert.True(screen.World.Host.RunUntil(() => screen.Text == "Two."), screen.Text);
+
+        Explain(CommandConstants.OPEN_INVENTORY_TUTORIALSTEP2);
+        Save("tutorial2");
+        screen.Tap(things.GetTutorialInventoryItem()!);
+        screen.Run(0.5f);
+        Assert.Equal((true, 0), (things.Alive(), Item("red_glove").ItemNew));
+        Assert.NotEqual("Three.", screen.Text);
+        screen.Tap(things.Object.FindDeep("Close")!);
+        Assert.True(screen.World.Host.RunUntil(() => screen.Text == "Three."), screen.Text);
+
+        void Explain(string step)
+        {
+            StoryDisplayManager.Instance.UIManager.OpenInventoryTutorial("What you find is kept here.", step);
+            screen.Run(3);
+            screen.Tap(Scenes.FindFirst<UIInventoryTutorial>()!.Object.FindDeep("Dialog")!);
+            screen.Run(1);
+        }
+    }
+
     private static StoryItem Item(string id) => PlayerDataManager.Instance.GetStoryItem(Story, id)!;
 
     private T Wait<T>() where T : Component

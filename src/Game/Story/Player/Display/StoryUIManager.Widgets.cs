@@ -153,6 +153,17 @@ public partial class StoryUIManager
 
     public bool ExistInventoryView() => Kept<UIInventoryViewModern>("UIInventoryView") is { Object.ActiveInHierarchy: true };
 
+    /// <param name="command">Which step: the script's own word.</param>
+    public void OpenInventoryTutorial(string text, string command)
+    {
+        ResetDialogFlow();
+        Show(LoadThemed<UIInventoryTutorial>("UIInventoryTutorial", UIOverlay), tutorial =>
+        {
+            tutorial.Init(text, command, Kept<UIInventoryViewModern>("UIInventoryView"), HUDManager.StoryBottomMenu);
+            tutorial.Open();
+        }, Interpreter.EndExecute);
+    }
+
     /// <param name="shouldEndExecute">Closing the view ends the current line.</param>
     public virtual void DisplayIdeaBoard(bool shouldEndExecute, UnlockWhenType unlockWhenType, string? conditionParam, bool openFormStory)
     {

@@ -5,6 +5,7 @@ using Quorvel.Config;
 public class StoryHUDManager
 {
     private const string STORY_MENU_VIEW = "StoryMenuView";
+    private const string BOTTOM_MENU = "UI/Widgets/BottomMenu/BottomMenu";
     private const string STORY_RIGHT_MENU_VIEW = "StoryRightMenu";
     private const string HANDTAP = "UIHandTap";
     private const string PROGRESS_BAR = "UIStoryInGameProgressBar";
@@ -16,6 +17,9 @@ public class StoryHUDManager
 
     /// <summary>Null without a story screen.</summary>
     public UIStoryRightMenu? StoryRightMenu { get; private set; }
+
+    /// <summary>Null in stories that collect nothing.</summary>
+    public UIStoryBottomMenu? StoryBottomMenu { get; private set; }
 
     private static string Theme => StoryDisplayManager.Instance.UIManager.Theme.ToString()!;
 
@@ -54,6 +58,11 @@ public class StoryHUDManager
         uiStoryMenuView = Load(uiStoryMenuView, ResourcesRoute.UIWidget(Theme, STORY_MENU_VIEW), UIStoryScene.UITopMenu);
         if (uiStoryMenuView is { } menu)
             menu.Object.Name += $"_{StoryDirector.Instance.StoryCode}_{StoryDirector.Instance.ChapterIndex}";
+        if (StoryDirector.Instance.StoryConfig is { ShowBottomMenu: true })
+        {
+            StoryBottomMenu = Load(StoryBottomMenu, BOTTOM_MENU, UIStoryScene.UITopMenu);
+            StoryBottomMenu?.InitView();
+        }
         StoryRightMenu = Load(StoryRightMenu, ResourcesRoute.UIWidget(Theme, STORY_RIGHT_MENU_VIEW), UIStoryScene.UITopMenu);
         StoryRightMenu?.InitView();
     }

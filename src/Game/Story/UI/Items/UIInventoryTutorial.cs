@@ -1,0 +1,100 @@
+using System.Numerics;
+using Quorvel;
+using Quorvel.StoryUI;
+using Quorvel.UI;
+
+/// <summary>Shows the reader the inventory: first its button, then what is new in it. Ends the line, but for the second step, whose line ends with the inventory.</summary>
+public sealed class UIInventoryTutorial : UITutorialMask
+{
+    private const float ArrowHeight = 120;
+
+    /// <summary>What is told about the target, and its words.</summary>
+    [Field] private SceneObject _DialogObj = null!;
+
+    [Field] private UIDialogText _DialogText = null!;
+
+    /// <summary>Dims everything until the reader has read.</summary>
+    [Field] private SceneObject _StageMask = null!;
+
+    [Field] private SceneObject _Arrow = null!;
+
+    /// <summary>Seconds before the text begins.</summary>
+    [Field] private float _dialogStayTime = 0.3f;
+
+    private string _des = "", _command = "";
+    private bool _dialogOver, _startTutorial;
+    private Action? _tutorialOverCall;
+
+    public void Init(string text, string command, UIInventoryViewModern? InventoryView, UIStoryBottomMenu? StoryBottomMenu)
+    {
+        (_des, _command) = (text, command);
+        if (command == CommandConstants.OPEN_INVENTORY_TUTORIALSTEP1 && StoryBottomMenu?.GetInventoryButton() is { } button)
+        {
+            StoryBottomMenu.Object.SetActive(true);
+            StartTutorial(button);
+        }
+        else if (command == CommandConstants.OPEN_INVENTORY_TUTORIALSTEP2 && InventoryView?.GetTutorialInventoryItem() is { } item)
+        {
+            InventoryView.Init(shouldEndExecute: true, null, openFormStory: false);
+            StartTutorial(item);
+        }
+        else
+            EndTutorial();
+    }
+
+    public void StartTutorial(SceneObject target)
+    {
+        Init();
+        _startTutorial = true;
+        _offsetPos = AddTargetCanvas(target);
+        _tutorialOverCall += () => ResetTargetCanvas(target);
+        _Arrow.SetActive(false);
+        _StageMask.SetActive(true);
+        _Arrow.Box.AnchoredPosition = _offsetPos + new Vector2(0, ArrowHeight);
+    }
+
+    public override void Open()
+    {
+        if (!this.Alive())
+            return;
+        _DialogText.Init(ANTLRUtility.InsertCustomAttributes(StoryUtility.GetStoryDialog(ANTLRUtility.InsertCustomAttributes(_des) ?? "")) ?? "");
+        CallLater(_dialogStayTime, () => _DialogText.StartEffects(() => _dialogOver = true));
+    }
+
+    // Bound in the template.
+    public void OnNextStepClick()
+    {
+        if (!_dialogOver || !_DialogObj.ActiveSelf)
+            return;
+        _DialogObj.SetActive(false);
+        _StageMask.SetActive(false);
+        _Mask.Object.SetActive(true);
+        _Arrow.SetActive(true);
+        _startLoading = true;
+    }
+
+    public void EndTutorial()
+    {
+        // Two taps are one.
+        if (!this.Alive())
+            return;
+        _tutorialOverCall?.Invoke();
+        Object.Destroy();
+        if (!_startTutorial || _command != CommandConstants.OPEN_INVENTORY_TUTORIALSTEP2)
+            StoryDirector.Instance.ScriptInterpreter.EndExecute();
+    }
+
+    protected override void OnEnable()
+    {
+        TamberEventManager.AddListener<OnInventoryTutorialOverEnent>(OnTutorialOver);
+        TamberEventManager.Raise(new PauseHandTapEvent());
+    }
+
+    protected override void OnDisable()
+    {
+        TamberEventManager.RemoveListener<OnInventoryTutorialOverEnent>(OnTutorialOver);
+        TamberEventManager.Raise(new ResumeHandTapEvent());
+    }
+
+    private void OnTutorialOver(OnInventoryTutorialOverEnent _) => EndTutorial();
+}
