@@ -43,6 +43,25 @@ public sealed class LobbyTests
     }
 
     [Fact]
+    public void EveryRowOfTheCatalogueShowsItsStories()
+    {
+        using var game = Open();
+        var rows = Scenes.FindFirst<UIPageDiscoverView>()!.Object.FindDeep("Rows")!;
+        for (var i = 0; i < 4; i++)
+        {
+            Save(game, $"rows{i}");
+            rows.Box.AnchoredPosition += new System.Numerics.Vector2(0, 1300);
+            game.World.Host.Run(0.5f);
+        }
+        Assert.NotNull(rows.GetInChildren<UITopCharts>());
+        Assert.NotNull(rows.GetInChildren<UIWeeklyBookList>());
+        Tap(game, Scenes.FindFirst<UITapBar>()!.Object.FindDeep("Second")!);
+        Save(game, "library");
+        Assert.NotNull(Scenes.FindFirst<UICategoryBookCell>());
+        Assert.Empty(game.World.Faults);
+    }
+
+    [Fact]
     public void ANewPlayerPicksATasteAndReads()
     {
         using var game = Open(asNewPlayer: true);
