@@ -62,6 +62,30 @@ public sealed class LobbyTests
     }
 
     [Fact]
+    public void TheGameStartsAnewInTheLanguageThatThePlayerChose()
+    {
+        using var game = Open();
+        Tap(game, Scenes.FindAll<UINavigationItem>()[3].Object);
+        Tap(game, Scenes.FindFirst<UIPageMeView>()!.Object.FindDeep("Settings")!);
+        Save(game, "settings");
+        Tap(game, Scenes.FindFirst<UISubviewSettings>()!.Object.FindDeep("Back")!);
+        Tap(game, Scenes.FindFirst<UIPageMeView>()!.Object.FindDeep("Language")!);
+        Tap(game, Scenes.FindFirst<UIPopSystemChangeLanguage>()!.Object.FindDeep("Fr")!);
+        Tap(game, Scenes.FindFirst<UIPopSystemChangeLanguage>()!.Object.FindDeep("Ok")!);
+        Tap(game, Scenes.FindFirst<UIPopLanguageTip>()!.Object.FindDeep("Ok")!);
+        game.ReadUntil(static () => BaseOrvaneScene.CurrentSceneType == ESceneType.Lobby && !OrvaneSceneDirector.Instance.SceneIsLoading && Scenes.FindFirst<UIPageMeView>() is not null);
+        game.World.Host.Run(1);
+        WindowManager.Instance!.DestroyAllWindow();
+        game.World.Host.Run(0.2f);
+        Tap(game, Scenes.FindAll<UINavigationItem>()[3].Object);
+        Save(game, "me_french");
+        Tap(game, Scenes.FindFirst<UIPageMeView>()!.Object.FindDeep("Settings")!);
+        Save(game, "settings_french");
+        Assert.Equal("Réglages", Scenes.FindFirst<UISubviewSettings>()!.Object.FindDeep("Title")!.Get<Label>()!.Text);
+        Assert.Empty(game.World.Faults);
+    }
+
+    [Fact]
     public void ANewPlayerPicksATasteAndReads()
     {
         using var game = Open(asNewPlayer: true);

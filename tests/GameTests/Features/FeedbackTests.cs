@@ -63,6 +63,31 @@ public sealed class FeedbackTests : IDisposable
         LogUtil.ShutdownFileLogging();
     }
 
+    [Fact]
+    public void AnyDamageToAPackageIsSeen()
+    {
+        LogUtil.InitializeFileLogging();
+        LogUtil.Error("The lamp went out");
+        using var rsa = RSA.Create(2048);
+        Assert.True(FeedbackLogPngPackage.TryCreateAll(rsa.ExportSubjectPublicKeyInfoPem(), 1, out var packages, out _));
+        using var package = Assert.Single(packages!);
+        Assert.True(FeedbackLogPngPackage.TryValidateStructure(package.FilePath, out var found, out _));
+        Assert.Equal((package.KeyId, package.Length, 256, 1), (found!.KeyId, found.FileLength, found.WrappedKeyLength, found.DataChunkCount));
+        var file = File.ReadAllBytes(package.FilePath);
+        for (var at = 0; at < file.Length; at += 11)
+        {
+            file[at] ^= 1;
+            File.WriteAllBytes(package.FilePath, file);
+            Assert.False(FeedbackLogPngPackage.TryValidateStructure(package.FilePath, out _, out _), $"byte {at}");
+            file[at] ^= 1;
+        }
+        File.WriteAllBytes(package.FilePath, file[..^1]);
+        Assert.False(FeedbackLogPngPackage.TryValidateStructure(package.FilePath, out _, out var error));
+        Assert.Equal("InvalidDataException: PNG chunk CRC is truncated.", error);
+        Assert.False(FeedbackLogPngPackage.TryCreateAll("nonsense", 1, out _, out _));
+        LogUtil.ShutdownFileLogging();
+    }
+
     /// <summary>Reads a package as the makers do: checks the seal, unlocks, unpacks.</summary>
     private static string Open(byte[] file, string privateKey)
     {

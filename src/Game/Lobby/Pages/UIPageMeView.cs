@@ -64,6 +64,18 @@ public sealed class UIPageMeView : Component
 
     public void TryOpenMailBoxView() => OpenPage("UISubviewMailBoxView");
 
+    public void TryOpenSettings() => OpenPage(nameof(UISubviewSettings));
+
+    public void TryOpenLanguage() => OpenPopup("UIPopSystemChangeLanguageV2");
+
+    public void TryOpenRedemptionCodeView() => OpenPopup(nameof(UIPopRedemptionCodeView));
+
+    public void TryOpenContactView()
+    {
+        Click();
+        UIContactView.ContactUs();
+    }
+
     public void TryOpenServiceView() => OpenLink(DataEntityManager.Instance.LinkTermsOfService);
 
     public void TryOpenPrivacyPolicyView() => OpenLink(DataEntityManager.Instance.LinkPrivacyPolicy);

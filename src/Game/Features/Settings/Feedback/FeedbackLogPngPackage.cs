@@ -19,9 +19,9 @@ public sealed class FeedbackLogPngPackage : IDisposable
     private const int AesKeyLength = 32, HmacKeyLength = 32, IvLength = 16, CopyBufferSize = 65536, CiphertextChunkSize = 262144, MinimumRsaBits = 2048, MaximumRsaBits = 8192;
     private const string TemporaryFilePrefix = "feedback-log-", TemporaryFileSuffix = ".png", TemporaryFolder = "FeedbackUploadTemp";
 
-    private static readonly byte[] PngSignature = [0x89, 0x50, 0x4E, 0x47, 0x0D, 0x0A, 0x1A, 0x0A];
-    private static readonly byte[] IhdrData = [0, 0, 0, 1, 0, 0, 0, 1, 8, 6, 0, 0, 0];
-    private static readonly byte[] IdatData = [0x08, 0x1D, 0x63, 0xF8, 0xCF, 0xC0, 0xF0, 0x1F, 0x00, 0x05, 0x80, 0x02, 0x3F];
+    internal static readonly byte[] PngSignature = [0x89, 0x50, 0x4E, 0x47, 0x0D, 0x0A, 0x1A, 0x0A];
+    internal static readonly byte[] IhdrData = [0, 0, 0, 1, 0, 0, 0, 1, 8, 6, 0, 0, 0];
+    internal static readonly byte[] IdatData = [0x08, 0x1D, 0x63, 0xF8, 0xCF, 0xC0, 0xF0, 0x1F, 0x00, 0x05, 0x80, 0x02, 0x3F];
 
     private readonly Lock gate = new();
     private bool deleted;
@@ -62,6 +62,22 @@ public sealed class FeedbackLogPngPackage : IDisposable
         {
             made.ForEach(static package => package.Dispose());
             (packages, error) = (null, $"{fault.GetType().Name}: {fault.Message}");
+            return false;
+        }
+    }
+
+    /// <summary>Whether the file is a whole package. Needs no key and unlocks nothing.</summary>
+    public static bool TryValidateStructure(string filePath, out FeedbackLogPngStructure? structure, out string? error)
+    {
+        try
+        {
+            using var file = new FileStream(filePath, FileMode.Open, FileAccess.Read, FileShare.ReadWrite, CopyBufferSize, FileOptions.SequentialScan);
+            (structure, error) = (FeedbackLogPngStructure.Read(file), null);
+            return true;
+        }
+        catch (Exception fault)
+        {
+            (structure, error) = (null, $"{fault.GetType().Name}: {fault.Message}");
             return false;
         }
     }
