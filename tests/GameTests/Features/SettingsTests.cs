@@ -185,6 +185,22 @@ public sealed class SettingsTests : IDisposable
         Assert.Equal((int)ELanguageCode.Fr, Settings.LanguageCode);
     }
 
+    [Fact]
+    public void ALongTextOpensAgainWithoutBeingLoadedAnew()
+    {
+        var page = SubviewManager.Instance!.LoadPanel<UISubviewService>(nameof(UISubviewService))!;
+        page.Init();
+        foreach (var time in (string[])["terms", "terms_again"])
+        {
+            page.Open();
+            screen.Run(1);
+            screen.Save(time);
+            screen.Tap(page.Object.FindDeep("Back")!);
+            screen.Run(0.5f);
+            Assert.True(page.Alive());
+        }
+    }
+
     private void Open()
     {
         SubviewManager.Instance!.LoadPanel<UISubviewSettings>(nameof(UISubviewSettings))!.Open();
