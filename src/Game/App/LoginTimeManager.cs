@@ -41,7 +41,12 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
 
     public void MainViewPopCheck() => Run(MainViewPopList);
 
-    public void ReturnMainViewFromStoryPopCheck() => RedpointManager.Instance.RefreshAllRedpoint();
+    public void ReturnMainViewFromStoryPopCheck()
+    {
+        RedpointManager.Instance.RefreshAllRedpoint();
+        if (PackageManager.Instance.CouldShowPackage())
+            Open<UIPopPackage>();
+    }
 
     public void DirectEnterStoryCheck() => Run(DirectEnterStoryList);
 

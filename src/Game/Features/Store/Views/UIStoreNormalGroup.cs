@@ -1,0 +1,71 @@
+using Quorvel.Config;
+using Quorvel.UserData;
+
+namespace Quorvel.UI;
+
+/// <summary>The goods of one page. The template has the first cell, the others are copies of it.</summary>
+public sealed class UIStoreNormalGroup : Component
+{
+    [Field] private List<UIStoreNormalPackage> Packages = [];
+
+    public int Count { get; private set; }
+
+    public void SetPackage(EntityStoreInfo.Data row, Sprite? icon, Action<EntityStoreInfo.Data> buy)
+    {
+        if (Count == Packages.Count)
+            Packages.Add(Packages[0].Instantiate(Object));
+        Packages[Count++].Show(row, icon, buy);
+    }
+
+    /// <summary>The cells stay for the next time.</summary>
+    public void Clear()
+    {
+        Count = 0;
+        foreach (var cell in Packages)
+            cell.Object.SetActive(false);
+    }
+}
+
+/// <summary>One thing for sale: what one gets, and its price on the button.</summary>
+public sealed class UIStoreNormalPackage : Component
+{
+    [Field] private SceneObject Tag = null!;
+    [Field] private UITextLocalization TagText = null!;
+    [Field] private UITextLocalization Price = null!;
+    [Field] private Image Icon = null!;
+    [Field] private Label GainCount = null!;
+
+    /// <summary>What it is otherwise, while the first purchase brings more.</summary>
+    [Field] private Label OriginalCount = null!;
+
+    [Field] private Button PackageButton1 = null!;
+
+    public void Show(EntityStoreInfo.Data row, Sprite? icon, Action<EntityStoreInfo.Data> buy)
+    {
+        Object.SetActive(true);
+        var isFirst = row.FirstSwitch && PlayerDataManager.Instance.IsFirstStorePay(row.ProductId);
+        GainCount.Text = Number(isFirst ? row.FirstItemCountList : row.ItemCountList);
+        OriginalCount.Text = Number(row.ItemCountList);
+        OriginalCount.Object.SetActive(isFirst);
+        var tag = isFirst ? row.FirstTag : row.Tag;
+        Tag.SetActive(tag.Length > 0);
+        TagText.text = tag;
+        Icon.Sprite = icon;
+        StorePrice.Show(Price, row.ProductIdChannel);
+        PackageButton1.Clicked.RemoveAllListeners();
+        PackageButton1.Clicked.AddListener(() => buy(row));
+    }
+
+    private static string Number(List<int> counts) => counts.FirstOrDefault().ToString("N0");
+}
+
+/// <summary>Prices come from the store, in the player's currency.</summary>
+internal static class StorePrice
+{
+    public static void Show(UITextLocalization label, string channelProductId)
+    {
+        var isKnown = OrvaneIAPUtility.Instance.isSuccessInited;
+        label.AsItIs = isKnown;
+        label.text = isKnown ? OrvaneIAPUtility.Instance.GetLocalizedPrice(channelProductId).Text : "PRICING_LOADING";
+    }
+}

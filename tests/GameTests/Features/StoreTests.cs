@@ -1,0 +1,63 @@
+using Fablet.Engine;
+using Quorvel.Purchasing;
+using Quorvel.UI;
+using Quorvel.UserData;
+using Server.Models;
+using Server.Models.Data;
+
+namespace Fablet.GameTests.Features;
+
+public sealed class StoreTests : IDisposable
+{
+    private readonly LobbyScreen screen = new();
+
+    public StoreTests()
+    {
+        DeviceStore.Sign = TestServer.SignPurchase;
+        GameWorld.LogIn(new SimplePlayerModel { UserId = 36, AssetModule = new AssetModule { Diamond = 5 } });
+        OrvaneIAPUtility.Instance.Touch();
+        screen.Run(0.1f);
+    }
+
+    public void Dispose()
+    {
+        DeviceStore.Sign = null;
+        screen.Dispose();
+    }
+
+    [Fact]
+    public void TheFirstPurchaseBringsMoreAndThenTheOfferIsGone()
+    {
+        UIPopStore.OpenAt(Item.Ticket);
+        screen.Run(0.5f);
+        screen.Save("store_tickets");
+        screen.Tap<UIPopStore>("Diamonds");
+        screen.Run(0.5f);
+        screen.Save("store");
+        Assert.Equal("200", Shown("Count"));
+        screen.Tap(Cell.FindDeep("Buy")!);
+        screen.Run(0.5f);
+        screen.Tap<UIPopDeviceStore>("Pay");
+        screen.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonReward>() is not null);
+        Assert.Equal(205, PlayerDataManager.Instance.DecentHat);
+        Assert.Equal("100", Shown("Count"));
+    }
+
+    [Fact]
+    public void AnOfferIsBoughtFromItsPopup()
+    {
+        WindowManager.Instance!.LoadPanel<UIPopPackage>(nameof(UIPopPackage))!.Open();
+        screen.Run(0.5f);
+        screen.Save("offer");
+        screen.Tap<UIPopPackage>("Buy");
+        screen.Run(0.5f);
+        screen.Tap<UIPopDeviceStore>("Pay");
+        screen.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonReward>() is not null);
+        Assert.Equal(255, PlayerDataManager.Instance.DecentHat);
+        Assert.Null(PackageManager.Instance.GetLobbyPackage());
+    }
+
+    private static SceneObject Cell => Scenes.FindFirst<UIPopStore>()!.Object.FindDeep("First")!;
+
+    private static string Shown(string label) => Cell.FindDeep(label)!.Get<Label>()!.Text;
+}
