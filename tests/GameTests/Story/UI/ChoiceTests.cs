@@ -1,5 +1,6 @@
 using Fablet.Engine;
 using Quorvel;
+using Quorvel.Purchasing;
 using Quorvel.UI;
 using Quorvel.UserData;
 
@@ -38,7 +39,6 @@ public sealed class ChoiceTests : IDisposable
     /// <summary>Paid once, before it counts; what can't be paid or is locked takes nothing.</summary>
     [Theory]
     [InlineData("Cost Diamond 12", 8, "A")]
-    [InlineData("Cost Diamond 21", 20, "?")]
     [InlineData("Cost Diamond 12|LockWhen Trust == 0", 20, "?")]
     [InlineData("Cost Diamond 12 FreeWhen Trust == 0", 20, "A")]
     [InlineData("LockWhen Trust == 0|Tip Be kind first", 20, "?")]
@@ -58,6 +58,38 @@ public sealed class ChoiceTests : IDisposable
         screen.Tap(screen.Option("B").Object);
         screen.Run(2);
         Assert.Equal("B", Answer());
+    }
+
+    [Theory]
+    [InlineData("Buy", "Pay", "A")]
+    [InlineData("Close", null, "B")]
+    public void WhoHasTooFewDiamondsMayBuySome(string button, string? payment, string answer)
+    {
+        DeviceStore.Sign = TestServer.SignPurchase;
+        OrvaneIAPUtility.Instance.Touch();
+        Ask("A. Climb (Cost Diamond 21)", "B. Stay");
+        screen.Run(SecondsOfPrompt);
+        screen.Tap(screen.Option("A").Object);
+        screen.Run(1);
+        screen.Tap(Scenes.FindFirst<UIPopPackage>()!.Object.FindDeep(button)!);
+        screen.Run(1);
+        Assert.Equal(payment is null, Scenes.FindFirst<UIPopStore>() is not null);
+        if (payment is not null)
+        {
+            screen.Tap(Scenes.FindFirst<UIPopDeviceStore>()!.Object.FindDeep(payment)!);
+            screen.Run(2);
+            screen.Tap(Scenes.FindFirst<UIPopCommonReward>()!.Object.FindDeep("Collect")!);
+            screen.Run(4);
+        }
+        else
+        {
+            screen.Tap(Scenes.FindFirst<UIPopStore>()!.Object.FindDeep("Close")!);
+            screen.Run(1);
+            screen.Tap(screen.Option("B").Object);
+            screen.Run(2);
+        }
+        DeviceStore.Sign = null;
+        Assert.Equal(answer, Answer());
     }
 
     /// <summary>The game ended after the server had taken the price, and before the choice was saved.</summary>

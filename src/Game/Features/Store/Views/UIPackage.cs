@@ -82,7 +82,7 @@ public sealed class UIPackage : Component
     {
         for (long left; (left = PackageManager.Instance.GetCloseTime()) >= 1;)
         {
-            CountDownObjText.Text = TimeSpan.FromSeconds(left).ToString(@"hh\:mm\:ss");
+            CountDownObjText.Text = $"{left / 3600:D2}:{left / 60 % 60:D2}:{left % 60:D2}";
             yield return Wait.Seconds(1);
         }
         TamberEventManager.Raise(new PackageCountDownOverEvent());
