@@ -125,13 +125,31 @@ public sealed class PurchaseTests : IDisposable
         screen.Tap<UIPopDeviceStore>(button);
     }
 
+    /// <summary>A worker may be writing: what is left is of one moment.</summary>
     private void Leave(string folder)
     {
-        foreach (var file in Directory.EnumerateFiles(screen.World.Folder, "*", SearchOption.AllDirectories).ToArray())
+        for (var isWhole = false; !isWhole;)
         {
-            var copy = Path.Combine(folder, Path.GetRelativePath(screen.World.Folder, file));
-            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
-            File.Copy(file, copy);
+            if (Directory.Exists(folder))
+                Directory.Delete(folder, recursive: true);
+            var files = Files();
+            try
+            {
+                foreach (var (file, _) in files)
+                {
+                    var copy = Path.Combine(folder, Path.GetRelativePath(screen.World.Folder, file));
+                    Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+                    File.Copy(file, copy);
+                }
+                isWhole = files.SequenceEqual(Files());
+            }
+            catch (IOException)
+            {
+                // Replaced meanwhile.
+            }
         }
+
+        List<(string, DateTime)> Files() => [.. new DirectoryInfo(screen.World.Folder).EnumerateFiles("*", SearchOption.AllDirectories)
+            .Where(file => !file.FullName.StartsWith(folder, StringComparison.Ordinal)).Select(static file => (file.FullName, file.LastWriteTimeUtc)).Order()];
     }
 }
