@@ -1,2 +1,2 @@
-/// <summary>A search on a computer. Nobody stands on stage yet.</summary>
-public sealed class CharacterDisplayContextComputerSearch : CharacterDisplayContextBase;
+/// <summary>A search on a computer. It has no screen of its own yet: speakers stand on stage.</summary>
+public sealed class CharacterDisplayContextComputerSearch : CharacterDisplayContextDefault;

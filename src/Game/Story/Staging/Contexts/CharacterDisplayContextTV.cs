@@ -1,2 +1,2 @@
-/// <summary>A broadcast. Nobody stands on stage yet.</summary>
-public sealed class CharacterDisplayContextTV : CharacterDisplayContextBase;
+/// <summary>A broadcast. It has no screen of its own yet: speakers stand on stage.</summary>
+public sealed class CharacterDisplayContextTV : CharacterDisplayContextDefault;
