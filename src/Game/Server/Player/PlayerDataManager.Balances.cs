@@ -43,4 +43,48 @@ public sealed partial class PlayerDataManager
         return assets.Ticket >= texts.GetKVInt(most) ? -1
             : Math.Max(0, (long)(texts.GetKVFloat(hours) * SecondsPerHour) + assets.LatestTicketRecoveryTime - TimeUtil.MilliTimestamp / 1000);
     }
+
+    /// <summary>When the last ticket came by itself.</summary>
+    public DateTime LatestTicketRecoveryTime => DateTimeOffset.FromUnixTimeSeconds(playerModel?.AssetModule.LatestTicketRecoveryTime ?? 0).UtcDateTime;
+
+    /// <summary>Until a ticket comes by itself; zero while there are as many as come by themselves.</summary>
+    public TimeSpan NextTicketTime() => TimeSpan.FromSeconds(Math.Max(0, GetNextRecoveryLeftTime()));
+
+    public int GetItemCount(int typeId)
+    {
+        if (Enum.IsDefined((Item)typeId))
+            return GetItemCount((Item)typeId);
+        LogUtil.Error("Item({0}) out of range!", typeId);
+        return 0;
+    }
+
+    /// <summary>A balance as somebody else has learnt it.</summary>
+    public void SetItemCount(Item typeId, int count, bool isChangeImmediately)
+    {
+        switch (typeId)
+        {
+            case Item.Ticket:
+                Document.AssetModule.Ticket = count;
+                break;
+            case Item.Diamond:
+                Document.AssetModule.Diamond = count;
+                break;
+            case Item.Coin:
+                Document.AssetModule.Coin = count;
+                break;
+            default:
+                LogUtil.Error("Item({0}) out of range!", typeId);
+                return;
+        }
+        UpdateDirtyFlag();
+        Show(typeId, isChangeImmediately);
+    }
+
+    public void SetItemCount(int typeId, int count, bool isChangeImmediately)
+    {
+        if (Enum.IsDefined((Item)typeId))
+            SetItemCount((Item)typeId, count, isChangeImmediately);
+        else
+            LogUtil.Error("Item({0}) out of range!", typeId);
+    }
 }

@@ -25,6 +25,24 @@ public sealed partial class PlayerDataManager
     /// <summary>Tickets.</summary>
     public int TailoredSuit => playerModel?.AssetModule.Ticket ?? 0;
 
+    // The same by the names of the goods.
+    public int Diamond => DecentHat;
+
+    public int Coin => CozyPants;
+
+    public int Ticket => TailoredSuit;
+
+    // Since the player began.
+    public long TotalCostDiamonds => playerModel?.AssetModule.TotalCostDiamonds ?? 0;
+
+    public long TotalCostCoins => playerModel?.AssetModule.TotalCostCoins ?? 0;
+
+    public long TotalCostTickets => playerModel?.AssetModule.TotalCostTickets ?? 0;
+
+    public long TotalGetDiamonds => playerModel?.AssetModule.TotalGainDiamonds ?? 0;
+
+    public long TotalGetCoins => playerModel?.AssetModule.TotalGainCoins ?? 0;
+
     /// <summary>The part of the diamonds that wasn't paid for.</summary>
     public int FreeDiamond => playerModel?.PaymentModule.FreeDiamond ?? 0;
 
@@ -32,6 +50,8 @@ public sealed partial class PlayerDataManager
     public int GetTrueCost(int cost) => HasSubscriptionRights ? (int)MathF.Ceiling((1 - DataEntityManager.Instance.GetKVFloat("VIPDiamondDiscount")) * cost) : cost;
 
     public bool IsDecentHatOK(int cost, out int trueCost) => DecentHat >= (trueCost = GetTrueCost(cost));
+
+    public bool HasEnoughDiamond(int cost, out int trueCost) => IsDecentHatOK(cost, out trueCost);
 
     /// <summary>Pays for a choice. The server takes the price of an option once, so a game that ended meanwhile can ask again.</summary>
     /// <param name="isVIP">The price was a subscriber's.</param>
@@ -149,6 +169,10 @@ public sealed partial class PlayerDataManager
                 onSuccess?.Invoke(TailoredSuit);
             }, onFailed);
     }
+
+    /// <summary>What a new subscriber gets at once.</summary>
+    public void SubscriptionRecoveryTicket(bool isChangeImmediately) =>
+        AddTicket(DataEntityManager.Instance.GetKVInt("VIPTicketGrowMax"), 0, isChangeImmediately, null, null);
 
     /// <summary>Asks for the tickets that have grown back.</summary>
     public void CheckTicket()
