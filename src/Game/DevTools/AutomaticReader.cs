@@ -99,15 +99,26 @@ public sealed class AutomaticReader : Component
             return end.Object.GetAllInChildren<Button>().LastOrDefault(CanTap) is { } next ? (ReaderPage.End, end.Name, Middle(next)) : null;
         if (UIStoryScene.UIDialogue is not { } layer)
             return null;
-        var options = layer.GetAllInChildren<UIChoiceBtnModern>();
+        // Telephones lie on a layer of their own.
+        var screen = UIChiefDirector.Instance!.Object;
+        var options = screen.GetAllInChildren<UIChoiceBtnModern>();
         if (options.Count > 0)
         {
             var letter = Choices < Letters.Length ? Letters[Choices].ToString() : "";
             var option = options.Find(option => option.ChoiceLetter == letter) ?? options[0];
             return option.Button.Interactable ? (ReaderPage.Choice, option.ChoiceLetter, Middle(option)) : null;
         }
-        return layer.GetInChildren<UIDialogText>() is { State: DialogTextState.PostTyping } text && !StoryDisplayManager.Instance.IsInDialogTween
-            ? (ReaderPage.Text, text.TmpText.Text, MiddleOfScreen) : null;
+        // Names are left as they are, looks as they come.
+        if (((Component?)screen.GetInChildren<UINameField>() ?? screen.GetInChildren<UIConfirmBtn>()) is { } question)
+            return question.Object.GetAllInChildren<Button>().LastOrDefault(CanTap) is { } confirm ? (ReaderPage.Choice, confirm.Name, Middle(confirm)) : null;
+        if (StoryDisplayManager.Instance.IsInDialogTween)
+            return null;
+        if (screen.GetAllInChildren<Button>().Find(static button => button.Name == "Close" && CanTap(button)) is { } close)
+            return (ReaderPage.Popup, close.Object.Parent!.Name, Middle(close));
+        if (layer.GetInChildren<UIDialogText>() is { } text)
+            return text.State == DialogTextState.PostTyping ? (ReaderPage.Text, text.TmpText.Text, MiddleOfScreen) : null;
+        // Telephones, letters and posters wait for a tap without a box.
+        return StoryDisplayManager.Instance.UIManager.ScreenBtn is { IsWaiting: true } ? (ReaderPage.Text, "", MiddleOfScreen) : null;
     }
 
     private static bool CanTap(Button button) => button.Interactable && button.ActiveAndEnabled && button.Object.Box.Height < Screen.Height / 2f;

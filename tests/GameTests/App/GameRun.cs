@@ -67,7 +67,7 @@ internal sealed class GameRun : IDisposable
         Assert.Fail($"The story stands still after \"{Pages.LastOrDefault()}\". {string.Join('\n', World.Faults)}");
     }
 
-    public void ReadToTheEnd() => ReadUntil(() => StoryDirector.Instance.IsEnding() && Pages[^1] == "end");
+    public void ReadToTheEnd() => ReadUntil(() => StoryDirector.Instance.IsEnding() && Pages is [.., "end"]);
 
     public void Dispose()
     {

@@ -7,6 +7,9 @@ public sealed class UIScreenBtn : Component
     private Image image = null!;
     private Action? action;
 
+    /// <summary>A tap anywhere takes the story on.</summary>
+    public bool IsWaiting => action is not null && button.Enabled && Object.ActiveInHierarchy;
+
     /// <summary>Replaces the action before.</summary>
     public void Register(Action newAction) => action = newAction;
 
