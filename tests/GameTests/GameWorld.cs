@@ -89,7 +89,22 @@ public sealed class GameWorld : IDisposable
         End();
         Platform.Current = previousPlatform;
         Storage.PersistentFolder = previousFolder;
-        Directory.Delete(Folder, recursive: true);
+        Remove(Folder);
+    }
+
+    /// <summary>A worker that the end has cut off may still be making its last folder.</summary>
+    private static void Remove(string folder)
+    {
+        for (var attempt = 1; ; attempt++)
+            try
+            {
+                Directory.Delete(folder, recursive: true);
+                return;
+            }
+            catch (IOException) when (attempt < 100)
+            {
+                Thread.Sleep(5);
+            }
     }
 
     private void End()
