@@ -3,6 +3,7 @@ namespace Fablet.Engine;
 /// <summary>The roots of the current scene and the persistent ones, and the way from one scene to the next.</summary>
 public static class Scenes
 {
+    private const int MostRounds = 10;
     private static readonly List<SceneObject> Roots = [];
     private static readonly Dictionary<string, Action> Builders = [];
 
@@ -89,9 +90,13 @@ public static class Scenes
 
     internal static void Reset()
     {
-        foreach (var root in Roots.ToArray())
-            root.Destroy();
-        Lifecycle.Bury();
+        // Last words may make new objects, such as a manager that is asked for once more: these must not live on unseen.
+        for (var round = 0; Roots.Count > 0 && round < MostRounds; round++)
+        {
+            foreach (var root in Roots.ToArray())
+                root.Destroy();
+            Lifecycle.Bury();
+        }
         Roots.Clear();
         Builders.Clear();
         TemplateSource = null;
