@@ -1,5 +1,6 @@
 using Quorvel.CoreUtil;
 using Quorvel.Loading;
+using Quorvel.UserData;
 
 namespace Quorvel.Scene;
 
@@ -11,6 +12,7 @@ public sealed class LauncherScene : Component
     {
         // Finding out the classes that templates name takes a while, and any thread can do it.
         Task.Run(static () => ComponentTypes.Add(typeof(LauncherScene).Assembly));
+        TimeUtil.DebugOffset = static () => UserDataManager.Instance.GetDebugOffsetTime();
         LogUtil.ResetThreadSafeLogging();
         LogUtil.InitializeFileLogging();
         LogUtil.InitializeThreadSafeLogDispatcher();

@@ -57,7 +57,7 @@ public sealed class StoryScriptRecorder : SimpleSingleton<StoryScriptRecorder>
         var text = new StringBuilder("LineType, ExecutePoint, ExtroMessage\n");
         foreach (var entry in fast ? fastCompleteExecuteLine : executeLine)
             text.Append(CultureInfo.InvariantCulture, $"{entry.Type}, {entry.Line}, {entry.ExtroMessage}\n");
-        Try(() => File.WriteAllText(PathOf(name), text.ToString()));
+        Try(() => SafeFile.Replace(PathOf(name), text.ToString()));
         if (fast)
             TryAnalytics();
     }
@@ -79,7 +79,7 @@ public sealed class StoryScriptRecorder : SimpleSingleton<StoryScriptRecorder>
             SavemessageToAutoTestAnalysisResult($"[{source}] CompareOver No Error\n");
             return false;
         }
-        Try(() => File.WriteAllText(PathOf(source + "_Compare"), report));
+        Try(() => SafeFile.Replace(PathOf(source + "_Compare"), report));
         SavemessageToAutoTestAnalysisResult($"[{source}] {report}\n");
         LogUtil.Error($"{LogTag} CompareError File {source}_Compare \n{report}");
         return true;

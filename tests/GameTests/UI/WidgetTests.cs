@@ -4,7 +4,7 @@ using Quorvel;
 using Quorvel.Tutorial;
 using Quorvel.UI;
 
-namespace Fablet.GameTests.Foundation;
+namespace Fablet.GameTests.UI;
 
 public sealed class WidgetTests : IDisposable
 {

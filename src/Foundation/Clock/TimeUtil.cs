@@ -53,7 +53,10 @@ public static class TimeUtil
     public static TimeSpan UtcOffset => TimeZoneInfo.Local.BaseUtcOffset;
 
     /// <summary>A developer's offset as the settings keep it. No reading of this clock adds it.</summary>
-    public static TimeSpan DebugOffsetSpan => UserData.UserDataManager.Instance.GetDebugOffsetTime();
+    public static TimeSpan DebugOffsetSpan => DebugOffset();
+
+    /// <summary>The settings say here how they answer.</summary>
+    public static Func<TimeSpan> DebugOffset { private get; set; } = static () => TimeSpan.Zero;
 
     public static long ElapsedRealtime => Platform.Current.ElapsedMilliseconds;
 
