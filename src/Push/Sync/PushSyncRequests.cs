@@ -2,40 +2,14 @@ using System.Collections.ObjectModel;
 
 namespace Tamberly.Beaconry.Core;
 
-/// <summary>The device as the push server should know it: its registration and what is wanted for it.</summary>
-public sealed class PushEndpointSyncRequest
+/// <summary>For which installation of which build the push server is asked.</summary>
+public abstract class PushInstallationRequest
 {
-    public PushEndpointSyncRequest(
-        string installationId,
-        PushBuildProfile buildProfile,
-        PushRegistration registration,
-        IReadOnlyDictionary<string, string>? tags,
-        IReadOnlyDictionary<string, PushSubscriptionState>? subscriptions,
-        long clientSequence,
-        DateTimeOffset observedAt,
-        long desiredStateRevision,
-        bool tagsSpecified,
-        bool subscriptionsSpecified,
-        bool presentationAuthorizationSpecified,
-        PushPresentationAuthorizationState presentationAuthorizationState,
-        PushAuthorizationFeatures presentationAuthorizationFeatures,
-        DateTimeOffset presentationAuthorizationObservedAt)
+    private protected PushInstallationRequest(string installationId, PushBuildProfile buildProfile, string missingIdMessage)
     {
         if (string.IsNullOrWhiteSpace(installationId))
-            throw new ArgumentException("An installation ID is required.", nameof(installationId));
+            throw new ArgumentException(missingIdMessage, nameof(installationId));
         ArgumentNullException.ThrowIfNull(buildProfile);
-        ArgumentNullException.ThrowIfNull(registration);
-        if (registration.ProviderId.IsEmpty)
-            throw new ArgumentException("A registration provider ID is required.", nameof(registration));
-        if (string.IsNullOrWhiteSpace(registration.RegistrationId))
-            throw new ArgumentException("A registration ID is required.", nameof(registration));
-        if (string.IsNullOrWhiteSpace(registration.RegistrationIdKind))
-            throw new ArgumentException("A registration ID kind is required.", nameof(registration));
-        ArgumentOutOfRangeException.ThrowIfLessThan(clientSequence, 1);
-        ArgumentOutOfRangeException.ThrowIfNegative(desiredStateRevision);
-        PushClientDesiredState.RequireAuthorization(
-            presentationAuthorizationSpecified, presentationAuthorizationState, presentationAuthorizationFeatures,
-            presentationAuthorizationObservedAt);
         InstallationId = installationId.Trim();
         ProfileId = buildProfile.ProfileId;
         AppId = buildProfile.AppId;
@@ -44,24 +18,6 @@ public sealed class PushEndpointSyncRequest
         Distribution = buildProfile.Distribution;
         PushRequired = buildProfile.PushRequired;
         BackendBaseUrl = buildProfile.BackendBaseUrl;
-        ProviderEnvironment = registration.ProviderEnvironment;
-        RegistrationIdKind = registration.RegistrationIdKind;
-        RegistrationId = registration.RegistrationId;
-        RegistrationObservedAt = registration.ObservedAt;
-        Tags = Copy(tagsSpecified ? tags : null);
-        Subscriptions = Copy(subscriptionsSpecified ? subscriptions : null);
-        ClientSequence = clientSequence;
-        ObservedAt = observedAt;
-        DesiredStateRevision = desiredStateRevision;
-        TagsSpecified = tagsSpecified;
-        SubscriptionsSpecified = subscriptionsSpecified;
-        PresentationAuthorizationSpecified = presentationAuthorizationSpecified;
-        PresentationAuthorizationState = PushPresentationAuthorizationState.Unavailable;
-        if (!presentationAuthorizationSpecified)
-            return;
-        PresentationAuthorizationState = presentationAuthorizationState;
-        PresentationAuthorizationFeatures = presentationAuthorizationFeatures;
-        PresentationAuthorizationObservedAt = presentationAuthorizationObservedAt;
     }
 
     public string InstallationId { get; }
@@ -79,22 +35,87 @@ public sealed class PushEndpointSyncRequest
     public bool PushRequired { get; }
 
     public string? BackendBaseUrl { get; }
+}
+
+/// <summary>Tells the push server of the provider's registration.</summary>
+public abstract class PushEndpointRequest : PushInstallationRequest
+{
+    private protected PushEndpointRequest(
+        string installationId, PushBuildProfile buildProfile, string missingIdMessage, PushRegistration? registration, long clientSequence,
+        DateTimeOffset observedAt)
+        : base(installationId, buildProfile, missingIdMessage)
+    {
+        ProviderEnvironment = registration?.ProviderEnvironment;
+        RegistrationIdKind = registration?.RegistrationIdKind;
+        RegistrationId = registration?.RegistrationId;
+        RegistrationObservedAt = registration?.ObservedAt ?? default;
+        ClientSequence = clientSequence;
+        ObservedAt = observedAt;
+    }
 
     public string? ProviderEnvironment { get; }
 
-    public string RegistrationIdKind { get; }
+    public string? RegistrationIdKind { get; }
 
-    public string RegistrationId { get; }
+    public string? RegistrationId { get; }
 
     public DateTimeOffset RegistrationObservedAt { get; }
+
+    /// <summary>From 1. A report with a smaller number than the server's newest is stale.</summary>
+    public long ClientSequence { get; }
+
+    public DateTimeOffset ObservedAt { get; }
+}
+
+/// <summary>The device as the push server should know it: its registration and what is wanted for it.</summary>
+public sealed class PushEndpointSyncRequest : PushEndpointRequest
+{
+    public PushEndpointSyncRequest(
+        string installationId,
+        PushBuildProfile buildProfile,
+        PushRegistration registration,
+        IReadOnlyDictionary<string, string>? tags,
+        IReadOnlyDictionary<string, PushSubscriptionState>? subscriptions,
+        long clientSequence,
+        DateTimeOffset observedAt,
+        long desiredStateRevision,
+        bool tagsSpecified,
+        bool subscriptionsSpecified,
+        bool presentationAuthorizationSpecified,
+        PushPresentationAuthorizationState presentationAuthorizationState,
+        PushAuthorizationFeatures presentationAuthorizationFeatures,
+        DateTimeOffset presentationAuthorizationObservedAt)
+        : base(installationId, buildProfile, "An installation ID is required.", registration, clientSequence, observedAt)
+    {
+        ArgumentNullException.ThrowIfNull(registration);
+        if (registration.ProviderId.IsEmpty)
+            throw new ArgumentException("A registration provider ID is required.", nameof(registration));
+        if (string.IsNullOrWhiteSpace(registration.RegistrationId))
+            throw new ArgumentException("A registration ID is required.", nameof(registration));
+        if (string.IsNullOrWhiteSpace(registration.RegistrationIdKind))
+            throw new ArgumentException("A registration ID kind is required.", nameof(registration));
+        ArgumentOutOfRangeException.ThrowIfLessThan(clientSequence, 1);
+        ArgumentOutOfRangeException.ThrowIfNegative(desiredStateRevision);
+        PushClientDesiredState.RequireAuthorization(
+            presentationAuthorizationSpecified, presentationAuthorizationState, presentationAuthorizationFeatures,
+            presentationAuthorizationObservedAt);
+        Tags = Copy(tagsSpecified ? tags : null);
+        Subscriptions = Copy(subscriptionsSpecified ? subscriptions : null);
+        DesiredStateRevision = desiredStateRevision;
+        TagsSpecified = tagsSpecified;
+        SubscriptionsSpecified = subscriptionsSpecified;
+        PresentationAuthorizationSpecified = presentationAuthorizationSpecified;
+        PresentationAuthorizationState = PushPresentationAuthorizationState.Unavailable;
+        if (!presentationAuthorizationSpecified)
+            return;
+        PresentationAuthorizationState = presentationAuthorizationState;
+        PresentationAuthorizationFeatures = presentationAuthorizationFeatures;
+        PresentationAuthorizationObservedAt = presentationAuthorizationObservedAt;
+    }
 
     public IReadOnlyDictionary<string, string> Tags { get; }
 
     public IReadOnlyDictionary<string, PushSubscriptionState> Subscriptions { get; }
-
-    public long ClientSequence { get; }
-
-    public DateTimeOffset ObservedAt { get; }
 
     public long DesiredStateRevision { get; }
 
@@ -121,101 +142,31 @@ public sealed class PushEndpointSyncRequest
 }
 
 /// <summary>The device is to get no more pushes. The installation stays.</summary>
-public sealed class PushEndpointDeactivationRequest
+public sealed class PushEndpointDeactivationRequest : PushEndpointRequest
 {
     public PushEndpointDeactivationRequest(
         string installationId, PushBuildProfile buildProfile, PushRegistration? registration, string reason, long clientSequence,
         DateTimeOffset observedAt)
+        : base(installationId, buildProfile, "Installation ID cannot be empty.", registration, clientSequence, observedAt)
     {
-        if (string.IsNullOrWhiteSpace(installationId))
-            throw new ArgumentException("Installation ID cannot be empty.", nameof(installationId));
-        ArgumentNullException.ThrowIfNull(buildProfile);
         if (string.IsNullOrWhiteSpace(reason))
             throw new ArgumentException("Deactivation reason cannot be empty.", nameof(reason));
         ArgumentOutOfRangeException.ThrowIfLessThan(clientSequence, 1);
-        InstallationId = installationId.Trim();
-        ProfileId = buildProfile.ProfileId;
-        AppId = buildProfile.AppId;
-        AppVariantId = buildProfile.AppVariantId;
-        BuildTarget = buildProfile.BuildTarget;
-        Distribution = buildProfile.Distribution;
-        PushRequired = buildProfile.PushRequired;
-        BackendBaseUrl = buildProfile.BackendBaseUrl;
-        ProviderEnvironment = registration?.ProviderEnvironment;
-        RegistrationIdKind = registration?.RegistrationIdKind;
-        RegistrationId = registration?.RegistrationId;
-        RegistrationObservedAt = registration?.ObservedAt ?? default;
         Reason = reason.Trim();
-        ClientSequence = clientSequence;
-        ObservedAt = observedAt;
     }
 
-    public string InstallationId { get; }
-
-    public string? ProfileId { get; }
-
-    public string? AppId { get; }
-
-    public string? AppVariantId { get; }
-
-    public string? BuildTarget { get; }
-
-    public string? Distribution { get; }
-
-    public bool PushRequired { get; }
-
-    public string? BackendBaseUrl { get; }
-
-    public string? ProviderEnvironment { get; }
-
-    public string? RegistrationIdKind { get; }
-
-    public string? RegistrationId { get; }
-
-    public DateTimeOffset RegistrationObservedAt { get; }
-
     public string Reason { get; }
-
-    public long ClientSequence { get; }
-
-    public DateTimeOffset ObservedAt { get; }
 }
 
 /// <summary>The push server is to forget the installation.</summary>
-public sealed class PushInstallationDeletionRequest
+public sealed class PushInstallationDeletionRequest : PushInstallationRequest
 {
     public PushInstallationDeletionRequest(string installationId, PushBuildProfile buildProfile, DateTimeOffset requestedAt)
+        : base(installationId, buildProfile, "An installation ID is required.")
     {
-        if (string.IsNullOrWhiteSpace(installationId))
-            throw new ArgumentException("An installation ID is required.", nameof(installationId));
-        ArgumentNullException.ThrowIfNull(buildProfile);
         ArgumentOutOfRangeException.ThrowIfEqual(requestedAt, default);
-        InstallationId = installationId.Trim();
-        ProfileId = buildProfile.ProfileId;
-        AppId = buildProfile.AppId;
-        AppVariantId = buildProfile.AppVariantId;
-        BuildTarget = buildProfile.BuildTarget;
-        Distribution = buildProfile.Distribution;
-        PushRequired = buildProfile.PushRequired;
-        BackendBaseUrl = buildProfile.BackendBaseUrl;
         RequestedAt = requestedAt;
     }
-
-    public string InstallationId { get; }
-
-    public string? ProfileId { get; }
-
-    public string? AppId { get; }
-
-    public string? AppVariantId { get; }
-
-    public string? BuildTarget { get; }
-
-    public string? Distribution { get; }
-
-    public bool PushRequired { get; }
-
-    public string? BackendBaseUrl { get; }
 
     public DateTimeOffset RequestedAt { get; }
 }

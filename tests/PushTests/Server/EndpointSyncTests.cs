@@ -12,7 +12,7 @@ public class EndpointSyncTests
         await using var host = await PushHost.Start();
         var id = (await host.Enrollment.EnsureEnrolledAsync()).InstallationId;
         await host.StopServer();
-        var sync = new PushServerEndpointSync(host.Options, host.OpenStore(), host.Enrollment);
+        var sync = host.OpenSync();
         var upsert = await sync.UpsertAsync(host.Upsert(id, 1));
         var metadata = await sync.UpdateClientMetadataAsync("fablet", id, new PushClientMetadata(appVersion: "1.2", language: "fr"));
         await sync.EnqueueAsync(Report(host, id, PushEventReportKind.Received));
@@ -21,7 +21,7 @@ public class EndpointSyncTests
         // The program ends, the next one has a network.
         await sync.StopAsync();
         await host.RestartServer();
-        using var next = new PushServerEndpointSync(host.Options, host.OpenStore(), host.Enrollment);
+        var next = host.OpenSync();
         Assert.Equal(("active", 4L), await Outcome(next, upsert));
         Assert.Equal("active", (await next.WaitForCompletionAsync(metadata.Result.OperationId)).ServerStatus);
 
@@ -62,7 +62,7 @@ public class EndpointSyncTests
         await using var host = await PushHost.Start();
         var id = (await host.Enrollment.EnsureEnrolledAsync()).InstallationId;
         var store = host.OpenStore();
-        using var sync = new PushServerEndpointSync(host.Options, store, host.Enrollment);
+        var sync = host.OpenSync(store);
         var unknown = await Assert.ThrowsAsync<PushSyncException>(() => sync.WaitForCompletionAsync("x"));
         Assert.Equal("outbox_operation_not_found", unknown.Failure.ErrorCode);
         await sync.EnqueueAsync(Report(host, id, PushEventReportKind.Opened));
@@ -78,7 +78,7 @@ public class EndpointSyncTests
     {
         await using var host = await PushHost.Start();
         var server = new ScriptedServer(401, 401);
-        using var sync = new PushServerEndpointSync(host.Options, host.OpenStore(), server, server);
+        var sync = host.Keep(new PushServerEndpointSync(host.Options, host.OpenStore(), server, server));
         var submission = await sync.UpdateClientMetadataAsync("fablet", "i1", new PushClientMetadata());
         var fault = await Assert.ThrowsAsync<PushSyncException>(() => sync.WaitForCompletionAsync(submission.Result.OperationId));
         Assert.Equal(("http_401", PushSyncFailureKind.Authentication, 1), (fault.Failure.ErrorCode, fault.Failure.Kind, server.Challenges));

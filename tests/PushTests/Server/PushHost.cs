@@ -10,6 +10,7 @@ namespace Fablet.PushTests.Server;
 internal sealed class PushHost : IAsyncDisposable
 {
     private readonly TemporaryFolder folder;
+    private readonly List<PushServerEndpointSync> syncs = [];
     private PushServer server;
 
     private PushHost(PushServer server, TemporaryFolder folder)
@@ -57,6 +58,16 @@ internal sealed class PushHost : IAsyncDisposable
 
     public AtomicFilePushOutboxStore OpenStore() => new(OutboxFolder, Protector);
 
+    public PushServerEndpointSync OpenSync(IPushOutboxStore? store = null) =>
+        Keep(new PushServerEndpointSync(Options, store ?? OpenStore(), Enrollment));
+
+    /// <summary>Its worker will have ended before the outbox goes.</summary>
+    public PushServerEndpointSync Keep(PushServerEndpointSync sync)
+    {
+        syncs.Add(sync);
+        return sync;
+    }
+
     public PushEndpointSyncRequest Upsert(string installationId, long sequence, string token = "token") => new(
         installationId, Profile,
         new PushRegistration
@@ -69,6 +80,8 @@ internal sealed class PushHost : IAsyncDisposable
 
     public async ValueTask DisposeAsync()
     {
+        foreach (var sync in syncs)
+            await sync.StopAsync();
         Enrollment.Dispose();
         Protector.Dispose();
         await server.DisposeAsync();
