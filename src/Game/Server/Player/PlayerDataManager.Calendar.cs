@@ -6,11 +6,15 @@ namespace Quorvel.UserData;
 // The player's day, which moves on with the UTC date, and the month's calendar of gifts.
 public sealed partial class PlayerDataManager
 {
+    private GiftCalendar? calendar;
+
     /// <summary>The key of the month on show; 0 before the first look.</summary>
-    public int CalendarRewardCurMMYY { get; set; }
+    public int CalendarRewardCurMMYY { get => calendar?.Shown ?? 0; set => Calendar.Shown = value; }
 
     /// <summary>By month, as the document has them.</summary>
     public Dictionary<int, CalendarEventData> _calendarEventDatas => Events.CalendarEvents;
+
+    private GiftCalendar Calendar => calendar ?? throw NoPlayer();
 
     public int GetCurrentYear() => (int)GetStatus(UserStatus.CurrentYear);
 
@@ -40,33 +44,20 @@ public sealed partial class PlayerDataManager
     /// <summary>Makes sure that the month on show is the present one, with a record.</summary>
     public int CheckNew()
     {
-        var key = MonthKey(GetCurrentYear(), GetCurrentMonth());
-        if (CalendarRewardCurMMYY != key || !Events.CalendarEvents.ContainsKey(key))
-        {
-            CalendarRewardCurMMYY = key;
-            Events.CalendarEvents.TryAdd(key, new CalendarEventData());
-        }
-        return key;
+        Calendar.Show(GetCurrentDate());
+        return Calendar.Shown;
     }
 
     /// <param name="day">Of the month, from 1.</param>
-    public void ClaimDayReward(int day)
-    {
-        Month().ClaimedDays |= 1 << (day - 1);
-        UpdateDirtyFlag();
-    }
+    public void ClaimDayReward(int day) => PresentMonth().ClaimDay(day);
 
     /// <param name="week">Counted from 0.</param>
-    public void ClaimWeekReward(int week)
-    {
-        Month().ClaimedWeeks |= 1 << week;
-        UpdateDirtyFlag();
-    }
+    public void ClaimWeekReward(int week) => PresentMonth().ClaimWeek(week);
 
     /// <summary>Days of this month, from 1, in order.</summary>
-    public List<int> GetClaimedDays() => [.. BitsOf(Month().ClaimedDays).Select(bit => bit + 1)];
+    public List<int> GetClaimedDays() => PresentMonth().ClaimedDays;
 
-    public List<int> GetClaimedWeeks() => [.. BitsOf(Month().ClaimedWeeks)];
+    public List<int> GetClaimedWeeks() => PresentMonth().ClaimedWeeks;
 
     /// <summary>One missed day can be made up for each day.</summary>
     public bool IsCalendarRecoverdToday() => GetStatus(UserStatus.IsCalendarRecovered) > 0;
@@ -82,13 +73,11 @@ public sealed partial class PlayerDataManager
         while (GetCurrentDate() > startDays)
         {
             startDays = startDays.AddDays(1);
-            var key = CalendarRewardCurMMYY = MonthKey(startDays.Year, startDays.Month);
-            Events.CalendarEvents.TryAdd(key, new CalendarEventData());
-            Events.CalendarEvents[key].ClaimedDays |= 1 << (startDays.Day - 1);
+            Calendar.Show(startDays);
+            Calendar.ClaimDay(startDays.Day);
             if (DataEntityManager.Instance.CalendarRewardDays.ElementAtOrDefault(startDays.Day - 1) is { } row)
                 rewards.AddRange(row.ItemIDs.Zip(row.ItemCounts, static (id, count) => new ItemGroup(id, count)));
         }
-        UpdateDirtyFlag();
         if (rewards.Count > 0)
             AddItems(rewards, true, "", null, null, ItemSource.res_cheat, -1);
         UpdateItemCount();
@@ -100,11 +89,11 @@ public sealed partial class PlayerDataManager
             TamberEventManager.Raise(new UpdateStatusCount(item));
     }
 
-    private static int MonthKey(int year, int month) => year * 16 + month;
-
-    private static IEnumerable<int> BitsOf(int bits) => Enumerable.Range(0, 31).Where(bit => (bits & 1 << bit) != 0);
-
-    private CalendarEventData Month() => Events.CalendarEvents[CheckNew()];
+    private GiftCalendar PresentMonth()
+    {
+        CheckNew();
+        return Calendar;
+    }
 
     private void SetCurrentDay(DateTime date)
     {

@@ -141,6 +141,11 @@ public sealed partial class PlayerDataManager
     private void Change(Action change)
     {
         change();
+        SaveChange();
+    }
+
+    private void SaveChange()
+    {
         UpdateDirtyFlag();
         Save();
     }

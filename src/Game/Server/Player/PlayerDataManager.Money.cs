@@ -1,5 +1,4 @@
 using Quorvel.CoreUtil;
-using Quorvel.RedpointSystem;
 using Quorvel.UI;
 using Server.Models.Response;
 
@@ -8,13 +7,14 @@ namespace Quorvel.UserData;
 // The server keeps the balances: every change is asked for there first, and its answer has all of them.
 public sealed partial class PlayerDataManager
 {
-    private const int PAY_DIAMOND = 4, FREE_DIAMOND = 5;
-
     // Seconds between two looks at the tickets, and after a failure.
     private const float TicketRecoveryTickInterval = 1, TicketCheckForceDelay = 8;
 
+    private DiamondOrigins? origins;
     private bool isInSyncTicket;
     private float ticketRecoveryTick, ticketCheckForceDelay;
+
+    private DiamondOrigins Origins => origins ?? throw NoPlayer();
 
     /// <summary>Diamonds.</summary>
     public int DecentHat => playerModel?.AssetModule.Diamond ?? 0;
@@ -252,8 +252,8 @@ public sealed partial class PlayerDataManager
 
     private void BookSpending(int cost, AssetModule before, ItemUseSource source, bool isChangeImmediately, Action<int>? onSuccess)
     {
-        InitFreeDiamond(before.Diamond);
-        CostDiamondBySource(cost, source);
+        Origins.Fit(before.Diamond);
+        Origins.Spend(cost, source);
         AnalyticsUtility.ResUseItem((int)Item.Diamond, cost, source.ToString());
         if (GetStatus(UserStatus.FirstDiamondCostEvent) == 0)
             SetStatus(UserStatus.FirstDiamondCostEvent, 1);
@@ -261,54 +261,10 @@ public sealed partial class PlayerDataManager
         onSuccess?.Invoke(DecentHat);
     }
 
-    /// <summary>Lets the paid and the free part make up the balance.</summary>
-    private void InitFreeDiamond(int balance)
-    {
-        var payments = Document.PaymentModule;
-        if (payments.FreeDiamond + payments.PayDiamond != balance)
-            (payments.FreeDiamond, payments.PayDiamond) = payments.PayDiamond > balance ? (balance, 0) : (balance - payments.PayDiamond, payments.PayDiamond);
-        if (payments is { FreeDiamond: <= 0, PayDiamond: <= 0 })
-            (payments.FreeDiamond, payments.PayDiamond) = (balance, 0);
-        UpdateDirtyFlag();
-    }
-
-    /// <summary>Paid diamonds go first.</summary>
-    private void CostDiamondBySource(int count, ItemUseSource source)
-    {
-        if (count < 1)
-            return;
-        if (ActivitiesManager.Instance.IsLimitedProgressPackActive())
-        {
-            Events.LimitedProgressPackEvent.SpendDiamondAmount += count;
-            RedpointManager.Instance.TriggerRedpoint(RedpointEventType.LimitedProgressPack);
-        }
-        var payments = Document.PaymentModule;
-        var paid = Math.Min(payments.PayDiamond, count);
-        payments.PayDiamond -= paid;
-        payments.FreeDiamond -= count - paid;
-        if (paid > 0)
-            AnalyticsUtility.ResUseItem(PAY_DIAMOND, paid, source.ToString());
-        if (count > paid)
-            AnalyticsUtility.ResUseItem(FREE_DIAMOND, count - paid, source.ToString());
-        UpdateDirtyFlag();
-    }
-
     private void AddDiamondBySource(ItemSource source, int count, int balanceBefore)
     {
-        InitFreeDiamond(balanceBefore);
-        var payments = Document.PaymentModule;
-        if (source != ItemSource.res_purchase)
-            payments.FreeDiamond += count;
-        else
-        {
-            if (ActivitiesManager.Instance.IsLimitedProgressPackActive())
-            {
-                Events.LimitedProgressPackEvent.PurchaseDiamondAmount += count;
-                RedpointManager.Instance.TriggerRedpoint(RedpointEventType.LimitedProgressPack);
-            }
-            payments.PayDiamond += count;
-        }
-        UpdateDirtyFlag();
+        Origins.Fit(balanceBefore);
+        Origins.Add(count, source);
     }
 
     private static void Show(Item item, bool isChangeImmediately)

@@ -1,103 +1,60 @@
-using Quorvel.CoreUtil;
-using Quorvel.RedpointSystem;
-
 namespace Quorvel.UserData;
 
 // The season in which reading itself is rewarded.
 public sealed partial class PlayerDataManager
 {
-    /// <summary>From the server, after the login; null between two seasons.</summary>
-    private ReadingLicenseModel? readingLicense;
+    private ReadingSeason? season;
 
-    private ReadingLicenseEvent License => Events.ReadingLicenseEvent;
+    private ReadingSeason Season => season ??= new ReadingSeason(() => Events, SaveChange);
 
     /// <summary>The season; 0 without one.</summary>
-    public int ReadingRewardId => readingLicense?.Id ?? 0;
+    public int ReadingRewardId => Season.Plan?.Id ?? 0;
 
     /// <summary>The plan of the season's rewards; 0 without a season.</summary>
-    public int ReadingRewardConfigId => readingLicense?.BonusPlan ?? 0;
+    public int ReadingRewardConfigId => Season.Plan?.BonusPlan ?? 0;
 
-    public int ReadingRewardLevel => License.Level;
+    public int ReadingRewardLevel => Season.License.Level;
 
-    public int ReadingRewardExp => License.Exp;
+    public int ReadingRewardExp => Season.License.Exp;
 
     /// <summary>The licence has been bought.</summary>
-    public bool ReadingRewardIsAdvanced => License.IsAdvanced;
+    public bool ReadingRewardIsAdvanced => Season.License.IsAdvanced;
 
     /// <summary>The level up to which rewards were taken.</summary>
-    public int ReadingRewardFreeLicenseRewards => (int)License.FreeLicenseRewards;
+    public int ReadingRewardFreeLicenseRewards => (int)Season.License.FreeLicenseRewards;
 
-    public int ReadingRewardAdvancedLicenseRewards => (int)License.AdvancedLicenseRewards;
+    public int ReadingRewardAdvancedLicenseRewards => (int)Season.License.AdvancedLicenseRewards;
 
-    public void InitReadingLicenseModel(ReadingLicenseModel? model) => readingLicense = model;
-
-    /// <summary>Unix seconds; 0 without a season.</summary>
-    public long GetaReadingRewardStartTime() => Math.Max(0, (readingLicense?.StartTime ?? 0) / 1000);
+    public void InitReadingLicenseModel(ReadingLicenseModel? model) => Season.Plan = model;
 
     /// <summary>Unix seconds; 0 without a season.</summary>
-    public long GetaReadingRewardEndTime() => Math.Max(0, (readingLicense?.EndTime ?? 0) / 1000);
+    public long GetaReadingRewardStartTime() => Season.Start;
+
+    /// <summary>Unix seconds; 0 without a season.</summary>
+    public long GetaReadingRewardEndTime() => Season.End;
 
     /// <summary>Seconds.</summary>
-    public long GetaLeftReadingRewardTime() => readingLicense is null ? 0 : Math.Max(0, readingLicense.EndTime / 1000 - TimeUtil.Timestamp);
+    public long GetaLeftReadingRewardTime() => Season.SecondsLeft;
 
-    /// <summary>Reading is rewarded now, from the season's first second to its last.</summary>
-    public bool IsInReadingRewardDuration() =>
-        readingLicense is not null && TimeUtil.Timestamp is var now && GetaReadingRewardStartTime() <= now && now <= GetaReadingRewardEndTime();
+    /// <summary>Reading is rewarded now.</summary>
+    public bool IsInReadingRewardDuration() => Season.IsRunning;
 
-    public bool IsReadingRewardFreeRewarded(int level) => License.IsFreeRewarded(level);
+    public bool IsReadingRewardFreeRewarded(int level) => Season.License.IsFreeRewarded(level);
 
-    public bool IsReadingRewardAdvancedRewarded(int level) => License.IsAdvancedRewarded(level);
+    public bool IsReadingRewardAdvancedRewarded(int level) => Season.License.IsAdvancedRewarded(level);
 
-    public bool SetReadingRewardFreeRewarded(int level) => License.SetFreeRewarded(level);
+    public bool SetReadingRewardFreeRewarded(int level) => Season.License.SetFreeRewarded(level);
 
-    public bool SetReadingRewardAdvancedRewarded(int level) => License.SetAdvancedRewarded(level);
+    public bool SetReadingRewardAdvancedRewarded(int level) => Season.License.SetAdvancedRewarded(level);
 
-    /// <summary>A new season begins for the player at level 0.</summary>
-    public void RefreshNewReadingRewardActive()
-    {
-        if (readingLicense is null || License.Id == readingLicense.Id)
-            return;
-        Change(() => Events.ReadingLicenseEvent = new ReadingLicenseEvent { Id = readingLicense.Id });
-        TamberEventManager.Raise(new ReadingRewardOpenOrCloseEvent());
-        RedpointManager.Instance.TriggerRedpoint(RedpointEventType.ReadingReward);
-        AnalyticsUtility.UpdateReadingLisenceProperty();
-    }
+    public void RefreshNewReadingRewardActive() => Season.Renew();
 
-    /// <summary>Bought for the running season, whichever was named when the purchase began.</summary>
-    public void AddReadingRewardLicense(int id)
-    {
-        if (readingLicense is null)
-        {
-            LogUtil.Error("ReadingLicenseModel is null!");
-            return;
-        }
-        RefreshNewReadingRewardActive();
-        Change(() => License.IsAdvanced = true);
-    }
+    public void AddReadingRewardLicense(int id) => Season.Buy();
 
-    public void AddReadingRewardExp(int exp) => Change(() => License.Exp += exp);
+    public void AddReadingRewardExp(int exp) => Season.AddExp(exp);
 
-    public void UpgradeReadingRewardLevel(int costExp, int increaseLevel)
-    {
-        Change(() =>
-        {
-            License.Level += increaseLevel;
-            License.Exp -= costExp;
-        });
-        RedpointManager.Instance.TriggerRedpoint(RedpointEventType.ReadingReward);
-    }
+    public void UpgradeReadingRewardLevel(int costExp, int increaseLevel) => Season.Upgrade(costExp, increaseLevel);
 
     /// <summary>The levels up to which rewards were taken; 0 leaves one as it is.</summary>
-    public void UpdateLicenseRewards(int freeLicenseRewards, int advancedLicenseRewards)
-    {
-        Change(() =>
-        {
-            if (freeLicenseRewards > 0)
-                License.FreeLicenseRewards = (ulong)freeLicenseRewards;
-            if (advancedLicenseRewards > 0)
-                License.AdvancedLicenseRewards = (ulong)advancedLicenseRewards;
-        });
-        RedpointManager.Instance.TriggerRedpoint(RedpointEventType.ReadingReward);
-        TamberEventManager.Raise(new ReadingRewardBtnRefreshEvent());
-    }
+    public void UpdateLicenseRewards(int freeLicenseRewards, int advancedLicenseRewards) => Season.SetRewarded(freeLicenseRewards, advancedLicenseRewards);
 }

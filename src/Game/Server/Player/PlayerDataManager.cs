@@ -25,6 +25,8 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
         FillGaps(playerModel);
         this.playerModel = playerModel;
         InitPayments(playerModel.PaymentModule);
+        origins = new DiamondOrigins(playerModel.PaymentModule, playerModel.EventModule, UpdateDirtyFlag);
+        calendar = new GiftCalendar(playerModel.EventModule, UpdateDirtyFlag);
         isInSyncTicket = false;
         avatar = null;
         Invitees = [];

@@ -1,0 +1,55 @@
+using Quorvel.RedpointSystem;
+
+namespace Quorvel.UserData;
+
+/// <summary>Which part of the diamonds was paid for, and which was given. The two make up the balance.</summary>
+internal sealed class DiamondOrigins(PaymentModule payments, EventModule events, Action onChange)
+{
+    private const int PaidId = 4, FreeId = 5;
+
+    /// <summary>Makes the parts fit a balance that changed elsewhere.</summary>
+    public void Fit(int balance)
+    {
+        if (payments.FreeDiamond + payments.PayDiamond != balance)
+            (payments.FreeDiamond, payments.PayDiamond) = payments.PayDiamond > balance ? (balance, 0) : (balance - payments.PayDiamond, payments.PayDiamond);
+        if (payments is { FreeDiamond: <= 0, PayDiamond: <= 0 })
+            (payments.FreeDiamond, payments.PayDiamond) = (balance, 0);
+        onChange();
+    }
+
+    /// <summary>Paid diamonds go first.</summary>
+    public void Spend(int count, ItemUseSource source)
+    {
+        if (count < 1)
+            return;
+        CountForProgressPack(pack => pack.SpendDiamondAmount += count);
+        var paid = Math.Min(payments.PayDiamond, count);
+        payments.PayDiamond -= paid;
+        payments.FreeDiamond -= count - paid;
+        if (paid > 0)
+            AnalyticsUtility.ResUseItem(PaidId, paid, source.ToString());
+        if (count > paid)
+            AnalyticsUtility.ResUseItem(FreeId, count - paid, source.ToString());
+        onChange();
+    }
+
+    public void Add(int count, ItemSource source)
+    {
+        if (source != ItemSource.res_purchase)
+            payments.FreeDiamond += count;
+        else
+        {
+            CountForProgressPack(pack => pack.PurchaseDiamondAmount += count);
+            payments.PayDiamond += count;
+        }
+        onChange();
+    }
+
+    private void CountForProgressPack(Action<LimitedProgressPackEvent> count)
+    {
+        if (!ActivitiesManager.Instance.IsLimitedProgressPackActive())
+            return;
+        count(events.LimitedProgressPackEvent);
+        RedpointManager.Instance.TriggerRedpoint(RedpointEventType.LimitedProgressPack);
+    }
+}
