@@ -16,6 +16,12 @@ public static partial class AnalyticsUtility
     /// <param name="price">Dollars.</param>
     public static void PayRecharge(string orderID, string productId, string origin, string storyCode, bool isFirst, double price, string environment) { }
 
+    /// <param name="isNewPeriod">False for one that was renewed.</param>
+    public static void PayRechargeSubscription(string orderID, string productId, string origin, bool isFirst, double price, bool isNewPeriod, string environment) { }
+
+    /// <summary>When the subscription is looked up again.</summary>
+    public static void UpdateVerifySubscriptionTime(int minutes) { }
+
     public static void AdjustPurchase(double price, string currency, string environment, string? transactionId) { }
 
     public static void UpdatePaymentProperties() { }

@@ -46,6 +46,36 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal((page, page * -500f), (pages.Page, pages.Content.Box.AnchoredPosition.X));
     }
 
+    [Theory]
+    [InlineData(-300, "B C A B")]
+    [InlineData(300, "C B A C")]
+    [InlineData(-40, "A A A A")]
+    public void ACarouselGoesRound(int swipe, string seen)
+    {
+        var pages = new SceneObject("pages", canvas).Add<TapArea>().Object.Add<UIPackagePageView>();
+        pages.Object.Box.Size = new Vector2(500, 500);
+        var content = new SceneObject("content", pages.Object);
+        FieldPlan.Of(typeof(UIPackagePageView)).Find("content")!.Set(pages, content.Box);
+        FieldPlan.Of(typeof(UIPackagePageView)).Find("pageWidth")!.Set(pages, 500f);
+        foreach (var name in "ABC")
+            pages.SetItem(new SceneObject($"{name}", content));
+        pages.InitPages();
+        var order = "ABC";
+
+        Assert.Equal(seen, string.Join(' ', Enumerable.Range(0, 4).Select(_ =>
+        {
+            Input.Add(new InputEvent(InputKind.PointerDown, new Vector2(540, 960)));
+            world.Host.Step();
+            Input.Add(new InputEvent(InputKind.PointerMove, new Vector2(540 + swipe, 960)));
+            world.Host.Step();
+            Input.Add(new InputEvent(InputKind.PointerUp, new Vector2(540 + swipe, 960)));
+            world.Host.Run(1);
+            var inView = content.Children.Single(page => Math.Abs(page.Box.AnchoredPosition.X + content.Box.AnchoredPosition.X) < 1).Name;
+            Assert.Equal(order[pages.PagePointer], inView[0]);
+            return inView;
+        })));
+    }
+
     [Fact]
     public void TheWheelBindsAroundItsMiddleTurnsAndSettles()
     {

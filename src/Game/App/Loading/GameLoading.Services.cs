@@ -27,7 +27,8 @@ public sealed partial class GameLoading
     /// <summary>Nobody waits for the store: it answers in its own time.</summary>
     private IEnumerator InitIAP()
     {
-        OrvaneIAPUtility.Instance.Touch();
+        // A store that has answered already looks up what the player of this login has subscribed to.
+        OrvaneIAPUtility.Instance.CheckVIPProducts();
         yield return Next(ELoadingStatus.InitIAP);
     }
 

@@ -16,6 +16,9 @@ public sealed class OrvaneIAPController : IStoreListener
     private bool _isInitializing;
     private bool isRestoring;
 
+    /// <summary>How much the store has delivered again.</summary>
+    private int restored;
+
     public OrvaneIAPController(List<StoreItem> items)
     {
         this.items = items;
@@ -58,12 +61,6 @@ public sealed class OrvaneIAPController : IStoreListener
             Refuse("TIP_IAP_PURCHASE_FAILED");
             return;
         }
-        // Nobody gives a subscription's rights yet, so nobody may pay for one.
-        if (product.Type == ProductType.Subscription)
-        {
-            Refuse("STORE_NOT_OPEN");
-            return;
-        }
         var order = NewOrder(productId, extra);
         CurrentOrderID = order.OrderID!;
         AnalyticsUtility.StartChannelVerify(CurrentOrderID, productId);
@@ -89,12 +86,38 @@ public sealed class OrvaneIAPController : IStoreListener
             ?? orders.Where(static order => order.Status == IAPState.BeginPurchase).MaxBy(order => (order.OrderID == CurrentOrderID, order.UpdateTime));
     }
 
+    /// <summary>Has the server check each subscription that the store knows of. Without one the player has none.</summary>
+    public void FindAndCheckSubscriptions()
+    {
+        if (!IsInitialized || !Player.IsValid())
+            return;
+        (Player.IsYearVipCardOn, Player.IsNormalVipCardOn) = (false, false);
+        var running = store.Products.Where(static product => product is { Type: ProductType.Subscription, HasReceipt: true }).Where(ReceiptTokens.IsOfSubscription).ToList();
+        foreach (var product in running)
+        {
+            Log.Info("[OrvaneIAPController] Subscription Found - product.definition.id:" + product.Id);
+            OrvaneIAPSubscription.Instance.Verify(product);
+        }
+        if (running.Count == 0)
+            OrvaneIAPSubscription.Forget();
+    }
+
+    /// <summary>Asks the store once more which subscriptions run.</summary>
+    public void CheckVIPProducts()
+    {
+        if (IsInitialized)
+            store.FetchSubscriptions(FindAndCheckSubscriptions, static reason => Log.Warning("[OrvaneIAPController] FetchAdditionalProducts Fail:" + reason));
+    }
+
     /// <summary>Nothing was paid for it.</summary>
     public void Forget(IAPData order)
     {
         Player.RemoveIAPData(order.OrderID);
-        CurrentOrderID = "";
+        EndOrder();
     }
+
+    /// <summary>The player waits for no purchase any more.</summary>
+    public void EndOrder() => CurrentOrderID = "";
 
     /// <summary>Settles what an earlier run has left open. Each order comes to an end before the next begins.</summary>
     public IEnumerator CrCheckIAPDic() => Settle(isReissue: true, static _ => { });
@@ -106,12 +129,13 @@ public sealed class OrvaneIAPController : IStoreListener
             yield break;
         isRestoring = true;
         TamberEventManager.Raise(FullScreenLock.LockEvent);
+        restored = 0;
         store.Restore((_, _) => isRestoring = false);
         while (isRestoring)
             yield return Wait.NextFrame;
-        var steps = Settle(isReissue: false, static count =>
+        var steps = Settle(isReissue: false, count =>
         {
-            if (count == 0)
+            if (count + restored == 0)
                 UITipCache.Instance.AddTipsDict("TIP_IAP_NOTHING_TO_BE_RESTORED");
         });
         while (steps.MoveNext())
@@ -124,6 +148,7 @@ public sealed class OrvaneIAPController : IStoreListener
         _isInitializing = false;
         IsInitialized = true;
         Log.Info("[OrvaneIAPController] Orvane IAP initialized");
+        FindAndCheckSubscriptions();
         TamberEventManager.Raise(new InitializeSuccessEvent());
     }
 
@@ -140,6 +165,7 @@ public sealed class OrvaneIAPController : IStoreListener
         if (!Player.IsValid())
             return false;
         Log.Info("[OrvaneIAPController] Purchase Finished " + product.Id);
+        restored++;
         switch (product.State)
         {
             case PurchaseState.Deferred:
@@ -154,8 +180,14 @@ public sealed class OrvaneIAPController : IStoreListener
                 TamberEventManager.Raise(new PurchaseFailedEvent(product, PurchaseFailedEvent.Refunded, "Purchase refunded"));
                 return true;
         }
+        if (product.Type == ProductType.Subscription && ReceiptTokens.IsOfSubscription(product))
+        {
+            // The store keeps it as long as it runs: whatever stops the check, the next start begins it again.
+            OrvaneIAPSubscription.Instance.Verify(product);
+            return true;
+        }
         TamberEventManager.Raise(new PurchaseSuccessEvent(product));
-        CurrentOrderID = "";
+        EndOrder();
         // The store forgets the purchase now. From here on only the journal knows of it.
         Player.SaveLocal();
         LocalStorage.Flush();

@@ -25,6 +25,15 @@ public sealed class OrvaneIAPUtility : SimpleSingleton<OrvaneIAPUtility>
     /// <summary>Asks a store that didn't answer once more.</summary>
     public void RetryInitPurchase() => IAPController.InitializePurchase();
 
+    /// <summary>Looks up anew which subscriptions run: a period has ended, or another player has logged in.</summary>
+    public void CheckVIPProducts()
+    {
+        if (!isSuccessInited || !Player.IsValid())
+            return;
+        (Player.IsYearVipCardOn, Player.IsNormalVipCardOn) = (false, false);
+        IAPController.CheckVIPProducts();
+    }
+
     /// <summary>How it ends is told by the events of <see cref="PurchaseSuccessEvent"/> and its neighbours. The screen is locked until then.</summary>
     /// <param name="extra">Travels with the purchase and comes back when it is complete.</param>
     public void ProcessShopPackPayment(string productIdChannel, PayOrigin origin, Dictionary<string, string>? extra = null)

@@ -4,113 +4,6 @@ using Quorvel.CoreUtil;
 
 namespace Quorvel.UI;
 
-/// <summary>Pages that follow the finger, come round again after the last, and turn by themselves.</summary>
-public sealed class UIPackagePageView : Component, IPointerBeginDrag, IPointerDrag, IPointerEndDrag
-{
-    [Field] private float autoPlayTime = 5, turnSeconds = 0.4f;
-
-    /// <summary>The part of a page that a drag must cover to turn it.</summary>
-    [Field] private float threshold = 0.15f;
-
-    private readonly List<SceneObject> pages = [];
-    private Tween? turning;
-    private float shift, rested;
-    private bool isDragging, isForParent;
-
-    /// <summary>Gets the drags across the pages.</summary>
-    public ScrollView? ParentScroll { get; set; }
-
-    public int PageIndex { get; private set; }
-
-    private float PageWidth => Object.Box.Width;
-
-    public void Clear()
-    {
-        turning?.Kill();
-        pages.Clear();
-        (PageIndex, shift, isDragging) = (0, 0, false);
-    }
-
-    public void SetItem(SceneObject page) => pages.Add(page);
-
-    public void InitPages() => Place();
-
-    public void RefreshAutoAnim() => rested = 0;
-
-    public void OnBeginDrag(PointerEvent pointer)
-    {
-        var way = pointer.Position - pointer.PressPosition;
-        isForParent = Math.Abs(way.Y) > Math.Abs(way.X) || pages.Count < 2;
-        if (isForParent)
-            ParentScroll?.OnBeginDrag(pointer);
-        else
-        {
-            turning?.Kill();
-            isDragging = true;
-        }
-    }
-
-    public void OnDrag(PointerEvent pointer)
-    {
-        if (isForParent)
-            ParentScroll?.OnDrag(pointer);
-        else
-        {
-            shift += pointer.Delta.X / (Object.GetInParents<Canvas>()?.Outermost.ScaleFactor ?? 1);
-            Place();
-        }
-    }
-
-    public void OnEndDrag(PointerEvent pointer)
-    {
-        if (isForParent)
-        {
-            ParentScroll?.OnEndDrag(pointer);
-            return;
-        }
-        isDragging = false;
-        Turn(Math.Abs(shift) < PageWidth * threshold ? 0 : shift < 0 ? 1 : -1);
-    }
-
-    protected override void OnUpdate()
-    {
-        if (pages.Count < 2 || isDragging || turning is { IsActive: true } || (rested += Time.Delta) < autoPlayTime)
-            return;
-        Turn(1);
-    }
-
-    private void Turn(int step)
-    {
-        rested = 0;
-        if (pages.Count == 0)
-            return;
-        PageIndex = ((PageIndex + step) % pages.Count + pages.Count) % pages.Count;
-        shift += step * PageWidth;
-        turning?.Kill();
-        turning = Tween.Float(() => shift, value =>
-        {
-            shift = value;
-            Place();
-        }, 0, turnSeconds).Ease(Ease.OutCubic).OwnedBy(this);
-    }
-
-    private void Place()
-    {
-        for (var i = 0; i < pages.Count; i++)
-        {
-            // The neighbours on both sides, whichever way round is shorter.
-            var place = i - PageIndex;
-            if (place > pages.Count / 2f || (place * 2 == pages.Count && shift > 0))
-                place -= pages.Count;
-            else if (place < -pages.Count / 2f || (place * -2 == pages.Count && shift < 0))
-                place += pages.Count;
-            var x = place * PageWidth + shift;
-            pages[i].SetActive(Math.Abs(x) < PageWidth);
-            pages[i].Box.AnchoredPosition = pages[i].Box.AnchoredPosition with { X = x };
-        }
-    }
-}
-
 /// <summary>The stories that the lobby opens with, one at a time.</summary>
 public sealed class UIStoryCarousel : Component
 {
@@ -158,7 +51,6 @@ public sealed class UIStoryCarousel : Component
         carouselIndicatorGroup.InitDots(Count, 0);
         Object.SetActive(Count > 0);
         scrollView.InitPages();
-        scrollView.RefreshAutoAnim();
         scrollView.ParentScroll = parentScroll;
     }
 
@@ -179,7 +71,7 @@ public sealed class UIStoryCarousel : Component
         if (curStoryCode.Length == 0)
             return;
         AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
-        PosterFly.Jump(curStoryCode, EnterStorySource.page_discover, new StoryEnterAnalyticsContext("carousel", "", scrollView.PageIndex, discoverRowIndex, ""));
+        PosterFly.Jump(curStoryCode, EnterStorySource.page_discover, new StoryEnterAnalyticsContext("carousel", "", scrollView.PagePointer, discoverRowIndex, ""));
     }
 
     protected override void OnCreate()
@@ -193,12 +85,12 @@ public sealed class UIStoryCarousel : Component
 
     protected override void OnUpdate()
     {
-        if (scrollView.PageIndex >= storyCodes.Count)
+        if (scrollView.PagePointer >= storyCodes.Count)
             return;
-        if (curStoryCode != storyCodes[scrollView.PageIndex])
+        if (curStoryCode != storyCodes[scrollView.PagePointer])
         {
-            curStoryCode = storyCodes[scrollView.PageIndex];
-            carouselIndicatorGroup.SetDotsIndex(scrollView.PageIndex);
+            curStoryCode = storyCodes[scrollView.PagePointer];
+            carouselIndicatorGroup.SetDotsIndex(scrollView.PagePointer);
         }
         ReportImpression();
     }
@@ -208,7 +100,7 @@ public sealed class UIStoryCarousel : Component
 
     private void ReportImpression()
     {
-        var page = scrollView.PageIndex;
+        var page = scrollView.PagePointer;
         if ((handled.Page == page && handled.Story == curStoryCode && handled.Session.Length > 0 && handled.Session == DiscoverSessionManager.CurrentSessionId)
             || !DiscoverSessionManager.CanReportStoryImpressionForRowType("carousel") || !UIStoryImpressionReporter.IsVisibleEnough(Get<UIRect>()))
             return;

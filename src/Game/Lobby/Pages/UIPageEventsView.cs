@@ -148,7 +148,7 @@ public sealed class UIPageEventsView : Component
             _WatchAdEvent.InitView();
     }
 
-    public void OpenVIPView() => UITaskListCell.OpenVIPIntroduction();
+    public void OpenVIPView() => UISubviewVIPIntroduction.OpenAsPopup();
 
     public void OpenDailyView() => Open("UIPopOnlineTimeReward");
 
@@ -215,6 +215,7 @@ public sealed class UIPageEventsView : Component
         TamberEventManager.AddListener<PiggyBankOpenOrCloseEvent>(OnPiggyBank);
         TamberEventManager.AddListener<PuzzleOpenOrCloseEvent>(OnPuzzle);
         TamberEventManager.AddListener<BindEmailCompleteEvent>(OnBindEmail);
+        TamberEventManager.AddListener<PurchaseSubscriptionEvent>(OnSubscription);
     }
 
     protected override void OnDisable()
@@ -234,6 +235,7 @@ public sealed class UIPageEventsView : Component
         TamberEventManager.RemoveListener<PiggyBankOpenOrCloseEvent>(OnPiggyBank);
         TamberEventManager.RemoveListener<PuzzleOpenOrCloseEvent>(OnPuzzle);
         TamberEventManager.RemoveListener<BindEmailCompleteEvent>(OnBindEmail);
+        TamberEventManager.RemoveListener<PurchaseSubscriptionEvent>(OnSubscription);
     }
 
     private static void Open(string popup) => WindowManager.Instance?.OpenPanel(popup);
@@ -323,6 +325,12 @@ public sealed class UIPageEventsView : Component
     private void OnPiggyBank(PiggyBankOpenOrCloseEvent _) => Refresh(_PiggyBankEvent, Activities.IsPiggyBankActive());
 
     private void OnPuzzle(PuzzleOpenOrCloseEvent _) => Refresh(_PuzzleEvent, Activities.IsPuzzleActive());
+
+    private void OnSubscription(PurchaseSubscriptionEvent _)
+    {
+        if (TasksGroup.ActiveInHierarchy)
+            Tasks.Refresh();
+    }
 
     private void OnBindEmail(BindEmailCompleteEvent _) => _BindEmailEvent.Object.SetActive(false);
 }

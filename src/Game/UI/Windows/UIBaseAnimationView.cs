@@ -72,6 +72,15 @@ public abstract class UIBaseAnimationView : Component
 
     public virtual void Open() => OpenWith(Manager, overlap: _popType == PopType.Subview);
 
+    /// <summary>Over whatever is open, at once.</summary>
+    public void PopOpen()
+    {
+        if (_popType == PopType.Subview)
+            Open();
+        else
+            OpenWith(WindowManager.Instance, overlap: true);
+    }
+
     /// <summary>For views that choose another manager or way of stacking.</summary>
     protected void OpenWith(WindowManager? manager, bool overlap, bool pauses = true)
     {

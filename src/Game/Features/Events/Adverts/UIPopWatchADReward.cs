@@ -68,7 +68,7 @@ public sealed class UIPopWatchADReward : UIOrvaneAnimView
         if (Player.HasSubscriptionRights)
             OnWatchAd(2 * RewardCount);
         else
-            UITaskListCell.OpenVIPIntroduction();
+            UISubviewVIPIntroduction.OpenAsPopup();
     }
 
     public void OnRecoverButton() => OnWatchAd(0);
@@ -78,6 +78,12 @@ public sealed class UIPopWatchADReward : UIOrvaneAnimView
         if (btnClose.Alive() && btnClose.Interactable == _isInWatchAdProgress)
             btnClose.Interactable = !_isInWatchAdProgress;
     }
+
+    protected override void OnEnable() => TamberEventManager.AddListener<PurchaseSubscriptionEvent>(OnSubscription);
+
+    protected override void OnDisable() => TamberEventManager.RemoveListener<PurchaseSubscriptionEvent>(OnSubscription);
+
+    private void OnSubscription(PurchaseSubscriptionEvent _) => Refresh();
 
     private void Refresh()
     {

@@ -46,9 +46,17 @@ public sealed class UIEventDailyCheckIn : UIEventCardBase
         RedpointManager.Instance.TriggerRedpoint(RedpointEventType.DailyCheckInRefresh);
     }
 
-    protected override void OnEnable() => TamberEventManager.AddListener<PopOnlineTimeRewardRefreshEvent>(OnRefresh);
+    protected override void OnEnable()
+    {
+        TamberEventManager.AddListener<PopOnlineTimeRewardRefreshEvent>(OnRefresh);
+        TamberEventManager.AddListener<PurchaseSubscriptionEvent>(OnSubscription);
+    }
 
-    protected override void OnDisable() => TamberEventManager.RemoveListener<PopOnlineTimeRewardRefreshEvent>(OnRefresh);
+    protected override void OnDisable()
+    {
+        TamberEventManager.RemoveListener<PopOnlineTimeRewardRefreshEvent>(OnRefresh);
+        TamberEventManager.RemoveListener<PurchaseSubscriptionEvent>(OnSubscription);
+    }
 
     protected override void OnUpdate()
     {
@@ -57,6 +65,8 @@ public sealed class UIEventDailyCheckIn : UIEventCardBase
         InitView();
         RedpointManager.Instance.TriggerRedpoint(RedpointEventType.GetDailyCheckInReward);
     }
+
+    private void OnSubscription(PurchaseSubscriptionEvent _) => InitView();
 
     private void OnRefresh(PopOnlineTimeRewardRefreshEvent _) => InitView();
 }

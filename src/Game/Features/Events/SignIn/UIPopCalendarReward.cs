@@ -94,13 +94,23 @@ public sealed class UIPopCalendarReward : UIOrvaneAnimView
         }, ItemSource.res_dailylogin, -1);
     }
 
-    protected override void OnEnable() => TamberEventManager.AddListener<CalendarRewardCollectEvent>(OnCollect);
+    protected override void OnEnable()
+    {
+        TamberEventManager.AddListener<CalendarRewardCollectEvent>(OnCollect);
+        TamberEventManager.AddListener<PurchaseSubscriptionEvent>(OnSubscription);
+    }
 
-    protected override void OnDisable() => TamberEventManager.RemoveListener<CalendarRewardCollectEvent>(OnCollect);
+    protected override void OnDisable()
+    {
+        TamberEventManager.RemoveListener<CalendarRewardCollectEvent>(OnCollect);
+        TamberEventManager.RemoveListener<PurchaseSubscriptionEvent>(OnSubscription);
+    }
 
     private static bool IsWeekClaimed(int week) => Player.GetClaimedWeeks().Contains(week);
 
     private static bool IsWeekOpen(int week) => Player.GetClaimedDays().Count >= Thresholds[Math.Min(week, Thresholds.Length - 1)];
+
+    private void OnSubscription(PurchaseSubscriptionEvent _) => InitView();
 
     private void OnCollect(CalendarRewardCollectEvent _)
     {

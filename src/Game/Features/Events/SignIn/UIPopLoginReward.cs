@@ -52,13 +52,19 @@ public sealed class UIPopLoginReward : UIOrvaneAnimView, IPointerClick
             OpenVIPIntroductionView();
     }
 
-    public void OpenVIPIntroductionView() => UITaskListCell.OpenVIPIntroduction();
+    public void OpenVIPIntroductionView() => UISubviewVIPIntroduction.OpenAsPopup();
 
     public void OnPointerClick(PointerEvent pointer)
     {
         if (Tips.Alive() && Tips.LinkAt(pointer.Position) is not null)
             OpenVIPIntroductionView();
     }
+
+    protected override void OnEnable() => TamberEventManager.AddListener<PurchaseSubscriptionEvent>(OnSubscription);
+
+    protected override void OnDisable() => TamberEventManager.RemoveListener<PurchaseSubscriptionEvent>(OnSubscription);
+
+    private void OnSubscription(PurchaseSubscriptionEvent _) => RefreshView();
 
     private void Claim(int coins, Image icon, string kind)
     {

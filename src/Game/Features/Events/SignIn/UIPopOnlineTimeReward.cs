@@ -70,11 +70,19 @@ public sealed class UIPopOnlineTimeReward : UIOrvaneAnimView
 
     public void OnVIPButton(int index) => Claim(index, isVip: true);
 
-    public void OpenVIPIntroductionView() => UITaskListCell.OpenVIPIntroduction();
+    public void OpenVIPIntroductionView() => UISubviewVIPIntroduction.OpenAsPopup();
 
-    protected override void OnEnable() => TamberEventManager.AddListener<PopOnlineTimeRewardRefreshEvent>(OnRefresh);
+    protected override void OnEnable()
+    {
+        TamberEventManager.AddListener<PopOnlineTimeRewardRefreshEvent>(OnRefresh);
+        TamberEventManager.AddListener<PurchaseSubscriptionEvent>(OnSubscription);
+    }
 
-    protected override void OnDisable() => TamberEventManager.RemoveListener<PopOnlineTimeRewardRefreshEvent>(OnRefresh);
+    protected override void OnDisable()
+    {
+        TamberEventManager.RemoveListener<PopOnlineTimeRewardRefreshEvent>(OnRefresh);
+        TamberEventManager.RemoveListener<PurchaseSubscriptionEvent>(OnSubscription);
+    }
 
     protected override void OnUpdate()
     {
@@ -128,6 +136,8 @@ public sealed class UIPopOnlineTimeReward : UIOrvaneAnimView
             RedpointManager.Instance.TriggerRedpoint(RedpointEventType.GetDailyCheckInReward);
         }, EnableAllButtons, ItemSource.res_online, -1);
     }
+
+    private void OnSubscription(PurchaseSubscriptionEvent _) => InitView(isFirstInit: false);
 
     private void OnRefresh(PopOnlineTimeRewardRefreshEvent _) => InitView(isFirstInit: false);
 }

@@ -16,15 +16,6 @@ public sealed class UIPopSignInSevenDays : SevenDayPopup
     protected override int Reachable =>
         Player.SignInSevenDaysStartLoginDay == 0 ? 1 : Math.Min(Player.TotalLoginDays - Player.SignInSevenDaysStartLoginDay + 1, LastDay);
 
-    /// <summary>Over other popups at once.</summary>
-    public void PopOpen()
-    {
-        if (PopType == PopType.Subview)
-            Open();
-        else
-            OpenWith(WindowManager.Instance, overlap: true);
-    }
-
     protected override IReadOnlyList<ItemGroup>? ItemsOf(int day) => ActivitiesManager.Instance.SignInSevenDaysReward.GetValueOrDefault(day);
 
     protected override void Request(int startDay, int endDay, Dictionary<int, RewardsTuple> rewards, Action<List<List<ItemGroup>>> onSuccess, Action onFailed) =>

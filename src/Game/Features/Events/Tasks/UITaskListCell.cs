@@ -37,7 +37,7 @@ public sealed class UITaskListCell : UIListCell
     {
         if (!PlayerDataManager.Instance.HasSubscriptionRights)
         {
-            OpenVIPIntroduction();
+            UISubviewVIPIntroduction.OpenAsPopup();
             return;
         }
         if (PlayerDataManager.Instance.GetVipTaskDict(CurVipTaskType) is not { CurrentStatus: TaskStatus.Completed } record
@@ -46,11 +46,5 @@ public sealed class UITaskListCell : UIListCell
         TamberEventManager.Raise(FullScreenLock.LockEvent);
         TamberEventManager.Raise(new TaskCompletedEvent(row, TaskForm.Vip, TaskManager.Instance.ClaimOf(TaskForm.Vip, row.ID, record.FinishedCount), record));
         AnalyticsUtility.TaskGet("VipTask", CurVipTaskType, record.FinishedCount);
-    }
-
-    internal static void OpenVIPIntroduction()
-    {
-        const string View = "UISubviewVIPIntroduction";
-        WindowManager.Instance?.OpenPanel(View, SubviewManager.Instance?.GetDefaultPathPre(View) ?? "");
     }
 }

@@ -1,5 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
+using Quorvel.CoreUtil;
 
 namespace Quorvel.Purchasing;
 
@@ -18,12 +19,19 @@ public interface IStoreListener
 
 /// <summary>
 /// Stands in for the store of a phone and answers as one would, except that nobody ever pays. What the game hasn't taken over yet is kept on
-/// the disk and delivered again.
+/// the disk and delivered again; a subscription stays with its product as long as it runs.
 /// </summary>
 public sealed class DeviceStore(IStoreListener listener)
 {
     private readonly Dictionary<string, StoreProduct> products = [];
-    private List<Delivery> undelivered = [];
+    private List<Delivery> purchases = [];
+
+    static DeviceStore() => SimpleSingletons.Add(static () => (SubscriptionPeriod, RenewsSubscriptions) = (TimeSpan.FromDays(30), false));
+
+    public static TimeSpan SubscriptionPeriod { get; set; } = TimeSpan.FromDays(30);
+
+    /// <summary>Else they end by themselves: nobody who only practises wants to cancel one.</summary>
+    public static bool RenewsSubscriptions { get; set; }
 
     /// <summary>Signs a purchase so that the game server knows it. Without it there is no store.</summary>
     public static Func<string, Task<string>>? Sign { get; set; }
@@ -39,13 +47,18 @@ public sealed class DeviceStore(IStoreListener listener)
         }
         foreach (var product in catalogue)
             products.TryAdd(product.Id, product);
-        undelivered = Load();
+        purchases = Load();
         // By now whoever was asked has agreed.
-        foreach (var delivery in undelivered)
+        foreach (var delivery in purchases)
             delivery.IsDeferred = false;
-        listener.OnInitialized();
-        DeliverAll();
+        _ = List(() =>
+        {
+            listener.OnInitialized();
+            DeliverAll();
+        }, listener.OnInitializeFailed);
     });
+
+    public IEnumerable<StoreProduct> Products => products.Values;
 
     public StoreProduct? Find(string id) => products.GetValueOrDefault(id);
 
@@ -69,22 +82,82 @@ public sealed class DeviceStore(IStoreListener listener)
         }
     }));
 
-    /// <summary>Delivers again what the game hasn't taken over.</summary>
+    /// <summary>Delivers again what the game hasn't taken over, and each subscription that runs.</summary>
     public void Restore(Action<bool, string> callback) => MainThread.Post(() =>
     {
         DeliverAll();
+        foreach (var running in products.Values.Where(static product => product.Type == ProductType.Subscription && product.HasReceipt).ToArray())
+            listener.ProcessPurchase(running);
         callback(true, "");
     });
+
+    /// <summary>Looks up anew which subscriptions run. One of the callbacks comes, in a later frame.</summary>
+    public void FetchSubscriptions(Action onSuccess, Action<string> onFailed) => MainThread.Post(() => _ = List(onSuccess, onFailed));
+
+    private async Task List(Action onSuccess, Action<string> onFailed)
+    {
+        try
+        {
+            await ListSubscriptions();
+        }
+        catch (Exception fault)
+        {
+            onFailed(fault.Message);
+            return;
+        }
+        onSuccess();
+    }
+
+    /// <summary>A product has a receipt as long as its subscription runs.</summary>
+    private async Task ListSubscriptions()
+    {
+        foreach (var product in products.Values.Where(static product => product.Type == ProductType.Subscription).ToArray())
+        {
+            var latest = purchases.Where(purchase => purchase.ProductId == product.Id && !purchase.IsDeferred).MaxBy(static purchase => purchase.ExpiryTime);
+            if (latest is not null && latest.ExpiryTime <= TimeUtil.MilliTimestamp && RenewsSubscriptions)
+                await Renew(latest);
+            if (latest?.ExpiryTime > TimeUtil.MilliTimestamp)
+                Hand(product, latest);
+            else
+                (product.Receipt, product.ExpiryTime) = (null, 0);
+        }
+        if (purchases.RemoveAll(static purchase => purchase is { IsTaken: true } && purchase.ExpiryTime <= TimeUtil.MilliTimestamp) > 0)
+            Save();
+    }
+
+    private async Task Renew(Delivery subscription)
+    {
+        var purchase = JsonSerializer.Deserialize(subscription.Purchase, StoreJson.Default.SignedPurchase)!;
+        while (purchase.ExpiryTime <= TimeUtil.MilliTimestamp)
+            purchase.ExpiryTime += (long)SubscriptionPeriod.TotalMilliseconds;
+        var text = JsonSerializer.Serialize(purchase, StoreJson.Default.SignedPurchase);
+        (subscription.Signature, subscription.Purchase, subscription.ExpiryTime) = (await Sign!(text), text, purchase.ExpiryTime);
+        Save();
+    }
 
     private async Task Sell(StoreProduct product, bool isDeferred)
     {
         Delivery delivery;
         try
         {
-            var token = Guid.NewGuid().ToString("N");
-            var purchase = JsonSerializer.Serialize(new() { ProductId = product.Id, PurchaseToken = token }, StoreJson.Default.SignedPurchase);
-            delivery = new Delivery { ProductId = product.Id, TransactionId = token, Purchase = purchase, Signature = await Sign!(purchase), IsDeferred = isDeferred };
-            undelivered.Add(delivery);
+            var purchase = new SignedPurchase { ProductId = product.Id, PurchaseToken = Guid.NewGuid().ToString("N") };
+            if (product.Type == ProductType.Subscription)
+            {
+                purchase.PurchaseTime = TimeUtil.MilliTimestamp;
+                purchase.ExpiryTime = purchase.PurchaseTime + (long)SubscriptionPeriod.TotalMilliseconds;
+                purchase.AutoRenewing = RenewsSubscriptions;
+            }
+            var text = JsonSerializer.Serialize(purchase, StoreJson.Default.SignedPurchase);
+            delivery = new Delivery
+            {
+                ProductId = product.Id,
+                TransactionId = purchase.PurchaseToken,
+                Purchase = text,
+                Signature = await Sign!(text),
+                IsDeferred = isDeferred,
+                ExpiryTime = purchase.ExpiryTime,
+            };
+            purchases.Add(delivery);
             Save();
         }
         catch (Exception fault)
@@ -98,7 +171,7 @@ public sealed class DeviceStore(IStoreListener listener)
 
     private void DeliverAll()
     {
-        foreach (var delivery in undelivered.Where(static delivery => !delivery.IsDeferred).ToArray())
+        foreach (var delivery in purchases.Where(static delivery => delivery is { IsDeferred: false, IsTaken: false }).ToArray())
             Deliver(delivery);
     }
 
@@ -106,14 +179,22 @@ public sealed class DeviceStore(IStoreListener listener)
     {
         if (Find(delivery.ProductId) is not { } product)
             return;
+        Hand(product, delivery);
+        if (!listener.ProcessPurchase(product))
+            return;
+        delivery.IsTaken = true;
+        if (product.Type != ProductType.Subscription)
+            purchases.Remove(delivery);
+        Save();
+    }
+
+    private static void Hand(StoreProduct product, Delivery delivery)
+    {
         var payload = JsonSerializer.Serialize(new() { Json = delivery.Purchase, Signature = delivery.Signature, SkuDetails = product.Id }, StoreJson.Default.ReceiptPayload);
         product.TransactionId = delivery.TransactionId;
         product.Receipt = JsonSerializer.Serialize(new() { Store = "GooglePlay", TransactionID = delivery.TransactionId, Payload = payload }, StoreJson.Default.StoreReceipt);
         product.State = delivery.IsDeferred ? PurchaseState.Deferred : PurchaseState.Purchased;
-        if (!listener.ProcessPurchase(product))
-            return;
-        undelivered.Remove(delivery);
-        Save();
+        product.ExpiryTime = delivery.ExpiryTime;
     }
 
     private static List<Delivery> Load()
@@ -130,9 +211,9 @@ public sealed class DeviceStore(IStoreListener listener)
         }
     }
 
-    private void Save() => SafeFile.Replace(FilePath, JsonSerializer.SerializeToUtf8Bytes(undelivered, StoreJson.Default.ListDelivery), isPrivate: true);
+    private void Save() => SafeFile.Replace(FilePath, JsonSerializer.SerializeToUtf8Bytes(purchases, StoreJson.Default.ListDelivery), isPrivate: true);
 
-    /// <summary>A purchase that the game hasn't taken over.</summary>
+    /// <summary>What was sold and still matters.</summary>
     internal sealed class Delivery
     {
         public string ProductId { get; set; } = "";
@@ -140,6 +221,12 @@ public sealed class DeviceStore(IStoreListener listener)
         public string Purchase { get; set; } = "";
         public string Signature { get; set; } = "";
         public bool IsDeferred { get; set; }
+
+        /// <summary>The game keeps it in its own journal.</summary>
+        public bool IsTaken { get; set; }
+
+        /// <summary>Of subscriptions, in Unix milliseconds; 0 for all others.</summary>
+        public long ExpiryTime { get; set; }
     }
 }
 
@@ -173,6 +260,17 @@ internal sealed class SignedPurchase
 
     [JsonPropertyName("purchaseToken")]
     public string? PurchaseToken { get; set; }
+
+    // Of subscriptions, in Unix milliseconds.
+
+    [JsonPropertyName("purchaseTime")]
+    public long PurchaseTime { get; set; }
+
+    [JsonPropertyName("expiryTime")]
+    public long ExpiryTime { get; set; }
+
+    [JsonPropertyName("autoRenewing")]
+    public bool AutoRenewing { get; set; }
 }
 
 [JsonSerializable(typeof(List<DeviceStore.Delivery>), TypeInfoPropertyName = "ListDelivery")]

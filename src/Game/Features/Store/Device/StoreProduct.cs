@@ -51,5 +51,8 @@ public sealed class StoreProduct(string id, ProductType type, decimal price)
 
     public string TransactionId { get; internal set; } = "";
 
+    /// <summary>When the subscription on the receipt ends, in Unix milliseconds; 0 without one.</summary>
+    public long ExpiryTime { get; internal set; }
+
     public bool HasReceipt => !string.IsNullOrEmpty(Receipt);
 }

@@ -108,13 +108,17 @@ internal sealed class PurchaseRun(IAPData order, bool isReissue, Action ended)
         {
             Player.SetIAPState(orderId, IAPState.Failed);
             Player.Save();
-            if (UIPopCommonWarningMax.CreateView("PURCHASE_REFUSED", "PURCHASE_REFUSED_TITLE", "", "", bSingleButton: true) is { } notice)
-            {
-                notice.RefreshContentText("PURCHASE_REFUSED", new Dictionary<string, string> { ["ORDER"] = orderId });
-                notice.Open();
-            }
+            TellRefusal(orderId);
         }
         End();
+    }
+
+    internal static void TellRefusal(string orderId)
+    {
+        if (UIPopCommonWarningMax.CreateView("PURCHASE_REFUSED", "PURCHASE_REFUSED_TITLE", "", "", bSingleButton: true) is not { } notice)
+            return;
+        notice.RefreshContentText("PURCHASE_REFUSED", new Dictionary<string, string> { ["ORDER"] = orderId });
+        notice.Open();
     }
 
     private void Book(string environment)

@@ -37,6 +37,28 @@ internal static class ReceiptTokens
             ? (receipt, tokens.GetValueOrDefault(Signature, ""), token, CentsOf(tokens.GetValueOrDefault(Price)))
             : null;
 
+    /// <summary>What the server wants to see of a subscription: the signed part.</summary>
+    public static string? PayloadOf(StoreProduct product) => Parse(product.Receipt, StoreJson.Default.StoreReceipt)?.Payload;
+
+    /// <summary>The receipt says enough to be checked.</summary>
+    public static bool IsOfSubscription(StoreProduct product)
+    {
+        var receipt = Parse(product.Receipt, StoreJson.Default.StoreReceipt);
+        if (receipt is not { Store: { } store, Payload: { } payload })
+        {
+            Log.Error("[ReceiptTokens] The product receipt does not contain enough information, no 'Store' or 'Payload'");
+            return false;
+        }
+        if (store is "AppleAppStore" or "MacAppStore")
+            return true;
+        if (store != "GooglePlay")
+            return false;
+        if (Parse(payload, StoreJson.Default.ReceiptPayload)?.Json is not null)
+            return true;
+        Log.Error("[ReceiptTokens] The product receipt does not contain enough information, no 'json' in 'Payload'(GP)");
+        return false;
+    }
+
     private static int CentsOf(string? price) =>
         decimal.TryParse(price, NumberStyles.Float, CultureInfo.InvariantCulture, out var dollars) ? (int)Math.Round(dollars * CentsPerDollar) : 0;
 

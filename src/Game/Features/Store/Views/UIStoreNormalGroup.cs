@@ -6,6 +6,8 @@ namespace Quorvel.UI;
 /// <summary>The goods of one page. The template has the first cell, the others are copies of it.</summary>
 public sealed class UIStoreNormalGroup : Component
 {
+    private const int InRow = 2;
+
     [Field] private List<UIStoreNormalPackage> Packages = [];
 
     public int Count { get; private set; }
@@ -15,6 +17,24 @@ public sealed class UIStoreNormalGroup : Component
         if (Count == Packages.Count)
             Packages.Add(Packages[0].Instantiate(Object));
         Packages[Count++].Show(row, icon, buy);
+    }
+
+    /// <summary>Row by row.</summary>
+    public Tween ShowGroupIn(float interval, float delay)
+    {
+        var rows = new Sequence();
+        for (var i = 0; i < Count; i++)
+        {
+            var cell = Packages[i];
+            rows.InsertCallback(delay + i / InRow * interval, () => cell.Anim.Object.SetActive(true));
+        }
+        return rows;
+    }
+
+    public void ShowGroupOut()
+    {
+        foreach (var cell in Packages)
+            cell.Anim.Object.SetActive(false);
     }
 
     /// <summary>The cells stay for the next time.</summary>
@@ -29,6 +49,9 @@ public sealed class UIStoreNormalGroup : Component
 /// <summary>One thing for sale: what one gets, and its price on the button.</summary>
 public sealed class UIStoreNormalPackage : Component
 {
+    /// <summary>Comes in when its object is switched on.</summary>
+    [Field] public Animator Anim = null!;
+
     [Field] private SceneObject Tag = null!;
     [Field] private UITextLocalization TagText = null!;
     [Field] private UITextLocalization Price = null!;
@@ -57,15 +80,4 @@ public sealed class UIStoreNormalPackage : Component
     }
 
     private static string Number(List<int> counts) => counts.FirstOrDefault().ToString("N0");
-}
-
-/// <summary>Prices come from the store, in the player's currency.</summary>
-internal static class StorePrice
-{
-    public static void Show(UITextLocalization label, string channelProductId)
-    {
-        var isKnown = OrvaneIAPUtility.Instance.isSuccessInited;
-        label.AsItIs = isKnown;
-        label.text = isKnown ? OrvaneIAPUtility.Instance.GetLocalizedPrice(channelProductId).Text : "PRICING_LOADING";
-    }
 }

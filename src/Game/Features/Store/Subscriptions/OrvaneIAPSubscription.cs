@@ -1,0 +1,215 @@
+using System.Collections;
+using Quorvel;
+using Quorvel.Config;
+using Quorvel.CoreUtil;
+using Quorvel.Purchasing;
+using Quorvel.UI;
+using Quorvel.UserData;
+using Server.Models.Response;
+
+/// <summary>The subscription may have begun or ended: whoever shows what subscribers have looks anew.</summary>
+public sealed class PurchaseSubscriptionEvent : TamberGameEvent;
+
+/// <summary>
+/// Keeps the player's rights as a subscriber. The store says what was bought, the server for how long; shortly after the end both are asked
+/// again. Every period is booked once, and the very first one brings the card's own gift.
+/// </summary>
+public sealed class OrvaneIAPSubscription : Singleton<OrvaneIAPSubscription>
+{
+    private const string LogTag = "[OrvaneIAPSubscription]";
+    private const string MonthCard = "VIPCard", YearCard = "YearVIPCard";
+    private const string Currency = "USD";
+    private const float CentsPerDollar = 100;
+
+    /// <summary>The store needs a moment to renew one.</summary>
+    private static readonly TimeSpan AfterEnd = TimeSpan.FromSeconds(10);
+
+    private readonly Dictionary<string, IAPSubscriptionData> _SubscriptionDatas = [];
+
+    /// <summary>One for each product.</summary>
+    private readonly Dictionary<string, Routine?> timers = [];
+
+    /// <summary>Transactions.</summary>
+    private readonly HashSet<string> checking = [];
+    private bool isGiving;
+
+    private static PlayerDataManager Player => PlayerDataManager.Instance;
+
+    /// <summary>The store knows of no subscription.</summary>
+    public static void Forget()
+    {
+        var had = Player.HasSubscriptionRights;
+        (Player.LastSubscriptionTime, Player.ExpireSubscriptionTime) = (0, 0);
+        Player.SubscriptionCardState = false;
+        if (had)
+            TamberEventManager.Raise(new PurchaseSubscriptionEvent());
+    }
+
+    /// <summary>Until the server has answered, the period that it named last counts.</summary>
+    public void Verify(StoreProduct product)
+    {
+        if (!checking.Add(product.TransactionId))
+            return;
+        Player.SubscriptionCardState = Player.IsInCurrentSubscriptionPeriod;
+        if (Player.SubscriptionCardState)
+        {
+            TamberEventManager.Raise(new PurchaseSubscriptionEvent());
+            CountDownSubscription(product.Id, new DateTime(Player.ExpireSubscriptionTime, DateTimeKind.Utc));
+        }
+
+        var order = OrvaneIAPUtility.Instance.IAPController.FindOrder(product);
+        var isAwaited = order is not null && order.OrderID == OrvaneIAPUtility.Instance.IAPController.CurrentOrderID;
+        var (userId, transaction) = (Player.UserId, product.TransactionId);
+        AnalyticsUtility.ChannelVerifyResult(order?.OrderID ?? "", product.Id, true, -1);
+        AnalyticsUtility.StartServerVerify(order?.OrderID ?? "", product.Id);
+        if (order is not null)
+        {
+            // By its transaction the order is found again, however many are begun later.
+            order.Tokens[ReceiptTokens.TransactionId] = product.TransactionId;
+            Player.SetIAPState(order.OrderID, IAPState.BeginVerify);
+        }
+        if (product.ExpiryTime == 0 || ReceiptTokens.PayloadOf(product) is not { } receipt)
+        {
+            Log.Error("CheckMultiSubscription Error. SubscriptionInfo is Null! Receipt:" + product.TransactionId);
+            End();
+            if (isAwaited)
+                UITipCache.Instance.AddTipsDict("TIP_IAP_PURCHASE_FAILED");
+            return;
+        }
+        RequestManager.Instance.PurchaseVerifySubscription(product.Id, receipt, reply =>
+        {
+            End();
+            if (!Player.IsValid() || Player.UserId != userId)
+                return;
+            Player.SetIAPState(order?.OrderID, IAPState.Verified);
+            AnalyticsUtility.ServerVerifyResult(order?.OrderID ?? "", product.Id, true, -1);
+            DealSubscription(Read(order?.OrderID ?? "", product, reply));
+            Player.IsSubscriptionVerified = true;
+            TamberEventManager.Raise(new PurchaseSubscriptionEvent());
+        }, (code, message) =>
+        {
+            Log.Warning($"{LogTag} {product.Id} was not confirmed: {code} {message}");
+            AnalyticsUtility.ServerVerifyResult(order?.OrderID ?? "", product.Id, false, (int)code);
+            End();
+            if (isAwaited)
+                PurchaseRun.TellRefusal(order!.OrderID!);
+        });
+
+        void End()
+        {
+            checking.Remove(transaction);
+            if (!isAwaited)
+                return;
+            OrvaneIAPUtility.Instance.IAPController.EndOrder();
+            TamberEventManager.Raise(FullScreenLock.UnlockEvent);
+        }
+    }
+
+    public void DealSubscription(IAPSubscriptionData data)
+    {
+        Log.Info($"{LogTag} {data.ShopID} Subscribed : {data.IsSubscribed}, Cancelled : {data.IsCancelled}");
+        _SubscriptionDatas[data.ProductID] = data;
+        if (data.ShopID is MonthCard or YearCard)
+            DealVIPCard(data, data.ShopID == YearCard);
+        else
+            Log.Error($"{LogTag} IAP {data.ProductID} Sheet Info is Empty");
+    }
+
+    public void DealVIPCard(IAPSubscriptionData data, bool isYearVipCard)
+    {
+        Log.Info($"{LogTag} VIPCard Init, StartTime : {data.PurchaseDate}, ExpireTime : {data.ExpireDate}");
+        var now = TimeUtil.UtcNow;
+        var isRunning = data.IsSubscribed && data.PurchaseDate <= now && now <= data.ExpireDate;
+        if (isRunning)
+        {
+            (Player.IsYearVipCardOn, Player.IsNormalVipCardOn) = (isYearVipCard, !isYearVipCard);
+            Player.SubscriptionCardState = true;
+        }
+        else if (!(isYearVipCard ? Player.IsNormalVipCardOn : Player.IsYearVipCardOn))
+            Player.SubscriptionCardState = false;
+        TamberEventManager.Raise(new PurchaseSubscriptionEvent());
+        if (!data.IsSubscribed)
+            return;
+
+        var (start, end) = (data.PurchaseDate.Ticks, data.ExpireDate.Ticks);
+        if (Player.LastSubscriptionTime < start)
+        {
+            (Player.LastSubscriptionTime, Player.ExpireSubscriptionTime) = (start, end);
+            ProcessPurchaseSubscription(data, isNewPeriod: true);
+        }
+        else if (Player.LastSubscriptionTime == start && Player.ExpireSubscriptionTime != end)
+        {
+            var isRenewed = Player.ExpireSubscriptionTime < end;
+            if (!isRenewed)
+                Log.Error($"{LogTag} Subscription's ExpiryTime wont go back! {Player.ExpireSubscriptionTime} To {end}");
+            Player.ExpireSubscriptionTime = end;
+            if (isRenewed)
+                ProcessPurchaseSubscription(data, isNewPeriod: false);
+        }
+        if (isRunning && Player.FirstSubscriptionTime == DateTime.UnixEpoch)
+            GiveFirst(data);
+        CountDownSubscription(data.ProductID, data.ExpireDate);
+    }
+
+    /// <summary>Asks again shortly after the end. A window that was minimised meanwhile does so when it comes back.</summary>
+    /// <param name="end">One that lies behind has been dealt with.</param>
+    public void CountDownSubscription(string productId, DateTime end)
+    {
+        if (end <= TimeUtil.UtcNow)
+            return;
+        timers.GetValueOrDefault(productId)?.Stop();
+        AnalyticsUtility.UpdateVerifySubscriptionTime((int)(end + AfterEnd - TimeUtil.UtcNow).TotalMinutes);
+        timers[productId] = StartRoutine(WaitFor(end + AfterEnd));
+
+        static IEnumerator WaitFor(DateTime time)
+        {
+            while (TimeUtil.UtcNow < time)
+                yield return Wait.Seconds(1);
+            OrvaneIAPUtility.Instance.CheckVIPProducts();
+        }
+    }
+
+    private static IAPSubscriptionData Read(string orderId, StoreProduct product, RpPurchaseSubscriptionModel reply) => new(orderId, product.Id,
+        StoreGoods.RowOf(product.Id)?.ProductId ?? "", product.TransactionId, IsSubscribed: product.ExpiryTime > TimeUtil.MilliTimestamp, IsCancelled: !reply.AutoRenewing,
+        TimeUtil.DateTimeFromEpoch(reply.StartTimeMillis), TimeUtil.DateTimeFromEpoch(reply.ExpiryTimeMillis), reply.Environment ?? "");
+
+    /// <summary>Together with the period: whatever stops the game, both are saved or none.</summary>
+    private static void ProcessPurchaseSubscription(IAPSubscriptionData data, bool isNewPeriod)
+    {
+        var cents = StoreGoods.RowOf(data.ProductID)?.PriceUSD ?? 0;
+        AnalyticsUtility.PayRechargeSubscription(data.OrderId, data.ProductID, OrvaneIAPUtility.Instance.PayOrigin.ToString(), Player.TotalPayTimes == 1,
+            cents / CentsPerDollar, isNewPeriod, data.Environment);
+        AnalyticsUtility.AdjustPurchase(cents / CentsPerDollar, Currency, data.Environment, data.TransactionId);
+        Player.AddStorePayTimes(data.ShopID);
+        Player.SetLatestPaidLoginDays();
+        Player.AddTotalPayAmount(cents);
+        Player.AddTotalPayTimes(1);
+        Player.SetLatestPaidTime();
+        TamberEventManager.Raise(new OnPlayerGroupingChangeEvent());
+        TamberEventManager.Raise(new WatchAdRefreshEvent());
+        Player.Save();
+    }
+
+    /// <summary>What the card brings once in a player's life. The server knows the gift by its purchase: asked again it gives no second one.</summary>
+    private void GiveFirst(IAPSubscriptionData data)
+    {
+        if (isGiving || StoreGoods.RowOf(data.ProductID) is not { } row)
+            return;
+        isGiving = true;
+        var gift = row.ItemList.Zip(row.ItemCountList, static (item, count) => new ItemGroup(item, count)).ToList();
+        Player.AddItems(gift, false, $"{data.ShopID}#{data.TransactionId}", (_, _, _) =>
+        {
+            isGiving = false;
+            Player.FirstSubscriptionTime = TimeUtil.UtcNow;
+            Player.AddStorePayTimes(data.ShopID);
+            Player.SetIAPState(data.OrderId, IAPState.VerifiedEndReward);
+            Player.Save();
+            foreach (var item in gift)
+                AnalyticsUtility.RewardGet(data.OrderId, nameof(ItemSource.res_vipcard), item.ItemId, item.ItemCount);
+            if (gift.Count > 0)
+                UIPopCommonReward.PopReward(gift, null, null);
+            TamberEventManager.Raise(new RefreshStoreViewEvent());
+            TaskManager.Instance.TriggerTask(new PurchasePackageTaskEvent(data.ShopID));
+        }, () => isGiving = false, ItemSource.res_vipcard, -1);
+    }
+}

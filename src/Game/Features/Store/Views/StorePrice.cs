@@ -1,0 +1,24 @@
+namespace Quorvel.UI;
+
+/// <summary>Prices come from the store, in the player's currency. Until it answers there are none.</summary>
+internal static class StorePrice
+{
+    /// <summary>The price alone.</summary>
+    public static void Show(UITextLocalization label, string channelProductId)
+    {
+        label.AsItIs = OrvaneIAPUtility.Instance.isSuccessInited;
+        label.text = label.AsItIs ? OrvaneIAPUtility.Instance.GetLocalizedPrice(channelProductId).Text : "PRICING_LOADING";
+    }
+
+    /// <param name="textId">Has places for PRICEUNIT and PRICE.</param>
+    public static void Show(UITextLocalization label, string channelProductId, string textId)
+    {
+        if (OrvaneIAPUtility.Instance.isSuccessInited)
+        {
+            // The store's text has the currency already.
+            label.SetParam("PRICEUNIT", "");
+            label.SetParam("PRICE", OrvaneIAPUtility.Instance.GetLocalizedPrice(channelProductId).Text);
+        }
+        label.text = OrvaneIAPUtility.Instance.isSuccessInited ? textId : "PRICING_LOADING";
+    }
+}

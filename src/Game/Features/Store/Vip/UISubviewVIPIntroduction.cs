@@ -1,0 +1,166 @@
+using Quorvel.Config;
+using Quorvel.CoreUtil;
+using Quorvel.UserData;
+
+namespace Quorvel.UI;
+
+public enum VIPCardType
+{
+    Month,
+    Year,
+}
+
+/// <summary>What subscribers have, the way to become one, and for them the days that are left.</summary>
+public sealed class UISubviewVIPIntroduction : UIOrvaneAnimView
+{
+    /// <summary>Shop ids.</summary>
+    [Field] private string MonthPurchaseId = "VIPCard", YearPurchaseId = "YearVIPCard";
+
+    [Field] private SceneObject HasBoughtArea = null!, NoBoughtArea = null!, ButtonArea = null!;
+
+    /// <summary>Only the month's card is offered.</summary>
+    [Field] private SceneObject? YearButton;
+
+    /// <summary>By card type, as it looks when chosen and when not.</summary>
+    [Field] private List<SceneObject> SelectButtons = [], UnselectButtons = [];
+
+    [Field] private UITextLocalization CountDownText = null!;
+    [Field] private List<UITextLocalization> MonthVipPrice = [];
+
+    /// <summary>The rows that say what one gets.</summary>
+    [Field] private List<UIVIPRewardLine> RewardLines = [];
+
+    private VIPCardType curVipCardType;
+
+    /// <summary>What comes back when it closes.</summary>
+    public bool IsShowTopBarInClose { get; set; } = true;
+
+    public bool IsShowLogoInClose { get; set; } = true;
+
+    private static PlayerDataManager Player => PlayerDataManager.Instance;
+
+    /// <param name="isOverPage">The page below has no top bar.</param>
+    public static void OpenAsPopup(bool isOverPage = false)
+    {
+        const string View = nameof(UISubviewVIPIntroduction);
+        if (WindowManager.Instance?.LoadPanel<UISubviewVIPIntroduction>(View, pathPre: $"UI/{UIStyleManager.Instance.GetUIFolderName(View)}/Views/") is not { } view)
+            return;
+        view.PopType = PopType.Common;
+        view.IsShowTopBarInClose = view.IsShowLogoInClose = !isOverPage;
+        view.Open();
+    }
+
+    public override void Open()
+    {
+        if (PopType == PopType.Subview)
+            base.Open();
+        else
+            OpenWith(WindowManager.Instance, overlap: true);
+        OrvaneIAPUtility.Instance.RetryInitPurchase();
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        RefreshView();
+        RefreshLocalizedPrice();
+    }
+
+    public override void Close()
+    {
+        base.Close();
+        if (IsShowTopBarInClose)
+            TamberEventManager.Raise(new ShowStatusEvent());
+        if (IsShowLogoInClose)
+            TamberEventManager.Raise(new ActiveLogoEvent());
+        TamberEventManager.Raise(new ShowTopBarEvent());
+    }
+
+    public void RefreshView()
+    {
+        var isSubscriber = Player.HasSubscriptionRights;
+        ButtonArea.SetActive(!isSubscriber);
+        NoBoughtArea.SetActive(!isSubscriber);
+        HasBoughtArea.SetActive(isSubscriber);
+        if (isSubscriber)
+        {
+            var days = (new DateTime(Player.ExpireSubscriptionTime, DateTimeKind.Utc) - TimeUtil.UtcNow).Days + 1;
+            CountDownText.SetParam("Day", $"{Math.Max(0, days)}");
+            CountDownText.text = "VIP_DURATION_TIP";
+            return;
+        }
+        YearButton?.SetActive(false);
+        OnMonthButtonClick();
+    }
+
+    public void RefreshLocalizedPrice()
+    {
+        if (DataEntityManager.Instance.GetStoreInfoData(MonthPurchaseId) is not { } row)
+            return;
+        var price = OrvaneIAPUtility.Instance.isSuccessInited ? OrvaneIAPUtility.Instance.GetLocalizedPrice(row).Text : $"{row.PriceUSD / 100m:0.00}";
+        foreach (var label in MonthVipPrice)
+            label.SetParam("PRICE", price, refresh: true);
+    }
+
+    public void OnMonthButtonClick() => Choose(VIPCardType.Month);
+
+    public void OnYearButtonClick() => Choose(VIPCardType.Year);
+
+    public void OnSubscribe()
+    {
+        if (Player.IsInSubscription)
+            return;
+        TamberEventManager.Raise(FullScreenLock.LockEventForIAP);
+        var id = curVipCardType == VIPCardType.Year ? YearPurchaseId : MonthPurchaseId;
+        Log.Info("[UISubviewVIPIntroduction] Purchased id: " + id);
+        OrvaneIAPUtility.Instance.ProcessShopPackPayment(DataEntityManager.Instance.GetStoreInfoData(id), PayOrigin.Lobby_Other);
+        TamberEventManager.Raise(new RefreshTaskViewEvent());
+    }
+
+    public void OnRestoreButton() => StartRoutine(OrvaneIAPUtility.Instance.IAPController.CrRestoreProcess());
+
+    public void TryOpenServiceView() => PlatformUtil.OpenURL(DataEntityManager.Instance.LinkTermsOfService ?? "");
+
+    public void TryOpenPrivacyPolicyView() => PlatformUtil.OpenURL(DataEntityManager.Instance.LinkPrivacyPolicy ?? "");
+
+    protected override void OnStart()
+    {
+        TamberEventManager.Raise(new HideTopBarEvent());
+        TamberEventManager.Raise(new DisactiveLogoEvent());
+    }
+
+    protected override void OnEnable()
+    {
+        TamberEventManager.AddListener<PurchaseSubscriptionEvent>(OnSubscription);
+        TamberEventManager.AddListener<InitializeSuccessEvent>(OnPrices);
+    }
+
+    protected override void OnDisable()
+    {
+        TamberEventManager.RemoveListener<PurchaseSubscriptionEvent>(OnSubscription);
+        TamberEventManager.RemoveListener<InitializeSuccessEvent>(OnPrices);
+    }
+
+    private void Choose(VIPCardType type)
+    {
+        curVipCardType = type;
+        for (var i = 0; i < SelectButtons.Count; i++)
+        {
+            SelectButtons[i].SetActive(i == (int)type);
+            UnselectButtons[i].SetActive(i != (int)type);
+        }
+    }
+
+    // The card lights up when the store's own page has gone.
+    private void OnSubscription(PurchaseSubscriptionEvent _) => RecordTween(Tweens.Call(0.5f, RefreshView).IgnoreTimeScale());
+
+    private void OnPrices(InitializeSuccessEvent _) => RefreshLocalizedPrice();
+}
+
+/// <summary>One thing that subscribers have.</summary>
+public sealed class UIVIPRewardLine : Component
+{
+    [Field] public Image Icon = null!;
+    [Field] public UITextLocalization LineText = null!;
+    [Field] public UIRect RectT = null!;
+}

@@ -1,0 +1,222 @@
+using System.Numerics;
+
+namespace Quorvel.UI;
+
+/// <summary>A carousel has come to rest, on another page or on the same.</summary>
+public sealed class ShowPackageAnimEvent : TamberGameEvent;
+
+/// <summary>
+/// Pages that follow the finger, come round again after the last, and turn by themselves. All stand in one container, which moves; a copy of
+/// the page at one end stands beyond the other, so that the way never ends.
+/// </summary>
+public sealed class UIPackagePageView : Component, IPointerBeginDrag, IPointerDrag, IPointerEndDrag
+{
+    public enum Direction
+    {
+        Horizontal,
+        Vertical,
+    }
+
+    private enum PageStatue
+    {
+        Showing,
+        PlayAnim,
+        Draging,
+        Close,
+    }
+
+    [Field] private Direction direction;
+
+    /// <summary>As large as this one. The pages' own places are their places in it when they are in view.</summary>
+    [Field] private UIRect content = null!;
+
+    /// <summary>From one page to the next.</summary>
+    [Field] private float pageWidth = 100;
+
+    /// <summary>The part of a page that a swipe must cover to turn it.</summary>
+    [Field] private float threshold = 0.1f;
+
+    /// <summary>Seconds for a page.</summary>
+    [Field] private float moveSpeed = 0.5f;
+
+    [Field] private Curve? moveCurve;
+    [Field] private bool isAutoPlay = true;
+
+    /// <summary>Seconds of rest.</summary>
+    [Field] private float autoPlayTime = 5;
+
+    private readonly List<SceneObject> itemList = [];
+    private SceneObject? TempItem;
+    private Tween? autoPlayTween, dragTween;
+    private PageStatue statue;
+    private bool canDrag = true, isTempInLeft, hasDragDirection, isCorrectScroll = true;
+
+    /// <summary>Of the page in view, the copy counted in.</summary>
+    private int pageIndex;
+
+    private float startPlace;
+
+    /// <summary>Gets every drag as well.</summary>
+    public ScrollView? ParentScroll { get; set; }
+
+    /// <summary>The page in view, in the order in which they were given.</summary>
+    public int PagePointer { get; private set; }
+
+    public int PageCount => itemList.Count;
+
+    /// <summary>How far the way is behind, in canvas pixels.</summary>
+    private float Place
+    {
+        get => direction == Direction.Horizontal ? -content.AnchoredPosition.X : content.AnchoredPosition.Y;
+        set => content.AnchoredPosition = direction == Direction.Horizontal ? content.AnchoredPosition with { X = -value } : content.AnchoredPosition with { Y = value };
+    }
+
+    public void SetItem(SceneObject page) => itemList.Add(page);
+
+    /// <summary>The pages themselves stay where they are.</summary>
+    public void Clear()
+    {
+        autoPlayTween?.Kill();
+        dragTween?.Kill();
+        itemList.Clear();
+        RemoveCopy();
+        PagePointer = 0;
+        statue = PageStatue.Close;
+    }
+
+    /// <summary>Once all are there. The first one comes into view.</summary>
+    public void InitPages()
+    {
+        canDrag = itemList.Count > 1;
+        if (!canDrag)
+        {
+            isAutoPlay = false;
+            (pageIndex, Place) = (0, 0);
+            Arrange();
+            return;
+        }
+        PutCopy(isLeft: true);
+        (pageIndex, Place) = (1, pageWidth);
+        statue = PageStatue.Showing;
+        StartAutoPlay();
+    }
+
+    public void StartAutoPlay()
+    {
+        if (!isAutoPlay)
+            return;
+        autoPlayTween?.Kill();
+        autoPlayTween = Tweens.Call(autoPlayTime, () =>
+        {
+            if (statue == PageStatue.Showing && canDrag)
+                MoveTo(Place + pageWidth);
+        }).OwnedBy(this);
+    }
+
+    public void OnBeginDrag(PointerEvent pointer)
+    {
+        ParentScroll?.OnBeginDrag(pointer);
+        hasDragDirection = false;
+        if (statue != PageStatue.Showing || !canDrag)
+            return;
+        statue = PageStatue.Draging;
+        autoPlayTween?.Kill();
+        startPlace = Place;
+    }
+
+    public void OnDrag(PointerEvent pointer)
+    {
+        var way = pointer.Position - pointer.PressPosition;
+        if (!hasDragDirection && way != Vector2.Zero)
+        {
+            hasDragDirection = true;
+            isCorrectScroll = direction == Direction.Horizontal == Math.Abs(way.X) > Math.Abs(way.Y);
+        }
+        ParentScroll?.OnDrag(pointer);
+        if (isCorrectScroll && statue == PageStatue.Draging)
+            Place = startPlace + Along(way);
+    }
+
+    public void OnEndDrag(PointerEvent pointer)
+    {
+        ParentScroll?.OnEndDrag(pointer);
+        if (statue != PageStatue.Draging)
+            return;
+        var way = Along(pointer.Position - pointer.PressPosition);
+        MoveTo(Math.Abs(way) / pageWidth < threshold ? startPlace : pageWidth * (pageIndex + Math.Sign(way)));
+    }
+
+    /// <summary>Towards later pages.</summary>
+    private float Along(Vector2 way) => (direction == Direction.Horizontal ? -way.X : way.Y) / (Object.GetInParents<Canvas>()?.Outermost.ScaleFactor ?? 1);
+
+    private void MoveTo(float place)
+    {
+        statue = PageStatue.PlayAnim;
+        dragTween = Tween.Float(() => Place, value => Place = value, place, moveSpeed * Math.Abs(place - Place) / pageWidth)
+            .Ease(moveCurve ?? Curve.Of(Ease.OutCubic)).OwnedBy(this).OnComplete(() =>
+            {
+                var step = (int)MathF.Round(place / pageWidth) - pageIndex;
+                if (step != 0)
+                    Turn(step);
+                statue = PageStatue.Showing;
+                TamberEventManager.Raise(new ShowPackageAnimEvent());
+                StartAutoPlay();
+            });
+    }
+
+    /// <summary>At an end of the way it is laid anew: the page in view stays, the copy stands on its other side.</summary>
+    private void Turn(int step)
+    {
+        PagePointer = (PagePointer + step + itemList.Count) % itemList.Count;
+        pageIndex += step;
+        if (step > 0 && pageIndex >= itemList.Count)
+        {
+            if (!isTempInLeft)
+                Rotate(from: 0, to: itemList.Count - 1);
+            PutCopy(isLeft: false);
+            pageIndex = itemList.Count - 1;
+        }
+        else if (step < 0 && pageIndex <= 0)
+        {
+            if (isTempInLeft)
+                Rotate(from: itemList.Count - 1, to: 0);
+            PutCopy(isLeft: true);
+            pageIndex = 1;
+        }
+        Place = pageIndex * pageWidth;
+    }
+
+    private void Rotate(int from, int to)
+    {
+        var page = itemList[from];
+        itemList.RemoveAt(from);
+        itemList.Insert(to, page);
+    }
+
+    private void PutCopy(bool isLeft)
+    {
+        RemoveCopy();
+        TempItem = (isLeft ? itemList[^1] : itemList[0]).Instantiate(content.Object);
+        isTempInLeft = isLeft;
+        Arrange();
+    }
+
+    private void RemoveCopy()
+    {
+        if (TempItem.Alive())
+            TempItem.Destroy();
+        TempItem = null;
+    }
+
+    private void Arrange()
+    {
+        var first = TempItem is not null && isTempInLeft ? 1 : 0;
+        for (var i = 0; i < itemList.Count; i++)
+            Put(itemList[i], first + i);
+        if (TempItem is not null)
+            Put(TempItem, isTempInLeft ? 0 : itemList.Count);
+
+        void Put(SceneObject page, int index) => page.Box.AnchoredPosition = direction == Direction.Horizontal
+            ? page.Box.AnchoredPosition with { X = index * pageWidth } : page.Box.AnchoredPosition with { Y = -index * pageWidth };
+    }
+}

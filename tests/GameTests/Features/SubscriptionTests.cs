@@ -1,0 +1,87 @@
+using Fablet.Engine;
+using Quorvel;
+using Quorvel.Purchasing;
+using Quorvel.UI;
+using Quorvel.UserData;
+using Server.Models;
+using Server.Models.Data;
+
+namespace Fablet.GameTests.Features;
+
+public sealed class SubscriptionTests : IDisposable
+{
+    private const int Gift = 300;
+
+    private readonly LobbyScreen screen = new();
+
+    public SubscriptionTests()
+    {
+        DeviceStore.Sign = TestServer.SignPurchase;
+        DeviceStore.SubscriptionPeriod = TimeSpan.FromHours(1);
+        GameWorld.LogIn(new SimplePlayerModel { UserId = 104, AssetModule = new AssetModule { Diamond = 5 } });
+        OrvaneIAPUtility.Instance.Touch();
+        screen.World.WaitUntil(static () => OrvaneIAPUtility.Instance.isSuccessInited);
+    }
+
+    private static PlayerDataManager Player => PlayerDataManager.Instance;
+
+    public void Dispose()
+    {
+        DeviceStore.Sign = null;
+        screen.Dispose();
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ItRunsAsLongAsItIsPaidFor(bool isRenewed)
+    {
+        DeviceStore.RenewsSubscriptions = isRenewed;
+        Subscribe();
+        Assert.Equal((5 + Gift, 999L, 1), (Player.DecentHat, Player.TotalPayAmount, Player.TotalPayTimes));
+
+        screen.World.Device.Elapsed += 3_620_000;
+        screen.Run(2);
+        screen.World.WaitUntil(static () => RequestManager.Instance.PendingCount == 0);
+        screen.Run(1);
+        Assert.Equal(isRenewed, Player.HasSubscriptionRights);
+        Assert.Equal((5 + Gift, isRenewed ? 2 : 1), (Player.DecentHat, Player.TotalPayTimes));
+    }
+
+    [Fact]
+    public void AfterARestartItGoesOnWithoutAnotherGift()
+    {
+        Subscribe();
+        var (token, user) = (RequestManager.Instance.GetRequestModel().CommonData!.Token, Player.UserId);
+        // The disk never heard that the gift had come.
+        Player.FirstSubscriptionTime = DateTime.UnixEpoch;
+        Player.SaveLocal();
+        LocalStorage.Flush();
+        screen.World.Restart();
+        ReadingScreen.UseContent();
+        Quorvel.Config.DataEntityManager.Instance.Reload();
+        GameWorld.LogIn(new SimplePlayerModel { UserId = user });
+        screen.World.Device.Elapsed += 60_000;
+        RequestManager.Instance.GetRequestModel().CommonData!.Token = token;
+        Assert.True(Player.HasSubscriptionRights);
+        OrvaneIAPUtility.Instance.Touch();
+        screen.World.WaitUntil(static () => Player.IsSubscriptionVerified && Player.FirstSubscriptionTime > DateTime.UnixEpoch);
+        Assert.True(Player.HasSubscriptionRights);
+        Assert.Equal((5 + Gift, 1), (Player.DecentHat, Player.TotalPayTimes));
+    }
+
+    private void Subscribe()
+    {
+        UISubviewVIPIntroduction.OpenAsPopup();
+        screen.Run(0.5f);
+        screen.Save("vip");
+        screen.Tap<UISubviewVIPIntroduction>("Subscribe");
+        screen.Run(0.5f);
+        screen.Tap<UIPopDeviceStore>("Pay");
+        screen.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonReward>() is not null);
+        Scenes.FindFirst<UIPopCommonReward>()!.Close();
+        screen.Run(1);
+        screen.Save("vip_member");
+        Assert.True(Player.HasSubscriptionRights);
+    }
+}
