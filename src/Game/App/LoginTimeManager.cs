@@ -44,6 +44,8 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
     public void ReturnMainViewFromStoryPopCheck()
     {
         RedpointManager.Instance.RefreshAllRedpoint();
+        if (CheckDissimilarStoriesRecommend())
+            return;
         if (PackageManager.Instance.CouldShowPackage())
             Open<UIPopPackage>();
     }
@@ -164,6 +166,19 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
     {
         if (!OnlineTimeManager.Instance.IsAllEnabledClaimed())
             Open<UIPopOnlineTimeReward>();
+    }
+
+    /// <summary>Whoever leaves a new story within its first chapter may want something quite different.</summary>
+    private static bool CheckDissimilarStoriesRecommend()
+    {
+        var last = Player.LastStory;
+        if (last.Length == 0 || Player.GetStoryBrief(last) is not { CurChapterIndex: 1 } || !StoryDirector.Instance.CurChapterIsNew
+            || Player.GetRecommendedStories(last, isSimilar: false) is not { } others || others.Count < DataEntityManager.Instance.DissimilarStoriesDisplayCount
+            || WindowManager.Instance?.LoadPanel<UIPopDissimilarStories>(nameof(UIPopDissimilarStories)) is not { } view)
+            return false;
+        view.InitView(last, others, null);
+        view.Open();
+        return true;
     }
 
     /// <summary>What was paid for in an earlier run and never came.</summary>

@@ -1,3 +1,4 @@
+using Quorvel.Scene;
 using Quorvel.UserData;
 
 namespace Quorvel.UI;
@@ -5,11 +6,18 @@ namespace Quorvel.UI;
 /// <summary>Offers tickets to a reader who has none for the next chapter.</summary>
 public sealed class UIPopNotEnoughTicket : UIOrvaneAnimView
 {
+    /// <summary>The row of the store that is offered.</summary>
+    [Field] private string PurchaseId = "";
+
+    [Field] private UITextLocalization TicketName = null!, TicketDecs = null!, TicketPrice = null!, TicketTagText = null!;
+    [Field] private SceneObject TicketTag = null!;
+    [Field] private UIRect Content = null!;
     [Field] private SceneObject? WatchAdItem;
     [Field] private Button? WatchAdButton;
 
     private TopBarState TempState = TopBarState.Top;
 
+    /// <summary>What the player wants to read.</summary>
     public string StoryCode { get; set; } = "";
 
     public bool IsShowTicket { get; private set; }
@@ -27,12 +35,23 @@ public sealed class UIPopNotEnoughTicket : UIOrvaneAnimView
         _topBarState = TopBarState.Top;
     }
 
-    public override void Open() => OpenWith(WindowManager.Instance, overlap: true, pauses: false);
+    public override void Open()
+    {
+        OpenWith(WindowManager.Instance, overlap: true, pauses: false);
+        OrvaneIAPUtility.Instance.RetryInitPurchase();
+    }
 
     public override void Show()
     {
         base.Show();
         Refresh();
+    }
+
+    public override void Resume()
+    {
+        base.Resume();
+        Refresh();
+        OrvaneIAPUtility.Instance.RetryInitPurchase();
     }
 
     public override void Close()
@@ -57,6 +76,35 @@ public sealed class UIPopNotEnoughTicket : UIOrvaneAnimView
         TamberEventManager.Raise(new ShowCountDownEvent(Item.Ticket));
     }
 
+    /// <summary>Buys what is offered.</summary>
+    public void OnTicket()
+    {
+        TamberEventManager.Raise(FullScreenLock.LockEventForIAP);
+        var origin = BaseOrvaneScene.CurrentSceneType == ESceneType.Lobby ? PayOrigin.Lobby_Store : PayOrigin.Story_Payment;
+        OrvaneIAPUtility.Instance.ProcessShopPackPayment(DataEntityManager.Instance.GetStoreInfoData(PurchaseId), origin);
+        Close();
+    }
+
+    public void OpenStoreView()
+    {
+        Close();
+        WindowManager.Instance?.OpenPanel("UIPopStore");
+        TamberEventManager.Raise(new UpdateStoreViewEvent(Item.Ticket));
+    }
+
+    public void OnDayPassBtn()
+    {
+        Close();
+        if (StoryCode.Length > 0)
+            UIPopDayPassCard.OpenFor(StoryCode);
+    }
+
+    public void OpenVIPIntroductionView()
+    {
+        Close();
+        UITaskListCell.OpenVIPIntroduction();
+    }
+
     public void OnWatchAdButtonClick()
     {
         if (!MonetizationUtility.CheckAdsLevelAvaliable(EPlacement.GetKeys))
@@ -66,7 +114,11 @@ public sealed class UIPopNotEnoughTicket : UIOrvaneAnimView
         }
         TamberEventManager.Raise(FullScreenLock.LockEvent);
         var advert = MonetizationRewarded.Create(EPlacement.GetKeys);
-        advert.OnVideoSuccessEvent += (_, _) => Grant();
+        advert.OnVideoSuccessEvent += (revenue, precision) =>
+        {
+            AnalyticsUtility.AdRevenue("NotEnoughKey", revenue, precision);
+            Grant();
+        };
         advert.OnVideoClosedEvent += static () => Release("User Close FreeTicketVideo");
         advert.OnVideoFailedEvent += static () => Release("User Fail to Watch FreeTicketVideo");
         advert.ClickAd();
@@ -76,9 +128,14 @@ public sealed class UIPopNotEnoughTicket : UIOrvaneAnimView
     {
         WatchAdItem?.SetActive(MonetizationUtility.CheckAdsLevelAvaliable(EPlacement.GetKeys));
         WatchAdButton?.Clicked.AddListener(OnWatchAdButtonClick);
+        TamberEventManager.AddListener<InitializeSuccessEvent>(OnPrices);
     }
 
-    protected override void OnDisable() => WatchAdButton?.Clicked.RemoveAllListeners();
+    protected override void OnDisable()
+    {
+        WatchAdButton?.Clicked.RemoveAllListeners();
+        TamberEventManager.RemoveListener<InitializeSuccessEvent>(OnPrices);
+    }
 
     private static void Release(string warning)
     {
@@ -90,9 +147,13 @@ public sealed class UIPopNotEnoughTicket : UIOrvaneAnimView
     private void Grant() => PlayerDataManager.Instance.AddTicket(1, 0, true, _ =>
     {
         TamberEventManager.Raise(FullScreenLock.UnlockEvent);
-        TamberEventManager.Raise(new UpdateStatusCount(Item.Ticket));
-        if (this.Alive())
-            Close();
+        AnalyticsUtility.RewardGet("", nameof(ItemSource.res_watch_ads_ticket), (int)Item.Ticket, 1);
+        UIPopCommonReward.PopReward([new ItemGroup(Item.Ticket, 1)], null, () =>
+        {
+            TamberEventManager.Raise(new UpdateStatusCount(Item.Ticket));
+            if (this.Alive())
+                Close();
+        });
     }, () =>
     {
         TamberEventManager.Raise(FullScreenLock.UnlockEvent);
@@ -104,12 +165,27 @@ public sealed class UIPopNotEnoughTicket : UIOrvaneAnimView
 
     private void Refresh()
     {
-        if (!IsShowTicket)
-            return;
-        TamberEventManager.Raise(new HideLauncherTopRightBarEvent());
-        TamberEventManager.Raise(new DisactiveStateTypeEvent(Item.Diamond));
-        TamberEventManager.Raise(new DisactiveStateTypeEvent(Item.Coin));
-        TamberEventManager.Raise(new ShowStatusEvent());
-        TamberEventManager.Raise(new HideCountDownEvent(Item.Ticket));
+        if (IsShowTicket)
+        {
+            TamberEventManager.Raise(new HideLauncherTopRightBarEvent());
+            TamberEventManager.Raise(new DisactiveStateTypeEvent(Item.Diamond));
+            TamberEventManager.Raise(new DisactiveStateTypeEvent(Item.Coin));
+            TamberEventManager.Raise(new ShowStatusEvent());
+            TamberEventManager.Raise(new HideCountDownEvent(Item.Ticket));
+        }
+        if (DataEntityManager.Instance.GetStoreInfoData(PurchaseId) is { } row)
+        {
+            var isFirst = row.FirstSwitch && PlayerDataManager.Instance.IsFirstStorePay(row.ProductId);
+            var tag = isFirst ? row.FirstTag : row.Tag;
+            TicketTag.SetActive(tag.Length > 0);
+            TicketTagText.text = tag;
+            TicketName.text = row.Name;
+            TicketDecs.SetParam("COUNT", (isFirst ? row.FirstItemCountList : row.ItemCountList).FirstOrDefault().ToString());
+            TicketDecs.text = row.Desc;
+            StorePrice.Show(TicketPrice, row.ProductIdChannel);
+        }
+        Layout.RebuildNow(Content);
     }
+
+    private void OnPrices(InitializeSuccessEvent _) => Refresh();
 }

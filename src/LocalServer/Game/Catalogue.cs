@@ -11,13 +11,15 @@ internal sealed class Catalogue(Database database, ServerSettings settings, Vers
 
     private readonly StoryInfoModel[] stories = [.. settings.Stories.Select(Describe)];
 
+    /// <summary>The library begins with everything.</summary>
     private readonly TagModel[] tags =
     [
+        new() { Tag = "All", Name = "All", Stories = [.. settings.Stories.Select(static story => story.Code)], Enabled = true },
         .. settings.Stories.SelectMany(static story => story.Tags).Distinct().Select((tag, index) => new TagModel
         {
             Tag = tag,
             Name = tag,
-            Order = index,
+            Order = index + 1,
             Stories = [.. settings.Stories.Where(story => story.Tags.Contains(tag)).Select(static story => story.Code)],
             Enabled = true,
         }),
@@ -147,6 +149,8 @@ internal sealed class Catalogue(Database database, ServerSettings settings, Vers
             SupportedVariants = [.. chapter.Versions],
         })],
         LatestScriptVersion = story.Chapters.SelectMany(static chapter => chapter.Versions).DefaultIfEmpty().Max(),
+        SimilarStories = story.Similar,
+        DissimilarStories = story.Dissimilar,
         Pairing = story.Pairing,
         Series = story.Series is { } series
             ? new() { Id = series.Id, Order = series.Order, CompletePrevious = series.CompletePrevious, DataInherit = series.DataInherit } : null,

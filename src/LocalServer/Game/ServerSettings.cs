@@ -35,6 +35,11 @@ public sealed class StorySettings
 
     public SeriesSettings? Series { get; set; }
 
+    /// <summary>What readers of its end may like, and what may suit those who left it early.</summary>
+    public List<string> Similar { get; set; } = [];
+
+    public List<string> Dissimilar { get; set; } = [];
+
     /// <summary>From the scripts; not to be written by hand.</summary>
     public List<ChapterSettings> Chapters { get; set; } = [];
 }

@@ -43,6 +43,33 @@ public sealed class LobbyTests
     }
 
     [Fact]
+    public void AStorysPageTurnsToTheOtherPartsOfItsSeriesAndToAnotherLanguage()
+    {
+        using var game = Open();
+        PlayerDataManager.Instance.AddVisitedStory("S001");
+        PosterFly.Jump("S005", EnterStorySource.page_discover, null);
+        game.World.Host.Run(1.5f);
+        var page = Scenes.FindFirst<UIPopStoryLauncher>()!;
+        Tap(game, page.Object.FindDeep("Parts")!);
+        Save(game, "series");
+        Tap(game, page.Object.GetAllInChildren<UICircleCell>().First(static part => part.CurData!.Index == 3).Object);
+        Save(game, "series_next");
+        Assert.Equal("The Mapmaker’s Lie", page.Object.FindDeep("Title")!.Get<Label>()!.Text);
+
+        Tap(game, page.Object.FindDeep("Language")!);
+        Save(game, "story_language");
+        var languages = Scenes.FindFirst<UIPopStoryChangeLanguage>()!;
+        Tap(game, languages.Object.FindDeep("Fr")!);
+        Tap(game, languages.Object.FindDeep("Ok")!);
+        Tap(game, Scenes.FindFirst<UIPopLanguageTip>()!.Object.FindDeep("Ok")!);
+        game.ReadUntil(static () => BaseOrvaneScene.CurrentSceneType == ESceneType.Lobby && !OrvaneSceneDirector.Instance.SceneIsLoading && Scenes.FindFirst<UIPopStoryLauncher>() is not null);
+        game.World.Host.Run(1.5f);
+        Save(game, "story_french");
+        Assert.Equal("Le Mensonge du cartographe", Scenes.FindFirst<UIPopStoryLauncher>()!.Object.FindDeep("Title")!.Get<Label>()!.Text);
+        Assert.Empty(game.World.Faults);
+    }
+
+    [Fact]
     public void EveryRowOfTheCatalogueShowsItsStories()
     {
         using var game = Open();

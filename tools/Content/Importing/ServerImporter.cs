@@ -27,8 +27,13 @@ internal sealed class ServerImporter(Faults faults)
         foreach (var story in settings.Stories)
             story.Chapters = Chapters(story.Code, chapters, translations);
         if (Find("Stories") is { } list)
+        {
             foreach (var code in chapters.Select(static chapter => chapter.Name.Split('.')[0]).Except(settings.Stories.Select(static story => story.Code)).Distinct())
                 faults.Add(list, 1, $"{code} has chapters, but no entry here: nobody would find it.");
+            foreach (var story in settings.Stories)
+                foreach (var code in story.Similar.Concat(story.Dissimilar).Where(code => !settings.Stories.Exists(other => other.Code == code)))
+                    faults.Add(list, list.LineOf($"\"{story.Code}\""), $"{story.Code} leads to {code}, which is no story of this list.");
+        }
         CheckLobby(settings);
         LeaveOut([.. settings.Stories.Where(static story => story.Chapters.Count == 0).Select(static story => story.Code)], settings);
         return settings;
@@ -90,7 +95,8 @@ internal sealed class ServerImporter(Faults faults)
     private static void LeaveOut(HashSet<string> codes, ServerSettings settings)
     {
         settings.Stories.RemoveAll(story => codes.Contains(story.Code));
-        foreach (var list in settings.Lobby.Lists.Values.Concat(settings.Lobby.Newcomers.Values).Append(settings.Lobby.Carousel))
+        foreach (var list in settings.Lobby.Lists.Values.Concat(settings.Lobby.Newcomers.Values).Append(settings.Lobby.Carousel)
+            .Concat(settings.Stories.SelectMany(static story => (List<string>[])[story.Similar, story.Dissimilar])))
             list.RemoveAll(codes.Contains);
         foreach (var code in codes)
         {

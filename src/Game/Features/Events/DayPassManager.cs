@@ -29,7 +29,7 @@ public sealed class DayPassManager : SimpleSingleton<DayPassManager>
         Player.UpdateDayPassLastStoryCode(story);
         Player.UpdateDayPassStorySelectedTimes(story);
         AnalyticsUtility.DayPassFree(story);
-        if (isPop && ResourcesAsset.Has<SceneObject>("UI/Basic/PopWindow/UIPopFreeDayPassCard") && WindowManager.Instance?.LoadPanel<UIPopFreeDayPassCard>(nameof(UIPopFreeDayPassCard)) is { } card)
+        if (isPop && WindowManager.Instance?.LoadPanel<UIPopFreeDayPassCard>(nameof(UIPopFreeDayPassCard)) is { } card)
         {
             card.Init(story);
             card.Open();

@@ -11,17 +11,18 @@ public static class PosterFly
 
     /// <summary>Checks first whether this version of the game can read the story.</summary>
     /// <param name="cover">What the player sees and taps.</param>
-    public static void Begin(Component tile, Image cover, string storyCode, EnterStorySource source, StoryEnterAnalyticsContext context,
+    /// <returns>False: the story can't be shown, and the player knows why.</returns>
+    public static bool Begin(Component tile, Image cover, string storyCode, EnterStorySource source, StoryEnterAnalyticsContext context,
         float duration = 0.32f, Curve? curve = null, float waitAfter = 0.1f)
     {
         if (GameConfigManager.Instance.GetStoryData(storyCode) is { } story && VersionConfigUtility.NeedUpdateApp(story))
         {
             VersionConfigUtility.PopUpdateAppView(chapter: false);
-            return;
+            return false;
         }
         AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
         if (UIChiefDirector.Instance is not { } director || WindowManager.Instance?.LoadPanel<UIPopStoryLauncher>(nameof(UIPopStoryLauncher)) is not { } launcher)
-            return;
+            return false;
         var copy = Copy(cover, storyCode, director.overlay.SafeRoot);
         var opened = false;
         TamberEventManager.Raise(FullScreenLock.LockWithoutUIEvent);
@@ -47,6 +48,7 @@ public static class PosterFly
                 if (launcher.Alive())
                     launcher.Object.Destroy();
             });
+        return true;
     }
 
     /// <summary>At once, without the way: for covers that fill the screen nearly already.</summary>

@@ -10,34 +10,42 @@ namespace Quorvel.UI;
 /// <summary>
 /// A story's own page, and the usual way into it. Play asks for whatever stands in the way: a newer game, the part before, an advert, a ticket.
 /// </summary>
-public sealed class UIPopStoryLauncher : UIOrvaneAnimView
+public sealed partial class UIPopStoryLauncher : UIOrvaneAnimView
 {
-    private const float PosterInDelay = 0.2f, fadeTime = 0.42f;
+    private const float AdultContentWarningDuration = 10, inAnimTime = 0.42f;
+    private const string IN_ANIM_NAME = "in", TopRightBar_In_Anim = "TopRightBar_in", TopRightBar_Out_Anim = "TopRightBar_out";
 
     private static readonly Wait countdownInterval = Wait.Seconds(1);
 
-    [Field] private SceneObject posterRoot = null!;
-    [Field] private SceneObject? UpdatingLabel, FinishedLabel, AdultLabel, KeyFreeTips;
+    [Field] private List<StoryLabel> labellist = [];
+    [Field] private SceneObject? KeyFreeTips;
     [Field] private UITextLocalization titleTxt = null!, informationTxt = null!, introductionTxt = null!, TagTxt = null!, descriptionTxt = null!, btnPlayText = null!;
     [Field] private UITextLocalization? KeyFreeTime;
-    [Field] private Button btnPlay = null!, btnLike = null!, btnRestart = null!;
-    [Field] private Label likeCount = null!;
-    [Field] private Label? commentAmount;
-    [Field] private UIIndicator likeIndicator = null!;
+    [Field] private Button btnPlay = null!, btnRestart = null!;
+    [Field] private Button? btnRestartLastChapter;
     [Field] private Image cover = null!;
     [Field] private SceneObject? progress;
     [Field] private Image? progressFill;
-    [Field] private UIRect sheet = null!;
+    [Field] private StorySheet Sheet = null!;
     [Field] private Animator? TopBarAnim;
+    [Field] private UIStoryLauncherSeries Series = null!;
+    [Field] private UILanguageButton languageButton = null!;
+
+    [Field] private UIDayPassButton DayPassButton = null!;
+
+    /// <summary>Not there while the story needs no pass.</summary>
+    [Field] private SceneObject DayPassCircleBtn = null!;
+
+    /// <summary>Marks stories for adults; a tap on it shows the warning again.</summary>
+    [Field] private SceneObject? AdultContent;
+
+    [Field] private UIWarningPlane? AdultContentWarning;
 
     private UIBookImageLoader? coverLoader;
-    private AssetDownloader? assetDownloader;
-    private SceneObject? Poster, BookBlurPoster;
     private Routine? countDown;
-    private string storyCode = "", posterStoryCode = "";
+    private string storyCode = "";
     private int curChapterIndex = 1;
-    private bool isLike, requestOver, requestReaction, _inLoading, HasCountDown;
-    private long _likeAmount;
+    private bool _inLoading, HasCountDown;
 
     public EnterStorySource EnterSource { get; private set; }
 
@@ -82,8 +90,11 @@ public sealed class UIPopStoryLauncher : UIOrvaneAnimView
                 AurivoxAudioManager.Instance.PostMainBGMPlay();
         }
         UITipCache.Instance.CloseCurrentTip();
+        Sheet.HideMask();
         TamberEventManager.Raise(new RefreshDiscoverPageViewEvent());
         base.Close();
+        if (AdultContentWarning.Alive())
+            AdultContentWarning.Close();
         UITopBar.IsInStoryLauncher = false;
         TamberEventManager.Raise(new ShowTopBarEvent());
         TamberEventManager.Raise(new ActiveStateTypeEvent(Item.Diamond));
@@ -118,18 +129,22 @@ public sealed class UIPopStoryLauncher : UIOrvaneAnimView
         var available = catalogue.GetStoryAvailableChapterLength(storyCode);
         var listed = story.Chapters?.Length ?? 0;
         var isKeyFree = ActivitiesManager.Instance.IsInKeyFreeActivity(storyCode);
-        UpdatingLabel?.SetActive(story.Updating);
-        FinishedLabel?.SetActive(!story.Updating);
-        AdultLabel?.SetActive(story.AdultContent);
+        foreach (var label in labellist)
+            label.LabelObject.SetActive(label.LabelType switch
+            {
+                StoryLabelType.Finished => !story.Updating,
+                StoryLabelType.Updating => story.Updating,
+                _ => story.AdultContent,
+            });
         titleTxt.text = "FULLNAME_" + story.Code;
         descriptionTxt.text = "DESC_" + story.Code;
         curChapterIndex = brief?.CurChapterIndex ?? 1;
         var shown = brief is null ? 1 : Math.Max(1, Math.Min(curChapterIndex, available));
-        btnRestart.Interactable = available > 0 && brief is not null;
+        btnRestart.Interactable = languageButton.Interactable = available > 0;
         introductionTxt.text = $"ChapterDesc_{storyCode}_{shown}";
 
         var isOver = curChapterIndex > listed;
-        btnPlay.Interactable = curChapterIndex <= available;
+        btnPlay.Interactable = !isOver && curChapterIndex <= available;
         btnPlayText.text = isOver ? story.Updating ? "STORY_INFO_COMINGSOONBTN" : "STORY_INFO_COMPLETEBTN"
             : curChapterIndex > available ? "STORY_INFO_COMINGSOONBTN"
             : isKeyFree ? "STORY_INFO_FREE_TO_PLAY"
@@ -142,10 +157,13 @@ public sealed class UIPopStoryLauncher : UIOrvaneAnimView
         if (progressFill.Alive() && total > 0)
             progressFill.FillAmount = Math.Clamp((curChapterIndex - 1f) / total, 0.02f, 1);
 
+        DayPassCircleBtn.SetActive(!isKeyFree);
         KeyFreeTips?.SetActive(isKeyFree);
         HasCountDown = isKeyFree;
         RefreshCountDown();
-        Layout.RebuildNow(sheet);
+        Series.InitSeries(story.Series?.Id is { Length: > 0 } series ? catalogue.GetStoriesInSeries(series) : null, storyCode);
+        languageButton.Init(storyCode, shown);
+        Sheet.Fit();
     }
 
     public int GetAnalyticsChapterIndex() => Player.GetStoryBrief(storyCode)?.CurChapterIndex ?? 1;
@@ -174,31 +192,29 @@ public sealed class UIPopStoryLauncher : UIOrvaneAnimView
         view.Open();
     }
 
-    public void OnClickLike()
+    public void OnClickLanguage()
     {
-        if (!requestOver || requestReaction)
+        if (WindowManager.Instance?.LoadPanel<UIPopStoryChangeLanguage>("UIPopStoryChangeLanguageV2") is not { } view)
             return;
-        requestReaction = true;
-        var asked = storyCode;
-        RequestManager.Instance.TopicReaction(this, asked, isLike ? ECommentReaction.None : ECommentReaction.Like,
-            reply =>
-            {
-                var comments = PlayerCommentsManager.Instance;
-                var isLiked = reply.Reaction == ECommentReaction.Like;
-                comments.UpdateSummaryReaction(asked, reply.Reaction);
-                comments.AddSummaryLike(asked, isLiked ? 1 : -1);
-                if (isLiked)
-                    comments.AddMyFavoriteTopic(asked);
-                else
-                    comments.RemoveMyFavoriteTopic(asked);
-                if (!this.Alive())
-                    return;
-                requestReaction = false;
-                if (asked == storyCode)
-                    ShowLikes(_likeAmount + (isLiked ? 1 : -1), isLiked);
-            },
-            () => requestReaction = false);
+        view.SetStoryInfo(storyCode, curChapterIndex);
+        view.Open();
     }
+
+    public void OnAdultContentBtn()
+    {
+        if (AdultContentWarning.Alive())
+            AdultContentWarning.Open();
+    }
+
+    /// <summary>Only the tickets stay in the top bar.</summary>
+    public void OnSingleStatus()
+    {
+        TamberEventManager.Raise(new DisactiveStateTypeEvent(Item.Diamond));
+        TamberEventManager.Raise(new DisactiveStateTypeEvent(Item.Coin));
+    }
+
+    /// <summary>For developers; players' templates have no button for it.</summary>
+    public void CheatRestartLastChapter() => curChapterIndex = StoryDirector.Instance.SDM.RestartLastChapter(storyCode, isSave: true);
 
     protected override void OnCreate()
     {
@@ -206,10 +222,16 @@ public sealed class UIPopStoryLauncher : UIOrvaneAnimView
         btnPlay.Clicked.AddListener(OnClickPlayStory);
         btnLike.Clicked.AddListener(OnClickLike);
         btnRestart.Clicked.AddListener(OnClickRestart);
+        btnRestartLastChapter?.Clicked.AddListener(CheatRestartLastChapter);
         UITopBar.IsInStoryLauncher = true;
     }
 
-    protected override void OnStart() => TamberEventManager.Raise(new HideTopBarEvent(isInStoryLauncher: true));
+    protected override void OnStart()
+    {
+        TamberEventManager.Raise(new HideTopBarEvent(isInStoryLauncher: true));
+        if (AdultContentWarning.Alive())
+            AdultContentWarning.Init();
+    }
 
     protected override void OnEnable()
     {
@@ -243,37 +265,24 @@ public sealed class UIPopStoryLauncher : UIOrvaneAnimView
 
     private void ShowView()
     {
+        Sheet.ClearMask();
         RefreshViewInfo();
+        DayPassButton.InitDayPassButton(storyCode);
+        animator?.Play(IN_ANIM_NAME);
         coverLoader ??= new UIBookImageLoader(cover);
         coverLoader.StoryCode = storyCode;
         coverLoader.TryDownloadSprite();
         UserDataManager.Instance.AddViewBookHistory(storyCode, true);
         StartRoutine(ShowPoster(storyCode));
-        requestOver = false;
-        var asked = storyCode;
-        PlayerCommentsManager.Instance.RequestTopicSummary(asked, summary => TakeSummary(asked, summary), () => TakeSummary(asked, PlayerCommentsManager.Instance.GetSummary(asked)));
+        ShowAdultWarning(GameConfigManager.Instance.GetStoryData(storyCode)?.AdultContent == true);
+        RequestSummary();
     }
 
-    private void TakeSummary(string code, RpTopicCommentSummaryModel? summary)
+    private void ShowAdultWarning(bool isForAdults)
     {
-        if (!this.Alive() || code != storyCode)
-            return;
-        requestOver = true;
-        ShowSummary(summary);
-    }
-
-    private void ShowSummary(RpTopicCommentSummaryModel? summary)
-    {
-        ShowLikes(summary?.LikeAmount ?? 0, summary?.IsLiked == true);
-        if (commentAmount.Alive())
-            commentAmount.Text = StoryUtility.CalculateNumberToString(summary?.CommentAmount ?? 0);
-    }
-
-    private void ShowLikes(long count, bool isLiked)
-    {
-        (_likeAmount, isLike) = (count, isLiked);
-        likeIndicator.SetState(isLiked);
-        likeCount.Text = StoryUtility.CalculateNumberToString(Math.Max(0, count));
+        AdultContent?.SetActive(isForAdults);
+        if (isForAdults && AdultContentWarning.Alive())
+            RecordTween(Tweens.Call(inAnimTime, () => AdultContentWarning.OpenWithDuration(AdultContentWarningDuration)).OwnedBy(this));
     }
 
     private void RefreshCountDown()
@@ -294,61 +303,6 @@ public sealed class UIPopStoryLauncher : UIOrvaneAnimView
             else
                 RefreshCountDown();
         }
-    }
-
-    private IEnumerator ShowPoster(string targetCode)
-    {
-        yield return Wait.Seconds(PosterInDelay);
-        if (posterStoryCode != targetCode)
-        {
-            Poster?.Destroy();
-            yield return DownloadAssets(targetCode);
-            var audio = AurivoxAudioManager.Instance;
-            audio.LoadStoryThemeBanks(targetCode);
-            audio.PostMainBGMStop();
-            audio.PostStoryThemeBGMPlay(targetCode);
-            Poster = ResourcesWrapper.LoadStoryPoster(targetCode)?.Instantiate(posterRoot);
-            Poster?.GetOrAdd<UIPosterAdapt>();
-            posterStoryCode = targetCode;
-        }
-        if (!BookBlurPoster.Alive() || !Poster.Alive())
-            yield break;
-        var blurred = BookBlurPoster;
-        blurred.SetAsLastSibling();
-        blurred.Get<Image>()?.FadeTo(0, fadeTime).OwnedBy(blurred).OnComplete(() => blurred.Destroy());
-        BookBlurPoster = null;
-    }
-
-    /// <summary>The poster and the theme, where they aren't on this device yet.</summary>
-    private IEnumerator DownloadAssets(string targetCode)
-    {
-        var path = ResourcesWrapper.StoryPosterLoadablePath(targetCode, fallbackDefault: true);
-        if (path is null || ResourcesAsset.Has<SceneObject>(path) || AssetBundleLoader.RemoteAssetManifests.GetValueOrDefault("Card") is not { } manifest
-            || !manifest.ContainsAsset(path) || manifest.GetAssetInfo(path) is not { } asset)
-            yield break;
-        var bundles = new HashSet<BundleInfo>();
-        AssetDownloadHelper.CheckIfNeedUpdate(manifest.GetBundleInfo(asset.bundle), manifest, bundles);
-        var downloader = assetDownloader = LobbyImageLoader.CreatePatientDownloader(bundles.Count, 5, null, this);
-        foreach (var bundle in bundles)
-            downloader.CreateBundleJob(bundle, () => AssetBundleLoader.AddDownloaded(bundle));
-        yield return downloader.Prepare();
-        downloader.Run();
-        while (!downloader.IsCompleted)
-            yield return Wait.NextFrame;
-        StopDownload();
-    }
-
-    private void StopDownload()
-    {
-        assetDownloader?.Stop();
-        assetDownloader?.Dispose();
-        assetDownloader = null;
-    }
-
-    private void StopTheme()
-    {
-        AurivoxAudioManager.Instance.PostStoryThemeBGMStop(storyCode);
-        AurivoxAudioManager.Instance.UnloadStoryThemeBanks(storyCode);
     }
 
     private void TryEnterStory()
@@ -423,9 +377,9 @@ public sealed class UIPopStoryLauncher : UIOrvaneAnimView
         TamberEventManager.Raise(new HideTopBarEvent(isInStoryLauncher: true));
     }
 
-    private void OnShowTopRightBar(ShowLauncherTopRightBarEvent _) => TopBarAnim?.Play("TopRightBar_in");
+    private void OnShowTopRightBar(ShowLauncherTopRightBarEvent _) => TopBarAnim?.Play(TopRightBar_In_Anim);
 
-    private void OnHideTopRightBar(HideLauncherTopRightBarEvent _) => TopBarAnim?.Play("TopRightBar_out");
+    private void OnHideTopRightBar(HideLauncherTopRightBarEvent _) => TopBarAnim?.Play(TopRightBar_Out_Anim);
 
     private void OnUpdateComment(UpdateStoryLaunchCommentEvent _) => ShowSummary(PlayerCommentsManager.Instance.GetSummary(storyCode));
 

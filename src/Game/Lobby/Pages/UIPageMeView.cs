@@ -16,6 +16,7 @@ public sealed class UIPageMeView : Component
     [Field] private SceneObject? bonusNode, mailBoxRedpoint;
     [Field] private UITextLocalization? bonusCount;
     [Field] private UIBookList BookvaultList = null!;
+    [Field] private UIDayPassBar DayPass = null!;
 
     private static PlayerDataManager Player => PlayerDataManager.Instance;
 
@@ -28,7 +29,15 @@ public sealed class UIPageMeView : Component
         Layout.RebuildNow(Content);
     }
 
-    public void ShowMe() => Content.AnchoredPosition = Content.AnchoredPosition with { Y = 0 };
+    /// <summary>From its top.</summary>
+    public void ShowMe()
+    {
+        Content.AnchoredPosition = Content.AnchoredPosition with { Y = 0 };
+        if (Player.HasFreeDayPassCard())
+            DayPass.Show();
+        else
+            DayPass.Hide();
+    }
 
     public void HideMe() { }
 

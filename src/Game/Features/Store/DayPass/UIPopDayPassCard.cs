@@ -1,0 +1,102 @@
+using System.Collections;
+using Quorvel.Config;
+using Quorvel.UserData;
+
+namespace Quorvel.UI;
+
+/// <summary>Sells a day pass for one story, and counts down the one that runs.</summary>
+public sealed class UIPopDayPassCard : UIOrvaneAnimView
+{
+    private static readonly Wait interval = Wait.Seconds(0.5f);
+
+    [Field] private string PurchaseId = DayPassManager.DayPassPurchaseId;
+    [Field] private UITextLocalization storyTxt = null!, ButtonText = null!;
+    [Field] private SceneObject PurchaseButton = null!, CountDownPart = null!, DescRect = null!;
+    [Field] private Label TimeText = null!;
+
+    private EntityStoreInfo.Data? storeInfo;
+    private bool IsCountDown;
+
+    public string StoryCode { get; set; } = "";
+
+    public static void OpenFor(string storyCode)
+    {
+        if (WindowManager.Instance?.LoadPanel<UIPopDayPassCard>(nameof(UIPopDayPassCard)) is not { } view)
+            return;
+        view.Init(storyCode);
+        view.Open();
+    }
+
+    public void Init(string storyCode) => StoryCode = storyCode;
+
+    public override void Open() => OpenWith(Manager, overlap: true);
+
+    public override void Show()
+    {
+        base.Show();
+        storyTxt.SetParam("StoryName", "FULLNAME_" + StoryCode, UITextLocalization.EParamKeyType.NonStory, refresh: true);
+        Refresh();
+        Layout.RebuildNow(DescRect);
+    }
+
+    public void OnPurchase()
+    {
+        DayPassManager.Instance.BuyDayPass(StoryCode, PayOrigin.Lobby_Other);
+        Close();
+    }
+
+    protected override void OnEnable()
+    {
+        TamberEventManager.AddListener<RefreshDayPassPopEvent>(OnRefresh);
+        TamberEventManager.AddListener<InitializeSuccessEvent>(OnPrices);
+    }
+
+    protected override void OnDisable()
+    {
+        TamberEventManager.RemoveListener<RefreshDayPassPopEvent>(OnRefresh);
+        TamberEventManager.RemoveListener<InitializeSuccessEvent>(OnPrices);
+    }
+
+    private void Refresh()
+    {
+        storeInfo = DataEntityManager.Instance.GetStoreInfoData(PurchaseId);
+        if (storeInfo is null)
+        {
+            LogUtil.Error(PurchaseId + " not have storeInfo!");
+            return;
+        }
+        IsCountDown = PlayerDataManager.Instance.IsInDayPass(StoryCode);
+        CountDownPart.SetActive(IsCountDown);
+        PurchaseButton.SetActive(!IsCountDown);
+        StopAllRoutines();
+        if (IsCountDown)
+            StartRoutine(CountDown());
+        else
+            RefreshPrice();
+        OrvaneIAPUtility.Instance.RetryInitPurchase();
+    }
+
+    private void RefreshPrice()
+    {
+        if (storeInfo is null)
+            return;
+        var isKnown = OrvaneIAPUtility.Instance.isSuccessInited;
+        ButtonText.SetParam("PRICEUNIT", "");
+        ButtonText.SetParam("PRICE", isKnown ? OrvaneIAPUtility.Instance.GetLocalizedPrice(storeInfo).Text : "");
+        ButtonText.text = isKnown ? "DAYPASSCARD_BTN" : "PRICING_LOADING";
+    }
+
+    private IEnumerator CountDown()
+    {
+        while (PlayerDataManager.Instance.GetFinishTime(StoryCode) is >= 1 and var left)
+        {
+            TimeText.Text = TimeSpan.FromSeconds(left).ToString(@"hh\ \:\ mm\ \:\ ss");
+            yield return interval;
+        }
+        Refresh();
+    }
+
+    private void OnRefresh(RefreshDayPassPopEvent _) => Refresh();
+
+    private void OnPrices(InitializeSuccessEvent _) => RefreshPrice();
+}

@@ -1,0 +1,38 @@
+using Quorvel.Config.Remote;
+using Quorvel.Translate;
+
+namespace Quorvel.UI;
+
+/// <summary>Shows in which language a chapter will be read.</summary>
+public sealed class UILanguageButton : Component
+{
+    [Field] private Button Button = null!;
+    [Field] private Image Image = null!;
+    [Field] private List<LanguageSprite> LanguageSpriteList = [];
+
+    private List<ELanguageCode> SupportLanguageCodes = [];
+
+    public bool Interactable
+    {
+        get => Button.Interactable;
+        set => Button.Interactable = value;
+    }
+
+    public void Init(string storyCode, int chapter)
+    {
+        SupportLanguageCodes = GameConfigManager.Instance.GetChapterSupportLanguageCodes(storyCode, chapter);
+        SetButton(ReadingLanguage(SupportLanguageCodes));
+    }
+
+    public void SetButton(ELanguageCode code)
+    {
+        if (LanguageSpriteList.Find(known => known.LanguageCode == code)?.Sprite is { } sprite)
+            Image.Sprite = sprite;
+        else
+            LogUtil.Error($"[UILanguageButton] Not have {code} sprite!");
+    }
+
+    /// <summary>The game's, where the chapter has it.</summary>
+    internal static ELanguageCode ReadingLanguage(List<ELanguageCode> offered) =>
+        offered.Contains(DataEntityManager.Instance.LanguageCode) ? DataEntityManager.Instance.LanguageCode : FontSetting.Current._defaultLanguageCode;
+}
