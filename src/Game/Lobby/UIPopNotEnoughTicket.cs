@@ -102,7 +102,7 @@ public sealed class UIPopNotEnoughTicket : UIOrvaneAnimView
     public void OpenVIPIntroductionView()
     {
         Close();
-        UITaskListCell.OpenVIPIntroduction();
+        UISubviewVIPIntroduction.OpenAsPopup(isOverPage: true);
     }
 
     public void OnWatchAdButtonClick()
@@ -129,12 +129,14 @@ public sealed class UIPopNotEnoughTicket : UIOrvaneAnimView
         WatchAdItem?.SetActive(MonetizationUtility.CheckAdsLevelAvaliable(EPlacement.GetKeys));
         WatchAdButton?.Clicked.AddListener(OnWatchAdButtonClick);
         TamberEventManager.AddListener<InitializeSuccessEvent>(OnPrices);
+        TamberEventManager.AddListener<PurchaseSubscriptionEvent>(OnSubscription);
     }
 
     protected override void OnDisable()
     {
         WatchAdButton?.Clicked.RemoveAllListeners();
         TamberEventManager.RemoveListener<InitializeSuccessEvent>(OnPrices);
+        TamberEventManager.RemoveListener<PurchaseSubscriptionEvent>(OnSubscription);
     }
 
     private static void Release(string warning)
@@ -188,4 +190,6 @@ public sealed class UIPopNotEnoughTicket : UIOrvaneAnimView
     }
 
     private void OnPrices(InitializeSuccessEvent _) => Refresh();
+
+    private void OnSubscription(PurchaseSubscriptionEvent _) => Refresh();
 }

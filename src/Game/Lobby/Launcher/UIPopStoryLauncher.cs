@@ -31,6 +31,7 @@ public sealed partial class UIPopStoryLauncher : UIOrvaneAnimView
     [Field] private UIStoryLauncherSeries Series = null!;
     [Field] private UILanguageButton languageButton = null!;
 
+    [Field] private UIVIPButton VIPButton = null!;
     [Field] private UIDayPassButton DayPassButton = null!;
 
     /// <summary>Not there while the story needs no pass.</summary>
@@ -267,6 +268,7 @@ public sealed partial class UIPopStoryLauncher : UIOrvaneAnimView
     {
         Sheet.ClearMask();
         RefreshViewInfo();
+        VIPButton.InitVIPButton();
         DayPassButton.InitDayPassButton(storyCode);
         animator?.Play(IN_ANIM_NAME);
         coverLoader ??= new UIBookImageLoader(cover);

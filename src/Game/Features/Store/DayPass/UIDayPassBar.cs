@@ -1,4 +1,3 @@
-using System.Collections;
 using Quorvel.UserData;
 
 namespace Quorvel.UI;
@@ -6,7 +5,6 @@ namespace Quorvel.UI;
 /// <summary>The free day pass that runs, on the Me page: its story, how long it lasts, and the way to the story.</summary>
 public sealed class UIDayPassBar : Component
 {
-    private static readonly Wait interval = Wait.Seconds(1);
     private static readonly StoryEnterAnalyticsContext context = new("daypass_card", "", 0, 0, "");
 
     [Field] private SceneObject DayPassBg = null!;
@@ -46,16 +44,8 @@ public sealed class UIDayPassBar : Component
         UIStoryImpressionReporter.InitReporter(Object, storyCode, context, EnterStorySource.me_day_pass);
         StopAllRoutines();
         if (Object.ActiveInHierarchy)
-            StartRoutine(CountDown());
+            StartRoutine(Countdown.Run(() => PlayerDataManager.Instance.GetFinishTime(storyCode), ShowTime, Hide));
     }
 
-    private IEnumerator CountDown()
-    {
-        while (PlayerDataManager.Instance.GetFinishTime(storyCode) is >= 1 and var left)
-        {
-            DayPassTime.Text = TimeSpan.FromSeconds(left).ToString(@"hh\:mm\:ss");
-            yield return interval;
-        }
-        Hide();
-    }
+    private void ShowTime() => DayPassTime.Text = TimeSpan.FromSeconds(PlayerDataManager.Instance.GetFinishTime(storyCode)).ToString(@"hh\:mm\:ss");
 }

@@ -1,4 +1,3 @@
-using System.Collections;
 using Quorvel.UserData;
 
 namespace Quorvel.UI;
@@ -6,7 +5,7 @@ namespace Quorvel.UI;
 /// <summary>The day pass of the story whose page is open: on offer, or how long it still runs.</summary>
 public sealed class UIDayPassButton : Component
 {
-    private static readonly Wait interval = Wait.Seconds(0.5f);
+    private const float SecondsBetweenLooks = 0.5f;
 
     [Field] private Animator? Anim;
     [Field] private Button Btn = null!;
@@ -41,18 +40,10 @@ public sealed class UIDayPassButton : Component
         CountDownText.Object.SetActive(isActive);
         StopAllRoutines();
         if (isActive && Object.ActiveInHierarchy)
-            StartRoutine(CountDown());
+            StartRoutine(Countdown.Run(() => PlayerDataManager.Instance.GetFinishTime(Code), ShowTime, Refresh, SecondsBetweenLooks));
     }
 
-    private IEnumerator CountDown()
-    {
-        while (PlayerDataManager.Instance.GetFinishTime(Code) is >= 1 and var left)
-        {
-            CountDownText.Text = TimeSpan.FromSeconds(left).ToString(@"hh\:mm\:ss");
-            yield return interval;
-        }
-        Refresh();
-    }
+    private void ShowTime() => CountDownText.Text = TimeSpan.FromSeconds(PlayerDataManager.Instance.GetFinishTime(Code)).ToString(@"hh\:mm\:ss");
 
     private void OnButton() => UIPopDayPassCard.OpenFor(Code);
 

@@ -1,4 +1,3 @@
-using System.Collections;
 using Quorvel.Config;
 using Quorvel.UserData;
 
@@ -7,7 +6,7 @@ namespace Quorvel.UI;
 /// <summary>Sells a day pass for one story, and counts down the one that runs.</summary>
 public sealed class UIPopDayPassCard : UIOrvaneAnimView
 {
-    private static readonly Wait interval = Wait.Seconds(0.5f);
+    private const float SecondsBetweenLooks = 0.5f;
 
     [Field] private string PurchaseId = DayPassManager.DayPassPurchaseId;
     [Field] private UITextLocalization storyTxt = null!, ButtonText = null!;
@@ -15,7 +14,6 @@ public sealed class UIPopDayPassCard : UIOrvaneAnimView
     [Field] private Label TimeText = null!;
 
     private EntityStoreInfo.Data? storeInfo;
-    private bool IsCountDown;
 
     public string StoryCode { get; set; } = "";
 
@@ -65,12 +63,12 @@ public sealed class UIPopDayPassCard : UIOrvaneAnimView
             LogUtil.Error(PurchaseId + " not have storeInfo!");
             return;
         }
-        IsCountDown = PlayerDataManager.Instance.IsInDayPass(StoryCode);
-        CountDownPart.SetActive(IsCountDown);
-        PurchaseButton.SetActive(!IsCountDown);
+        var isRunning = PlayerDataManager.Instance.IsInDayPass(StoryCode);
+        CountDownPart.SetActive(isRunning);
+        PurchaseButton.SetActive(!isRunning);
         StopAllRoutines();
-        if (IsCountDown)
-            StartRoutine(CountDown());
+        if (isRunning)
+            StartRoutine(Countdown.Run(() => PlayerDataManager.Instance.GetFinishTime(StoryCode), ShowTime, Refresh, SecondsBetweenLooks));
         else
             RefreshPrice();
         OrvaneIAPUtility.Instance.RetryInitPurchase();
@@ -78,23 +76,11 @@ public sealed class UIPopDayPassCard : UIOrvaneAnimView
 
     private void RefreshPrice()
     {
-        if (storeInfo is null)
-            return;
-        var isKnown = OrvaneIAPUtility.Instance.isSuccessInited;
-        ButtonText.SetParam("PRICEUNIT", "");
-        ButtonText.SetParam("PRICE", isKnown ? OrvaneIAPUtility.Instance.GetLocalizedPrice(storeInfo).Text : "");
-        ButtonText.text = isKnown ? "DAYPASSCARD_BTN" : "PRICING_LOADING";
+        if (storeInfo is not null)
+            StorePrice.Show(ButtonText, storeInfo.ProductIdChannel, "DAYPASSCARD_BTN");
     }
 
-    private IEnumerator CountDown()
-    {
-        while (PlayerDataManager.Instance.GetFinishTime(StoryCode) is >= 1 and var left)
-        {
-            TimeText.Text = TimeSpan.FromSeconds(left).ToString(@"hh\ \:\ mm\ \:\ ss");
-            yield return interval;
-        }
-        Refresh();
-    }
+    private void ShowTime() => TimeText.Text = TimeSpan.FromSeconds(PlayerDataManager.Instance.GetFinishTime(StoryCode)).ToString(@"hh\ \:\ mm\ \:\ ss");
 
     private void OnRefresh(RefreshDayPassPopEvent _) => Refresh();
 
