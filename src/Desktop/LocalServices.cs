@@ -14,6 +14,7 @@ internal static class LocalServices
     public static Task<LocalHost> Start(string content)
     {
         GameServerAddress.Current = null;
+        DeviceAdverts.Supply = AdvertSupply.House;
         return Task.Run(() => LocalHost.Start(content, Path.Combine(Storage.PersistentFolder, "server"), log: static line => LogUtil.WarningThreadSafe($"[LocalServices] {line}")));
     }
 

@@ -9,6 +9,8 @@ public static partial class AnalyticsUtility
 
     public static void TaskGet(string taskType, int taskId, int schedule) { }
 
+    public static void AdPlay(string position) { }
+
     /// <param name="position">Where the advert was shown.</param>
     public static void AdRevenue(string position, double revenue, string revenuePrecision) { }
 

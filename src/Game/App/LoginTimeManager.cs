@@ -222,6 +222,7 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
         if (LobbyScene.IsFromStory)
             ReturnMainViewFromStoryPopCheck();
         LobbyScene.IsFromStory = false;
+        MonetizationPolicyControl.TryShowGDPRDialog();
         MainViewPopCheck();
     }
 

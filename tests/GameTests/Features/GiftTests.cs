@@ -14,11 +14,7 @@ public sealed class GiftTests : IDisposable
 
     private static PlayerDataManager Player => PlayerDataManager.Instance;
 
-    public void Dispose()
-    {
-        MonetizationUtility.PlayAdvert = null;
-        screen.Dispose();
-    }
+    public void Dispose() => screen.Dispose();
 
     [Fact]
     public void OneTapTakesAllDaysThatWereReached()
@@ -47,11 +43,10 @@ public sealed class GiftTests : IDisposable
     [Fact]
     public void AnAdvertPaysOnceAndOnlyWhenItWasSeen()
     {
-        MonetizationUtility.Placements.Add(EPlacement.VIPDoubleLobby);
         var before = Player.DecentHat;
         foreach (var isSeen in (bool[])[false, true])
         {
-            MonetizationUtility.PlayAdvert = _ => isSeen;
+            MonetizationUtility.MSystem = new TestAdverts(isSeen);
             var view = WindowManager.Instance!.LoadPanel<UIPopWatchADReward>(nameof(UIPopWatchADReward))!;
             view.InitLobbyView(ERewardedAdPosition.Lobby);
             view.Open();
@@ -73,8 +68,7 @@ public sealed class GiftTests : IDisposable
         screen.World.Device.Elapsed += 11 * 86_400_000L;
         Player.UpdateCurrentDay();
         Player.ClaimDayReward(10);
-        MonetizationUtility.Placements.Add(EPlacement.VIPDoubleRecover);
-        MonetizationUtility.PlayAdvert = static _ => true;
+        MonetizationUtility.MSystem = new TestAdverts(isSeen: true);
         var calendar = OpenCalendar();
         screen.Save("calendar");
         Day(calendar, 12);

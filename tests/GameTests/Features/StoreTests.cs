@@ -1,4 +1,5 @@
 using Fablet.Engine;
+using Quorvel;
 using Quorvel.Purchasing;
 using Quorvel.UI;
 using Quorvel.UserData;
@@ -55,6 +56,25 @@ public sealed class StoreTests : IDisposable
         screen.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonReward>() is not null);
         Assert.Equal(255, PlayerDataManager.Instance.DecentHat);
         Assert.Null(PackageManager.Instance.GetLobbyPackage());
+    }
+
+    /// <summary>50 coins for a diamond, 40 after an advert.</summary>
+    [Theory]
+    [InlineData(39, "Advert", 0, 39)]
+    [InlineData(250, "Normal", 5, 0)]
+    [InlineData(290, "Normal", 5, 40)]
+    [InlineData(290, "Advert", 7, 10)]
+    public void CoinsBecomeDiamonds(int coins, string button, int diamonds, int coinsLeft)
+    {
+        MonetizationUtility.MSystem = new TestAdverts(isSeen: true);
+        GameWorld.LogIn(new SimplePlayerModel { UserId = 124 + coins, AssetModule = new AssetModule { Coin = coins } });
+        WindowManager.Instance!.LoadPanel<UIPopCoinExchange>(nameof(UIPopCoinExchange))!.Open();
+        screen.Run(0.5f);
+        screen.Save("coin_exchange");
+        screen.Tap<UIPopCoinExchange>(button);
+        screen.Run(1);
+        Assert.Equal((diamonds, coinsLeft), (PlayerDataManager.Instance.DecentHat, PlayerDataManager.Instance.CozyPants));
+        Assert.Equal(diamonds == 0, Scenes.FindFirst<UIPopCoinExchange>() is not null);
     }
 
     private static SceneObject Cell => Scenes.FindFirst<UIPopStore>()!.Object.FindDeep("First")!;

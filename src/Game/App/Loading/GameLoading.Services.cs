@@ -10,6 +10,9 @@ public sealed partial class GameLoading
     {
         while (!BaseOrvaneScene.IsInitSDK)
             yield return Wait.NextFrame;
+        // Nobody waits for the adverts: they come when the player has been asked and all others have started.
+        UmpManager.Instance?.InitSDK();
+        MaxSDKInit.Instance?.InitSDK();
         yield return Next(ELoadingStatus.WaitForSDK);
     }
 
@@ -46,5 +49,10 @@ public sealed partial class GameLoading
         yield return Next(ELoadingStatus.PreLoad);
     }
 
-    private IEnumerator WaitPopClose() => Next(ELoadingStatus.WaitPopClose);
+    private IEnumerator WaitPopClose()
+    {
+        while (MonetizationPolicyControl.IsOpening)
+            yield return Wait.NextFrame;
+        yield return Next(ELoadingStatus.WaitPopClose);
+    }
 }

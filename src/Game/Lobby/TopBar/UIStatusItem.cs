@@ -180,12 +180,3 @@ public sealed class UIStatusItem : Component
         RefreshCountDown();
     }
 }
-
-/// <summary>Exchanges coins for diamonds.</summary>
-public abstract class UIPopCoinExchange : UIOrvaneAnimView
-{
-    /// <summary>Something else has the logo's place when it closes.</summary>
-    public bool NeedReshowLog { get; set; }
-
-    public abstract void HideTips();
-}

@@ -33,6 +33,8 @@ public sealed class FullScreenLock : Component
     private Image cover = null!;
     private Tween? delay;
 
+    public static bool IsLocked => Scenes.FindFirst<FullScreenLock>()?.cover.TakesPointer ?? false;
+
     protected override void OnCreate()
     {
         cover = Lock.Get<Image>()!;

@@ -121,7 +121,7 @@ public sealed class ChoiceTests : IDisposable
     [Fact]
     public void AnAdvertHalvesThePriceOnce()
     {
-        MonetizationUtility.Placements.Add(EPlacement.Discount50Choice);
+        PlacementConfig.Current!.GetPlacementById(EPlacement.Discount50Choice, out _)!.AdsLevel = EAdsLevels.All;
         Ask("A. Climb (Cost Diamond 15)", "B. Stay");
         screen.Run(SecondsOfPrompt);
         TamberEventManager.Raise(new Discount50SuccessEvent());
@@ -134,7 +134,7 @@ public sealed class ChoiceTests : IDisposable
     [Fact]
     public void NoAdvertIsOfferedForAnOptionThatIsUsedUp()
     {
-        MonetizationUtility.Placements.Add(EPlacement.Discount50Choice);
+        PlacementConfig.Current!.GetPlacementById(EPlacement.Discount50Choice, out _)!.AdsLevel = EAdsLevels.All;
         screen.Read("*StartChoice (Loop A)", "Anna: Where?", "#Choice_way", "A. Climb (Cost Diamond 15)", "B. Stay", "A", "Narrator: A", "B", "Narrator: B", "*EndChoice");
         screen.Run(SecondsOfPrompt);
         var advert = screen.Shown<UIMainChoiceModern>()!.Object.FindDeep("Advert")!;

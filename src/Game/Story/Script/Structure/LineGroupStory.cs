@@ -1,3 +1,5 @@
+using Quorvel;
+
 /// <summary>"*Start" to "*Finish": the chapter. Its end is the chapter's end, after an advert if there is one.</summary>
 public sealed class LineGroupStory(LineComponent? parent = null) : LineGroup(parent)
 {

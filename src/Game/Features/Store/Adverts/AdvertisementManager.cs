@@ -1,0 +1,87 @@
+using Quorvel;
+using Quorvel.Config;
+using Quorvel.CoreUtil;
+using Quorvel.UI;
+using Quorvel.UserData;
+
+/// <summary>When the player may watch an advert for a reward, and what it brings.</summary>
+public static class AdvertisementManager
+{
+    /// <summary>Reported: which set of rules this is.</summary>
+    public const int AdvertisementScheme = 2;
+
+    private const int MostReward = 5;
+
+    public static EntityAdvertisement.Data? VIPDoubleLobbyAdvertisement => RowOf(EPlacement.VIPDoubleLobby);
+
+    public static EntityAdvertisement.Data? VIPDoubleChapterAdvertisement => RowOf(EPlacement.VIPDoubleChapter);
+
+    public static EntityAdvertisement.Data? VIPDoubleRecoverAdvertisement => RowOf(EPlacement.VIPDoubleRecover);
+
+    private static long LastWatchTime => UserDataManager.Instance.Advertisement.LastLobbyWatchTime;
+
+    public static EPlacement GetEPlacement(ERewardedAdType type)
+    {
+        switch (type)
+        {
+            case ERewardedAdType.Lobby:
+                return EPlacement.VIPDoubleLobby;
+            case ERewardedAdType.Chapter:
+                return EPlacement.VIPDoubleChapter;
+            case ERewardedAdType.Recover:
+                return EPlacement.VIPDoubleRecover;
+            default:
+                LogUtil.Error("AdvertisementType is illegal! {0}", type);
+                return EPlacement.None;
+        }
+    }
+
+    public static int GetRewardCount(EntityAdvertisement.Data? row) => Math.Min(row?.Reward ?? 0, MostReward);
+
+    public static int GetLobbyAdReward() => GetRewardCount(VIPDoubleLobbyAdvertisement);
+
+    public static int GetChapterAdReward() => GetRewardCount(VIPDoubleChapterAdvertisement);
+
+    public static bool IsShowLobbyAd() => IsShowVIPDoubleLobbyAd() && MonetizationUtility.IsReadyForPlacement(EPlacement.VIPDoubleLobby);
+
+    public static bool IsShowChapterAd() => MonetizationUtility.IsReadyForPlacement(EPlacement.VIPDoubleChapter);
+
+    public static bool IsShowRecoverAd() => MonetizationUtility.IsReadyForPlacement(EPlacement.VIPDoubleRecover);
+
+    // These have neither cooldown nor limit.
+
+    public static bool IsShowVIPDoubleChapterAd() => true;
+
+    public static bool IsShowVIPDoubleRecoverAd() => true;
+
+    public static bool IsInVIPDoubleLobbyAdCountDown() => GetVIPDoubleLobbyADLeftTime() > 0 && IsBelowLimit();
+
+    /// <summary>Seconds until the next one.</summary>
+    public static long GetVIPDoubleLobbyADLeftTime() => LastWatchTime == 0 ? 0 : Math.Max(0, LastWatchTime + (VIPDoubleLobbyAdvertisement?.CD ?? 0) - TimeUtil.Timestamp);
+
+    public static void SetVIPDoubleLobbyADLeftDayString(UITextLocalization label)
+    {
+        var left = GetVIPDoubleLobbyADLeftTime();
+        label.SetParam("TIME", $"{left / 60 % 60:D2}:{left % 60:D2}");
+        label.text = "VIP_DOUBLE_LOBBY_AD_TIME";
+    }
+
+    /// <summary>The cooldown is over, and the day hasn't had enough.</summary>
+    public static bool IsShowVIPDoubleLobbyAd()
+    {
+        if (LastWatchTime == 0)
+            return true;
+        // The count is of the day of the last one.
+        if (TimeUtil.DateTimeFromEpochWithSeconds(LastWatchTime).Date < TimeUtil.UtcNow.Date)
+        {
+            if (PlayerDataManager.Instance.DailyWatchAdCount > 0)
+                PlayerDataManager.Instance.ResetWatchAdCount();
+            return true;
+        }
+        return GetVIPDoubleLobbyADLeftTime() == 0 && IsBelowLimit();
+    }
+
+    private static bool IsBelowLimit() => PlayerDataManager.Instance.DailyWatchAdCount < (VIPDoubleLobbyAdvertisement?.ParamI.FirstOrDefault() ?? 0);
+
+    private static EntityAdvertisement.Data? RowOf(EPlacement placement) => DataEntityManager.Instance.GetAdvertisement(placement.ToString());
+}

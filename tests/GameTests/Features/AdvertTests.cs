@@ -1,0 +1,81 @@
+using Fablet.Engine;
+using Quorvel;
+using Quorvel.Purchasing;
+using Quorvel.UI;
+using Quorvel.UserData;
+
+namespace Fablet.GameTests.Features;
+
+public sealed class AdvertTests : IDisposable
+{
+    private readonly LobbyScreen screen = new();
+
+    public void Dispose() => screen.Dispose();
+
+    /// <summary>Whatever the network does, whoever waits for the advert hears one outcome.</summary>
+    [Theory]
+    [InlineData(AdvertSupply.None, 0, "failed")]
+    [InlineData(AdvertSupply.Empty, 0, "failed")]
+    [InlineData(AdvertSupply.Broken, 0, "failed")]
+    [InlineData(AdvertSupply.Silent, 0, "failed")]
+    [InlineData(AdvertSupply.House, 1, "closed")]
+    [InlineData(AdvertSupply.House, 6, "seen")]
+    public void EachAdvertEndsOnce(AdvertSupply supply, float secondsUntilClosed, string outcome)
+    {
+        Begin(supply);
+        var outcomes = new List<string>();
+        var advert = MonetizationRewarded.Create(EPlacement.GetKeys);
+        advert.OnVideoSuccessEvent += (_, _) => outcomes.Add("seen");
+        advert.OnVideoClosedEvent += () => outcomes.Add("closed");
+        advert.OnVideoFailedEvent += () => outcomes.Add("failed");
+        advert.ClickAd();
+        if (supply == AdvertSupply.House)
+        {
+            screen.Run(secondsUntilClosed);
+            screen.Save("house_advert_" + outcome);
+            screen.Tap<UIPopHouseAdvert>("Close");
+        }
+        screen.Run(12);
+        Assert.Equal([outcome], outcomes);
+        Assert.Equal(supply is not (AdvertSupply.None or AdvertSupply.Empty), MonetizationUtility.IsRewardedVideoReady());
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WithoutAnAnswerNoAdvertIsLoaded(bool agrees)
+    {
+        DeviceAdverts.ConsentApplies = true;
+        Begin(AdvertSupply.House);
+        Assert.Null(Scenes.FindFirst<MonetizationPolicyControl>());
+        MonetizationPolicyControl.TryShowGDPRDialog();
+        screen.Run(0.5f);
+        screen.Save("consent");
+        Assert.False(MonetizationUtility.IsRewardedVideoReady());
+        screen.Tap<MonetizationPolicyControl>(agrees ? "Agree" : "Choice");
+        screen.Run(0.5f);
+        Assert.Equal((agrees, $"{agrees}"), (DeviceAdverts.HasUserConsent, Preferences.GetText(MonetizationPolicyControl.GDPR_Consent_Key)));
+        Assert.True(MonetizationUtility.IsRewardedVideoReady());
+    }
+
+    [Theory]
+    [InlineData(null, EAdsLevels.All, true)]
+    [InlineData(null, EAdsLevels.Lv2, false)]
+    [InlineData(EAdsLevels.Lv2, EAdsLevels.Lv2 | EAdsLevels.Lv4, true)]
+    [InlineData(EAdsLevels.Lv1, EAdsLevels.Lv2, false)]
+    public void APlaceIsForCertainPlayers(EAdsLevels? player, EAdsLevels place, bool isOffered)
+    {
+        PlacementConfig.Current!.GetPlacementById(EPlacement.GetKeys, out _)!.AdsLevel = place;
+        if (player is { } tier)
+            PlayerDataManager.Instance.SetUserTier((int)tier);
+        Assert.Equal(isOffered, MonetizationUtility.CheckAdsLevelAvaliable(EPlacement.GetKeys));
+    }
+
+    private void Begin(AdvertSupply supply)
+    {
+        DeviceAdverts.Supply = supply;
+        ResourcesAssetHelper.Instantiate("SDK/SDKInitialization");
+        MaxSDKInit.Instance!.InitSDK();
+        screen.Run(0.5f);
+    }
+}
