@@ -54,7 +54,8 @@ public sealed class PlacementConfig : EngineObject
     static PlacementConfig() => SimpleSingletons.Add(static () => current = null);
 
     /// <summary>Null while the content has none: then there are no adverts.</summary>
-    public static PlacementConfig? Current => current.Alive() ? current : current = ResourcesAsset.Load<PlacementConfig>(Path);
+    public static PlacementConfig? Current => current.Alive() ? current
+        : current = ResourcesAsset.Has<PlacementConfig>(Path) ? ResourcesAsset.Load<PlacementConfig>(Path) : null;
 
     /// <summary>Of two entries the later one counts. Null for a place that isn't there.</summary>
     public Placement? GetPlacementById(EPlacement placementId, out AdUnit? adUnit)
