@@ -53,7 +53,17 @@ public class DesktopPlatform : IPlatform
         }
     }
 
-    public bool HasNetwork => NetworkInterface.GetIsNetworkAvailable();
+    public virtual bool HasNetwork => NetworkInterface.GetIsNetworkAvailable();
+
+    public virtual bool IsNetworkMobile
+    {
+        get
+        {
+            var ways = NetworkInterface.GetAllNetworkInterfaces().Where(static way =>
+                way is { OperationalStatus: OperationalStatus.Up, NetworkInterfaceType: not (NetworkInterfaceType.Loopback or NetworkInterfaceType.Tunnel) }).ToList();
+            return ways.Count > 0 && ways.TrueForAll(static way => way.NetworkInterfaceType is NetworkInterfaceType.Wwanpp or NetworkInterfaceType.Wwanpp2);
+        }
+    }
 
     public virtual long ElapsedMilliseconds =>
         System.OperatingSystem.IsLinux() ? SinceBoot() : Environment.TickCount64;

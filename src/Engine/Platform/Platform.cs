@@ -23,6 +23,9 @@ public interface IPlatform
 
     bool HasNetwork { get; }
 
+    /// <summary>The only way into the network is a phone company's, which may cost the player money.</summary>
+    bool IsNetworkMobile { get; }
+
     /// <summary>A counter that never goes back and goes on while the machine sleeps.</summary>
     long ElapsedMilliseconds { get; }
 

@@ -53,8 +53,23 @@ public static class SystemConstance
     private static float Gigabytes => Platform.Current.MemoryMegabytes / 1024f;
 }
 
+public enum NetworkReachability
+{
+    NotReachable,
+
+    /// <summary>A phone company's: what is loaded may cost the player money.</summary>
+    ReachableViaCarrierDataNetwork,
+    ReachableViaLocalAreaNetwork,
+}
+
 public static class NetworkUtility
 {
+    /// <summary>A server on this machine is reached without any network.</summary>
+    public static NetworkReachability Reachability =>
+        !IsConnectInternet() ? NetworkReachability.NotReachable
+        : !Quorvel.GameServerAddress.IsOnThisMachine && Platform.Current.IsNetworkMobile ? NetworkReachability.ReachableViaCarrierDataNetwork
+        : NetworkReachability.ReachableViaLocalAreaNetwork;
+
     /// <summary>What the game asks the internet for can be had.</summary>
     public static bool IsConnectInternet() => Quorvel.GameServerAddress.IsOnThisMachine || Platform.Current.HasNetwork;
 

@@ -61,7 +61,7 @@ internal sealed class GameRun : IDisposable
                 return;
             World.Host.Step(0.05f);
             // What other threads do takes real time.
-            if (GameLoading.Instance.Status < ELoadingStatus.End)
+            if (GameLoading.Instance.Status < ELoadingStatus.End || StoryLoading.Instance.Status is > EStoryLoadingStatus.None and < EStoryLoadingStatus.End)
                 Thread.Sleep(1);
         }
         Assert.Fail($"The story stands still after \"{Pages.LastOrDefault()}\". {string.Join('\n', World.Faults)}");
@@ -84,6 +84,7 @@ internal sealed class GameRun : IDisposable
         (settings["Players"]!["Diamonds"], settings["Players"]!["Tickets"]) = (30, 5);
         Directory.CreateDirectory(Path.Combine(serverFolder, "server"));
         File.WriteAllText(Path.Combine(serverFolder, "server/settings.json"), settings.ToJsonString());
+        Directory.CreateSymbolicLink(Path.Combine(serverFolder, "host"), Path.Combine(Path.GetDirectoryName(Content)!, "host"));
         var host = LocalHost.Start(serverFolder, Path.Combine(serverFolder, "data")).GetAwaiter().GetResult();
         GameServerAddress.Current = host.Address;
         return host;

@@ -17,6 +17,9 @@ internal readonly record struct Placement(string Region, string Bundle)
         if (parts[0] == "Cards")
             // Each card is fetched when a player first sees it.
             return new Placement(Card, $"_${folder}${parts[^1].ToLowerInvariant()}");
+        // The stories' names come with their covers.
+        if (parts is ["Config", "LocalizationBook", ..])
+            return new Placement(Card, $"_${folder}");
         foreach (var code in storyCodes)
             if (BelongsTo(parts, code))
                 return new Placement(code, folder.Contains(code.ToLowerInvariant()) ? $"_${folder}" : $"_${folder}${code.ToLowerInvariant()}");

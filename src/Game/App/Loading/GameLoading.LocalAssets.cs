@@ -53,7 +53,7 @@ public sealed partial class GameLoading
         LogUtil.Warning($"[GameLoading] LoadLocalAsset blocked by insufficient disk space. availableMB={available:F1} requiredAvailableMB={RequiredMegabytes:F1}");
         // The loading scene puts an end to all that is open when it is entered.
         yield return Wait.Until(static () => BaseOrvaneScene.CurrentScene.Alive());
-        AskForDiskSpace();
+        AskForDiskSpace(RestartLocalAsset);
     }
 
     private void TellOfDamage() =>
@@ -61,17 +61,17 @@ public sealed partial class GameLoading
 
     private void RestartLocalAsset() => loadingCoroutine = StartRoutine(LoadLocalAsset());
 
-    private void AskForDiskSpace()
+    private static void AskForDiskSpace(Action onRetry)
     {
-        // Due before the loading scene has made the interface.
+        // May be due before the loading scene has made the interface.
         UIChiefDirector.Load();
         if (UIPopCommonWarningMin.CreateView("DISK_FULL_WARNING_CONTENT", "DISK_FULL_WARNING_TITLE", "BTN_RETRY", "", bSingleButton: true) is { } view)
         {
-            view.RegisterButton(RestartLocalAsset, null);
+            view.RegisterButton(onRetry, null);
             view.Open();
         }
         else
-            StartupNotice.Show("The disk is full.", $"The game needs {RequiredMegabytes} MB of free space.", "Try again", RestartLocalAsset);
+            StartupNotice.Show("The disk is full.", $"The game needs {RequiredMegabytes} MB of free space.", "Try again", onRetry);
     }
 
     /// <summary>Puts bundles that are missing on the disk into their places. One that can't be taken out is read from the pack itself.</summary>

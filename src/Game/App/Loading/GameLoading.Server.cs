@@ -241,20 +241,6 @@ public sealed partial class GameLoading
         yield return Next(ELoadingStatus.FetchStoryDetails);
     }
 
-    private IEnumerator FetchResourceManifest() => Next(ELoadingStatus.FetchResourceManifest);
-
-    private IEnumerator CheckBaseAssetManifest() => Next(ELoadingStatus.CheckBaseAssetManifest);
-
-    private IEnumerator CheckPeripheralAssetManifest() => Next(ELoadingStatus.CheckPeripheralAssetManifest);
-
-    private IEnumerator CheckCardAssetManifest() => Next(ELoadingStatus.CheckCardAssetManifest);
-
-    private IEnumerator CheckAurivoxAudioManifest() => Next(ELoadingStatus.CheckAurivoxAudioManifest);
-
-    private IEnumerator CleanAssetCache() => Next(ELoadingStatus.CleanAssetCache);
-
-    private IEnumerator DownloadAssets() => Next(ELoadingStatus.DownloadAssets);
-
     private static void Tell(string contentId, string titleId, string okId, Action? onOk)
     {
         var view = UIPopCommonWarningMin.CreateView(contentId, titleId, okId, "", bSingleButton: true);

@@ -77,7 +77,7 @@ public sealed partial class GameLoading : Singleton<GameLoading>
 
     private IEnumerator Enter()
     {
-        LogUtil.Information($"[GameLoading] Loading started. appVersion={Build.VersionStr} network={(NetworkUtility.IsConnectInternet() ? "Local" : "None")}");
+        LogUtil.Information($"[GameLoading] Loading started. appVersion={Build.VersionStr} network={NetworkUtility.Reachability}");
         MessagePackInitialize.Initialize();
         RequestManager.Instance.Init();
         AnalyticsUtility.StartLoadingBegin();

@@ -2,6 +2,7 @@ using System.Collections;
 using System.Text.RegularExpressions;
 using Fablet.Grammar;
 using Quorvel.Assets;
+using Quorvel.Config.Remote;
 using Quorvel.Scene;
 using Quorvel.UI;
 using Quorvel.UserData;
@@ -46,7 +47,7 @@ public sealed partial class StoryLoading : Singleton<StoryLoading>
         var director = StoryDirector.Instance;
         (storyCode, chapterIndex, scriptVersion) = (director.StoryCode, director.ChapterIndex, director.ScriptVersion);
         AnalyticsUtility.StoryLoadingStart(storyCode, director.CurChapterIsNew, chapterIndex);
-        LogUtil.Information($"[StoryLoading] Loading started. story={storyCode} chapter={chapterIndex} scriptVersion={scriptVersion} network={(NetworkUtility.IsConnectInternet() ? "Local" : "None")}");
+        LogUtil.Information($"[StoryLoading] Loading started. story={storyCode} chapter={chapterIndex} scriptVersion={scriptVersion} network={NetworkUtility.Reachability}");
         loadingCoroutine = StartRoutine(Enter());
     }
 
@@ -75,11 +76,11 @@ public sealed partial class StoryLoading : Singleton<StoryLoading>
 
     private void InitSteps() => steps ??= new Dictionary<EStoryLoadingStatus, Func<IEnumerator>>
     {
-        [EStoryLoadingStatus.LoadPosterAndBGM] = () => Pass(EStoryLoadingStatus.LoadPosterAndBGM),
-        [EStoryLoadingStatus.CheckStoryManifest] = () => Pass(EStoryLoadingStatus.CheckStoryManifest),
+        [EStoryLoadingStatus.LoadPosterAndBGM] = LoadPosterAndBGM,
+        [EStoryLoadingStatus.CheckStoryManifest] = CheckStoryManifest,
         [EStoryLoadingStatus.FetchStoryDetails] = FetchStoryDetails,
-        [EStoryLoadingStatus.Prepare] = () => Pass(EStoryLoadingStatus.Prepare),
-        [EStoryLoadingStatus.Download] = () => Pass(EStoryLoadingStatus.Download),
+        [EStoryLoadingStatus.Prepare] = Prepare,
+        [EStoryLoadingStatus.Download] = DownloadAssets,
         [EStoryLoadingStatus.Load] = LoadAssets,
     };
 
@@ -102,40 +103,67 @@ public sealed partial class StoryLoading : Singleton<StoryLoading>
         LogUtil.Information($"[StoryLoading] Loading completed. story={storyCode} chapter={chapterIndex} scriptVersion={scriptVersion}");
     }
 
-    /// <summary>Nothing to do as long as all content comes with the program.</summary>
-    private IEnumerator Pass(EStoryLoadingStatus status)
-    {
-        Status = status;
-        yield return Next(status);
-    }
-
     private IEnumerator FetchStoryDetails()
     {
         Status = EStoryLoadingStatus.FetchStoryDetails;
+        var player = PlayerDataManager.Instance;
+        bool? isFetched = true;
         // Another device may have read on: without the server's word the device's copy would go over it.
-        while (!PlayerDataManager.Instance.ContainsStoryDetail(storyCode))
+        if (!player.ContainsStoryDetail(storyCode))
         {
-            bool? isAnswered = null;
-            PlayerDataManager.Instance.FetchStoryDetail(storyCode, (_, success) => isAnswered = success);
-            while (isAnswered is null)
+            isFetched = null;
+            player.FetchStoryDetail(storyCode, (_, success) => isFetched = success);
+            while (isFetched is null)
                 yield return Wait.NextFrame;
-            if (isAnswered == true)
-                break;
-            yield return AskForAnotherTry();
+        }
+        // The first chapter takes over what the parts before have left.
+        var before = (chapterIndex == 1 ? GameConfigManager.Instance.GetPreviousStoriesInSeries(storyCode) ?? [] : []).FindAll(code => !player.ContainsStoryDetail(code));
+        if (isFetched == true && before.Count > 0)
+        {
+            isFetched = null;
+            player.FetchStoryDetails(before, success => isFetched = success);
+            while (isFetched is null)
+                yield return Wait.NextFrame;
+        }
+        if (isFetched == false)
+        {
+            LogUtil.Error($"[StoryLoading] FetchStoryDetails failed. story={storyCode} requestedStoryCount={before.Count + 1} network={NetworkUtility.Reachability}");
+            ShowRetryView(FetchStoryDetails);
+            yield break;
         }
         StoryDirector.Instance.SDM.InitCurStoryChapter(storyCode, chapterIndex);
-        yield return Next(EStoryLoadingStatus.FetchStoryDetails);
+        StoryDirector.Instance.SDM.TryCheckInheritData();
         UserDataManager.Instance.SetLastPosition(storyCode);
+        yield return Next(EStoryLoadingStatus.FetchStoryDetails);
     }
 
-    private static IEnumerator AskForAnotherTry()
+    /// <summary>Lets the reader start a failed step again, or turn back.</summary>
+    private void ShowRetryView(Func<IEnumerator> retryHandler) =>
+        ShowRetryView(() => loadingCoroutine = StartRoutine(retryHandler()), retryHandler.Method.Name);
+
+    private void ShowRetryView(Action retryHandler, string handlerName)
     {
-        var isAsked = false;
-        var view = UIPopCommonWarningMin.CreateView("TIPS_NETWORK_ERROR_DESC", "TIPS_NETWORK_ERROR_TITLE", "BTN_RETRY", "", bSingleButton: true);
-        view?.RegisterButton(() => isAsked = true, null);
-        view?.Open();
-        while (!isAsked)
-            yield return Wait.NextFrame;
+        if (UIPopCommonWarningMin.CreateView("TIPS_NETWORK_ERROR_DESC", "TIPS_NETWORK_ERROR_TITLE", "BTN_RETRY", "BTN_BACK_TO_LOBBY", bSingleButton: false) is not { } view)
+            return;
+        view.RegisterButton(
+            () =>
+            {
+                LogUtil.Information($"[StoryLoading] Retry selected. handler={handlerName} story={storyCode} chapter={chapterIndex}");
+                retryHandler();
+            },
+            () =>
+            {
+                LogUtil.Information($"[StoryLoading] Back to lobby selected after failure. handler={handlerName} story={storyCode} chapter={chapterIndex}");
+                BackToLobby();
+            });
+        view.Open();
+    }
+
+    private void BackToLobby()
+    {
+        AnalyticsData.ResetStorySession();
+        Stop();
+        OrvaneSceneDirector.Instance.ForceSwitchTo(ESceneType.Lobby);
     }
 
     private IEnumerator LoadAssets()
@@ -144,6 +172,7 @@ public sealed partial class StoryLoading : Singleton<StoryLoading>
         DataEntityManager.Instance.EnterStory(storyCode);
         DataEntityManager.Instance.SwitchChapter(storyCode, chapterIndex, scriptVersion);
         AurivoxAudioManager.Instance.LoadStoryBanks(storyCode, chapterIndex);
+        PlayerDataManager.Instance.LastStory = storyCode;
         // Reading a script for the first time makes the tables by which all are read.
         Task.Run(static () => ScriptChecker.Check("*Start\nNarrator: Rain.\n*Finish"));
         LoadFirstScene();

@@ -57,9 +57,14 @@ public static class AssetBundleLoader
     /// <summary>Makes the assets of a region known. They load once their bundles are here.</summary>
     public static void AddAssets(AssetManifest manifest)
     {
+        var hasChanged = false;
         foreach (var asset in manifest.Assets)
+        {
+            hasChanged |= assets.GetValueOrDefault(asset.path) != asset;
             assets[asset.path] = asset;
-        ForgetAssets();
+        }
+        if (hasChanged)
+            ForgetAssets();
     }
 
     /// <summary>The bundle is on the disk. It replaces an older one of the same path.</summary>
@@ -67,6 +72,16 @@ public static class AssetBundleLoader
     {
         bundles[bundle.path] = bundle;
         ForgetAssets();
+    }
+
+    /// <summary>Whether the bundle, in exactly this state, came with the program. Then nobody needs to fetch it.</summary>
+    public static bool UsePacked(BundleInfo bundle)
+    {
+        if (pack?.Contains(bundle.md5) != true)
+            return false;
+        if (GetBundleInfo(bundle.path)?.md5 != bundle.md5)
+            AddDownloaded(bundle);
+        return true;
     }
 
     /// <summary>Of all assets of a kind that can be loaded now.</summary>

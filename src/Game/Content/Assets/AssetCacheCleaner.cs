@@ -9,13 +9,12 @@ namespace Quorvel.Assets;
 /// </summary>
 public static class AssetCacheCleaner
 {
-    private const string ManifestFolder = "AssetManifests";
     private const int LongestPauseSeconds = 30;
 
     /// <summary>Manifests of this run, by their place: a full disk, the reason to clean, may not take them.</summary>
     private static readonly Dictionary<string, byte[]> Fetched = [];
 
-    private static readonly string[] Folders = [ManifestFolder, BundleInfo.Folder, AurivoxAudioManager.BankFolder];
+    private static readonly string[] Folders = [AssetRegionInfo.Folder, BundleInfo.Folder, AurivoxAudioManager.BankFolder];
     private static readonly string[] AlwaysKeptRegions = [ManifestInfo.Base, ManifestInfo.Card, ManifestInfo.Peripheral];
     private static readonly string[] AlwaysKeptBanks = ["Init", "Common_BGM", "Common_SFX", "Common_CTRL"];
 

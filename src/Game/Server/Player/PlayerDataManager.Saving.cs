@@ -129,6 +129,9 @@ public sealed partial class PlayerDataManager
         RegisterTime = playerModel.RegisterTime,
     };
 
+    /// <summary>With nothing in common with the original.</summary>
+    internal static T Copy<T>(T record) => Decode<T>(Encode(record))!;
+
     private static byte[] Encode<T>(T value) => MessagePackSerializer.Serialize(value, MessagePackInitialize.Options);
 
     private static T? Decode<T>(byte[] bytes) => MessagePackSerializer.Deserialize<T>(bytes, MessagePackInitialize.Options);

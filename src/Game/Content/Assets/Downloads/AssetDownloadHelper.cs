@@ -12,7 +12,8 @@ public sealed class AssetDownloadHelper : Singleton<AssetDownloadHelper>
     {
         if (bundle is null || !needUpdates.Add(bundle))
             return;
-        foreach (var needed in bundle.deps)
+        // What it needs of another region comes with that region.
+        foreach (var needed in bundle.deps.Where(assetManifest.ContainsBundle))
             CheckIfNeedUpdate(assetManifest.GetBundleInfo(needed), assetManifest, needUpdates);
     }
 

@@ -41,6 +41,9 @@ public sealed partial class AssetDownloader : ICardDownloader
     /// <summary>Bytes that are missing, once prepared.</summary>
     public long TotalDownloadSize => preparedJobs.Sum(static job => job.RequiredBytes);
 
+    /// <summary>Once prepared: every file was there already.</summary>
+    public bool HasAll => preparedJobs.TrueForAll(static job => job.IsDownloaded);
+
     /// <summary>0 to 1.</summary>
     public float Progress => TotalDownloadSize is > 0 and var all ? preparedJobs.Sum(static job => job.DownloadedBytes) / (float)all : 1;
 

@@ -11,15 +11,18 @@ public sealed class ManifestInfo
 
     public IReadOnlyList<AssetRegionInfo> regions { get; }
 
-    /// <exception cref="InvalidDataException">The text is no list of regions.</exception>
+    /// <exception cref="InvalidDataException">The text is no list of regions, or names files outside of the folder for manifests.</exception>
     public static ManifestInfo Read(ReadOnlyMemory<byte> json)
     {
         try
         {
             using var document = JsonDocument.Parse(json);
-            return new ManifestInfo(document.RootElement.TryGetProperty("regions", out var list) && list.ValueKind == JsonValueKind.Array
+            var info = new ManifestInfo(document.RootElement.TryGetProperty("regions", out var list) && list.ValueKind == JsonValueKind.Array
                 ? [.. list.EnumerateArray().Select(static region => new AssetRegionInfo(region.GetProperty("name").GetString()!, region.GetProperty("build").GetInt64()))]
                 : []);
+            return info.regions.FirstOrDefault(static region => !PersistentFileUtil.IsInside(AssetRegionInfo.Folder, region.CachedManifest)) is { } stray
+                ? throw new InvalidDataException($"The manifest of \"{stray.name}\" lies outside of the folder for manifests.")
+                : info;
         }
         catch (Exception fault) when (fault is JsonException or InvalidOperationException or KeyNotFoundException or FormatException)
         {
@@ -35,10 +38,12 @@ public sealed class ManifestInfo
 /// <param name="build">Names the manifest's file: new content, new number.</param>
 public sealed record AssetRegionInfo(string name, long build)
 {
+    public const string Folder = "AssetManifests";
+
     /// <summary>The region's manifest in the persistent folder, as the host served it.</summary>
     public string CachedManifest => name == ManifestInfo.Audio
-        ? $"AssetManifests/{name}/{Aurivox.AurivoxHelper.GetAurivoxPlatform()}/AssetManifest.{build}.json.gz"
-        : $"AssetManifests/{name}/AssetManifest.{build}.json.gz";
+        ? $"{Folder}/{name}/{Aurivox.AurivoxHelper.GetAurivoxPlatform()}/AssetManifest.{build}.json.gz"
+        : $"{Folder}/{name}/AssetManifest.{build}.json.gz";
 
     /// <summary>The same file on the host that is in use now.</summary>
     public string ManifestUrl => name == ManifestInfo.Audio

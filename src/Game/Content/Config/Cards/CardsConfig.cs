@@ -40,11 +40,14 @@ public sealed class CardsConfig : EngineObject
                 return instance;
             if (ResourcesAsset.Load<CardsConfig>(ResourcesRoute.CardsConfig) is not { } loaded)
                 return None;
-            SimpleSingletons.Add(static () => instance = null);
+            SimpleSingletons.Add(Clear);
             loaded.Init();
             return instance = loaded;
         }
     }
+
+    /// <summary>A newer one may have come.</summary>
+    internal static void Clear() => instance = null;
 
     /// <summary>This device's draw, 0 to 1.</summary>
     public float RandomFloat

@@ -1,0 +1,179 @@
+using System.Collections;
+using Quorvel.Assets;
+using Quorvel.Config.Remote;
+using Quorvel.CoreUtil;
+using Quorvel.Translate;
+
+namespace Quorvel.Loading;
+
+// What the content host has by now, and what of it the lobby needs.
+public sealed partial class GameLoading
+{
+    private static readonly string[] LocalSoundBanks = ["Init", "Common_BGM", "Common_SFX", "Common_CTRL"];
+
+    private readonly ContentManifests manifests = new(nameof(GameLoading));
+
+    /// <summary>Candidates: what of them is missing, the download finds out.</summary>
+    private readonly HashSet<BundleInfo> toUpdateBundles = [];
+
+    private readonly HashSet<AurivoxSoundBankInfo> toUpdateAurivoxBanks = [];
+
+    /// <summary>Minutes since 1970, so that nothing between here and the host answers with an old list for long.</summary>
+    public static long requestQuery => TimeUtil.GetSecondsFromEpoch(DateTime.UtcNow) / 60;
+
+    private IEnumerator FetchResourceManifest()
+    {
+        var error = "";
+        yield return manifests.LoadIndex(fault => error = fault);
+        if (error.Length > 0)
+        {
+            AnalyticsUtility.StartLoadingEnd(error);
+            ShowRetryView(FetchResourceManifest);
+            yield break;
+        }
+        yield return Next(ELoadingStatus.FetchResourceManifest);
+    }
+
+    private IEnumerator CheckBaseAssetManifest()
+    {
+        toUpdateBundles.Clear();
+        return CheckManifest(ManifestInfo.Base, CheckBaseAssetManifest, ELoadingStatus.CheckBaseAssetManifest, manifest =>
+        {
+            foreach (var bundle in manifest.Bundles)
+                Want(bundle, manifest);
+        });
+    }
+
+    private IEnumerator CheckPeripheralAssetManifest() =>
+        CheckManifest(ManifestInfo.Peripheral, CheckPeripheralAssetManifest, ELoadingStatus.CheckPeripheralAssetManifest, manifest =>
+        {
+            foreach (var asset in manifest.Assets.Where(static asset => IsWantedAtStart(asset.path)))
+                Want(manifest.GetBundleInfo(asset.bundle), manifest);
+            TranslateManager.Instance.RefreshFontSettingWhenNonDefaultLanguage();
+        });
+
+    private IEnumerator CheckCardAssetManifest()
+    {
+        AssetManifest? cards = null;
+        yield return DownloadRegionAssetManifest(ManifestInfo.Card, CheckCardAssetManifest, manifest => cards = manifest);
+        if (cards is null)
+            yield break;
+        yield return DownloadCardsConfig(cards);
+        foreach (var path in LobbyPictures())
+            if (!cards.ContainsAsset(path))
+                LogUtil.Error("[GameLoading] Card asset is missing from manifest: " + path);
+            else
+                Want(cards.GetBundleInfo(cards.GetAssetInfo(path)!.bundle), cards);
+        yield return Next(ELoadingStatus.CheckCardAssetManifest);
+    }
+
+    private IEnumerator CheckAurivoxAudioManifest()
+    {
+        if (FindRegion(ManifestInfo.Audio) is not { } region)
+            yield break;
+        AurivoxAssetManifest? sounds = null;
+        yield return manifests.Load(region, nameof(CheckAurivoxAudioManifest), static json => AurivoxAssetManifest.Read(json.Span), (manifest, fault) =>
+        {
+            sounds = manifest;
+            if (manifest is null)
+                AnalyticsUtility.StartLoadingEnd(fault);
+        });
+        if (sounds is null)
+        {
+            ShowRetryView(CheckAurivoxAudioManifest);
+            yield break;
+        }
+        AurivoxAudioManager.Instance.AssetManifest = sounds;
+        toUpdateAurivoxBanks.Clear();
+        foreach (var bank in LocalSoundBanks)
+            AssetDownloadHelper.CheckIfNeedUpdate(sounds.GetBankInfo(bank), toUpdateAurivoxBanks, includeDependencies: true);
+        yield return Next(ELoadingStatus.CheckAurivoxAudioManifest);
+    }
+
+    private IEnumerator CheckManifest(string region, Func<IEnumerator> step, ELoadingStatus status, Action<AssetManifest> collect)
+    {
+        AssetManifest? known = null;
+        yield return DownloadRegionAssetManifest(region, step, manifest => known = manifest);
+        if (known is null)
+            yield break;
+        collect(known);
+        yield return Next(status);
+    }
+
+    /// <summary>Makes a region's assets known. After a failure the player can start the step again, and nothing is called.</summary>
+    private IEnumerator DownloadRegionAssetManifest(string name, Func<IEnumerator> step, Action<AssetManifest> onKnown)
+    {
+        if (FindRegion(name) is not { } region)
+            yield break;
+        AssetManifest? manifest = null;
+        yield return manifests.Load(region, $"{nameof(DownloadRegionAssetManifest)}[{name}]", AssetManifest.Read, (read, fault) =>
+        {
+            manifest = read;
+            if (read is null)
+                AnalyticsUtility.StartLoadingEnd(fault);
+        });
+        if (manifest is null)
+        {
+            ShowRetryView(step);
+            yield break;
+        }
+        AssetBundleLoader.RemoteAssetManifests[name] = manifest;
+        AssetBundleLoader.AddAssets(manifest);
+        onKnown(manifest);
+    }
+
+    /// <summary>Null for a region that the host's list lacks: only another list can help, so the player's next try asks for that.</summary>
+    private AssetRegionInfo? FindRegion(string name)
+    {
+        if (AssetBundleLoader.ManifestInfo?.FindRegion(name) is { } region)
+            return region;
+        LogUtil.Error($"[GameLoading] CANNOT find `{name}` in ManifestInfo!");
+        ShowRetryView(FetchResourceManifest);
+        return null;
+    }
+
+    private void Want(BundleInfo? bundle, AssetManifest manifest)
+    {
+        var needed = new HashSet<BundleInfo>();
+        AssetDownloadHelper.CheckIfNeedUpdate(bundle, manifest, needed);
+        toUpdateBundles.UnionWith(needed.Where(static bundle => !AssetBundleLoader.UsePacked(bundle)));
+    }
+
+    private static bool IsWantedAtStart(string path) => (RuntimeIndicator.EnableIndicator || !path.StartsWith("Font/Zh/"))
+        && !path.StartsWith("UI/Widgets/Stories/Cheat/") && !WCBundleDownload.ShouldDeferInitialDownload(path);
+
+    /// <summary>At once, since it says which pictures there are.</summary>
+    private IEnumerator DownloadCardsConfig(AssetManifest cards)
+    {
+        var bundles = new HashSet<BundleInfo>();
+        if (cards.ContainsAsset(ResourcesRoute.CardsConfig))
+            AssetDownloadHelper.CheckIfNeedUpdate(cards.GetBundleInfo(cards.GetAssetInfo(ResourcesRoute.CardsConfig)!.bundle), cards, bundles);
+        bundles.RemoveWhere(AssetBundleLoader.UsePacked);
+        if (bundles.Count == 0)
+            yield break;
+        ContentDownload? download = null;
+        using (download = new ContentDownload(nameof(GameLoading), nameof(DownloadCardsConfig), bundles, [], _ => ShowRetryView(() => download!.Resume(), nameof(ContentDownload.Resume))))
+        {
+            yield return download.Prepare();
+            yield return download.Run();
+        }
+        CardsConfig.Clear();
+    }
+
+    /// <summary>What the lobby shows first. Other covers come when they are seen.</summary>
+    private static IEnumerable<string> LobbyPictures()
+    {
+        var catalogue = GameConfigManager.Instance;
+        var newcomers = catalogue.GetAllNewUserRecommendedStoryCodes().ToDictionary(static code => code, static code => ResourcesWrapper.StoryRecommendLoadablePath(code, fallbackDefault: true));
+        foreach (var (code, _) in newcomers.Where(static card => card.Value is null))
+            LogUtil.Error("[GameLoading] Newbie recommendation card is unavailable: " + code);
+        return
+        [
+            ResourcesRoute.CategoryDefault, ResourcesRoute.CardDefault, ResourcesRoute.CardBlurDefault, ResourcesRoute.ChartDefault, ResourcesRoute.PosterDefault,
+            .. catalogue.GetCarouselStories().Select(static code => ResourcesWrapper.StoryCarouselCardLoadablePath(code, fallbackDefault: false)).OfType<string>(),
+            .. newcomers.Values.OfType<string>(),
+            .. catalogue.GetAllStoryCodes().Select(static code => ResourcesWrapper.StoryBlurCardLoadablePath(code, fallbackDefault: true)).OfType<string>(),
+            "Config/LocalizationBook/Localization_Book",
+        ];
+    }
+}

@@ -1,0 +1,180 @@
+using System.Collections;
+using Quorvel.Assets;
+using Quorvel.UI;
+
+namespace Quorvel.Loading;
+
+// What the chapter needs that this device doesn't have yet.
+public sealed partial class StoryLoading
+{
+    private readonly ContentManifests manifests = new(nameof(StoryLoading));
+    private readonly HashSet<BundleInfo> toUpdateBundles = [];
+    private readonly HashSet<AurivoxSoundBankInfo> toUpdateBanks = [];
+
+    /// <summary>A story can be read without its poster and its theme: after a few tries the loading goes on.</summary>
+    private IEnumerator LoadPosterAndBGM()
+    {
+        Status = EStoryLoadingStatus.LoadPosterAndBGM;
+        var (bundles, banks) = (new HashSet<BundleInfo>(), new HashSet<AurivoxSoundBankInfo>());
+        AssetDownloadHelper.CheckIfNeedUpdate(AurivoxAudioManager.Instance.AssetManifest?.GetBankInfo(storyCode + "_Theme_BGM"), banks, includeDependencies: true);
+        if (AssetBundleLoader.RemoteAssetManifests.GetValueOrDefault(ManifestInfo.Card) is { } cards
+            && ResourcesWrapper.StoryPosterLoadablePath(storyCode, fallbackDefault: true) is { } poster && cards.ContainsAsset(poster))
+            AddMissing(cards.GetBundleInfo(cards.GetAssetInfo(poster)!.bundle), cards, bundles);
+
+        using (var download = new ContentDownload(nameof(StoryLoading), nameof(LoadPosterAndBGM), bundles, banks))
+        {
+            yield return download.Prepare();
+            yield return download.TryToRun();
+        }
+        yield return Next(EStoryLoadingStatus.LoadPosterAndBGM);
+    }
+
+    private IEnumerator CheckStoryManifest()
+    {
+        Status = EStoryLoadingStatus.CheckStoryManifest;
+        // Published after the game was started.
+        if (AssetBundleLoader.ManifestInfo?.FindRegion(storyCode) is null)
+            yield return manifests.LoadIndex();
+        if (AssetBundleLoader.ManifestInfo?.FindRegion(storyCode) is not { } region)
+        {
+            Fail($"[StoryLoading] CANNOT find `{storyCode}` in ManifestInfo!", CheckStoryManifest);
+            yield break;
+        }
+        if (!AssetBundleLoader.RemoteAssetManifests.TryGetValue(region.name, out var manifest))
+        {
+            var error = "";
+            yield return manifests.Load(region, nameof(CheckStoryManifest), AssetManifest.Read, (read, fault) => (manifest, error) = (read, fault));
+            if (manifest is null)
+            {
+                AnalyticsUtility.ChapterAssetDownloadEnd(error);
+                ShowRetryView(CheckStoryManifest);
+                yield break;
+            }
+            AssetBundleLoader.RemoteAssetManifests[region.name] = manifest;
+        }
+        AssetBundleLoader.AddAssets(manifest);
+        yield return Next(EStoryLoadingStatus.CheckStoryManifest);
+    }
+
+    /// <summary>The chapter's own list comes first: it says what else to fetch.</summary>
+    private IEnumerator Prepare()
+    {
+        Status = EStoryLoadingStatus.Prepare;
+        var manifest = AssetBundleLoader.RemoteAssetManifests[storyCode];
+        var list = ResourcesRoute.ResourceList(storyCode, chapterIndex, scriptVersion);
+        toUpdateBundles.Clear();
+        toUpdateBanks.Clear();
+        if (!manifest.ContainsAsset(list))
+        {
+            Fail($"[StoryLoading] RuntimePrepare failed. ResourceList Null! Code:{storyCode} AssetRegion:{storyCode}", StartOver);
+            yield break;
+        }
+        AddMissing(manifest.GetBundleInfo(manifest.GetAssetInfo(list)!.bundle), manifest, toUpdateBundles);
+        yield return Fetch("ResourceList download", toUpdateBundles, []);
+        toUpdateBundles.Clear();
+        if (DataEntityManager.Instance.GetResourceList(storyCode, chapterIndex, scriptVersion) is not { } resources)
+        {
+            Fail($"[StoryLoading] ResourceList is null after download. story={storyCode} chapter={chapterIndex} scriptVersion={scriptVersion}", StartOver);
+            yield break;
+        }
+
+        var paths = resources.DataList.Select(static row => row.Path.Replace("{CharAtlasSuffix}", SpriteAtlasProxy.CharAtlasSuffix))
+            .Append(ResourcesRoute.StoryMinScript(storyCode, chapterIndex, scriptVersion))
+            .Append(ResourcesRoute.StoryLocalization(storyCode, 0, 0)).Append(ResourcesRoute.StoryLocalization(storyCode, chapterIndex, scriptVersion))
+            .Where(static path => !path.StartsWith("Audio/")).ToHashSet();
+        LogUtil.Information($"[StoryLoading] ResourceList loaded. story={storyCode} chapter={chapterIndex} assetCount={paths.Count}");
+        foreach (var path in paths)
+            if (manifest.ContainsAsset(path))
+                AddMissing(manifest.GetBundleInfo(manifest.GetAssetInfo(path)!.bundle), manifest, toUpdateBundles);
+            else
+            {
+                LogUtil.Error("[StoryLoading] Prepare Error: " + path);
+                AnalyticsUtility.ChapterAssetDownloadEnd("[StoryLoading] Prepare Error: " + path);
+            }
+        AddBanks();
+        yield return Next(EStoryLoadingStatus.Prepare);
+    }
+
+    private void AddBanks()
+    {
+        if (AurivoxAudioManager.Instance.AssetManifest is not { } sounds)
+            return;
+        AssetDownloadHelper.CheckIfNeedUpdate(sounds.GetBankInfo(storyCode + "_SFX"), toUpdateBanks, includeDependencies: true);
+        AssetDownloadHelper.CheckIfNeedUpdate(sounds.GetBankInfo(storyCode + "_Scene_BGM"), toUpdateBanks, includeDependencies: false);
+        foreach (var bank in sounds.GetBankDependencies(AurivoxHelper.GetEventID($"{storyCode}_{chapterIndex}_BGM_Play")) ?? [])
+            if (sounds.GetBankInfo(bank) is { } needed && needed.name != storyCode + "_Scene_BGM")
+                AssetDownloadHelper.CheckIfNeedUpdate(needed, toUpdateBanks, includeDependencies: true);
+    }
+
+    private IEnumerator DownloadAssets()
+    {
+        Status = EStoryLoadingStatus.Download;
+        var isThere = false;
+        yield return Fetch("RuntimeDownloadAssets", toUpdateBundles, toUpdateBanks, isLarge: true, () => isThere = true);
+        if (isThere)
+            yield return Next(EStoryLoadingStatus.Download);
+    }
+
+    /// <param name="isLarge">Its size shows, and it needs room on the disk.</param>
+    /// <param name="onDone">Called when everything is there. Without room the reader is asked instead, and may start the step again.</param>
+    private IEnumerator Fetch(string step, IReadOnlyCollection<BundleInfo> bundles, IReadOnlyCollection<AurivoxSoundBankInfo> banks, bool isLarge = false, Action? onDone = null)
+    {
+        ContentDownload? download = null;
+        using (download = new ContentDownload(nameof(StoryLoading), step, bundles, banks, error =>
+        {
+            AnalyticsUtility.ChapterAssetDownloadEnd(error);
+            ShowRetryView(() => download!.Resume(), nameof(ContentDownload.Resume));
+        }))
+        {
+            if (bundles.Count + banks.Count > 0)
+                yield return download.Prepare();
+            if (download.HasAll)
+                LogUtil.Information($"[StoryLoading] {step} skipped; no updates are required. story={storyCode} chapter={chapterIndex}");
+            else if (isLarge && !download.HasRoom())
+            {
+                AskForDiskSpace();
+                yield break;
+            }
+            else
+                yield return download.Run(!isLarge ? null : () =>
+                {
+                    DownloadProgress = download.Progress;
+                    TamberEventManager.Raise(new SceneLoadingProcessUpdateEvent(download.TotalMegabytes * DownloadProgress, download.TotalMegabytes));
+                });
+        }
+        if (isLarge)
+            DownloadProgress = 1;
+        onDone?.Invoke();
+    }
+
+    private void AskForDiskSpace()
+    {
+        if (UIPopCommonWarningMin.CreateView("DISK_FULL_WARNING_CONTENT", "DISK_FULL_WARNING_TITLE", "BTN_RETRY", "BTN_BACK_TO_LOBBY", bSingleButton: false) is not { } view)
+            return;
+        view.RegisterButton(() => loadingCoroutine = StartRoutine(DownloadAssets()), BackToLobby);
+        view.Open();
+    }
+
+    /// <summary>What the host says doesn't fit together: it may have changed since the game was started.</summary>
+    private IEnumerator StartOver()
+    {
+        AssetBundleLoader.RemoteAssetManifests.Remove(storyCode);
+        yield return manifests.LoadIndex();
+        yield return CheckStoryManifest();
+    }
+
+    private void Fail(string fault, Func<IEnumerator> retryHandler)
+    {
+        LogUtil.Error(fault);
+        CrashlyticsHelper.LogException(fault, "no stack");
+        AnalyticsUtility.ChapterAssetDownloadEnd(fault);
+        ShowRetryView(retryHandler);
+    }
+
+    private static void AddMissing(BundleInfo? bundle, AssetManifest manifest, HashSet<BundleInfo> missing)
+    {
+        var needed = new HashSet<BundleInfo>();
+        AssetDownloadHelper.CheckIfNeedUpdate(bundle, manifest, needed);
+        missing.UnionWith(needed.Where(static bundle => !AssetBundleLoader.UsePacked(bundle)));
+    }
+}
