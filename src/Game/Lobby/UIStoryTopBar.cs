@@ -1,29 +1,58 @@
 using Quorvel;
+using Quorvel.UI;
 using Quorvel.UserData;
 
-/// <summary>The reader's diamonds, while something on the story screen costs some.</summary>
+/// <summary>What the reader has to spend, while something on the story screen costs or brings some.</summary>
 public sealed class UIStoryTopBar : Component
 {
-    [Field] private Animator diamondStatus = null!;
+    /// <summary>Until a coin that still flies has arrived.</summary>
+    private const float JigsawFlight = 1.3f;
+
+    [Field] private Animator diamondStatus = null!, jigsawCoinStatus = null!;
+
+    /// <summary>Where won jigsaw coins fly to.</summary>
+    [Field] private SceneObject JigsawPuzzleCoinTransform = null!;
+
     [Field] private Label diamondCount = null!;
 
     /// <summary>Seconds of the way out, and before it when the reader should see what is left.</summary>
     [Field] private float diamondStatusOutTime = 0.25f, diamondStatusOutDelayTime = 1;
 
+    [Field] private float jigsawCoinStatusOutTime = 0.25f, jigsawCoinStatusOutDelayTime = 1;
+
     private Tween? leaving;
 
-    protected override void OnCreate() => diamondStatus.Object.SetActive(false);
+    /// <summary>Another coin may come while the last one's balance is on its way out: then it stays.</summary>
+    private bool isInJigsawCoinAnim, needClose = true;
+
+    protected override void OnCreate()
+    {
+        diamondStatus.Object.SetActive(false);
+        jigsawCoinStatus.Object.SetActive(false);
+    }
+
+    protected override void OnStart()
+    {
+        UITopBarPostion.Convert(Object);
+        ActivitiesManager.Instance.storyJigsawCoinTransform = JigsawPuzzleCoinTransform;
+    }
 
     protected override void OnEnable()
     {
         TamberEventManager.AddListener<ShowDiamondStatusEvent>(OnShowDiamondStatus);
         TamberEventManager.AddListener<HideDiamondStatusEvent>(OnHideDiamondStatus);
+        TamberEventManager.AddListener<ShowJigsawCoinStatusEvent>(OnShowJigsawCoinStatus);
+        TamberEventManager.AddListener<HideJigsawCoinStatusEvent>(OnHideJigsawCoinStatus);
+        TamberEventManager.AddListener<ChangeTopBarStateEvent>(OnChangeTopBarState);
     }
 
     protected override void OnDisable()
     {
         TamberEventManager.RemoveListener<ShowDiamondStatusEvent>(OnShowDiamondStatus);
         TamberEventManager.RemoveListener<HideDiamondStatusEvent>(OnHideDiamondStatus);
+        TamberEventManager.RemoveListener<ShowJigsawCoinStatusEvent>(OnShowJigsawCoinStatus);
+        TamberEventManager.RemoveListener<HideJigsawCoinStatusEvent>(OnHideJigsawCoinStatus);
+        TamberEventManager.RemoveListener<ChangeTopBarStateEvent>(OnChangeTopBarState);
     }
 
     private void OnShowDiamondStatus(ShowDiamondStatusEvent _)
@@ -45,6 +74,45 @@ public sealed class UIStoryTopBar : Component
         leaving = new Sequence().For(Object).AppendInterval(change._isDelay ? diamondStatusOutDelayTime : 0)
             .AppendCallback(() => diamondStatus.Play("out")).AppendInterval(diamondStatusOutTime)
             .AppendCallback(() => diamondStatus.Object.SetActive(false));
+    }
+
+    private void OnShowJigsawCoinStatus(ShowJigsawCoinStatusEvent _)
+    {
+        if (isInJigsawCoinAnim)
+            needClose = false;
+        if (jigsawCoinStatus.Object.ActiveSelf)
+            return;
+        jigsawCoinStatus.Object.SetActive(true);
+        Object.SetAsLastSibling();
+    }
+
+    private void OnHideJigsawCoinStatus(HideJigsawCoinStatusEvent change)
+    {
+        isInJigsawCoinAnim = true;
+        Tweens.Call(JigsawFlight, () =>
+        {
+            isInJigsawCoinAnim = false;
+            if (!jigsawCoinStatus.Object.ActiveSelf)
+                return;
+            var stays = !needClose;
+            needClose = true;
+            new Sequence().For(Object).AppendInterval(change._isDelay ? jigsawCoinStatusOutDelayTime : 0)
+                .AppendCallback(() => jigsawCoinStatus.Play("out")).AppendInterval(jigsawCoinStatusOutTime)
+                .AppendCallback(() =>
+                {
+                    jigsawCoinStatus.Object.SetActive(stays);
+                    if (stays)
+                        jigsawCoinStatus.Play("in");
+                });
+        }).IgnoreTimeScale().OwnedBy(this);
+    }
+
+    private void OnChangeTopBarState(ChangeTopBarStateEvent e)
+    {
+        if (e.State == TopBarState.Top)
+            Object.SetAsLastSibling();
+        else
+            Object.SiblingIndex = Math.Max(0, Object.SiblingIndex - 1);
     }
 
     private void ShowCount() => diamondCount.Text = PlayerDataManager.Instance.DecentHat.ToString("N0");

@@ -2,7 +2,7 @@ using Quorvel.UI;
 
 namespace Quorvel;
 
-/// <summary>The key that leads back, Escape on a keyboard: pressed twice it ends the game.</summary>
+/// <summary>The key that leads back, Escape on a keyboard. It closes the view on top; where there is none, pressed twice it ends the game.</summary>
 public sealed class AndroidApplication : Singleton<AndroidApplication>
 {
     private const string Android_Tip = "ANDROID_QUIDTIP";
@@ -12,7 +12,10 @@ public sealed class AndroidApplication : Singleton<AndroidApplication>
 
     protected override void OnUpdate()
     {
-        if (!Input.WasPressed(Key.Escape))
+        // Under way to somewhere, or while the server answers, there is no way back.
+        if (!Input.WasPressed(Key.Escape) || FullScreenLock.IsLocked)
+            return;
+        if (WindowManager.Instance?.TryGoBack() == true || SubviewManager.Instance?.TryGoBack() == true)
             return;
         if (_CommonTip.Alive())
         {

@@ -15,7 +15,10 @@ public class LobbyImageLoader(Image image, string defaultPath, Func<string, stri
 
     private readonly Sprite? _defaultSprite = ResourcesAsset.Load<Sprite>(defaultPath);
     private Sprite? _trueSprite;
-    private string? _trueSpriteStoryCode, wanted;
+    private string? _trueSpriteStoryCode;
+
+    /// <summary>To be had as soon as somebody can see it: most covers of a long list are never looked at.</summary>
+    private bool isWanted;
 
     public string StoryCode { get; set; } = "";
 
@@ -27,22 +30,7 @@ public class LobbyImageLoader(Image image, string defaultPath, Func<string, stri
         if (IsLoaded)
             return;
         (_trueSprite, _trueSpriteStoryCode) = (null, null);
-        if (findPath(StoryCode) is not { } path)
-            return;
-        var code = wanted = StoryCode;
-        if (ResourcesAsset.Has<Sprite>(path))
-            return;
-        // Not on this device yet.
-        if (AssetBundleLoader.RemoteAssetManifests.GetValueOrDefault("Card") is not { } manifest || !manifest.ContainsAsset(path)
-            || manifest.GetAssetInfo(path) is not { } asset || manifest.GetBundleInfo(asset.bundle) is not { } bundle)
-            return;
-        var downloader = CreatePatientDownloader(1, 1, null, AssetDownloadHelper.Instance);
-        downloader.CreateBundleJob(bundle, () => AssetBundleLoader.AddDownloaded(bundle));
-        AssetDownloadHelper.Instance.Card.AddDownloader(downloader, path, image, token =>
-        {
-            if (token == path && StoryCode == code)
-                LoadTrueSprite();
-        });
+        isWanted = true;
     }
 
     /// <summary>From what is on this device.</summary>
@@ -56,15 +44,43 @@ public class LobbyImageLoader(Image image, string defaultPath, Func<string, stri
     public void Display()
     {
         var isVisible = UGUIUtil.IsVisibleFrom(image.Box);
-        // Pictures that nobody has seen yet are not even unpacked.
-        if (isVisible && wanted == StoryCode && wanted is { Length: > 0 } && _trueSprite is null && findPath(StoryCode) is { } path && ResourcesAsset.Has<Sprite>(path))
+        if (isWanted && (isVisible || IsNear()))
         {
-            wanted = null;
-            LoadTrueSprite();
+            isWanted = false;
+            if (findPath(StoryCode) is { } path)
+                Fetch(path);
         }
         var shown = _trueSprite is not null && isVisible ? _trueSprite : _defaultSprite;
         if (image.Sprite != shown)
             image.Sprite = shown;
+    }
+
+    /// <summary>The next ones to come into sight are unpacked on the way.</summary>
+    private bool IsNear()
+    {
+        var middle = image.Box.ToScreen(image.Box.Area.Center);
+        var (width, height) = (Screen.Width / 2f, Screen.Height / 2f);
+        return image.Object.ActiveInHierarchy && Math.Abs(middle.X - width) < 1.5f * width && Math.Abs(middle.Y - height) < 2 * height;
+    }
+
+    private void Fetch(string path)
+    {
+        if (ResourcesAsset.Has<Sprite>(path))
+        {
+            LoadTrueSprite();
+            return;
+        }
+        if (AssetBundleLoader.RemoteAssetManifests.GetValueOrDefault("Card") is not { } manifest || !manifest.ContainsAsset(path)
+            || manifest.GetAssetInfo(path) is not { } asset || manifest.GetBundleInfo(asset.bundle) is not { } bundle)
+            return;
+        var code = StoryCode;
+        var downloader = CreatePatientDownloader(1, 1, null, AssetDownloadHelper.Instance);
+        downloader.CreateBundleJob(bundle, () => AssetBundleLoader.AddDownloaded(bundle));
+        AssetDownloadHelper.Instance.Card.AddDownloader(downloader, path, image, token =>
+        {
+            if (token == path && StoryCode == code)
+                LoadTrueSprite();
+        });
     }
 
     /// <summary>Goes on after faults, each time a little later, and gives up in the end.</summary>

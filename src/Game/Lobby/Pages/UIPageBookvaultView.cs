@@ -18,6 +18,7 @@ public sealed class UIPageBookvaultView : Component
     [Field] private UIRect _Content = null!;
 
     private readonly Dictionary<int, Action> TapActions = [];
+    private LobbyImageLoader? posterLoader;
     private string ResumeStoryName = "";
 
     /// <summary>0 favourites, 1 opened.</summary>
@@ -74,8 +75,10 @@ public sealed class UIPageBookvaultView : Component
         ResumeBookChapterText.SetParam("CurChapter", (PlayerDataManager.Instance.GetStoryBrief(ResumeStoryName)?.CurChapterIndex ?? 1).ToString());
         ResumeBookChapterText.SetParam("TotalChapter", story.TotalChapterCount.ToString(), refresh: true);
         ResumeBookState.text = story.Updating ? "BOOKVAULT_STATE_UPDATING" : "BOOKVAULT_STATE_FINISHED";
-        if (ResourcesWrapper.LoadStoryRecommend(ResumeStoryName) is { } poster)
-            ResumeBookPoster.Sprite = poster;
+        posterLoader ??= new LobbyImageLoader(ResumeBookPoster, "Cards/Default/RecommendDefault",
+            static code => ResourcesWrapper.StoryRecommendLoadablePath(code, fallbackDefault: false), ResourcesWrapper.LoadStoryRecommend);
+        posterLoader.StoryCode = ResumeStoryName;
+        posterLoader.TryDownloadSprite();
     }
 
     public void TryOpenStoryLauncherView() => PosterFly.Jump(ResumeStoryName, EnterStorySource.page_bookvault, resumeContext);
@@ -99,6 +102,8 @@ public sealed class UIPageBookvaultView : Component
         ToggleSort(1);
         ToggleSort(0);
     }
+
+    protected override void OnLateUpdate() => posterLoader?.Display();
 
     private void Show(SceneObject group, List<UIBookCell> cells, IReadOnlyList<string> books, string rowType)
     {

@@ -76,7 +76,7 @@ public sealed class UISubviewSearchBook : UIOrvaneAnimView
         SearchResult.SetActive(false);
         EmptyObj.SetActive(false);
         Fill(RecentTitle, RecentSearchGroup, UserDataManager.Instance.SearchHistory);
-        Fill(PopularTitle, PopularGroup, DataEntityManager.Instance.GetKVStringArray(PopularKey));
+        Fill(PopularTitle, PopularGroup, DataEntityManager.Instance.GetKVStringArray(PopularKey)?.Select(static word => DataEntityManager.Instance.TranslateText(word)).ToList());
         Layout.RebuildNow(Content);
     }
 
@@ -103,7 +103,7 @@ public sealed class UISubviewSearchBook : UIOrvaneAnimView
 
 public sealed class UIKeyWordCell : Component
 {
-    [Field] public UITextLocalization Text = null!;
+    [Field] public Label Text = null!;
     [Field] public Button Btn = null!;
 }
 
@@ -124,10 +124,10 @@ public sealed class UIKeyWordGroup : Component
         for (var i = 0; i < wordList.Count; i++)
         {
             var cell = LobbyStories.CellAt(Cells, i);
-            cell.Text.text = wordList[i];
+            var word = wordList[i];
+            cell.Text.Text = word;
             cell.Btn.Clicked.RemoveAllListeners();
-            // What is read is what is looked for.
-            cell.Btn.Clicked.AddListener(() => buttonAction?.Invoke(cell.Text.text ?? ""));
+            cell.Btn.Clicked.AddListener(() => buttonAction?.Invoke(word));
             Layout.RebuildNow(cell.Object);
             var width = cell.Object.Box.Width;
             if (used + width + Lines[0].Spacing * onLine > Object.Box.Width && onLine > 0)

@@ -83,9 +83,6 @@ public sealed class UIPopRecommendedChooseV2 : UIOrvaneAnimView
         base.Close();
     }
 
-    /// <summary>Nothing closes it but a choice.</summary>
-    public override void OnEscape() { }
-
     public void OnCellBtn(int index)
     {
         if (closing || UIChooseTypeCellList[index].State)

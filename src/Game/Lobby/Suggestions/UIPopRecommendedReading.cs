@@ -94,6 +94,8 @@ public sealed class UIPopRecommendedReading : UIOrvaneAnimView
         TamberEventManager.Raise(new ReturnMainViewEvent());
     }
 
+    public override bool CanEscape => true;
+
     public override void OnEscape() => OnCloseBtn();
 
     private List<string> ApplyDeeplinkPriorityV2(List<NewbieRecommendStoryModel> stories)

@@ -51,6 +51,8 @@ public class UIPopSimilarStories : UIOrvaneAnimView
         isCancel = false;
     }
 
+    public override bool CanEscape => true;
+
     public override void OnEscape() => OnCancelClicked();
 
     public void OnShowPreviousStory() => Turn(-1);

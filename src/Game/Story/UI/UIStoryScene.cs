@@ -27,6 +27,18 @@ public sealed class UIStoryScene : Component
 
     public static SceneObject? UISideMenu { get; private set; }
 
+    /// <summary>The values of the reader's attributes, for developers. Made with its first use.</summary>
+    public static SceneObject? UIAttributePanel { get; private set; }
+
+    public static void ToggleAttributePanel(bool active, SceneObject panel)
+    {
+        if (!UIOverlay.Alive())
+            return;
+        if (!UIAttributePanel.Alive())
+            UIAttributePanel = panel.Instantiate(UIOverlay);
+        UIAttributePanel.SetActive(active);
+    }
+
     /// <summary>What covers the lower edge itself wants no night in front of it.</summary>
     /// <param name="cover">Whoever asks; the shade is back when nobody covers it any more.</param>
     public static void ToggleShade(Component cover, bool shows)
@@ -56,7 +68,7 @@ public sealed class UIStoryScene : Component
         SystemUtility.Set60FPS();
         // The next story's screen may be there already.
         if (UIDialogue == uiDialogue)
-            UIBottom = UIDialogue = UIScreenBtnParent = UIInteractable = UIOverlay = UITopMenu = UISideMenu = null;
+            UIBottom = UIDialogue = UIScreenBtnParent = UIInteractable = UIOverlay = UITopMenu = UISideMenu = UIAttributePanel = null;
     }
 
     // The reader is idle, and only the hint moves.

@@ -136,7 +136,11 @@ public abstract class UIBaseAnimationView : Component
 
     public virtual void FastDestroy() { }
 
+    /// <summary>The key that leads back was pressed, and <see cref="CanEscape"/> allows it.</summary>
     public virtual void OnEscape() => Close();
+
+    /// <summary>Only what the player could also tap away: somebody waits for the answer to everything else.</summary>
+    public virtual bool CanEscape => btnClose.Alive() && btnClose.Object.ActiveInHierarchy && btnClose is { Enabled: true, Interactable: true };
 
     /// <summary>They stay as they look and no longer react.</summary>
     public virtual void DisableAllButtons() => SwitchButtons(false);

@@ -20,6 +20,11 @@ public abstract class WarningDialog : UIOrvaneAnimView
 
     protected bool _exitAfterOK = true;
 
+    /// <summary>A question can be declined; a notice has only one answer.</summary>
+    public override bool CanEscape => doubleButton.ActiveSelf && closeButton is { Enabled: true, Interactable: true };
+
+    public override void OnEscape() => closeButton.Click();
+
     public void RefreshContentText(string contentId, IReadOnlyDictionary<string, string> param)
     {
         contentTxt.text = contentId;

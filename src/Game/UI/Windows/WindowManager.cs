@@ -25,6 +25,15 @@ public class WindowManager : Component
 
     public WindowInfo? OpeningWindow => open.Count > 0 ? open[0] : null;
 
+    /// <summary>The key that leads back. False when nothing is open that it could close.</summary>
+    public bool TryGoBack()
+    {
+        if (OpeningWindow?.Close.Target is not UIBaseAnimationView { CanEscape: true } view)
+            return false;
+        view.OnEscape();
+        return true;
+    }
+
     public virtual string GetDefaultPathPre(string uiName) => $"UI/{UIStyleManager.Instance.GetUIFolderName(uiName)}/PopWindow/";
 
     public virtual SceneObject? GetParent() => hightLayer;

@@ -3,7 +3,7 @@ using Quorvel.UserData;
 namespace Quorvel.UI;
 
 /// <summary>An advert with a reward at a single tap, beside the lobby's pages. There only while one can be watched.</summary>
-public sealed class UIWatchAdBtn : Component
+public sealed class UIWatchAdBtn : LobbyRightBarBtn
 {
     private const float SecondsBetweenLooks = 0.5f;
 
@@ -12,8 +12,7 @@ public sealed class UIWatchAdBtn : Component
     private bool _waitForVideo;
     private float _timer;
 
-    /// <summary>True when it shows.</summary>
-    public bool RefreshBtn()
+    public override bool RefreshBtn()
     {
         RefreshWatchAd();
         return Object.ActiveSelf;

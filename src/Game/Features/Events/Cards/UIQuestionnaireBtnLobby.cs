@@ -14,7 +14,7 @@ public abstract class UIPopCommonQuestionnaire : UIOrvaneAnimView
 }
 
 /// <summary>Leads to the lobby's questions while they are asked, and counts down to their end.</summary>
-public sealed class UIQuestionnaireBtnLobby : Component
+public sealed class UIQuestionnaireBtnLobby : LobbyRightBarBtn
 {
     private const string Setting = "LobbyPrizeQuestionnaire";
 
@@ -26,8 +26,7 @@ public sealed class UIQuestionnaireBtnLobby : Component
     /// <summary>Unix seconds.</summary>
     private int StartTime, EndTime;
 
-    /// <summary>True when it shows.</summary>
-    public bool RefreshBtn()
+    public override bool RefreshBtn()
     {
         var id = DataEntityManager.Instance.GetKVInt(Setting);
         if (id == 0 || DataEntityManager.Instance.GetKVIntArray(Setting) is not { } window)

@@ -1,0 +1,138 @@
+using System.Diagnostics;
+using System.Text.Json;
+using Fablet.Engine;
+using Fablet.LocalServer;
+using Quorvel;
+using Quorvel.Assets;
+using Quorvel.Config;
+using Quorvel.Scene;
+using Quorvel.UI;
+using SkiaSharp;
+
+namespace Fablet.Bench;
+
+/// <summary>The Discover page with 300 stories while a finger moves it from end to end, in the window of a small screen. Most of its frames must be on time.</summary>
+public sealed class LobbySubject : ISubject
+{
+    private const int Stories = 300, PerRow = 30, Passes = 3;
+    private const float Speed = 60;
+
+    private readonly Dictionary<string, WeakReference<Sprite>> covers = [];
+    private readonly Dictionary<string, int> loads = [];
+    private readonly StoredPicture cover = MakeCover();
+
+    public string Name => "lobby";
+
+    public IEnumerable<Figure> Measure()
+    {
+        var folder = Directory.CreateTempSubdirectory("fablet-bench-").FullName;
+        Storage.PersistentFolder = folder;
+        Storage.PackagedFolder = Path.Combine(FindContent(), "packaged");
+        WriteSettings(folder);
+        var server = LocalHost.Start(folder, Path.Combine(folder, "data")).GetAwaiter().GetResult();
+        GameServerAddress.Current = server.Address;
+        using var host = new HeadlessHost(720, 1280);
+        host.ShowFrames();
+        LauncherScene.Open();
+        while (Scenes.FindFirst<UIPageDiscoverView>() is null)
+        {
+            ServeCovers();
+            host.Step(0.05f);
+            Thread.Sleep(1);
+        }
+        host.Run(2);
+        WindowManager.Instance!.DestroyAllWindow();
+        host.Run(1);
+
+        var page = Scenes.FindFirst<UIPageDiscoverView>()!.Object.FindDeep("Rows")!.Box;
+        var times = new List<double>();
+        var memory = new long[Passes + 1];
+        for (var pass = 1; pass <= Passes; pass++)
+        {
+            for (var y = 0f; y < page.Height - 1500; y += Speed)
+            {
+                page.AnchoredPosition = page.AnchoredPosition with { Y = y };
+                var start = Stopwatch.GetTimestamp();
+                host.Step();
+                times.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+            }
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
+            memory[pass] = Process.GetCurrentProcess().PrivateMemorySize64 >> 20;
+        }
+        times.Sort();
+        yield return new("a frame, the median", times[times.Count / 2], 12);
+        yield return new("99 of 100 frames", times[times.Count * 99 / 100], 17);
+        yield return new("covers that were loaded", loads.Count, Stories, "");
+        yield return new("times that a cover was loaded", loads.Values.Max(), 1, "");
+        yield return new("memory, third pass against first", memory[Passes] - memory[1], 40, "MB");
+        SimpleSingletons.DestroyAll();
+        server.DisposeAsync().AsTask().GetAwaiter().GetResult();
+    }
+
+    private static string FindContent()
+    {
+        var root = AppContext.BaseDirectory;
+        while (!File.Exists(Path.Combine(root, "Fablet.slnx")))
+            root = Path.GetDirectoryName(root)!;
+        return Path.Combine(root, "artifacts/content");
+    }
+
+    private static void WriteSettings(string folder)
+    {
+        var settings = ServerSettings.Load(Path.Combine(FindContent(), "server/settings.json"));
+        var codes = Enumerable.Range(1, Stories).Select(static number => $"T{number:000}").ToList();
+        settings.Stories.AddRange(codes.Select(static code => new StorySettings { Code = code, Tags = ["mystery"], Chapters = [new() { Languages = ["En"], Versions = [0] }] }));
+        settings.Lobby.Rows.Clear();
+        foreach (var (row, index) in codes.Chunk(PerRow).Select(static (row, index) => (row, index)))
+        {
+            settings.Lobby.Lists[$"row{index}"] = [.. row];
+            settings.Lobby.Rows.Add(new() { Kind = "CategoryTypes", Category = $"row{index}" });
+        }
+        Directory.CreateDirectory(Path.Combine(folder, "server"));
+        File.WriteAllBytes(Path.Combine(folder, "server/settings.json"), JsonSerializer.SerializeToUtf8Bytes(settings, ServerJson.Default.ServerSettings));
+    }
+
+    /// <summary>As large as real ones, and shared as long as somebody shows them, as a bundle would.</summary>
+    private void ServeCovers()
+    {
+        if (ResourcesAsset.Source is not { } source || source.Target == this)
+            return;
+        ResourcesAsset.Source = Find;
+        foreach (var number in Enumerable.Range(1, Stories))
+            CardsConfig.Instance.Cards.Add(new() { Code = $"T{number:000}", NormalStatus = { Status = CardsConfig.EStatus.Available } });
+        CardsConfig.Instance.Init();
+
+        EngineObject? Find(Type type, string path)
+        {
+            if (type != typeof(Sprite) || !path.StartsWith("Cards/Normal/T"))
+                return source(type, path);
+            if (covers.TryGetValue(path, out var known) && known.TryGetTarget(out var sprite))
+                return sprite;
+            loads[path] = loads.GetValueOrDefault(path) + 1;
+            covers[path] = new(sprite = cover.ToSprite(path));
+            return sprite;
+        }
+    }
+
+    private static StoredPicture MakeCover()
+    {
+        using var bitmap = new SKBitmap(600, 800);
+        using (var canvas = new SKCanvas(bitmap))
+        using (var paint = new SKPaint { IsAntialias = true })
+            for (var i = 0; i < 60; i++)
+            {
+                paint.Color = new SKColor((byte)(i * 4), (byte)(255 - i * 3), (byte)(90 + i));
+                canvas.DrawCircle(i * 37 % 600, i * 71 % 800, 160 - i * 2, paint);
+            }
+        var strips = new List<ReadOnlyMemory<byte>>();
+        for (var top = 0; top < 800; top += StoredPicture.StripHeight)
+        {
+            using var strip = new SKBitmap();
+            bitmap.ExtractSubset(strip, SKRectI.Create(0, top, 600, Math.Min(StoredPicture.StripHeight, 800 - top)));
+            using var data = strip.Encode(SKEncodedImageFormat.Webp, 90);
+            strips.Add(data.ToArray());
+        }
+        return new(600, 800, new(600, 800), new(0.5f, 0.5f), default, strips);
+    }
+}

@@ -1,0 +1,165 @@
+using Fablet.Engine;
+using Fablet.GameTests.Content.Assets;
+using Quorvel;
+using Quorvel.Config;
+using Quorvel.Scene;
+using Quorvel.UI;
+using Quorvel.UserData;
+
+namespace Fablet.GameTests;
+
+/// <summary>What a reader meets between a cover and a chapter.</summary>
+public sealed class WaysIntoStoriesTests
+{
+    private static PlayerDataManager Player => PlayerDataManager.Instance;
+
+    private static int Tickets => Player.GetItemCount(Item.Ticket);
+
+    [Theory]
+    [InlineData(LineFault.None)]
+    [InlineData(LineFault.Cut)]
+    public void TheSecondChapterTakesOneTicketAlsoWhenTheAnswerIsLost(LineFault fault)
+    {
+        using var lobby = new LobbyRun(prepare: ReadTheFirstChapter);
+        var (tickets, server) = (Tickets, GameServerAddress.Current!);
+        OpenPage("S001", lobby);
+        using (var line = new BadLine(server, fault))
+        {
+            GameServerAddress.Current = line.Address;
+            lobby.Tap<UIPopStoryLauncher>("Play");
+            lobby.WaitForStory();
+            GameServerAddress.Current = server;
+        }
+        Assert.Equal((2, tickets - 1), (StoryDirector.Instance.ChapterIndex, Tickets));
+
+        // The server's own count, and the chapter that is paid now.
+        lobby.Game.Restart(Path.Combine(lobby.Game.World.Folder, "new"));
+        lobby.Game.Reader.Enabled = false;
+        lobby.Enter();
+        Assert.Equal(tickets - 1, Tickets);
+        OpenPage("S001", lobby);
+        lobby.Tap<UIPopStoryLauncher>("Play");
+        lobby.WaitForStory();
+        Assert.Equal(tickets - 1, Tickets);
+    }
+
+    [Fact]
+    public void WithoutATicketTheOfferOpensAndClosingItLeavesPlayReady()
+    {
+        using var lobby = new LobbyRun(prepare: ReadTheFirstChapter);
+        Player.CostTicket(Tickets, true, null, null, ItemUseSource.use_main_chapter);
+        lobby.Run(1);
+        OpenPage("S001", lobby);
+        lobby.Tap<UIPopStoryLauncher>("Play");
+        lobby.Save("tickets");
+        lobby.Tap<UIPopNotEnoughTicket>("Close");
+        lobby.Save("tickets_closed");
+        Assert.Null(Scenes.FindFirst<UIPopNotEnoughTicket>());
+        lobby.Tap<UIPopStoryLauncher>("Play");
+        Assert.NotNull(Scenes.FindFirst<UIPopNotEnoughTicket>());
+        Assert.Equal(ESceneType.Lobby, BaseOrvaneScene.CurrentSceneType);
+        Assert.Empty(lobby.Faults);
+    }
+
+    [Fact]
+    public void AChapterBeginsAnewOnlyAfterAQuestion()
+    {
+        using var lobby = new LobbyRun(prepare: game =>
+        {
+            game.Reader.Enabled = true;
+            game.ReadUntil(() => game.Pages.Count > 12);
+            Leave(game);
+        });
+        var lines = Player.GetStoryBrief("S001")!.ChapterLineCounts![1];
+        OpenPage("S001", lobby);
+        lobby.Tap<UIPopStoryLauncher>("Restart");
+        lobby.Save("restart");
+        lobby.Tap<UIPopRestart>("Chapter");
+        lobby.Save("restart_question");
+        lobby.Tap<UIPopCommonWarningMin>("Cancel");
+        Assert.Equal(lines, Player.GetStoryBrief("S001")!.ChapterLineCounts![1]);
+        lobby.Tap<UIPopRestart>("Chapter");
+        lobby.Tap<UIPopCommonWarningMin>("DoubleOk");
+        Assert.Equal(0, Player.GetStoryBrief("S001")!.ChapterLineCounts!.GetValueOrDefault(1));
+        lobby.Save("restarted");
+        Assert.Empty(lobby.Faults);
+    }
+
+    /// <summary>Escape at any moment of a view's way in leads back to a lobby that works.</summary>
+    [Theory]
+    [InlineData("page")]
+    [InlineData("restart")]
+    [InlineData("language")]
+    [InlineData("day pass")]
+    [InlineData("tickets")]
+    [InlineData("search")]
+    [InlineData("list")]
+    public void EscapeLeadsBackFromEverywhere(string place)
+    {
+        using var lobby = new LobbyRun();
+        foreach (var moment in (float[])[0, 0.05f, 0.15f, 0.3f, 1])
+        {
+            switch (place)
+            {
+                case "search":
+                    lobby.Tap<UIPageDiscoverView>("Search", moment);
+                    break;
+                case "list":
+                    lobby.Tap<UIBookList>("More", moment);
+                    break;
+                case "page":
+                    lobby.Tap(Scenes.FindFirst<UIBookCell>()!.Object, moment);
+                    break;
+                default:
+                    OpenPage("S001", lobby);
+                    if (place == "tickets")
+                    {
+                        var offer = WindowManager.Instance!.LoadPanel<UIPopNotEnoughTicket>(nameof(UIPopNotEnoughTicket))!;
+                        offer.ShowTicket();
+                        offer.Open();
+                        lobby.Run(moment);
+                    }
+                    else
+                        lobby.Tap<UIPopStoryLauncher>(place switch { "restart" => "Restart", "language" => "Language", _ => "DayPass" }, moment);
+                    break;
+            }
+            for (var presses = 0; presses < 6 && (WindowManager.Instance!.OpeningWindow is not null || presses == 0); presses++)
+            {
+                lobby.Game.World.Host.Press(Key.Escape);
+                lobby.Run(1);
+            }
+            Assert.Null(Scenes.FindFirst<UIPopStoryLauncher>());
+            Assert.Null(WindowManager.Instance!.OpeningWindow);
+            lobby.Tap(Scenes.FindAll<UINavigationItem>()[1].Object, 0.5f);
+            Assert.Equal(UILobbyScene.CategroyPageIndex, UILobbyScene.CurrentPageIndex);
+            lobby.Tap(Scenes.FindAll<UINavigationItem>()[0].Object, 0.5f);
+        }
+        lobby.Save("back_from_" + place.Replace(' ', '_'));
+        Assert.Empty(lobby.Faults);
+    }
+
+    private static void OpenPage(string story, LobbyRun lobby)
+    {
+        // Now and then the lobby gives one away.
+        Player.ClearAllDayPassCard();
+        PosterFly.Jump(story, EnterStorySource.page_discover, null);
+        lobby.Run(1.5f);
+    }
+
+    private static void ReadTheFirstChapter(GameRun game)
+    {
+        game.Reader.Enabled = true;
+        game.ReadToTheEnd();
+        game.Reader.Enabled = false;
+        game.World.Host.Run(0.5f);
+        Leave(game);
+    }
+
+    /// <summary>The next start leads into the lobby.</summary>
+    private static void Leave(GameRun game)
+    {
+        UserDataManager.Instance.SetLastPosition("Lobby");
+        game.Restart();
+        game.Reader.Enabled = false;
+    }
+}
