@@ -20,7 +20,7 @@ public sealed class TapSubject : ISubject
         var root = AppContext.BaseDirectory;
         while (!File.Exists(Path.Combine(root, "Fablet.slnx")))
             root = Path.GetDirectoryName(root)!;
-        ResourcesAsset.UsePackaged(Path.Combine(root, "artifacts/content/packaged"));
+        ResourcesAsset.UseServed(Path.Combine(root, "artifacts/content/host"));
         UIChiefDirector.Load();
         PlayerDataManager.Instance.Init(new PlayerModel());
         PlayerDataManager.Instance.InitStory(Story);

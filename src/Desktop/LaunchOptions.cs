@@ -8,7 +8,7 @@ namespace Fablet.Desktop;
 /// <param name="Story">The game opens in this story, at the beginning of <paramref name="Chapter"/>.</param>
 /// <param name="Choices">The letters it picks, one after the other.</param>
 /// <param name="Server">The address of another game server; then the game runs none.</param>
-/// <param name="Host">Built content that the game's own server offers for downloads. Without it there is only what came with the program.</param>
+/// <param name="Host">Other built content for the game's own server to offer than what lies beside the program.</param>
 internal sealed record LaunchOptions(
     string? Screenshot = null, int Frames = 60, string? Read = null, string Choices = "", string Story = "", int Chapter = 1, string? Host = null, string? Server = null)
 {

@@ -12,7 +12,7 @@ public sealed class FigurePreviewTests
         var faults = new List<string>();
         Log.Written += Listen;
         var file = Path.Combine(AppContext.BaseDirectory, $"{name}.png");
-        Assert.Equal(isSeen, new Previewer(ProjectFolder.PackagedContent).Save($"Stories/CharacterConfig/S001/S001_{name}.cfg", file));
+        Assert.Equal(isSeen, new Previewer(ProjectFolder.ServedContent).Save($"Stories/CharacterConfig/S001/S001_{name}.cfg", file));
         Log.Written -= Listen;
         Assert.Equal(isSeen ? 0 : 1, faults.Count);
 

@@ -15,7 +15,7 @@ public sealed class ViewsTests : IDisposable
 
     public ViewsTests()
     {
-        Assert.True(ResourcesAsset.UsePackaged(ProjectFolder.PackagedContent), "The content is built with the program: build src/Desktop first.");
+        Assert.True(ResourcesAsset.UseServed(ProjectFolder.ServedContent), "The content is built with the program: build src/Desktop first.");
         Log.Written += Listen;
     }
 

@@ -58,7 +58,7 @@ internal sealed class ContentBuilder(string root, string output, string? pieceFo
         if (!faults.IsEmpty)
             return [.. faults.Sorted()];
 
-        packer.Pack(storyCodes, [(Placement.Audio, SoundPacker.Write(sounds, banks, packer))]);
+        packer.Pack(storyCodes, [(Placement.Audio, SoundPacker.Write(sounds, banks, storyCodes, packer))]);
         packer.Write("server/settings.json", JsonSerializer.SerializeToUtf8Bytes(server, ServerJson.Default.ServerSettings));
         packer.RemoveOldFiles();
         cache.RemoveUnused();

@@ -17,7 +17,7 @@ Storage.PersistentFolder = Path.Combine(ProjectFolder.Root, "artifacts", "previe
 Preferences.DeleteAll();
 var builder = new ContentBuilder(Path.Combine(ProjectFolder.Root, "content"), ProjectFolder.BuiltContent, PieceCache.SharedFolder);
 Storage.PackagedFolder = ProjectFolder.PackagedContent;
-var previewer = new Previewer(Storage.PackagedFolder);
+var previewer = new Previewer(ProjectFolder.ServedContent);
 switch (args)
 {
     case ["build", ..]:

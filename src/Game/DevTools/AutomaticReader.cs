@@ -69,7 +69,7 @@ public sealed class AutomaticReader : Component
     {
         var player = PlayerDataManager.Instance;
         var chapters = GameConfigManager.Instance.GetStoryAvailableChapterLength(Story);
-        HasNothingToRead = chapters == 0 || !ResourcesAsset.Has<TextAsset>(ResourcesRoute.StoryMinScript(Story, 1, 0));
+        HasNothingToRead = chapters == 0;
         if (HasNothingToRead)
             return;
         if (player.GetStoryBrief(Story)?.CurChapterIndex > chapters)

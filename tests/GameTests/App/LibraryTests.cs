@@ -2,7 +2,7 @@ using Quorvel;
 
 namespace Fablet.GameTests;
 
-/// <summary>Every story of the library opens from the lobby and is read to the end of its first chapter, whatever it asks on the way.</summary>
+/// <summary>Every story of the library arrives, opens from the lobby and is read to the end of its first chapter, whatever it asks on the way.</summary>
 public sealed class LibraryTests
 {
     [Theory]
@@ -17,5 +17,6 @@ public sealed class LibraryTests
         game.Reader.Story = story;
         game.ReadToTheEnd();
         Assert.Equal(story, StoryDirector.Instance.StoryCode);
+        Assert.DoesNotContain(game.World.Faults, static fault => fault.Contains("[StoryLoading]") || fault.Contains("[AssetBundleLoader]"));
     }
 }

@@ -132,7 +132,7 @@ internal sealed partial class ChapterImporter(BuildCache cache, string codeVersi
                 : new TableData.Row(line + 1, [text.Key_ID, text.LocalizableText]))]);
     }
 
-    /// <summary>All of the story that the script names, a figure's pieces with the figure.</summary>
+    /// <summary>All of the story but the places and people that the script doesn't name: those come with the chapter that does.</summary>
     private static TableData Needed(SourceFile script, string code, IEnumerable<string> others)
     {
         var words = new Dictionary<string, int>();
@@ -143,18 +143,27 @@ internal sealed partial class ChapterImporter(BuildCache cache, string codeVersi
                 words.TryAdd(word, line);
             line++;
         }
+        string[] people = [$"Stories/CharacterConfig/{code}/{code}_", $"Stories/Sprites/{code}/{code}_"];
         var rows = new List<TableData.Row>();
         foreach (var path in others.Order(StringComparer.Ordinal))
-            if (path == $"Stories/StoryConfig/{code}.config")
-                rows.Add(new TableData.Row(0, [path, "0"]));
-            else if (path.Contains($"/{code}/") && !path.StartsWith("Stories/StoryScripts/"))
-                foreach (var name in path[(path.IndexOf($"/{code}/") + code.Length + 2)..].Replace($"{code}_", "").Split('/', '.'))
-                    if (words.TryGetValue(name, out var first))
-                    {
-                        rows.Add(new TableData.Row(0, [path, first.ToString()]));
-                        break;
-                    }
+            if (path == $"Stories/StoryConfig/{code}.config" || (path.Contains($"/{code}/") && !path.StartsWith("Stories/StoryScripts/")))
+            {
+                var first = 0;
+                if (path.StartsWith($"Scenes/{code}/") ? words.TryGetValue(path.Split('/', '.')[2], out first)
+                    : Array.Find(people, path.StartsWith) is not { } folder || IsNamed(path[folder.Length..].Split('/', '.')[0], out first))
+                    rows.Add(new TableData.Row(0, [path, first.ToString()]));
+            }
         return new TableData(script.Name, ["Path", "Line"], rows);
+
+        // Some figures have a name that goes on with what the reader chose: MC_F, Petowl.
+        bool IsNamed(string figure, out int first)
+        {
+            first = 0;
+            for (var length = figure.Length; length > 1; length--)
+                if (words.TryGetValue(figure[..length], out first))
+                    return true;
+            return false;
+        }
     }
 
     private static string Shorten(string text) => text.Length > 50 ? text[..50] + "…" : text;

@@ -19,9 +19,20 @@ internal sealed class Packer(BuildCache cache, string output, Faults faults)
     {
         foreach (var asset in assets)
             places[asset.Path] = Placement.Of(asset.Path, storyCodes);
-        groups = [.. assets.GroupBy(asset => places[asset.Path]).OrderBy(static group => group.Key.Bundle, StringComparer.Ordinal)];
+        groups = [.. assets.Select(asset => (Place: places[asset.Path], Asset: asset)).Concat(Copies(assets, storyCodes)).Distinct()
+            .GroupBy(static packed => packed.Place, static packed => packed.Asset).OrderBy(static group => group.Key.Bundle, StringComparer.Ordinal)];
         CheckNames();
         CheckCircles();
+    }
+
+    /// <summary>A cover shows before its story is here: what it shares with the story travels with both.</summary>
+    private IEnumerable<(Placement Place, Asset Asset)> Copies(IReadOnlyCollection<Asset> assets, IReadOnlyCollection<string> storyCodes)
+    {
+        var byPath = assets.ToLookup(static asset => asset.Path);
+        return assets.Where(asset => !storyCodes.Contains(places[asset.Path].Region)).SelectMany(asset => Shared(asset).Select(shared => (places[asset.Path], shared)));
+
+        IEnumerable<Asset> Shared(Asset asset) => asset.References.Where(path => places.TryGetValue(path, out var place) && storyCodes.Contains(place.Region))
+            .SelectMany(path => byPath[path]).SelectMany(shared => Shared(shared).Prepend(shared));
     }
 
     public void Pack(IReadOnlyCollection<string> storyCodes, IReadOnlyList<(string Region, long Build)> otherRegions)
@@ -29,7 +40,7 @@ internal sealed class Packer(BuildCache cache, string output, Faults faults)
         var packed = new ManifestBundle[groups.Count];
         Parallel.For(0, groups.Count, index => packed[index] = PackBundle(groups[index]));
 
-        var all = new Manifest();
+        var packaged = new Manifest();
         var regions = new List<object>();
         foreach (var region in (string[])[Placement.Base, Placement.Card, Placement.Peripheral, .. storyCodes.Order(StringComparer.Ordinal)])
         {
@@ -38,7 +49,8 @@ internal sealed class Packer(BuildCache cache, string output, Faults faults)
                 if (groups[i].Key.Region == region)
                 {
                     Add(manifest, packed[i], groups[i]);
-                    Add(all, packed[i], groups[i]);
+                    if (Placement.IsPackaged(region, storyCodes))
+                        Add(packaged, packed[i], groups[i]);
                 }
             var json = manifest.ToJson();
             var build = Manifest.BuildNumber(json);
@@ -47,9 +59,8 @@ internal sealed class Packer(BuildCache cache, string output, Faults faults)
         }
         regions.AddRange(otherRegions.Select(static region => new { name = region.Region, build = region.Build }));
         Write($"host/{ConfigFolder}/manifest.1.json", JsonSerializer.SerializeToUtf8Bytes(new { regions }));
-        var packedManifest = all.ToJson();
-        if (Write("packaged/ResourcesAsset/AssetManifest.json", packedManifest) | !File.Exists(PathOf("packaged/ResourcesAsset/LocalBase.bin")))
-            WriteBasePack(all.Bundles);
+        if (Write("packaged/ResourcesAsset/AssetManifest.json", packaged.ToJson()) | !File.Exists(PathOf("packaged/ResourcesAsset/LocalBase.bin")))
+            WriteBasePack(packaged.Bundles);
         written.Add("packaged/ResourcesAsset/LocalBase.bin");
     }
 
@@ -108,7 +119,7 @@ internal sealed class Packer(BuildCache cache, string output, Faults faults)
     private static string ServedPath(ManifestBundle bundle) => $"host/{ResourceFolder}/{bundle.region}/{bundle.path}_{bundle.md5}";
 
     private string[] Needed(IGrouping<Placement, Asset> group) =>
-        [.. group.SelectMany(static asset => asset.References).Where(places.ContainsKey).Select(path => places[path].Bundle)
+        [.. group.SelectMany(static asset => asset.References).Where(places.ContainsKey).Except(group.Select(static asset => asset.Path)).Select(path => places[path].Bundle)
             .Where(bundle => bundle != group.Key.Bundle).Distinct().Order(StringComparer.Ordinal)];
 
     /// <summary>Records of md5 and scrambled bundle, one behind the other.</summary>

@@ -9,7 +9,7 @@ internal static class SoundPacker
     private const string Served = $"host/{Packer.AudioFolder}/Android";
 
     /// <returns>The build number of the audio region.</returns>
-    public static long Write(SoundPlan? plan, IReadOnlyList<SoundBank> banks, Packer packer)
+    public static long Write(SoundPlan? plan, IReadOnlyList<SoundBank> banks, IReadOnlyCollection<string> storyCodes, Packer packer)
     {
         var bankEntries = new List<object>();
         var eventEntries = new List<object>();
@@ -18,7 +18,8 @@ internal static class SoundPacker
             var bytes = bank.ToBytes();
             var md5 = DigestUtility.MD5(bytes);
             packer.Write($"{Served}/Aurivox_{bank.Name}_{md5}", bytes);
-            packer.Write($"packaged/Audio/LocalSoundBanks/Aurivox_{bank.Name}_{md5}", bytes);
+            if (Placement.IsPackaged(bank.Name.Split('_')[0], storyCodes))
+                packer.Write($"packaged/Audio/LocalSoundBanks/Aurivox_{bank.Name}_{md5}", bytes);
             bankEntries.Add(new { name = bank.Name, bankId = bank.Id, md5, size = (long)bytes.Length, includedEvents = bank.Events.Select(static item => item.Id) });
             foreach (var item in bank.Events)
                 eventEntries.Add(new { name = plan!.Names[item.Id], eventId = item.Id, dependencies = new[] { bank.Id } });

@@ -6,7 +6,7 @@ using SkiaSharp;
 namespace Fablet.Content;
 
 /// <summary>Draws views and scenes as the game would, with the words and pictures of their templates.</summary>
-internal sealed class Previewer(string packagedFolder)
+internal sealed class Previewer(string servedFolder)
 {
     // Long enough for every way in.
     private const float SecondsUntilCalm = 1;
@@ -29,7 +29,7 @@ internal sealed class Previewer(string packagedFolder)
     {
         List<string> views;
         using (new HeadlessHost())
-            views = !ResourcesAsset.UsePackaged(packagedFolder) ? [] : AssetBundleLoader.PathsOf(AssetKind.View)
+            views = !ResourcesAsset.UseServed(servedFolder) ? [] : AssetBundleLoader.PathsOf(AssetKind.View)
                 .Where(path => parts.Count == 0 ? !IsStage(path) : parts.Any(path.Contains)).Order(StringComparer.Ordinal).ToList();
         if (views.Count == 0)
             return;
@@ -74,7 +74,7 @@ internal sealed class Previewer(string packagedFolder)
     private SKBitmap? Draw(string view, Manner manner)
     {
         using var host = new HeadlessHost();
-        if (!ResourcesAsset.UsePackaged(packagedFolder))
+        if (!ResourcesAsset.UseServed(servedFolder))
             return null;
         var camera = new SceneObject("Camera").Add<Camera>();
         camera.Background = Night;

@@ -8,6 +8,11 @@ internal readonly record struct Placement(string Region, string Bundle)
     // First needed after the lobby has opened.
     private static readonly string[] PeripheralFolders = ["MiniGame", "UserImage", "UserAvatar", "UserAvatarFrame", "BonusPackIcon"];
 
+    /// <summary>Whether it comes with the program: what the lobby needs, and the first story, so that everybody can begin to read at once.</summary>
+    public static bool IsPackaged(string region, IReadOnlyCollection<string> storyCodes) => !storyCodes.Contains(region) || region == FirstStory(storyCodes);
+
+    public static string? FirstStory(IReadOnlyCollection<string> storyCodes) => storyCodes.Min(StringComparer.Ordinal);
+
     /// <param name="storyCodes">Codes of all stories, such as S001.</param>
     public static Placement Of(string path, IReadOnlyCollection<string> storyCodes)
     {

@@ -11,6 +11,9 @@ internal static class ProjectFolder
     /// <summary>The part of it that comes with the program.</summary>
     public static string PackagedContent { get; } = Path.Combine(BuiltContent, "packaged");
 
+    /// <summary>All of it, as a content host serves it.</summary>
+    public static string ServedContent { get; } = Path.Combine(BuiltContent, "host");
+
     private static string Find(string folder)
     {
         while (!File.Exists(Path.Combine(folder, "Fablet.slnx")))

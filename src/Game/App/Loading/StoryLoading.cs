@@ -172,6 +172,7 @@ public sealed partial class StoryLoading : Singleton<StoryLoading>
         DataEntityManager.Instance.EnterStory(storyCode);
         DataEntityManager.Instance.SwitchChapter(storyCode, chapterIndex, scriptVersion);
         AurivoxAudioManager.Instance.LoadStoryBanks(storyCode, chapterIndex);
+        PlayerDataManager.Instance.InitStoryItem(storyCode);
         PlayerDataManager.Instance.LastStory = storyCode;
         // Reading a script for the first time makes the tables by which all are read.
         Task.Run(static () => ScriptChecker.Check("*Start\nNarrator: Rain.\n*Finish"));

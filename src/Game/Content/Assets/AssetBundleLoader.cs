@@ -106,7 +106,8 @@ public static class AssetBundleLoader
     {
         if (kept.TryGetValue((type, relativePath), out var known) && known.Alive())
             return known;
-        if (!assets.TryGetValue(relativePath, out var asset))
+        // A host may have more than this device.
+        if (!assets.TryGetValue(relativePath, out var asset) || GetBundleInfo(asset.bundle) is null)
             return null;
         ResourcesCache.BundleCache.ClearCache();
         if (LoadBundle(asset.bundle)?.Load(type, NameOf(relativePath)) is not { } found)

@@ -8,23 +8,32 @@ internal sealed class BasePack
 {
     public const string PackPath = "ResourcesAsset/LocalBase.bin", ManifestPath = "ResourcesAsset/AssetManifest.json";
 
-    private readonly string file;
-    private readonly Dictionary<string, (long Offset, int Length)> places = [];
+    private readonly Dictionary<string, (string File, long Offset, long Length)> places = [];
 
-    private BasePack(string file) => this.file = file;
+    private BasePack() { }
 
     /// <exception cref="IOException">The file is missing or cut off.</exception>
     public static BasePack Read(string file)
     {
-        var pack = new BasePack(file);
+        var pack = new BasePack();
         using var stream = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete, 1);
         while (ReadHeader(stream) is var (md5, length))
         {
             if (length > stream.Length - stream.Position)
                 throw new EndOfStreamException("the base pack is cut off");
-            pack.places[md5] = (stream.Position, length);
+            pack.places[md5] = (file, stream.Position, length);
             stream.Position += length;
         }
+        return pack;
+    }
+
+    /// <summary>The bundles of a content host as one pack: each lies in a file of its own.</summary>
+    /// <param name="folder">Holds the regions.</param>
+    public static BasePack OfHost(string folder, IEnumerable<BundleInfo> bundles)
+    {
+        var pack = new BasePack();
+        foreach (var bundle in bundles)
+            pack.places[bundle.md5] = (Path.Combine(folder, bundle.region, $"{bundle.path}_{bundle.md5}"), 0, bundle.eSize);
         return pack;
     }
 
@@ -53,7 +62,7 @@ internal sealed class BasePack
     /// <summary>Read where it lies. Null with a log line when it is damaged.</summary>
     public Bundle? Open(string md5)
     {
-        var (offset, length) = places[md5];
+        var (file, offset, length) = places[md5];
         return Bundle.LoadPacked(file, offset, length, SimpleEncryptUtil.DefaultKey);
     }
 }

@@ -1,5 +1,6 @@
 using Quorvel;
 using Quorvel.Assets;
+using Quorvel.CoreUtil;
 using Quorvel.UI;
 
 /// <summary>
@@ -19,10 +20,35 @@ public static class ResourcesAsset
     public static bool UsePackaged(string? folder = null)
     {
         folder ??= Storage.PackagedFolder;
-        try
+        return Use(folder, () =>
         {
             var manifest = AssetManifest.Read(File.ReadAllBytes(Path.Combine(folder, BasePack.ManifestPath)));
             AssetBundleLoader.UsePackaged(manifest, BasePack.Read(Path.Combine(folder, BasePack.PackPath)));
+        });
+    }
+
+    /// <summary>For tools and tests: all that a content host has, every story included, without any download.</summary>
+    /// <param name="folder">What the host serves.</param>
+    public static bool UseServed(string folder) => Use(folder, () =>
+    {
+        var regions = Path.Combine(folder, "channels/gp/res");
+        var manifests = ManifestInfo.Read(File.ReadAllBytes(Path.Combine(folder, "channels/gp/config/release/manifest.1.json"))).regions
+            .Where(static region => region.name != ManifestInfo.Audio)
+            .Select(region => AssetManifest.Read(ZipUtil.GZipDecompress(File.ReadAllBytes(Path.Combine(regions, region.name, $"AssetManifest.{region.build}.json.gz"))))).ToList();
+        AssetBundleLoader.UsePackaged(manifests[0], BasePack.OfHost(regions, manifests.SelectMany(static manifest => manifest.Bundles)));
+        foreach (var manifest in manifests)
+        {
+            AssetBundleLoader.AddAssets(manifest);
+            foreach (var bundle in manifest.Bundles)
+                AssetBundleLoader.UsePacked(bundle);
+        }
+    });
+
+    private static bool Use(string folder, Action read)
+    {
+        try
+        {
+            read();
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or InvalidDataException)
         {

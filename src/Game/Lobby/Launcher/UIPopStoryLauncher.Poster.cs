@@ -42,13 +42,18 @@ public sealed partial class UIPopStoryLauncher
     /// <summary>The poster and the theme, where they aren't on this device yet.</summary>
     private IEnumerator DownloadAssets(string targetCode)
     {
+        var (bundles, banks) = (new HashSet<BundleInfo>(), new HashSet<AurivoxSoundBankInfo>());
         var path = ResourcesWrapper.StoryPosterLoadablePath(targetCode, fallbackDefault: true);
-        if (path is null || ResourcesAsset.Has<SceneObject>(path) || AssetBundleLoader.RemoteAssetManifests.GetValueOrDefault("Card") is not { } manifest
-            || !manifest.ContainsAsset(path) || manifest.GetAssetInfo(path) is not { } asset)
+        if (path is not null && !ResourcesAsset.Has<SceneObject>(path) && AssetBundleLoader.RemoteAssetManifests.GetValueOrDefault("Card") is { } manifest
+            && manifest.ContainsAsset(path) && manifest.GetAssetInfo(path) is { } asset)
+            AssetDownloadHelper.CheckIfNeedUpdate(manifest.GetBundleInfo(asset.bundle), manifest, bundles);
+        AssetDownloadHelper.CheckIfNeedUpdate(AurivoxAudioManager.Instance.AssetManifest?.GetBankInfo(targetCode + "_Theme_BGM"), banks, includeDependencies: true);
+        banks.RemoveWhere(static bank => PersistentFileUtil.Exists(bank.RelativePath));
+        if (bundles.Count + banks.Count == 0)
             yield break;
-        var bundles = new HashSet<BundleInfo>();
-        AssetDownloadHelper.CheckIfNeedUpdate(manifest.GetBundleInfo(asset.bundle), manifest, bundles);
-        var downloader = assetDownloader = LobbyImageLoader.CreatePatientDownloader(bundles.Count, 5, null, this);
+        var downloader = assetDownloader = LobbyImageLoader.CreatePatientDownloader(bundles.Count + banks.Count, 5, null, this);
+        foreach (var bank in banks)
+            downloader.CreateAudioJob(AurivoxHelper.GetAurivoxPlatform(), bank, null);
         foreach (var bundle in bundles)
             downloader.CreateBundleJob(bundle, () => AssetBundleLoader.AddDownloaded(bundle));
         yield return downloader.Prepare();

@@ -3,10 +3,10 @@ namespace Quorvel.UserData;
 // What the player collects in a story: things and ideas, some of them in several steps.
 public sealed partial class PlayerDataManager
 {
-    /// <summary>Every item that the story's configuration knows gets a record.</summary>
+    /// <summary>Every item that the story's configuration knows gets a record, as soon as that is on this device.</summary>
     public void InitStoryItem(string storyCode)
     {
-        if (GetStoryDetail(storyCode) is not { } detail || ResourcesAsset.Load<StoryConfig>(ResourcesRoute.StoryConfig(storyCode)) is not { } config)
+        if (GetStoryDetail(storyCode) is not { } detail || !ResourcesAsset.TryLoad<StoryConfig>(ResourcesRoute.StoryConfig(storyCode), out var config))
             return;
         var known = detail.StoryItems.Count;
         foreach (var item in config.StoryItems)

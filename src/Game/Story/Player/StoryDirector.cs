@@ -293,7 +293,8 @@ public sealed class StoryDirector : Singleton<StoryDirector>
     private void LoadStoryConfig()
     {
         // Null for a story that has not been downloaded yet.
-        StoryConfig = ResourcesAsset.Load<StoryConfig>(ResourcesRoute.StoryConfig(StoryCode));
+        ResourcesAsset.TryLoad<StoryConfig>(ResourcesRoute.StoryConfig(StoryCode), out var config);
+        StoryConfig = config;
         ChapterConfig = StoryConfig?.GetChapterConfig(ChapterIndex);
     }
 

@@ -47,7 +47,7 @@ internal sealed class ReadingScreen : IDisposable
         var root = AppContext.BaseDirectory;
         while (!File.Exists(Path.Combine(root, "Fablet.slnx")))
             root = Path.GetDirectoryName(root)!;
-        Assert.True(ResourcesAsset.UsePackaged(Path.Combine(root, "artifacts/content/packaged")), "The content is built with the program: build src/Desktop first.");
+        Assert.True(ResourcesAsset.UseServed(Path.Combine(root, "artifacts/content/host")), "The content is built with the program: build src/Desktop first.");
     }
 
     public GameWorld World { get; }
