@@ -117,9 +117,16 @@ public sealed class AutomaticReader : Component
             return (ReaderPage.Popup, close.Object.Parent!.Name, Middle(close));
         if (layer.GetInChildren<UIDialogText>() is { } text)
             return text.State == DialogTextState.PostTyping ? (ReaderPage.Text, text.TmpText.Text, MiddleOfScreen) : null;
-        // Telephones, letters and posters wait for a tap without a box.
+        if (screen.GetAllInChildren<UIDeviceView>().Find(static view => view.IsWaiting) is { } device)
+            return (ReaderPage.Text, "", PlaceToTap(device));
+        // Posters wait for a tap without a box.
         return StoryDisplayManager.Instance.UIManager.ScreenBtn is { IsWaiting: true } ? (ReaderPage.Text, "", MiddleOfScreen) : null;
     }
+
+    /// <summary>On a telephone the middle may be a picture, which would open; a call and a search have a button for it.</summary>
+    private static Vector2 PlaceToTap(UIDeviceView device) =>
+        device.Object.GetInChildren<UIPhoneInputBox>() is { } hint ? Middle(hint)
+        : device.Object.GetAllInChildren<Button>().LastOrDefault(CanTap) is { } button ? Middle(button) : MiddleOfScreen;
 
     private static bool CanTap(Button button) => button.Interactable && button.ActiveAndEnabled && button.Object.Box.Height < Screen.Height / 2f;
 

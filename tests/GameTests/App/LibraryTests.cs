@@ -7,6 +7,7 @@ public sealed class LibraryTests
 {
     [Theory]
     [InlineData("S002")]
+    [InlineData("S003")]
     [InlineData("S004")]
     [InlineData("S005")]
     [InlineData("S007")]

@@ -48,9 +48,9 @@ public partial class CharacterDisplayManager
     public void StartChangeEmotion(LineDialogue line) => curContext?.StartChangeEmotion(line);
 
     /// <summary>Only where a letter, a comment or a post takes the stage.</summary>
-    public void TryMoveOutCharacter() { }
+    public void TryMoveOutCharacter() => (curContext as CharacterDisplayContextWriteLetter)?.TryMoveOutCharacter();
 
-    public void ChangeChangeTVScene(IReadOnlyList<TVCharacter> characters) { }
+    public void ChangeChangeTVScene(IReadOnlyList<TVCharacter> characters) => (curContext as CharacterDisplayContextTV)?.ChangeChangeTVScene(characters);
 
     // Who is on stage
 

@@ -77,6 +77,9 @@ internal sealed class ReadingScreen : IDisposable
 
     public void Tap(SceneObject target) => World.Host.Tap(target.Box.ToScreen(target.Box.Area.Center));
 
+    /// <summary>On any layer; null while it doesn't show.</summary>
+    public SceneObject? Button(string name) => UIChiefDirector.Instance!.Object.GetAllInChildren<Button>().Find(button => button.Name == name)?.Object;
+
     /// <summary>An option of the choice on screen, whether it shows yet or not.</summary>
     public UIChoiceBtnModern Option(string letter) => UIStoryScene.UIDialogue!.GetAllInChildren<UIChoiceBtnModern>(includeInactive: true).First(button => button.ChoiceLetter == letter);
 

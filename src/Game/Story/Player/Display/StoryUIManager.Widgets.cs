@@ -214,14 +214,14 @@ public partial class StoryUIManager
     /// <summary>Makes the scene of the call. One is there at a time.</summary>
     public void DisplayVideoCall(LineGroupVideoCall group)
     {
-        if (!VideoSceneManager._instance.Alive())
+        if (!VideoSceneManager.Instance.Alive())
             ResourcesAsset.Load<VideoSceneManager>(ResourcesRoute.UIWidget("VideoDealScene"))?.Instantiate().Init(group);
     }
 
     public void HideVideoCall()
     {
-        if (VideoSceneManager._instance.Alive())
-            VideoSceneManager._instance.Destory();
+        if (VideoSceneManager.Instance.Alive())
+            VideoSceneManager.Instance.Destory();
     }
 
     // What only one presentation can show. Elsewhere it is a slip of the script, and the line ends.

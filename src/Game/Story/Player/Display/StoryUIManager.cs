@@ -69,7 +69,7 @@ public partial class StoryUIManager : Component
 
     /// <summary>Seconds before the box of a line opens.</summary>
     public float GetDialogStartDelay() =>
-        DialogType() == global::DialogType.VideoCall && VideoSceneManager._instance.Alive() ? VideoSceneManager._instance._DialogStartDelay : 0;
+        DialogType() == global::DialogType.VideoCall && VideoSceneManager.Instance.Alive() ? VideoSceneManager.Instance._DialogStartDelay : 0;
 
     public void DisplayDialogue(LineDialogue line) => curContext?.DisplayDialogue(line);
 

@@ -140,7 +140,8 @@ public sealed class FastCompleteResourceCache
     }
 
     private static bool IsShownInside(LineComponent line) => line is LineGroup or LineDialogue or LineFullLine or LineSendImage or LineAddComment
-        or LineAddTweet or LineLetterDialogue or LineChangeChatType or LineChangePhoneCallType or LineChangeTVScene or LinePlayAnimState;
+        or LineAddTweet or LineLetterDialogue or LineChangeChatType or LineChangePhoneCallType or LineVideoCallChange or LineChangeTVScene
+        or LinePlayAnimState;
 
     private bool RemoveFirst(LineType type)
     {

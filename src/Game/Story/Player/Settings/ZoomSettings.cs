@@ -45,6 +45,10 @@ public sealed class ZoomSettings : TuningAsset<ZoomSettings>
     [Field("computerSearchCharacterScaling")] public CharacterScalingData ComputerSearchCharacterScaling = new();
     [Field("wholeBodyChoose")] public WholeBodyChooseData WholeBodyChoose = new();
     [Field("tvCharacterScaling")] public CharacterScalingData TVCharacterScaling = new();
+
+    /// <summary>Of the background in a broadcast; size 0 leaves it as it is.</summary>
+    [Field("tvSceneScaling")] public CharacterScalingData TVSceneScaling = new();
+
     [Field] private ZoomScalingData defaultScaling = new(ZoomType.OutfitChoice, CharacterSize, 0, 0);
 
     /// <summary>Null when this shot isn't tuned for that side.</summary>

@@ -18,10 +18,17 @@ public sealed class LineVideoCallChange : Line
 
     public override void Execute()
     {
+        PrepareResource();
+        EndExecute();
+    }
+
+    public override void FastComplete() => Interpreter.CacheResourceLine(this);
+
+    public override void PrepareResource()
+    {
         var type = parameters.GetValueOrDefault(CommandConstants.TYPE, "");
         TamberEventManager.Raise(new VideoCallChangeUnknownEvent(type == CommandConstants.UNKNOWN));
         TamberEventManager.Raise(new VideoCallChangeCustomEvent(ANTLRUtility.IsCustom(type)));
-        EndExecute();
     }
 
     public override string ToString() => $"*{command} {ANTLRUtility.ConvertLineParamDictionaryToString(parameters)}";

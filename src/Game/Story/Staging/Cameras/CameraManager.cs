@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorvel;
+using Quorvel.CoreUtil;
 using Quorvel.Scene;
 
 /// <summary>
@@ -272,12 +273,19 @@ public class CameraManager
         return FrameCharacters(framing.CameraSize, framing.OffsetX, framing.OffsetY, duration, null);
     }
 
+    /// <summary>Fits characters and background into the screen of the set, which is as wide as the window, however high that is.</summary>
     public Tween DoTVZoom(float duration)
     {
         tweenRecorder.Clear();
-        var framing = Tuned.TVCharacterScaling;
+        var (framing, scene, shape) = (Tuned.TVCharacterScaling, Tuned.TVSceneScaling, ScreenUtil.HWRatio / ScreenUtil.StdHWRatio);
         SetRecoveryData();
-        return FrameCharacters(framing.CameraSize, framing.OffsetX, framing.OffsetY, duration, null);
+        if (scene.CameraSize > 0)
+        {
+            // The set covers what lies beside the picture.
+            SceneCamera.Bounds = null;
+            Place(SceneCamera, scene.CameraSize * shape, SceneCamera.Object.Position + new Vector3(scene.OffsetX, scene.OffsetY, 0));
+        }
+        return FrameCharacters(framing.CameraSize * shape, framing.OffsetX, framing.OffsetY, duration, null);
     }
 
     public Tween DoWholeBodyZoom()
@@ -295,7 +303,7 @@ public class CameraManager
 
     /// <summary>Keeps where the cameras stand, for after a special framing.</summary>
     public void SetRecoveryData() =>
-        recoveryData = new RecoveryData(CharCamera.Size, SceneCamera.Size, CharCamera.Object.Position, SceneCamera.Object.Position);
+        recoveryData = new RecoveryData(CharCamera.Size, SceneCamera.Size, CharCamera.Object.Position, SceneCamera.Object.Position, SceneCamera.Bounds);
 
     public void ClearRecoveryData() => recoveryData = null;
 
@@ -307,6 +315,7 @@ public class CameraManager
         tweenRecorder.Clear();
         Place(CharCamera, saved.CharacterCameraOrthosize, saved.CharacterCameraOffset);
         Place(SceneCamera, saved.SceneCameraOrthosize, saved.SceneCameraOffset);
+        SceneCamera.Bounds = saved.SceneCameraBounds;
         recoveryData = null;
     }
 
@@ -323,6 +332,11 @@ public class CameraManager
 
     private Tween FrameCharacters(float size, float offsetX, float offsetY, float seconds, Curve? curve)
     {
+        if (seconds == 0)
+        {
+            Place(CharCamera, size, new Vector3(offsetX, offsetY, CharCamera.Object.LocalPosition.Z));
+            return new Sequence();
+        }
         var sequence = new Sequence();
         var move = CharCamera.Object.MoveLocalTo(new Vector3(offsetX, offsetY, CharCamera.Object.LocalPosition.Z), seconds).Ease(curve);
         // With the right size the move takes no time and nobody waits for it.

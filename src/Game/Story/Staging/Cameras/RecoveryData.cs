@@ -1,4 +1,6 @@
 using System.Numerics;
+using Fablet.Engine;
 
 /// <summary>Sizes and places of the two cameras, to return to after a special framing.</summary>
-public sealed record RecoveryData(float CharacterCameraOrthosize, float SceneCameraOrthosize, Vector3 CharacterCameraOffset, Vector3 SceneCameraOffset);
+public sealed record RecoveryData(
+    float CharacterCameraOrthosize, float SceneCameraOrthosize, Vector3 CharacterCameraOffset, Vector3 SceneCameraOffset, Rect? SceneCameraBounds);

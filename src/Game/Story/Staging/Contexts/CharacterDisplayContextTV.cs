@@ -1,2 +1,72 @@
-/// <summary>A broadcast. It has no screen of its own yet: speakers stand on stage.</summary>
-public sealed class CharacterDisplayContextTV : CharacterDisplayContextDefault;
+using System.Numerics;
+using Quorvel;
+
+/// <summary>A broadcast: whoever is in the picture stands there, speaking or not.</summary>
+public sealed class CharacterDisplayContextTV : CharacterDisplayContextBase
+{
+    private readonly List<CharacterBase> curCharList = [];
+
+    public override Tween OnEnter(LineComponent line)
+    {
+        OnInstantEnter(line);
+        return new Sequence();
+    }
+
+    public override void OnInstantEnter(LineComponent line)
+    {
+        StoryDisplayManager.Instance.CamManager.DoTVZoom(0);
+        ChangeChangeTVScene((line as LineGroupTV)?.CharList ?? []);
+    }
+
+    public override Tween OnExit()
+    {
+        OnInstantExit();
+        return new Sequence();
+    }
+
+    public override void OnInstantExit()
+    {
+        StoryDisplayManager.Instance.CamManager.DoRecoveryImmediately();
+        HideCharacters();
+    }
+
+    /// <summary>Another picture, with these people in it and nobody else.</summary>
+    public void ChangeChangeTVScene(IReadOnlyList<TVCharacter> characters)
+    {
+        HideCharacters();
+        curCharList.Clear();
+        foreach (var shown in characters)
+        {
+            CharDisplayManager.DisplayCharacter(shown.charName);
+            if (CharDisplayManager.CharacterStorage.GetCharacterByIDName(shown.charName) is not { } character)
+                continue;
+            character.ChangeEmotion(CommandConstants.LOW_DEFAULT);
+            character.Object.LocalScale = new Vector2(shown.charPosition == TVCharPosition.Right ? -1 : 1, 1);
+            character.Object.Position = SpecialContextSettings.Current.GetTVCharPosition(shown.charPosition)?.Position ?? default;
+            curCharList.Add(character);
+        }
+    }
+
+    public override Tween DODialogueCharacterMove(LineDialogue ld, ModelZoom modelZoom)
+    {
+        foreach (var character in curCharList)
+            StoryDirector.Instance.ScriptInterpreter.CacheLineManager.ShowCharacterEffect(character.CharName);
+        return new Sequence();
+    }
+
+    public override void StartChangeEmotion(LineDialogue ld)
+    {
+        if (!ld.IsCenterDialogue && !string.IsNullOrEmpty(ld.Emotion))
+            curCharList.Find(character => character.Alive() && character.CharName == ld.IDName)?.ChangeEmotionWithAnimation(ld.Emotion);
+    }
+
+    private void HideCharacters()
+    {
+        foreach (var character in curCharList)
+            if (character.Alive())
+            {
+                character.Alpha = 0;
+                character.Object.SetActive(false);
+            }
+    }
+}

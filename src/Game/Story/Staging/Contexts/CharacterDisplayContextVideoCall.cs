@@ -1,2 +1,83 @@
-/// <summary>A video call. Stages its speakers as plain reading does, until it gets a way of its own.</summary>
-public sealed class CharacterDisplayContextVideoCall : CharacterDisplayContextDefault;
+using Quorvel;
+using Quorvel.UI;
+
+/// <summary>A video call: each half of the screen has its own person, and the one who speaks comes closer.</summary>
+public sealed class CharacterDisplayContextVideoCall : CharacterDisplayContextDefault
+{
+    private CharacterBase? bottomChar, topChar;
+
+    public override Tween OnEnter(LineComponent line)
+    {
+        movementData = new CharacterMovementData();
+        OnInstantEnter(line);
+        return new Sequence();
+    }
+
+    public override void OnInstantEnter(LineComponent line)
+    {
+        if (Scene is { } scene)
+            (bottomChar, topChar) = (scene.BottomChar, scene.TopChar);
+    }
+
+    public override Tween OnExit()
+    {
+        ShowMask(false);
+        return new Sequence();
+    }
+
+    public override void OnInstantExit()
+    {
+        ShowMask(false);
+        base.OnInstantExit();
+    }
+
+    public override void ResetLocalCharacterRecords()
+    {
+        if (Scene is null)
+            bottomChar = topChar = null;
+    }
+
+    public override Tween DODialogueCharacterMove(LineDialogue ld, ModelZoom modelZoom)
+    {
+        // Whoever asked the last question stood before the call.
+        if (curChar.Alive())
+            curChar.SetInvisible();
+        IsMoveOver = false;
+        ShowMask(ld.IsCenterDialogue);
+        var speaker = HalfOf(ld);
+        var sequence = new Sequence();
+        if (speaker is not null && Scene is { } scene)
+        {
+            var isBottom = speaker == bottomChar;
+            sequence.Append(scene.DoCharacterCameraZoom(isBottom)).Insert(0, scene.RevertCharacterCameraZoom(!isBottom));
+            speaker.Object.SetActive(true);
+        }
+        return sequence.OnComplete(() => IsMoveOver = true);
+    }
+
+    public override Tween DOChoiceDialogueCharacterMove(LineGroupChoice lgc, ModelZoom modelZoom)
+    {
+        ShowMask(true);
+        return lgc.PromptLine is { } prompt ? base.DODialogueCharacterMove(prompt, modelZoom) : new Sequence();
+    }
+
+    public override void StartChangeEmotion(LineDialogue ld)
+    {
+        if (!ld.IsCenterDialogue && !string.IsNullOrEmpty(ld.Emotion))
+            HalfOf(ld)?.ChangeEmotionWithAnimation(ld.Emotion);
+    }
+
+    public override Tween DOMoveOutCurChar() => new Sequence();
+
+    private static VideoSceneManager? Scene => VideoSceneManager.Instance is { } scene && scene.Alive() ? scene : null;
+
+    private static void ShowMask(bool shows) => TamberEventManager.Raise(new OpenMaskViewEvent(shows));
+
+    /// <summary>Null for who isn't in the call.</summary>
+    private CharacterBase? HalfOf(LineDialogue ld)
+    {
+        var name = CharDisplayManager.CharacterStorage.TryGetAppearanceNameByIDName(ld.IDName);
+        return bottomChar.Alive() && bottomChar.CharName == name ? bottomChar
+            : topChar.Alive() && topChar.CharName == name ? topChar : null;
+    }
+}

@@ -1,2 +1,7 @@
-/// <summary>A letter that grows while the reader watches. Stages its speakers as plain reading does, until it gets a way of its own.</summary>
-public sealed class CharacterDisplayContextWriteLetter : CharacterDisplayContextDefault;
+using Quorvel;
+
+/// <summary>A letter that the reader's character writes. Who speaks meanwhile comes as in plain reading, and leaves when it is written on.</summary>
+public sealed class CharacterDisplayContextWriteLetter : CharacterDisplayContextDefault
+{
+    public Tween TryMoveOutCharacter() => new Sequence().Append(DOMoveOutCurChar()).AppendCallback(ResetLocalCharacterRecords);
+}

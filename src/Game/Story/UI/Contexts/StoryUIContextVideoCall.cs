@@ -1,11 +1,66 @@
-/// <summary>A video call. Has no view yet: its dialogue shows as in plain reading.</summary>
+using Quorvel;
+using Quorvel.Config;
+
+/// <summary>A video call. Its boxes stand on the half of whoever speaks.</summary>
 public sealed class StoryUIContextVideoCall : StoryUIContextDefault
 {
+    private const string PHONE_VIDEO = "UIVideoView", PHONE_VIDEO_FULLRECT = "UIVideoFullRectView";
+
+    private LineGroupVideoCall? _Lgvc;
+    private UIVideoBaseView? phoneVideo;
+
+    protected override string ReportName => "VideoCall";
+
     /// <summary>The lines are in place; the view begins with the first when the reader has answered.</summary>
-    public override Tween OnEnter(LineComponent line) => new Sequence().Append(base.OnEnter(line)).AppendCallback(() =>
+    public override Tween OnEnter(LineComponent line)
     {
-        var interpreter = StoryDirector.Instance.ScriptInterpreter;
-        if (line is LineGroupVideoCall call && interpreter.CurLineList == call.LineChildren)
-            interpreter.StartExecute();
-    });
+        LoadPhoneVideo(line);
+        phoneVideo?.Open();
+        return new Sequence().AppendCallback(() =>
+        {
+            // Without a telephone the lines are read all the same.
+            if (phoneVideo is null && _Lgvc is not null)
+                UIVideoBaseView.Begin(_Lgvc);
+        });
+    }
+
+    public override void OnInstantEnter(LineComponent line)
+    {
+        LoadPhoneVideo(line);
+        // Read once more in this chapter, it doesn't ring again.
+        _Lgvc?._isEnterVideo = true;
+        phoneVideo?.InstantOpen();
+    }
+
+    public override Tween OnExit()
+    {
+        OnInstantExit();
+        return new Sequence();
+    }
+
+    public override void OnInstantExit()
+    {
+        base.OnInstantExit();
+        if (phoneVideo.Alive())
+            phoneVideo.Object.Destroy();
+    }
+
+    public override DialogType GetDialogType() => DialogType.VideoCall;
+
+    public override UIDialogBox? GetDialogBox(LineDialogue ld) =>
+        _Lgvc?.FullRectVideo == true ? UIManager.GetVideoFullRectDialogBox(ld) : UIManager.GetVideoDialogBox(ld);
+
+    /// <summary>The picture waits before each line, not the box.</summary>
+    protected override float DelayBefore(LineDialogue ld) => 0;
+
+    private void LoadPhoneVideo(LineComponent line)
+    {
+        curDialogBoxIsOpen = false;
+        _Lgvc = line as LineGroupVideoCall;
+        if (_Lgvc is null || StoryUIManager.StoryMiddleUISafeRoot is not { } layer)
+            return;
+        var template = _Lgvc.FullRectVideo ? PHONE_VIDEO_FULLRECT : PHONE_VIDEO;
+        phoneVideo = ResourcesAsset.Load<UIVideoBaseView>(ResourcesRoute.UIWidget(Theme.ToString()!, template))?.Instantiate(layer);
+        phoneVideo?.Init(_Lgvc);
+    }
 }

@@ -13,6 +13,9 @@ public abstract class UIDeviceView : StoryAnimBase
     private Action? tap;
     private Tween? autoPlayTimer;
 
+    /// <summary>The reader's next tap does something.</summary>
+    public bool IsWaiting => tap is not null;
+
     protected static ScriptInterpreter Interpreter => StoryDirector.Instance.ScriptInterpreter;
 
     protected static UIScreenBtn? ScreenCatcher => StoryDisplayManager.Instance.UIManager.ScreenBtn is { } button && button.Alive() ? button : null;

@@ -89,7 +89,7 @@ public sealed class UIPhoneCallInteractableArea : Component
     public void Init(LineGroupPhoneCall call)
     {
         callerName = call.Name;
-        MessageBoxResponder.SetDisplayName(call.Name);
+        MessageBoxResponder.SetCharacterName(call.Name);
         Caller.Init(CommandConstants.MC);
         ActiveButton.Clicked.RemoveAllListeners();
         ActiveButton.Clicked.AddListener(Answer);

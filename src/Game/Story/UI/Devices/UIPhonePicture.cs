@@ -85,7 +85,7 @@ public abstract class UIPhonePicture : Component
         ImageBtn.Object.SetActive(isPaid);
         if (isPaid)
             return;
-        CostText.text = Player.GetTrueCost(picture.CostAmount).ToString();
+        UIPhoneUserArea.SetName(CostText, Player.GetTrueCost(picture.CostAmount).ToString());
         discountTag.SetActive(Player.HasSubscriptionRights);
         Layout.RebuildNow(CostLineRect);
     }

@@ -14,14 +14,16 @@ public abstract class UIPhoneUserArea : Component
     public void Init(string otherName)
     {
         SetAvatar(avatar, CharacterTools.GetAvatarImage(otherName));
-        SetName(displayName, SpeakerName.Of(otherName));
+        SetCharacterName(otherName);
     }
 
     public void InitCustom(string avatarName, string otherName)
     {
         SetCustomAvatarImage(avatarName);
-        SetName(displayName, SpeakerName.Of(otherName));
+        SetCharacterName(otherName);
     }
+
+    public void SetCharacterName(string otherName) => SetName(displayName, SpeakerName.Of(otherName));
 
     public void SetCustomAvatarImage(string avatarName) =>
         SetAvatar(avatar, ResourcesAsset.Load<Sprite>(ResourcesRoute.ChatAvatarSprite(Director.StoryCode, avatarName)));

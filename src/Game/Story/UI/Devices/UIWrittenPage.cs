@@ -20,8 +20,6 @@ public abstract class UIWrittenPage : UIDeviceView
     private LetterPart part;
     private Action? onTapped;
 
-    private enum LetterPart { Title, Content, Signature }
-
     public float OutTime => OUT_TIME;
 
     protected abstract bool BeginsWithTitle { get; }

@@ -1,0 +1,170 @@
+using Quorvel;
+using Quorvel.Config;
+using Quorvel.UI;
+
+/// <summary>Shows a video call. Begins with the lines of its block itself.</summary>
+public abstract class UIVideoBaseView : UIDeviceView
+{
+    /// <summary>The two halves.</summary>
+    [Field] protected RawImage _SceneTopImage = null!, _SceneBottomImage = null!;
+
+    /// <summary>Seconds from the first picture to the first line.</summary>
+    [Field("_StartDialogDelay")] protected float startDialogDelay;
+
+    protected LineGroupVideoCall lgvc = null!;
+
+    protected static VideoSceneManager? Scene => VideoSceneManager.Instance is { } scene && scene.Alive() ? scene : null;
+
+    public virtual void Init(LineGroupVideoCall call) => lgvc = call;
+
+    /// <summary>In the middle of the conversation, whose lines come from elsewhere.</summary>
+    public virtual void InstantOpen() => ShowHalves();
+
+    /// <summary>The lines wait in the interpreter; they begin unless the story has gone elsewhere.</summary>
+    public static void Begin(LineGroupVideoCall call)
+    {
+        if (Interpreter.CurLineList == call.LineChildren)
+            Interpreter.StartExecute();
+    }
+
+    protected void ShowHalves()
+    {
+        Scene?.TransferToDialogPos();
+        // The textures are as large as the halves are.
+        Layout.RebuildNow(Object.Box);
+        Scene?.TopScene.ShowOn(_SceneTopImage);
+        Scene?.BottomScene.ShowOn(_SceneBottomImage);
+    }
+
+    protected void BeginSoon() => DODelay(startDialogDelay, () => Begin(lgvc));
+}
+
+/// <summary>On a telephone, which first rings.</summary>
+public sealed class UIVideoView : UIVideoBaseView
+{
+    /// <summary>Seconds that a call of the reader's own character rings.</summary>
+    [Field] private float _OutcomingDelay;
+
+    [Field] private SceneObject _CallingRoot = null!, _VideoingRoot = null!, _Incoming = null!, _Outcoming = null!, _AreaBottom = null!;
+    [Field] private UITextLocalization _CallerName = null!;
+    [Field] private SceneObject _Unknown = null!, _Known = null!;
+    [Field] private Image _CallerIcon = null!;
+
+    /// <summary>Behind the caller's name.</summary>
+    [Field] private RawImage _CallingImage = null!;
+
+    private bool isCalling;
+
+    public override void Open()
+    {
+        if (lgvc._isEnterVideo)
+        {
+            TransferToDialog();
+            BeginSoon();
+            return;
+        }
+        OpenPhoneCall();
+        if (lgvc._isIncoming)
+        {
+            Scene?.TopScene.ShowOn(_CallingImage);
+            WaitForTap(OnCallingClicked);
+        }
+        else
+        {
+            Scene?.BottomScene.ShowOn(_CallingImage);
+            DODelay(_OutcomingDelay, OnCallingClicked);
+        }
+    }
+
+    public override void InstantOpen()
+    {
+        ShowCaller();
+        TransferToDialog();
+    }
+
+    /// <summary>The call is answered.</summary>
+    public void OnCallingClicked()
+    {
+        if (!isCalling)
+            return;
+        WaitForTap(null);
+        if (lgvc._isIncoming)
+            TamberEventManager.Raise(new ClickScreenEvent());
+        TransferToDialog();
+        BeginSoon();
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        TamberEventManager.AddListener<VideoCallChangeUnknownEvent>(OnVideoCallChangeUnknown);
+        TamberEventManager.AddListener<VideoCallChangeCustomEvent>(OnVideoCallChangeCustom);
+    }
+
+    protected override void OnDisable()
+    {
+        TamberEventManager.RemoveListener<VideoCallChangeUnknownEvent>(OnVideoCallChangeUnknown);
+        TamberEventManager.RemoveListener<VideoCallChangeCustomEvent>(OnVideoCallChangeCustom);
+        base.OnDisable();
+    }
+
+    private void OpenPhoneCall()
+    {
+        isCalling = true;
+        _CallingRoot.SetActive(true);
+        _VideoingRoot.SetActive(false);
+        _AreaBottom.SetActive(false);
+        _Incoming.SetActive(lgvc._isIncoming);
+        _Outcoming.SetActive(!lgvc._isIncoming);
+        ShowCaller();
+    }
+
+    private void TransferToDialog()
+    {
+        isCalling = false;
+        _CallingRoot.SetActive(false);
+        _VideoingRoot.SetActive(true);
+        _AreaBottom.SetActive(true);
+        ShowHalves();
+    }
+
+    private void ShowCaller()
+    {
+        ShowName();
+        ShowIcon(lgvc._isCustomAvatar);
+    }
+
+    private void ShowName()
+    {
+        _Unknown.SetActive(lgvc._isUnknown);
+        _Known.SetActive(!lgvc._isUnknown);
+        var name = lgvc.GetTheOtherName();
+        UIPhoneUserArea.SetName(_CallerName, name == lgvc.GetTheOtherTrueName() ? SpeakerName.Of(name) : UIPhoneUserArea.TextOf(name));
+    }
+
+    private void ShowIcon(bool isCustom) => UIPhoneUserArea.SetAvatar(_CallerIcon, isCustom
+        ? ResourcesAsset.Load<Sprite>(ResourcesRoute.ChatAvatarSprite(StoryDirector.Instance.StoryCode, lgvc.Avatar))
+        : CharacterTools.GetAvatarImage(lgvc.GetTheOtherTrueName()));
+
+    private void OnVideoCallChangeUnknown(VideoCallChangeUnknownEvent change)
+    {
+        lgvc._isUnknown = change._unknown;
+        ShowName();
+    }
+
+    private void OnVideoCallChangeCustom(VideoCallChangeCustomEvent change)
+    {
+        ShowName();
+        ShowIcon(change._custom);
+    }
+}
+
+/// <summary>On the whole screen, in the middle of a call.</summary>
+public sealed class UIVideoFullRectView : UIVideoBaseView
+{
+    public override void Open()
+    {
+        ShowHalves();
+        BeginSoon();
+    }
+}

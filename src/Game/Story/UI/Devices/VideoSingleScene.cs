@@ -1,0 +1,89 @@
+using System.Numerics;
+using Quorvel;
+using Quorvel.UI;
+
+/// <summary>One half of a video call: a background and a character, each with its camera.</summary>
+public sealed class VideoSingleScene : Component
+{
+    private const float SingleWidthToHeightRatio = 0.82f;
+
+    [Field] private Camera _SceneCamera = null!, _CharCamera = null!;
+    [Field] private SceneObject _SceneParent = null!, _CharParent = null!;
+
+    private VideoSceneManager manager = null!;
+    private bool isTop;
+
+    /// <summary>How many screens wide the background is.</summary>
+    private int panelSize = 1;
+
+    public CharacterBase? _Character { get; set; }
+
+    public SceneObject? _CurScene { get; set; }
+
+    private static StoryDisplayManager Display => StoryDisplayManager.Instance;
+
+    public void InitSceneAndChar(VideoSceneManager videoManager, string sceneName, string charName, string direction)
+    {
+        manager = videoManager;
+        _CurScene = Display.BGManager.LoadScene(sceneName, _SceneParent);
+        UpdatePanelNum();
+        _Character = Display.CharManager.LoadCharacterByAppearData(charName, _CharParent);
+        Frame(manager._initCharCameraSize, manager._initCharCameraPos);
+        _SceneCamera.Size = manager._startSceneCameraSize;
+        var place = _SceneCamera.Object.LocalPosition;
+        _SceneCamera.Object.LocalPosition = place with { X = Display.CamManager.GetCameraMoveTargetValue(direction, panelSize) };
+    }
+
+    /// <summary>Fills this part of a view from now on, as sharp as it is there.</summary>
+    public void ShowOn(RawImage image)
+    {
+        var area = image.Box.Area;
+        var size = Vector2.Abs(image.Box.ToScreen(new Vector2(area.Right, area.Top)) - image.Box.ToScreen(new Vector2(area.X, area.Y)));
+        image.Texture = _SceneCamera.Target = _CharCamera.Target = new RenderTexture((int)size.X, (int)size.Y);
+    }
+
+    /// <summary>The upper one is mirrored: the two look at each other.</summary>
+    public void SetDialogPos(bool isTop)
+    {
+        this.isTop = isTop;
+        _CharParent.LocalScale = new Vector2(isTop ? -1 : 1, 1);
+        Frame(manager._startCharCameraSize, GetStartPos());
+    }
+
+    public Vector3 GetStartPos() => OnThisSide(manager._startCharCameraPos);
+
+    public Vector3 GetEndPos() => OnThisSide(manager._endCharCameraPos);
+
+    /// <summary>Nearer to who speaks. Nothing moves when it is near already.</summary>
+    public Tween DoCharacterCameraZoom() =>
+        Zoom(manager._endCharCameraSize, GetEndPos(), manager._endSceneCameraSize, manager._CharCameraZoomTime, manager._moveCurve);
+
+    public Tween RevertCharacterCameraZoom() =>
+        Zoom(manager._startCharCameraSize, GetStartPos(), manager._startSceneCameraSize, manager._CharCameraRevertTime, manager._revertCurve);
+
+    private Vector3 OnThisSide(Vector3 place) => isTop ? place with { X = -place.X } : place;
+
+    private Sequence Zoom(float size, Vector3 place, float sceneSize, float seconds, Curve? curve)
+    {
+        var sequence = new Sequence();
+        if (_CharCamera.Size != size)
+            sequence.Append(_CharCamera.SizeTo(size, seconds).Ease(curve)).Insert(0, _SceneCamera.SizeTo(sceneSize, seconds).Ease(curve))
+                .Insert(0, _CharCamera.Object.MoveLocalTo(place, seconds).Ease(curve));
+        return sequence;
+    }
+
+    private void Frame(float size, Vector3 place) => (_CharCamera.Size, _CharCamera.Object.LocalPosition) = (size, place);
+
+    private void UpdatePanelNum()
+    {
+        var layer = _CurScene.Alive() ? _CurScene.Find("s1")?.Get<SpriteRenderer>() : null;
+        if (layer?.Sprite is not { } picture)
+        {
+            CustomDebugControl.LogError("Cannot find s1 layer of this scene");
+            panelSize = 1;
+            return;
+        }
+        _SceneCamera.Bounds = layer.Bounds.Transform(layer.Object.WorldMatrix);
+        panelSize = (int)MathF.Round((float)picture.Area.Width / picture.Area.Height / SingleWidthToHeightRatio, MidpointRounding.ToEven);
+    }
+}
