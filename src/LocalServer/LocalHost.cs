@@ -56,6 +56,11 @@ public sealed class LocalHost : IAsyncDisposable
         });
         var app = builder.Build();
         var host = new LocalHost(app, isDebug);
+        app.Use(next => async http =>
+        {
+            if (host.Obstacle is null || !await host.Obstacle(http))
+                await next(http);
+        });
         app.Use(next => http => HttpMethods.IsPost(http.Request.Method) ? host.Answer(http, log) : next(http));
         if (Path.GetFullPath(Path.Combine(contentFolder, "host")) is var tree && Directory.Exists(tree))
             // Bundles have no extension, and what they hold is nobody else's business.
@@ -84,6 +89,9 @@ public sealed class LocalHost : IAsyncDisposable
     /// <summary>The store of this machine puts it beside a purchase, so that the game server believes it.</summary>
     /// <param name="purchase">JSON with "productId", "purchaseToken", and for subscriptions "purchaseTime", "expiryTime" and "autoRenewing".</param>
     public async Task<string> SignPurchase(string purchase) => (await game!.ConfigureAwait(false)).SignPurchase(purchase);
+
+    /// <summary>For tests: sees every request first. True: it has dealt with it, in whatever way.</summary>
+    internal Func<HttpContext, Task<bool>>? Obstacle { get; set; }
 
     /// <summary>The game server, for what only developers and tests do.</summary>
     internal Task<GameServer> Game => game!;

@@ -19,6 +19,9 @@ public sealed class OrvaneWebRequestWrapper : IDisposable
     // An open connection isn't checked again: requests with another check must not share it.
     private static readonly ConditionalWeakTable<CertificateHandler, HttpClient> CheckedClients = [];
 
+    /// <summary>How long a second of patience is. Tests have little.</summary>
+    internal static TimeSpan Second { get; set; } = TimeSpan.FromSeconds(1);
+
     private readonly HttpMethod method;
     private readonly Dictionary<string, string> headers = new(StringComparer.OrdinalIgnoreCase);
     private readonly Dictionary<string, string> responseHeaders = new(StringComparer.OrdinalIgnoreCase);
@@ -116,7 +119,7 @@ public sealed class OrvaneWebRequestWrapper : IDisposable
     {
         using var end = CancellationTokenSource.CreateLinkedTokenSource(abortion.Token);
         if (timeout > 0)
-            end.CancelAfter(TimeSpan.FromSeconds(timeout));
+            end.CancelAfter(Second * timeout);
         try
         {
             using var request = new HttpRequestMessage(method, url);

@@ -11,6 +11,13 @@ public abstract class LoadingBarScreen : Component
     [Field] private Slider loadingProgress = null!;
     [Field] private Label? loadingProgressTxt;
 
+    /// <summary>For whoever is stuck here.</summary>
+    public void OnFeedbackBtn()
+    {
+        AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
+        WindowManager.Instance?.LoadPanel<UIPopCommonFeedback>(nameof(UIPopCommonFeedback))?.Open();
+    }
+
     /// <summary>The bar is full.</summary>
     public bool LoadingCompleted => loadingProgress.Value == 100;
 

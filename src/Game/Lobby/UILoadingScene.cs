@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using Quorvel;
 using Quorvel.Config.Remote;
 using Quorvel.Loading;
@@ -6,11 +7,21 @@ using Quorvel.Scene;
 using Quorvel.UserData;
 
 /// <summary>The start-up's loading screen. It stays until the lobby, or the story that was read last, has taken over.</summary>
-public sealed class UILoadingScene : LoadingBarScreen
+public sealed partial class UILoadingScene : LoadingBarScreen
 {
     private const string Lobby = "Lobby";
 
+    private const float FeedbackShowDelay = 0.5f;
+
     private static readonly int[] loadingProgresses = [3, 5, 10, 18, 25, 26, 27, 30, 40, 42, 44, 45, 48, 50, 80, 85, 90, 95, 99, 100];
+
+    /// <summary>Shows once the player is known.</summary>
+    [Field] private SceneObject? loadingNode;
+
+    /// <summary>Grows with the screen.</summary>
+    [Field] private SceneObject? loadingHeart;
+
+    [Field] private SceneObject? FeedbackBtn;
 
     protected override float EaseTime => 0.05f;
 
@@ -23,13 +34,22 @@ public sealed class UILoadingScene : LoadingBarScreen
         var status => loadingProgresses[(int)status],
     };
 
-    protected override void OnCreate() => InitProgress();
+    protected override void OnCreate()
+    {
+        InitProgress();
+        if (loadingHeart is not null)
+            loadingHeart.LocalScale = new Vector2(Math.Max(1, 1080f / Screen.Width * Screen.Height / 1920));
+    }
 
     protected override void OnStart()
     {
         StartRoutine(StartProgressUpdating());
         LoadingSize?.Object.SetActive(false);
+        loadingNode?.SetActive(false);
+        FeedbackBtn?.SetActive(false);
+        Tweens.Call(FeedbackShowDelay, () => FeedbackBtn?.SetActive(true)).OwnedBy(this);
         StartRoutine(ShowTips());
+        StartRoutine(ShowVersion());
         StartRoutine(HandOver());
     }
 

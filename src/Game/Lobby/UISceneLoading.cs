@@ -1,6 +1,9 @@
+using System.Collections;
 using System.Numerics;
 using Quorvel;
+using Quorvel.Assets;
 using Quorvel.Config;
+using Quorvel.CoreUtil;
 using Quorvel.Loading;
 using Quorvel.Scene;
 using Quorvel.UI;
@@ -9,12 +12,21 @@ using Quorvel.UI;
 public sealed class UISceneLoading : LoadingBarScreen
 {
     private const float TopBarDelay = 5;
+    private const float PosterCheckSeconds = 0.2f;
 
     private static readonly int[] loadingProgresses = [5, 10, 15, 20, 40, 95, 100];
 
     [Field] private SceneObject? posterRoot;
     [Field] private SceneObject? loadingItems;
     [Field] private SceneObject? TopBar;
+
+    /// <summary>Over what the device's edge hides.</summary>
+    [Field] private SceneObject? bottom;
+
+    [Field] private SceneObject? BG;
+
+    /// <summary>The story's card, until its poster is here.</summary>
+    [Field] private Image? blurPost;
 
     protected override float EaseTime => 0.3f;
 
@@ -50,7 +62,9 @@ public sealed class UISceneLoading : LoadingBarScreen
 
     protected override void OnStart()
     {
-        ShowPoster(OrvaneSceneDirector.Instance.SceneLoadingStoryCode);
+        FitScreen();
+        if (OrvaneSceneDirector.Instance.SceneLoadingStoryCode is { Length: > 0 } code)
+            StartRoutine(LoadPoster(code));
         OrvaneSceneDirector.Instance.SceneLoadingStoryCode = "";
         InitProgress();
         StartRoutine(StartProgressUpdating());
@@ -67,11 +81,40 @@ public sealed class UISceneLoading : LoadingBarScreen
 
     private void OnDownload(SceneLoadingProcessUpdateEvent e) => ShowDownload(e.Process, e.Total);
 
-    private void ShowPoster(string storyCode)
+    private void FitScreen()
     {
-        if (storyCode.Length == 0 || posterRoot is null)
+        if (bottom is not null && UIChiefDirector.Instance is { } director)
+            bottom.Box.Height = director.overlay.BottomCutout.Height;
+        if (BG is null)
             return;
-        var poster = ResourcesAssetHelper.Instantiate("Cards/Poster/" + storyCode, posterRoot);
-        poster?.GetOrAdd<UIPosterAdapt>();
+        var (width, height) = (BG.Box.Width, BG.Box.Height);
+        if (ScreenUtil.StdHWRatio < height / width)
+            BG.Box.Width = (height + 10) / ScreenUtil.StdHWRatio;
+        else if (ScreenUtil.StdHWRatio > height / width)
+            BG.Box.Height = (width + 10) * ScreenUtil.StdHWRatio;
+    }
+
+    /// <summary>At once where it is on this device; otherwise the story's loading fetches it meanwhile.</summary>
+    private IEnumerator LoadPoster(string storyCode)
+    {
+        SceneObject? poster;
+        while (!ResourcesWrapper.TryLoadStoryPoster(storyCode, out poster))
+        {
+            if (blurPost is { Sprite: null })
+                ShowBlurPoster(storyCode);
+            yield return Wait.Seconds(PosterCheckSeconds);
+        }
+        poster.Instantiate(posterRoot).GetOrAdd<UIPosterAdapt>();
+        blurPost?.Object.SetActive(false);
+    }
+
+    private void ShowBlurPoster(string storyCode)
+    {
+        if (ResourcesWrapper.LoadStoryBlurCards(storyCode) is not { } card || UIChiefDirector.Instance is not { } director)
+            return;
+        blurPost!.Sprite = card;
+        blurPost.Object.SetActive(true);
+        blurPost.Box.AnchoredPosition = blurPost.Box.AnchoredPosition with { Y = -director.overlay.SafeRoot.Box.AnchoredPosition.Y };
+        blurPost.Object.LocalScale = new Vector2((director.overlay.Root.Box.Height + 10) / blurPost.Box.Height);
     }
 }

@@ -14,7 +14,6 @@ internal sealed class GameRun : IDisposable
 {
     private readonly string previousContent = Storage.PackagedFolder;
     private readonly string serverFolder = Directory.CreateTempSubdirectory("fablet-run-").FullName;
-    private readonly LocalHost server;
 
     /// <summary>What came with the program.</summary>
     public static string Content { get; } = FindContent();
@@ -27,11 +26,13 @@ internal sealed class GameRun : IDisposable
         Storage.PackagedFolder = Content;
         if (without is not null)
             Remove(without);
-        server = StartServer();
+        Server = StartServer();
         Open();
     }
 
     public GameWorld World { get; }
+
+    public LocalHost Server { get; }
 
     /// <summary>What was read, page by page; choices by their letter.</summary>
     public List<string> Pages { get; } = [];
@@ -72,7 +73,7 @@ internal sealed class GameRun : IDisposable
     public void Dispose()
     {
         World.Dispose();
-        server.DisposeAsync().AsTask().GetAwaiter().GetResult();
+        Server.DisposeAsync().AsTask().GetAwaiter().GetResult();
         Directory.Delete(serverFolder, recursive: true);
         Storage.PackagedFolder = previousContent;
     }

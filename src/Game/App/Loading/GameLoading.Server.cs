@@ -43,8 +43,9 @@ public sealed partial class GameLoading
 
         if (forceUpdate)
         {
-            // The second button waits for the feedback form.
-            Tell("FORCE_UPDATE_CONTENT_AREA_BLOCK", "FORCE_UPDATE_TITLE_AREA_BLOCK", "BTN_CONFIRM", null);
+            var view = UIPopCommonWarningMin.CreateView("FORCE_UPDATE_CONTENT_AREA_BLOCK", "FORCE_UPDATE_TITLE_AREA_BLOCK", "BTN_CONFIRM", "BTN_FEEDBACK", bSingleButton: false);
+            view?.RegisterButton(null, static () => WindowManager.Instance?.LoadPanel<UIPopCommonFeedback>(nameof(UIPopCommonFeedback))?.Open());
+            view?.Open();
             yield break;
         }
         if (reply is not null && !IsValidVersionInfo(reply.VersionInfo))
@@ -241,9 +242,10 @@ public sealed partial class GameLoading
         yield return Next(ELoadingStatus.FetchStoryDetails);
     }
 
+    /// <summary>Stays until the program is closed: behind it nothing goes on.</summary>
     private static void Tell(string contentId, string titleId, string okId, Action? onOk)
     {
-        var view = UIPopCommonWarningMin.CreateView(contentId, titleId, okId, "", bSingleButton: true);
+        var view = UIPopCommonWarningMin.CreateView(contentId, titleId, okId, "", bSingleButton: true, exitAfterOK: false);
         view?.RegisterButton(onOk, null);
         view?.Open();
     }

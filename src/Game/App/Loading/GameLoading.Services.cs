@@ -1,5 +1,7 @@
 using System.Collections;
 using Quorvel.Scene;
+using Quorvel.Tutorial;
+using Quorvel.UI;
 
 namespace Quorvel.Loading;
 
@@ -24,6 +26,7 @@ public sealed partial class GameLoading
         AurivoxAudioManager.Instance.LoadBaseAssets();
         TranslateManager.Instance.Reload();
         DataEntityManager.Instance.Reload();
+        TutorialManager.Instance.Touch();
         yield return Next(ELoadingStatus.LoadConfig);
     }
 
@@ -44,14 +47,14 @@ public sealed partial class GameLoading
 
     private IEnumerator PreLoad()
     {
-        // From now on it empties the caches when memory runs low. Most of the views that it could load ahead don't exist yet.
-        PoolManager.Instance.Touch();
+        yield return PoolManager.Instance.PreLoad();
         yield return Next(ELoadingStatus.PreLoad);
     }
 
+    /// <summary>Whoever is still reading or writing isn't hurried into the lobby.</summary>
     private IEnumerator WaitPopClose()
     {
-        while (MonetizationPolicyControl.IsOpening)
+        while (MonetizationPolicyControl.IsOpening || UIPopCommonFeedback.IsOpening)
             yield return Wait.NextFrame;
         yield return Next(ELoadingStatus.WaitPopClose);
     }

@@ -31,7 +31,7 @@ public sealed class PoolManager : Singleton<PoolManager>
     {
         foreach (var pattern in UIPath)
         {
-            ResourcesAsset.Load<SceneObject>(string.Format(pattern, UIStyleManager.Instance.GetUIFolderName(Path.GetFileName(pattern))));
+            ResourcesAsset.TryLoad<SceneObject>(string.Format(pattern, UIStyleManager.Instance.GetUIFolderName(Path.GetFileName(pattern))), out _);
             yield return Wait.NextFrame;
         }
     }

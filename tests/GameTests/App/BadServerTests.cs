@@ -1,0 +1,231 @@
+using Fablet.Engine;
+using Fablet.LocalServer;
+using MessagePack;
+using Microsoft.AspNetCore.Http;
+using Quorvel;
+using Quorvel.Assets;
+using Quorvel.CoreUtil;
+using Quorvel.Loading;
+using Quorvel.Scene;
+using Quorvel.UI;
+using Server.Models;
+using Server.Models.Response;
+
+namespace Fablet.GameTests;
+
+/// <summary>Whatever the server does on the way into the game and into a story: the reader hears of it, and one tap goes on from there.</summary>
+public sealed class BadServerTests
+{
+    private const string Base = "/channels/gp/res/Base/AssetManifest", Story = "/channels/gp/res/S005/";
+
+    public enum Trouble
+    {
+        /// <summary>Closes the line at once.</summary>
+        Stopped,
+
+        /// <summary>Never answers.</summary>
+        Silent,
+
+        /// <summary>Answers something else.</summary>
+        Lying,
+    }
+
+    [Theory]
+    [InlineData("/ServerInfo/FetchBaseInfoV5", Trouble.Stopped)]
+    [InlineData("/ServerInfo/FetchBaseInfoV5", Trouble.Silent)]
+    [InlineData("/ServerInfo/FetchBaseInfoV5", Trouble.Lying)]
+    [InlineData("/Player/Login", Trouble.Stopped)]
+    [InlineData("/ServerInfo/FetchPlayerBaseInfoV5", Trouble.Lying)]
+    [InlineData("/channels/gp/config/release/manifest.1.json", Trouble.Stopped)]
+    [InlineData("/channels/gp/config/release/manifest.1.json", Trouble.Silent)]
+    [InlineData("/channels/gp/config/release/manifest.1.json", Trouble.Lying)]
+    [InlineData(Base, Trouble.Stopped)]
+    [InlineData(Base, Trouble.Lying)]
+    [InlineData("/channels/gp/res/Card/AssetManifest", Trouble.Lying)]
+    [InlineData("/shared/audio/Android/AurivoxAssetManifest", Trouble.Stopped)]
+    [InlineData("/Player/GetStories", Trouble.Stopped)]
+    [InlineData(Story + "AssetManifest", Trouble.Stopped)]
+    [InlineData(Story + "AssetManifest", Trouble.Lying)]
+    [InlineData(Story + "_$config$resourcelists005", Trouble.Stopped)]
+    [InlineData(Story + "_$scenes$s005$pictures", Trouble.Stopped)]
+    [InlineData(Story + "_$scenes$s005$pictures", Trouble.Silent)]
+    [InlineData(Story + "_$scenes$s005$pictures", Trouble.Lying)]
+    public void TheReaderHearsOfItAndATapGoesOnFromThere(string path, Trouble trouble)
+    {
+        using var impatience = new Impatience();
+        using var game = new GameRun(540, 960);
+        game.Reader.Story = "S005";
+        game.Reader.Enabled = false;
+        var asked = new List<string>();
+        game.Server.Obstacle = http => StandInTheWay(http, path, trouble, asked);
+        game.ReadUntil(static () => IsAsked || IsInLobby);
+        if (IsInLobby)
+            EnterStory("S005");
+        WaitForDialog(game, $"{path} {trouble}");
+        Assert.Contains(asked, request => request.StartsWith(path));
+
+        game.Server.Obstacle = http => Note(http, asked);
+        asked.Clear();
+        Tap(game, "SingleOk", "DoubleOk");
+        game.Reader.Enabled = true;
+        game.ReadUntil(() => game.Pages.Count > 0);
+        Assert.StartsWith(path, asked[0]);
+    }
+
+    [Theory]
+    [InlineData("update", "A new version is here")]
+    [InlineData("region", "Not available here")]
+    [InlineData("older", "This version is older")]
+    [InlineData("no content", "Version File Error")]
+    public void AGameThatCantGoOnSaysWhy(string reason, string title)
+    {
+        using var game = new GameRun(540, 960);
+        game.Server.Obstacle = http => Change(game.Server, http, reason switch
+        {
+            "older" => "/Player/Login",
+            _ => "/ServerInfo/FetchBaseInfoV5",
+        }, reply =>
+        {
+            switch (reason)
+            {
+                case "region":
+                    (reply.ReturnCode, reply.Data) = (ECode.InBlockedCountryOrArea, null);
+                    break;
+                case "older":
+                    (reply.ReturnCode, reply.Data) = (ECode.TryDowngradeError, null);
+                    break;
+                case "update":
+                    ((RpServerBaseInfoModel)reply.Data!).NeedUpdate = true;
+                    break;
+                default:
+                    ((RpServerBaseInfoModel)reply.Data!).AssetManifestId = -1;
+                    break;
+            }
+        });
+        WaitForDialog(game, reason);
+        Assert.Contains(WindowManager.Instance!.GetParent()!.GetAllInChildren<Label>(), label => label.Text == title);
+        var status = GameLoading.Instance.Status;
+        game.World.Host.Run(3);
+        Assert.Equal(status, GameLoading.Instance.Status);
+    }
+
+    [Fact]
+    public void AStoryWaitsForRoomOnTheDisk()
+    {
+        using var game = new GameRun(540, 960);
+        game.Reader.Enabled = false;
+        game.ReadUntil(static () => IsInLobby);
+        game.World.Device.FreeMegabytes = 101;
+        EnterStory("S007");
+        WaitForDialog(game, "full disk");
+        Tap(game, "Cancel");
+        game.ReadUntil(static () => IsInLobby);
+        EnterStory("S007");
+        WaitForDialog(game, "full disk again");
+        game.World.Device.FreeMegabytes = 10_000;
+        Tap(game, "DoubleOk");
+        game.Reader.Enabled = true;
+        game.ReadUntil(() => game.Pages.Count > 0);
+    }
+
+    /// <summary>Changed content arrives at the next start, and nothing else does.</summary>
+    [Fact]
+    public void OnlyWhatHasChangedIsFetched()
+    {
+        using var game = new GameRun();
+        game.ReadUntil(static () => GameLoading.Instance.Status == ELoadingStatus.End);
+        var asked = new List<string>();
+        game.Server.Obstacle = http => Note(http, asked);
+        game.Restart();
+        game.ReadUntil(static () => GameLoading.Instance.Status == ELoadingStatus.End);
+        Assert.Equal(["/channels/gp/config/release/manifest.1.json"], asked.Where(static request => request.StartsWith("/channels") || request.StartsWith("/shared")));
+
+        var content = new ChangedContent(Path.Combine(Path.GetDirectoryName(GameRun.Content)!, "host"), "Config/News", "The lamps are lit.");
+        asked.Clear();
+        game.Server.Obstacle = async http => !await Note(http, asked) && await content.Serve(http);
+        game.Restart();
+        game.ReadUntil(static () => GameLoading.Instance.Status == ELoadingStatus.End);
+        Assert.Equal("The lamps are lit.", ResourcesAsset.Load<TextAsset>("Config/News")!.Text);
+        Assert.Equal(3, asked.Count(static request => request.StartsWith("/channels") || request.StartsWith("/shared")));
+    }
+
+    private static bool IsAsked => WindowManager.Instance?.GetParent()?.GetInChildren<WarningDialog>() is not null;
+
+    private static bool IsInLobby => Scenes.FindFirst<UILobbyScene>() is not null && !OrvaneSceneDirector.Instance.SceneIsLoading;
+
+    private static void EnterStory(string code) => ((LobbyScene)BaseOrvaneScene.CurrentScene!).DirectEnterStory(code);
+
+    private static void WaitForDialog(GameRun game, string name)
+    {
+        game.ReadUntil(static () => IsAsked);
+        game.World.Host.Run(0.6f);
+        Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "server"));
+        game.World.Host.SavePicture(Path.Combine(AppContext.BaseDirectory, "server", name.Replace('/', '_').Trim('_') + ".png"));
+    }
+
+    private static void Tap(GameRun game, params string[] names)
+    {
+        var button = WindowManager.Instance!.GetParent()!.GetAllInChildren<Button>().Last(button => names.Contains(button.Name) && button.ActiveAndEnabled);
+        game.World.Host.Tap(button.Object.Box.ToScreen(button.Object.Box.Area.Center));
+    }
+
+    private static async Task<bool> StandInTheWay(HttpContext http, string path, Trouble trouble, List<string> asked)
+    {
+        await Note(http, asked);
+        if (!http.Request.Path.Value!.StartsWith(path))
+            return false;
+        switch (trouble)
+        {
+            case Trouble.Stopped:
+                http.Abort();
+                break;
+            case Trouble.Silent:
+                await Task.Delay(Timeout.Infinite, http.RequestAborted).ContinueWith(static _ => { });
+                break;
+            case Trouble.Lying:
+                await http.Response.WriteAsync("<html>Welcome to the hotel’s network!</html>");
+                break;
+        }
+        return true;
+    }
+
+    private static Task<bool> Note(HttpContext http, List<string> asked)
+    {
+        lock (asked)
+            asked.Add(http.Request.Path.Value!);
+        return Task.FromResult(false);
+    }
+
+    /// <summary>The server's true reply, with something changed.</summary>
+    private static async Task<bool> Change(LocalHost server, HttpContext http, string path, Action<ResponseModel> change)
+    {
+        if (http.Request.Path != path)
+            return false;
+        var body = new MemoryStream();
+        await http.Request.Body.CopyToAsync(body);
+        var reply = MessagePackSerializer.Deserialize<ResponseModel>(ZipUtil.GZipDecompress((await server.Game).Answer(body.ToArray())), MessagePackInitialize.Options);
+        change(reply);
+        http.Response.Headers["Custom-Content-Encoding"] = "msgzip";
+        http.Response.Headers["Custom-Content-Type"] = "text/msgpack";
+        await http.Response.Body.WriteAsync(ZipUtil.GZipCompress(MessagePackSerializer.Serialize(reply, MessagePackInitialize.Options)));
+        return true;
+    }
+
+    /// <summary>Seconds of waiting for an answer are short ones.</summary>
+    private sealed class Impatience : IDisposable
+    {
+        private readonly (TimeSpan, TimeSpan, TimeSpan) usual = AssetDownloader.Times;
+
+        public Impatience()
+        {
+            OrvaneWebRequestWrapper.Second = TimeSpan.FromMilliseconds(20);
+            AssetDownloader.Times = (TimeSpan.FromSeconds(0.2), TimeSpan.FromSeconds(0.2), TimeSpan.FromMilliseconds(1));
+        }
+
+        public void Dispose()
+        {
+            OrvaneWebRequestWrapper.Second = TimeSpan.FromSeconds(1);
+            AssetDownloader.Times = usual;
+        }
+    }
+}

@@ -1,0 +1,55 @@
+using Fablet.Engine;
+using Quorvel.Loading;
+using Quorvel.Scene;
+using Quorvel.UI;
+
+namespace Fablet.GameTests;
+
+/// <summary>What shows while the game, or a story, gets ready.</summary>
+public sealed class LoadingScreenTests
+{
+    [Fact]
+    public void TheReaderSeesHowMuchIsStillToCome()
+    {
+        using var game = new GameRun(540, 960);
+        game.Reader.Enabled = false;
+        // The start stands still at the first question to the content host.
+        var mayGoOn = new TaskCompletionSource<bool>();
+        game.Server.Obstacle = http => http.Request.Path.Value!.Contains("manifest.1") ? mayGoOn.Task : Task.FromResult(false);
+        game.ReadUntil(static () => GameLoading.Instance.Status == ELoadingStatus.FetchResourceManifest);
+        game.World.Host.Run(1);
+        var screen = Scenes.FindFirst<UILoadingScene>()!;
+        Assert.Matches(@"^v\d+\.\d+\.\d+\.0/1$", screen.Object.FindDeep("Short")!.GetInChildren<Label>()!.Text);
+        Save(game, "start");
+        Tap(game, screen.Object.FindDeep("Short")!);
+        Assert.Equal(game.World.Device.DeviceId, Platform.Current.Clipboard);
+        screen.Object.FindDeep("Size")!.SetActive(true);
+        Quorvel.TamberEventManager.Raise(new LoadingSceneProcessUpdateEvent(3.14f, 20));
+        Save(game, "start_download");
+        mayGoOn.SetResult(false);
+        game.ReadUntil(static () => Scenes.FindFirst<UILobbyScene>() is not null && !OrvaneSceneDirector.Instance.SceneIsLoading);
+
+        var arrives = new TaskCompletionSource<bool>();
+        game.Server.Obstacle = http => http.Request.Path.Value!.Contains("S007_Fox") ? arrives.Task : Task.FromResult(false);
+        ((LobbyScene)BaseOrvaneScene.CurrentScene!).DirectEnterStory("S007");
+        game.ReadUntil(static () => StoryLoading.Instance.DownloadProgress > 0.5f);
+        game.World.Host.Run(6);
+        Save(game, "story_download");
+        arrives.SetResult(false);
+        game.Reader.Enabled = true;
+        game.ReadUntil(() => game.Pages.Count > 0);
+    }
+
+    private static void Tap(GameRun game, SceneObject button)
+    {
+        game.World.Host.Tap(button.Box.ToScreen(button.Box.Area.Center));
+        game.World.Host.Run(0.3f);
+    }
+
+    private static void Save(GameRun game, string name)
+    {
+        Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "server"));
+        game.World.Host.Step();
+        game.World.Host.SavePicture(Path.Combine(AppContext.BaseDirectory, "server", $"loading_{name}.png"));
+    }
+}
