@@ -14,8 +14,7 @@ namespace Fablet.Bench;
 /// <summary>The Discover page with 300 stories while a finger moves it from end to end, in the window of a small screen. Most of its frames must be on time.</summary>
 public sealed class LobbySubject : ISubject
 {
-    private const int Stories = 300, PerRow = 30, Passes = 3;
-    private const float Speed = 60;
+    private const int Stories = 300, PerRow = 30, Passes = 3, Frames = 120;
 
     private readonly Dictionary<string, WeakReference<Sprite>> covers = [];
     private readonly Dictionary<string, int> loads = [];
@@ -29,6 +28,7 @@ public sealed class LobbySubject : ISubject
         Storage.PersistentFolder = folder;
         Storage.PackagedFolder = Path.Combine(FindContent(), "packaged");
         WriteSettings(folder);
+        Directory.CreateSymbolicLink(Path.Combine(folder, "host"), Path.Combine(FindContent(), "host"));
         var server = LocalHost.Start(folder, Path.Combine(folder, "data")).GetAwaiter().GetResult();
         GameServerAddress.Current = server.Address;
         using var host = new HeadlessHost(720, 1280);
@@ -44,17 +44,35 @@ public sealed class LobbySubject : ISubject
         WindowManager.Instance!.DestroyAllWindow();
         host.Run(1);
 
-        var page = Scenes.FindFirst<UIPageDiscoverView>()!.Object.FindDeep("Rows")!.Box;
+        var view = Scenes.FindFirst<UIPageDiscoverView>()!;
+        yield return new("the library's first 300 stories", Figure.Time(() =>
+        {
+            TamberEventManager.Raise(new SwitchToLibraryEvent());
+            host.Step();
+        }), 100);
+        yield return new("another tag", Figure.Time(() =>
+        {
+            view.OnTab("mystery");
+            host.Step();
+        }), 100);
+        yield return new("the page anew, as after each visit of a story's page", Figure.Time(() =>
+        {
+            view.RefreshPage();
+            host.Step();
+        }), 100);
+        view.Object.GetInChildren<UITapBar>()!.ToggleSort(0);
+        host.Run(1);
+        yield return new("a frame in which nothing moves", Figure.Time(() => host.Step(), Frames), 1);
+
+        var page = view.Object.FindDeep("Discover")!.Get<ScrollView>()!;
         var times = new List<double>();
         var memory = new long[Passes + 1];
         for (var pass = 1; pass <= Passes; pass++)
         {
-            for (var y = 0f; y < page.Height - 1500; y += Speed)
+            for (var way = 0; way <= Frames; way++)
             {
-                page.AnchoredPosition = page.AnchoredPosition with { Y = y };
-                var start = Stopwatch.GetTimestamp();
-                host.Step();
-                times.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+                page.VerticalPosition = 1 - way / (float)Frames;
+                times.Add(Figure.Time(() => host.Step()));
             }
             GC.Collect();
             GC.WaitForPendingFinalizers();

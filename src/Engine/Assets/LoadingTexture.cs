@@ -24,6 +24,12 @@ internal sealed class LoadingTexture : Texture
 
     public override bool IsReady => picture is not null || decoding.IsCompleted;
 
+    public override void PrepareSmall()
+    {
+        if (Surfaces.Context is null)
+            _ = decoding.ContinueWith(static done => MakeSmallerOnes(done.Result), TaskContinuationOptions.OnlyOnRanToCompletion);
+    }
+
     public override int Width { get; }
 
     public override int Height { get; }

@@ -19,7 +19,12 @@ public static class Redraw
 
     internal static bool IsNeeded => IsWhole || Parts.Count > 0;
 
+    /// <summary>Nothing has moved or changed on the screen in this frame and the one before: who watches where things are need not look again.</summary>
+    public static bool IsStill => !IsNeeded && Time.FrameCount > lastChange + 1;
+
     private static bool IsWhole { get; set; } = true;
+
+    private static int lastChange;
 
     public static void Request()
     {
@@ -54,7 +59,7 @@ public static class Redraw
     internal static SKRectI? Take()
     {
         var area = IsWhole || Camera.AnyEffect() ? null : Measure();
-        IsWhole = false;
+        (IsWhole, lastChange) = (false, Time.FrameCount);
         Parts.Clear();
         return area;
     }

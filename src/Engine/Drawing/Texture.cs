@@ -13,6 +13,9 @@ public class Texture : EngineObject
 
     public virtual SKImage Image => image!;
 
+    /// <summary>It will be shown at half its size or less: what that takes is done on another thread.</summary>
+    public virtual void PrepareSmall() { }
+
     /// <summary>False while it is still read on other threads: whoever draws it now holds up the frame.</summary>
     public virtual bool IsReady => true;
 

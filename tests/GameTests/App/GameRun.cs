@@ -19,14 +19,15 @@ internal sealed class GameRun : IDisposable
     public static string Content { get; } = FindContent();
 
     /// <param name="without">An asset or a bundle that the content lacks.</param>
-    public GameRun(int width = 270, int height = 480, string? without = null, int freeMegabytes = 10_000)
+    /// <param name="change">Done to what the server knows.</param>
+    public GameRun(int width = 270, int height = 480, string? without = null, int freeMegabytes = 10_000, Action<JsonNode>? change = null)
     {
         World = new GameWorld(width, height);
         World.Device.FreeMegabytes = freeMegabytes;
         Storage.PackagedFolder = Content;
         if (without is not null)
             Remove(without);
-        Server = StartServer();
+        Server = StartServer(change);
         Open();
     }
 
@@ -79,10 +80,11 @@ internal sealed class GameRun : IDisposable
     }
 
     /// <summary>With the real stories, and a purse that stays when prices and gifts are tuned.</summary>
-    private LocalHost StartServer()
+    private LocalHost StartServer(Action<JsonNode>? change)
     {
         var settings = JsonNode.Parse(File.ReadAllText(Path.Combine(Path.GetDirectoryName(Content)!, "server/settings.json")))!;
         (settings["Players"]!["Diamonds"], settings["Players"]!["Tickets"]) = (30, 5);
+        change?.Invoke(settings);
         Directory.CreateDirectory(Path.Combine(serverFolder, "server"));
         File.WriteAllText(Path.Combine(serverFolder, "server/settings.json"), settings.ToJsonString());
         Directory.CreateSymbolicLink(Path.Combine(serverFolder, "host"), Path.Combine(Path.GetDirectoryName(Content)!, "host"));

@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Fablet.Engine;
 using Quorvel;
 using Quorvel.Scene;
@@ -85,6 +86,54 @@ public sealed class LobbyTests
         lobby.Save("library");
         Assert.NotNull(Scenes.FindFirst<UICategoryBookCell>());
         Assert.Empty(lobby.Faults);
+    }
+
+    [Theory]
+    [InlineData("tall", 1080, 2400, 0)]
+    [InlineData("wide", 900, 1450, 0)]
+    [InlineData("many", 720, 1280, 300)]
+    [InlineData("empty", 720, 1280, -1)]
+    public void EveryPageFitsTheWindowAndTheLibrary(string name, int width, int height, int more)
+    {
+        using var lobby = new LobbyRun(width, height, change: settings => Fill(settings, more));
+        var places = Scenes.FindAll<UINavigationItem>();
+        lobby.Save(name + "_discover");
+        var rows = Scenes.FindFirst<UIPageDiscoverView>()!.Object.FindDeep("Rows")!;
+        rows.Box.AnchoredPosition += new System.Numerics.Vector2(0, 2600);
+        lobby.Run(0.5f);
+        lobby.Save(name + "_rows");
+        lobby.Tap<UITapBar>("Second");
+        lobby.Save(name + "_library");
+        lobby.Tap<UIPageDiscoverView>("Search");
+        lobby.Save(name + "_search");
+        lobby.Game.World.Host.Press(Key.Escape);
+        lobby.Run(1);
+        for (var page = 1; page < 4; page++)
+        {
+            lobby.Tap(places[page].Object);
+            lobby.Save($"{name}_page{page}");
+        }
+        // The stories that a test makes up have no names.
+        Assert.DoesNotContain(lobby.Faults, static fault => !fault.Contains("_T"));
+    }
+
+    /// <param name="more">-1: takes all away.</param>
+    private static void Fill(JsonNode settings, int more)
+    {
+        var stories = settings["Stories"]!.AsArray();
+        if (more < 0)
+        {
+            stories.Clear();
+            settings["Lobby"]!["Lists"]!.AsObject().Clear();
+            settings["Lobby"]!["Newcomers"]!.AsObject().Clear();
+            settings["Lobby"]!["Carousel"]!.AsArray().Clear();
+            settings["Lobby"]!["Weekly"]!.AsObject().Clear();
+        }
+        for (var i = 0; i < more; i++)
+        {
+            stories.Add(JsonNode.Parse($$"""{ "Code": "T{{i}}", "Tags": ["mystery"], "PlannedChapters": 3, "Chapters": [{ "Languages": ["En"], "Versions": [0] }] }"""));
+            settings["Lobby"]!["Lists"]!["mystery"]!.AsArray().Add($"T{i}");
+        }
     }
 
     [Fact]

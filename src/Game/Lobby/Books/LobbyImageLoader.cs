@@ -20,6 +20,9 @@ public class LobbyImageLoader(Image image, string defaultPath, Func<string, stri
     /// <summary>To be had as soon as somebody can see it: most covers of a long list are never looked at.</summary>
     private bool isWanted;
 
+    /// <summary>A cell that was just filled has its place only after this frame; then it must be looked at even on a page that stands still.</summary>
+    private int looks;
+
     public string StoryCode { get; set; } = "";
 
     /// <summary>Whether the picture is there now.</summary>
@@ -30,21 +33,26 @@ public class LobbyImageLoader(Image image, string defaultPath, Func<string, stri
         if (IsLoaded)
             return;
         (_trueSprite, _trueSpriteStoryCode) = (null, null);
-        isWanted = true;
+        (isWanted, looks) = (true, 2);
     }
 
     /// <summary>From what is on this device.</summary>
     public void LoadTrueSprite()
     {
         _trueSprite = load(StoryCode);
+        _trueSprite?.Texture.PrepareSmall();
         _trueSpriteStoryCode = _trueSprite is null ? null : StoryCode;
+        looks = 1;
     }
 
     /// <summary>Once a frame, late.</summary>
     public void Display()
     {
+        if (Redraw.IsStill && looks == 0)
+            return;
         var isVisible = UGUIUtil.IsVisibleFrom(image.Box);
-        if (isWanted && (isVisible || IsNear()))
+        looks = Math.Max(0, looks - 1);
+        if (isWanted && looks == 0 && (isVisible || IsNear()))
         {
             isWanted = false;
             if (findPath(StoryCode) is { } path)

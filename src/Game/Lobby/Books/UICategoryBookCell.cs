@@ -159,6 +159,7 @@ public sealed class UICategoryBookGroup : Component
     [Field] private UIRect Content = null!;
 
     private readonly Dictionary<CategoryBookCellType, List<UICategoryBookCell>> BookCellDic = [];
+    private readonly GradualFilling filling = new();
 
     public void Init(List<string>? bookNameList, CategoryBookCellType type, StoryEnterAnalyticsContext? analyticsContext, EnterStorySource source)
     {
@@ -166,17 +167,14 @@ public sealed class UICategoryBookGroup : Component
         HideAll();
         if (!BookCellDic.TryGetValue(type, out var cells))
             BookCellDic[type] = cells = [];
-        var shown = 0;
-        foreach (var code in bookNameList ?? [])
+        var stories = (bookNameList ?? []).Where(LobbyStories.CanShow).ToList();
+        filling.Begin(stories.Count, slot =>
         {
-            if (!LobbyStories.CanShow(code))
-                continue;
-            if (shown == cells.Count)
+            if (slot == cells.Count)
                 cells.Add(GetTemplate(type).Instantiate(Content.Object));
-            cells[shown].Object.SetActive(true);
-            cells[shown].InitView(code, (analyticsContext ?? StoryEnterAnalyticsContext.Empty) with { SlotIndex = shown }, source);
-            shown++;
-        }
+            cells[slot].Object.SetActive(true);
+            cells[slot].InitView(stories[slot], (analyticsContext ?? StoryEnterAnalyticsContext.Empty) with { SlotIndex = slot }, source);
+        });
     }
 
     public void HideAll()
@@ -187,4 +185,31 @@ public sealed class UICategoryBookGroup : Component
 
     public UICategoryBookCell GetTemplate(CategoryBookCellType type) =>
         type == CategoryBookCellType.Series && SeriesBookCellTemplate.Alive() ? SeriesBookCellTemplate : BookCellTemplate;
+
+    protected override void OnUpdate() => filling.Continue();
+}
+
+/// <summary>The stories that a search has found, or a word that there are none.</summary>
+public sealed class UISearchResultBookGroup : Component
+{
+    [Field] private SceneObject Content = null!, EmptyObj = null!;
+    [Field] private List<UISearchResultBookCell> BookCellList = [];
+
+    private readonly GradualFilling filling = new();
+
+    public void Init(List<string> bookNameList)
+    {
+        HideAll();
+        var stories = bookNameList.Where(LobbyStories.CanShow).ToList();
+        Content.SetActive(stories.Count > 0);
+        EmptyObj.SetActive(stories.Count == 0);
+        filling.Begin(stories.Count, slot => LobbyStories.CellAt(BookCellList, slot)
+            .InitView(stories[slot], new StoryEnterAnalyticsContext("search_result", "", slot, 0, ""), EnterStorySource.page_search));
+    }
+
+    public void HideAll() => LobbyStories.HideFrom(BookCellList, 0);
+
+    public void ShowEmptyBook() => Init([]);
+
+    protected override void OnUpdate() => filling.Continue();
 }

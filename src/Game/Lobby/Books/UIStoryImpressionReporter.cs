@@ -15,6 +15,9 @@ public sealed class UIStoryImpressionReporter : Component
     private EnterStorySource enterSource = EnterStorySource.lobby_poster;
     private bool isChecking, usesDynamicSession;
 
+    /// <summary>On a page that stands still one look is enough.</summary>
+    private bool hasLooked;
+
     /// <summary>With the session of the last report.</summary>
     public StoryEnterAnalyticsContext AnalyticsContext => analyticsContext;
 
@@ -68,7 +71,15 @@ public sealed class UIStoryImpressionReporter : Component
     protected override void OnLateUpdate()
     {
         RefreshCheckingState();
-        if (!isChecking || !DiscoverSessionManager.CanReportStoryImpressionForRowType(analyticsContext.RowType) || !IsVisibleEnoughCached())
+        if (!isChecking || !DiscoverSessionManager.CanReportStoryImpressionForRowType(analyticsContext.RowType))
+        {
+            hasLooked = false;
+            return;
+        }
+        if (hasLooked && Redraw.IsStill)
+            return;
+        hasLooked = true;
+        if (!IsVisibleEnoughCached())
             return;
         var session = analyticsContext.SessionId.Length > 0 ? analyticsContext.SessionId : DiscoverSessionManager.StartSessionIfNeeded();
         analyticsContext = analyticsContext with { SessionId = session };

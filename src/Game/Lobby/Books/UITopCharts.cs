@@ -85,7 +85,9 @@ public sealed class UITopCharts : UIDiscoverCell
     public override void InitBookList(List<string>? names, StoryEnterAnalyticsContext? analyticsContext, EnterStorySource source)
     {
         var context = (analyticsContext ?? StoryEnterAnalyticsContext.Empty) with { RowType = "topcharts", SlotIndex = 0 };
-        AllTimePopularCharts.Init(GameConfigManager.Instance.GetAllTimePopularTopCharts() ?? [], context with { RowSubtype = "alltime" }, source);
+        var everRead = GameConfigManager.Instance.GetAllTimePopularTopCharts() ?? [];
+        Object.SetActive(everRead.Count > 0);
+        AllTimePopularCharts.Init(everRead, context with { RowSubtype = "alltime" }, source);
         TrendingThisMonthCharts.Init(GameConfigManager.Instance.GetMonthTrendingTopCharts() ?? [], context with { RowSubtype = "month" }, source);
         UIBookList.ChangeScrollViewData(this, Content, ElasticScrollViewData);
     }
@@ -96,6 +98,10 @@ public sealed class UISearchChart : Component
 {
     [Field] private UIChartsCell AllTimePopularCharts = null!;
 
-    protected override void OnStart() => AllTimePopularCharts.Init(GameConfigManager.Instance.GetAllTimePopularTopCharts() ?? [],
-        new StoryEnterAnalyticsContext("topcharts", "alltime", 0, 0, ""), EnterStorySource.page_search);
+    protected override void OnStart()
+    {
+        var everRead = GameConfigManager.Instance.GetAllTimePopularTopCharts() ?? [];
+        Object.SetActive(everRead.Count > 0);
+        AllTimePopularCharts.Init(everRead, new StoryEnterAnalyticsContext("topcharts", "alltime", 0, 0, ""), EnterStorySource.page_search);
+    }
 }

@@ -11,6 +11,8 @@ public abstract class LobbyListView : UIOrvaneAnimView
 {
     [Field] protected UIRect Content = null!;
 
+    private protected readonly GradualFilling filling = new();
+
     public override void Open() => OpenWith(Manager, overlap: true);
 
     public override void Show()
@@ -44,6 +46,8 @@ public abstract class LobbyListView : UIOrvaneAnimView
         TamberEventManager.RemoveListener<CloseDetailListEvent>(OnCloseDetailList);
         TamberEventManager.RemoveListener<ResumeDetailListEvent>(OnResumeDetailList);
     }
+
+    protected override void OnUpdate() => filling.Continue();
 
     private static void ShowBalancesOnly()
     {
@@ -89,11 +93,10 @@ public sealed class UISubviewDetailList : LobbyListView
         foreach (var other in (SceneObject?[])[NormalGroup, TagGroup, ProgressGroup, WeeklyGroup])
             other?.SetActive(other == group);
         var subtype = origin.RowSubtype.Length > 0 ? origin.RowSubtype : origin.RowType.Length > 0 ? origin.RowType : fallbackSubtype;
-        var shown = 0;
-        foreach (var item in items)
-            if (codeOf(item) is { } code && LobbyStories.CanShow(code))
-                LobbyStories.CellAt(cells, shown).InitView(code, paramOf(item), origin with { RowType = "detail_list", RowSubtype = subtype, SlotIndex = shown++ }, source);
-        LobbyStories.HideFrom(cells, shown);
+        LobbyStories.HideFrom(cells, 0);
+        var stories = items.Where(item => LobbyStories.CanShow(codeOf(item))).ToList();
+        filling.Begin(stories.Count, slot => LobbyStories.CellAt(cells, slot)
+            .InitView(codeOf(stories[slot])!, paramOf(stories[slot]), origin with { RowType = "detail_list", RowSubtype = subtype, SlotIndex = slot }, source));
         Layout.RebuildNow(Content);
     }
 }
@@ -105,11 +108,10 @@ public sealed class UISubviewSeriesList : LobbyListView
 
     public void Init(List<string> bookNames, StoryEnterAnalyticsContext? analyticsContext, EnterStorySource source)
     {
-        var shown = 0;
-        foreach (var code in bookNames)
-            if (LobbyStories.CanShow(code))
-                LobbyStories.CellAt(SeriesBookCellList, shown).InitView(code, (analyticsContext ?? StoryEnterAnalyticsContext.Empty) with { SlotIndex = shown++ }, source);
-        LobbyStories.HideFrom(SeriesBookCellList, shown);
+        LobbyStories.HideFrom(SeriesBookCellList, 0);
+        var stories = bookNames.Where(LobbyStories.CanShow).ToList();
+        filling.Begin(stories.Count, slot => LobbyStories.CellAt(SeriesBookCellList, slot)
+            .InitView(stories[slot], (analyticsContext ?? StoryEnterAnalyticsContext.Empty) with { SlotIndex = slot }, source));
         Layout.RebuildNow(Content);
     }
 }

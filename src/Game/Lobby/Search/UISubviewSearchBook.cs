@@ -22,9 +22,9 @@ public sealed class UISubviewSearchBook : UIOrvaneAnimView
 
     [Field] private TextInput SearchInput = null!;
     [Field] private UIRect Content = null!;
-    [Field] private SceneObject SearchTip = null!, SearchResult = null!, EmptyObj = null!, RecentTitle = null!, PopularTitle = null!;
+    [Field] private SceneObject SearchTip = null!, RecentTitle = null!, PopularTitle = null!;
     [Field] private UIKeyWordGroup RecentSearchGroup = null!, PopularGroup = null!;
-    [Field] private List<UISearchResultBookCell> BookCellList = [];
+    [Field] private UISearchResultBookGroup SearchResultGroup = null!;
 
     private string SearchWord = "";
 
@@ -73,8 +73,7 @@ public sealed class UISubviewSearchBook : UIOrvaneAnimView
     private void RefreshSearchTipView()
     {
         SearchTip.SetActive(true);
-        SearchResult.SetActive(false);
-        EmptyObj.SetActive(false);
+        SearchResultGroup.Object.SetActive(false);
         Fill(RecentTitle, RecentSearchGroup, UserDataManager.Instance.SearchHistory);
         Fill(PopularTitle, PopularGroup, DataEntityManager.Instance.GetKVStringArray(PopularKey)?.Select(static word => DataEntityManager.Instance.TranslateText(word)).ToList());
         Layout.RebuildNow(Content);
@@ -88,14 +87,9 @@ public sealed class UISubviewSearchBook : UIOrvaneAnimView
 
     private void Search()
     {
-        var shown = 0;
-        foreach (var code in SearchBookManager.Instance.SearchBook(SearchWord))
-            if (LobbyStories.CanShow(code))
-                LobbyStories.CellAt(BookCellList, shown).InitView(code, new StoryEnterAnalyticsContext("search_result", "", shown++, 0, ""), EnterStorySource.page_search);
-        LobbyStories.HideFrom(BookCellList, shown);
         SearchTip.SetActive(false);
-        SearchResult.SetActive(shown > 0);
-        EmptyObj.SetActive(shown == 0);
+        SearchResultGroup.Object.SetActive(true);
+        SearchResultGroup.Init(SearchBookManager.Instance.SearchBook(SearchWord));
         Content.AnchoredPosition = Content.AnchoredPosition with { Y = 0 };
         Layout.RebuildNow(Content);
     }
