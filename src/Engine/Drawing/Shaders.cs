@@ -24,6 +24,14 @@ public static class Shaders
                 return half4(mix(c.rgb, grey(c) * half3(_Color.rgb), half(_Intensity)), c.a);
             }
             """),
+        // As if a lamp were held to it.
+        ["Lit"] = Make("""
+            uniform shader picture;
+            half4 main(float2 at) {
+                half4 c = picture.eval(at);
+                return half4(min(c.rgb * 1.25 + half3(0.22, 0.16, 0.06) * c.a, half3(c.a)), c.a);
+            }
+            """),
         ["ColorMask"] = Make("""
             uniform shader picture;
             uniform float4 _Color;

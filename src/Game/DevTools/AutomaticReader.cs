@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quorvel.Config.Remote;
+using Quorvel.MiniGame;
 using Quorvel.Scene;
 using Quorvel.UI;
 using Quorvel.UserData;
@@ -12,6 +13,9 @@ public sealed class AutomaticReader : Component
 {
     /// <summary>Who sees nothing to do for so long taps all the same.</summary>
     private const float PatienceWithNothing = 4;
+
+    /// <summary>In pixels of the interface. Whatever is higher only catches taps.</summary>
+    private const float HalfOfScreen = 960;
 
     private float rested, waited;
     private bool isTapping;
@@ -95,6 +99,8 @@ public sealed class AutomaticReader : Component
     {
         if (WindowManager.Instance?.OpeningWindow is not null && WindowManager.Instance.GetParent()?.GetAllInChildren<Button>().LastOrDefault(CanTap) is { } answer)
             return (ReaderPage.Popup, answer.Name, Middle(answer));
+        if (Scenes.FindFirst<SearchGameTrigger>() is { } room)
+            return FindIn(room);
         if (UIStoryScene.UIInteractable?.GetInChildren<UICompleteViewBase>() is { } end)
             return end.Object.GetAllInChildren<Button>().LastOrDefault(CanTap) is { } next ? (ReaderPage.End, end.Name, Middle(next)) : null;
         if (UIStoryScene.UIDialogue is not { } layer)
@@ -113,6 +119,16 @@ public sealed class AutomaticReader : Component
             return question.Object.GetAllInChildren<Button>().LastOrDefault(CanTap) is { } confirm ? (ReaderPage.Choice, confirm.Name, Middle(confirm)) : null;
         if (StoryDisplayManager.Instance.IsInDialogTween)
             return null;
+        // Clues are looked at before the board is left; found things are picked before they are looked at.
+        if (screen.GetInChildren<UIIdeaBoardBase>() is { } board)
+        {
+            if (board.ItemList.Find(static cell => cell.IsWaiting) is { } clue)
+                return (ReaderPage.Popup, clue.Id, Middle(clue));
+            if (!CanTap(board.CloseBtn))
+                return null;
+        }
+        if (screen.GetInChildren<UISearchGameAnalytics>() is { } things)
+            return things.Object.GetAllInChildren<Button>().LastOrDefault(CanTap) is { } next ? (ReaderPage.Popup, next.Name, Middle(next)) : null;
         if (screen.GetAllInChildren<Button>().Find(static button => button.Name == "Close" && CanTap(button)) is { } close)
             return (ReaderPage.Popup, close.Object.Parent!.Name, Middle(close));
         if (layer.GetInChildren<UIDialogText>() is { } text)
@@ -128,7 +144,17 @@ public sealed class AutomaticReader : Component
         device.Object.GetInChildren<UIPhoneInputBox>() is { } hint ? Middle(hint)
         : device.Object.GetAllInChildren<Button>().LastOrDefault(CanTap) is { } button ? Middle(button) : MiddleOfScreen;
 
-    private static bool CanTap(Button button) => button.Interactable && button.ActiveAndEnabled && button.Object.Box.Height < Screen.Height / 2f;
+    /// <summary>The next thing on the list of a search, or the words that explain it.</summary>
+    private static (ReaderPage, string, Vector2)? FindIn(SearchGameTrigger room)
+    {
+        if (MiniGameMain.RootUI?.GetInChildren<SearchGameTutorial>() is { } tutorial && tutorial.Object.GetInChildren<TapArea>() is { } words)
+            return (ReaderPage.Popup, "tutorial", Middle(words));
+        return room.GetNextItem() is { } thing && StoryScene.SceneCamera is { } camera
+            ? (ReaderPage.Popup, thing.Name, camera.WorldToScreen(new Vector2(thing.Object.Position.X, thing.Object.Position.Y)))
+            : null;
+    }
+
+    private static bool CanTap(Button button) => button.Interactable && button.ActiveAndEnabled && button.Object.Box.Height < HalfOfScreen;
 
     private static Vector2 Middle(Component part) => part.Object.Box.ToScreen(part.Object.Box.Area.Center);
 }

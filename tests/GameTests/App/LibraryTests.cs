@@ -10,6 +10,7 @@ public sealed class LibraryTests
     [InlineData("S003")]
     [InlineData("S004")]
     [InlineData("S005")]
+    [InlineData("S006")]
     [InlineData("S007")]
     [InlineData("S008")]
     public void AStoryCanBeReadToItsEnd(string story)

@@ -3,6 +3,7 @@ using Quorvel;
 using Quorvel.Config;
 using Quorvel.Config.Remote;
 using Quorvel.History;
+using Quorvel.MiniGame;
 using Quorvel.Record;
 using Quorvel.Scene;
 using Quorvel.UserData;
@@ -10,6 +11,7 @@ using Quorvel.UserData;
 /// <summary>Knows which story and chapter is being read, and owns what runs it. Lives as long as the program.</summary>
 public sealed class StoryDirector : Singleton<StoryDirector>
 {
+    private readonly MiniGameMain miniGames = new();
     private StoryRunState runState;
     private LineGroupInsert? insertGroup;
 
@@ -139,6 +141,7 @@ public sealed class StoryDirector : Singleton<StoryDirector>
     /// <param name="index">Among the nodes that stand directly in the story, counted from 0.</param>
     public void JumpToLine(int index)
     {
+        miniGames.Clear();
         StoryDisplayManager.Instance.ResetAll();
         ScriptInterpreter.StopExecute();
         ScriptInterpreter.JumpToLine(index);
@@ -185,11 +188,16 @@ public sealed class StoryDirector : Singleton<StoryDirector>
 
     public void ClearOptionRecorder() => OptionIndexRecorder.Clear();
 
-    // There are no mini-games yet: a chapter that asks for one goes on without it.
+    /// <summary>Called for each game while the chapter is compiled.</summary>
+    /// <returns>The id under which the game is played.</returns>
+    public int AddMiniGame(string parseString, string? tag) => miniGames.AddMiniGame(parseString, tag);
 
-    public int AddMiniGame(string parseString, string? tag) => 0;
-
-    public void PlayMiniGame(LineGroupPlayMiniGame group) => group.EndExecute();
+    /// <summary>The game ends the run of the block.</summary>
+    public void PlayMiniGame(LineGroupPlayMiniGame group)
+    {
+        miniGames.SetGroupMiniGame(group);
+        miniGames.OnEnter(group.UniqueID);
+    }
 
     /// <summary>A chapter has one; the first holds.</summary>
     public void RegisterInsertGroup(LineGroupInsert group) => insertGroup ??= group;
@@ -245,6 +253,8 @@ public sealed class StoryDirector : Singleton<StoryDirector>
             return;
         // Not every way out leads through here: another language starts the game anew.
         StopReading();
+        if (miniGames.IndexMiniGame is { } playing)
+            miniGames.OnFastExit(playing.GameType);
         // The lobby may have news that waited for the end of the reading.
         if (change._toType == ESceneType.Lobby)
             InstructionController.RequestServerInstruction();
@@ -263,6 +273,8 @@ public sealed class StoryDirector : Singleton<StoryDirector>
     private void BeginReading()
     {
         runState = StoryRunState.Running;
+        miniGames.Clear();
+        SetRunStoryType(ScriptInterpreter.RunStoryType.Normal);
         IsAutoPlay = false;
         CurChoiceID = "";
         var conversations = WriteLetterManager.Instance;

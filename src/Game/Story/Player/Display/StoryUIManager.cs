@@ -218,6 +218,9 @@ public partial class StoryUIManager : Component
 
     public virtual void InstantDestoryLetter() => DestoryLetter();
 
+    /// <summary>A view of a game that goes on in the story. The game keeps it.</summary>
+    public T? LoadInteractable<T>(string name) where T : Component => LoadThemed<T>(name, UIInteractable);
+
     private T? LoadThemed<T>(string name, SceneObject? parent) where T : Component => LoadWidget<T>(ResourcesRoute.UIWidget(Theme.ToString()!, name), parent);
 
     /// <summary>Null without the template, and without a story screen to put it on.</summary>

@@ -23,7 +23,12 @@ public sealed class LineGroupPlayMiniGame(LineComponent? parent = null) : LineGr
     public int UniqueID { get; private set; }
 
     /// <summary>Called each time that lines started by the game have ended.</summary>
-    public void AddPreExitGroup(Action callback) => onPreExitGroup += callback;
+    public void AddPreExitGroup(Action callback)
+    {
+        // A block that is read again starts its game again.
+        onPreExitGroup -= callback;
+        onPreExitGroup += callback;
+    }
 
     public override void OrganizeGroup()
     {

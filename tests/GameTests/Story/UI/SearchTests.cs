@@ -1,0 +1,204 @@
+using System.Numerics;
+using System.Text;
+using Fablet.Engine;
+using Quorvel.Config;
+using Quorvel.MiniGame;
+using Quorvel.Scene;
+using Quorvel.UserData;
+
+namespace Fablet.GameTests;
+
+/// <summary>A search in the real room of a story. The pictures lie next to the tests in "search".</summary>
+public sealed class SearchTests : IDisposable
+{
+    private const string Search =
+        """
+        *Start
+        *Scene (Position Middle|Time 0) night_compartment
+        Amadi{Position Left}: My card!
+        *StartPlayMiniGame SearchGame_2 SearchNightCompartment
+        #Game_test
+        Narrator: Twelve things.
+        Ilse: The whistle is mine.
+        *StartLoopDialog things
+        MC{DisplayMode Invisible}: Four of them won’t leave me alone.
+        #Loop_test
+        A. Wind the watch
+        B. Read the number on the key
+        C. Turn the photograph over
+        D. Hold the card against the lamp
+        A
+        Narrator: It runs.
+        B
+        Narrator: Seven.
+        C
+        Narrator: A man in a hat.
+        D
+        Narrator: One word.
+        *EndLoopDialog things
+        *EndPlayMiniGame
+        Narrator: After the search.
+        *Finish
+
+        """;
+
+    private GameRun game = null!;
+
+    public void Dispose() => game?.Dispose();
+
+    [Fact]
+    public void ThingsAreFoundTalkedAboutAndLookedAt()
+    {
+        Begin(540, 960);
+        Until(() => MiniGameMain.RootUI?.GetInChildren<SearchGameTutorial>() is not null);
+        Run(2.5f);
+        Save("tutorial 1");
+        Tap("Dialog");
+        Run(1.2f);
+        Save("tutorial 2");
+        Assert.Null(Found("index_card"));
+        Find("pocket_watch");
+        Run(0.45f);
+        Save("flying");
+        Until(() => MiniGameMain.RootUI!.FindDeep("Dialog")!.ActiveInHierarchy);
+        Run(2);
+        Save("tutorial 3");
+        Tap("Dialog");
+        Run(0.2f);
+        Assert.True(PlayerDataManager.Instance.IsSearchGameTutorialOver());
+        Run(12.6f);
+        Save("hint");
+        FindAll();
+        Run(1.8f);
+        Save("complete");
+        Read("Twelve things.");
+        Assert.Null(Room);
+        Read("The whistle is mine.");
+                Look(2, "Seven.");
+        Look(4, "One word.");
+        Look(3, "A man in a hat.");
+        Read("After the search.");
+        Assert.False(Cards.Alive());
+    }
+
+    /// <summary>Whoever leaves comes back to the same step, and reads nothing of it twice.</summary>
+    [Fact]
+    public void AReaderWhoLeavesComesBackToTheSameStep()
+    {
+        Begin(270, 480);
+        PlayerDataManager.Instance.SetSearchGameTutorial(1);
+        Until(() => Room is not null);
+        Run(1);
+        Find("pocket_watch");
+        Return();
+        Until(() => Room is not null);
+        Run(1);
+        FindAll();
+        Read("Twelve things.");
+        Return();
+        Read("The whistle is mine.");
+        Look(2, "Seven.");
+        Return();
+        Until(() => Cards is not null);
+        Run(1);
+        Assert.False(Cards!.FindDeep("Card2")!.ActiveInHierarchy);
+        Look(3, "A man in a hat.");
+        Look(4, "One word.");
+        Read("After the search.");
+    }
+
+    /// <summary>In a window of any shape each thing lies on the screen, and none of them under the list.</summary>
+    [Theory]
+    [InlineData(270, 440)]
+    [InlineData(270, 600)]
+    public void EveryThingCanBeTapped(int width, int height)
+    {
+        Begin(width, height);
+        PlayerDataManager.Instance.SetSearchGameTutorial(1);
+        Until(() => Room is not null);
+        Run(1);
+        Save($"{width} {height}");
+        FindAll();
+    }
+
+    private void FindAll()
+    {
+        while (Room?.GetNextItem() is { } next)
+        {
+            Find(next.Name);
+            // What the list doesn't show yet can't be found.
+            Until(() => Room?.GetNextItem() is not null || Room?.GetActiveItem() is null);
+        }
+    }
+
+    private void Look(int card, string text)
+    {
+        Until(() => Cards is not null);
+        Run(1);
+        Save($"cards {card}");
+        TapOn(Cards!.FindDeep($"Card{card}")!);
+        Run(0.4f);
+        Save($"card {card}");
+        TapOn(Cards!.FindDeep("Begin")!);
+        Read(text);
+    }
+
+    /// <summary>The story is closed and opened again.</summary>
+    private void Return()
+    {
+        Run(0.5f);
+        StoryDirector.Instance.SwitchSceneFromStory(ESceneType.Lobby, withLoadingView: false);
+        Until(static () => BaseOrvaneScene.CurrentScene is LobbyScene && !OrvaneSceneDirector.Instance.SceneIsLoading);
+        Run(1);
+        Assert.Null(Room);
+        ((LobbyScene)BaseOrvaneScene.CurrentScene!).DirectEnterStory("S006");
+        Until(IsReading);
+    }
+
+    private void Begin(int width, int height)
+    {
+        game = new GameRun(width, height);
+        game.Reader.Story = "S006";
+        game.ReadUntil(IsReading);
+        game.Reader.Object.SetActive(false);
+        var (content, chapter) = (ResourcesAsset.Source!, new TextAsset(Encoding.UTF8.GetBytes(Search)));
+        ResourcesAsset.Source = (type, path) => path == ResourcesRoute.StoryMinScript("S006", 1, 0) ? chapter : content(type, path);
+        StoryDirector.Instance.RunChapter(Search);
+        Until(() => StoryDisplayManager.Instance.UIManager.ScreenBtn is { IsWaiting: true });
+        Run(2);
+        game.World.Host.Tap(new Vector2(width / 2f, height * 0.7f));
+    }
+
+    private static bool IsReading() => BaseOrvaneScene.CurrentSceneType == ESceneType.Story && !OrvaneSceneDirector.Instance.SceneIsLoading;
+
+    private void Run(float seconds) => game.World.Host.Run(seconds);
+
+    private void Until(Func<bool> condition) => Assert.True(game.World.Host.RunUntil(condition), string.Join('\n', game.World.Faults));
+
+    private static SearchGameTrigger? Room => Scenes.FindFirst<SearchGameTrigger>();
+
+    private static SceneObject? Cards => UIStoryScene.UIInteractable?.GetInChildren<UISearchGameAnalytics>()?.Object;
+
+    /// <summary>Waits for these words and goes on.</summary>
+    private void Read(string text)
+    {
+        Until(() => UIStoryScene.UIDialogue?.GetInChildren<UIDialogText>() is { State: DialogTextState.PostTyping } shown && shown.TmpText.Text == text);
+        Run(0.5f);
+        game.World.Host.Tap(new Vector2(Screen.Width / 2f, Screen.Height * 0.7f));
+    }
+
+    private void Tap(string name) => TapOn(MiniGameMain.RootUI!.FindDeep(name)!);
+
+    private void TapOn(SceneObject target) => game.World.Host.Tap(target.Box.ToScreen(target.Box.Area.Center));
+
+    private static SearchItemBlack? Found(string name) => Scenes.FindFirst<SearchGameTrigger>()!.Object.FindDeep(name) is { ActiveSelf: false } thing ? thing.Get<SearchItemBlack>() : null;
+
+    private void Find(string name)
+    {
+        var thing = Scenes.FindFirst<SearchGameTrigger>()!.Object.FindDeep(name)!;
+        game.World.Host.Tap(StoryScene.SceneCamera!.WorldToScreen(new Vector2(thing.Position.X, thing.Position.Y)));
+        Assert.NotNull(Found(name));
+    }
+
+    private void Save(string name) => game.World.Host.SavePicture(Path.Combine(AppContext.BaseDirectory, "search", $"{name}.png"));
+}
