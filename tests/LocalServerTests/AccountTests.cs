@@ -82,7 +82,9 @@ public sealed class AccountTests : IAsyncLifetime
         Assert.Equal(ECode.UnavailableSocial, await phone.Refused(new RqLoginModel { LoginId = "1", LoginType = ELoginType.Amazon }));
         Assert.Equal(ECode.InconsistentLoginId, await phone.Refused(new RqLoginModel { LoginType = ELoginType.Device }));
 
-        var token = (await phone.LogIn()).IDToken;
+        var token = (await phone.Ask<RpLoginModel>(new RqLoginModel { LoginId = "f1", LoginType = ELoginType.Facebook })).IDToken;
+        // The device is free for another player.
+        Assert.NotEqual(phone.Player, (await server.LogIn()).Player);
         Assert.Equal(phone.Player, (await phone.Ask<RpLoginWithIDTokenModel>(new RqLoginWithIDTokenModel { IDToken = token, LoginType = ELoginType.Facebook })).UserId);
         Assert.Equal(ECode.IDTokenInconsistent, await phone.Refused(new RqLoginWithIDTokenModel { IDToken = token, LoginType = ELoginType.Apple }));
         Assert.Equal(ECode.IDTokenInconsistent, await phone.Refused(new RqLoginWithIDTokenModel { IDToken = "guess", LoginType = ELoginType.Device }));

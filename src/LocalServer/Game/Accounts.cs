@@ -96,6 +96,7 @@ internal sealed class Accounts(Database database, Instructions instructions, Pla
         }, token);
     }
 
+    /// <summary>From now on the account elsewhere leads to the player, and no longer the device: another player may begin on it.</summary>
     public RpBindAccountModel Bind(Caller caller, RqBindAccountModel request)
     {
         CheckIdentity(request.LoginType, request.LoginId, request.SocialData);
@@ -110,12 +111,15 @@ internal sealed class Accounts(Database database, Instructions instructions, Pla
                 ELoginType.Apple => ECode.AlreadyBoundApple,
                 _ => ECode.InconsistentLoginId,
             });
-        return new()
+        var identity = Bind(caller.Player, request.LoginType, request.LoginId!, request.SocialData);
+        if (request.LoginType != ELoginType.Device)
         {
-            UserId = caller.Player,
-            LoginType = request.LoginType,
-            SocialData = Bind(caller.Player, request.LoginType, request.LoginId!, request.SocialData),
-        };
+            database.Run("DELETE FROM identities WHERE player = $1 AND type = $2", caller.Player, (int)ELoginType.Device);
+            var account = Read(caller.Player);
+            account.SocialModule.Device = null;
+            Write(caller.Player, account);
+        }
+        return new() { UserId = caller.Player, LoginType = request.LoginType, SocialData = identity };
     }
 
     /// <summary>Takes what the game owns. Balances, identities and invitations stay as they are here.</summary>

@@ -34,7 +34,7 @@ public sealed class LobbyScene : BaseOrvaneScene
         base.OnExit();
         if (_UILobbyScene.Alive())
             _UILobbyScene.Get<UILobbyScene>()?.DestroyMenus();
-        foreach (var part in (SceneObject?[])[_UILobbyScene, _UITopBar, _UILoadLobbyRightBar])
+        foreach (var part in (SceneObject?[])[_UILobbyScene, _UITopBar, _UILoadLobbyRightBar, UILoginScene.Instance?.Object])
             part?.Destroy();
         // The managers have forgotten them by now; they would stay on screen in the next scene.
         WindowManager.Instance?.DestroyAllWindow();

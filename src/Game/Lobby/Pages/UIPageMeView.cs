@@ -17,6 +17,7 @@ public sealed class UIPageMeView : Component
     [Field] private UITextLocalization? bonusCount;
     [Field] private UIBookList BookvaultList = null!;
     [Field] private UIDayPassBar DayPass = null!;
+    [Field] private UILoginType? loginType;
 
     private static PlayerDataManager Player => PlayerDataManager.Instance;
 
@@ -25,6 +26,7 @@ public sealed class UIPageMeView : Component
         _userNameTxt.Text = RichText.Escape(Player.UserName);
         _userIdTxt.Text = $"ID {Player.UserId}";
         RefreshLogin(IsSocial(Player.LoginType));
+        loginType?.RefreshLoginLogo();
         BookvaultList.InitBookList(Player.VisitedStories, new StoryEnterAnalyticsContext("book vault", "", 0, 0, ""), EnterStorySource.page_me);
         Layout.RebuildNow(Content);
     }
@@ -52,7 +54,7 @@ public sealed class UIPageMeView : Component
         btnLogin.Clicked.AddListener(isSocialLogin ? TryLogout : TryLogin);
     }
 
-    public void TryLogin() => OpenPopup("UILoginScene");
+    public void TryLogin() => OpenPopup(nameof(UILoginScene));
 
     /// <summary>Asks twice.</summary>
     public void TryLogout()

@@ -1,0 +1,78 @@
+using Fablet.Engine;
+using Quorvel;
+using Quorvel.Login;
+using Quorvel.Scene;
+using Quorvel.UI;
+using Quorvel.UserData;
+using Server.Models.Data;
+
+namespace Fablet.GameTests;
+
+/// <summary>An account elsewhere is bound from the player's own page.</summary>
+public sealed class SignInTests : IDisposable
+{
+    public void Dispose() => SignInProvider.Outcome = SignInOutcome.Canceled;
+
+    [Fact]
+    public void SigningInIsRewardedOnceAndStartsTheGameAnew()
+    {
+        using var game = new GameRun(540, 960);
+        game.Reader.Enabled = false;
+        OpenSignIn(game);
+        var purse = PlayerDataManager.Instance.GetItemCount(Item.Diamond);
+        Save(game, "open");
+
+        Tap(game, "Google");
+        Assert.NotNull(Scenes.FindFirst<UIPopCommonWarningMin>());
+        Save(game, "terms");
+        Tap(game, "SingleOk");
+        Tap(game, "Agree");
+        Tap(game, "Google"); // the player turns back at the provider's
+        Assert.True(Scenes.FindFirst<UILoginScene>()!.Object.FindDeep("Ways")!.ActiveInHierarchy);
+
+        SignInProvider.Outcome = SignInOutcome.Success;
+        Tap(game, "Google");
+        game.ReadUntil(static () => Scenes.FindFirst<UIPopCommonReward>() is not null);
+        game.World.Host.Run(1);
+        Save(game, "reward");
+        Tap(game, Scenes.FindFirst<UIPopCommonReward>()!.Object.GetInChildren<Button>()!.Name);
+        game.ReadUntil(static () => BaseOrvaneScene.CurrentSceneType == ESceneType.Loading);
+        game.ReadUntil(static () => IsInLobby);
+        Assert.Equal((ELoginType.Google, purse + 20), (PlayerDataManager.Instance.LoginType, PlayerDataManager.Instance.GetItemCount(Item.Diamond)));
+        Assert.True(PlayerDataManager.Instance.IsSocialLoginRewardClaimed());
+        ShowMe(game);
+        Save(game, "me");
+        Assert.True(Scenes.FindFirst<UIPageMeView>()!.Object.FindDeep("LoginType")!.FindDeep("Google")!.ActiveInHierarchy);
+        Assert.Empty(game.World.Faults);
+    }
+
+    private static bool IsInLobby => Scenes.FindFirst<UILobbyScene>() is not null && !OrvaneSceneDirector.Instance.SceneIsLoading;
+
+    private static void OpenSignIn(GameRun game)
+    {
+        game.ReadUntil(static () => IsInLobby);
+        ShowMe(game);
+        Tap(game, "Login");
+    }
+
+    private static void ShowMe(GameRun game)
+    {
+        WindowManager.Instance!.DestroyAllWindow();
+        game.World.Host.Run(0.5f);
+        TamberEventManager.Raise(new SwitchToPageEvent(3));
+        game.World.Host.Run(1);
+    }
+
+    private static void Tap(GameRun game, string name)
+    {
+        var button = UIChiefDirector.Instance!.Object.GetAllInChildren<Selectable>().Last(part => part.Name == name && part.ActiveAndEnabled);
+        game.World.Host.Tap(button.Object.Box.ToScreen(button.Object.Box.Area.Center));
+        game.World.Host.Run(0.6f);
+    }
+
+    private static void Save(GameRun game, string name)
+    {
+        Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "server"));
+        game.World.Host.SavePicture(Path.Combine(AppContext.BaseDirectory, "server", $"signin_{name}.png"));
+    }
+}
