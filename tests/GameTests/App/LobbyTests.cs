@@ -47,6 +47,7 @@ public sealed class LobbyTests
     {
         using var lobby = new LobbyRun();
         PlayerDataManager.Instance.AddVisitedStory("S001");
+        PlayerDataManager.Instance.UpdateDirtyFlag();
         PosterFly.Jump("S005", EnterStorySource.page_discover, null);
         lobby.Run(1.5f);
         var page = Scenes.FindFirst<UIPopStoryLauncher>()!;

@@ -102,6 +102,8 @@ public sealed class UIPopRecommendedChooseV2 : UIOrvaneAnimView
         stories.Init(chooseTypeList, DeeplinkStory);
         Close();
         stories.Open();
+        AnalyticsUtility.NewPlayerTag(chooseTypeList);
+        AnalyticsUtility.UpdatedNewPlayerChooseTagProperty(chooseTypeList[0]);
     }
 
     public void RefreshCount()
