@@ -35,6 +35,19 @@ internal sealed class GameRun : IDisposable
 
     public LocalHost Server { get; }
 
+    /// <summary>False: the host has none of its files any more.</summary>
+    public bool HasContentHost
+    {
+        set
+        {
+            var tree = Path.Combine(serverFolder, "host");
+            if (value)
+                Directory.CreateSymbolicLink(tree, Path.Combine(Path.GetDirectoryName(Content)!, "host"));
+            else
+                Directory.Delete(tree);
+        }
+    }
+
     /// <summary>What was read, page by page; choices by their letter.</summary>
     public List<string> Pages { get; } = [];
 
@@ -87,7 +100,7 @@ internal sealed class GameRun : IDisposable
         change?.Invoke(settings);
         Directory.CreateDirectory(Path.Combine(serverFolder, "server"));
         File.WriteAllText(Path.Combine(serverFolder, "server/settings.json"), settings.ToJsonString());
-        Directory.CreateSymbolicLink(Path.Combine(serverFolder, "host"), Path.Combine(Path.GetDirectoryName(Content)!, "host"));
+        HasContentHost = true;
         var host = LocalHost.Start(serverFolder, Path.Combine(serverFolder, "data")).GetAwaiter().GetResult();
         GameServerAddress.Current = host.Address;
         return host;
@@ -113,6 +126,9 @@ internal sealed class GameRun : IDisposable
         var bundle = bundles.ToList().FindIndex(entry => (string)entry!["path"]! == path);
         foreach (var asset in assets.Where(asset => (string)asset!["path"]! == path || (int)asset["bundle"]! == bundle).ToList())
             assets.Remove(asset);
+        // Its place stays: the assets count by it.
+        if (bundle >= 0)
+            bundles[bundle]!["path"] = "gone";
         File.WriteAllText(Path.Combine(folder, BasePack.ManifestPath), manifest.ToJsonString());
         Storage.PackagedFolder = folder;
     }

@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Fablet.Engine;
 using Quorvel;
+using Quorvel.Loading;
 using Quorvel.Scene;
 using Quorvel.UI;
 using Quorvel.UserData;
@@ -87,6 +88,27 @@ public sealed class LobbyTests
         lobby.Save("library");
         Assert.NotNull(Scenes.FindFirst<UICategoryBookCell>());
         Assert.Empty(lobby.Faults);
+    }
+
+    [Fact]
+    public void ACoverThatIsNotHereComesWhenItsHostIsBack()
+    {
+        // What new players choose from is fetched at the start.
+        using var lobby = new LobbyRun(without: "_$cards$normal$s008", change: static settings => settings["Lobby"]!["Newcomers"]!.AsObject().Clear(), prepare: static game =>
+        {
+            game.ReadUntil(static () => GameLoading.Instance.Status == ELoadingStatus.End);
+            game.HasContentHost = false;
+        });
+        TamberEventManager.Raise(new SwitchToLibraryEvent());
+        TamberEventManager.Raise(new CategorySwitchToTagEvent("family"));
+        lobby.Run(1);
+        var cell = Scenes.FindAll<UICategoryBookCell>().First(static cell => cell.storyCode == "S008");
+        lobby.Save("cover_lost");
+        Assert.False(cell.ImageLoader.IsLoaded);
+        lobby.Game.HasContentHost = true;
+        lobby.Game.World.WaitUntil(() => cell.ImageLoader.IsLoaded);
+        lobby.Run(0.5f);
+        lobby.Save("cover_back");
     }
 
     [Theory]
