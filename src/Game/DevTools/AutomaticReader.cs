@@ -34,7 +34,7 @@ public sealed class AutomaticReader : Component
 
     public int Choices { get; private set; }
 
-    /// <summary>Called when a page rests, before the tap: what it is, and its text.</summary>
+    /// <summary>Called when a page rests, before the tap: what it is, and its text. Who switches the reader off here keeps it from tapping.</summary>
     public Action<ReaderPage, string>? Rested { get; set; }
 
     protected override void OnUpdate()
@@ -64,6 +64,8 @@ public sealed class AutomaticReader : Component
             return;
         rested = 0;
         Rested?.Invoke(target.Page, target.Text);
+        if (!Enabled)
+            return;
         if (target.Page == ReaderPage.Choice)
             Choices++;
         Tap(target.Place);

@@ -45,6 +45,8 @@ public partial class CharacterDisplayManager
 
     public Tween DOMoveOutCurChar() => curContext?.DOMoveOutCurChar() ?? new Sequence();
 
+    public void InstantDisplayDialogue(LineDialogue line) => curContext?.InstantDisplayDialogue(line);
+
     public void StartChangeEmotion(LineDialogue line) => curContext?.StartChangeEmotion(line);
 
     /// <summary>Only where a letter, a comment or a post takes the stage.</summary>

@@ -26,7 +26,11 @@ public partial class StoryDisplayManager
         Record(sequence);
     }
 
-    public virtual void InstantDisplayDialogue(LineDialogue line) => UIManager.InstantDisplayDialogue(line);
+    public virtual void InstantDisplayDialogue(LineDialogue line)
+    {
+        UIManager.InstantDisplayDialogue(line);
+        CharManager.InstantDisplayDialogue(line);
+    }
 
     /// <summary>The cameras stand as they did when this speaker had come.</summary>
     public virtual void InstantTurnTo(LineDialogue speaker) => CamManager.DOSwitchCharacterCameraAnimation(speaker, 0);

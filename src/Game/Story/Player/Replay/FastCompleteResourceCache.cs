@@ -66,7 +66,14 @@ public sealed class FastCompleteResourceCache
     /// <summary>Somebody spoke on stage, in a line or in the question of a choice.</summary>
     public void TurnTo(LineDialogue speaker)
     {
-        if (speaker.DisplayMode != DialogueDisplayMode.Invisible && !lines.Exists(line => line is LineGroupPresentation and not LineGroupAutoPlay))
+        if (IsOpen(LineType.GroupTV) || IsOpen(LineType.GroupVideoCall))
+        {
+            // The people in these pictures stay, with the face that they made.
+            lines.RemoveAll(line => line is LineDialogue earlier && earlier.IDName == speaker.IDName);
+            if (!speaker.IsCenterDialogue)
+                lines.Add(speaker);
+        }
+        else if (speaker.DisplayMode != DialogueDisplayMode.Invisible && !lines.Exists(line => line is LineGroupPresentation and not LineGroupAutoPlay))
             lastSpeaker = speaker;
     }
 

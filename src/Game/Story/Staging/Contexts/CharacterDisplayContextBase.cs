@@ -33,6 +33,9 @@ public abstract class CharacterDisplayContextBase : Component
     /// <summary>The dialogue box begins to show the line's text.</summary>
     public virtual void StartChangeEmotion(LineDialogue ld) { }
 
+    /// <summary>The speaker as the line left it, when a chapter is reopened. For modes that keep people in sight.</summary>
+    public virtual void InstantDisplayDialogue(LineDialogue ld) { }
+
     /// <summary>All characters have been hidden.</summary>
     public virtual void ResetLocalCharacterRecords() { }
 }

@@ -57,8 +57,12 @@ public sealed class CharacterDisplayContextTV : CharacterDisplayContextBase
     public override void StartChangeEmotion(LineDialogue ld)
     {
         if (!ld.IsCenterDialogue && !string.IsNullOrEmpty(ld.Emotion))
-            curCharList.Find(character => character.Alive() && character.CharName == ld.IDName)?.ChangeEmotionWithAnimation(ld.Emotion);
+            Find(ld)?.ChangeEmotionWithAnimation(ld.Emotion);
     }
+
+    public override void InstantDisplayDialogue(LineDialogue ld) => Find(ld)?.ChangeEmotion(ld.Emotion);
+
+    private CharacterBase? Find(LineDialogue ld) => curCharList.Find(character => character.Alive() && character.CharName == ld.IDName);
 
     private void HideCharacters()
     {

@@ -22,6 +22,7 @@ public sealed class CharacterDisplayContextVideoCall : CharacterDisplayContextDe
     public override Tween OnExit()
     {
         ShowMask(false);
+        HideAsker();
         return new Sequence();
     }
 
@@ -39,9 +40,7 @@ public sealed class CharacterDisplayContextVideoCall : CharacterDisplayContextDe
 
     public override Tween DODialogueCharacterMove(LineDialogue ld, ModelZoom modelZoom)
     {
-        // Whoever asked the last question stood before the call.
-        if (curChar.Alive())
-            curChar.SetInvisible();
+        HideAsker();
         IsMoveOver = false;
         ShowMask(ld.IsCenterDialogue);
         var speaker = HalfOf(ld);
@@ -67,11 +66,26 @@ public sealed class CharacterDisplayContextVideoCall : CharacterDisplayContextDe
             HalfOf(ld)?.ChangeEmotionWithAnimation(ld.Emotion);
     }
 
+    public override void InstantDisplayDialogue(LineDialogue ld)
+    {
+        if (HalfOf(ld) is not { } speaker)
+            return;
+        speaker.ChangeEmotion(ld.Emotion);
+        Scene?.ShowSpeaker(speaker == bottomChar);
+    }
+
     public override Tween DOMoveOutCurChar() => new Sequence();
 
     private static VideoSceneManager? Scene => VideoSceneManager.Instance is { } scene && scene.Alive() ? scene : null;
 
     private static void ShowMask(bool shows) => TamberEventManager.Raise(new OpenMaskViewEvent(shows));
+
+    /// <summary>Whoever asked the last question stood before the call.</summary>
+    private void HideAsker()
+    {
+        if (curChar.Alive())
+            curChar.SetInvisible();
+    }
 
     /// <summary>Null for who isn't in the call.</summary>
     private CharacterBase? HalfOf(LineDialogue ld)

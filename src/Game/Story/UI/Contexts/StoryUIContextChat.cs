@@ -1,31 +1,13 @@
 using Quorvel;
 
 /// <summary>A chat on a telephone. What is told or thought meanwhile comes in a box over it.</summary>
-public sealed class StoryUIContextChat : StoryUIContextDialogue
+public sealed class StoryUIContextChat : StoryUIContextPhoneScreen
 {
     private UIPhoneChat? phoneChat;
 
     protected override string ReportName => "Chat";
 
-    public override Tween OnEnter(LineComponent line)
-    {
-        curDialogBoxIsOpen = false;
-        return Open(line, isInstant: false);
-    }
-
-    public override void OnInstantEnter(LineComponent line)
-    {
-        curDialogBoxIsOpen = false;
-        Open(line, isInstant: true);
-    }
-
-    public override Tween OnExit() => new Sequence().Append(base.OnExit()).Append(phoneChat?.Close(isInstant: false));
-
-    public override void OnInstantExit()
-    {
-        base.OnInstantExit();
-        phoneChat?.Close(isInstant: true);
-    }
+    protected override UIPhoneScreen? Telephone => phoneChat;
 
     public override void DisplayDialogue(LineDialogue ld)
     {
@@ -45,18 +27,6 @@ public sealed class StoryUIContextChat : StoryUIContextDialogue
         lineDialogue = ld;
         if (!IsBesideChat(ld))
             phoneChat?.DisplayDialogue(ld, isInstant: true);
-    }
-
-    public override void DisplayChoice(LineGroupChoice lgc)
-    {
-        if (phoneChat is null)
-        {
-            base.DisplayChoice(lgc);
-            return;
-        }
-        lineGroupChoice = lgc;
-        phoneChat.HideMask();
-        phoneChat.DisplayChoice(lgc);
     }
 
     public void ChangeChatType(ChatShowType showType, string displayName, string avatarName) =>
@@ -79,7 +49,7 @@ public sealed class StoryUIContextChat : StoryUIContextDialogue
     /// <summary>Nobody writes it into the telephone.</summary>
     internal static bool IsBesideChat(LineDialogue ld) => ld.IsNarrator || ld.IsTutorial || ld.TalkingMode == CommandConstants.THINK;
 
-    private Tween Open(LineComponent line, bool isInstant)
+    protected override Tween Open(LineComponent line, bool isInstant)
     {
         phoneChat = line is LineGroupChat group ? UIManager.GetPhoneChat(group) : null;
         return phoneChat?.Open((LineGroupChat)line, isInstant) ?? new Sequence();

@@ -1,47 +1,18 @@
 using Quorvel;
 
 /// <summary>A feed of posts. Nobody speaks in it; what is told all the same comes in a box.</summary>
-public sealed class StoryUIContextSocialPlatform : StoryUIContextDialogue
+public sealed class StoryUIContextSocialPlatform : StoryUIContextPhoneScreen
 {
     private UIPhoneSocialPlatform? phoneSocialPlatform;
 
     protected override string ReportName => "SocialPlatform";
 
-    public override Tween OnEnter(LineComponent line)
-    {
-        curDialogBoxIsOpen = false;
-        return Open(line, isInstant: false);
-    }
-
-    public override void OnInstantEnter(LineComponent line)
-    {
-        curDialogBoxIsOpen = false;
-        Open(line, isInstant: true);
-    }
-
-    public override Tween OnExit() => new Sequence().Append(base.OnExit()).Append(phoneSocialPlatform?.Close(isInstant: false));
-
-    public override void OnInstantExit()
-    {
-        base.OnInstantExit();
-        phoneSocialPlatform?.Close(isInstant: true);
-    }
+    protected override UIPhoneScreen? Telephone => phoneSocialPlatform;
 
     public override void DisplayDialogue(LineDialogue ld)
     {
         LogUtil.Error("[SocialPlatform] Dialog not used in SocialPlatform!");
         base.DisplayDialogue(ld);
-    }
-
-    public override void DisplayChoice(LineGroupChoice lgc)
-    {
-        if (phoneSocialPlatform is null)
-        {
-            base.DisplayChoice(lgc);
-            return;
-        }
-        lineGroupChoice = lgc;
-        phoneSocialPlatform.DisplayChoice(lgc);
     }
 
     /// <summary>The line ends at the next tap.</summary>
@@ -66,7 +37,7 @@ public sealed class StoryUIContextSocialPlatform : StoryUIContextDialogue
 
     public void InstantDisplayTweet(LineAddTweet line) => phoneSocialPlatform?.DisplayTweet(line, isInstant: true);
 
-    private Tween Open(LineComponent line, bool isInstant)
+    protected override Tween Open(LineComponent line, bool isInstant)
     {
         phoneSocialPlatform = line is LineGroupSocialPlatform group ? UIManager.GetPhoneSocialPlatform(group) : null;
         return phoneSocialPlatform?.Open((LineGroupSocialPlatform)line, isInstant) ?? new Sequence();

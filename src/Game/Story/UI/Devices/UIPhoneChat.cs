@@ -31,6 +31,8 @@ public sealed class UIPhoneChat : UIPhoneScreen
     /// <summary>Whom the reader's character writes with.</summary>
     public string CallerName { get; private set; } = "";
 
+    protected override UIPhoneInteractableArea Area => interactableArea;
+
     protected override string ConversationID => chatID;
 
     /// <summary>Begins with what a silent replay passed of the chat with this id, and forgets it.</summary>
@@ -74,10 +76,10 @@ public sealed class UIPhoneChat : UIPhoneScreen
         BeginMessage(isInstant);
     }
 
-    public void DisplayChoice(LineGroupChoice group)
+    public override void DisplayChoice(LineGroupChoice group)
     {
-        DeactiveScreenBtn();
-        interactableArea.DisplayChoice(group);
+        HideMask();
+        base.DisplayChoice(group);
     }
 
     /// <summary>Nothing happens when the other one shows this way already.</summary>

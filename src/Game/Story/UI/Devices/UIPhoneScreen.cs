@@ -16,6 +16,9 @@ public abstract class UIPhoneScreen : UIDeviceView
     /// <summary>Pictures on this screen that still cost something.</summary>
     public int PaymentPoint { get; private set; }
 
+    /// <summary>The part below the header.</summary>
+    protected abstract UIPhoneInteractableArea Area { get; }
+
     /// <summary>Without an id nobody will come back to this conversation.</summary>
     protected abstract string ConversationID { get; }
 
@@ -38,6 +41,14 @@ public abstract class UIPhoneScreen : UIDeviceView
         base.PostClose();
         if (ConversationID == "")
             Object.Destroy();
+    }
+
+    public virtual void DisplayChoice(LineGroupChoice group)
+    {
+        // It may be the first thing that a returning reader sees here.
+        ScreenCatcher?.ToggleActive(false);
+        DeactiveScreenBtn();
+        Area.DisplayChoice(group);
     }
 
     /// <summary>The reader can tap the story on.</summary>

@@ -19,6 +19,8 @@ public sealed class UIPhoneSocialPlatform : UIPhoneScreen
 
     private string socialPlatformID = "";
 
+    protected override UIPhoneInteractableArea Area => interactableArea;
+
     protected override string ConversationID => socialPlatformID;
 
     /// <summary>Begins with what a silent replay passed of the feed with this id, and forgets it.</summary>
@@ -55,12 +57,6 @@ public sealed class UIPhoneSocialPlatform : UIPhoneScreen
     {
         interactableArea.DisplayComment(line, isInstant);
         BeginMessage(isInstant);
-    }
-
-    public void DisplayChoice(LineGroupChoice group)
-    {
-        DeactiveScreenBtn();
-        interactableArea.DisplayChoice(group);
     }
 
     protected override void OnEnable()

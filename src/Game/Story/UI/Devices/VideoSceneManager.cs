@@ -56,6 +56,13 @@ public sealed class VideoSceneManager : Component
 
     public Tween RevertCharacterCameraZoom(bool isBottom) => (isBottom ? _BottomScene : _TopScene).RevertCharacterCameraZoom();
 
+    /// <summary>At once: this one is near, the other one not.</summary>
+    public void ShowSpeaker(bool isBottom)
+    {
+        _BottomScene.Frame(isNear: isBottom);
+        _TopScene.Frame(isNear: !isBottom);
+    }
+
     public void Destory() => Object.Destroy();
 
     protected override void OnDestroy()

@@ -50,6 +50,12 @@ public sealed class VideoSingleScene : Component
         Frame(manager._startCharCameraSize, GetStartPos());
     }
 
+    public void Frame(bool isNear)
+    {
+        Frame(isNear ? manager._endCharCameraSize : manager._startCharCameraSize, isNear ? GetEndPos() : GetStartPos());
+        _SceneCamera.Size = isNear ? manager._endSceneCameraSize : manager._startSceneCameraSize;
+    }
+
     public Vector3 GetStartPos() => OnThisSide(manager._startCharCameraPos);
 
     public Vector3 GetEndPos() => OnThisSide(manager._endCharCameraPos);
