@@ -34,6 +34,9 @@ public enum AnimatedKind
     Fill,
     Active,
     Sprite,
+
+    /// <summary>A number, flag, pair or colour that a component of the object lets templates set. Clips name both, as in "SceneCameraProxy.size".</summary>
+    Field,
 }
 
 /// <summary>One property of one object, with what it was before an animator took it.</summary>
@@ -65,6 +68,33 @@ internal sealed class AnimatedProperty
     {
         get => get().Numbers.X;
         set => set(One(value));
+    }
+
+    /// <summary>Null when the object has no such component, or the field holds something else.</summary>
+    /// <param name="field">Class and field.</param>
+    public static AnimatedProperty? OfField(SceneObject target, string field)
+    {
+        var dot = field.IndexOf('.');
+        var component = target.Components.FirstOrDefault(component => component.GetType().Name.AsSpan().SequenceEqual(field.AsSpan(0, dot)));
+        if (component is null || FieldPlan.Of(component.GetType()).Find(field[(dot + 1)..]) is not { } member)
+            return null;
+        Func<AnimatedValue, object>? write =
+            member.Type == typeof(float) ? static v => v.Numbers.X
+            : member.Type == typeof(int) ? static v => (int)MathF.Round(v.Numbers.X)
+            : member.Type == typeof(bool) ? static v => v.Numbers.X > 0.5f
+            : member.Type == typeof(Vector2) ? static v => Pair(v)
+            : member.Type == typeof(Color) ? static v => Tint(v)
+            : null;
+        return write is null ? null : new AnimatedProperty(target, AnimatedKind.Field, () => Read(member.Get(component)!), v => member.Set(component, write(v)));
+
+        static AnimatedValue Read(object value) => value switch
+        {
+            bool flag => One(flag ? 1 : 0),
+            int number => One(number),
+            Vector2 pair => Two(pair),
+            Color color => Four(color),
+            _ => One((float)value),
+        };
     }
 
     /// <summary>Null when the object has nothing of that kind.</summary>

@@ -70,6 +70,9 @@ public sealed class AnimationTrack
 
     public AnimatedKind Kind { get; init; }
 
+    /// <summary>Class and name of the component's field; empty for all other kinds.</summary>
+    public string Field { get; init; } = "";
+
     /// <summary>By time; at least one.</summary>
     public List<AnimationKey> Keys { get; } = [];
 

@@ -139,12 +139,14 @@ public sealed class AnimationParser
     private AnimationTrack? ReadTrack(XElement element)
     {
         Check(element, "target", "property", "from", "to", "delay", "duration", "ease");
-        if (!Enum.TryParse<AnimatedKind>(Text(element, "property"), ignoreCase: true, out var kind))
+        var (name, kind) = (Text(element, "property"), AnimatedKind.Field);
+        var isField = name.Contains('.');
+        if (!isField && (!Enum.TryParse(name, ignoreCase: true, out kind) || kind == AnimatedKind.Field))
         {
-            Fault(element, $"\"{Text(element, "property")}\" is no property that can be animated");
+            Fault(element, $"\"{name}\" is no property that can be animated");
             return null;
         }
-        var track = new AnimationTrack { Target = element.Attribute("target")?.Value ?? "", Kind = kind };
+        var track = new AnimationTrack { Target = element.Attribute("target")?.Value ?? "", Kind = kind, Field = isField ? name : "" };
         var ease = Ease(element, Curve.Of(Easing.Default));
         foreach (var key in element.Elements())
         {
@@ -206,13 +208,17 @@ public sealed class AnimationParser
                 return new AnimatedValue(default, text.Length > 0 ? findSprite(text) : null);
             case AnimatedKind.Active:
                 return new AnimatedValue(new Vector4(Flag(element, attribute) ? 1 : 0, 0, 0, 0));
+            case AnimatedKind.Field when text is "true" or "false":
+                return new AnimatedValue(new Vector4(text == "true" ? 1 : 0, 0, 0, 0));
+            case AnimatedKind.Color or AnimatedKind.Field when text.StartsWith('#') && Color.TryParse(text, out var shade):
+                return new AnimatedValue(new Vector4(shade.R, shade.G, shade.B, shade.A));
             case AnimatedKind.Color when Color.TryParse(text, out var color):
                 return new AnimatedValue(new Vector4(color.R, color.G, color.B, color.A));
         }
         var wanted = kind is AnimatedKind.Position or AnimatedKind.Shift or AnimatedKind.Size ? 2 : 1;
         var numbers = default(Vector4);
         var words = text.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries);
-        var isRight = words.Length == wanted && kind != AnimatedKind.Color;
+        var isRight = kind == AnimatedKind.Field ? words.Length is 1 or 2 : words.Length == wanted && kind != AnimatedKind.Color;
         for (var i = 0; i < words.Length && isRight; i++)
         {
             isRight = float.TryParse(words[i], CultureInfo.InvariantCulture, out var number);

@@ -4,7 +4,7 @@ namespace Fablet.Engine;
 internal sealed class ClipPlayer(SceneObject root, AnimationLayer layer)
 {
     private const double Tolerance = 1e-4;
-    private readonly Dictionary<(SceneObject, AnimatedKind), AnimatedProperty> properties = [];
+    private readonly Dictionary<(SceneObject, AnimatedKind, string), AnimatedProperty> properties = [];
     private readonly List<(AnimationTrack Track, AnimatedProperty Property)> playing = [];
     private readonly List<AnimatedProperty> leaving = [];
     private readonly HashSet<AnimationTrack> reported = [];
@@ -133,19 +133,19 @@ internal sealed class ClipPlayer(SceneObject root, AnimationLayer layer)
             Report(track, "there is no such object below it");
             return null;
         }
-        if (properties.TryGetValue((target, track.Kind), out var property))
+        if (properties.TryGetValue((target, track.Kind, track.Field), out var property))
             return property;
-        property = AnimatedProperty.Of(target, track.Kind);
+        property = track.Kind == AnimatedKind.Field ? AnimatedProperty.OfField(target, track.Field) : AnimatedProperty.Of(target, track.Kind);
         if (property is null)
             Report(track, "the object has nothing of that kind");
         else
-            properties.Add((target, track.Kind), property);
+            properties.Add((target, track.Kind, track.Field), property);
         return property;
     }
 
     private void Report(AnimationTrack track, string reason)
     {
         if (reported.Add(track))
-            Log.Warning($"[Animator] {root} can't move {track.Kind} of \"{track.Target}\" in \"{Clip?.Name}\": {reason}.", root);
+            Log.Warning($"[Animator] {root} can't move {(track.Field.Length > 0 ? track.Field : track.Kind)} of \"{track.Target}\" in \"{Clip?.Name}\": {reason}.", root);
     }
 }

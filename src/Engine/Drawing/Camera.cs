@@ -28,6 +28,7 @@ public sealed class Camera : Component
     private Color background = Color.Black;
     private RenderTexture? target;
     private Rect? bounds;
+    private Vector2 jolt;
 
     /// <summary>Half the height of the view in units.</summary>
     [Field("size")]
@@ -75,6 +76,13 @@ public sealed class Camera : Component
         set => Redraw.Change(ref bounds, value);
     }
 
+    /// <summary>How far it looks away from its object while something shakes it, in units. Whoever moves the object needn't know.</summary>
+    public Vector2 Jolt
+    {
+        get => jolt;
+        set => Redraw.Change(ref jolt, value);
+    }
+
     /// <summary>Null: the screen.</summary>
     public RenderTexture? Target
     {
@@ -119,7 +127,7 @@ public sealed class Camera : Component
     {
         get
         {
-            var place = new Vector2(Object.Position.X, Object.Position.Y);
+            var place = new Vector2(Object.Position.X, Object.Position.Y) + jolt;
             if (bounds is not { } area)
                 return place;
             var room = Vector2.Max(Vector2.Zero, area.Size / 2 - size * new Vector2((float)PixelWidth / PixelHeight, 1));

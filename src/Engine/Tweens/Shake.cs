@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Fablet.Engine;
 
-internal sealed class Shake(SceneObject item, float strength, int jolts, float randomness, bool snapping, bool fadeOut)
+internal sealed class Shake(Func<Vector3> get, Action<Vector3> set, float strength, int jolts, float randomness, bool snapping, bool fadeOut)
 {
     private readonly Vector2[] offsets = new Vector2[jolts + 1];
     private Vector3 home, shown;
@@ -33,15 +33,17 @@ internal sealed class Shake(SceneObject item, float strength, int jolts, float r
 
     private void Show(Vector3 position)
     {
-        item.LocalPosition = position;
+        set(position);
         shown = position;
     }
 
-    // A place that is not the one shown last was set by somebody else: it is the new one to shake about.
+    // What is not as shown last was set by somebody else: it is the new place to shake about. Whoever moves only one axis leaves the others alone.
     private void FollowOthers()
     {
-        if (lastPart == float.MaxValue || Vector3.DistanceSquared(item.LocalPosition, shown) > 1e-6f)
-            home = item.LocalPosition;
+        var now = get();
+        for (var axis = 0; axis < 3; axis++)
+            if (lastPart == float.MaxValue || MathF.Abs(now[axis] - shown[axis]) > 1e-3f)
+                home[axis] = now[axis];
     }
 
     private void ThrowDice()

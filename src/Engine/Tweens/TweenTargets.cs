@@ -46,8 +46,16 @@ public static class TweenTargets
     public static Tween ShakePosition(this SceneObject item, float seconds, float strength, int vibrato = 10, float randomness = 90,
         bool snapping = false, bool fadeOut = true)
     {
-        var shake = new Shake(item, strength, Math.Max((int)(vibrato * Tween.ValidSeconds(seconds)), 2), randomness, snapping, fadeOut);
+        var shake = new Shake(() => item.LocalPosition, value => item.LocalPosition = value, strength, Jolts(seconds, vibrato), randomness, snapping, fadeOut);
         return Tween.Run(seconds, shake.Play).Ease(Ease.Linear).For(item).OnKill(shake.Stop);
+    }
+
+    /// <summary>The same for what a camera shows. Its object stays where it is, so that it can be moved meanwhile.</summary>
+    public static Tween ShakeView(this Camera camera, float seconds, float strength, int vibrato = 10, float randomness = 90,
+        bool snapping = false, bool fadeOut = true)
+    {
+        var shake = new Shake(() => new Vector3(camera.Jolt, 0), value => camera.Jolt = new Vector2(value.X, value.Y), strength, Jolts(seconds, vibrato), randomness, snapping, fadeOut);
+        return Tween.Run(seconds, shake.Play).Ease(Ease.Linear).For(camera).OnKill(shake.Stop);
     }
 
     public static Tween AnchorXTo(this UIRect rect, float to, float seconds) =>
@@ -88,4 +96,6 @@ public static class TweenTargets
     /// <summary>Half the height of the view.</summary>
     public static Tween SizeTo(this Camera camera, float to, float seconds) =>
         Tween.Float(() => camera.Size, value => camera.Size = value, to, seconds).For(camera);
+
+    private static int Jolts(float seconds, int vibrato) => Math.Max((int)(vibrato * Tween.ValidSeconds(seconds)), 2);
 }

@@ -9,6 +9,6 @@ public sealed class ScriptControlledEffectManager
     public Tween ShakeCharacter() => DoShake(ScriptControlledEffectsSettings.Current.SceneShakeData, StoryScene.CharacterCamera);
 
     private static Tween DoShake(ShakeData shake, Camera? camera) => camera.Alive()
-        ? camera.Object.ShakePosition(shake.Duration, shake.StrengthFloat, shake.Vibrato, shake.Randomness, shake.Snapping, shake.FadeOut)
+        ? camera.ShakeView(shake.Duration, shake.StrengthFloat, shake.Vibrato, shake.Randomness, shake.Snapping, shake.FadeOut)
         : new Sequence();
 }

@@ -58,8 +58,9 @@ public sealed class StoryEffectManager
     {
         if (timers.Remove(line.FixedEffectName, out var timer))
             timer.Kill();
-        if (!effects.Remove(line.FixedEffectName, out var effect) || !effect.Alive() || GoesByItself(line.FixedEffectName, effect))
+        if (!effects.TryGetValue(line.FixedEffectName, out var effect) || !effect.Alive() || GoesByItself(line.FixedEffectName, effect))
             return;
+        effects.Remove(line.FixedEffectName);
         if (effect.Get<Animator>() is not { } animator)
         {
             effect.Destroy();
@@ -106,8 +107,10 @@ public sealed class StoryEffectManager
     public void RemoveEmotionEffect(string characterName, string emotionName)
     {
         var name = GetEmotionEffectName(characterName, emotionName, Front);
-        if (effects.Remove(name, out var effect) && effect.Alive() && !GoesByItself(name, effect))
-            effect.Destroy();
+        if (!effects.TryGetValue(name, out var effect) || !effect.Alive() || GoesByItself(name, effect))
+            return;
+        effects.Remove(name);
+        effect.Destroy();
     }
 
     /// <summary>Shows what the line's speaker is doing, such as telephoning.</summary>

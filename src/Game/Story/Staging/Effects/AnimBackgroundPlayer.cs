@@ -1,10 +1,45 @@
-/// <summary>A moving background that stands in for the usual one while a block is read.</summary>
-public abstract class AnimBackgroundPlayer : Component
-{
-    public abstract void Open(LineGroupAnim group, Action? onOpen, bool isInstant);
+using Quorvel.Spine;
 
-    public abstract void PlayState(string stateName, Action? onDone, bool isInstant);
+/// <summary>A moving background that stands in for the usual one while a block is read.</summary>
+public sealed class AnimBackgroundPlayer : Component
+{
+    private const string OutState = "out";
+
+    /// <summary>Seconds that the story waits for it to come, to go, and to change its state.</summary>
+    [Field] private float InTime = 0.2f, OutTime = 0.2f, IdleTime = 0.2f;
+
+    private LineGroupAnim? group;
+
+    private Animator? Animator => Get<Animator>();
+
+    public void Open(LineGroupAnim lineGroupAnim, Action? action, bool isInstant)
+    {
+        group = lineGroupAnim;
+        Object.SetActive(true);
+        Wait(isInstant ? 0 : InTime, action);
+    }
+
+    public void PlayState(string statename, Action? action, bool isInstant)
+    {
+        Animator?.Play(statename);
+        Wait(isInstant ? 0 : IdleTime, action);
+    }
 
     /// <summary>Calls back at once and destroys itself when it has faded.</summary>
-    public abstract void Close(Action? onClosed);
+    public void Close(Action? exit)
+    {
+        Animator?.Play(OutState);
+        Wait(OutTime, Object.Destroy);
+        exit?.Invoke();
+    }
+
+    protected override void OnStart()
+    {
+        if (group is not { AnimType: not CrossType.Empty } dressed)
+            return;
+        SkeletonDresser.AdjustSkin(Object, dressed.Name, CharacterSlots.DefaultParam, dressed.AnimType);
+        SkeletonDresser.AdjustSkin(Object, dressed.Name2, CharacterSlots.OtherParam, dressed.AnimType);
+    }
+
+    private void Wait(float seconds, Action? action) => new Sequence().For(Object).AppendInterval(seconds).OnComplete(() => action?.Invoke());
 }

@@ -1,0 +1,36 @@
+namespace Quorvel.Spine;
+
+/// <summary>Gives the figures of clips and moving backgrounds the looks that the reader's characters have just now.</summary>
+internal static class SkeletonDresser
+{
+    /// <param name="param">Which of a figure's groups are this character's: <see cref="CharacterSlots.DefaultParam"/> or the other.</param>
+    public static void AdjustSkin(SceneObject root, string? charName, string param, CrossType type)
+    {
+        if (string.IsNullOrEmpty(charName) || StoryDisplayManager.Instance.CharManager.GetAppearanceData(charName) is not { } look)
+            return;
+        var (face, hair, outfit) = (look.CurFace ?? "", look.CurHair ?? "", look.CurOutfit ?? "");
+        foreach (var skeleton in root.GetAllInChildren<SpineSkeleton>())
+        {
+            if (type is CrossType.CrossDress or CrossType.CrossAll)
+                Change(CharacterSlots.Hair, hair);
+            if (type is CrossType.CrossRace or CrossType.CrossDress)
+                Change(CharacterSlots.Race, face);
+            if (type is CrossType.CrossGender or CrossType.CrossAll)
+                ChangeGender();
+            if (type is CrossType.CrossDress or CrossType.CrossAll)
+                Change(CharacterSlots.Outfit, outfit);
+
+            void Change(string group, string value, string hidden = "") =>
+                SpineUtility.MultiFindSlotsAndReplace(skeleton, group + param, value, hidden.Length > 0 ? hidden + param : "");
+
+            void ChangeGender()
+            {
+                switch (StoryDirector.Instance.SDM.GetGenderChoice(charName))
+                {
+                    case "M": Change(CharacterSlots.MaleRace, face, CharacterSlots.FemaleRace); break;
+                    case "F": Change(CharacterSlots.FemaleRace, face, CharacterSlots.MaleRace); break;
+                }
+            }
+        }
+    }
+}
