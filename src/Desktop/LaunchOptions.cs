@@ -8,11 +8,12 @@ namespace Fablet.Desktop;
 /// <param name="Story">The game opens in this story, at the beginning of <paramref name="Chapter"/>.</param>
 /// <param name="Choices">The letters it picks, one after the other.</param>
 /// <param name="Server">The address of another game server; then the game runs none.</param>
+/// <param name="Link">An address that the game follows.</param>
 /// <param name="Host">Other built content for the game's own server to offer than what lies beside the program.</param>
 internal sealed record LaunchOptions(
-    string? Screenshot = null, int Frames = 60, string? Read = null, string Choices = "", string Story = "", int Chapter = 1, string? Host = null, string? Server = null)
+    string? Screenshot = null, int Frames = 60, string? Read = null, string Choices = "", string Story = "", int Chapter = 1, string? Host = null, string? Server = null, string Link = "")
 {
-    private const string Usage = "Usage: ./play [--chapter S001.1] [--screenshot file.png [--frames n]] [--read folder [--choices ABC]] [--host folder] [--server http://address]";
+    private const string Usage = "Usage: ./play [address] [--chapter S001.1] [--screenshot file.png [--frames n]] [--read folder [--choices ABC]] [--host folder] [--server http://address]";
 
     /// <summary>Null with the reason when an argument is unknown or has no sensible value.</summary>
     public static LaunchOptions? Parse(ReadOnlySpan<string> arguments, out string fault)
@@ -21,6 +22,11 @@ internal sealed record LaunchOptions(
         fault = "";
         for (var i = 0; i < arguments.Length; i += 2)
         {
+            if (arguments[i].Contains("://") && Uri.TryCreate(arguments[i], UriKind.Absolute, out _))
+            {
+                options = options with { Link = arguments[i--] };
+                continue;
+            }
             var value = i + 1 < arguments.Length ? arguments[i + 1] : "";
             switch (arguments[i])
             {

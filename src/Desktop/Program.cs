@@ -13,6 +13,28 @@ if (LaunchOptions.Parse(args, out var fault) is not { } options)
     return 2;
 }
 
+SingleGame? game;
+while (true)
+    try
+    {
+        SaveFolder.Check();
+        game = SingleGame.Begin(options.Link);
+        break;
+    }
+    catch (Exception trouble) when (trouble is IOException or UnauthorizedAccessException)
+    {
+        if (!WindowHost.AskToTryAgain("Fablet can’t open your saves",
+            $"Fablet keeps your stories in {Storage.PersistentFolder}, but can’t use that folder: {trouble.Message}\nPlease make it readable and writable, then try again."))
+            return 1;
+    }
+if (game is null)
+{
+    Console.Error.WriteLine("Fablet is open already; its window comes to the front.");
+    return 0;
+}
+using var only = game;
+_ = SingleGame.Listen();
+
 Log.Written += static line =>
 {
     if (line.Level >= LogLevel.Error)
@@ -28,6 +50,8 @@ return WindowHost.Run("Fablet", Start, options.Screenshot, options.Frames);
 
 void Start()
 {
+    if (options.Link.Length > 0)
+        AppLink.Open(options.Link);
     (StoryScene.TestStoryCode, StoryScene.TestStoryChapter) = (options.Story, options.Chapter);
     LauncherScene.Open();
     if (options.Read is { } folder)

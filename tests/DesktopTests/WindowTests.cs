@@ -47,6 +47,30 @@ public sealed class WindowTests : IDisposable
         Assert.NotEmpty(Directory.GetFiles(folder, "orvane-*.log", SearchOption.AllDirectories));
     }
 
+    /// <summary>Two would overwrite each other's saves.</summary>
+    [Fact]
+    public void ASecondStartLeavesTheFirstAlone()
+    {
+        using var display = new VirtualDisplay();
+        using var first = Start(display.Name);
+        Assert.False(first.WaitForExit(3000));
+        using (var second = Start(display.Name))
+        {
+            Assert.Contains("open already", second.StandardError.ReadToEnd());
+            Assert.True(second.WaitForExit(PatienceMilliseconds));
+            Assert.Equal(0, second.ExitCode);
+        }
+        Assert.False(first.HasExited);
+        first.Kill();
+        first.WaitForExit();
+
+        // A game that was killed blocks nobody.
+        using var next = Start(display.Name);
+        Assert.False(next.WaitForExit(3000));
+        next.Kill();
+        next.WaitForExit();
+    }
+
     [Fact]
     public void WithoutADisplayItSaysHowToGetOne()
     {

@@ -106,6 +106,7 @@ public static class GameLoop
         CanvasLayers.Reset();
         FramePainter.Reset();
         Focus.Reset();
+        AppLink.Reset();
         Preferences.Reset();
         AssetSource.Reset();
         SoundEngine.Reset();

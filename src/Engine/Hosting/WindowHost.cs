@@ -19,6 +19,7 @@ public sealed unsafe class WindowHost : IDisplay
 
     private static Timer? exitLimit;
     private static string? picturePath;
+    private static SDL_Window* shown;
 
     private readonly SDL_Window* window;
     private readonly WindowSurface surface;
@@ -82,6 +83,33 @@ public sealed unsafe class WindowHost : IDisplay
         }
     }
 
+    /// <summary>Main thread.</summary>
+    public static void BringToFront()
+    {
+        if (shown == null)
+            return;
+        if ((SDL_GetWindowFlags(shown) & SDL_WindowFlags.SDL_WINDOW_MINIMIZED) != 0)
+            SDL_RestoreWindow(shown);
+        SDL_RaiseWindow(shown);
+    }
+
+    /// <summary>A question of the system itself, for when there can be no window yet.</summary>
+    /// <returns>Whether the player wants to try again.</returns>
+    public static bool AskToTryAgain(string title, string text)
+    {
+        Console.Error.WriteLine(text);
+        var utf8 = (string words) => System.Text.Encoding.UTF8.GetBytes(words + '\0');
+        fixed (byte* head = utf8(title), message = utf8(text), again = utf8("Try again"), quit = utf8("Quit"))
+        {
+            var buttons = stackalloc SDL_MessageBoxButtonData[2];
+            buttons[0] = new SDL_MessageBoxButtonData { buttonID = 0, text = quit, flags = SDL_MessageBoxButtonFlags.SDL_MESSAGEBOX_BUTTON_ESCAPEKEY_DEFAULT };
+            buttons[1] = new SDL_MessageBoxButtonData { buttonID = 1, text = again, flags = SDL_MessageBoxButtonFlags.SDL_MESSAGEBOX_BUTTON_RETURNKEY_DEFAULT };
+            var box = new SDL_MessageBoxData { title = head, message = message, numbuttons = 2, buttons = buttons, flags = SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR };
+            int answer;
+            return SDL_ShowMessageBox(&box, &answer) && answer == 1;
+        }
+    }
+
     /// <summary>Saves what the window shows next.</summary>
     public static void SavePicture(string path)
     {
@@ -135,8 +163,8 @@ public sealed unsafe class WindowHost : IDisplay
             if (isKnown)
                 SDL_SetWindowPosition(window, place.X, place.Y);
             SDL_SetWindowMinimumSize(window, (int)(SmallestHeight * UsualShape), SmallestHeight);
-            SDL_SetWindowAspectRatio(window, NarrowestShape, WidestShape);
             SDL_ShowWindow(window);
+            shown = window;
             return new WindowHost(window, surface);
         }
         return null;
@@ -208,6 +236,7 @@ public sealed unsafe class WindowHost : IDisplay
         SoundEngine.Use(null);
         FramePainter.Display = null;
         surface.Dispose();
+        shown = null;
         SDL_DestroyWindow(window);
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
         return exitCode;

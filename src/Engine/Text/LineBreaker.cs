@@ -16,11 +16,18 @@ internal sealed class LineBreaker(RichText rich, TextStyle style, float scale, f
 {
     // Sums of rounded widths must not push a text out of the width that it was measured with.
     private const float Tolerance = 0.01f;
+
+    /// <summary>A word beyond this is measured piece by piece: nearly always the first is too long for the line already.</summary>
+    private const int LongWord = 256;
+
     private readonly string text = rich.Text;
     private readonly float room = style.Wraps ? width + Tolerance : float.PositiveInfinity;
     private int at = start;
     private bool isDone;
     private float ascent, descent;
+
+    // Of the word that the last line was cut in.
+    private int splitWordEnd, splitWordNext;
 
     private int spanIndex = -1;
     private TextSpan span;
@@ -60,9 +67,11 @@ internal sealed class LineBreaker(RichText rich, TextStyle style, float scale, f
                 return true;
             }
 
-            var wordNext = TextBreaks.Next(text, at, out var wordEnd);
+            var (wordEnd, wordNext) = (splitWordEnd, splitWordNext);
+            if (at >= wordEnd)
+                wordNext = TextBreaks.Next(text, at, out wordEnd);
             float lineAscent = ascent, lineDescent = descent;
-            var wordWidth = Measure(at, wordEnd);
+            var wordWidth = MeasureWord(at, wordEnd, room - advance, out var measuredEnd);
             if (advance + wordWidth > room && wordEnd > at)
             {
                 // To know where a word ends takes a look at what follows.
@@ -72,9 +81,10 @@ internal sealed class LineBreaker(RichText rich, TextStyle style, float scale, f
                     line = new BrokenLine(start, end, at, seen, visible, lineAscent, lineDescent);
                     return true;
                 }
-                var cut = Fit(start, wordEnd, width, out var used);
+                var cut = Fit(start, measuredEnd, width, out var used);
                 if (cut < wordEnd)
                 {
+                    (splitWordEnd, splitWordNext) = (wordEnd, wordNext);
                     at = cut;
                     line = new BrokenLine(start, cut, cut, seen, used, ascent, descent, IsSplit: true);
                     return true;
@@ -164,6 +174,27 @@ internal sealed class LineBreaker(RichText rich, TextStyle style, float scale, f
             after++;
         return after < text.Length && TextBreaks.IsEastAsian(text[after]);
     }
+
+    /// <summary>A long word is measured no further than until it is too wide.</summary>
+    private float MeasureWord(int from, int to, float room, out int end)
+    {
+        var sum = 0f;
+        for (end = from; to - end > LongWord;)
+        {
+            var next = end + LongWord;
+            while (next < to && !StartsCharacter(next))
+                next++;
+            sum += Measure(end, next);
+            end = next;
+            if (sum > room)
+                return sum;
+        }
+        end = to;
+        return Measure(from, to);
+    }
+
+    private bool StartsCharacter(int index) => !char.IsLowSurrogate(text[index]) && !TextBreaks.StaysBehind(text[index])
+        && char.GetUnicodeCategory(text[index]) is not (UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark or UnicodeCategory.Format);
 
     private float Measure(int from, int to)
     {

@@ -48,6 +48,17 @@ public sealed class LineBreakingTests
         }
     }
 
+    /// <summary>Players can paste anything into a comment. Measured to its end for each line, this word took half a minute.</summary>
+    [Fact]
+    public void AWordWithoutEndIsLaidOutAsFastAsItIsLong()
+    {
+        var text = new string('w', 100_000);
+        var clock = System.Diagnostics.Stopwatch.StartNew();
+        var lines = TextLayout.Create(text, Story, 800).Lines;
+        Assert.InRange(clock.Elapsed.TotalSeconds, 0, 5);
+        Assert.Equal(text.Length, lines.Sum(line => line.End - line.Start));
+    }
+
     /// <summary>Pages are cut by counting the lines of ever shorter beginnings; each count goes on from the one before.</summary>
     [Fact]
     public void CountingAgreesWithTheLayoutWhateverWasCountedBefore()

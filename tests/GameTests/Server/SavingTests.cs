@@ -68,10 +68,11 @@ public sealed class SavingTests : IDisposable
     }
 
     [Theory]
-    [InlineData("LocalPlayerData_7.fablet.data", 1)]
-    [InlineData("LocalPlayerStoryData_7_D001.fablet.data", 2)]
-    [InlineData("LocalSettingData.fablet.data", 2)]
-    public void ADamagedFileIsKeptAsideAndTheGameStarts(string name, int linesAfterwards)
+    [InlineData("LocalPlayerData_7.fablet.data", true, 2)]
+    [InlineData("LocalPlayerData_7.fablet.data", false, 1)]
+    [InlineData("LocalPlayerStoryData_7_D001.fablet.data", false, 2)]
+    [InlineData("LocalSettingData.fablet.data", false, 2)]
+    public void ADamagedFileIsKeptAsideAndTheGameStarts(string name, bool hasGoodCopy, int linesAfterwards)
     {
         ReadALine();
         world.Host.Close();
@@ -79,6 +80,8 @@ public sealed class SavingTests : IDisposable
         var damaged = File.ReadAllBytes(file);
         damaged[^5] ^= 1;
         File.WriteAllBytes(file, damaged);
+        if (!hasGoodCopy)
+            File.WriteAllBytes(file + ".copy", damaged);
 
         world.Restart();
         Assert.Equal(linesAfterwards, ReadALine());
@@ -96,6 +99,25 @@ public sealed class SavingTests : IDisposable
             story.IncrExecuteLineCount();
             return story.CurChapterLine;
         }
+    }
+
+    [Fact]
+    public void AnotherPlayersFileIsDamageAndNotAPlayerWithoutProgress()
+    {
+        foreach (var player in (int[])[7, 8])
+        {
+            GameWorld.LogIn(new SimplePlayerModel { UserId = player });
+            StoryDirector.Instance.SDM.InitCurStoryChapter(Code, 1);
+            world.Restart();
+        }
+        var (mine, others) = (PathOf(7), PathOf(8));
+        File.Copy(others, mine, overwrite: true);
+        Assert.Equal(7, LocalPlayerData.Create(7).UserId);
+        File.Delete(mine + ".copy");
+        File.Copy(others, mine, overwrite: true);
+        Assert.ThrowsAny<System.Security.Cryptography.CryptographicException>(() => LocalPlayerData.Create(7));
+
+        static string PathOf(int player) => Path.Combine(Storage.PersistentFolder, "LocalStorage", $"LocalPlayerData_{player}.fablet.data");
     }
 
     [Fact]

@@ -1,14 +1,17 @@
 using System.Security.Cryptography;
+using System.Text;
 
 namespace Quorvel.UserData;
 
 /// <summary>
 /// The folder of the save files. Saving never waits for the disk: a worker writes. All that was saved in one frame gets there as one:
-/// after a crash the next start finds all of it or none. Main thread only.
+/// after a crash the next start finds all of it or none. Each file has a copy beside it, which steps in when the file is damaged.
+/// Main thread only.
 /// </summary>
 public static class LocalStorage
 {
     private const string NextEnding = ".next";
+    private const string CopyEnding = ".copy";
     private const string PlanName = "unfinished.plan";
     private const int NonceBytes = 12;
     private const int TagBytes = 16;
@@ -46,7 +49,27 @@ public static class LocalStorage
             if (waiting.TryGetValue(path, out content) || onTheWay.TryGetValue(path, out content))
                 return content.Copy();
         Tidy();
-        return File.Exists(path) ? new SaveDocument(Decrypt(File.ReadAllBytes(path))) : null;
+        if (!File.Exists(path))
+            return null;
+        try
+        {
+            return Open(path);
+        }
+        catch (Exception damage) when (IsDamage(damage) && File.Exists(path + CopyEnding))
+        {
+            try
+            {
+                content = Open(path + CopyEnding);
+            }
+            catch (Exception damageOfCopy) when (IsDamage(damageOfCopy))
+            {
+                throw damage;
+            }
+            LogUtil.Error($"[LocalStorage] The save file {name} is damaged. It was kept as {SafeFile.MoveAside(path)}, and its copy has stepped in.");
+            File.Copy(path + CopyEnding, path, overwrite: true);
+            SaveTrouble.TellRepaired();
+            return content;
+        }
     }
 
     /// <param name="content">Belongs to the storage from now on.</param>
@@ -64,8 +87,11 @@ public static class LocalStorage
     /// <summary>Keeps a damaged file for a later look; there is no such file afterwards.</summary>
     public static void MoveAside(string name)
     {
-        if (SafeFile.MoveAside(PathOf(name)) is { } aside)
-            LogUtil.Error($"[LocalStorage] The save file {name} is damaged. It was kept as {aside}.");
+        if (SafeFile.MoveAside(PathOf(name)) is not { } aside)
+            return;
+        File.Delete(PathOf(name) + CopyEnding);
+        LogUtil.Error($"[LocalStorage] The save file {name} is damaged. It was kept as {aside}.");
+        SaveTrouble.TellLost();
     }
 
     /// <summary>Returns when all that was saved is on the disk. For the end of the program, when nobody waits for a worker any more.</summary>
@@ -74,6 +100,13 @@ public static class LocalStorage
         HandOver();
         lock (gate)
             while (isWriting && Monitor.Wait(gate, LongestFlush)) { }
+    }
+
+    /// <summary>After the player has made room.</summary>
+    internal static void TryAgain()
+    {
+        hasFailed = false;
+        HandOver();
     }
 
     /// <summary>For good: until the program ends nothing is saved any more, since it still holds what it read.</summary>
@@ -131,7 +164,10 @@ public static class LocalStorage
             catch (Exception exception)
             {
                 if (!hasFailed)
+                {
                     Log.Error($"[LocalStorage] Could not save; the next save tries again: {exception.Message}");
+                    MainThread.Post(() => SaveTrouble.TellFailed(exception));
+                }
                 hasFailed = true;
                 lock (gate)
                 {
@@ -151,11 +187,12 @@ public static class LocalStorage
         if (files.Count == 1)
         {
             var (path, content) = files.First();
-            SafeFile.Replace(path, Encrypt(content.ToBytes()), isPrivate: true);
+            SafeFile.Replace(path, Encrypt(path, content.ToBytes()), isPrivate: true);
+            Copy(path);
             return;
         }
         foreach (var (path, content) in files)
-            SafeFile.Replace(path + NextEnding, Encrypt(content.ToBytes()), isPrivate: true);
+            SafeFile.Replace(path + NextEnding, Encrypt(path, content.ToBytes()), isPrivate: true);
         // Once the plan stands, the new files hold, even if only the next start carries it out.
         var folder = Path.GetDirectoryName(files.Keys.First())!;
         SafeFile.Replace(Path.Combine(folder, PlanName), string.Join('\n', files.Keys.Select(Path.GetFileName)));
@@ -168,10 +205,26 @@ public static class LocalStorage
         foreach (var name in File.ReadAllLines(plan))
         {
             var path = Path.Combine(folder, Path.GetFileName(name));
-            if (File.Exists(path + NextEnding))
-                File.Move(path + NextEnding, path, overwrite: true);
+            if (!File.Exists(path + NextEnding))
+                continue;
+            File.Move(path + NextEnding, path, overwrite: true);
+            Copy(path);
         }
         File.Delete(plan);
+    }
+
+    /// <summary>The file itself is safe already: without room for the copy the one before stays.</summary>
+    private static void Copy(string path)
+    {
+        try
+        {
+            File.Copy(path, path + CopyEnding + ".tmp", overwrite: true);
+            File.Move(path + CopyEnding + ".tmp", path + CopyEnding, overwrite: true);
+        }
+        catch (IOException exception)
+        {
+            Log.Warning($"[LocalStorage] No copy of {Path.GetFileName(path)} could be made: {exception.Message}");
+        }
     }
 
     /// <summary>Ends what a crash of an earlier run interrupted.</summary>
@@ -190,23 +243,37 @@ public static class LocalStorage
         tidiedFolder = folder;
     }
 
-    private static byte[] Encrypt(byte[] content)
+    private static SaveDocument Open(string path) => new(Decrypt(path, File.ReadAllBytes(path)));
+
+    /// <summary>A file is good only under its own name, so that nobody's progress is taken for another's.</summary>
+    private static byte[] NameOf(string path) =>
+        Encoding.UTF8.GetBytes(Path.GetFileName(path.EndsWith(CopyEnding, StringComparison.Ordinal) ? path[..^CopyEnding.Length] : path));
+
+    private static byte[] Encrypt(string path, byte[] content)
     {
         var file = new byte[NonceBytes + TagBytes + content.Length];
         var nonce = file.AsSpan(0, NonceBytes);
         RandomNumberGenerator.Fill(nonce);
         using var aes = new AesGcm(Vault.Key("saves"), TagBytes);
-        aes.Encrypt(nonce, content, file.AsSpan(NonceBytes + TagBytes), file.AsSpan(NonceBytes, TagBytes));
+        aes.Encrypt(nonce, content, file.AsSpan(NonceBytes + TagBytes), file.AsSpan(NonceBytes, TagBytes), NameOf(path));
         return file;
     }
 
-    private static byte[] Decrypt(byte[] file)
+    private static byte[] Decrypt(string path, byte[] file)
     {
         if (file.Length < NonceBytes + TagBytes)
             throw new CryptographicException("The file is too short.");
         var content = new byte[file.Length - NonceBytes - TagBytes];
         using var aes = new AesGcm(Vault.Key("saves"), TagBytes);
-        aes.Decrypt(file.AsSpan(0, NonceBytes), file.AsSpan(NonceBytes + TagBytes), file.AsSpan(NonceBytes, TagBytes), content);
+        try
+        {
+            aes.Decrypt(file.AsSpan(0, NonceBytes), file.AsSpan(NonceBytes + TagBytes), file.AsSpan(NonceBytes, TagBytes), content, NameOf(path));
+        }
+        catch (CryptographicException)
+        {
+            // Earlier versions didn't write the name into it.
+            aes.Decrypt(file.AsSpan(0, NonceBytes), file.AsSpan(NonceBytes + TagBytes), file.AsSpan(NonceBytes, TagBytes), content);
+        }
         return content;
     }
 }
