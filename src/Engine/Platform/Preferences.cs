@@ -41,18 +41,20 @@ public static class Preferences
         isUnread = false;
     }
 
-    /// <summary>Durable when it returns; an I/O error is logged and the values stay in memory.</summary>
-    public static void Save()
+    /// <summary>Durable when it returns true. False: the file could not be written, which is logged, and the values stay in memory.</summary>
+    public static bool Save()
     {
         try
         {
             if (isUnread)
                 AddUnread();
             SafeFile.Replace(FilePath, JsonSerializer.SerializeToUtf8Bytes(Values, PreferencesFormat.Default.DictionaryStringString));
+            return true;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             Log.Error($"[Preferences] Could not save {FilePath}: {exception.Message}");
+            return false;
         }
     }
 
