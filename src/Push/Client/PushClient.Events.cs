@@ -96,7 +96,10 @@ public sealed partial class PushClient
             var isNew = await inbox.EnqueueAsync(value, cancellationToken).ConfigureAwait(false);
             try
             {
-                await EnqueueEventReportIfConfiguredAsync(value, lifecycle, cancellationToken).ConfigureAwait(false);
+                // A second delivery came later: the report tells of the first, or the outbox would take it for another one.
+                var reported = isNew ? value : inbox.GetPendingEvents().FirstOrDefault(one => one.EventId == value.EventId);
+                if (reported is not null)
+                    await EnqueueEventReportIfConfiguredAsync(reported, lifecycle, cancellationToken).ConfigureAwait(false);
             }
             catch (Exception exception)
             {

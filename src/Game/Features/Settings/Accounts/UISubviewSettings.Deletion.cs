@@ -72,7 +72,7 @@ public sealed partial class UISubviewSettings
         {
             LogUtil.Error("[UISubviewSettings] Messages may still come for the deleted account: " + fault.Message);
         }
-        foreach (var step in (Action[])[SocialLoginHelper.LogoutAfterAccountDeletion, LocalStorage.DeleteAll, Preferences.DeleteAll, Preferences.Save])
+        foreach (var step in (Action[])[SocialLoginHelper.LogoutAfterAccountDeletion, LocalStorage.DeleteAll, Preferences.DeleteAll])
             try
             {
                 step();
@@ -81,6 +81,7 @@ public sealed partial class UISubviewSettings
             {
                 LogUtil.Error($"[UISubviewSettings] Something of the deleted account stays here, {step.Method.Name} failed: {fault.Message}");
             }
+        Preferences.Save();
         Tell("ACCOUNT_DELETION_SUCCESS_CONTENT", "ACCOUNT_DELETION_SUCCESS_TITLE", static () => GameLoop.Quit());
     }
 

@@ -1,0 +1,109 @@
+using Fablet.LocalServer.Push;
+using Tamberly.Beaconry.Core;
+using Tamberly.Beaconry.ServerClient;
+
+namespace Fablet.PushTests.Runtime;
+
+[Collection(nameof(RuntimeTests))]
+[CollectionDefinition(nameof(RuntimeTests), DisableParallelization = true)]
+public class RuntimeTests
+{
+    private static T Read<T>(RuntimeWorld world, Func<PushRecords, T> look) => world.Host.Server.Read(look);
+
+    private static PushInstallation Installation(RuntimeWorld world) => Read(world, records => Assert.Single(records.Installations));
+
+    private static string Events(RuntimeWorld world) => Read(
+        world, records => string.Join(' ', records.Events.Select(one => $"{one.DeliveryId}:{one.Kind}").Order(StringComparer.Ordinal)));
+
+    [Fact]
+    public async Task AMessageReachesTheGameWheneverItComes()
+    {
+        await using var world = RuntimeWorld.Start();
+        world.Until("WaitingForPreferences");
+        world.Want(enabled: true);
+        world.Until("Ready");
+        world.Main.Until(() => Read(world, records => records.Installations[0] is { IsActive: true, RegistrationId: "token1" }));
+        Assert.Equal(("1", true), (Installation(world).Metadata["loginId"], Installation(world).Subscriptions["marketing"]));
+        world.Deliver("hello", "d1");
+        world.Deliver("hello", "d1");
+        world.Main.Until(() => world.Presented.Count == 1);
+        world.Deliver("hello", "d1");
+        Thread.Sleep(50);
+        world.Main.Run();
+        Assert.NotEqual(PushBackendSyncState.Failed, world.Runtime.Snapshot!.BackendSync);
+
+        world.Runtime.SetForeground(false);
+        world.Until("Background");
+        world.Deliver("away", "d2");
+        world.Deliver("away", "d2", opened: true);
+        world.Runtime.SetForeground(true);
+        world.Main.Until(() => world.Presented.Count == 3);
+
+        world.Main.Await(world.Runtime.StopAsync());
+        Assert.Equal(("Stopped", "Stopped"), (world.Runtime.Status, world.Runtime.DiagnosticPhase));
+        world.Deliver("closed", "d3");
+        world.StartRuntime();
+        world.Want(enabled: true);
+        world.Main.Until(() => world.Presented.Count == 4);
+        Assert.Equal(["Received hello", "Received away", "Opened away", "Received closed"], world.Presented);
+        world.Main.Until(() => Events(world) == "d1:received d2:opened d2:received d3:received");
+        Assert.Single(Read(world, records => records.Installations));
+    }
+
+    [Fact]
+    public async Task SettingsAndTokensReachTheServer()
+    {
+        await using var world = RuntimeWorld.Start();
+        world.IsReady = false;
+        world.Want(enabled: true);
+        world.Until("WaitingForProviderReadiness");
+        Assert.Empty(Read(world, records => records.Installations));
+        world.IsReady = true;
+        world.Until("Ready");
+        world.Messaging.Renew("token2");
+        world.Main.Until(() => Installation(world).RegistrationId == "token2");
+        world.Want(enabled: true, login: "2");
+        world.Main.Until(() => Installation(world).Metadata["loginId"] == "2" && world.Runtime.MetadataSyncState == "Succeeded");
+        world.Want(enabled: false);
+        world.Until("DisabledByLocalPreference");
+        world.Main.Until(() => !Installation(world).IsActive);
+        world.Want(enabled: true);
+        world.Main.Until(() => Installation(world).IsActive);
+    }
+
+    [Fact]
+    public async Task AFailingServerIsAskedLessAndLess()
+    {
+        await using var world = RuntimeWorld.Start();
+        var retries = 0;
+        world.Runtime.StatusChanged += status => retries += status == "RetryPending" ? 1 : 0;
+        world.Main.Await(world.Host.StopServer());
+        world.Want(enabled: true);
+        world.Until("RetryPending");
+        world.Main.Await(Task.Run(world.Host.RestartServer));
+        world.Until("Ready");
+        Assert.Equal(1, retries);
+    }
+
+    [Fact]
+    public async Task ADeletedInstallationStaysDeleted()
+    {
+        await using var world = RuntimeWorld.Start();
+        world.Want(enabled: true);
+        world.Until("Ready");
+        world.Main.Await(world.Runtime.PrepareDeletionAsync());
+        Assert.Equal("Tombstoned", world.Runtime.Status);
+        world.Main.Until(() => Installation(world).IsDeleted);
+        world.Main.Await(world.Runtime.StopAsync());
+        await Assert.ThrowsAsync<InvalidOperationException>(() => world.Runtime.PrepareDeletionAsync());
+        world.StartRuntime();
+        world.Want(enabled: true);
+        world.Until("Tombstoned");
+        Assert.Null(world.Runtime.Snapshot);
+        var id = Installation(world).Id;
+        var store = new AtomicFilePushOutboxStore(
+            Path.Combine(world.Host.OutboxFolder, id), world.Main.Await(world.Host.EnrollmentStore.GetOutboxProtectorAsync()));
+        Assert.Single(
+            world.Main.Await(store.ListAsync()), record => record.Operation.Kind == PushOutboxOperationKind.DeleteInstallation);
+    }
+}
