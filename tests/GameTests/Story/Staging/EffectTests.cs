@@ -1,5 +1,7 @@
 using System.Diagnostics;
 using Fablet.Engine;
+using Quorvel;
+using Quorvel.Scene;
 using SkiaSharp;
 
 namespace Fablet.GameTests;
@@ -59,6 +61,73 @@ public sealed class EffectTests
             times.Sort();
             Assert.True(times[3] < LongestFrame, $"A frame takes {times[3].TotalMilliseconds:0.0} ms.");
         }
+    }
+
+    /// <summary>A clip can drain the colours of a picture and bring its camera closer. Gone, it has changed nothing, and the camera has nothing more to do.</summary>
+    [Fact]
+    public void AnAnimationChangesTheWholePicture()
+    {
+        using var screen = new ReadingScreen(270, 480);
+        Bring("Screen_Faint", """
+            <node name="Screen_Faint">
+              <PostProcessVolume><Grayscale intensity="0"/></PostProcessVolume>
+              <PostProcessSettingsFloatControl value1Enabled="true"><bindings name="value1" entry="Grayscale_Intensity"/></PostProcessSettingsFloatControl>
+              <SceneCameraProxy sizeEnabled="true"/>
+            </node>
+            """, """
+            <clips>
+              <state name="in" duration="1">
+                <track property="PostProcessSettingsFloatControl.value1" from="0" to="1"/>
+                <track property="SceneCameraProxy.size" from="10.24" to="8"/>
+              </state>
+            </clips>
+            """);
+        var camera = StoryScene.SceneCamera!;
+        screen.Read("*Scene (Time 0|Position Middle) keeper_kitchen", "*AddEffect Screen_Faint", "Narrator: Grey.", "*RemoveEffect Screen_Faint", "Narrator: Bright.");
+        screen.Run(4);
+        Assert.Equal((0, 8f), (MostColor(), camera.Size));
+        screen.Tap();
+        screen.Run(2);
+        Assert.True(MostColor() > 100);
+        Assert.Equal((0, 10.24f), (camera.Effects.Count, camera.Size));
+
+        // Of the picture above the boxes: grey has none.
+        int MostColor()
+        {
+            using var picture = screen.World.Host.Picture();
+            return Enumerable.Range(0, 100).Select(i => picture.GetPixel(i % 10 * 27, 120 + i / 10 * 15))
+                .Max(static color => Math.Max(color.Red, Math.Max(color.Green, color.Blue)) - Math.Min(color.Red, Math.Min(color.Green, color.Blue)));
+        }
+    }
+
+    /// <summary>Ice that is still growing grows on before it goes.</summary>
+    [Theory]
+    [InlineData(0.3f, "in", "out")]
+    [InlineData(2, "out", "out")]
+    public void IceLeavesWhenItHasCome(float seconds, string atOnce, string later)
+    {
+        using var screen = new ReadingScreen(270, 480);
+        Bring("IceScreen", """<node name="IceScreen"> <IceScreen Left="#Cell" IceEffect="#Cell"/> <node name="Cell"> <Animator/> </node> </node>""",
+            """<clips> <state name="in" duration="1"/> <state name="out" duration="0.5"/> </clips>""");
+        screen.Read("*AddEffect IceScreen", "Narrator: Cold.");
+        screen.Run(seconds);
+        var ice = Scenes.FindFirst<IceScreen>()!;
+        var cell = ice.Object.GetInChildren<Animator>()!;
+        Assert.Equal(-StoryScene.SceneCamera!.View.Width / 2, cell.Object.Position.X, 0.01f);
+        StoryDisplayManager.Instance.EffectManager.RemoveEffect(Stage.Line<LineEffect>("*RemoveEffect IceScreen"));
+        Assert.Equal(atOnce, cell.CurrentState);
+        screen.Run(1.2f);
+        Assert.Equal(later, cell.CurrentState);
+    }
+
+    /// <summary>An effect that the content doesn't have.</summary>
+    private static void Bring(string name, string view, string clips)
+    {
+        var template = ViewReader.Read(view, name, new ViewContext(), out var faults);
+        Assert.Empty(faults);
+        (template.GetInChildren<Animator>(includeInactive: true) ?? template.Add<Animator>()).Clips = AnimationParser.Parse(clips, name);
+        var content = ResourcesAsset.Source!;
+        ResourcesAsset.Source = (type, path) => path.StartsWith("VFX/") && path.EndsWith("/" + name) ? template : content(type, path);
     }
 
     /// <summary>The part of the upper half, above all boxes, that isn't the same.</summary>
