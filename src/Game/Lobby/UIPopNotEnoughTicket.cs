@@ -124,6 +124,20 @@ public sealed class UIPopNotEnoughTicket : UIOrvaneAnimView
         advert.ClickAd();
     }
 
+    /// <summary>The same without a lock of the screen, for templates that offer it to everybody. The view stays open.</summary>
+    public void OnClickAdsTicket()
+    {
+        var advert = MonetizationRewarded.Create(EPlacement.GetKeys);
+        advert.OnVideoSuccessEvent += (revenue, precision) =>
+        {
+            AnalyticsUtility.AdRevenue("FreeTicket", revenue, precision);
+            AskForTicket(null);
+        };
+        advert.OnVideoClosedEvent += static () => LogUtil.Warning("User Close FreeTicketAds");
+        advert.OnVideoFailedEvent += static () => LogUtil.Warning("User Close FreeTicketAds");
+        advert.ClickAd();
+    }
+
     protected override void OnEnable()
     {
         WatchAdItem?.SetActive(MonetizationUtility.CheckAdsLevelAvaliable(EPlacement.GetKeys));
@@ -145,23 +159,28 @@ public sealed class UIPopNotEnoughTicket : UIOrvaneAnimView
         TamberEventManager.Raise(FullScreenLock.UnlockEvent);
     }
 
+    private void Grant() => AskForTicket(() =>
+    {
+        if (this.Alive())
+            Close();
+    });
+
     /// <summary>The advert was watched: what was promised is asked for until it is there or the player gives up.</summary>
-    private void Grant() => PlayerDataManager.Instance.AddTicket(1, 0, true, _ =>
+    private static void AskForTicket(Action? onShown) => PlayerDataManager.Instance.AddTicket(1, 0, true, _ =>
     {
         TamberEventManager.Raise(FullScreenLock.UnlockEvent);
         AnalyticsUtility.RewardGet("", nameof(ItemSource.res_watch_ads_ticket), (int)Item.Ticket, 1);
         UIPopCommonReward.PopReward([new ItemGroup(Item.Ticket, 1)], null, () =>
         {
             TamberEventManager.Raise(new UpdateStatusCount(Item.Ticket));
-            if (this.Alive())
-                Close();
+            onShown?.Invoke();
         });
     }, () =>
     {
         TamberEventManager.Raise(FullScreenLock.UnlockEvent);
         if (UIPopCommonWarningMin.CreateView("TIPS_NETWORK_ERROR_DESC", "TIPS_NETWORK_ERROR_TITLE", "BTN_RETRY", "", bSingleButton: true) is not { } question)
             return;
-        question.RegisterButton(Grant, null);
+        question.RegisterButton(() => AskForTicket(onShown), null);
         question.Open();
     });
 

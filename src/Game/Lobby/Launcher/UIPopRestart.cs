@@ -37,7 +37,7 @@ public sealed class UIPopRestart : UIOrvaneAnimView
     public void OnRestartChapterButton() => Ask(() =>
     {
         if (!Player.CanRestartChapter(_storyCode, _index))
-            CloseWith("WARNING_RESTARTCHAPTER");
+            CloseWith(ShowRestartChapterWarning);
         else
             TryFetchStoryDetail(PayAndRestartChapter);
     });
@@ -45,13 +45,13 @@ public sealed class UIPopRestart : UIOrvaneAnimView
     public void OnRestartBookButton() => Ask(() =>
     {
         if (!Player.CanRestartBook(_storyCode))
-            CloseWith("WARNING_RESTARTBOOK");
+            CloseWith(ShowRestartBookWarning);
         else
             TryFetchStoryDetail(() =>
             {
                 Player.RestartStory(_storyCode);
                 AnalyticsUtility.ResetBook(_storyCode);
-                CloseWith("WARNING_RESTART_SUCCESS");
+                CloseWith(ShowRestartSuccessWarning);
             });
     });
 
@@ -75,6 +75,12 @@ public sealed class UIPopRestart : UIOrvaneAnimView
                 WarnOfNetwork();
         });
     }
+
+    public static void ShowRestartChapterWarning() => UITipCache.Instance.AddTipsDict("WARNING_RESTARTCHAPTER");
+
+    public static void ShowRestartBookWarning() => UITipCache.Instance.AddTipsDict("WARNING_RESTARTBOOK");
+
+    public static void ShowRestartSuccessWarning() => UITipCache.Instance.AddTipsDict("WARNING_RESTART_SUCCESS");
 
     private void Ask(Action onYes)
     {
@@ -112,7 +118,7 @@ public sealed class UIPopRestart : UIOrvaneAnimView
     {
         StoryDirector.Instance.SDM.RestartChapter(_storyCode, _index, isSave: true);
         AnalyticsUtility.ResetChapter(_storyCode, _index);
-        CloseWith("WARNING_RESTART_SUCCESS");
+        CloseWith(ShowRestartSuccessWarning);
     }
 
     private void WarnOfNetwork()
@@ -123,9 +129,9 @@ public sealed class UIPopRestart : UIOrvaneAnimView
         UIPopCommonWarningMin.CreateView("TIPS_NETWORK_ERROR_DESC", "TIPS_NETWORK_ERROR_TITLE", "BTN_CONFIRM", "", bSingleButton: true)?.Open();
     }
 
-    private void CloseWith(string tip)
+    private void CloseWith(Action showTip)
     {
         Close();
-        UITipCache.Instance.AddTipsDict(tip);
+        showTip();
     }
 }

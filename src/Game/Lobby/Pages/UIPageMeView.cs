@@ -8,6 +8,10 @@ namespace Quorvel.UI;
 public sealed class UIPageMeView : Component
 {
     private const string SOCIAL_SIGN_IN_LOCALIZATION_ID = "LOBBY_ME_SOCIAL_SIGN_IN", SOCIAL_SIGN_OUT_LOCALIZATION_ID = "LOBBY_ME_SOCIAL_SIGN_OUT";
+    private const string In = "in";
+
+    /// <summary>"in" while the page is shown.</summary>
+    [Field] private Animator _Anim = null!;
 
     [Field] private UIRect Content = null!;
     [Field] private Label _userNameTxt = null!, _userIdTxt = null!;
@@ -35,13 +39,14 @@ public sealed class UIPageMeView : Component
     public void ShowMe()
     {
         Content.AnchoredPosition = Content.AnchoredPosition with { Y = 0 };
+        _Anim.SetBool(In, true);
         if (Player.HasFreeDayPassCard())
             DayPass.Show();
         else
             DayPass.Hide();
     }
 
-    public void HideMe() { }
+    public void HideMe() => _Anim.SetBool(In, false);
 
     public void RefreshPage() => BookvaultList.Reset();
 
@@ -91,11 +96,17 @@ public sealed class UIPageMeView : Component
 
     public void TryOpenPrivacyPolicyView() => OpenLink(DataEntityManager.Instance.LinkPrivacyPolicy);
 
+    protected override void OnEnable() => TamberEventManager.AddListener<BindSocialAccountSuccessEvent>(OnBindSocialAccountSuccess);
+
+    protected override void OnDisable() => TamberEventManager.RemoveListener<BindSocialAccountSuccessEvent>(OnBindSocialAccountSuccess);
+
     protected override void OnStart()
     {
         if (mailBoxRedpoint is not null)
             RedpointSystem.RedpointManager.Instance.RegisterRedpoint(RedpointSystem.RedpointType.MailBox_Redpoint, new RedpointSystem.RedpointCell(mailBoxRedpoint, null));
     }
+
+    private void OnBindSocialAccountSuccess(BindSocialAccountSuccessEvent e) => RefreshLogin(IsSocial(e.LoginType));
 
     private static bool IsSocial(ELoginType type) => type is not (ELoginType.None or ELoginType.Device);
 
