@@ -93,9 +93,9 @@ public static class SocialLoginHelper
         var type = LoginManager.RecordedLoginType;
         if (type is ELoginType.None or ELoginType.Device)
             return false;
-        AnalyticsUtility.SocialLogoutBegin(type);
+        AnalyticsUtility.SocialLogoutBegin();
         LoginManager.Logout(type);
-        AnalyticsUtility.SocialLogoutEnd(type);
+        AnalyticsUtility.SocialLogoutEnd();
         return true;
     }
 }

@@ -128,7 +128,7 @@ public sealed partial class PlayerDataManager
         });
         if (isComplete)
             RedpointManager.Instance.TriggerRedpoint(RedpointEventType.JigsawPuzzle);
-        AnalyticsUtility.JigsawProgress(pictureId, puzzlePartId, isJigsawAllDone ? pictureId : 0);
+        AnalyticsUtility.JigsawProgress(pictureId, puzzlePartId, pictureId, isJigsawAllDone);
     }
 
     public void SetPuzzleUnlockedData(string name, List<int> unlockedList)

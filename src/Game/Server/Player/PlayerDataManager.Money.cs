@@ -16,6 +16,12 @@ public sealed partial class PlayerDataManager
 
     private DiamondOrigins Origins => origins ?? throw NoPlayer();
 
+    /// <summary>Bought diamonds that the last spending took; the report of the choice sets it back.</summary>
+    public int CostPayDiamond { get => origins?.CostPaid ?? 0; set => Origins.CostPaid = value; }
+
+    /// <summary>The same for diamonds that were given.</summary>
+    public int CostFreeDiamond { get => origins?.CostFree ?? 0; set => Origins.CostFree = value; }
+
     /// <summary>Diamonds.</summary>
     public int DecentHat => playerModel?.AssetModule.Diamond ?? 0;
 
@@ -256,7 +262,10 @@ public sealed partial class PlayerDataManager
         Origins.Spend(cost, source);
         AnalyticsUtility.ResUseItem((int)Item.Diamond, cost, source.ToString());
         if (GetStatus(UserStatus.FirstDiamondCostEvent) == 0)
+        {
             SetStatus(UserStatus.FirstDiamondCostEvent, 1);
+            AnalyticsUtility.AdjustFirstDiamondSpent(cost);
+        }
         Show(Item.Diamond, isChangeImmediately);
         onSuccess?.Invoke(DecentHat);
     }

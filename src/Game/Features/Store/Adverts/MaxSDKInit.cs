@@ -43,7 +43,11 @@ public sealed class MaxSDKInit : RuntimeSingleton<MaxSDKInit>
 
     private void StartServices()
     {
-        MaxSDKWrapper.Instance.RegisterCallbacks(AndroidRewardedVideoAdUnitID, AndroidInterstitialAdUnitID);
-        Inited = true;
+        AdjustInit.inst?.AdjustInitSDK();
+        FacebookInit.EnsureFacebookInitialized(() =>
+        {
+            MaxSDKWrapper.Instance.RegisterCallbacks(AndroidRewardedVideoAdUnitID, AndroidInterstitialAdUnitID);
+            Inited = true;
+        });
     }
 }

@@ -79,7 +79,7 @@ public sealed class MaxSDKWrapper : SimpleSingleton<MaxSDKWrapper>, IMonetizatio
 
     void IAdvertListener.OnDisplayFailed(string unitId, string error) => Fail(Find(unitId), error);
 
-    void IAdvertListener.OnRevenuePaid(string unitId, AdvertInfo info) { }
+    void IAdvertListener.OnRevenuePaid(string unitId, AdvertInfo info) => ADAnalyticsWrapper.Instance.TrackAdRevenueEvent(unitId, info);
 
     void IAdvertListener.OnReward(string unitId, AdvertInfo? info)
     {

@@ -7,6 +7,11 @@ internal sealed class DiamondOrigins(PaymentModule payments, EventModule events,
 {
     private const int PaidId = 4, FreeId = 5;
 
+    /// <summary>What the last spending took of each, until it is reported with the choice that it was for.</summary>
+    public int CostPaid { get; set; }
+
+    public int CostFree { get; set; }
+
     /// <summary>Makes the parts fit a balance that changed elsewhere.</summary>
     public void Fit(int balance)
     {
@@ -26,6 +31,7 @@ internal sealed class DiamondOrigins(PaymentModule payments, EventModule events,
         var paid = Math.Min(payments.PayDiamond, count);
         payments.PayDiamond -= paid;
         payments.FreeDiamond -= count - paid;
+        (CostPaid, CostFree) = (paid, count - paid);
         if (paid > 0)
             AnalyticsUtility.ResUseItem(PaidId, paid, source.ToString());
         if (count > paid)

@@ -23,7 +23,7 @@ public partial class StoryUIManager
             completeViewGray = ResourcesAssetHelper.Instantiate(ResourcesRoute.UIWidget("CompleteViewGray"), UIInteractable);
         TamberEventManager.Raise(new StopReadingTimerEvent());
         var director = StoryDirector.Instance;
-        AnalyticsUtility.ChapterFinishTime(director.StoryCode, director.SDM.CurChapterReadDuration, endChapter);
+        AnalyticsUtility.ChapterFinishTime(director.StoryCode, (int)director.SDM.CurChapterReadDuration, endChapter);
         var player = PlayerDataManager.Instance;
         if (endChapter == 1 && player.GetStatus(UserStatus.AdjustFinishChapter) == 0)
         {

@@ -1,0 +1,84 @@
+using Quorvel.Login;
+
+namespace Quorvel.Analytics;
+
+/// <param name="ExpirationTime">UTC.</param>
+public sealed record SocialToken(string UserId, DateTime ExpirationTime, string TokenString);
+
+/// <summary>How a sign-in with the social network ended. One of the three counts, in this order.</summary>
+public sealed record SocialLoginResult(bool Cancelled, string? Error, SocialToken? AccessToken);
+
+/// <summary>What the social network answered.</summary>
+/// <param name="PostId">Of a link that was shared.</param>
+public sealed record SocialResult(bool Cancelled, string? Error, string RawResult = "", string PostId = "");
+
+/// <summary>
+/// Stands where the client of the social network would. Sign-ins end as <see cref="SignInProvider"/> says; it knows nobody's name or friends, and
+/// shows no dialogs: players who share or invite hear that it was canceled.
+/// </summary>
+internal static class DeviceSocialNetwork
+{
+    private const string Service = "social", GetMethod = "GET";
+
+    private static readonly SignInProvider Account = new(ELoginType.Facebook);
+
+    static DeviceSocialNetwork() => SimpleSingletons.Add(static () => (IsInitialized, IsAvailable) = (false, true));
+
+    public static bool IsInitialized { get; private set; }
+
+    /// <summary>For developers: false = it never answers.</summary>
+    public static bool IsAvailable { get; set; } = true;
+
+    public static SocialToken? CurrentToken => Account.UserId is { } id ? new SocialToken(id, DateTime.MaxValue, "device") : null;
+
+    public static void Init(Action onInit)
+    {
+        ServiceJournal.Write(Service, "init");
+        MainThread.Post(() =>
+        {
+            if (!IsAvailable)
+                return;
+            IsInitialized = true;
+            onInit();
+        });
+    }
+
+    public static void ActivateApp() => ServiceJournal.Write(Service, "activateApp");
+
+    public static void LogIn(string kind, IEnumerable<string> permissions, Action<SocialLoginResult> callback)
+    {
+        ServiceJournal.Write(Service, "logIn", values: [new("kind", kind), new("permissions", string.Join(',', permissions))]);
+        Account.SignIn(_ => callback(new(false, null, CurrentToken)), () => callback(new(true, null, null)), error => callback(new(false, error, null)));
+    }
+
+    public static void LogOut()
+    {
+        ServiceJournal.Write(Service, "logOut");
+        Account.SignOut();
+    }
+
+    public static void Query(string query, Action<SocialResult> callback)
+    {
+        ServiceJournal.Write(Service, "query", values: [new("method", GetMethod), new("query", query)]);
+        MainThread.Post(() => callback(CurrentToken is null ? new(false, "Nobody is signed in.") : new(false, null, "{}")));
+    }
+
+    public static void AppRequest(string title, string message, IEnumerable<string>? recipients, string? filter, Action<SocialResult> callback)
+    {
+        ServiceJournal.Write(Service, "appRequest", values: [new("title", title), new("message", message), new("to", string.Join(',', recipients ?? [])), new("filter", filter)]);
+        MainThread.Post(() => callback(new(true, null)));
+    }
+
+    /// <param name="photo">Empty for none.</param>
+    public static void ShareLink(string link, string title, string description, string photo, Action<SocialResult> callback)
+    {
+        ServiceJournal.Write(Service, "share", values: [new("link", OrvaneDeeplinkReceiver.WithoutQuery(link)), new("title", title), new("description", description), new("photo", photo)]);
+        var result = SignInProvider.Outcome switch
+        {
+            SignInOutcome.Success => new SocialResult(false, null, "{}", "1"),
+            SignInOutcome.Failed => new SocialResult(false, "Unknown Error"),
+            _ => new SocialResult(true, null),
+        };
+        MainThread.Post(() => callback(result));
+    }
+}
