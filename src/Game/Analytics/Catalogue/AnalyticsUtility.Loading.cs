@@ -54,10 +54,9 @@ public static partial class AnalyticsUtility
     });
 
     /// <param name="where">"GameLoading" or "StoryLoading".</param>
-    /// <param name="network">"NotReachable", "ReachableViaCarrierDataNetwork" or "ReachableViaLocalAreaNetwork".</param>
     /// <param name="size">Bytes.</param>
     /// <param name="duration">Milliseconds.</param>
-    public static void DownloadAssets(string where, string network, long size, long duration, bool useCDN) => Send(EEvent.DownloadAssets, new(Common)
+    public static void DownloadAssets(string where, NetworkReachability network, long size, long duration, bool useCDN) => Send(EEvent.DownloadAssets, new(Common)
     {
         { str0, where },
         { str1, network },

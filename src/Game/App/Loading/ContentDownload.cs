@@ -39,6 +39,8 @@ internal sealed class ContentDownload : IDisposable
 
     public bool IsPaused { get; private set; }
 
+    public long ElapsedMilliseconds => watch.ElapsedMilliseconds;
+
     public long TotalBytes => downloader.TotalDownloadSize;
 
     public float TotalMegabytes => TotalBytes / 1024f / 1024f;

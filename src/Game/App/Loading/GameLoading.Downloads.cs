@@ -80,10 +80,12 @@ public sealed partial class GameLoading
                 });
                 DownloadProgress = 1;
                 ResourcesCache.ClearAll();
+                AnalyticsUtility.DownloadAssets(nameof(GameLoading), NetworkUtility.Reachability, download.TotalBytes, download.ElapsedMilliseconds, AssetDownloader.UseCDN);
                 // The full bar can be seen.
                 yield return Wait.RealSeconds(1);
             }
         }
+        AnalyticsUtility.StartLoadingEvent(ELoadingStatus.DownloadAssets);
         yield return Next(ELoadingStatus.DownloadAssets);
     }
 

@@ -87,6 +87,7 @@ public sealed partial class GameLoading
         toUpdateAurivoxBanks.Clear();
         foreach (var bank in LocalSoundBanks)
             AssetDownloadHelper.CheckIfNeedUpdate(sounds.GetBankInfo(bank), toUpdateAurivoxBanks, includeDependencies: true);
+        AnalyticsUtility.StartLoadingEvent(ELoadingStatus.CheckAurivoxAudioManifest);
         yield return Next(ELoadingStatus.CheckAurivoxAudioManifest);
     }
 

@@ -95,7 +95,10 @@ public sealed partial class GameLoading
         GameConfigManager.IsInAllowList = reply.IsInAllowList;
         (FacebookLoginUtility.FacebookAppIdFromServer, FacebookLoginUtility.IsFBAccountMigrateEnabled) = (reply.FacebookAppId, reply.IsFBAccountMigrateEnabled);
         if (reply is { UpdateId: >= 0, AssetManifestId: >= 0 })
+        {
+            AnalyticsUtility.UpdateResVersionProperty();
             return true;
+        }
 
         var fault = "[GameLoading] FetchServerBaseInfo - CANNOT find any updates for version " + Build.Version;
         LogUtil.Error(fault);
@@ -118,11 +121,13 @@ public sealed partial class GameLoading
             PlayerDataManager.Instance.SaveLocal();
         loginModel = null;
         var isDone = false;
+        var usedType = ELoginType.None;
         LoginManager.CheckLoginState((type, loginId, identity) =>
         {
             if (loginId is null && LoginManager.IDToken.Length == 0)
                 (type, loginId) = (ELoginType.Device, DeviceUtil.FixedDeviceId);
             LogUtil.Information("Login Id : {0}, LoginType : {1}", loginId ?? "", type);
+            usedType = type;
             AnalyticsUtility.SocialLoginBegin(type);
             if (loginId is null)
                 RequestManager.Instance.LoginWithIDToken(LoginManager.IDToken, type, Succeed, (code, error) =>
@@ -148,11 +153,16 @@ public sealed partial class GameLoading
         PostServerLoginSuccess(loginModel);
         yield return Next(ELoadingStatus.SyncUserData);
 
-        void Succeed(IRpLoginModel reply) => (loginModel, isDone) = (reply, true);
+        void Succeed(IRpLoginModel reply)
+        {
+            (loginModel, isDone) = (reply, true);
+            AnalyticsUtility.SocialLoginEnd(usedType, "");
+        }
 
         void Fail(ECode code, string? error)
         {
             isDone = true;
+            AnalyticsUtility.SocialLoginEnd(usedType, error);
             TamberEventManager.Raise(FullScreenLock.UnlockEvent);
             LogUtil.Error($"[GameLoading] Login Failed! {code} {error}");
             if (code != ECode.TryDowngradeError)
@@ -167,11 +177,20 @@ public sealed partial class GameLoading
     {
         var player = PlayerDataManager.Instance;
         player.Init(MergeLocalDataAndServerData(login));
+        var userId = login.GetUserId.ToString(CultureInfo.InvariantCulture);
+        SensorsAnalyticsWrapper.Login(userId);
+        CrashlyticsHelper.SetUserId(userId);
         player.InitializeOrMigratePairing();
+        AdjustInit.TryApplyCachedUserTier();
         player.UpdateDirtyFlag();
         LoginManager.IDToken = login.GetIDToken ?? "";
         TalewispIntegration.SetClientId(DeviceUtil.FixedDeviceId);
-        TalewispIntegration.SetLoginId(login.GetUserId.ToString(CultureInfo.InvariantCulture));
+        TalewispIntegration.SetLoginId(userId);
+        (LoginTimeManager.IsFirstLogin, LoginTimeManager.IsTodayFirstLogin) = (login.GetIsFirstLogin, login.GetIsTodayFirstLogin);
+        FirebaseInit.SetCurrentUserId(player.UserId);
+        AnalyticsUtility.UpdateUserLoginProperties();
+        AnalyticsUtility.UpdateUserProperties();
+        AnalyticsUtility.UpdatePairingProperty();
         StoryUtility.CheckDayReadTimeState(login.GetIsTodayFirstLogin);
         player.ClearStoryDetailStatus();
     }
@@ -186,7 +205,10 @@ public sealed partial class GameLoading
         var model = isKnown && !login.GetOverrideByServerData ? player.SyncLocalPlayerData(local, remote) : player.InitLocalPlayerData(local, remote);
         var (now, days) = (TimeUtil.MilliTimestamp, model.LifecycleModule);
         if (login.GetIsFirstLogin)
+        {
             (days.FirstLoginTime, days.LastLoginTime, days.DailyLoginTimes, days.TotalLoginDays) = (now, now, 1, 1);
+            AnalyticsUtility.AdjustCharacterCreate();
+        }
         else
         {
             if (TimeUtil.IsSameDayUtc(now, days.LastLoginTime))

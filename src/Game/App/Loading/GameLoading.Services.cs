@@ -12,9 +12,14 @@ public sealed partial class GameLoading
     {
         while (!BaseOrvaneScene.IsInitSDK)
             yield return Wait.NextFrame;
+        AnalyticsUtility.StartLoadingEvent(ELoadingStatus.WaitForSDK);
+        yield return IOSATTManager.TryOpenIOSATT();
         // Nobody waits for the adverts: they come when the player has been asked and all others have started.
         UmpManager.Instance?.InitSDK();
+        FacebookInit.inst?.InitSDK();
         MaxSDKInit.Instance?.InitSDK();
+        _ = AnalyticsUtility.UpdateAdvertisingIdentifierAsync();
+        AnalyticsUtility.StartLoadingEvent(ELoadingStatus.SyncUserData);
         yield return Next(ELoadingStatus.WaitForSDK);
     }
 

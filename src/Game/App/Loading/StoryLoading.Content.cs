@@ -136,11 +136,15 @@ public sealed partial class StoryLoading
                 yield break;
             }
             else
+            {
                 yield return download.Run(!isLarge ? null : () =>
                 {
                     DownloadProgress = download.Progress;
                     TamberEventManager.Raise(new SceneLoadingProcessUpdateEvent(download.TotalMegabytes * DownloadProgress, download.TotalMegabytes));
                 });
+                if (isLarge)
+                    AnalyticsUtility.DownloadAssets(nameof(StoryLoading), NetworkUtility.Reachability, download.TotalBytes, download.ElapsedMilliseconds, AssetDownloader.UseCDN);
+            }
         }
         if (isLarge)
             DownloadProgress = 1;

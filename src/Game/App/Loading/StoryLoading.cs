@@ -174,6 +174,7 @@ public sealed partial class StoryLoading : Singleton<StoryLoading>
         AurivoxAudioManager.Instance.LoadStoryBanks(storyCode, chapterIndex);
         PlayerDataManager.Instance.InitStoryItem(storyCode);
         PlayerDataManager.Instance.LastStory = storyCode;
+        AnalyticsUtility.UpdateLastStoryProperty(storyCode);
         // Reading a script for the first time makes the tables by which all are read.
         Task.Run(static () => ScriptChecker.Check("*Start\nNarrator: Rain.\n*Finish"));
         LoadFirstScene();

@@ -44,6 +44,7 @@ public abstract class BaseOrvaneScene : Component, IOrvaneScene
     {
         isLauncher = false;
         CurrentScene = this;
+        CrashlyticsUtility.SetGameLocation(sceneType);
         WindowManager.Instance?.ClearAllWindow();
         QualityControl.Instance.ReEvaluateQualityLevel();
         EnableFPSAnalytics();

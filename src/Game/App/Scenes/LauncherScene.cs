@@ -16,6 +16,9 @@ public sealed class LauncherScene : Component
         LogUtil.ResetThreadSafeLogging();
         LogUtil.InitializeFileLogging();
         LogUtil.InitializeThreadSafeLogDispatcher();
+        // Who listens comes first: the link that started the program is followed at once.
+        MarketingManager.RegisterStoryMarketingDeeplinkActivatedEvent();
+        OrvaneDeeplinkReceiver.RegisterDeeplinkHandler();
         Scenes.Register(nameof(LauncherScene), static () => new SceneObject(nameof(LauncherScene)).Add<LauncherScene>());
         Scenes.Register(OrvaneSceneDirector.EmptyScene, static () => { });
         Scenes.TemplateSource = static name => ResourcesAsset.Load<SceneObject>("Scenes/" + name);

@@ -72,6 +72,7 @@ public static class SocialLoginHelper
     public static void Logout()
     {
         TalewispIntegration.ClearLoginId();
+        SensorsAnalyticsWrapper.Logout();
         SignOut();
         LoginManager.RecordedLoginType = ELoginType.None;
         AnalyticsData.ResetStorySession();
@@ -83,6 +84,7 @@ public static class SocialLoginHelper
     public static void LogoutAfterAccountDeletion()
     {
         TalewispIntegration.ClearLoginId();
+        SensorsAnalyticsWrapper.Logout();
         if (SignOut())
             LoginManager.RecordedLoginType = ELoginType.None;
     }

@@ -77,6 +77,7 @@ public sealed partial class PlayerDataManager
                 return;
         }
         UpdateDirtyFlag();
+        AnalyticsUtility.UpdateUserItemProperties();
         Show(typeId, isChangeImmediately);
     }
 

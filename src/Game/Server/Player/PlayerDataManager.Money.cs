@@ -266,6 +266,7 @@ public sealed partial class PlayerDataManager
             SetStatus(UserStatus.FirstDiamondCostEvent, 1);
             AnalyticsUtility.AdjustFirstDiamondSpent(cost);
         }
+        AnalyticsUtility.UpdateUserItemProperties();
         Show(Item.Diamond, isChangeImmediately);
         onSuccess?.Invoke(DecentHat);
     }

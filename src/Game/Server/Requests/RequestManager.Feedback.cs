@@ -83,5 +83,13 @@ public sealed partial class RequestManager
             EmailAddress = emailAddress,
             PaymentAmount = PlayerDataManager.Instance.IsValid() ? PlayerDataManager.Instance.TotalPayAmount : 0,
             Attachments = attachments,
-        }, onSuccess, Warned(onFailed), retries: FEEDBACK_SEND_RETRY_TIMES, userId: KnownUserId, path: path);
+        }, (RpSendFeedbackModel reply) =>
+        {
+            if (emailAddress.Length > 0)
+            {
+                AnalyticsUtility.UserFeedback(emailAddress);
+                AnalyticsUtility.UpdateLatestFeedbackEmail(emailAddress);
+            }
+            onSuccess?.Invoke(reply);
+        }, Warned(onFailed), retries: FEEDBACK_SEND_RETRY_TIMES, userId: KnownUserId, path: path);
 }

@@ -72,6 +72,13 @@ internal static class ServiceJournal
         }
     }
 
+    public static void Delete()
+    {
+        Flush();
+        if (File.Exists(FilePath))
+            File.Delete(FilePath);
+    }
+
     private static void Write(Line line, ArrayBufferWriter<byte> text)
     {
         using (var json = new Utf8JsonWriter(text))

@@ -72,7 +72,7 @@ public sealed partial class UISubviewSettings
         {
             LogUtil.Error("[UISubviewSettings] Messages may still come for the deleted account: " + fault.Message);
         }
-        foreach (var step in (Action[])[SocialLoginHelper.LogoutAfterAccountDeletion, LocalStorage.DeleteAll, Preferences.DeleteAll])
+        foreach (var step in (Action[])[SocialLoginHelper.LogoutAfterAccountDeletion, LocalStorage.DeleteAll, ServiceJournal.Delete, Preferences.DeleteAll])
             try
             {
                 step();

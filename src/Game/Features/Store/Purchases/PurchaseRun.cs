@@ -135,6 +135,7 @@ internal sealed class PurchaseRun(IAPData order, bool isReissue, Action ended)
             Player.TotalPayTimes == 1, cents / CentsPerDollar, environment);
         AnalyticsUtility.AdjustPurchase(cents / CentsPerDollar, Currency, environment, tokens.GetValueOrDefault(ReceiptTokens.TransactionId));
         AnalyticsUtility.UpdatePaymentProperties();
+        AnalyticsUtility.TrackZEVEvent(Currency, cents);
         // Not once more after a crash.
         Player.SaveLocal();
     }
