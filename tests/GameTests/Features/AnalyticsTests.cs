@@ -150,7 +150,7 @@ public sealed class AnalyticsTests : IDisposable
     public void ALinkNamesItsStory(string link, string story)
     {
         MarketingManager.RegisterStoryMarketingDeeplinkActivatedEvent();
-        OrvaneDeeplinkReceiver.LaunchLink = link;
+        AppLink.Open(link);
         OrvaneDeeplinkReceiver.RegisterDeeplinkHandler();
         Assert.Equal(story, MarketingManager.MarketingStoryFromAppLink);
         Assert.Equal(story.Length == 0, world.Faults.Any());

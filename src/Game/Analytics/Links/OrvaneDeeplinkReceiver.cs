@@ -14,7 +14,7 @@ public sealed class OrvaneDeeplinkReceiver : Component
     private static OrvaneDeeplinkReceiver? inst;
 
     static OrvaneDeeplinkReceiver() => SimpleSingletons.Add(static () =>
-        (inst, LaunchLink, InvitationDeeplinkActivatedEvent, StoryMarketingDeeplinkActivatedEvent) = (null, "", null, null));
+        (inst, InvitationDeeplinkActivatedEvent, StoryMarketingDeeplinkActivatedEvent) = (null, null, null));
 
     public static event DeeplinkActivatedHandler? InvitationDeeplinkActivatedEvent;
 
@@ -25,14 +25,12 @@ public sealed class OrvaneDeeplinkReceiver : Component
 
     public static string StoryHost { get; set; } = "go.fablet.example";
 
-    /// <summary>What the program was started with; set before the game begins.</summary>
-    public static string LaunchLink { get; set; } = "";
-
     /// <summary>Once, before the first scene.</summary>
     public static void RegisterDeeplinkHandler()
     {
-        if (LaunchLink.Length > 0)
-            OnDeeplinkActivated(LaunchLink);
+        AppLink.Opened += OnDeeplinkActivated;
+        if (AppLink.Current.Length > 0)
+            OnDeeplinkActivated(AppLink.Current);
     }
 
     /// <summary>Main thread.</summary>
