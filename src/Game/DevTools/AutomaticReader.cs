@@ -116,6 +116,10 @@ public sealed class AutomaticReader : Component
             var option = options.Find(option => option.ChoiceLetter == letter) ?? options[0];
             return option.Button.Interactable ? (ReaderPage.Choice, option.ChoiceLetter, Middle(option)) : null;
         }
+        if (screen.GetInChildren<UIItemChoiceView>() is { } items)
+            return items.Object.GetInChildren<UIItemChoiceConfirmBtn>() is { } take
+                ? take.Get<Button>()!.Interactable ? (ReaderPage.Choice, take.Name, Middle(take)) : null
+                : items.Object.GetInChildren<UIItemChoiceImage>() is { } thing && thing.Get<Button>()!.Interactable ? (ReaderPage.Popup, thing.Name, Middle(thing)) : null;
         // Names are left as they are, looks as they come.
         if (((Component?)screen.GetInChildren<UINameField>() ?? screen.GetInChildren<UIConfirmBtn>()) is { } question)
             return question.Object.GetAllInChildren<Button>().LastOrDefault(CanTap) is { } confirm ? (ReaderPage.Choice, confirm.Name, Middle(confirm)) : null;

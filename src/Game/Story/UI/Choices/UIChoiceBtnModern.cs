@@ -86,7 +86,7 @@ public class UIChoiceBtnModern : UIChoiceBtn
         if (!player.IsDecentHatOK(CostCount, out var trueCost))
         {
             AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
-            player.RecallPaidChoice(trueCost, director.StoryCode, director.ChapterIndex, Tag, ChoiceLetter, () => _uiMainChoice.Pick(_index), () => OfferDiamonds(trueCost));
+            player.RecallPaidChoice(trueCost, director.StoryCode, director.ChapterIndex, Tag, ChoiceLetter, () => _uiMainChoice.Pick(_index), () => _uiMainChoice.Offer.Open(trueCost, OnClickDiamondButton));
             return;
         }
         _uiMainChoice.SetButtonsInteractable(false);
@@ -141,20 +141,6 @@ public class UIChoiceBtnModern : UIChoiceBtn
     {
         TamberEventManager.RemoveListener<Discount50SuccessEvent>(OnDiscount50);
         TamberEventManager.RemoveListener<DiscountStepByStepEvent>(OnDiscountStep);
-    }
-
-    /// <summary>When the reader has bought some, the same tap counts again.</summary>
-    private void OfferDiamonds(int needed)
-    {
-        if (WindowManager.Instance?.LoadPanel<UIPopPackage>(nameof(UIPopPackage)) is not { } offer)
-        {
-            var tip = DataEntityManager.Instance.TranslateText("STORY_NEEDS_DIAMONDS").Replace("${COUNT}", needed.ToString());
-            UITipCache.Instance.AddTipsDict(tip, asItIs: true);
-            return;
-        }
-        _uiMainChoice.StoryPaymentRegister(OnClickDiamondButton);
-        offer.SetNeededDiamond(needed);
-        offer.Open();
     }
 
     private void Leave(string state, float delayTime, float seconds) => Move(new Sequence().AppendInterval(delayTime)

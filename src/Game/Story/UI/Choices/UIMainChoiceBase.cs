@@ -29,7 +29,6 @@ public abstract class UIMainChoiceBase : StoryAnimBase
 
     private UITimingChoiceBase? timingChoice;
     private UIAttributePreviewBase? attributePreview;
-    private Action? paymentRetry;
     private bool hasIcon, hasDiamond, isAnswered;
 
     /// <summary>Null in questions without a block of options.</summary>
@@ -38,6 +37,9 @@ public abstract class UIMainChoiceBase : StoryAnimBase
     public float TotalMoveInTime => preButtonMoveInDelay + buttonMoveInTime * (Options.Count - 1) + postButtonMoveInDelay;
 
     public float TotalMoveOutTime => buttonPressWaitTime + buttonClickTime + buttonMoveOutTime * (Options.Count - 1) + outChosenButtonTime;
+
+    /// <summary>For options that the reader can't pay.</summary>
+    public DiamondOffer Offer { get; } = new();
 
     protected List<LineOption> Options => LineGroupChoice?.Options ?? [];
 
@@ -153,28 +155,12 @@ public abstract class UIMainChoiceBase : StoryAnimBase
 
     public void SetShowIconState(bool isShow) => hasDiamond = isShow;
 
-    /// <summary>Tries a payment again once the reader has bought diamonds.</summary>
-    public void StoryPaymentRegister(Action retry)
-    {
-        StoryPaymentRemove();
-        paymentRetry = retry;
-        TamberEventManager.AddListener<StoryPaymentSuccessEvent>(OnPaymentSuccess);
-        TamberEventManager.AddListener<StoryPaymentCloseEvent>(OnPaymentClose);
-    }
-
-    public void StoryPaymentRemove()
-    {
-        paymentRetry = null;
-        TamberEventManager.RemoveListener<StoryPaymentSuccessEvent>(OnPaymentSuccess);
-        TamberEventManager.RemoveListener<StoryPaymentCloseEvent>(OnPaymentClose);
-    }
-
     protected override void OnEnable() => TamberEventManager.AddListener<ChoicePaymentEvent>(OnChoicePayment);
 
     protected override void OnDisable()
     {
         TamberEventManager.RemoveListener<ChoicePaymentEvent>(OnChoicePayment);
-        StoryPaymentRemove();
+        Offer.Forget();
     }
 
     protected void AskAnew() => isAnswered = false;
@@ -239,13 +225,4 @@ public abstract class UIMainChoiceBase : StoryAnimBase
     }
 
     private void OnChoicePayment(ChoicePaymentEvent payment) => payamount += payment.PayCount;
-
-    private void OnPaymentSuccess(StoryPaymentSuccessEvent _)
-    {
-        var retry = paymentRetry;
-        StoryPaymentRemove();
-        retry?.Invoke();
-    }
-
-    private void OnPaymentClose(StoryPaymentCloseEvent _) => StoryPaymentRemove();
 }

@@ -5,7 +5,7 @@ using Quorvel.Config;
 /// For modes that show dialogue in boxes and choices below them, as plain reading does. A box stays for the next line of the same speaker in
 /// the same mode. What can't be shown leaves a tap that takes the story on.
 /// </summary>
-public abstract class StoryUIContextDialogue : StoryUIContextBase
+public abstract partial class StoryUIContextDialogue : StoryUIContextBase
 {
     private readonly Dictionary<string, UIMainChoiceBase> mainChoices = [];
     private Tween? opening;
@@ -82,16 +82,15 @@ public abstract class StoryUIContextDialogue : StoryUIContextBase
     public override void DisplayChoice(LineGroupChoice lgc)
     {
         base.DisplayChoice(lgc);
-        DisplayMainChoice(lgc);
+        if (!DisplayThings(lgc))
+            DisplayMainChoice(lgc);
     }
-
-    /// <summary>There are no item displays yet on which it could act.</summary>
-    public override void DisplayItemChoiceAction(LineItemDisplay lid) => lid.EndExecute();
 
     protected override void OnDestroy()
     {
         foreach (var choice in mainChoices.Values)
             choice.Object.Destroy();
+        DestroyThings();
     }
 
     protected virtual void DisplayMainChoice(LineGroupChoice lgc)

@@ -33,7 +33,8 @@ public abstract class UIPhonePicture : Component
 
     private PhonePicture picture;
     private SceneObject? ImageObj;
-    private bool isOffering, isPaying;
+    private readonly DiamondOffer offer = new();
+    private bool isPaying;
 
     /// <summary>Money that the reader has spent since the picture came, in dollars.</summary>
     protected double payamount;
@@ -75,7 +76,7 @@ public abstract class UIPhonePicture : Component
     protected override void OnDisable()
     {
         TamberEventManager.RemoveListener<ChoicePaymentEvent>(OnChoicePayment);
-        StoryPaymentRemove();
+        offer.Forget();
     }
 
     private void InitCostView()
@@ -97,7 +98,7 @@ public abstract class UIPhonePicture : Component
         if (!Player.IsDecentHatOK(picture.CostAmount, out var trueCost))
         {
             AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
-            OfferDiamonds(trueCost);
+            offer.Open(trueCost, OnCostBtn);
             return;
         }
         isPaying = true;
@@ -127,40 +128,6 @@ public abstract class UIPhonePicture : Component
         AurivoxAudioManager.Instance.PostUISfxPlay("UI_PremiumChoice");
         InitCostView();
     }
-
-    /// <summary>When the reader has bought some, the same tap counts again.</summary>
-    private void OfferDiamonds(int needed)
-    {
-        if (WindowManager.Instance?.LoadPanel<UIPopPackage>(nameof(UIPopPackage)) is not { } offer)
-        {
-            var tip = DataEntityManager.Instance.TranslateText("STORY_NEEDS_DIAMONDS").Replace("${COUNT}", needed.ToString());
-            UITipCache.Instance.AddTipsDict(tip, asItIs: true);
-            return;
-        }
-        StoryPaymentRemove();
-        isOffering = true;
-        TamberEventManager.AddListener<StoryPaymentSuccessEvent>(OnStoryPaymentSuccess);
-        TamberEventManager.AddListener<StoryPaymentCloseEvent>(OnStoryPaymentClose);
-        offer.SetNeededDiamond(needed);
-        offer.Open();
-    }
-
-    private void StoryPaymentRemove()
-    {
-        if (!isOffering)
-            return;
-        isOffering = false;
-        TamberEventManager.RemoveListener<StoryPaymentSuccessEvent>(OnStoryPaymentSuccess);
-        TamberEventManager.RemoveListener<StoryPaymentCloseEvent>(OnStoryPaymentClose);
-    }
-
-    private void OnStoryPaymentSuccess(StoryPaymentSuccessEvent _)
-    {
-        StoryPaymentRemove();
-        OnCostBtn();
-    }
-
-    private void OnStoryPaymentClose(StoryPaymentCloseEvent _) => StoryPaymentRemove();
 
     private void OnChoicePayment(ChoicePaymentEvent payment) => payamount += payment.PayCount;
 

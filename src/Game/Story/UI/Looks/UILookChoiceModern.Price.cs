@@ -8,7 +8,7 @@ public partial class UILookChoiceModern
     private StoryChoiceAdsType adsType;
     private int currentWatchAdStep;
     private bool Discount50AdsTrigger;
-    private Action? StoryPaymentSuccessCallBack;
+    private readonly DiamondOffer offer = new();
 
     /// <summary>Neither taken before nor owned.</summary>
     private bool ShouldShowDiamonds => Option.CostAmount >= 1 && !Director.SDM.IsOptionsChosenBefore(lgAppearanceChoice.Tag, Option.ChoiceLetter!) && !IsInPlayerCloset;
@@ -56,10 +56,10 @@ public partial class UILookChoiceModern
 
     private void OnClickWatchAdsBtn()
     {
-        if (WindowManager.Instance?.LoadPanel<UIPopStoryChoiceAds>(nameof(UIPopStoryChoiceAds)) is not { } offer)
+        if (WindowManager.Instance?.LoadPanel<UIPopStoryChoiceAds>(nameof(UIPopStoryChoiceAds)) is not { } adverts)
             return;
-        offer.ChangeDescType(adsType, currentWatchAdStep + 1, Steps.Count);
-        offer.Open();
+        adverts.ChangeDescType(adsType, currentWatchAdStep + 1, Steps.Count);
+        adverts.Open();
     }
 
     private void OnDiscount50(Discount50SuccessEvent _)
@@ -76,38 +76,5 @@ public partial class UILookChoiceModern
             return;
         currentWatchAdStep++;
         SetPrice();
-    }
-
-    /// <summary>When the reader has bought some diamonds, the same tap counts again.</summary>
-    private void OfferDiamonds()
-    {
-        if (WindowManager.Instance?.LoadPanel<UIPopPackage>(nameof(UIPopPackage)) is not { } offer)
-        {
-            var tip = DataEntityManager.Instance.TranslateText("STORY_NEEDS_DIAMONDS").Replace("${COUNT}", confirmBtn._cost.ToString());
-            UITipCache.Instance.AddTipsDict(tip, asItIs: true);
-            return;
-        }
-        StoryPaymentRemove();
-        StoryPaymentSuccessCallBack = TryConfirm;
-        TamberEventManager.AddListener<StoryPaymentSuccessEvent>(OnPaymentSuccess);
-        TamberEventManager.AddListener<StoryPaymentCloseEvent>(OnPaymentClose);
-        offer.SetNeededDiamond(confirmBtn._cost);
-        offer.Open();
-    }
-
-    private void OnPaymentSuccess(StoryPaymentSuccessEvent _)
-    {
-        var retry = StoryPaymentSuccessCallBack;
-        StoryPaymentRemove();
-        retry?.Invoke();
-    }
-
-    private void OnPaymentClose(StoryPaymentCloseEvent _) => StoryPaymentRemove();
-
-    private void StoryPaymentRemove()
-    {
-        StoryPaymentSuccessCallBack = null;
-        TamberEventManager.RemoveListener<StoryPaymentSuccessEvent>(OnPaymentSuccess);
-        TamberEventManager.RemoveListener<StoryPaymentCloseEvent>(OnPaymentClose);
     }
 }

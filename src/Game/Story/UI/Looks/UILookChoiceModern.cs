@@ -115,7 +115,7 @@ public partial class UILookChoiceModern : UILookChoice, IPointerBeginDrag, IPoin
         {
             AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
             SetInput(true);
-            OfferDiamonds();
+            offer.Open(confirmBtn._cost, TryConfirm);
             return;
         }
         PlayerDataManager.Instance.SpendDecentHatInStory(trueCost, Director.StoryCode, Director.ChapterIndex, lgAppearanceChoice.Tag,
@@ -171,7 +171,7 @@ public partial class UILookChoiceModern : UILookChoice, IPointerBeginDrag, IPoin
     protected override void OnDisable()
     {
         base.OnDisable();
-        StoryPaymentRemove();
+        offer.Forget();
         TamberEventManager.RemoveListener<DiscountStepByStepEvent>(OnDiscountStep);
         TamberEventManager.RemoveListener<Discount50SuccessEvent>(OnDiscount50);
     }

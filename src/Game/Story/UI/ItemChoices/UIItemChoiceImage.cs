@@ -1,0 +1,68 @@
+using Quorvel;
+using Quorvel.Config;
+using Quorvel.UI;
+using Quorvel.UserData;
+
+/// <summary>A thing to choose, with its price.</summary>
+public sealed class UIItemChoiceImage : StoryAnimBase
+{
+    /// <summary>Dims the others while this one is selected.</summary>
+    [Field] private SceneObject mask = null!;
+
+    [Field] private Image itemImage = null!;
+    [Field] private SceneObject costObj = null!;
+    [Field] private UITextLocalization costText = null!;
+
+    /// <summary>The scale of a picture that stands alone.</summary>
+    [Field] private float EnlargeFactor = 1.77f;
+
+    private Animator anim = null!;
+    private Button button = null!;
+    private Action? _onClickButton;
+
+    public void Init(LineOption option, Action onClickButton, string tag)
+    {
+        _onClickButton = onClickButton;
+        Object.SetActive(false);
+        SetInteractable(false);
+        mask.SetActive(false);
+        Object.LocalScale = System.Numerics.Vector2.One;
+        var director = StoryDirector.Instance;
+        var name = director.SexChooseItem(option.ItemFile ?? "", option.OptionType, option.CharName ?? "");
+        // Without a picture the button below still tells what it is.
+        itemImage.Sprite = ResourcesAsset.Load<Sprite>(ResourcesRoute.StoryItems(director.StoryCode, name));
+        itemImage.Enabled = itemImage.Sprite is not null;
+        var isPaid = option.CostType == CommandConstants.DIAMOND && !director.SDM.IsOptionsChosenBefore(tag, option.ChoiceLetter!)
+            && !ANTLRUtility.HasMetFreeCondition(option);
+        costObj.SetActive(isPaid);
+        if (isPaid)
+            UIPhoneUserArea.SetName(costText, PlayerDataManager.Instance.GetTrueCost(option.CostAmount).ToString());
+    }
+
+    public void Enlarge() => Object.LocalScale = new System.Numerics.Vector2(EnlargeFactor);
+
+    public override void Open() => Object.SetActive(true);
+
+    public void ChangeToUnchosen()
+    {
+        anim.SetBool("Select", false);
+        mask.SetActive(false);
+    }
+
+    public void SetInteractable(bool value) => button.Interactable = value;
+
+    protected override void OnCreate()
+    {
+        (anim, button) = (Get<Animator>()!, Get<Button>()!);
+        button.Clicked.AddListener(OnClickButton);
+    }
+
+    private void OnClickButton()
+    {
+        if (anim.GetInt("Select") != 0)
+            return;
+        _onClickButton?.Invoke();
+        mask.SetActive(true);
+        anim.SetBool("Select", true);
+    }
+}

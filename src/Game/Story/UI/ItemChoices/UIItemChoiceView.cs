@@ -1,0 +1,74 @@
+using Quorvel;
+using Quorvel.Config;
+
+/// <summary>A choice whose options are things. A tap selects one, the button below takes it. One view serves one choice.</summary>
+public sealed class UIItemChoiceView : StoryAnimBase
+{
+    /// <summary>Seconds from the choice to the fading of the view, and of that.</summary>
+    [Field] private float _CloseDelayTime = 0.3f, FadeTime = 0.4f;
+
+    [Field] private CanvasGroup Chrome = null!;
+    [Field] private UIItemChoiceGroup itemChoiceGroup = null!;
+    [Field] private UIItemChoiceBottom itemChoiceBottom = null!;
+    [Field] private SceneObject Content = null!;
+
+    private LineGroupChoice _lineGroupChoice = null!;
+
+    /// <summary>Money that the reader has spent since the choice came up.</summary>
+    private double payamount;
+
+    public void Init(LineGroupChoice lgc)
+    {
+        _lineGroupChoice = lgc;
+        Content.Name = "Content_" + lgc.Tag;
+        itemChoiceBottom.Init(lgc, OnClickBottomButton);
+        itemChoiceGroup.Init(lgc, OnClickItemButton);
+        TamberEventManager.Raise(new ShowReadingRewardBtnEvent());
+        TamberEventManager.Raise(new ShowPiggyBankBtnEvent());
+        if (ActivitiesManager.Instance.IsPuzzleActive())
+            TamberEventManager.Raise(new ShowJigsawCoinStatusEvent());
+    }
+
+    public override void Open() => Object.SetActive(true);
+
+    public override void Close()
+    {
+        TamberEventManager.Raise(new HideReadingRewardBtnEvent());
+        TamberEventManager.Raise(new HidePiggyBankBtnEvent());
+        TamberEventManager.Raise(new HideJigsawCoinStatusEvent());
+        RecordTween(new Sequence().AppendInterval(_CloseDelayTime).Append(Chrome.FadeTo(0, FadeTime)).OnComplete(() =>
+        {
+            PostClose();
+            Object.Destroy();
+            StoryDirector.Instance.ScriptInterpreter.EndExecute();
+        }));
+    }
+
+    protected override void OnEnable()
+    {
+        TamberEventManager.Raise(new HideHUDMenuEvent());
+        TamberEventManager.AddListener<ChoicePaymentEvent>(OnPayment);
+    }
+
+    protected override void OnDisable()
+    {
+        TamberEventManager.Raise(new HideDiamondStatusEvent());
+        TamberEventManager.Raise(new ShowHUDMenuEvent());
+        TamberEventManager.RemoveListener<ChoicePaymentEvent>(OnPayment);
+    }
+
+    private void OnClickItemButton(LineOption option)
+    {
+        itemChoiceBottom.ChangeToChoice(option);
+        TamberEventManager.Raise(new ClickScreenEvent());
+    }
+
+    private void OnClickBottomButton(LineOption option)
+    {
+        TamberEventManager.Raise(new ClickScreenEvent());
+        StoryUtility.TrackEventStoryChoice(_lineGroupChoice, _lineGroupChoice.Options.IndexOf(option), payamount);
+        Close();
+    }
+
+    private void OnPayment(ChoicePaymentEvent payment) => payamount += payment.PayCount;
+}

@@ -1,0 +1,58 @@
+using Fablet.Engine;
+
+namespace Fablet.GameTests;
+
+/// <summary>Choices whose options, or whose question, is a thing.</summary>
+public sealed class ItemChoiceTests : IDisposable
+{
+    private readonly ReadingScreen screen = new(story: "S006");
+
+    public void Dispose() => screen.Dispose();
+
+    /// <summary>In plain reading and in a telephone call. A locked one explains itself, a paid one is paid once.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AThingIsSelectedThenTaken(bool inCall)
+    {
+        string[] choice = ["*StartChoice (Type ChooseItem)", "Amadi: What can you spare?", "#Choice_offering", "A. One of your gloves (ItemFile red_glove)",
+            "B. Your fountain pen (ItemFile fountain_pen|LockWhen Trust == 0|Tip Not yet)", "C. Your ticket, which you will need again before the night is over (Cost Diamond 12|ItemFile blank_ticket)",
+            "A", "B", "C", "*EndChoice"];
+        string[] lines = ["*SetAttribute Trust 0 #trust", .. inCall ? (string[])["*AddPhoneCall On Amadi", .. choice, "*RemovePhoneCall"] : choice, "Narrator: Done."];
+        screen.Read(lines);
+        Assert.True(screen.World.Host.RunUntil(() => Pictures.Count == 3), string.Join('\n', screen.World.Faults));
+        screen.Run(1);
+        Save("things");
+        foreach (var (picture, taken) in new[] { (1, false), (0, false), (2, true) })
+        {
+            screen.Tap(Pictures.First(each => each.Object.Parent!.Name == $"Place3{picture + 1}").Object);
+            screen.Run(0.5f);
+            Save($"thing {picture}");
+            // The reader looks at the glove, and leaves it.
+            if (picture != 0)
+                screen.Tap(screen.Button("Confirm")!);
+            screen.Run(0.5f);
+            Assert.Equal(taken ? 8 : 20, screen.Diamonds);
+        }
+        Assert.True(screen.World.Host.RunUntil(() => screen.Text == "Done."), string.Join('\n', screen.World.Faults));
+        Assert.Equal("C", screen.Director.SDM.GetOption("Choice_offering"));
+    }
+
+    [Theory]
+    [InlineData("File")]
+    [InlineData("Item")]
+    public void AThingAsks(string parameter)
+    {
+        screen.Read($"*StartChoice ({parameter} suitcase)", "Narrator: Whose is it?", "#Choice_case", "A. Mine", "B. His", "A", "Narrator: A", "B", "Narrator: B", "*EndChoice", "*ItemDisplay Close", "Narrator: Done.");
+        screen.Run(2);
+        Save("asking " + parameter);
+        screen.Tap(screen.Button("Option2")!);
+        Assert.True(screen.World.Host.RunUntil(() => screen.Text == "B"), string.Join('\n', screen.World.Faults));
+        screen.Tap();
+        Assert.True(screen.World.Host.RunUntil(() => screen.Text == "Done."), string.Join('\n', screen.World.Faults));
+    }
+
+    private List<UIItemChoiceImage> Pictures => UIStoryScene.UIInteractable!.GetAllInChildren<UIItemChoiceImage>();
+
+    private void Save(string name) => screen.World.Host.SavePicture(Path.Combine(AppContext.BaseDirectory, "questions", $"{name}.png"));
+}
