@@ -4,6 +4,9 @@ using Fablet.LocalServer;
 using Quorvel;
 using Quorvel.UserData;
 using Server.Models;
+using Server.Models.Data;
+using Server.Models.Request;
+using Server.Models.Response;
 
 namespace Fablet.GameTests;
 
@@ -26,15 +29,26 @@ internal sealed class TestServer : Component
     {
         Directory.CreateDirectory(Path.Combine(Folder.Value, "server"));
         File.WriteAllText(Path.Combine(Folder.Value, "server", "settings.json"),
-            """{ "Players": { "DeletionConsent": ["DELETE"], "GiftCodes": [{ "Code": "LANTERN", "Diamonds": 20, "Tickets": 1, "Sharing": "Shared" }] } }""");
+            """{ "Stories": [{ "Code": "S001" }], "Players": { "DeletionConsent": ["DELETE"], "GiftCodes": [{ "Code": "LANTERN", "Diamonds": 20, "Tickets": 1, "Sharing": "Shared" }] } }""");
         return LocalHost.Start(Folder.Value, DataFolder).GetAwaiter().GetResult();
     });
+
+    private static readonly Dictionary<int, string> Others = [];
 
     /// <summary>Where it keeps what it was sent.</summary>
     public static string DataFolder => Path.Combine(Folder.Value, "data");
 
     /// <summary>For the store, which the server believes.</summary>
     public static Task<string> SignPurchase(string purchase) => Host.Value.SignPurchase(purchase);
+
+    /// <summary>A call of another player, who has a game of his own somewhere.</summary>
+    public static ResponseModelBase? Ask(SimplePlayerModel player, RequestModelBase request)
+    {
+        var game = Host.Value.Game.GetAwaiter().GetResult();
+        if (!Others.TryGetValue(player.UserId, out var token))
+            Others[player.UserId] = token = game.Adopt(player);
+        return game.Answer(new RequestModel { RequestId = Guid.NewGuid().ToString("N"), UserId = player.UserId, CommonData = new() { Token = token }, Data = request }).Data;
+    }
 
     /// <summary>Nothing is started before the first call.</summary>
     public static void Begin()

@@ -11,6 +11,13 @@ public static class PictureFile
         SafeFile.Replace(path, data.AsSpan());
     }
 
+    /// <param name="quality">Up to 100.</param>
+    public static byte[] ToJpeg(Texture picture, int quality)
+    {
+        using var data = picture.Image.Encode(SKEncodedImageFormat.Jpeg, quality);
+        return data.ToArray();
+    }
+
     /// <summary>Any usual kind of picture file; null for what is none.</summary>
     public static Texture? Decode(ReadOnlySpan<byte> file) => SKBitmap.Decode(file) is { } bitmap ? new Texture(SKImage.FromBitmap(bitmap)) : null;
 }

@@ -107,8 +107,11 @@ public sealed partial class DataEntityManager
     /// <summary>Shows a story's texts as their ids.</summary>
     public void EnableDebugStory(bool enabled) => isDebugStory = enabled;
 
-    /// <summary>A pattern that finds runs of masked words, whatever their capitals. Empty when there are none: it would be found everywhere.</summary>
-    public string GetMaskWordFormat() => string.Join('|', MaskWords.Select(static word => $"(((?i){Regex.Escape(word)})+)"));
+    /// <summary>One for each masked word, which may be a pattern itself. It finds runs of the word, whatever their capitals.</summary>
+    public IEnumerable<string> MaskWordPatterns => MaskWords.Select(static word => $"(((?i){word})+)");
+
+    /// <summary>All of them as one. Empty when there are none: it would be found everywhere.</summary>
+    public string GetMaskWordFormat() => string.Join('|', MaskWordPatterns);
 
     private ELanguageCode StoryLanguage =>
         GameConfigManager.Instance.IsStorySupportCurLanguage(StoryDirector.Instance.StoryCode, StoryDirector.Instance.ChapterIndex)

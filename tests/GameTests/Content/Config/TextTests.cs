@@ -98,12 +98,12 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
-    public void MaskedWordsAreFoundInAnyCaseAndAreNoPatterns()
+    public void MaskedWordsAreFoundInAnyCaseAndMayBePatterns()
     {
         Assert.Equal("", Texts.GetMaskWordFormat());
-        tables.Add<EntityMaskWords>("Config/MaskWords/MaskWords", "Word", "darn", "d..", "darn");
+        tables.Add<EntityMaskWords>("Config/MaskWords/MaskWords", "Word", "darn", "d[o0]h", "darn");
         Texts.Reload();
-        Assert.Equal("**** dog **** day", Regex.Replace("DARNdarn dog D.. day", Texts.GetMaskWordFormat(), "****"));
+        Assert.Equal("**** dog **** day", Regex.Replace("DARNdarn dog D0h day", Texts.GetMaskWordFormat(), "****"));
     }
 
     [Fact]

@@ -102,6 +102,7 @@ public sealed partial class RedpointManager : SimpleSingleton<RedpointManager>
         base.Init();
         TamberEventManager.AddListener<RefreshMailListEvent>(OnRefreshMailListEvent);
         RedpointRefreshDic = MakeRules();
+        PlayerCommentsManager.Instance.RequestMyComment();
     }
 
     public override void Destroy()

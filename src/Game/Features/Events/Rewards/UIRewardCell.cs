@@ -27,7 +27,7 @@ public sealed class UIRewardCell : Component
         switch ((Item)item.ItemId)
         {
             case Item.AvatarFrame:
-                ShowFrame(item.ItemCount);
+                ProfilePictures.PutFrame(FrameNode, item.ItemCount)?.SetUnlockState();
                 break;
             case Item.Avatar:
                 ShowPicture(ResourcesAsset.Load<Sprite>($"UserAvatar/{item.ItemCount}"), "");
@@ -47,13 +47,5 @@ public sealed class UIRewardCell : Component
         if (sprite.Alive())
             Icon.Sprite = sprite;
         Count.text = count;
-    }
-
-    private void ShowFrame(int number)
-    {
-        const string Folder = "UserAvatarFrame/";
-        if (!ResourcesAsset.TryLoad<SceneObject>(Folder + number, out var template) && !ResourcesAsset.TryLoad(Folder + 0, out template))
-            return;
-        template.Instantiate(FrameNode).Get<UIChangeAvatarFrameCell>()?.SetUnlockState();
     }
 }

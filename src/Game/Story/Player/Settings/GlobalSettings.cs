@@ -37,7 +37,9 @@ public sealed class GlobalSettings : TuningAsset<GlobalSettings>
     /// <summary>Of a picture in feedback, in megabytes.</summary>
     [Field] public float imageUploadSizeMax;
 
+    /// <summary>Days from today on which comments that are known already show again: below 0, since they are from the past.</summary>
     [Field] public int newCommentLimitDay;
+
     [Field] public int piggyBankFlyBezierCount;
     [Field] public float piggyBankFlyTime;
     [Field] public Curve? piggyBankFlyCurve;

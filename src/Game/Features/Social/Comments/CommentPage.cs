@@ -1,0 +1,90 @@
+using System.Numerics;
+
+namespace Quorvel.UI;
+
+/// <summary>A page with a list of comments, whose cells are used again.</summary>
+public abstract class CommentPage<T> : UIListSubview where T : CommentCell
+{
+    [Field] protected T CommentItemPrefab = null!;
+    [Field] protected SceneObject CommentContent = null!, CommentCacheRoot = null!, CommentEmpty = null!;
+    [Field] protected UICommentScrollView CommentScroll = null!;
+    [Field] protected UICommentLoading CommentLoading = null!;
+
+    protected readonly List<CommentModel> _CommentModels = [];
+    protected readonly List<T> _CommentItems = [];
+    protected bool _inLoading;
+
+    private readonly List<T> _CommentItemsCache = [];
+    private Vector2 _ScrollPos = Vector2.One;
+
+    protected static PlayerCommentsManager Comments => PlayerCommentsManager.Instance;
+
+    protected abstract CommentUI Page { get; }
+
+    protected bool IsAtTop => _ScrollPos.Y >= 1;
+
+    protected bool IsAtBottom => _ScrollPos.Y <= 0;
+
+    public override void Open() => OpenWith(Manager, overlap: true);
+
+    public override void Show()
+    {
+        base.Show();
+        CommentScroll.Changed.AddListener(position => _ScrollPos = position);
+        CommentEmpty.SetActive(false);
+    }
+
+    /// <summary>An unused cell, or a new one.</summary>
+    protected T TakeItem()
+    {
+        T item;
+        if (_CommentItemsCache.Count > 0)
+        {
+            item = _CommentItemsCache[0];
+            _CommentItemsCache.RemoveAt(0);
+            item.Object.SetParent(CommentContent, keepWorldPlace: false);
+        }
+        else
+            item = CommentItemPrefab.Instantiate(CommentContent);
+        item.Object.SetActive(true);
+        item.Object.SetAsLastSibling();
+        _CommentItems.Add(item);
+        return item;
+    }
+
+    protected void HideItems()
+    {
+        foreach (var item in _CommentItems)
+        {
+            item.CacheItem();
+            item.Object.SetParent(CommentCacheRoot, keepWorldPlace: false);
+        }
+        _CommentItemsCache.AddRange(_CommentItems);
+        _CommentItems.Clear();
+    }
+
+    /// <summary>Whoever writes while others read moves the pages: what shows already doesn't come twice.</summary>
+    protected List<CommentModel> NotShown(List<CommentModel>? comments)
+    {
+        var shown = _CommentModels.Select(static comment => comment.ID).ToHashSet();
+        return [.. (comments ?? []).Where(comment => comment is not null && shown.Add(comment.ID))];
+    }
+
+    protected void SetLoading(bool isLoading)
+    {
+        _inLoading = isLoading;
+        TamberEventManager.Raise(new CommentLoadingEvent(Page, isLoading));
+    }
+
+    protected override void OnStart() => FitScreen();
+
+    protected override void OnEnable() => TamberEventManager.AddListener<CommentLoadingEvent>(OnLoading);
+
+    protected override void OnDisable() => TamberEventManager.RemoveListener<CommentLoadingEvent>(OnLoading);
+
+    private void OnLoading(CommentLoadingEvent loading)
+    {
+        if (loading._type == Page)
+            CommentLoading.SetStatus(loading._open, loading._block);
+    }
+}

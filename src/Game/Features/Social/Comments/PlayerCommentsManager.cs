@@ -1,0 +1,282 @@
+using System.Collections;
+using Quorvel;
+using Quorvel.Config.Remote;
+using Quorvel.CoreUtil;
+using Quorvel.RedpointSystem;
+using Quorvel.UserData;
+using Server.Models.Response;
+
+/// <summary>
+/// What players say of stories, as far as this run knows it: comments, counts, the player's own likes, and which of his comments were answered.
+/// A story's code is its topic. Records are shared: who changes one changes it for all.
+/// </summary>
+public sealed class PlayerCommentsManager : SimpleSingleton<PlayerCommentsManager>
+{
+    /// <summary>The longest comment, in UTF-16 units.</summary>
+    public const int COMMENT_TEXT_LIMIT = 512;
+
+    /// <summary>Seconds for which an answer of the server is good.</summary>
+    public const int REQUEST_CD = 300;
+
+    private const int PageSize = 10;
+
+    /// <summary>The most liked first, then the newest.</summary>
+    private static readonly Comparer<CommentModel> HotComparison = Comparer<CommentModel>.Create(static (one, other) =>
+        other.LikeAmount != one.LikeAmount ? other.LikeAmount.CompareTo(one.LikeAmount) : other.CreateTime.CompareTo(one.CreateTime));
+
+    private readonly Dictionary<string, CommentModel> CommentsDic = [];
+    private readonly Dictionary<string, ECommentReaction> CommentReactionDic = [];
+    private readonly List<RpTopicCommentSummaryModel> TopicCommentSummaryList = [];
+    private readonly Dictionary<string, List<SummaryCallback>> PendingTopicSummaryCallbacks = [];
+    private readonly HashSet<string> QueuedTopicSummarySet = [], InFlightTopicSummarySet = [];
+    private readonly Dictionary<string, DateTime> RequestCommentsCD = [];
+
+    /// <summary>Own comments with something new: opened in this run, and not yet opened.</summary>
+    private readonly List<string> NewCommentDisplayed = [], NewCommentNotDisplayed = [];
+
+    private Routine? _queueTopicSummariesCoroutine;
+
+    /// <summary>The stories that the player likes.</summary>
+    public List<string> MyFavoriteTopic { get; private set; } = [];
+
+    protected override bool IsOfPlayer => true;
+
+    public List<string> GetMyFavoriteTopic() => MyFavoriteTopic;
+
+    /// <summary>Keeps the list, without stories that this player should not see.</summary>
+    public void SetMyFavoriteTopic(List<string>? topics)
+    {
+        MyFavoriteTopic = topics ?? [];
+        MyFavoriteTopic.RemoveAll(GameConfigManager.Instance.IsStoryBan);
+    }
+
+    public void AddMyFavoriteTopic(string topic) => AddOnce(MyFavoriteTopic, topic);
+
+    public void RemoveMyFavoriteTopic(string topic) => MyFavoriteTopic.Remove(topic);
+
+    /// <summary>Whether the server may be asked again.</summary>
+    public bool IsRequestAfterCD(string key) => !RequestCommentsCD.TryGetValue(key, out var end) || end <= TimeUtil.Now;
+
+    public void UpdateRequestCD(string key) => RequestCommentsCD[key] = TimeUtil.Now.AddSeconds(REQUEST_CD);
+
+    public void ResetRequestCD(string key)
+    {
+        if (RequestCommentsCD.ContainsKey(key))
+            RequestCommentsCD[key] = DateTime.MinValue;
+    }
+
+    public RpTopicCommentSummaryModel? GetSummary(string topic) => TopicCommentSummaryList.Find(summary => summary.Topic == topic);
+
+    public bool ContainsSummary(string topic) => GetSummary(topic) is not null;
+
+    public void UpdateSummary(RpTopicCommentSummaryModel? summary)
+    {
+        if (string.IsNullOrEmpty(summary?.Topic))
+            return;
+        var place = TopicCommentSummaryList.FindIndex(known => known.Topic == summary.Topic);
+        if (place < 0)
+            TopicCommentSummaryList.Add(summary);
+        else
+            TopicCommentSummaryList[place] = summary;
+    }
+
+    public void UpdateSummaryReaction(string topic, ECommentReaction reaction)
+    {
+        if (GetSummary(topic) is { } summary)
+            summary.IsLiked = reaction == ECommentReaction.Like;
+    }
+
+    /// <returns>Null when the topic is unknown.</returns>
+    public RpTopicCommentSummaryModel? AddSummaryLike(string topic, int delta)
+    {
+        var summary = GetSummary(topic);
+        if (summary is not null)
+            summary.LikeAmount += delta;
+        return summary;
+    }
+
+    /// <returns>Null when the topic is unknown.</returns>
+    public RpTopicCommentSummaryModel? AddSummaryComment(string topic, int delta)
+    {
+        var summary = GetSummary(topic);
+        if (summary is not null)
+            summary.CommentAmount += delta;
+        return summary;
+    }
+
+    /// <summary>All that is asked for in one frame goes to the server as one question. What is known is answered at once.</summary>
+    public void RequestTopicSummary(string topic, Action<RpTopicCommentSummaryModel>? onSuccess, Action? onFailed)
+    {
+        if (string.IsNullOrEmpty(topic))
+        {
+            onFailed?.Invoke();
+            return;
+        }
+        if (KnownSummary(topic) is { } summary)
+        {
+            onSuccess?.Invoke(summary);
+            return;
+        }
+        if (!PendingTopicSummaryCallbacks.TryGetValue(topic, out var callbacks))
+            PendingTopicSummaryCallbacks[topic] = callbacks = [];
+        callbacks.Add(new SummaryCallback(onSuccess, onFailed));
+        if (InFlightTopicSummarySet.Contains(topic))
+            return;
+        QueuedTopicSummarySet.Add(topic);
+        _queueTopicSummariesCoroutine ??= RequestManager.Instance.StartRoutine(CoRequestQueuedTopicSummaries());
+    }
+
+    public void AddComments(List<CommentModel>? comments)
+    {
+        foreach (var comment in comments ?? [])
+            if (comment?.ID is { } id)
+                CommentsDic[id] = comment;
+    }
+
+    public void DeleteCommet(string id) => CommentsDic.Remove(id);
+
+    public CommentModel? GetComment(string id) => CommentsDic.GetValueOrDefault(id);
+
+    public void AddTopicComment(string id, int delta)
+    {
+        if (GetComment(id) is { } comment)
+            comment.CommentAmount += delta;
+    }
+
+    public void ClearComments() => CommentsDic.Clear();
+
+    public void ClearCache()
+    {
+        CommentsDic.Clear();
+        RequestCommentsCD.Clear();
+        TopicCommentSummaryList.Clear();
+        PendingTopicSummaryCallbacks.Clear();
+        QueuedTopicSummarySet.Clear();
+        InFlightTopicSummarySet.Clear();
+    }
+
+    /// <summary>A page of what is known already.</summary>
+    /// <param name="likeAmount">Of the last comment shown; -1 for the first page.</param>
+    public List<CommentModel> GetHotComments(string topic, long createTime, long likeAmount) =>
+    [
+        .. OnTopic(topic).Order(HotComparison).Where(comment => likeAmount == -1 || (comment.LikeAmount <= likeAmount && comment.CreateTime < createTime)).Take(PageSize),
+    ];
+
+    /// <summary>A page of what is known already.</summary>
+    /// <param name="createTime">Of the last comment shown; 0 for the first page.</param>
+    public List<CommentModel> GetNewComments(string topic, long createTime)
+    {
+        var oldest = GlobalSettings.Instance is { } settings ? TimeUtil.MilliTimestamp + settings.newCommentLimitDay * TimeUtil.MillisPerDay : 0;
+        return [.. OnTopic(topic).Where(comment => comment.CreateTime >= oldest && (createTime == 0 || comment.CreateTime < createTime))
+            .OrderByDescending(static comment => comment.CreateTime).Take(PageSize)];
+    }
+
+    /// <summary>An id in both lists is disliked.</summary>
+    public void SetCommentReaction(List<string>? likeIds, List<string>? dislikeIds)
+    {
+        foreach (var id in likeIds ?? [])
+            ChangeCommentReaction(id, ECommentReaction.Like);
+        foreach (var id in dislikeIds ?? [])
+            ChangeCommentReaction(id, ECommentReaction.Dislike);
+    }
+
+    public void ChangeCommentReaction(string id, ECommentReaction reaction) => CommentReactionDic[id] = reaction;
+
+    public ECommentReaction GetCommentReaction(string id) => CommentReactionDic.GetValueOrDefault(id, ECommentReaction.None);
+
+    /// <summary>Asks which of the player's comments have something new.</summary>
+    public void RequestMyComment() => RequestManager.Instance.GetMyComments(reply =>
+    {
+        SetCommentReaction(reply.LikeComments, reply.DislikeComments);
+        foreach (var id in reply.NewFlagComments ?? [])
+            AddMyCommentNotDisplay(id);
+        RedpointManager.Instance.TriggerRedpoint(RedpointEventType.MyComment);
+    }, null);
+
+    public int GetMyCommentNotDisplayCount() => NewCommentNotDisplayed.Count;
+
+    public bool ContainsNotDisplayedFlag(string id) => NewCommentNotDisplayed.Contains(id);
+
+    public bool ContainsDisplayedFlag(string id) => NewCommentDisplayed.Contains(id);
+
+    /// <summary>One that was opened in this run doesn't come back.</summary>
+    public void AddMyCommentNotDisplay(string id)
+    {
+        if (!ContainsDisplayedFlag(id))
+            AddOnce(NewCommentNotDisplayed, id);
+    }
+
+    public void RemoveNotDisplayedToDisplayed(string id)
+    {
+        NewCommentNotDisplayed.Remove(id);
+        AddOnce(NewCommentDisplayed, id);
+        RedpointManager.Instance.TriggerRedpoint(RedpointEventType.MyComment);
+    }
+
+    public void AddNewDisplayedFlag(List<string> ids) => ids.ForEach(id => AddOnce(NewCommentDisplayed, id));
+
+    public void ClearMyCommentNotDisplay() => NewCommentNotDisplayed.Clear();
+
+    /// <summary>The text with all masked words covered.</summary>
+    public string DealMaskWord(string text) => CommentMask.Apply(text, DataEntityManager.Instance.MaskWordPatterns);
+
+    private static void AddOnce(List<string> list, string id)
+    {
+        if (!list.Contains(id))
+            list.Add(id);
+    }
+
+    private IEnumerable<CommentModel> OnTopic(string topic) => CommentsDic.Values.Where(comment => comment.Depth == 0 && comment.Topic == topic);
+
+    private RpTopicCommentSummaryModel? KnownSummary(string topic) => IsRequestAfterCD(SummaryKey(topic)) ? null : GetSummary(topic);
+
+    private static string SummaryKey(string topic) => topic + "_Summary";
+
+    private IEnumerator CoRequestQueuedTopicSummaries()
+    {
+        yield return Wait.NextFrame;
+        _queueTopicSummariesCoroutine = null;
+        var batch = new List<string>();
+        foreach (var topic in QueuedTopicSummarySet.ToList())
+            if (KnownSummary(topic) is { } summary)
+                Dispatch(topic, summary);
+            else
+                batch.Add(topic);
+        QueuedTopicSummarySet.Clear();
+        if (batch.Count == 0)
+            yield break;
+        InFlightTopicSummarySet.UnionWith(batch);
+        RequestManager.Instance.GetTopicCommentSummaries(batch, reply => Finish(batch, reply.Summaries ?? []), () => Finish(batch, []));
+    }
+
+    private void Finish(List<string> batch, List<RpTopicCommentSummaryModel> answers)
+    {
+        var byTopic = new Dictionary<string, RpTopicCommentSummaryModel>();
+        foreach (var summary in answers)
+            if (summary?.Topic is { Length: > 0 } topic)
+            {
+                UpdateSummary(summary);
+                UpdateRequestCD(SummaryKey(topic));
+                byTopic[topic] = summary;
+            }
+        foreach (var topic in batch)
+        {
+            InFlightTopicSummarySet.Remove(topic);
+            Dispatch(topic, byTopic.GetValueOrDefault(topic));
+        }
+    }
+
+    /// <summary>Everybody who waits hears it once.</summary>
+    private void Dispatch(string topic, RpTopicCommentSummaryModel? summary)
+    {
+        if (!PendingTopicSummaryCallbacks.Remove(topic, out var callbacks))
+            return;
+        foreach (var (onSuccess, onFailed) in callbacks)
+            if (summary is not null)
+                onSuccess?.Invoke(summary);
+            else
+                onFailed?.Invoke();
+    }
+
+    private readonly record struct SummaryCallback(Action<RpTopicCommentSummaryModel>? OnSuccess, Action? OnFailed);
+}

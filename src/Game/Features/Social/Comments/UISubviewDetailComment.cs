@@ -1,0 +1,154 @@
+using Quorvel.UserData;
+
+namespace Quorvel.UI;
+
+/// <summary>A comment and what others answer. A tap on a number of replies chooses whom to answer.</summary>
+public sealed class UISubviewDetailComment : CommentPage<UICommentItem>
+{
+    [Field] private TextInput CommentInput = null!;
+    [Field] private SceneObject BottomInput = null!;
+    [Field] private Button SendButton = null!;
+
+    /// <summary>All others answer it. It isn't among the loaded replies.</summary>
+    private CommentModel _CommentModel = new();
+
+    private CommentModel? _replyModel;
+    private bool _bLoadDiffType, _includingMe;
+
+    protected override CommentUI Page => CommentUI.Detail;
+
+    private string StoryCode => _CommentModel.Topic ?? "";
+
+    private static PlayerDataManager Player => PlayerDataManager.Instance;
+
+    /// <param name="isFromMine">From the player's own comments: the answers count as seen.</param>
+    public static void Show(CommentModel comment, bool isFromMine)
+    {
+        const string name = nameof(UISubviewDetailComment);
+        if (WindowManager.Instance?.LoadPanel<UISubviewDetailComment>(name, "", $"UI/{UIStyleManager.Instance.GetUIFolderName(name)}/Views/") is not { } view)
+            return;
+        view.ChangePopType(PopType.Common);
+        view.Open();
+        view.InitView(comment, isFromMine);
+    }
+
+    public void InitView(CommentModel comment, bool includingMe)
+    {
+        (_CommentModel, _includingMe) = (comment, includingMe);
+        TryRequestComments(isFirst: true);
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        CommentScroll.Register(OnScrollEndDrag);
+        CommentInput.Limit = PlayerCommentsManager.COMMENT_TEXT_LIMIT;
+        SendButton.Clicked.AddListener(SendComment);
+        BottomInput.SetActive(false);
+    }
+
+    public void FocusOnInput(CommentModel comment)
+    {
+        _replyModel = comment;
+        BottomInput.SetActive(true);
+        CommentInput.Activate();
+    }
+
+    public void SendComment()
+    {
+        if (CommentInput.Text.Length == 0 || !SendButton.Interactable || _replyModel is not { } target)
+            return;
+        SendButton.Interactable = false;
+        SetLoading(true);
+        RequestManager.Instance.CommentOnComment(this, target.ID ?? "", Comments.DealMaskWord(CommentInput.Text), Player.IsFinishedStory(StoryCode), Player.HasSubscriptionRights,
+            reply =>
+            {
+                if (reply.Comment is not null)
+                {
+                    TamberEventManager.Raise(new UpdateStoryLaunchCommentEvent());
+                    CountReplies(_CommentModel, 1);
+                    if (target.ID != _CommentModel.ID)
+                        CountReplies(target, 1);
+                    Comments.AddComments([reply.Comment]);
+                }
+                if (!this.Alive())
+                    return;
+                if (reply.Comment is not null)
+                {
+                    Add(reply.Comment).Object.SiblingIndex = 1;
+                    // The newest stands first, so the last one still tells where the next page begins.
+                    _CommentModels.Insert(0, reply.Comment);
+                    CommentEmpty.SetActive(false);
+                }
+                CommentInput.Text = "";
+                BottomInput.SetActive(false);
+                EndSending();
+                Layout.RebuildNow(CommentContent);
+            }, () =>
+            {
+                if (this.Alive())
+                    EndSending();
+            });
+    }
+
+    public void AfterDeleteComment(CommentModel comment) => CountReplies(_CommentModel, -1);
+
+    private static void CountReplies(CommentModel comment, int change)
+    {
+        comment.CommentAmount += change;
+        TamberEventManager.Raise(new UpdateCommentEvent(comment));
+    }
+
+    private void TryRequestComments(bool isFirst)
+    {
+        SetLoading(true);
+        var time = isFirst || _CommentModels.Count == 1 ? 0 : _CommentModels.LastOrDefault()?.CreateTime ?? 0;
+        RequestManager.Instance.GetDetailComments(_CommentModel.ID ?? "", time, _includingMe, reply =>
+        {
+            Comments.SetCommentReaction(reply.LikeComments, reply.DislikeComments);
+            Take(isFirst, reply.TopComment, reply.Comments);
+        }, () => Take(isFirst: false, null, null));
+    }
+
+    private void Take(bool isFirst, CommentModel? top, List<CommentModel>? replies)
+    {
+        if (!this.Alive())
+            return;
+        if (isFirst)
+            _CommentModels.Clear();
+        if (isFirst && _bLoadDiffType)
+            HideItems();
+        if (_CommentItems.Count == 0)
+            Add(top ?? _CommentModel);
+        var page = NotShown(replies);
+        _CommentModels.AddRange(page);
+        foreach (var reply in page)
+            Add(reply);
+        Layout.RebuildNow(CommentContent);
+        SetLoading(false);
+        CommentEmpty.SetActive(_CommentModels.Count == 0);
+    }
+
+    private UICommentItem Add(CommentModel comment)
+    {
+        var item = TakeItem();
+        item.SetInDetail(true, FocusOnInput, comment.ID == _CommentModel.ID);
+        item.SetDeleteCall(AfterDeleteComment);
+        item.RefreshView(StoryCode, comment);
+        return item;
+    }
+
+    private void EndSending()
+    {
+        SendButton.Interactable = true;
+        SetLoading(false);
+    }
+
+    private void OnScrollEndDrag()
+    {
+        if (_inLoading || (!IsAtTop && !IsAtBottom))
+            return;
+        _bLoadDiffType = IsAtTop;
+        TryRequestComments(isFirst: IsAtTop);
+    }
+}

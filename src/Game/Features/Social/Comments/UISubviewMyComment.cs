@@ -1,0 +1,98 @@
+using Quorvel.RedpointSystem;
+
+namespace Quorvel.UI;
+
+public enum MyCommentSort
+{
+    /// <summary>Something has been said to them.</summary>
+    New,
+
+    /// <summary>All others.</summary>
+    History,
+}
+
+/// <summary>The player's own comments.</summary>
+public sealed class UISubviewMyComment : CommentPage<UICommentUser>
+{
+    private const float LineSeconds = 0.3f;
+
+    [Field] private CommentTabs Tabs = null!;
+
+    private MyCommentSort _SortType = MyCommentSort.New;
+
+    protected override CommentUI Page => CommentUI.My;
+
+    /// <summary>As a popup it waits until no other one is open.</summary>
+    public override void Open() => OpenWith(Manager, overlap: PopType == PopType.Subview);
+
+    public override void Show()
+    {
+        base.Show();
+        TamberEventManager.Raise(new HideTopBarEvent());
+        Tabs.Register(ToggleSort);
+        Tabs.Show((int)_SortType, 0);
+        TryRequestComments();
+    }
+
+    public override void Close()
+    {
+        base.Close();
+        TamberEventManager.Raise(new ShowTopBarEvent());
+    }
+
+    public void ToggleSort(int sort)
+    {
+        if ((MyCommentSort)sort == _SortType)
+            return;
+        _SortType = (MyCommentSort)sort;
+        Tabs.Show(sort, LineSeconds);
+        TryAddComments();
+    }
+
+    public void AfterDeleteComment(CommentModel comment)
+    {
+        if (string.IsNullOrEmpty(comment.BelongTo))
+        {
+            Comments.AddSummaryComment(comment.Topic ?? "", -1);
+            TamberEventManager.Raise(new UpdateStoryLaunchCommentEvent());
+        }
+        _CommentModels.Remove(comment);
+        Comments.DeleteCommet(comment.ID ?? "");
+    }
+
+    private void TryRequestComments()
+    {
+        if (_inLoading)
+            return;
+        SetLoading(true);
+        RequestManager.Instance.GetMyComments(reply =>
+        {
+            if (!this.Alive())
+                return;
+            Comments.SetCommentReaction(reply.LikeComments, reply.DislikeComments);
+            foreach (var id in reply.NewFlagComments ?? [])
+                Comments.AddMyCommentNotDisplay(id);
+            _CommentModels.Clear();
+            _CommentModels.AddRange(reply.Comments ?? []);
+            TryAddComments();
+            SetLoading(false);
+            RedpointManager.Instance.TriggerRedpoint(RedpointEventType.MyComment);
+        }, () =>
+        {
+            if (!this.Alive())
+                return;
+            SetLoading(false);
+            CommentEmpty.SetActive(_CommentModels.Count == 0);
+        });
+    }
+
+    private void TryAddComments()
+    {
+        HideItems();
+        var isNew = _SortType == MyCommentSort.New;
+        foreach (var comment in _CommentModels.Where(comment => Comments.ContainsNotDisplayedFlag(comment.ID ?? "") == isNew))
+            TakeItem().RefreshView(comment, isNew, AfterDeleteComment);
+        CommentEmpty.SetActive(_CommentItems.Count == 0);
+        Layout.RebuildNow(CommentContent);
+    }
+}

@@ -1,0 +1,82 @@
+using Quorvel.UserData;
+
+namespace Quorvel.UI;
+
+public enum LoginLogoType
+{
+    None,
+    Apple,
+    Facebook,
+    Google,
+}
+
+/// <summary>The mark of the provider that the player came by.</summary>
+public sealed class LoginLogo
+{
+    [Field] public LoginLogoType Type;
+    [Field] public SceneObject Logo = null!;
+}
+
+/// <summary>The player's own picture in its frame.</summary>
+public sealed class UIUserAvatar : Component
+{
+    [Field] public bool IsShowLoginLogo;
+    [Field] public Button? Btn;
+    [Field] public Image AvatarImage = null!;
+    [Field] public SceneObject FrameNode = null!;
+    [Field] private List<LoginLogo> LoginLogoList = [];
+    [Field] private int VipAvatarFrameId = 1, YearVipAvatarFrameId = 2;
+
+    private Action? CallBack;
+
+    private static PlayerDataManager Player => PlayerDataManager.Instance;
+
+    public void InitAvatar()
+    {
+        RefreshUserAvatar();
+        RefreshUserAvatarFrame();
+        if (IsShowLoginLogo)
+            RefreshLoginLogo();
+    }
+
+    public void RefreshUserAvatar() => TryDressUpAvatar(ProfilePictures.Parse(Player.Avatar) ?? 0);
+
+    public void RefreshUserAvatarFrame()
+    {
+        var frame = ProfilePictures.Parse(Player.AvatarFrame);
+        if (frame is null)
+            Player.AvatarFrame = ProfilePictures.ToId(0);
+        else if ((frame == VipAvatarFrameId && !Player.HasSubscriptionRights) || (frame == YearVipAvatarFrameId && !Player.HasYearSubscriptionRights))
+        {
+            UIChangeAvatarFrameCell.GiveUpFrame();
+            frame = 0;
+        }
+        if (ProfilePictures.PutFrame(FrameNode, frame ?? 0) is not { } cell)
+            return;
+        cell.SetUnlockState();
+        cell.RegistCallBack(OnUserAvatar);
+    }
+
+    public void RefreshLoginLogo() => SetLoginLogo(!Player.IsValid() ? LoginLogoType.None : Player.LoginType switch
+    {
+        ELoginType.Facebook => LoginLogoType.Facebook,
+        ELoginType.Google => LoginLogoType.Google,
+        ELoginType.Apple => LoginLogoType.Apple,
+        _ => LoginLogoType.None,
+    });
+
+    public void SetLoginLogo(LoginLogoType type) => LoginLogoList.ForEach(logo => logo.Logo.SetActive(logo.Type == type));
+
+    /// <summary>Only to look at.</summary>
+    public void TryDressUpAvatar(int avatarId) => ProfilePictures.Show(AvatarImage, avatarId);
+
+    /// <summary>Only to look at.</summary>
+    public void TryDressUpAvatarFrame(int frameId) => ProfilePictures.PutFrame(FrameNode, frameId)?.SetUnlockState();
+
+    /// <summary>Runs on a tap on the frame, and on the picture where the template has a button.</summary>
+    public void RegisterButton(Action callBack) => CallBack = callBack;
+
+    public void UnregisterButton() => CallBack = null;
+
+    public void OnUserAvatar() => CallBack?.Invoke();
+}

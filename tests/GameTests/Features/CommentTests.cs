@@ -1,0 +1,102 @@
+using Fablet.Engine;
+using Quorvel;
+using Quorvel.Config.Remote;
+using Quorvel.UI;
+using Quorvel.UserData;
+using Server.Models.Data;
+using Server.Models.Request;
+using Server.Models.Response;
+
+namespace Fablet.GameTests.Features;
+
+public sealed class CommentTests : IDisposable
+{
+    private const string Story = "S001";
+
+    private readonly LobbyScreen screen = new();
+
+    public void Dispose() => screen.Dispose();
+
+    [Fact]
+    public void AReaderWritesAnswersLikesAndDeletes()
+    {
+        UISubviewComment.Show(Story, 1);
+        screen.Run(1);
+        Write<UISubviewComment>("I read chapter two with the lights off. <b>Then</b> I got up and switched every one of them on.");
+        screen.Save("comments_first");
+        var first = Cells<UICommentItem>().Single();
+        Assert.Contains("<b>", RichText.Parse(TextOf(first)).Text.Replace("\u2060", ""));
+
+        screen.Tap(first.Object.FindDeep("Likes")!);
+        screen.Run(0.5f);
+        Assert.Equal(ECommentReaction.Like, PlayerCommentsManager.Instance.GetCommentReaction(first.Id));
+        screen.Tap(first.Object.FindDeep("Replies")!);
+        screen.Run(1);
+        screen.Tap(Scenes.FindFirst<UISubviewDetailComment>()!.Object.FindDeep("Replies")!);
+        screen.Run(0.5f);
+        Write<UISubviewDetailComment>("So did I.");
+        screen.Save("comments_thread");
+        Assert.Equal(2, Scenes.FindFirst<UISubviewDetailComment>()!.Object.GetAllInChildren<UICommentItem>().Count(static cell => cell.Object.ActiveInHierarchy));
+        screen.Tap<UISubviewDetailComment>("Back");
+        screen.Run(0.5f);
+
+        screen.Tap(first.Object.FindDeep("Delete")!);
+        screen.Run(0.5f);
+        screen.Save("comments_delete");
+        screen.Tap<UIPopCommonWarning>("DoubleOk");
+        screen.Run(1);
+        Assert.Empty(Cells<UICommentItem>());
+    }
+
+    [Fact]
+    public void AThousandCommentsComeByPagesWhileOthersWrite()
+    {
+        var other = new SimplePlayerModel { UserId = 8, ProfileModule = MessagePack.MessagePackSerializer.Serialize(new ProfileModule { Nickname = "<size=90>Mirabel", Avatar = "3", AvatarFrame = "4" }) };
+        string[] texts =
+        [
+            "قرأت الفصل الثاني في الظلام.", "👨‍👩‍👧‍👦 We all read it 🦊", "<link=x>tap</link> <color=red>me</color> https://example.org", "Oh SHITshit, what an end!", new string('w', 512),
+        ];
+        const int Before = 200;
+        var written = new List<string>();
+        for (var i = 0; i < Before; i++)
+            Say();
+        UISubviewComment.Show(Story, 1);
+        screen.Run(1);
+        screen.Save("comments_many");
+        screen.Tap(Scenes.FindFirst<CommentTabs>()!.Object.FindDeep("Second")!);
+        screen.Run(1);
+        var list = Scenes.FindFirst<UICommentScrollView>()!;
+        for (var page = 0; page < 30 && Cells<UICommentItem>().Count() < Before; page++)
+        {
+            Say();
+            list.VerticalPosition = 0;
+            screen.World.Host.Step();
+            list.OnEndDrag(new PointerEvent());
+            screen.Run(0.3f);
+        }
+        var shown = Cells<UICommentItem>().Select(static cell => cell.Id).ToList();
+        Assert.Equal(written.Take(Before).Order(), shown.Order());
+        screen.Save("comments_end");
+        var clock = System.Diagnostics.Stopwatch.StartNew();
+        for (var i = 0; i < 30; i++)
+        {
+            list.Content!.AnchoredPosition -= new System.Numerics.Vector2(0, 150);
+            screen.World.Host.Step();
+        }
+        Assert.True(clock.Elapsed.TotalSeconds / 30 < 0.1, $"{clock.Elapsed.TotalMilliseconds / 30} ms a frame");
+
+        void Say() => written.Add(((RpCommentOnTopicModel)TestServer.Ask(other, new RqCommentOnTopicModel { Topic = Story, Comment = texts[written.Count % texts.Length], DoneReading = written.Count % 3 == 0 })!).Comment!.ID!);
+    }
+
+    private static IEnumerable<T> Cells<T>() where T : CommentCell => Scenes.FindAll<T>().Where(static cell => cell.Object.ActiveInHierarchy);
+
+    private static string TextOf(CommentCell cell) => cell.Object.FindDeep("Words")!.Get<Label>()!.Text;
+
+    private void Write<T>(string text) where T : Component
+    {
+        var view = Scenes.FindFirst<T>()!.Object;
+        view.FindDeep("Field")!.Get<TextInput>()!.Text = text;
+        screen.Tap(view.FindDeep("Send")!);
+        screen.Run(1);
+    }
+}
