@@ -39,6 +39,8 @@ public sealed partial class UIPopStoryLauncher
             () => requestReaction = false);
     }
 
+    public void OnClickComments() => UISubviewComment.Show(storyCode, curChapterIndex);
+
     private void RequestSummary()
     {
         requestOver = false;

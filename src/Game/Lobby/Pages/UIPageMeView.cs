@@ -17,7 +17,8 @@ public sealed class UIPageMeView : Component
     [Field] private Label _userNameTxt = null!, _userIdTxt = null!;
     [Field] private UITextLocalization _LoginTxt = null!;
     [Field] private Button btnLogin = null!;
-    [Field] private SceneObject? bonusNode, mailBoxRedpoint;
+    [Field] private SceneObject? bonusNode, mailBoxRedpoint, MyCommentRedpoint;
+    [Field] private UIUserAvatar UserAvatar = null!;
     [Field] private UITextLocalization? bonusCount;
     [Field] private UIBookList BookvaultList = null!;
     [Field] private UIDayPassBar DayPass = null!;
@@ -29,6 +30,8 @@ public sealed class UIPageMeView : Component
     {
         _userNameTxt.Text = RichText.Escape(Player.UserName);
         _userIdTxt.Text = $"ID {Player.UserId}";
+        UserAvatar.RegisterButton(OnUserAvatar);
+        UserAvatar.InitAvatar();
         RefreshLogin(IsSocial(Player.LoginType));
         loginType?.RefreshLoginLogo();
         BookvaultList.InitBookList(Player.VisitedStories, new StoryEnterAnalyticsContext("book vault", "", 0, 0, ""), EnterStorySource.page_me);
@@ -80,6 +83,18 @@ public sealed class UIPageMeView : Component
 
     public void TryOpenMailBoxView() => OpenPage("UISubviewMailBoxView");
 
+    public void TryOpenMyComments() => OpenPage(nameof(UISubviewMyComment));
+
+    /// <summary>To choose another picture or frame.</summary>
+    public void OnUserAvatar()
+    {
+        Click();
+        if (WindowManager.Instance?.LoadPanel<UIPopChangeUserAvatar>(nameof(UIPopChangeUserAvatar)) is not { } view)
+            return;
+        view.Init(UserAvatar);
+        view.Open();
+    }
+
     public void TryOpenSettings() => OpenPage(nameof(UISubviewSettings));
 
     public void TryOpenLanguage() => OpenPopup("UIPopSystemChangeLanguageV2");
@@ -102,8 +117,14 @@ public sealed class UIPageMeView : Component
 
     protected override void OnStart()
     {
-        if (mailBoxRedpoint is not null)
-            RedpointSystem.RedpointManager.Instance.RegisterRedpoint(RedpointSystem.RedpointType.MailBox_Redpoint, new RedpointSystem.RedpointCell(mailBoxRedpoint, null));
+        Register(RedpointSystem.RedpointType.MailBox_Redpoint, mailBoxRedpoint);
+        Register(RedpointSystem.RedpointType.MyComment_Redpoint, MyCommentRedpoint);
+
+        static void Register(RedpointSystem.RedpointType type, SceneObject? badge)
+        {
+            if (badge is not null)
+                RedpointSystem.RedpointManager.Instance.RegisterRedpoint(type, new RedpointSystem.RedpointCell(badge, null));
+        }
     }
 
     private void OnBindSocialAccountSuccess(BindSocialAccountSuccessEvent e) => RefreshLogin(IsSocial(e.LoginType));

@@ -2,21 +2,6 @@ using Quorvel.UserData;
 
 namespace Quorvel.UI;
 
-public enum LoginLogoType
-{
-    None,
-    Apple,
-    Facebook,
-    Google,
-}
-
-/// <summary>The mark of the provider that the player came by.</summary>
-public sealed class LoginLogo
-{
-    [Field] public LoginLogoType Type;
-    [Field] public SceneObject Logo = null!;
-}
-
 /// <summary>The player's own picture in its frame.</summary>
 public sealed class UIUserAvatar : Component
 {
@@ -24,7 +9,7 @@ public sealed class UIUserAvatar : Component
     [Field] public Button? Btn;
     [Field] public Image AvatarImage = null!;
     [Field] public SceneObject FrameNode = null!;
-    [Field] private List<LoginLogo> LoginLogoList = [];
+    [Field] private UILoginType? LoginType;
     [Field] private int VipAvatarFrameId = 1, YearVipAvatarFrameId = 2;
 
     private Action? CallBack;
@@ -57,15 +42,9 @@ public sealed class UIUserAvatar : Component
         cell.RegistCallBack(OnUserAvatar);
     }
 
-    public void RefreshLoginLogo() => SetLoginLogo(!Player.IsValid() ? LoginLogoType.None : Player.LoginType switch
-    {
-        ELoginType.Facebook => LoginLogoType.Facebook,
-        ELoginType.Google => LoginLogoType.Google,
-        ELoginType.Apple => LoginLogoType.Apple,
-        _ => LoginLogoType.None,
-    });
+    public void RefreshLoginLogo() => LoginType?.RefreshLoginLogo();
 
-    public void SetLoginLogo(LoginLogoType type) => LoginLogoList.ForEach(logo => logo.Logo.SetActive(logo.Type == type));
+    public void SetLoginLogo(LoginLogoType type) => LoginType?.SetLoginLogo(type);
 
     /// <summary>Only to look at.</summary>
     public void TryDressUpAvatar(int avatarId) => ProfilePictures.Show(AvatarImage, avatarId);
@@ -79,4 +58,10 @@ public sealed class UIUserAvatar : Component
     public void UnregisterButton() => CallBack = null;
 
     public void OnUserAvatar() => CallBack?.Invoke();
+
+    protected override void OnEnable() => TamberEventManager.AddListener<PurchaseSubscriptionEvent>(OnSubscription);
+
+    protected override void OnDisable() => TamberEventManager.RemoveListener<PurchaseSubscriptionEvent>(OnSubscription);
+
+    private void OnSubscription(PurchaseSubscriptionEvent _) => InitAvatar();
 }

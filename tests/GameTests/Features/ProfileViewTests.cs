@@ -1,0 +1,56 @@
+using Fablet.Engine;
+using Quorvel;
+using Quorvel.UI;
+using Quorvel.UserData;
+
+namespace Fablet.GameTests.Features;
+
+public sealed class ProfileViewTests : IDisposable
+{
+    private readonly LobbyScreen screen = new();
+
+    private static PlayerDataManager Player => PlayerDataManager.Instance;
+
+    public void Dispose() => screen.Dispose();
+
+    [Fact]
+    public void APictureAndAFrameAreKeptAndLockedOnesAreNot()
+    {
+        Player.ObtainAvatarFrame(4);
+        var view = WindowManager.Instance!.LoadPanel<UIPopChangeUserAvatar>(nameof(UIPopChangeUserAvatar))!;
+        view.Init(null);
+        view.Open();
+        screen.Run(0.6f);
+        Choose(Scenes.FindAll<UIChangeAvatarCell>().Find(static cell => cell.AvatarID == 3)!);
+        screen.Save("profile_pictures");
+        Choose(Scenes.FindAll<UIChangeAvatarCell>().Find(static cell => cell.AvatarID == 9)!);
+        screen.Save("profile_locked");
+        screen.Tap<UIPopChangeAvatarFrameTip>("Ok");
+        screen.Run(0.5f);
+        screen.Tap<UIPopChangeUserAvatar>("Second");
+        screen.Run(0.5f);
+        Choose(Scenes.FindAll<UIChangeAvatarFrameCell>().Find(static cell => cell.AvatarFrameID == 4 && cell.Object.Parent!.Name == "Frames")!);
+        screen.Save("profile_frames");
+        Assert.Equal(("3", "4"), (Player.Avatar, Player.AvatarFrame));
+    }
+
+    [Fact]
+    public void ASubscribersFrameGoesWithTheSubscription()
+    {
+        Player.AvatarFrame = "2";
+        Player.LastSubscriptionTime = 1;
+        var avatar = ResourcesAsset.Load<SceneObject>("UI/Pieces/OwnAvatar")!.Instantiate(WindowManager.Instance!.GetParent()).Get<UIUserAvatar>()!;
+        avatar.InitAvatar();
+        // The store has not been asked yet: it shows none, and keeps what the player chose.
+        Assert.Equal("2", Player.AvatarFrame);
+        Player.IsSubscriptionVerified = true;
+        Quorvel.TamberEventManager.Raise(new PurchaseSubscriptionEvent());
+        Assert.Equal("0", Player.AvatarFrame);
+    }
+
+    private void Choose(Component cell)
+    {
+        screen.Tap(cell.Object);
+        screen.Run(0.5f);
+    }
+}
