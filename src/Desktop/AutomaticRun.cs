@@ -2,6 +2,7 @@ using System.Collections;
 using System.Diagnostics;
 using Fablet.Engine;
 using Quorvel.Scene;
+using Quorvel.UI;
 
 namespace Fablet.Desktop;
 
@@ -26,7 +27,21 @@ internal sealed class AutomaticRun : Component
         run.reader = home.Add<AutomaticReader>();
         run.reader.Letters = choices;
         run.reader.Rested = run.OnRested;
+        run.StartRoutine(WatchForLobby());
         run.StartRoutine(run.WatchForFirstLine());
+    }
+
+    private static IEnumerator WatchForLobby()
+    {
+        while (Scenes.FindFirst<UILobbyScene>() is null)
+            yield return Wait.EndOfFrame;
+        Console.WriteLine(FormattableString.Invariant($"lobby after {SecondsSinceStart():0.00} s"));
+    }
+
+    private static double SecondsSinceStart()
+    {
+        using var process = Process.GetCurrentProcess();
+        return (DateTime.Now - process.StartTime).TotalSeconds;
     }
 
     private IEnumerator WatchForFirstLine()
@@ -34,8 +49,7 @@ internal sealed class AutomaticRun : Component
         // At the end of a frame the window shows it.
         while (UIStoryScene.UIDialogue?.GetInChildren<UIDialogText>() is not { TmpText.Alpha: > 0 })
             yield return Wait.EndOfFrame;
-        using var process = Process.GetCurrentProcess();
-        firstLine = (DateTime.Now - process.StartTime).TotalSeconds;
+        firstLine = SecondsSinceStart();
         Console.WriteLine(FormattableString.Invariant($"first line after {firstLine:0.00} s"));
     }
 

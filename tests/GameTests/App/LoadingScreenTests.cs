@@ -40,6 +40,23 @@ public sealed class LoadingScreenTests
         game.ReadUntil(() => game.Pages.Count > 0);
     }
 
+    [Fact]
+    public void ALogoComesStaysAndGoes()
+    {
+        using var world = new GameWorld();
+        var logo = new SceneObject("Logo");
+        var light = logo.Add<CanvasGroup>();
+        var splash = logo.Add<UISplashGameLogo>();
+        FieldPlan.Of(typeof(UISplashGameLogo)).Find("canvasGroup")!.Set(splash, light);
+        splash.StartRoutine(splash.Splash());
+        var seen = new List<float>();
+        for (var i = 0; i < 9; i++, world.Host.Run(0.25f))
+            seen.Add(light.Alpha);
+        Assert.Equal(0, seen[0]);
+        Assert.Equal([1, 1, 1], seen[3..6]);
+        Assert.False(logo.ActiveSelf);
+    }
+
     private static void Tap(GameRun game, SceneObject button)
     {
         game.World.Host.Tap(button.Box.ToScreen(button.Box.Area.Center));

@@ -1,0 +1,71 @@
+using System.Numerics;
+using Fablet.Engine;
+using Quorvel;
+using Quorvel.Scene;
+using Quorvel.UI;
+
+namespace Fablet.GameTests;
+
+/// <summary>Impatient readers go to and fro, and tap meanwhile.</summary>
+public sealed class SceneSwitchTests
+{
+    [Fact]
+    public void AHundredChangesOfSceneLeaveOneSceneAndNoMemory()
+    {
+        using var game = new GameRun();
+        game.Reader.Enabled = false;
+        game.ReadUntil(static () => IsInLobby);
+        var chance = new Random(20261223);
+        var changes = 0;
+        TamberEventManager.AddListener<OnSwitchSceneEvent>(_ => changes++);
+        var (objects, memory) = (0, 0L);
+        for (var i = 1; i <= 100; i++)
+        {
+            Change(chance);
+            for (var frames = chance.Next(60); frames > 0; frames--)
+            {
+                if (chance.Next(4) == 0)
+                    game.World.Host.Tap(new Vector2(chance.Next(Screen.Width), chance.Next(Screen.Height)));
+                else
+                    game.World.Host.Step(0.05f);
+                Thread.Sleep(1);
+            }
+            if (i is 20 or 100)
+            {
+                OrvaneSceneDirector.Instance.ForceSwitchTo(ESceneType.Lobby);
+                game.ReadUntil(static () => IsInLobby);
+                WindowManager.Instance!.DestroyAllWindow();
+                game.World.Host.Run(2);
+                GC.Collect();
+                GC.WaitForPendingFinalizers();
+                var now = (Scenes.FindAll<Component>().Count, GC.GetTotalMemory(forceFullCollection: true));
+                if (i == 20)
+                    (objects, memory) = now;
+                else
+                {
+                    Assert.InRange(now.Count, objects * 0.9, objects * 1.1);
+                    Assert.InRange(now.Item2 >> 20, 0, (memory >> 20) + 16);
+                }
+            }
+        }
+        Assert.InRange(changes, 50, 110);
+        Assert.Single(Scenes.FindAll<BaseOrvaneScene>());
+        Assert.Null(Scenes.FindFirst<UISceneLoading>());
+        Assert.DoesNotContain(game.World.Lines, static line => line.Level == LogLevel.Exception);
+        // Everything still answers.
+        game.Reader.Enabled = true;
+        game.ReadUntil(() => game.Pages.Count > 0);
+    }
+
+    private static bool IsInLobby => Scenes.FindFirst<UILobbyScene>() is not null && !OrvaneSceneDirector.Instance.SceneIsLoading;
+
+    private static void Change(Random chance)
+    {
+        if (Scenes.FindFirst<UISceneLoading>() is { } loading && chance.Next(3) == 0)
+            loading.OnHomeBtn();
+        else if (BaseOrvaneScene.CurrentScene is LobbyScene lobby && lobby.Alive())
+            lobby.DirectEnterStory(chance.Next(2) == 0 ? "S001" : "S005");
+        else
+            StoryDirector.Instance.SwitchSceneFromStory(ESceneType.Lobby, withLoadingView: false);
+    }
+}
