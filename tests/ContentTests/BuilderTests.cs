@@ -141,6 +141,35 @@ public sealed class BuilderTests : IDisposable
         Assert.Equal(["content/Config/Core/KeyValue_Core.csv:2: Data has no field IntValue."], Build("third"));
     }
 
+    /// <summary>The game can begin with its first story; the others arrive while somebody reads.</summary>
+    [Fact]
+    public void LaterStoriesCanBeBuiltLater()
+    {
+        foreach (var code in (string[])["T001", "T002"])
+        {
+            Write($"Stories/StoryConfig/{code}.config.json", "{}");
+            Write($"Stories/StoryScripts/Raw/{code}/{code}.1.fablet", "*Start\n*Scene room\nAnna: Who is there?\n*Finish\n");
+            Write($"Scenes/{code}/room.xml", $"<image sprite='Scenes/{code}/Pictures/room'/>");
+            Write($"Scenes/{code}/Pictures/room.svg", "<svg xmlns='http://www.w3.org/2000/svg' width='8' height='8'><circle cx='4' cy='4' r='3'/></svg>");
+        }
+        // A cover borrows from its story.
+        Write("Cards/Poster/T002.xml", "<image sprite='Scenes/T002/Pictures/room'/>");
+        var builder = new ContentBuilder(Path.Combine(folder, "content"), Path.Combine(folder, "out"));
+        Assert.Empty(builder.Build(TextWriter.Null, firstPages: true));
+        Assert.True(builder.IsUpToDate(firstPages: true));
+        Assert.False(builder.IsUpToDate());
+        var packaged = Outputs("out").Where(static file => file.Key.StartsWith("packaged/")).ToList();
+        Assert.True(ResourcesAsset.UseServed(Path.Combine(folder, "out/host")));
+        Assert.True(ResourcesAsset.Has<SceneObject>("Cards/Poster/T002"));
+        Assert.False(ResourcesAsset.Has<SceneObject>("Scenes/T002/room"));
+
+        Assert.Empty(new ContentBuilder(Path.Combine(folder, "content"), Path.Combine(folder, "out")).Build(TextWriter.Null));
+        Assert.True(ResourcesAsset.UseServed(Path.Combine(folder, "out/host")));
+        Assert.True(ResourcesAsset.Has<SceneObject>("Scenes/T002/room"));
+        // What came with the program is still the same.
+        Assert.Equal(packaged, Outputs("out").Where(static file => file.Key.StartsWith("packaged/")));
+    }
+
     [Fact]
     public void AChapterComesWithItsTextsItsListAndItsSounds()
     {

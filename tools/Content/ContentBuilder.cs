@@ -12,6 +12,8 @@ namespace Fablet.Content;
 /// <param name="pieceFolder">Where built pictures and recordings are kept; in "cache" unless set.</param>
 internal sealed class ContentBuilder(string root, string output, string? pieceFolder = null)
 {
+    private const string FirstPagesStamp = "first pages ";
+
     private readonly CheckCache cache = new(Path.Combine(output, "cache"));
     private readonly PieceCache pieces = new(pieceFolder ?? Path.Combine(output, "cache", "pieces"));
     private readonly Faults faults = new();
@@ -25,10 +27,13 @@ internal sealed class ContentBuilder(string root, string output, string? pieceFo
     private string StampFile => Path.Combine(output, "stamp");
 
     /// <summary>True when nothing has changed since the last build that succeeded.</summary>
-    public bool IsUpToDate() => File.Exists(StampFile) && File.ReadAllText(StampFile) == Stamp() && Directory.Exists(Path.Combine(output, "packaged"));
+    /// <param name="firstPages">A build of these is enough.</param>
+    public bool IsUpToDate(bool firstPages = false) => File.Exists(StampFile) && Directory.Exists(Path.Combine(output, "packaged"))
+        && File.ReadAllText(StampFile) is var known && Stamp() is var now && (known == now || (firstPages && known == FirstPagesStamp + now));
 
     /// <summary>Lists all faults, each as "file:line: what"; with one, the last good output stays.</summary>
-    public IReadOnlyList<string> Build(TextWriter log)
+    /// <param name="firstPages">Only what comes with the program; the next build makes the rest, also while the game runs.</param>
+    public IReadOnlyList<string> Build(TextWriter log, bool firstPages = false)
     {
         ComponentTypes.Add(typeof(ResourcesAsset).Assembly);
         var watch = Stopwatch.StartNew();
@@ -37,9 +42,16 @@ internal sealed class ContentBuilder(string root, string output, string? pieceFo
         var chapters = sources.FindAll(static source => source.Extension == ".fablet");
         var server = new ServerImporter(faults).Import(sources.FindAll(IsServers), chapters, sources.FindAll(ChapterImporter.IsTranslation));
         sources.RemoveAll(IsServers);
+        var storyCodes = sources.Where(static source => source.LogicalPath.StartsWith("Stories/StoryConfig/")).Select(static source => source.Name.Split('.')[0]).ToHashSet();
+        bool isBuilt(string region) => !firstPages || Placement.IsPackaged(region, storyCodes);
         var sounds = PlanSounds(sources, chapters);
+        if (firstPages)
+        {
+            sources = FirstPages.Of(sources, storyCodes);
+            chapters.RemoveAll(chapter => !isBuilt(chapter.Name.Split('.')[0]));
+        }
 
-        var importer = new SourceImporter(pieces, sounds?.Wanted.ToHashSet() ?? [], faults);
+        var importer = new SourceImporter(pieces, sounds?.WantedBy(bank => isBuilt(SoundPacker.RegionOf(bank))).ToHashSet() ?? [], faults);
         foreach (var asset in importer.Import(sources.FindAll(static source => source.Extension != ".fablet" && source.LogicalPath != SoundPlan.LogicalPath
             && !ChapterImporter.IsTranslation(source))))
             Add(asset);
@@ -52,18 +64,20 @@ internal sealed class ContentBuilder(string root, string output, string? pieceFo
         var checker = new AssetChecker(assets, cache, CodeVersion, faults);
         foreach (var asset in all)
             checker.Check(asset);
-        var storyCodes = all.Where(static asset => asset.Path.StartsWith("Stories/StoryConfig/")).Select(static asset => asset.Name.Split('.')[0]).ToHashSet();
         var packer = new Packer(cache, output, faults);
         packer.Arrange(all, storyCodes);
         if (!faults.IsEmpty)
             return [.. faults.Sorted()];
 
-        packer.Pack(storyCodes, [(Placement.Audio, SoundPacker.Write(sounds, banks, storyCodes, packer))]);
+        packer.Pack(storyCodes, isBuilt, [(Placement.Audio, SoundPacker.Write(sounds, [.. banks.Where(bank => isBuilt(SoundPacker.RegionOf(bank.Name)))], storyCodes, packer))]);
         packer.Write("server/settings.json", JsonSerializer.SerializeToUtf8Bytes(server, ServerJson.Default.ServerSettings));
-        packer.RemoveOldFiles();
-        cache.RemoveUnused();
-        pieces.RemoveOld();
-        File.WriteAllText(StampFile, stamp);
+        if (!firstPages)
+        {
+            packer.RemoveOldFiles();
+            cache.RemoveUnused();
+            pieces.RemoveOld();
+        }
+        File.WriteAllText(StampFile, firstPages ? FirstPagesStamp + stamp : stamp);
         log.WriteLine($"Content: {all.Count} assets in {watch.Elapsed.TotalSeconds:0.0} s");
         return [];
     }

@@ -6,7 +6,7 @@ CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureIn
 
 const string usage = """
     Turns the sources in content/ into what the game loads.
-      build [--all]           builds what has changed
+      build [--all|--first]   builds what has changed; "first": only what the game begins with
       preview VIEW FILE.png   draws a view: preview UI/Basic/PopWindow/UIPopCommonTip tip.png
                               or a figure: preview Stories/CharacterConfig/S001/S001_Anna.cfg anna.png
       sheet FILE.png [PART]   draws all views, or those whose path holds PART, on one sheet
@@ -21,7 +21,7 @@ var previewer = new Previewer(ProjectFolder.ServedContent);
 switch (args)
 {
     case ["build", ..]:
-        return Build(args.Contains("--all")) ? 0 : 1;
+        return Build(args.Contains("--all"), args.Contains("--first")) ? 0 : 1;
     case ["preview", var view, var file]:
         Log.Written += static line => Console.Error.WriteLine(line.Text);
         return Build() && previewer.Save(view, file) ? 0 : 1;
@@ -36,13 +36,15 @@ switch (args)
         return 2;
 }
 
-bool Build(bool all = false)
+bool Build(bool all = false, bool firstPages = false)
 {
-    if (!all && builder.IsUpToDate())
+    // The game's start leaves one building behind it.
+    using var turn = BuildTurn.Wait(ProjectFolder.BuiltContent);
+    if (!all && builder.IsUpToDate(firstPages))
         return true;
     // The game's own code checks the content: it needs an engine, but no window.
     using var host = new HeadlessHost();
-    var faults = builder.Build(Console.Out);
+    var faults = builder.Build(Console.Out, firstPages);
     foreach (var fault in faults)
         Console.Error.WriteLine(fault);
     return faults.Count == 0;

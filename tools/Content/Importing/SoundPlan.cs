@@ -31,8 +31,8 @@ internal sealed class SoundPlan
     /// <summary>Names of events, states and their groups by the numbers that stand for them.</summary>
     public IReadOnlyDictionary<uint, string> Names => names;
 
-    /// <summary>Scores that some bank has.</summary>
-    public IEnumerable<string> Wanted => drafts.SelectMany(static draft => draft.Sounds.Keys).Distinct();
+    /// <summary>Scores that these banks have.</summary>
+    public IEnumerable<string> WantedBy(Func<string, bool> isWanted) => drafts.Where(draft => isWanted(draft.Name)).SelectMany(static draft => draft.Sounds.Keys).Distinct();
 
     /// <param name="recordings">By path, like the scores.</param>
     public IReadOnlyList<SoundBank> ToBanks(IReadOnlyDictionary<string, byte[]> recordings) => [.. drafts.Select(draft => new SoundBank(draft.Name,

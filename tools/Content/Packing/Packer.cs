@@ -35,14 +35,15 @@ internal sealed class Packer(BuildCache cache, string output, Faults faults)
             .SelectMany(path => byPath[path]).SelectMany(shared => Shared(shared).Prepend(shared));
     }
 
-    public void Pack(IReadOnlyCollection<string> storyCodes, IReadOnlyList<(string Region, long Build)> otherRegions)
+    /// <param name="isBuilt">Regions that aren't come with the next build; the list of regions says so.</param>
+    public void Pack(IReadOnlyCollection<string> storyCodes, Predicate<string> isBuilt, IReadOnlyList<(string Region, long Build)> otherRegions)
     {
         var packed = new ManifestBundle[groups.Count];
         Parallel.For(0, groups.Count, index => packed[index] = PackBundle(groups[index]));
 
         var packaged = new Manifest();
         var regions = new List<object>();
-        foreach (var region in (string[])[Placement.Base, Placement.Card, Placement.Peripheral, .. storyCodes.Order(StringComparer.Ordinal)])
+        foreach (var region in (string[])[Placement.Base, Placement.Card, Placement.Peripheral, .. storyCodes.Order(StringComparer.Ordinal).Where(code => isBuilt(code))])
         {
             var manifest = new Manifest();
             for (var i = 0; i < groups.Count; i++)
@@ -58,7 +59,9 @@ internal sealed class Packer(BuildCache cache, string output, Faults faults)
             Write($"host/{ResourceFolder}/{region}/AssetManifest.{build}.json.gz", Manifest.Compress(json));
         }
         regions.AddRange(otherRegions.Select(static region => new { name = region.Region, build = region.Build }));
-        Write($"host/{ConfigFolder}/manifest.1.json", JsonSerializer.SerializeToUtf8Bytes(new { regions }));
+        Write($"host/{ConfigFolder}/manifest.1.json", storyCodes.All(code => isBuilt(code))
+            ? JsonSerializer.SerializeToUtf8Bytes(new { regions })
+            : JsonSerializer.SerializeToUtf8Bytes(new { regions, isGrowing = true }));
         if (Write("packaged/ResourcesAsset/AssetManifest.json", packaged.ToJson()) | !File.Exists(PathOf("packaged/ResourcesAsset/LocalBase.bin")))
             WriteBasePack(packaged.Bundles);
         written.Add("packaged/ResourcesAsset/LocalBase.bin");

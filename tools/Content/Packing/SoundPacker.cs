@@ -8,6 +8,9 @@ internal static class SoundPacker
 {
     private const string Served = $"host/{Packer.AudioFolder}/Android";
 
+    /// <summary>The story that the bank belongs to, or what all have in common.</summary>
+    public static string RegionOf(string bank) => bank.Split('_')[0];
+
     /// <returns>The build number of the audio region.</returns>
     public static long Write(SoundPlan? plan, IReadOnlyList<SoundBank> banks, IReadOnlyCollection<string> storyCodes, Packer packer)
     {
@@ -18,7 +21,7 @@ internal static class SoundPacker
             var bytes = bank.ToBytes();
             var md5 = DigestUtility.MD5(bytes);
             packer.Write($"{Served}/Aurivox_{bank.Name}_{md5}", bytes);
-            if (Placement.IsPackaged(bank.Name.Split('_')[0], storyCodes))
+            if (Placement.IsPackaged(RegionOf(bank.Name), storyCodes))
                 packer.Write($"packaged/Audio/LocalSoundBanks/Aurivox_{bank.Name}_{md5}", bytes);
             bankEntries.Add(new { name = bank.Name, bankId = bank.Id, md5, size = (long)bytes.Length, includedEvents = bank.Events.Select(static item => item.Id) });
             foreach (var item in bank.Events)

@@ -7,6 +7,9 @@ namespace Quorvel.Loading;
 // What the chapter needs that this device doesn't have yet.
 public sealed partial class StoryLoading
 {
+    /// <summary>For a story that is still being made.</summary>
+    private const int LongestWaitSeconds = 180;
+
     private readonly ContentManifests manifests = new(nameof(StoryLoading));
     private readonly HashSet<BundleInfo> toUpdateBundles = [];
     private readonly HashSet<AurivoxSoundBankInfo> toUpdateBanks = [];
@@ -32,9 +35,8 @@ public sealed partial class StoryLoading
     private IEnumerator CheckStoryManifest()
     {
         Status = EStoryLoadingStatus.CheckStoryManifest;
-        // Published after the game was started.
         if (AssetBundleLoader.ManifestInfo?.FindRegion(storyCode) is null)
-            yield return manifests.LoadIndex();
+            yield return WaitForNewStory();
         if (AssetBundleLoader.ManifestInfo?.FindRegion(storyCode) is not { } region)
         {
             Fail($"[StoryLoading] CANNOT find `{storyCode}` in ManifestInfo!", CheckStoryManifest);
@@ -54,6 +56,21 @@ public sealed partial class StoryLoading
         }
         AssetBundleLoader.AddAssets(manifest);
         yield return Next(EStoryLoadingStatus.CheckStoryManifest);
+    }
+
+    /// <summary>The story came out after the game was started, or the host is still making it.</summary>
+    private IEnumerator WaitForNewStory()
+    {
+        yield return manifests.LoadIndex();
+        for (var waited = 0; waited < LongestWaitSeconds && AssetBundleLoader.ManifestInfo is { isGrowing: true } known && known.FindRegion(storyCode) is null; waited++)
+        {
+            yield return Wait.RealSeconds(1);
+            yield return manifests.LoadIndex();
+        }
+        // Its music is in a newer list, too.
+        if (AssetBundleLoader.ManifestInfo?.FindRegion(ManifestInfo.Audio) is { } sounds)
+            yield return manifests.Load(sounds, "CheckAurivoxAudioManifest", static json => AurivoxAssetManifest.Read(json.Span), static (read, _) =>
+                AurivoxAudioManager.Instance.AssetManifest = read ?? AurivoxAudioManager.Instance.AssetManifest);
     }
 
     /// <summary>The chapter's own list comes first: it says what else to fetch.</summary>

@@ -7,9 +7,12 @@ public sealed class ManifestInfo
 {
     public const string Base = "Base", Card = "Card", Peripheral = "Peripheral", Audio = "Aurivox";
 
-    private ManifestInfo(IReadOnlyList<AssetRegionInfo> regions) => this.regions = regions;
+    private ManifestInfo(IReadOnlyList<AssetRegionInfo> regions, bool isGrowing) => (this.regions, this.isGrowing) = (regions, isGrowing);
 
     public IReadOnlyList<AssetRegionInfo> regions { get; }
+
+    /// <summary>The host is still making more.</summary>
+    public bool isGrowing { get; }
 
     /// <exception cref="InvalidDataException">The text is no list of regions, or names files outside of the folder for manifests.</exception>
     public static ManifestInfo Read(ReadOnlyMemory<byte> json)
@@ -19,7 +22,7 @@ public sealed class ManifestInfo
             using var document = JsonDocument.Parse(json);
             var info = new ManifestInfo(document.RootElement.TryGetProperty("regions", out var list) && list.ValueKind == JsonValueKind.Array
                 ? [.. list.EnumerateArray().Select(static region => new AssetRegionInfo(region.GetProperty("name").GetString()!, region.GetProperty("build").GetInt64()))]
-                : []);
+                : [], document.RootElement.TryGetProperty("isGrowing", out var growing) && growing.ValueKind == JsonValueKind.True);
             return info.regions.FirstOrDefault(static region => !PersistentFileUtil.IsInside(AssetRegionInfo.Folder, region.CachedManifest)) is { } stray
                 ? throw new InvalidDataException($"The manifest of \"{stray.name}\" lies outside of the folder for manifests.")
                 : info;
