@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Fablet.Engine;
 using Fablet.LocalServer;
 using MessagePack;
@@ -52,7 +53,7 @@ public sealed class BadServerTests
     [InlineData(Story + "_$scenes$s005$pictures", Trouble.Lying)]
     public void TheReaderHearsOfItAndATapGoesOnFromThere(string path, Trouble trouble)
     {
-        using var impatience = new Impatience();
+        using var impatience = new Impatience(trouble == Trouble.Silent);
         using var game = new GameRun(540, 960);
         game.Reader.Story = "S005";
         game.Reader.Enabled = false;
@@ -66,10 +67,12 @@ public sealed class BadServerTests
 
         game.Server.Obstacle = http => Note(http, asked);
         asked.Clear();
+        impatience.Dispose();
         Tap(game, "SingleOk", "DoubleOk");
         game.Reader.Enabled = true;
         game.ReadUntil(() => game.Pages.Count > 0);
-        Assert.StartsWith(path, asked[0]);
+        // Several files of a batch are fetched at once.
+        Assert.StartsWith(path[..(path.LastIndexOf('/') + 1)], asked[0]);
     }
 
     [Theory]
@@ -126,6 +129,29 @@ public sealed class BadServerTests
         Tap(game, "DoubleOk");
         game.Reader.Enabled = true;
         game.ReadUntil(() => game.Pages.Count > 0);
+    }
+
+    [Fact]
+    public void AStoryThatIsStillBeingMadeIsWaitedFor()
+    {
+        using var game = new GameRun();
+        var tree = Path.Combine(Path.GetDirectoryName(GameRun.Content)!, "host");
+        var asked = 0;
+        game.Server.Obstacle = async http =>
+        {
+            if (!http.Request.Path.Value!.EndsWith("manifest.1.json") || ++asked > 3)
+                return false;
+            var index = JsonNode.Parse(File.ReadAllText(tree + http.Request.Path))!;
+            var regions = index["regions"]!.AsArray();
+            regions.Remove(regions.Single(static region => (string)region!["name"]! == "S005"));
+            index["isGrowing"] = true;
+            await http.Response.WriteAsync(index.ToJsonString());
+            return true;
+        };
+        game.Reader.Story = "S005";
+        game.ReadUntil(() => game.Pages.Count > 0);
+        Assert.Equal(4, asked);
+        Assert.Empty(game.World.Faults);
     }
 
     /// <summary>Changed content arrives at the next start, and nothing else does.</summary>
@@ -211,15 +237,18 @@ public sealed class BadServerTests
         return true;
     }
 
-    /// <summary>Seconds of waiting for an answer are short ones.</summary>
+    /// <summary>No pause before another attempt, and where a host will be silent, short seconds of waiting for it.</summary>
     private sealed class Impatience : IDisposable
     {
-        private readonly (TimeSpan, TimeSpan, TimeSpan) usual = AssetDownloader.Times;
+        private readonly (TimeSpan Answer, TimeSpan Read, TimeSpan Retry) usual = AssetDownloader.Times;
 
-        public Impatience()
+        public Impatience(bool isHostSilent)
         {
-            OrvaneWebRequestWrapper.Second = TimeSpan.FromMilliseconds(20);
-            AssetDownloader.Times = (TimeSpan.FromSeconds(0.2), TimeSpan.FromSeconds(0.2), TimeSpan.FromMilliseconds(1));
+            AssetDownloader.Times = (usual.Answer, usual.Read, TimeSpan.FromMilliseconds(1));
+            if (!isHostSilent)
+                return;
+            OrvaneWebRequestWrapper.Second = TimeSpan.FromMilliseconds(100);
+            AssetDownloader.Times = (TimeSpan.FromSeconds(1), TimeSpan.FromSeconds(1), TimeSpan.FromMilliseconds(1));
         }
 
         public void Dispose()
