@@ -19,6 +19,9 @@ public sealed class BadServerTests
 {
     private const string Base = "/channels/gp/res/Base/AssetManifest", Story = "/channels/gp/res/S005/";
 
+    /// <summary>Each is asked once, however often a later one fails.</summary>
+    private static readonly string[] Steps = ["/ServerInfo/FetchBaseInfoV5", "/Player/Login", "/channels/gp/config/release/manifest.1.json"];
+
     public enum Trouble
     {
         /// <summary>Closes the line at once.</summary>
@@ -64,6 +67,7 @@ public sealed class BadServerTests
             EnterStory("S005");
         WaitForDialog(game, $"{path} {trouble}");
         Assert.Contains(asked, request => request.StartsWith(path));
+        var done = asked.TakeWhile(request => !request.StartsWith(path)).Intersect(Steps).ToList();
 
         game.Server.Obstacle = http => Note(http, asked);
         asked.Clear();
@@ -71,8 +75,7 @@ public sealed class BadServerTests
         Tap(game, "SingleOk", "DoubleOk");
         game.Reader.Enabled = true;
         game.ReadUntil(() => game.Pages.Count > 0);
-        // Several files of a batch are fetched at once.
-        Assert.StartsWith(path[..(path.LastIndexOf('/') + 1)], asked[0]);
+        Assert.Empty(asked.Intersect(done));
     }
 
     [Theory]
