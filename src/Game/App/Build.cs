@@ -21,7 +21,7 @@ public static class Build
 
     public static int VersionCode => Number(ref _versionCode, nameof(VersionCode), "App Version Code");
 
-    public static int PatchNumber => Number(ref _patchNumber, nameof(PatchNumber), "Patch Number");
+    public static int PatchNumber => Number(ref _patchNumber, nameof(PatchNumber), "App Patch Number");
 
     public static int SVNRevision => Number(ref _svnRevision, nameof(SVNRevision), "SVN Revision");
 

@@ -73,8 +73,10 @@ public sealed class RuntimeIndicator : Component
         ground.Fill = Color.Black;
         ground.Box.Place(new Placement { Left = 0, Top = 108, Width = 367, Height = 200 });
         var label = new SceneObject("Text", ground.Object).Add<Label>();
-        label.Size = 40;
-        label.Box.Size = new Vector2(340, 190);
+        label.Size = 54;
+        label.LineHeight = 65;
+        label.Wraps = false;
+        label.Box.Size = new Vector2(340, 195);
         return label;
     }
 }

@@ -1,4 +1,5 @@
 using Fablet.Engine;
+using Quorvel.Analytics;
 using Quorvel.Scene;
 using Quorvel.UI;
 
@@ -41,6 +42,17 @@ public sealed class StartTests
         Assert.Null(Scenes.FindFirst<UISceneLoading>());
         game.ReadUntil(() => game.Pages.Count > 0);
         Assert.Null(Scenes.FindFirst<UISceneLoading>());
+        Assert.Empty(game.World.Faults);
+    }
+
+    [Fact]
+    public void ANewPlayerIsLedIntoTheStoryOfTheLinkThatBroughtThemHere()
+    {
+        using var game = new GameRun();
+        game.Reader.Enabled = false;
+        MarketingManager.OnStoryMarketingDeeplinkActivated(new Uri("fablet://open?v=S005"), new Dictionary<string, string?> { ["v"] = "S005" });
+        game.ReadUntil(static () => BaseOrvaneScene.CurrentSceneType == ESceneType.Story && !OrvaneSceneDirector.Instance.SceneIsLoading);
+        Assert.Equal("S005", StoryDirector.Instance.StoryCode);
         Assert.Empty(game.World.Faults);
     }
 

@@ -8,7 +8,17 @@ public sealed class AndroidApplication : Singleton<AndroidApplication>
     private const string Android_Tip = "ANDROID_QUIDTIP";
     private const float Tip_Delay = 3;
 
+    /// <summary>Content is made for this phones' interface, which has all that the game asks for.</summary>
+    private const int PhoneApiLevel = 34;
+
     private UIPopCommonTip? _CommonTip;
+
+    public static int GetAndroidVersion()
+    {
+        LogUtil.Information($"Android Version is {PhoneApiLevel}");
+        LogUtil.Information($"Android Platform is {Platform.Current.OperatingSystem}");
+        return PhoneApiLevel;
+    }
 
     protected override void OnUpdate()
     {

@@ -53,6 +53,9 @@ public abstract class BaseOrvaneScene : Component, IOrvaneScene
     /// <summary>May come twice, and after the scene has gone.</summary>
     public virtual void OnExit() => DisableFPSAnalytics();
 
+    /// <summary>For scenes that have something to load before they are entered.</summary>
+    public virtual void OnPreLoad() { }
+
     /// <summary>A mini-game covers the scene.</summary>
     public virtual void EnterMiniGame(string gameType) { }
 
@@ -73,6 +76,8 @@ public abstract class BaseOrvaneScene : Component, IOrvaneScene
         if (IsInitSDK)
             return;
         ResourcesAssetHelper.Instantiate("SDK/SDKInitialization")?.KeepAcrossScenes();
+        if (ResourcesAsset.TryLoad<SceneObject>("Notification/NotificationsManager", out var notifications))
+            notifications.Instantiate().KeepAcrossScenes();
         AndroidApplication.Instance.Touch();
         IsInitSDK = true;
     }

@@ -1,4 +1,5 @@
 using System.Collections;
+using Quorvel.Config.Remote;
 using Quorvel.Loading;
 using Quorvel.UI;
 using Quorvel.UserData;
@@ -8,6 +9,8 @@ namespace Quorvel.Scene;
 /// <summary>Where stories are chosen. It loads the lobby's interface when the start-up has ended, and takes it away when it is left.</summary>
 public sealed class LobbyScene : BaseOrvaneScene
 {
+    private const string DeeplinkEnteringStoryProbability = "DeeplinkEnteringStoryProbability";
+
     private SceneObject? _UILobbyScene, _UITopBar, _UILoadLobbyRightBar;
 
     /// <summary>The theme folder that the top bar came from.</summary>
@@ -75,13 +78,50 @@ public sealed class LobbyScene : BaseOrvaneScene
     {
         while (GameLoading.Instance.Status < ELoadingStatus.End)
             yield return Wait.NextFrame;
+        var isNewPlayer = IsShowRecommendedReading();
+        if (isNewPlayer)
+            DiscoverSessionManager.PauseStoryImpressionForNewPlayerRecommendation();
+        ActivitiesManager.Instance.CheckTheme();
         LoadUILobbyScene();
         LoadTopBar();
         LoadLobbyRightBar();
         AurivoxAudioManager.Instance.PostMainBGMPlay();
-        // Gifts and offers wait until a new player has found a first story.
-        if (!IsShowRecommendedReading() || !UIPopRecommendedChooseV2.TryOpen(""))
+        if (isNewPlayer)
+            yield return WelcomeNewPlayer();
+        else
+        {
+            AnalyticsUtility.EnterScene();
             TamberEventManager.Raise(new ReturnMainViewEvent());
+        }
+        OrvaneIAPUtility.Instance.RetryInitPurchase();
+    }
+
+    /// <summary>Into the story that brought the player here, or to a choice of a first one. Gifts and offers wait until that is found.</summary>
+    private IEnumerator WelcomeNewPlayer()
+    {
+        // Reading them gives a new player a name and a picture.
+        _ = (PlayerDataManager.Instance.Avatar, PlayerDataManager.Instance.UserName);
+        PlayerDataManager.Instance.Save();
+        UIChiefDirector.Instance?.fullScreenOverlay.DisableTouchCheck();
+        AnalyticsUtility.NewPlayerChoose();
+        AnalyticsUtility.AdjustFirstOpen();
+        LoginTimeManager.Instance.NewUserEnterGamePopCheck();
+        var story = MarketingManager.MarketingStoryFromAppLink;
+        var isWanted = GameConfigManager.Instance.IsStoryAvailable(story);
+        if (isWanted && DataEntityManager.Instance.GetKVFloat(DeeplinkEnteringStoryProbability) * 100 > Random.Shared.Next(100))
+        {
+            AnalyticsUtility.UpdateABTestProperty(1);
+            // While another change of scene ends, the director would drop this one.
+            while (OrvaneSceneDirector.Instance.SceneIsLoading)
+                yield return Wait.NextFrame;
+            DirectEnterStory(story);
+            yield break;
+        }
+        AnalyticsUtility.UpdateABTestProperty(isWanted ? 2 : 0);
+        if (UIPopRecommendedChooseV2.TryOpen(isWanted ? story : ""))
+            yield break;
+        DiscoverSessionManager.ResumeStoryImpressionForNewPlayerRecommendation();
+        TamberEventManager.Raise(new ReturnMainViewEvent());
     }
 
     /// <summary>Nothing was ever opened.</summary>

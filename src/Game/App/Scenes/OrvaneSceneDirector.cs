@@ -36,6 +36,9 @@ public sealed class OrvaneSceneDirector : Singleton<OrvaneSceneDirector>
 
     public bool SceneIsLoading { get; private set; }
 
+    /// <summary>Changes of scene are always allowed.</summary>
+    public static bool DisableSceneLoading => false;
+
     public static string GetScene(ESceneType sceneType) => sceneType switch
     {
         ESceneType.Loading => "LoadingScene",

@@ -130,6 +130,8 @@ public sealed class StoryScene : BaseOrvaneScene
     {
         LoadPrefab();
         StoryDirector.Instance.InitStory();
+        TamberEventManager.Raise(new QuestionnaireStateChangeEvent());
+        OrvaneIAPUtility.Instance.RetryInitPurchase();
         var director = StoryDirector.Instance;
         AnalyticsUtility.ChooseStory(director.StoryCode, director.ChapterIndex, director.EnterStorySource);
         TamberEventManager.Raise(new InStoryEvent());
