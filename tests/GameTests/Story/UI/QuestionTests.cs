@@ -120,6 +120,35 @@ public sealed class QuestionTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void AWholeLookIsWornAndShown(int options)
+    {
+        screen.Read(["*StartLookChoice Anna", "*StartWholeBodyChoice", "#Choice_all", "A. Dry (Outfit raincoat)", .. options > 1 ? (string[])["B. Warm (Outfit home)"] : [],
+            "*EndWholeBodyChoice", "*EndLookChoice", "Anna: Done."]);
+        var view = Wait<UIWholeBodyChoiceModern>();
+        screen.Run(1.5f);
+        if (options > 1)
+            screen.Tap(view.Object.FindDeep("Right")!);
+        screen.Run(1.5f);
+        Save("whole body " + options);
+        screen.Tap(view.Object.FindDeep("Confirm")!);
+        Assert.True(screen.World.Host.RunUntil(() => screen.Text == "Done."), string.Join('\n', screen.World.Faults));
+        Assert.Equal(options > 1 ? "home" : "raincoat", screen.Director.SDM.TryGetCurClosetData("Anna", out var closet) ? closet.CurOutfit : null);
+    }
+
+    [Fact]
+    public void ANewLookIsPresentedUntilTheReaderGoesOn()
+    {
+        screen.Read("*StartShowAppearance Anna (Outfit raincoat|Title Anna, who is afraid of nothing but rain)", "*EndShowAppearance", "Anna: Done.");
+        Wait<UIShowAppearance>();
+        screen.Run(2);
+        Save("appearance");
+        screen.Tap();
+        Assert.True(screen.World.Host.RunUntil(() => screen.Text == "Done."), string.Join('\n', screen.World.Faults));
+    }
+
     private static TextInput Field(Component view) => view.Object.GetInChildren<TextInput>()!;
 
     private T Wait<T>() where T : Component

@@ -62,13 +62,20 @@ public abstract class UICompleteViewModern : UICompleteViewBase
             PostClose();
     }
 
+    /// <summary>A tap anywhere; on the last view only the buttons lead on.</summary>
+    public void OnClickMaskBtn()
+    {
+        if (maskBtn.Object.ActiveSelf && maskBtn.Interactable)
+            Close();
+    }
+
     protected override void OnCreate()
     {
         homeBtn.Object.SetActive(false);
         nextBtn.Object.SetActive(false);
         homeBtn.Clicked.AddListener(OnClickHome);
         nextBtn.Clicked.AddListener(OnClickNextChapter);
-        maskBtn.Clicked.AddListener(Close);
+        maskBtn.Clicked.AddListener(OnClickMaskBtn);
     }
 
     protected override void OnEnable() => TamberEventManager.Raise(new HideHUDMenuEvent());

@@ -1,0 +1,72 @@
+using Quorvel;
+using Quorvel.Config;
+using Quorvel.UI;
+using Quorvel.UIExtensions;
+
+/// <summary>The story's special attributes on a radar. There is one for each number of them.</summary>
+public sealed class UIAbilitiesGroup : Component
+{
+    [Field] private List<AbilitiesEffect> _AbilitiesEffects = [];
+
+    public void Init(StoryConfig? storyConfig)
+    {
+        var abilities = storyConfig?.SpecialAttributes ?? [];
+        Object.SetActive(abilities.Count > 0);
+        if (abilities.Count == 0)
+            return;
+        foreach (var each in _AbilitiesEffects)
+            each._Effect.Object.SetActive(false);
+        var effect = _AbilitiesEffects.Find(each => each._edgeCount == abilities.Count);
+        if (effect is null)
+            LogUtil.Error("UIExploreView  AbilitiesEffect edgeCount not find!!");
+        effect ??= _AbilitiesEffects[0];
+        effect._Effect.Object.SetActive(true);
+        effect._Effect.Init(abilities);
+    }
+
+    public sealed class AbilitiesEffect
+    {
+        /// <summary>How many attributes it shows.</summary>
+        [Field] public int _edgeCount;
+
+        [Field] public UIAbilitiesEffect _Effect = null!;
+    }
+}
+
+public sealed class UIAbilitiesEffect : Component
+{
+    /// <summary>One at each corner.</summary>
+    [Field] private List<UICompletionAbility> _AbilityList = [];
+
+    [Field] private DistributionPlotImage _PlotImage = null!;
+
+    public void Init(IReadOnlyList<SpecialAttribute> abilities)
+    {
+        if (abilities.Count > _AbilityList.Count)
+            LogUtil.Error("[UIAbilitiesGroup] Abilities is over {0}!!", _AbilityList.Count);
+        var (director, values) = (StoryDirector.Instance, new float[_PlotImage.DimensionCount]);
+        for (var i = 0; i < Math.Min(abilities.Count, _AbilityList.Count); i++)
+        {
+            var ability = abilities[i];
+            var progress = director.SDM.TryGetAttributeValue(ability._attributeName, out var value) ? (int)value.LongValue : 0;
+            if (i < values.Length)
+                values[i] = (float)progress / Math.Max(ability.MaxValue, 1);
+            _AbilityList[i].Init(ResourcesAsset.Load<Sprite>(ResourcesRoute.AttributeIconSprite(director.StoryCode, ability._icon)), ability._attributeName, progress);
+        }
+        _PlotImage.DimensionValues = values;
+    }
+}
+
+public sealed class UICompletionAbility : Component
+{
+    [Field] private Image Icon = null!;
+    [Field] private UITextLocalization NameText = null!, ProgressText = null!;
+
+    public void Init(Sprite? icon, string name, int progress)
+    {
+        Object.SetActive(true);
+        Icon.Sprite = icon;
+        UIPhoneUserArea.SetName(NameText, name);
+        UIPhoneUserArea.SetName(ProgressText, progress.ToString());
+    }
+}

@@ -1,0 +1,74 @@
+using Quorvel;
+using Quorvel.Config;
+using Quorvel.UI;
+using Quorvel.UserData;
+using Server.Models.Data;
+
+/// <summary>What the chapter has changed between the reader's character and the others.</summary>
+public abstract class UIProgressViewModern : UICompleteViewModern
+{
+    [Field] protected UITextLocalization chapterName = null!;
+    [Field] protected UIRomanceGroup romanceGroup = null!;
+
+    /// <summary>Seconds until the bars come in, and until they grow.</summary>
+    [Field] protected float InDuration = 0.4f, IntimacyDuration = 0.8f;
+
+    protected DetailStoryData? story;
+    protected ChapterConfig? chapterConfig;
+    protected ChapterData? curChapterData, preChapterData;
+
+    protected static StoryConfig? StoryConfig => StoryDirector.Instance.StoryConfig;
+
+    public override void InitData(string storyCode, int endChapter)
+    {
+        base.InitData(storyCode, endChapter);
+        var player = PlayerDataManager.Instance;
+        chapterConfig = StoryConfig?.GetChapterConfig(endChapter);
+        story = player.GetStoryDetail(storyCode);
+        curChapterData = player.GetChapterData(story, endChapter);
+        preChapterData = endChapter > 1 ? player.GetChapterData(story, endChapter - 1) : null;
+        chapterName.SetParam("CHAPTERCOUNT", endChapter.ToString(), refresh: true);
+    }
+
+    public override void Init()
+    {
+        StoryDisplayManager.Instance.HideAllCharacters();
+        romanceGroup.Init(chapterConfig, curChapterData, InDuration, IntimacyDuration);
+    }
+}
+
+/// <summary>Who came closer.</summary>
+public sealed class UIIntimacyViewModern : UIProgressViewModern;
+
+/// <summary>What people think, then who came closer.</summary>
+public sealed class UIPrestigeViewModern : UIProgressViewModern
+{
+    [Field] private UIPrestigeGroup prestigeGroup = null!;
+
+    public override void Init()
+    {
+        base.Init();
+        var popularity = chapterConfig?._ChapterData.Find(static character => character.type == AttributeType.Popularity);
+        prestigeGroup.Object.SetActive(popularity is not null);
+        if (popularity is null)
+            LogUtil.Critical(_storyCode + ".config CompleteViews try to show IntimacyRankExtra, but Chapter Popularity Attribute is null");
+        else
+            prestigeGroup.SetProgress(In(curChapterData), In(preChapterData), popularity._maxValue, IntimacyDuration);
+
+        int In(ChapterData? chapter) => chapter?.Attributes.TryGetValue(popularity._name, out var value) == true ? (int)value.LongVal : 0;
+    }
+}
+
+/// <summary>What the reader's character has become, who came closer, and what was found.</summary>
+public sealed class UIExploreViewModern : UIProgressViewModern
+{
+    [Field] private UIAbilitiesGroup abilitiesGroup = null!;
+    [Field] private UIItemGroup itemGroup = null!;
+
+    public override void Init()
+    {
+        base.Init();
+        abilitiesGroup.Init(StoryConfig);
+        itemGroup.Init(story, StoryConfig, curChapterData, InDuration);
+    }
+}

@@ -1,0 +1,44 @@
+using Quorvel;
+using Quorvel.Config;
+using Server.Models.Data;
+
+/// <summary>Who came closer: a bar for each character that the chapter counts.</summary>
+public sealed class UIRomanceGroup : Component
+{
+    [Field] private SceneObject progressContent = null!;
+    [Field] private UIIntimacyProgress progressBarTemplate = null!;
+
+    private readonly List<UIIntimacyProgress> intimacyProgressBars = [];
+
+    /// <param name="chapter">What it changed.</param>
+    /// <param name="inDelay">Seconds until the bars come in.</param>
+    /// <param name="growDelay">Seconds until they grow.</param>
+    public void Init(ChapterConfig? chapterConfig, ChapterData? chapter, float inDelay, float growDelay)
+    {
+        progressBarTemplate.Object.SetActive(false);
+        foreach (var character in chapterConfig?._ChapterData ?? [])
+            if (character.type == AttributeType.Intimacy)
+                AddBar(character, chapter, growDelay);
+        intimacyProgressBars.Sort();
+        foreach (var bar in intimacyProgressBars)
+            bar.Object.SetAsLastSibling();
+        Tweens.Call(inDelay, PlayAllProgressBarsIn).For(Object);
+    }
+
+    private void AddBar(ChapterConfig.CharacterData character, ChapterData? chapter, float growDelay)
+    {
+        var now = (int)StoryDirector.Instance.SDM.GetIntimacy(character._name);
+        var before = now - (chapter?.Attributes.TryGetValue(character._name, out var change) == true ? (int)change.LongVal : 0);
+        var bar = progressBarTemplate.Instantiate(progressContent);
+        bar.Object.Name = character._name;
+        bar.Init(new IntimacyProgressData(character._name, before, now, character._maxValue, character._tempName), growDelay);
+        intimacyProgressBars.Add(bar);
+    }
+
+    private void PlayAllProgressBarsIn()
+    {
+        foreach (var bar in intimacyProgressBars)
+            bar.PlayInAnim();
+        AurivoxAudioManager.Instance.PostUISfxPlay("UI_IntimacyRankIn");
+    }
+}

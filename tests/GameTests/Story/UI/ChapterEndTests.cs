@@ -1,0 +1,40 @@
+using Fablet.Engine;
+using Quorvel.Config;
+
+namespace Fablet.GameTests;
+
+/// <summary>What the views at a chapter's end tell of the reading.</summary>
+public sealed class ChapterEndTests
+{
+    [Theory]
+    [InlineData(ChapterCompleteView.UIExploreView, 3, 1920)]
+    [InlineData(ChapterCompleteView.UIExploreView, 8, 1920)]
+    [InlineData(ChapterCompleteView.UIPrestigeView, 3, 2400)]
+    [InlineData(ChapterCompleteView.UIIntimacyView, 3, 1920)]
+    public void TheReaderSeesWhatHasChanged(ChapterCompleteView kind, int attributes, int height)
+    {
+        using var screen = new ReadingScreen(height: height, story: "S007");
+        var usual = screen.Director.StoryConfig!;
+        screen.Director.StoryConfig = new StoryConfig
+        {
+            _completeViews = [kind],
+            _SpecialAttributes = [.. Enumerable.Range(0, attributes).Select(i => new SpecialAttribute { _attributeName = "Courage" + i, _icon = "red_glove", MaxValue = 8 })],
+            _ChapterConfigs = [new ChapterConfig { _ChapterIndex = 1, _ChapterData =
+            [
+                .. usual.GetChapterConfig(1)!._ChapterData,
+                new ChapterConfig.CharacterData { _name = "Aslak", _maxValue = 10 },
+                new ChapterConfig.CharacterData { _name = "Fame", _maxValue = 10, type = AttributeType.Popularity },
+            ] }],
+        };
+        string[] gains = [.. Enumerable.Range(0, attributes).Select(i => $"*AddAttribute Courage{i} {i % 5 + 3} #c{i}")];
+        screen.Read([.. gains, "*AddAttribute Aslak 7 #a", "*AddAttribute Fox 4 #f", "*AddAttribute Fame 6 #p", "Narrator: That’s all."]);
+        screen.Run(3);
+        screen.Tap();
+        screen.Run(5);
+        screen.World.Host.SavePicture(Path.Combine(AppContext.BaseDirectory, "questions", $"end {kind} {attributes}.png"));
+        Assert.Empty(screen.World.Faults);
+        var bars = UIStoryScene.UIInteractable!.GetAllInChildren<UIIntimacyProgress>();
+        Assert.Equal(["Aslak", "Fox", "Companion"], bars.Select(static bar => bar.Name));
+        Assert.Equal([7, 4, 0], bars.Select(static bar => bar.Object.GetInChildren<Slider>()!.Value));
+    }
+}
