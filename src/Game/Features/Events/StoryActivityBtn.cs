@@ -9,10 +9,6 @@ public abstract class StoryActivityBtn : Component
     public virtual void Init() { }
 }
 
-public class UIReadingRewardBtn : StoryActivityBtn;
-
-public class UIPiggyBankStoryBtn : StoryActivityBtn;
-
 /// <summary>A season of reading rewards begins or ends.</summary>
 public sealed class ReadingRewardOpenOrCloseEvent : TamberGameEvent;
 

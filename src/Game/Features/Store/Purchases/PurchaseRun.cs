@@ -150,10 +150,7 @@ internal sealed class PurchaseRun(IAPData order, bool isReissue, Action ended)
         }
         var source = ShopId == "DiamondCard" ? ItemSource.res_diamond_card : ItemSource.res_purchase;
         var cardEnds = source == ItemSource.res_diamond_card ? new DateTimeOffset(Player.DiamondCardExpireTime, TimeSpan.Zero).ToUnixTimeSeconds() : -1;
-        // Only money goes by the server. The rest is given with the answer, together with the end of the order.
-        Player.AddItems(Sum(Item.Diamond), Sum(Item.Ticket), Sum(Item.Coin), false, $"{ShopId}#{orderId}", cardEnds, (_, _, _) => Complete(goods), End, source);
-
-        int Sum(Item item) => goods.Where(each => each.ItemId == (int)item).Sum(static each => each.ItemCount);
+        ItemGrant.Give(goods, $"{ShopId}#{orderId}", source, () => Complete(goods), End, cardEnds);
     }
 
     private List<ItemGroup> Goods()
@@ -195,8 +192,6 @@ internal sealed class PurchaseRun(IAPData order, bool isReissue, Action ended)
             End();
             return;
         }
-        foreach (var item in goods)
-            Keep(item);
         Player.AddStorePayTimes(ShopId);
         Player.SetLatestPaidLoginDays();
         Player.RemoveIAPData(orderId);
@@ -211,25 +206,6 @@ internal sealed class PurchaseRun(IAPData order, bool isReissue, Action ended)
         TaskManager.Instance.TriggerTask(new PurchasePackageTaskEvent(ShopId));
         TamberEventManager.Raise(new RefreshStoreViewEvent());
         End();
-    }
-
-    private static void Keep(ItemGroup item)
-    {
-        switch ((Item)item.ItemId)
-        {
-            case Item.BonusPack:
-                Player.AddBonusPacks([item]);
-                break;
-            case Item.JigsawCoin:
-                Player.SetPuzzleCoinData(item.ItemCount, true, nameof(ItemSource.res_purchase), true);
-                break;
-            case Item.Avatar:
-                Player.ObtainAvatar(item.ItemCount);
-                break;
-            case Item.AvatarFrame:
-                Player.ObtainAvatarFrame(item.ItemCount);
-                break;
-        }
     }
 
     /// <summary>What isn't counted: cards, passes, and events that are over with the purchase.</summary>

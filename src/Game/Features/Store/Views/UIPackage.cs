@@ -1,4 +1,3 @@
-using System.Collections;
 using Quorvel.Config;
 using Quorvel.UserData;
 
@@ -39,7 +38,9 @@ public sealed class UIPackage : Component
         foreach (var (label, item, count) in GainCountText.Zip(row.ItemList, row.ItemCountList))
             label.Text = (item == (int)Item.BonusPack ? DataEntityManager.Instance.GetBonusPack(count)?.Count is [var one] ? one : 1 : count).ToString("N0");
         CountDownObj.SetActive(true);
-        StartRoutine(CountDown());
+        StopAllRoutines();
+        StartRoutine(Countdown.Run(PackageManager.Instance.GetCloseTime, () => CountDownObjText.Text = ActivitiesManager.Clock(PackageManager.Instance.GetCloseTime()),
+            static () => TamberEventManager.Raise(new PackageCountDownOverEvent())));
     }
 
     public void SetStorePackage(EntityStoreInfo.Data row)
@@ -76,15 +77,5 @@ public sealed class UIPackage : Component
         Tag.SetActive(tag.Length > 0);
         TagText.text = tag;
         RefreshLocalizedPrice();
-    }
-
-    private IEnumerator CountDown()
-    {
-        for (long left; (left = PackageManager.Instance.GetCloseTime()) >= 1;)
-        {
-            CountDownObjText.Text = $"{left / 3600:D2}:{left / 60 % 60:D2}:{left % 60:D2}";
-            yield return Wait.Seconds(1);
-        }
-        TamberEventManager.Raise(new PackageCountDownOverEvent());
     }
 }

@@ -1,0 +1,94 @@
+using Quorvel.Config;
+using Quorvel.RedpointSystem;
+
+namespace Quorvel.UI;
+
+/// <summary>Sells the one package of the running activity.</summary>
+public sealed class UIPopActivityLimitedPack : UIOrvaneAnimView
+{
+    [Field] private UITextLocalization PackageName = null!, Description = null!, CountDownObjText = null!, Price = null!;
+
+    /// <summary>In the order of the goods, like the pictures.</summary>
+    [Field] private List<Label> GainCountText = [];
+
+    [Field] private List<Image> GainIcons = [];
+
+    private EntityPackage.Data? PackageInfo;
+
+    private static ActivitiesManager Activities => ActivitiesManager.Instance;
+
+    public override void Show()
+    {
+        base.Show();
+        Refresh();
+        OrvaneIAPUtility.Instance.RetryInitPurchase();
+        Activities.IsLimitedPackClick = true;
+        RedpointManager.Instance.TriggerRedpoint(RedpointEventType.LimitedPack);
+    }
+
+    public void SetPackage(EntityPackage.Data row)
+    {
+        PackageInfo = row;
+        PackageName.text = row.Name;
+        Description.text = row.Desc;
+        StopAllRoutines();
+        StartRoutine(Countdown.Run(static () => Activities.GetLimitedPackLeftTime(), () => Activities.SetLimitedPackLeftDayString(CountDownObjText, false), Close));
+        for (var i = 0; i < Math.Min(GainCountText.Count, row.ItemList.Count); i++)
+        {
+            var pack = row.ItemList[i] == (int)Item.BonusPack ? DataEntityManager.Instance.GetBonusPack(row.ItemCountList[i]) : null;
+            GainCountText[i].Text = (pack is null ? row.ItemCountList[i] : pack.Count is [var only] ? only : 1).ToString("N0");
+            if (pack is not null)
+                GainIcons[i].Sprite = DataEntityManager.Instance.GetBonusPackIcon(pack.Icon);
+        }
+        RefreshLocalizedPrice();
+    }
+
+    public void RefreshLocalizedPrice()
+    {
+        if (PackageInfo is { } row)
+            StorePrice.Show(Price, DataEntityManager.Instance.GetChannelProductID(row), "PACKAGE_BUY");
+    }
+
+    public void OnPackage()
+    {
+        Close();
+        Activities.BuyLimitedPack(PayOrigin.Lobby_Other);
+    }
+
+    public void OpenStore() => UIPopStore.OpenAt(Item.Diamond);
+
+    protected override void OnEnable()
+    {
+        TamberEventManager.AddListener<LimitedPackOpenOrCloseEvent>(OnActivity);
+        TamberEventManager.AddListener<InitializeSuccessEvent>(OnPrices);
+    }
+
+    protected override void OnDisable()
+    {
+        TamberEventManager.RemoveListener<LimitedPackOpenOrCloseEvent>(OnActivity);
+        TamberEventManager.RemoveListener<InitializeSuccessEvent>(OnPrices);
+    }
+
+    private void Refresh()
+    {
+        if (Activities.IsLimitedPackActive() && Activities.LimitedPackPackageConfig is { } row)
+            SetPackage(row);
+        else
+            Close();
+    }
+
+    private void OnActivity(LimitedPackOpenOrCloseEvent _) => Refresh();
+
+    private void OnPrices(InitializeSuccessEvent _) => RefreshLocalizedPrice();
+}
+
+public sealed class UILimitedPackBtn : LobbyActivityBtn
+{
+    protected override bool IsRunning => ActivitiesManager.Instance.IsLimitedPackActive();
+
+    protected override long LeftTime => ActivitiesManager.Instance.GetLimitedPackLeftTime();
+
+    protected override string Popup => nameof(UIPopActivityLimitedPack);
+
+    protected override void ShowLeftTime() => ActivitiesManager.Instance.SetLimitedPackLeftDayString(TimeText, false);
+}

@@ -1,0 +1,74 @@
+using Quorvel;
+using Quorvel.UI;
+using Quorvel.UserData;
+
+/// <summary>The bank within a story: in sight while the reader chooses, and its count rolls when something was saved.</summary>
+public sealed class UIPiggyBankStoryBtn : StoryActivityBtn
+{
+    private const string IsInParameter = "IsIn", Collect = "Collect";
+
+    [Field] private Animator Anim = null!, IconAnim = null!, CandyAnim = null!;
+
+    /// <summary>Seconds until it leaves, and that the count rolls.</summary>
+    [Field] private float StayTime = 0.5f, GrowUpTime = 0.5f;
+
+    [Field] private UITextLocalization CountText = null!;
+
+    private Tween? outTween;
+    private int OldCount;
+
+    private static int Score => PlayerDataManager.Instance.PiggyBankScore;
+
+    public override void Init()
+    {
+        OldCount = Score;
+        ShowCount(OldCount);
+    }
+
+    protected override void OnCreate() => Btn.Clicked.AddListener(static () => WindowManager.Instance?.OpenPanel(nameof(UIPopPiggyBank)));
+
+    protected override void OnEnable()
+    {
+        TamberEventManager.AddListener<ShowPiggyBankBtnEvent>(OnShow);
+        TamberEventManager.AddListener<HidePiggyBankBtnEvent>(OnHide);
+        TamberEventManager.AddListener<PiggyBankExpUpEvent>(OnSaved);
+        // It shows no time, but the offer ends on time also during reading.
+        StartRoutine(Countdown.Run(static () => ActivitiesManager.Instance.GetPiggyBankLeftTime(), static () => { }, static () => { }));
+    }
+
+    protected override void OnDisable()
+    {
+        TamberEventManager.RemoveListener<ShowPiggyBankBtnEvent>(OnShow);
+        TamberEventManager.RemoveListener<HidePiggyBankBtnEvent>(OnHide);
+        TamberEventManager.RemoveListener<PiggyBankExpUpEvent>(OnSaved);
+    }
+
+    private void ShowCount(int count) => CountText.text = $"×{count}";
+
+    private void OnShow(ShowPiggyBankBtnEvent _)
+    {
+        outTween?.Kill();
+        Anim.SetBool(IsInParameter, true);
+    }
+
+    private void OnHide(HidePiggyBankBtnEvent _)
+    {
+        outTween?.Kill();
+        outTween = Tweens.Call(StayTime, () => Anim.SetBool(IsInParameter, false)).OwnedBy(this);
+    }
+
+    /// <summary>When what was saved has flown here.</summary>
+    private void OnSaved(PiggyBankExpUpEvent _)
+    {
+        var (counter, flight) = ((float)OldCount, GlobalSettings.Current.piggyBankFlyTime);
+        new Sequence().OwnedBy(this)
+            .Insert(flight, Tween.Float(() => counter, value => ShowCount((int)(counter = value)), Score, GrowUpTime))
+            .InsertCallback(flight, () =>
+            {
+                IconAnim.SetTrigger(Collect);
+                CandyAnim.SetTrigger(Collect);
+                AurivoxAudioManager.Instance.PostUISfxPlay("SFX_SugerHit");
+            })
+            .OnComplete(() => OldCount = Score);
+    }
+}

@@ -1,0 +1,81 @@
+using System.Globalization;
+using Quorvel.Config;
+using Quorvel.UserData;
+
+namespace Quorvel.UI;
+
+/// <summary>Sells levels of the pass for diamonds.</summary>
+public sealed class UIPopReadingRewardIncreaseLevel : UIOrvaneAnimView
+{
+    [Field] private string NotEnoughDiamond = "READINGREWARD_INCREASELEVEL_NOT_ENOUGH_DIAMOND", SuccessTitle = "READINGREWARD_INCREASELEVEL_SUCCESS_TITLE",
+        SuccessContent = "READINGREWARD_INCREASELEVEL_SUCCESS_CONTENT";
+
+    [Field] private UITextLocalizationInput NumText = null!;
+    [Field] private Label CostText = null!;
+    [Field] private Color CostEnoughColor = Color.White, CostOverColor = Color.White;
+
+    private List<EntityReadingReward.Data> RewardList = [];
+    private int increaseNum = 1, costDiamond;
+
+    private static int Level => PlayerDataManager.Instance.ReadingRewardLevel;
+
+    /// <summary>Those that are left.</summary>
+    private int Most => RewardList.Count - Level;
+
+    public override void Open() => OpenWith(Manager, overlap: true);
+
+    public override void Show()
+    {
+        base.Show();
+        RewardList = DataEntityManager.Instance.LoadReadingRewards();
+        if (Most > 0)
+            Choose(1);
+    }
+
+    public override void Close()
+    {
+        base.Close();
+        TamberEventManager.Raise(new RefreshSubviewReadingRewardEvent());
+    }
+
+    public void OnMinusButton() => Choose(increaseNum - 1);
+
+    public void OnPlusButton() => Choose(increaseNum + 1);
+
+    public void OnMaxButton() => Choose(Most);
+
+    public void OnBuyButton()
+    {
+        if (UISubviewReadingReward.IsOver())
+            return;
+        if (PlayerDataManager.Instance.DecentHat < costDiamond)
+        {
+            UITipCache.Instance.AddTipsDict(NotEnoughDiamond);
+            return;
+        }
+        ActivitiesManager.Instance.RequestUpgradeReadingLicense(increaseNum, costDiamond / Math.Max(1, increaseNum), 0, () =>
+        {
+            if (UIPopCommonWarningMin.CreateView(SuccessContent, SuccessTitle, "", "", bSingleButton: true) is not { } notice)
+                return;
+            notice.RegisterButton(Close, null);
+            notice.Open();
+        }, null);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        NumText.TargetText!.Ended.AddListener(text => Choose(int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : 1));
+    }
+
+    private void Choose(int number)
+    {
+        if (UISubviewReadingReward.IsOver() || Most < 1)
+            return;
+        increaseNum = Math.Clamp(number, 1, Most);
+        NumText.TargetText!.SetQuietly($"{increaseNum}");
+        costDiamond = RewardList.Skip(Level).Take(increaseNum).Sum(static row => row.Cost);
+        CostText.Text = $"{costDiamond}";
+        CostText.Color = PlayerDataManager.Instance.DecentHat < costDiamond ? CostOverColor : CostEnoughColor;
+    }
+}

@@ -1,0 +1,173 @@
+using Fablet.Engine;
+using Quorvel;
+using Quorvel.CoreUtil;
+using Quorvel.Purchasing;
+using Quorvel.UI;
+using Quorvel.UserData;
+using Server.Models;
+using Server.Models.Data;
+
+namespace Fablet.GameTests.Features;
+
+/// <summary>What is on sale for a while, with the project's own tables: in May 2031 the 70th round is in its second week.</summary>
+public sealed class OfferTests : IDisposable
+{
+    private const long Week = 7 * 86_400_000L;
+
+    private readonly LobbyScreen screen = new();
+
+    /// <summary>The server goes by its own clock.</summary>
+    private static int SeasonOfToday => (int)(DateTime.UtcNow - new DateTime(2026, 1, 5)).TotalDays / 28 + 1;
+
+    public OfferTests()
+    {
+        DeviceStore.Sign = TestServer.SignPurchase;
+        GameWorld.LogIn(new SimplePlayerModel { UserId = 113, AssetModule = new AssetModule { Diamond = 50, LatestTicketRecoveryTime = new DateTimeOffset(2031, 5, 1, 12, 0, 0, TimeSpan.Zero).ToUnixTimeSeconds() } });
+        OrvaneIAPUtility.Instance.Touch();
+        screen.World.WaitUntil(static () => OrvaneIAPUtility.Instance.isSuccessInited);
+    }
+
+    private static ActivitiesManager Activities => ActivitiesManager.Instance;
+
+    private static PlayerDataManager Player => PlayerDataManager.Instance;
+
+    public void Dispose()
+    {
+        DeviceStore.Sign = null;
+        screen.Dispose();
+    }
+
+    [Fact]
+    public void ThePackOfTheWeekIsBoughtOnce()
+    {
+        var button = ResourcesAssetHelper.Instantiate("UI/Basic/Prefab/Lobby_LimitedPackBtn", UIChiefDirector.Instance!.overlay.SafeRoot)!;
+        Assert.True(button.Get<UILimitedPackBtn>()!.RefreshBtn());
+        screen.Tap(button.FindDeep("Offer")!);
+        screen.Run(0.5f);
+        screen.Save("limited_pack");
+        Pay<UIPopActivityLimitedPack>("Buy");
+        Assert.Equal(850, Player.DecentHat);
+        Assert.False(button.Get<UILimitedPackBtn>()!.RefreshBtn());
+    }
+
+    [Fact]
+    public void WhatReadingSavedIsPaidOutOnce()
+    {
+        Activities.CheckPiggyBankState(isPop: false);
+        Activities.TriggeActivityTask(ActivityTaskTriggerType.FinishChapter, null);
+        var saved = Activities.ExchangeScoreToDiamond();
+        Open<UIPopPiggyBank>();
+        screen.Save("piggy_bank");
+        screen.Tap<UIPopPiggyBank>("Help");
+        screen.Run(0.5f);
+        screen.Save("piggy_bank_help");
+        Pay<UIPopPiggyBank>("Buy");
+        Assert.Equal(50 + saved, Player.DecentHat);
+        Assert.False(Activities.IsPiggyBankActive());
+    }
+
+    [Fact]
+    public void AStepIsClaimedOnceAndOnlyWhenItIsReached()
+    {
+        screen.World.Device.Elapsed += Week;
+        Assert.True(Activities.IsLimitedProgressPackActive());
+        Player.SpendDecentHat(40, true, null, null, ItemUseSource.use_choice);
+        screen.World.WaitUntil(static () => Player.DecentHat == 10);
+        Open<UIPopActivityLimitedProgressPack>();
+        screen.Save("progress_pack");
+        screen.Tap<UIPopActivityLimitedProgressPack>("Claim");
+        screen.World.WaitUntil(static () => Player.CozyPants == 100);
+        screen.Run(0.5f);
+        Assert.Equal([0], Player.LimitedProgressPackEvent.ClaimedRewardIdList!);
+        Scenes.FindFirst<UIPopCommonReward>()!.Close();
+        screen.Run(1);
+        foreach (var step in (string[])["Step1", "Step5"])
+        {
+            screen.Tap(Scenes.FindFirst<UIPopActivityLimitedProgressPack>()!.Object.FindDeep(step)!.FindDeep("Gift")!);
+            screen.Run(0.3f);
+            screen.Tap<UIPopActivityLimitedProgressPack>("Wait");
+            screen.Run(1);
+        }
+        screen.Save("progress_pack_last");
+        Assert.Equal([0], Player.LimitedProgressPackEvent.ClaimedRewardIdList!);
+    }
+
+    [Fact]
+    public void ThePassGivesEachLevelOnceAndTheUpgradeAllThatLieBehind()
+    {
+        var now = TimeUtil.MilliTimestamp;
+        Player.InitReadingLicenseModel(new ReadingLicenseModel { Id = SeasonOfToday, StartTime = now - 86_400_000, EndTime = now + 12 * 86_400_000L, BonusPlan = 1 });
+        Player.RefreshNewReadingRewardActive();
+        Player.AddReadingRewardExp(700);
+        Activities.TryUpgradeLevel();
+        Assert.Equal((5, 60), (Player.ReadingRewardLevel, Player.ReadingRewardExp));
+
+        UISubviewReadingReward.OpenAsPopup();
+        screen.Run(0.8f);
+        screen.Save("reading_pass");
+        // 40, 50 and 60 coins, 3 diamonds, a ticket.
+        screen.Tap<UISubviewReadingReward>("Claim");
+        Collect();
+        Assert.Equal((150, 53, 1), (Player.CozyPants, Player.DecentHat, Player.TailoredSuit));
+        screen.Tap<UISubviewReadingReward>("Claim");
+        screen.Run(0.5f);
+        Assert.NotNull(Scenes.FindFirst<UIPopCommonWarningMin>());
+        Scenes.FindFirst<UIPopCommonWarningMin>()!.Close();
+        screen.Run(0.5f);
+
+        screen.Tap<UISubviewReadingReward>("Add");
+        screen.Run(0.5f);
+        screen.Tap<UIPopReadingRewardIncreaseLevel>("Plus");
+        screen.Run(0.2f);
+        screen.Save("reading_pass_levels");
+        screen.Tap<UIPopReadingRewardIncreaseLevel>("Buy");
+        screen.World.WaitUntil(static () => Player.ReadingRewardLevel == 7);
+        Assert.Equal(33, Player.DecentHat);
+        screen.Run(0.5f);
+        Scenes.FindFirst<UIPopCommonWarningMin>()!.Close();
+        Scenes.FindFirst<UIPopReadingRewardIncreaseLevel>()!.Close();
+        screen.Run(0.5f);
+
+        screen.Tap<UISubviewReadingReward>("Help");
+        screen.Run(0.5f);
+        screen.Save("reading_pass_rules");
+        Scenes.FindFirst<UIPopReadingRewardTip>()!.Close();
+        screen.Run(0.5f);
+        screen.Tap<UISubviewReadingReward>("Upgrade");
+        screen.Run(0.5f);
+        screen.Save("reading_pass_upgrade");
+        Pay<UIPopReadingRewardPurchase>("Buy");
+        Collect();
+        screen.Save("reading_pass_upgraded");
+        Assert.Equal(133, Player.DecentHat);
+        screen.Tap<UISubviewReadingReward>("All");
+        Collect();
+        screen.Save("reading_pass_claimed");
+        // 60, 70, 120 and 60 diamonds and two times 5 tickets; beside them 80 coins and 3 diamonds.
+        Assert.Equal((133 + 310 + 3, 11), (Player.DecentHat, Player.TailoredSuit));
+        Assert.Equal((7, 7), (Player.ReadingRewardFreeLicenseRewards, Player.ReadingRewardAdvancedLicenseRewards));
+
+        void Collect()
+        {
+            screen.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonReward>() is not null);
+            screen.Run(0.5f);
+            Scenes.FindFirst<UIPopCommonReward>()!.Close();
+            screen.Run(1);
+        }
+    }
+
+    private void Open<T>() where T : UIBaseAnimationView
+    {
+        WindowManager.Instance!.LoadPanel<T>(typeof(T).Name)!.Open();
+        screen.Run(0.5f);
+    }
+
+    private void Pay<T>(string button) where T : Component
+    {
+        screen.Tap<T>(button);
+        screen.Run(0.5f);
+        screen.Tap<UIPopDeviceStore>("Pay");
+        screen.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonReward>() is not null);
+        screen.Run(0.5f);
+    }
+}
