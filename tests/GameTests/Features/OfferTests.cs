@@ -1,11 +1,13 @@
 using Fablet.Engine;
 using Quorvel;
+using Quorvel.Config.Remote;
 using Quorvel.CoreUtil;
 using Quorvel.Purchasing;
 using Quorvel.UI;
 using Quorvel.UserData;
 using Server.Models;
 using Server.Models.Data;
+using Server.Models.Response;
 
 namespace Fablet.GameTests.Features;
 
@@ -51,6 +53,19 @@ public sealed class OfferTests : IDisposable
     }
 
     [Fact]
+    public void AStoryOfTheWeekendIsAStepAway()
+    {
+        screen.World.Device.Elapsed += Week / 7;
+        var stories = Activities.GetKeyFreeActivityStories()!;
+        GameConfigManager.Instance.InitializeBaseInfo(new RpServerBaseInfoModel { Stories = [.. stories.Select(static code => new StoryInfoModel { Code = code, Stacking = true, Tags = ["101"], Chapters = [new ChapterInfo { ID = 1 }] })] });
+        Open<UIPopKeyFree>();
+        screen.Save("key_free");
+        screen.Tap<UIPopKeyFree>("Book");
+        screen.World.WaitUntil(static () => Scenes.FindFirst<UIPopStoryLauncher>() is not null);
+        Assert.Null(Scenes.FindFirst<UIPopKeyFree>());
+    }
+
+    [Fact]
     public void WhatReadingSavedIsPaidOutOnce()
     {
         Activities.CheckPiggyBankState(isPop: false);
@@ -91,6 +106,45 @@ public sealed class OfferTests : IDisposable
         screen.Save("progress_pack_last");
         Assert.Equal([0], Player.LimitedProgressPackEvent.ClaimedRewardIdList!);
     }
+
+    [Fact]
+    public void SecretBoxesOpenOneByOneAndTheirGiftsComeOnce()
+    {
+        screen.World.Device.Elapsed += 2 * Week;
+        Assert.True(Activities.IsSecretBoxActive());
+        Open<UIPopSecretBox>();
+        screen.Save("secret_box");
+        Pay<UIPopSecretBox>("Buy");
+        screen.Save("secret_box_opened");
+        Scenes.FindFirst<UIPopCommonReward>()!.Close();
+        screen.Run(1);
+        Assert.Equal(1, Player.SecretBoxEvent.OpenBoxCount);
+        Assert.True(Player.DecentHat >= 130);
+
+        var coins = Player.CozyPants;
+        var gift = Scenes.FindFirst<UISecretBoxProgressCell>()!.Object.FindDeep("Gift")!;
+        screen.Tap(gift);
+        screen.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonReward>() is not null);
+        Assert.Equal(coins + 200, Player.CozyPants);
+        Scenes.FindFirst<UIPopCommonReward>()!.Close();
+        screen.Run(1);
+        screen.Tap<UISecretBoxProgressCell>("Gift");
+        screen.Run(0.5f);
+        screen.Save("secret_box_claimed");
+        Assert.Equal(coins + 200, Player.CozyPants);
+
+        screen.Tap<UIPopSecretBox>("Secret");
+        screen.Run(0.5f);
+        screen.Tap<UIPopSecretBoxTipPanel>("Rates");
+        screen.Run(0.3f);
+        screen.Save("secret_box_odds");
+    }
+
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(3, 4 / 9f)]
+    [InlineData(12, 1)]
+    public void TheWayToTheGiftsIsEvenlyDivided(int opened, float share) => Assert.Equal(share, UIPopSecretBox.ShareOfWay([2, 5, 10], opened), 0.001f);
 
     [Fact]
     public void ThePassGivesEachLevelOnceAndTheUpgradeAllThatLieBehind()

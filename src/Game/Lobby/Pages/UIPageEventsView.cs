@@ -81,8 +81,8 @@ public sealed class UIPageEventsView : Component
         if (_PopOnlineEvent.Object.ActiveSelf)
             _PopOnlineEvent.InitView();
         RefreshWatchAd();
-        foreach (var (card, isActive) in ActivityCards())
-            Show(card, isActive());
+        foreach (var card in ActivityCards)
+            Show(card);
         _InviteFriendsEvent.InitView();
         _EnterInvitationCodeEvent.InitView();
         TasksGroup.SetActive(true);
@@ -243,27 +243,22 @@ public sealed class UIPageEventsView : Component
     /// <summary>A page that lies over the lobby like a popup.</summary>
     private static void OpenPage(string page) => WindowManager.Instance?.OpenPanel(page, SubviewManager.Instance?.GetDefaultPathPre(page) ?? "");
 
-    private IEnumerable<(UIActivityCard Card, Func<bool> IsActive)> ActivityCards() =>
-    [
-        (_ReadingRewardEvent, Player.IsInReadingRewardDuration), (_LimitedPackEvent, Activities.IsLimitedPackActive),
-        (_LimitedProgressPackEvent, Activities.IsLimitedProgressPackActive), (_SecretBoxEvent, Activities.IsSecretBoxActive),
-        (_SignInSevenDaysEvent, Activities.IsSignInSevenDaysActive), (_KeyFreeEvent, Activities.IsKeyFreeActive),
-        (_PiggyBankEvent, Activities.IsPiggyBankActive), (_PuzzleEvent, Activities.IsPuzzleActive),
-    ];
+    private UIActivityCard[] ActivityCards =>
+        [_ReadingRewardEvent, _LimitedPackEvent, _LimitedProgressPackEvent, _SecretBoxEvent, _SignInSevenDaysEvent, _KeyFreeEvent, _PiggyBankEvent, _PuzzleEvent];
 
-    private static void Show(UIActivityCard card, bool isActive)
+    private static void Show(UIActivityCard card)
     {
-        card.Object.SetActive(isActive);
-        if (isActive)
+        card.Object.SetActive(card.IsRunning);
+        if (card.Object.ActiveSelf)
             card.InitView();
     }
 
     private IEnumerable<Move> Moving() => _MoveList.Where(static move => move._Card.Object.ActiveInHierarchy && move._Card._Anim.Alive()).ToList();
 
-    private void Refresh(UIActivityCard card, bool isActive)
+    private void Refresh(UIActivityCard card)
     {
-        Show(card, isActive);
-        if (!isActive)
+        Show(card);
+        if (!card.Object.ActiveSelf)
             Layout.RebuildNow(_Content);
     }
 
@@ -310,21 +305,21 @@ public sealed class UIPageEventsView : Component
 
     private void OnWatchAd(WatchAdRefreshEvent _) => RefreshWatchAd();
 
-    private void OnReadingReward(ReadingRewardOpenOrCloseEvent _) => Refresh(_ReadingRewardEvent, Player.IsInReadingRewardDuration());
+    private void OnReadingReward(ReadingRewardOpenOrCloseEvent _) => Refresh(_ReadingRewardEvent);
 
-    private void OnLimitedPack(LimitedPackOpenOrCloseEvent _) => Refresh(_LimitedPackEvent, Activities.IsLimitedPackActive());
+    private void OnLimitedPack(LimitedPackOpenOrCloseEvent _) => Refresh(_LimitedPackEvent);
 
-    private void OnLimitedProgressPack(LimitedProgressPackOpenOrCloseEvent _) => Refresh(_LimitedProgressPackEvent, Activities.IsLimitedProgressPackActive());
+    private void OnLimitedProgressPack(LimitedProgressPackOpenOrCloseEvent _) => Refresh(_LimitedProgressPackEvent);
 
-    private void OnSecretBox(SecretBoxEventOpenOrCloseEvent _) => Refresh(_SecretBoxEvent, Activities.IsSecretBoxActive());
+    private void OnSecretBox(SecretBoxEventOpenOrCloseEvent _) => Refresh(_SecretBoxEvent);
 
-    private void OnSignInSevenDays(SignInSevenDaysOpenOrCloseEvent _) => Refresh(_SignInSevenDaysEvent, Activities.IsSignInSevenDaysActive());
+    private void OnSignInSevenDays(SignInSevenDaysOpenOrCloseEvent _) => Refresh(_SignInSevenDaysEvent);
 
-    private void OnKeyFree(KeyFreeOpenOrCloseEvent _) => Refresh(_KeyFreeEvent, Activities.IsKeyFreeActive());
+    private void OnKeyFree(KeyFreeOpenOrCloseEvent _) => Refresh(_KeyFreeEvent);
 
-    private void OnPiggyBank(PiggyBankOpenOrCloseEvent _) => Refresh(_PiggyBankEvent, Activities.IsPiggyBankActive());
+    private void OnPiggyBank(PiggyBankOpenOrCloseEvent _) => Refresh(_PiggyBankEvent);
 
-    private void OnPuzzle(PuzzleOpenOrCloseEvent _) => Refresh(_PuzzleEvent, Activities.IsPuzzleActive());
+    private void OnPuzzle(PuzzleOpenOrCloseEvent _) => Refresh(_PuzzleEvent);
 
     private void OnSubscription(PurchaseSubscriptionEvent _)
     {

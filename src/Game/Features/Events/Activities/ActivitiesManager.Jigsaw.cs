@@ -5,18 +5,6 @@ using Quorvel.UI;
 /// <summary>A picture has a new part, or its gift was taken.</summary>
 public sealed class PuzzleDataRefreshEvent : TamberGameEvent;
 
-/// <summary>A piece left the frame.</summary>
-public sealed class PuzzleOutFrameEvent(int siblingIndex) : TamberGameEvent
-{
-    public readonly int SiblingIndex = siblingIndex;
-}
-
-/// <summary>A piece came into the frame.</summary>
-public sealed class PuzzleInFrameEvent(int siblingIndex) : TamberGameEvent
-{
-    public readonly int SiblingIndex = siblingIndex;
-}
-
 // Reading brings coins, coins buy the pieces of a picture.
 public sealed partial class ActivitiesManager
 {

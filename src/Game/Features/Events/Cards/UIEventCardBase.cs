@@ -1,4 +1,3 @@
-using System.Collections;
 using Quorvel.RedpointSystem;
 
 namespace Quorvel.UI;
@@ -50,48 +49,26 @@ public abstract class UIEventCardBase : Component, IPointerBeginDrag, IPointerDr
 }
 
 /// <summary>The card of an activity: it shows how long the activity still runs, and goes with it.</summary>
-public abstract class UIActivityCard : UIEventCardBase
+public abstract class UIActivityCard(LobbyActivity activity) : UIEventCardBase
 {
     [Field] protected UITextLocalization? countTimeTxt;
 
-    private bool hasCountDown = true;
+    /// <summary>The page shows the card as long as this holds.</summary>
+    public bool IsRunning => activity.IsRunning();
 
-    /// <summary>Seconds.</summary>
-    protected abstract long LeftTime { get; }
+    protected override RedpointType? Badge => activity.Badge;
+
+    public void OnCell() => Open(activity.Popup);
 
     /// <summary>The page calls it when it shows the card.</summary>
     public void InitView()
     {
-        hasCountDown = true;
-        if (countTimeTxt.Alive())
-            RefreshCountDown();
-    }
-
-    public void RefreshCountDown()
-    {
-        if (!hasCountDown)
-            return;
         StopAllRoutines();
-        if (LeftTime < 1)
-        {
-            hasCountDown = false;
-            Object.SetActive(false);
-        }
-        else
-            ShowLeftTime(countTimeTxt!);
-        if (Object.ActiveInHierarchy)
-            StartRoutine(CountOneSecond());
+        if (countTimeTxt.Alive() && Object.ActiveInHierarchy)
+            StartRoutine(Countdown.Run(activity.LeftTime, () => activity.ShowLeftTime(countTimeTxt, true), () => Object.SetActive(false)));
     }
-
-    protected abstract void ShowLeftTime(UITextLocalization label);
 
     protected override void OnEnable() => InitView();
 
     protected override void OnDisable() => StopAllRoutines();
-
-    private IEnumerator CountOneSecond()
-    {
-        yield return Wait.Seconds(1);
-        RefreshCountDown();
-    }
 }

@@ -81,14 +81,3 @@ public sealed class UIPopActivityLimitedPack : UIOrvaneAnimView
 
     private void OnPrices(InitializeSuccessEvent _) => RefreshLocalizedPrice();
 }
-
-public sealed class UILimitedPackBtn : LobbyActivityBtn
-{
-    protected override bool IsRunning => ActivitiesManager.Instance.IsLimitedPackActive();
-
-    protected override long LeftTime => ActivitiesManager.Instance.GetLimitedPackLeftTime();
-
-    protected override string Popup => nameof(UIPopActivityLimitedPack);
-
-    protected override void ShowLeftTime() => ActivitiesManager.Instance.SetLimitedPackLeftDayString(TimeText, false);
-}

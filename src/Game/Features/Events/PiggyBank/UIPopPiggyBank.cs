@@ -73,24 +73,3 @@ public sealed class UIPopPiggyBank : UIOrvaneAnimView
 
     private void OnPrices(InitializeSuccessEvent _) => RefreshLocalizedPrice();
 }
-
-public sealed class UIPiggyBankBtn : LobbyActivityBtn
-{
-    protected override bool IsRunning => ActivitiesManager.Instance.IsPiggyBankActive();
-
-    protected override long LeftTime => ActivitiesManager.Instance.GetPiggyBankLeftTime();
-
-    protected override string Popup => nameof(UIPopPiggyBank);
-
-    protected override void ShowLeftTime() => ActivitiesManager.Instance.SetPiggyBankLeftDayString(TimeText);
-
-    protected override void OnEnable()
-    {
-        TamberEventManager.AddListener<PurchasePiggyBankSuccessEvent>(OnBought);
-        base.OnEnable();
-    }
-
-    protected override void OnDisable() => TamberEventManager.RemoveListener<PurchasePiggyBankSuccessEvent>(OnBought);
-
-    private void OnBought(PurchasePiggyBankSuccessEvent _) => RefreshBtn();
-}

@@ -200,8 +200,7 @@ internal sealed class PurchaseRun(IAPData order, bool isReissue, Action ended)
         GiveRights();
         Player.Save();
 
-        foreach (var item in goods)
-            AnalyticsUtility.RewardGet(orderId, nameof(ItemSource.res_purchase), item.ItemId, item.ItemCount);
+        Report(goods);
         Tell(goods);
         TaskManager.Instance.TriggerTask(new PurchasePackageTaskEvent(ShopId));
         TamberEventManager.Raise(new RefreshStoreViewEvent());
@@ -245,10 +244,25 @@ internal sealed class PurchaseRun(IAPData order, bool isReissue, Action ended)
             case var id when package is not null:
                 if (IsSecretBox)
                     Player.AddSecretBoxOpenBoxCount();
+                if (DataEntityManager.Instance.JigsawShop.FindIndex(offer => offer.ProductId == id) is >= 0 and var place)
+                    Player.SetPuzzleEventShopBuyRecordData(place);
                 PackageManager.Instance.CheckProcess();
                 TamberEventManager.Raise(new BuyPackageSuccessEvent(id));
                 break;
         }
+    }
+
+    private void Report(List<ItemGroup> goods)
+    {
+        // What was drawn comes last.
+        var drawn = IsSecretBox && tokens.ContainsKey(Prize) ? goods[^1] : null;
+        foreach (var item in goods)
+        {
+            var source = item == drawn ? ItemSource.res_secretbox_random : IsSecretBox ? ItemSource.res_secretbox_confirmed : ItemSource.res_purchase;
+            AnalyticsUtility.RewardGet(orderId, source.ToString(), item.ItemId, item.ItemCount);
+        }
+        if (drawn is not null)
+            AnalyticsUtility.SecretBox(Player.SecretBoxEvent.OpenBoxCount, drawn.ItemId, drawn.ItemCount);
     }
 
     private void Tell(List<ItemGroup> goods)
@@ -259,8 +273,18 @@ internal sealed class PurchaseRun(IAPData order, bool isReissue, Action ended)
             foreach (var item in (Item[])[Item.Ticket, Item.Diamond, Item.Coin, Item.JigsawCoin])
                 TamberEventManager.Raise(new UpdateStatusCount(item));
         }
-        else if (goods.Count > 0)
+        else if (goods.Count > 0 && !OpensBox(goods))
             UIPopCommonReward.PopReward(goods, null, null);
+    }
+
+    /// <summary>The view of the secret boxes, where it is open, shows what was in one when that has opened.</summary>
+    private bool OpensBox(List<ItemGroup> goods)
+    {
+        if (!IsSecretBox)
+            return false;
+        var box = new BuySecretBoxPackageSuccessEvent(ShopId, goods);
+        TamberEventManager.Raise(box);
+        return box.IsShown;
     }
 
     /// <summary>Every way through a run ends here, once.</summary>

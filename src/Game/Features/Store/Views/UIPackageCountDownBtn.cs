@@ -3,30 +3,27 @@ using Quorvel.Config;
 namespace Quorvel.UI;
 
 /// <summary>Leads from the lobby's edge to the running offer, until it is bought or over.</summary>
-public sealed class UIPackageCountDownBtn : LobbyActivityBtn
+public sealed class UIPackageCountDownBtn() : LobbyActivityBtn(Offer)
 {
+    private static readonly LobbyActivity Offer = new(nameof(UIPopPackage), static () => Offers.GetLobbyPackage() is not null, static () => Offers.GetCloseTime(), static (label, _) =>
+    {
+        label.AsItIs = true;
+        label.text = ActivitiesManager.Clock(Offers.GetCloseTime());
+    });
+
     /// <summary>For the one-time offers, and for all others.</summary>
     [Field] private SceneObject PackageImage1 = null!, PackageImage2 = null!;
 
     private EntityPackage.Data? shown;
 
-    protected override bool IsRunning => (shown = PackageManager.Instance.GetLobbyPackage()) is not null;
-
-    protected override long LeftTime => PackageManager.Instance.GetCloseTime();
-
-    protected override string Popup => nameof(UIPopPackage);
+    private static PackageManager Offers => PackageManager.Instance;
 
     public override bool RefreshBtn()
     {
-        PackageImage1.SetActive(!PackageManager.Instance.IsTimeLimited);
-        PackageImage2.SetActive(PackageManager.Instance.IsTimeLimited);
+        shown = Offers.GetLobbyPackage();
+        PackageImage1.SetActive(!Offers.IsTimeLimited);
+        PackageImage2.SetActive(Offers.IsTimeLimited);
         return base.RefreshBtn();
-    }
-
-    protected override void ShowLeftTime()
-    {
-        TimeText.AsItIs = true;
-        TimeText.text = ActivitiesManager.Clock(LeftTime);
     }
 
     protected override void OnEnable()

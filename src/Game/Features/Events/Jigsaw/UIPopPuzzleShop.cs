@@ -1,0 +1,103 @@
+using System.Globalization;
+using Quorvel.Config;
+using Quorvel.Purchasing;
+using Quorvel.UserData;
+
+namespace Quorvel.UI;
+
+/// <summary>Sells puzzle coins, each pack a few times.</summary>
+public sealed class UIPopPuzzleShop : UIOrvaneAnimView
+{
+    [Field] private UITextLocalization CountDownText = null!;
+
+    /// <summary>In the order of the table.</summary>
+    [Field] private List<UIPuzzleShopItem> puzzleShopItem = [];
+
+    private static ActivitiesManager Activities => ActivitiesManager.Instance;
+
+    public override void Open() => OpenWith(Manager, overlap: true);
+
+    public override void Show()
+    {
+        base.Show();
+        RefreshShopView();
+        OrvaneIAPUtility.Instance.RetryInitPurchase();
+    }
+
+    public void RefreshShopView()
+    {
+        StopAllRoutines();
+        StartRoutine(Countdown.Run(static () => Activities.GetPuzzleEventLeftTime(), () => Activities.SetPuzzleEventLeftDayString(CountDownText, false), Close));
+        for (var i = 0; i < puzzleShopItem.Count; i++)
+            puzzleShopItem[i].RefreshShopItem(i);
+    }
+
+    protected override void OnEnable() => TamberEventManager.AddListener<PuzzleOpenOrCloseEvent>(OnActivity);
+
+    protected override void OnDisable() => TamberEventManager.RemoveListener<PuzzleOpenOrCloseEvent>(OnActivity);
+
+    private void OnActivity(PuzzleOpenOrCloseEvent _)
+    {
+        if (Activities.IsPuzzleActive())
+            RefreshShopView();
+        else
+            Close();
+    }
+}
+
+public sealed class UIPuzzleShopItem : Component
+{
+    /// <summary>Bought, of how many.</summary>
+    [Field] private Label BuyLimit = null!;
+
+    [Field] private Label RewardCount1 = null!, RewardCount2 = null!;
+    [Field] private UITextLocalization Price = null!;
+    [Field] private SceneObject SoldMask = null!;
+
+    private EntityPackage.Data? package;
+    private int itemIndex;
+
+    private bool CanBuy => package is not null && PlayerDataManager.Instance.PuzzleEventShopBuyRecord[itemIndex] < package.Time;
+
+    /// <param name="index">Place in the shop, from 0.</param>
+    public void RefreshShopItem(int index)
+    {
+        itemIndex = index;
+        package = DataEntityManager.Instance.GetActivityPackageData(DataEntityManager.Instance.GetPuzzleShopProductID(index) ?? "");
+        Object.SetActive(package is not null);
+        if (package is null)
+            return;
+        BuyLimit.Text = $"{PlayerDataManager.Instance.PuzzleEventShopBuyRecord[index]}/{package.Time.ToString(CultureInfo.InvariantCulture)}";
+        SoldMask.SetActive(!CanBuy);
+        (RewardCount1.Text, RewardCount2.Text) = ($"× {package.ItemCountList[0]}", $"× {package.ItemCountList[1]}");
+        RefreshLocalizedPrice();
+    }
+
+    public void RefreshLocalizedPrice()
+    {
+        if (package is not null && DataEntityManager.Instance.GetChannelProductID(package) is { Length: > 0 } product)
+            StorePrice.Show(Price, product);
+    }
+
+    public void OnBuyButtonClick()
+    {
+        if (CanBuy)
+            ActivitiesManager.Instance.BuyPuzzlePack(PayOrigin.Lobby_Other, itemIndex);
+    }
+
+    protected override void OnEnable()
+    {
+        TamberEventManager.AddListener<InitializeSuccessEvent>(OnPrices);
+        TamberEventManager.AddListener<BuyPackageSuccessEvent>(OnBought);
+    }
+
+    protected override void OnDisable()
+    {
+        TamberEventManager.RemoveListener<InitializeSuccessEvent>(OnPrices);
+        TamberEventManager.RemoveListener<BuyPackageSuccessEvent>(OnBought);
+    }
+
+    private void OnPrices(InitializeSuccessEvent _) => RefreshLocalizedPrice();
+
+    private void OnBought(BuyPackageSuccessEvent _) => RefreshShopItem(itemIndex);
+}

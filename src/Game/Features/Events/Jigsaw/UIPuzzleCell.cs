@@ -1,0 +1,151 @@
+using System.Numerics;
+using Quorvel.Config;
+using Quorvel.UserData;
+
+namespace Quorvel.UI;
+
+/// <summary>A piece among those that wait. While the piece is on the board, its place here is closed.</summary>
+public sealed class UIPuzzleCell : Component
+{
+    [Field] private Image UnlockImage = null!, LockImage = null!;
+    [Field] private Label CoinText = null!;
+
+    /// <summary>What is dragged.</summary>
+    [Field] private PuzzleDrag UnlockPuzzle = null!;
+
+    [Field] private SceneObject LockPuzzle = null!;
+
+    private UIPopPuzzleView board = null!;
+    private float smallScale;
+
+    internal EntityActivityJigsawPiece.Data Piece { get; private set; } = null!;
+
+    /// <param name="scale">Pieces along a side of the picture.</param>
+    internal void Show(UIPopPuzzleView board, EntityActivityJigsawPiece.Data piece, Sprite? sprite, int scale, bool isLocked)
+    {
+        (this.board, Piece) = (board, piece);
+        smallScale = scale switch { 2 => 0.4f, 3 => 0.6f, 4 => 0.8f, _ => 1 };
+        foreach (var image in (Image[])[UnlockImage, LockImage])
+        {
+            image.Sprite = sprite;
+            image.SetNativeSize();
+            image.Object.LocalScale = new Vector2(smallScale);
+        }
+        CoinText.Text = piece.CostJigsawCoin.ToString();
+        UnlockPuzzle.Cell = this;
+        SetPuzzleLockState(isLocked);
+    }
+
+    public void SetPuzzleLockState(bool isLocked)
+    {
+        UnlockPuzzle.Object.SetActive(!isLocked);
+        LockPuzzle.SetActive(isLocked);
+    }
+
+    public void OnLockPuzzleClick()
+    {
+        if (UIPopCommonWarningMin.CreateView("JIGSAW_BUY_CONTENT", "JIGSAW_BUY_TITLE", "JIGSAW_BUY_OK", "JIGSAW_BUY_NO", bSingleButton: false) is not { } question)
+            return;
+        question.RegisterButton(Unlock, null);
+        question.Open();
+    }
+
+    internal void OnUnlockPuzzleDown(PointerEvent pointer)
+    {
+        board.Lift(UnlockPuzzle.Object, pointer);
+        UnlockImage.Object.LocalScale = Vector2.One;
+        Object.SetActive(false);
+    }
+
+    internal void OnUnlockPuzzlePressEnd(PointerEvent pointer)
+    {
+        if (board.Drop(this, pointer))
+            return;
+        UnlockPuzzle.Object.SetParent(Object);
+        UnlockPuzzle.Object.Box.AnchoredPosition = UnlockPuzzle.Home;
+        UnlockImage.Object.LocalScale = new Vector2(smallScale);
+        Object.SetActive(true);
+    }
+
+    /// <summary>With its piece, wherever that is.</summary>
+    internal void Remove()
+    {
+        UnlockPuzzle.Object.Destroy();
+        Object.Destroy();
+    }
+
+    private void Unlock()
+    {
+        // The board may have been filled anew while the question was open.
+        if (!this.Alive() || !LockPuzzle.ActiveSelf)
+            return;
+        if (PlayerDataManager.Instance.PuzzleCoin < Piece.CostJigsawCoin)
+        {
+            UITipCache.Instance.AddTipsDict("JIGSAW_COIN_NOT_ENOUGH_TIP");
+            return;
+        }
+        AurivoxAudioManager.Instance.PostUISfxPlay("SFX_JigSawUnlock");
+        board.OnPuzzleUnlock(Piece);
+        SetPuzzleLockState(false);
+    }
+}
+
+/// <summary>A piece that can be dragged. A drag along the row of pieces scrolls the row instead.</summary>
+public sealed class PuzzleDrag : Component, IPointerBeginDrag, IPointerDrag, IPointerEndDrag
+{
+    internal UIPuzzleCell Cell { get; set; } = null!;
+
+    /// <summary>In the cell.</summary>
+    internal Vector2 Home { get; private set; }
+
+    public void OnBeginDrag(PointerEvent pointer)
+    {
+        var way = pointer.Position - pointer.PressPosition;
+        if (Object.GetInParents<ScrollView>() is { } row && Math.Abs(way.X) > 2 * Math.Abs(way.Y))
+        {
+            pointer.Dragged = row.Object;
+            row.OnPotentialDrag(pointer);
+            row.OnBeginDrag(pointer);
+        }
+        else
+            Cell.OnUnlockPuzzleDown(pointer);
+    }
+
+    public void OnDrag(PointerEvent pointer) => Cell.OnUnlockPuzzleDown(pointer);
+
+    public void OnEndDrag(PointerEvent pointer) => Cell.OnUnlockPuzzlePressEnd(pointer);
+
+    protected override void OnCreate() => Home = Object.Box.AnchoredPosition;
+}
+
+/// <summary>What a piece brought, for a moment beside it.</summary>
+public sealed class Puzzle_RewardPop : Component
+{
+    private const float Rise = 50, RiseSeconds = 2, FadeSeconds = 1, StaySeconds = 1.5f;
+
+    [Field] private List<Image> icon = [];
+
+    /// <summary>In the order of the pictures.</summary>
+    [Field] private List<Label> rewardTxt = [];
+
+    [Field] private List<ItemSpriteList> Icons = [];
+
+    public void Show(List<ItemGroup> rewards)
+    {
+        for (var i = 0; i < icon.Count; i++)
+        {
+            icon[i].Object.SetActive(i < rewards.Count);
+            rewardTxt[i].Object.SetActive(i < rewards.Count);
+            if (i >= rewards.Count)
+                continue;
+            icon[i].Sprite = Icons.Find(picture => picture.Id == rewards[i].ItemId)?.Sprite;
+            rewardTxt[i].Text = $"+{rewards[i].ItemCount}";
+        }
+        var group = Object.GetOrAdd<CanvasGroup>();
+        var start = Object.Box.AnchoredPosition;
+        new Sequence().OwnedBy(this)
+            .Append(Tween.Vector(() => Object.Box.AnchoredPosition, place => Object.Box.AnchoredPosition = place, start + new Vector2(0, Rise), RiseSeconds).Ease(Ease.OutQuint))
+            .Insert(StaySeconds, Tween.Float(() => group.Alpha, alpha => group.Alpha = alpha, 0, FadeSeconds))
+            .OnComplete(() => Object.Destroy());
+    }
+}

@@ -1,0 +1,167 @@
+using System.Numerics;
+using Fablet.Engine;
+using Quorvel;
+using Quorvel.Purchasing;
+using Quorvel.UI;
+using Quorvel.UserData;
+using Server.Models;
+using Server.Models.Data;
+
+namespace Fablet.GameTests.Features;
+
+/// <summary>The 70th jigsaw, which runs in May 2031.</summary>
+public sealed class JigsawTests : IDisposable
+{
+    private const string First = "Lighthouse";
+
+    private readonly LobbyScreen screen = new();
+
+    public JigsawTests()
+    {
+        GameWorld.LogIn(new SimplePlayerModel { UserId = 114, AssetModule = new AssetModule { LatestTicketRecoveryTime = new DateTimeOffset(2031, 5, 1, 12, 0, 0, TimeSpan.Zero).ToUnixTimeSeconds() } });
+        ActivitiesManager.Instance.CheckPuzzleEventState();
+        Player.SetPuzzleCoinData(130, true, "", false);
+    }
+
+    private static PlayerDataManager Player => PlayerDataManager.Instance;
+
+    private static UIPopPuzzleView Board => Scenes.FindFirst<UIPopPuzzleView>()!;
+
+    private static List<int> Placed => Player.GetPuzzleActivityDataByName(First)!.CompletePartId ?? [];
+
+    public void Dispose() => screen.Dispose();
+
+    [Fact]
+    public void APictureComesTogetherPieceByPiece()
+    {
+        Open();
+        screen.Save("jigsaw_board");
+        for (var piece = 1; piece <= 9; piece++)
+        {
+            Unlock();
+            if (piece == 5)
+                screen.Save("jigsaw_half");
+            Drag(Place(piece));
+            screen.World.WaitUntil(() => Placed.Count == piece);
+        }
+        screen.Run(0.5f);
+        screen.Save("jigsaw_complete");
+        Assert.Equal((0, 120, 5, 1), (Player.PuzzleCoin, Player.CozyPants, Player.DecentHat, Player.TailoredSuit));
+        screen.Run(8);
+        Assert.Null(Scenes.FindFirst<UIPopPuzzleView>());
+        screen.Save("jigsaw_finished");
+
+        // 10 diamonds and a ticket, once.
+        var gift = Scenes.FindFirst<UIPuzzleProgressPointCell>()!.Object.FindDeep("Gift")!;
+        screen.Tap(gift);
+        screen.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonReward>() is not null);
+        screen.Run(0.5f);
+        Scenes.FindFirst<UIPopCommonReward>()!.Close();
+        screen.Run(1);
+        screen.Tap(gift);
+        screen.Run(1);
+        Assert.Equal((15, 2), (Player.DecentHat, Player.TailoredSuit));
+
+        var pictures = Scenes.FindAll<UIMainPuzzleCell>();
+        screen.World.Host.Drag(new Vector2(900, 1300), new Vector2(200, 1300));
+        screen.Run(1);
+        Assert.False(pictures.Single(static picture => picture.PuzzleName == "Market").IsLocked);
+        screen.Save("jigsaw_second");
+        screen.Tap<UIPopPuzzleMain>("Play");
+        screen.Run(0.5f);
+        screen.Save("jigsaw_board_second");
+    }
+
+    [Fact]
+    public void APieceStaysWhereItIsDroppedAndGoesBackFromOutside()
+    {
+        Open();
+        Unlock();
+        var cell = Scenes.FindFirst<UIPuzzleCell>()!;
+        var piece = cell.Object.FindDeep("Piece")!;
+        Drag(Place(9));
+        Assert.False(cell.Object.ActiveSelf);
+        screen.Save("jigsaw_loose");
+        screen.World.Host.Drag(Middle(piece), new Vector2(540, 100));
+        Assert.True(cell.Object.ActiveSelf);
+        Assert.Equal(cell.Object, piece.Parent);
+        Drag(Place(1) + new Vector2(80, 0));
+        screen.World.WaitUntil(static () => Placed.Count == 1);
+    }
+
+    [Fact]
+    public void TheEndOfTheJigsawTakesThePieceOutOfTheHand()
+    {
+        Open();
+        Unlock();
+        var host = screen.World.Host;
+        Input.Add(new InputEvent(InputKind.PointerDown, Middle(Scenes.FindFirst<PuzzleDrag>()!.Object)));
+        host.Step();
+        var middle = Place(5);
+        Input.Add(new InputEvent(InputKind.PointerMove, middle));
+        host.Step();
+        screen.World.Device.Elapsed += 14 * 86_400_000L;
+        ActivitiesManager.Instance.CheckPuzzleEventState();
+        screen.Run(1.5f);
+        Input.Add(new InputEvent(InputKind.PointerUp, middle));
+        screen.Run(0.5f);
+        Assert.Null(Scenes.FindFirst<UIPopPuzzleView>());
+        Assert.Null(Scenes.FindFirst<UIPopPuzzleMain>());
+    }
+
+    [Fact]
+    public void ThePacksOfTheShopAreLimited()
+    {
+        DeviceStore.Sign = TestServer.SignPurchase;
+        OrvaneIAPUtility.Instance.Touch();
+        screen.World.WaitUntil(static () => OrvaneIAPUtility.Instance.isSuccessInited);
+        Open();
+        screen.Tap<UIPopPuzzleView>("Shop");
+        screen.Run(0.5f);
+        screen.Save("jigsaw_shop");
+        var offer = Scenes.FindFirst<UIPopPuzzleShop>()!.Object.FindDeep("Offer4")!;
+        screen.Tap(offer.FindDeep("Buy")!);
+        screen.Run(0.5f);
+        screen.Tap<UIPopDeviceStore>("Pay");
+        screen.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonReward>() is not null);
+        screen.Run(0.5f);
+        Scenes.FindFirst<UIPopCommonReward>()!.Close();
+        screen.Run(1);
+        screen.Save("jigsaw_sold_out");
+        Assert.Equal((130 + 420, 900), (Player.PuzzleCoin, Player.DecentHat));
+        screen.Tap(offer.FindDeep("Buy")!);
+        screen.Run(0.5f);
+        Assert.Null(Scenes.FindFirst<UIPopDeviceStore>());
+        DeviceStore.Sign = null;
+    }
+
+    private static Vector2 Middle(SceneObject target) => target.Box.ToScreen(target.Box.Area.Center);
+
+    /// <summary>In the first picture's three rows.</summary>
+    private static Vector2 Place(int position) =>
+        Board.Object.FindDeep("Picture")!.Box.ToScreen(new Vector2((position - 1) % 3 - 1, 1 - (position - 1) / 3) * 312);
+
+    private void Open()
+    {
+        WindowManager.Instance!.OpenPanel(nameof(UIPopPuzzleMain));
+        screen.Run(1);
+        screen.Save("jigsaw");
+        screen.Tap<UIPopPuzzleMain>("Play");
+        screen.Run(0.5f);
+    }
+
+    /// <summary>The first piece that waits.</summary>
+    private void Unlock()
+    {
+        screen.Tap(Scenes.FindFirst<UIPuzzleCell>()!.Object.FindDeep("Locked")!);
+        screen.Run(0.5f);
+        screen.Tap<UIPopCommonWarningMin>("DoubleOk");
+        screen.Run(0.5f);
+    }
+
+    private void Drag(Vector2 to)
+    {
+        screen.World.Host.Drag(Middle(Scenes.FindFirst<PuzzleDrag>()!.Object), to);
+        screen.Run(0.1f);
+    }
+}
