@@ -178,7 +178,8 @@ internal sealed class Accounts(Database database, Instructions instructions, Pla
     {
         Delete(player.UserId);
         var token = NewToken();
-        database.Run("INSERT INTO players (id, account, id_token, invitation, last_login) VALUES ($1, $2, $3, $4, 0)", player.UserId, Database.Encode(player), NewToken(), NewInvitationCode());
+        (player.InvitationModule ??= new()).Code = NewInvitationCode();
+        database.Run("INSERT INTO players (id, account, id_token, invitation, last_login) VALUES ($1, $2, $3, $4, 0)", player.UserId, Database.Encode(player), NewToken(), player.InvitationModule.Code);
         database.Run("INSERT INTO sessions VALUES ($1, $2, '')", token, player.UserId);
         return token;
     }

@@ -17,6 +17,7 @@ public sealed class LauncherScene : Component
         LogUtil.InitializeFileLogging();
         LogUtil.InitializeThreadSafeLogDispatcher();
         // Who listens comes first: the link that started the program is followed at once.
+        InviteFriendsManager.RegisterInvitationDeeplinkActivatedEvent();
         MarketingManager.RegisterStoryMarketingDeeplinkActivatedEvent();
         OrvaneDeeplinkReceiver.RegisterDeeplinkHandler();
         Scenes.Register(nameof(LauncherScene), static () => new SceneObject(nameof(LauncherScene)).Add<LauncherScene>());

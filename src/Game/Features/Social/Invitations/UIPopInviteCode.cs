@@ -1,0 +1,61 @@
+using Quorvel.Analytics;
+using Quorvel.UserData;
+using Server.Models.Response;
+
+namespace Quorvel.UI;
+
+/// <summary>A new player says who sent him.</summary>
+public sealed class UIPopInviteCode : UIOrvaneAnimView
+{
+    private const string RewardItem = "EnterInviteCode_ItemList", RewardCount = "EnterInviteCode_ItemCount";
+
+    [Field] private TextInput CodeInput = null!;
+
+    public override void Open() => OpenWith(Manager, overlap: true);
+
+    public override void Show()
+    {
+        base.Show();
+        if (InviteFriendsManager.InvitationCodeFromAppLink is { Length: > 0 } code)
+            CodeInput.Text = code;
+    }
+
+    public void OnSubmitButton()
+    {
+        var code = CodeInput.Text.Trim().ToUpperInvariant();
+        if (code == PlayerDataManager.Instance.InvitationCode)
+        {
+            Warn(ECode.SelfInvitationError);
+            return;
+        }
+        if (!InviteFriendsManager.Instance.IsCodeLegal(code))
+        {
+            Warn(ECode.InvitationCodeInvalid);
+            return;
+        }
+        var settings = DataEntityManager.Instance;
+        var (diamonds, tickets, coins) = InviteFriendsManager.Instance.GetReward(settings.GetKVIntArray(RewardItem) ?? [], settings.GetKVIntArray(RewardCount) ?? []);
+        InviteFriendsManager.Instance.RequestClaimInviteeBonus(code, diamonds, tickets, coins, (gotDiamonds, gotTickets, gotCoins) =>
+        {
+            AnalyticsUtility.UpdateInviteProperty();
+            AnalyticsUtility.InviteMember();
+            Close();
+            UIPopCommonReward.PopReward(InviteFriendsManager.ToItems(gotDiamonds, gotTickets, gotCoins), null, null);
+            TamberEventManager.Raise(new RefreshEventEnterInvitationCodeEvent());
+        }, Warn);
+    }
+
+    private static void Warn(ECode code)
+    {
+        var kind = code switch
+        {
+            ECode.SelfInvitationError => "EQUAL_SELF",
+            ECode.InvitationCodeInvalid => "ILLEGAL",
+            ECode.InviteeBonusClaimed => "BONUS_CLAIMED",
+            _ => "",
+        };
+        (kind.Length > 0
+            ? UIPopCommonWarningMin.CreateView($"TIPS_INVITATION_CODE_{kind}_DES", $"TIPS_INVITATION_CODE_{kind}_TITLE", $"BTN_INVITATION_CODE_{kind}", "", bSingleButton: true)
+            : UIPopCommonWarningMin.CreateView("TIPS_NETWORK_ERROR_DESC", "TIPS_NETWORK_ERROR_TITLE", "", "", bSingleButton: true))?.Open();
+    }
+}

@@ -1,0 +1,34 @@
+using Quorvel.Analytics;
+using Quorvel.CoreUtil;
+using Quorvel.UserData;
+
+namespace Quorvel.UI;
+
+/// <summary>Sends an invitation.</summary>
+public sealed class UIPopInviteShare : UIOrvaneAnimView
+{
+    private const string CodeParam = "?c={0}&u={1}&pic={2}&s={3}&p={4}&t={5}";
+
+    [Field] private string _picName = "", _shareScene = "", _releaseShareLink = "";
+
+    public override void Open() => OpenWith(Manager, overlap: true);
+
+    public void OnFacebookButton()
+    {
+        Close();
+        var player = PlayerDataManager.Instance;
+        FacebookShareUtility.ShareLink(_releaseShareLink + string.Format(CodeParam, player.InvitationCode, player.UserId, _picName, _shareScene, nameof(EPlatform.Android), TimeUtil.Timestamp), null, null, null);
+    }
+}
+
+/// <summary>Tells how inviting works.</summary>
+public sealed class UIPopInviteTip : UIOrvaneAnimView
+{
+    public override void Open() => OpenWith(Manager, overlap: true);
+
+    public void OnShareButton()
+    {
+        Close();
+        UISubviewInviteFriends.Open(nameof(UIPopInviteShare));
+    }
+}

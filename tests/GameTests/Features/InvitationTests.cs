@@ -1,0 +1,98 @@
+using Fablet.Engine;
+using Quorvel;
+using Quorvel.Analytics;
+using Quorvel.UI;
+using Quorvel.UserData;
+using Server.Models.Data;
+using Server.Models.Request;
+using Server.Models.Response;
+
+namespace Fablet.GameTests.Features;
+
+public sealed class InvitationTests : IDisposable
+{
+    private readonly LobbyScreen screen = new();
+
+    private static PlayerDataManager Player => PlayerDataManager.Instance;
+
+    public void Dispose() => screen.Dispose();
+
+    [Theory]
+    [InlineData("?123456780", true)] // the first letter is free
+    [InlineData("?123456789", false)]
+    [InlineData("A12345678", false)]
+    [InlineData("A1234567a0", false)]
+    [InlineData("", false)]
+    public void ACodeProvesItself(string code, bool isLegal) => Assert.Equal(isLegal, InviteFriendsManager.Instance.IsCodeLegal(code));
+
+    [Fact]
+    public void TheLineFillsInEqualParts() => Assert.Equal(5 / 6f, UISubviewInviteFriends.FillOf([1, 3, 5], 4), 3);
+
+    [Fact]
+    public void ALinkBringsItsCodeWhichPaysOnce()
+    {
+        GameWorld.LogIn(new SimplePlayerModel { UserId = 21 });
+        var friend = new SimplePlayerModel { UserId = 22 };
+        var code = ((RpInvitationDetailModel)TestServer.Ask(friend, new RqInvitationDetailModel())!).Detail!.Code;
+        InviteFriendsManager.RegisterInvitationDeeplinkActivatedEvent();
+        OrvaneDeeplinkReceiver.OnDeeplinkActivated($"vnd.halcyra://{OrvaneDeeplinkReceiver.InvitationHost}/invitation?code={code}");
+        var before = Player.DecentHat;
+        Open<UIPopInviteCode>();
+        screen.Save("invite_code");
+        Submit();
+        Assert.Equal(before + 20, Player.DecentHat);
+        screen.Tap<UIPopCommonReward>("Collect");
+        screen.Run(1);
+
+        Open<UIPopInviteCode>();
+        Submit();
+        screen.Save("invite_used");
+        Assert.Equal(before + 20, Player.DecentHat);
+        Assert.NotNull(Scenes.FindFirst<UIPopCommonWarningMin>());
+    }
+
+    [Fact]
+    public void FriendsBringGifts()
+    {
+        GameWorld.LogIn(new SimplePlayerModel { UserId = 31 });
+        OpenPage();
+        for (var id = 32; id < 36; id++)
+            TestServer.Ask(new SimplePlayerModel { UserId = id }, new RqInviteeBonusModel { InvitationCode = Player.InvitationCode, UserName = $"<b>Friend {id}", Avatar = $"{id % 8}", AvatarFrame = "0" });
+        screen.Tap<UISubviewInviteFriends>("Back");
+        screen.Run(0.5f);
+        OpenPage();
+        screen.Save("invitations");
+        var before = Player.GetItemCount(Item.Ticket);
+        screen.Tap(Scenes.FindFirst<UIInviteFriendsProgressCell>()!.Object);
+        screen.Run(1);
+        Assert.Equal(before + 3, Player.GetItemCount(Item.Ticket));
+        screen.Tap<UIPopCommonReward>("Collect");
+        screen.Run(1);
+        screen.Tap(Scenes.FindFirst<UIInviteFriendsTaskCell>()!.Object.FindDeep("Claim")!);
+        screen.Run(1);
+        Assert.Equal(1, Player.TaskClaimCounts[1]);
+        screen.Tap<UIPopCommonReward>("Collect");
+        screen.Run(1);
+        screen.Tap<UISubviewInviteFriends>("List");
+        screen.Run(0.5f);
+        screen.Save("invite_friends");
+    }
+
+    private void Open<T>() where T : UIBaseAnimationView
+    {
+        WindowManager.Instance!.LoadPanel<T>(typeof(T).Name)!.Open();
+        screen.Run(0.5f);
+    }
+
+    private void OpenPage()
+    {
+        WindowManager.Instance!.LoadPanel<UISubviewInviteFriends>(nameof(UISubviewInviteFriends), "", "UI/Basic/Views/")!.Open();
+        screen.Run(1);
+    }
+
+    private void Submit()
+    {
+        screen.Tap<UIPopInviteCode>("Ok");
+        screen.Run(1);
+    }
+}
