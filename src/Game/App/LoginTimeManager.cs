@@ -48,6 +48,8 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
             return;
         if (PackageManager.Instance.CouldShowPackage())
             Open<UIPopPackage>();
+        else
+            RateUsUtil.CheckRateUs();
     }
 
     public void DirectEnterStoryCheck() => Run(DirectEnterStoryList);

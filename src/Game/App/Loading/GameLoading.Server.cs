@@ -185,6 +185,7 @@ public sealed partial class GameLoading
         player.InitializeOrMigratePairing();
         AdjustInit.TryApplyCachedUserTier();
         player.UpdateDirtyFlag();
+        Instruction.InstructionController.Instance.SyncServerInstruction(login.GetInstructions);
         LoginManager.IDToken = login.GetIDToken ?? "";
         TalewispIntegration.SetClientId(DeviceUtil.FixedDeviceId);
         TalewispIntegration.SetLoginId(userId);

@@ -257,7 +257,7 @@ public sealed class StoryDirector : Singleton<StoryDirector>
             miniGames.OnFastExit(playing.GameType);
         // The lobby may have news that waited for the end of the reading.
         if (change._toType == ESceneType.Lobby)
-            InstructionController.RequestServerInstruction();
+            Quorvel.Instruction.InstructionController.Instance.RequestServerInstruction();
     }
 
     /// <summary>Without its screen the story would read itself to the end.</summary>

@@ -48,7 +48,7 @@ public static partial class ANTLRUtility
             : "");
 
     /// <summary>One pass: what is put in is not looked at again, since players choose their names.</summary>
-    private static string Replace(string text, char startMark, char endMark, Func<string, string> valueOf)
+    internal static string Replace(string text, char startMark, char endMark, Func<string, string> valueOf)
     {
         StringBuilder? result = null;
         var done = 0;

@@ -4,15 +4,6 @@ using Quorvel.UserData;
 
 namespace Quorvel.UI;
 
-/// <summary>The player's answers to some questions went on.</summary>
-public sealed class QuestionnaireStateChangeEvent : TamberGameEvent;
-
-/// <summary>The questions of the lobby with a prize.</summary>
-public abstract class UIPopCommonQuestionnaire : UIOrvaneAnimView
-{
-    public QuestionnairePage Page { get; set; }
-}
-
 /// <summary>Leads to the lobby's questions while they are asked, and counts down to their end.</summary>
 public sealed class UIQuestionnaireBtnLobby : LobbyRightBarBtn
 {

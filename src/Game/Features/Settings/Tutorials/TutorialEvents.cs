@@ -8,8 +8,21 @@ public enum TutorialEvent
     ActionFinished,
 }
 
-/// <summary>Something happened that a tutorial step may wait for.</summary>
-public sealed class GameTutorialEvent(TutorialEvent tutorialEvent) : TamberGameEvent
+/// <summary>A line of the story waits for this tutorial. Who hears it ends the line, also when no tutorial starts.</summary>
+public sealed class StartGameTutorialEvent(TutorialID tutorial) : TamberGameEvent
 {
-    public readonly TutorialEvent _tutorialEvent = tutorialEvent;
+    public readonly TutorialID _startTutorial = tutorial;
 }
+
+/// <summary>Something happened that a tutorial step may wait for. Whoever waited takes it: then it is none.</summary>
+public class GameTutorialEvent(TutorialEvent tutorialEvent) : TamberGameEvent
+{
+    public TutorialEvent _tutorialEvent = tutorialEvent;
+}
+
+public sealed class ActionFinishGameTutorialEvent(int actionID) : GameTutorialEvent(TutorialEvent.ActionFinished)
+{
+    public readonly int _actionID = actionID;
+}
+
+public sealed class EndGameTutorialEvent() : GameTutorialEvent(TutorialEvent.None);

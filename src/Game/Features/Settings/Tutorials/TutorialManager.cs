@@ -1,29 +1,121 @@
+using Quorvel.UserData;
+
 namespace Quorvel.Tutorial;
 
-public enum TutorialID { Inventory1, Inventory2, IdeaBoard1, IdeaBoard2, IdeaBoard3, IdeaBoard4, Test = 20 }
-
-/// <summary>A line of the story waits for this tutorial. Who hears it ends the line, also when no tutorial starts.</summary>
-public sealed class StartGameTutorialEvent(TutorialID tutorial) : TamberGameEvent
-{
-    public readonly TutorialID _startTutorial = tutorial;
-}
-
-/// <summary>Runs the tutorials that stories ask for. None is built yet.</summary>
+/// <summary>
+/// Runs the tutorials that stories ask for, one at a time. The line that asked ends exactly once: with the tutorial, by one of its steps, or at
+/// once when nothing starts.
+/// </summary>
 public sealed class TutorialManager : SimpleSingleton<TutorialManager>
 {
-    /// <summary>A tutorial that isn't there counts as finished.</summary>
-    public static bool IsTutorialFinished(TutorialID id) => true;
+    private readonly Dictionary<TutorialID, TutorialItem> _AllTutorialDic = new(8);
+    private readonly List<TutorialItem> _PendingTutorialList = new(8);
+
+    private TutorialItem? _runningTutorial;
+
+    /// <summary>The line that waits for the running tutorial.</summary>
+    private LineComponent? waiting;
+
+    private static ScriptInterpreter Interpreter => StoryDirector.Instance.ScriptInterpreter;
+
+    public static bool IsTutorialFinished(TutorialID id) => PlayerDataManager.Instance.IsTutorialContains(id);
 
     public static void RaiseTutorialEvent(TutorialEvent tutorialEvent) => TamberEventManager.Raise(new GameTutorialEvent(tutorialEvent));
 
     /// <summary>Forgets the running tutorial without finishing it.</summary>
-    public void ClearCurTutorial() { }
-}
+    public void ClearCurTutorial() => _runningTutorial = null;
 
-/// <summary>What the next tutorial steps show.</summary>
-public static class TutorialParam
-{
-    public static string _Param1 = "", _Param2 = "", _Param3 = "";
+    /// <summary>What it wanted to show isn't there: the story goes on.</summary>
+    public void ForceFinishTutorial()
+    {
+        if (_runningTutorial is not { } running)
+            return;
+        End(running);
+        EndLine();
+    }
 
-    public static void Set(string param1, string param2, string param3) => (_Param1, _Param2, _Param3) = (param1, param2, param3);
+    public override void Destroy()
+    {
+        TamberEventManager.RemoveListener<StartGameTutorialEvent>(StartGameTutorial);
+        TamberEventManager.RemoveListener<GameTutorialEvent>(GoOn);
+        TutorialParam.Reset();
+        base.Destroy();
+    }
+
+    /// <summary>Nothing happens when the story has gone on already.</summary>
+    internal void EndLine()
+    {
+        var line = waiting;
+        waiting = null;
+        if (line is not null && StoryDisplayManager.Instance.UIManager.Alive() && Interpreter.CurLineComp == line)
+            Interpreter.EndExecute();
+    }
+
+    protected override void Init()
+    {
+        TamberEventManager.AddListener<StartGameTutorialEvent>(StartGameTutorial);
+        TamberEventManager.AddListener<GameTutorialEvent>(GoOn);
+        if (ResourcesAsset.Load<TutorialSettings>("Tutorial/TutorialSettings") is not { _enable: true } settings)
+            return;
+        foreach (var data in settings._TutorialSettingData)
+        {
+            var item = _AllTutorialDic[data._tutorialID] = new TutorialItem(data);
+            if (data._enable && !IsTutorialFinished(item.Id))
+                _PendingTutorialList.Add(item);
+        }
+    }
+
+    private void StartGameTutorial(StartGameTutorialEvent e)
+    {
+        // Without a screen there is nothing to explain.
+        if (_runningTutorial is null && StoryDisplayManager.Instance.UIManager.Alive())
+            foreach (var item in _PendingTutorialList.Where(item => item.Id == e._startTutorial))
+            {
+                if (item.CanStart(e._startTutorial))
+                {
+                    waiting = Interpreter.CurLineComp;
+                    Start(item);
+                    return;
+                }
+                if (item is { HasFinishCondition: true, IsFinishConditionMet: true })
+                {
+                    PlayerDataManager.Instance.SetTutorial(item.Id);
+                    TutorialParam.Reset();
+                }
+            }
+        Interpreter.EndExecute();
+    }
+
+    private void Start(TutorialItem item)
+    {
+        _runningTutorial = item;
+        item.Begin();
+        RaiseTutorialEvent(TutorialEvent.None);
+    }
+
+    private void GoOn(GameTutorialEvent e)
+    {
+        // A step can end or forget the tutorial, or lead on by itself.
+        while (_runningTutorial is { IsOver: false } running && running.GoOn(e) && running == _runningTutorial)
+            if (running.IsOver)
+                Finish(running);
+    }
+
+    private void Finish(TutorialItem item)
+    {
+        End(item);
+        if (item.NeedEndExecute)
+            EndLine();
+        if (item is { HasFinishCondition: true, IsFinishConditionMet: false })
+            PlayerDataManager.Instance.DelTutorial(item.Id);
+    }
+
+    private void End(TutorialItem item)
+    {
+        _runningTutorial = null;
+        PlayerDataManager.Instance.SetTutorial(item.Id);
+        PlayerDataManager.Instance.UpdateDirtyFlag();
+        TamberEventManager.Raise(new EndGameTutorialEvent());
+        TutorialParam.Reset();
+    }
 }

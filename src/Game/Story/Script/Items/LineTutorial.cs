@@ -22,6 +22,7 @@ public abstract class LineTutorial(string keyPrefix) : Line
             EndExecute();
             return;
         }
+        TutorialManager.Instance.Touch();
         TutorialParam.Set(LineContent.Trim(), Command, "");
         TamberEventManager.Raise(new StartGameTutorialEvent(tutorial));
     }

@@ -1,0 +1,266 @@
+using System.Globalization;
+using Quorvel.Questionnaire;
+using Quorvel.UserData;
+
+namespace Quorvel.UI;
+
+/// <summary>The player's answers to some questions went on.</summary>
+public sealed class QuestionnaireStateChangeEvent : TamberGameEvent;
+
+/// <summary>Asks one question after the other, remembers where the player stopped, and gives the prize.</summary>
+public sealed class UIPopCommonQuestionnaire : UIOrvaneAnimView
+{
+    [Field] private UIRect Bg = null!;
+    [Field] private UIQuestion Question = null!;
+    [Field] private UISingleChoice SingleChoice = null!;
+    [Field] private UIMultipleChoice MultipleChoice = null!;
+    [Field] private UIShortAnswer ShortAnswer = null!;
+    [Field] private UIPrize Prize = null!;
+    [Field] private UIActivePart ActivePart = null!;
+    [Field] private Image? Bar;
+
+    /// <summary>Ids of the tips for those who go on without an answer.</summary>
+    [Field] private string NotSelectWarning = "", NotAnswerWarning = "";
+
+    private Dictionary<int, EntityQuestionnaire.Data> QuestionnaireList = [];
+    private QuestionnaireRecord QuestionnaireRecord = null!;
+    private List<ItemGroup> Reward = [];
+    private IQuestionnaireAnswer? answer;
+    private string QuestionnaireName = "", EmptyWarning = "";
+
+    /// <summary>Counted from 1. Which question is asked there can depend on the answers before.</summary>
+    private int CurProgress;
+
+    private int CurQuestionID;
+
+    /// <summary>The answer that stands at this place belongs to another question.</summary>
+    private bool NextQuestionChanged;
+
+    private bool isPaying;
+
+    public QuestionnairePage Page { get; set; }
+
+    private static string StoryCode => PlayerDataManager.Instance.LastStory;
+
+    private int ProgressMax => QuestionnaireRecord.ProgressMax;
+
+    private Question Stored => QuestionnaireRecord.QuestionRecord[CurProgress - 1];
+
+    public void ChangePage(QuestionnairePage page) => Page = page;
+
+    public override void Show()
+    {
+        base.Show();
+        AnalyticsUtility.SuggestUnlock(StoryCode);
+        QuestionnaireName = Page == QuestionnairePage.LobbyPrize
+            ? QuestionnaireUtil.GetLobbyPrizeQuestionnaireName(DataEntityManager.Instance.GetKVInt(QuestionnaireUtil.LobbyPrizeQuestionnaire))
+            : QuestionnaireUtil.GetStoryPrizeQuestionnaireName(StoryCode);
+        QuestionnaireList = DataEntityManager.Instance.GetQuestionnaireList(Page) ?? [];
+        QuestionnaireRecord = UserDataManager.Instance.GetOrCreateQuestionnaireRecord(QuestionnaireName, Page);
+        Reward = QuestionnaireUtil.GetQuestionnaireRewardList(Page) ?? [];
+        // There may be more questions than when the record was made, or fewer.
+        while (QuestionnaireRecord.QuestionRecord.Count < ProgressMax)
+            QuestionnaireRecord.QuestionRecord.Add(new Question());
+        CurProgress = Math.Clamp(QuestionnaireRecord.Progress, 1, Math.Max(1, ProgressMax));
+        ActivePart.Last?.Clicked.AddListener(OnLastBtn);
+        ActivePart.Next?.Clicked.AddListener(OnNextBtn);
+        ActivePart.Submit.Clicked.AddListener(OnSubmitBtn);
+        ActivePart.Select?.Clicked.AddListener(OnSelectBtn);
+        RefreshQuestion();
+    }
+
+    public override void Close()
+    {
+        base.Close();
+        foreach (var button in (Button?[])[ActivePart.Last, ActivePart.Next, ActivePart.Submit, ActivePart.Select])
+            button?.Clicked.RemoveAllListeners();
+    }
+
+    public void OnLastBtn()
+    {
+        if (CurProgress <= 1)
+            return;
+        CurProgress--;
+        RefreshQuestion();
+    }
+
+    public void OnNextBtn()
+    {
+        if (!StoreAnswer())
+            return;
+        var next = CheckJump();
+        CurProgress++;
+        if (CurProgress <= ProgressMax)
+        {
+            NextQuestionChanged = Stored.QuestionID != next;
+            Stored.QuestionID = next;
+        }
+        UserDataManager.Instance.SetQuestionnaireRecord(QuestionnaireName, QuestionnaireRecord);
+        RefreshQuestion();
+    }
+
+    public void OnSubmitBtn()
+    {
+        if (!StoreAnswer())
+            return;
+        UserDataManager.Instance.SetQuestionnaireRecord(QuestionnaireName, QuestionnaireRecord);
+        QuestionnaireUtil.SubmitData(StoryCode, QuestionnaireRecord, QuestionnaireList);
+        if (Reward.Count > 0)
+        {
+            PlayerDataManager.Instance.SetQuestionnaireBonuses(QuestionnaireName, QuestionnaireBonusesState.Submitted);
+            RefreshQuestion();
+            return;
+        }
+        SetAwarded();
+        Close();
+    }
+
+    public void OnSelectBtn()
+    {
+        if (isPaying)
+            return;
+        isPaying = true;
+        PlayerDataManager.Instance.AddItems(Reward, false, "QuizReward_" + QuestionnaireName, (_, _, _) =>
+        {
+            SetAwarded();
+            UIPopCommonReward.PopReward(Reward, static () => TamberEventManager.Raise(new ShowDiamondStatusEvent()), static () => TamberEventManager.Raise(new HideDiamondStatusEvent(true)));
+            if (this.Alive())
+                Close();
+        }, () => isPaying = false, ItemSource.res_question, 0);
+    }
+
+    private void SetAwarded()
+    {
+        PlayerDataManager.Instance.SetQuestionnaireBonuses(QuestionnaireName, QuestionnaireBonusesState.Awarded);
+        TamberEventManager.Raise(new QuestionnaireStateChangeEvent());
+    }
+
+    private void RefreshQuestion()
+    {
+        CurQuestionID = CurProgress == 1 || Stored.QuestionID == 0 ? 1 : Stored.QuestionID;
+        var state = PlayerDataManager.Instance.GetQuestionnaireBonuses(QuestionnaireName);
+        if (state == QuestionnaireBonusesState.Awarded)
+            return;
+        if (state == QuestionnaireBonusesState.Submitted)
+        {
+            ShowOnly(Prize);
+            Question.Object.SetActive(false);
+            Prize.ShowPrize(Reward);
+            ActivePart.InitSelectPart();
+        }
+        else
+        {
+            if (state == QuestionnaireBonusesState.NeverOpen)
+            {
+                PlayerDataManager.Instance.SetQuestionnaireBonuses(QuestionnaireName, QuestionnaireBonusesState.Answering);
+                TamberEventManager.Raise(new QuestionnaireStateChangeEvent());
+            }
+            InitQuestion();
+            if (CurProgress < ProgressMax)
+            {
+                ActivePart.InitAnswerPart();
+                if (ActivePart.Last.Alive())
+                    ActivePart.Last.Interactable = CurProgress > 1;
+            }
+            else
+                ActivePart.InitSubmitPart();
+        }
+        Layout.RebuildNow(Bg);
+    }
+
+    private void InitQuestion()
+    {
+        answer = null;
+        EmptyWarning = "";
+        if (Question.ProgressText is { } progress)
+            progress.Text = $"({CurProgress}/{ProgressMax})";
+        if (Bar.Alive())
+            Bar.FillAmount = CurProgress / (float)Math.Max(1, ProgressMax);
+        Question.QuestionText.SetTextDirect(Text(QuestionnaireUtil.QUESTION));
+        var question = QuestionnaireList.GetValueOrDefault(CurQuestionID);
+        List<string> options = [.. QuestionnaireUtil.OPTIONS.Take(question?.QuestionJump.Count ?? 0).Select(Text)];
+        switch ((QuestionnaireType)(question?.Type ?? 0))
+        {
+            case QuestionnaireType.SingleChoice:
+                Ask(SingleChoice, NotSelectWarning, "SINGLECHOICE_SELECT");
+                SingleChoice.InitSingleChoice(options);
+                break;
+            case QuestionnaireType.MultipleChoice:
+                Ask(MultipleChoice, NotSelectWarning, "MULTIPLECHOICE_SELECT");
+                MultipleChoice.InitMultipleChoice(options);
+                break;
+            case QuestionnaireType.ShortAnswer:
+                Ask(ShortAnswer, NotAnswerWarning, "");
+                ShortAnswer.InitShortAnswer(options.FirstOrDefault() ?? "");
+                break;
+            case var type:
+                LogUtil.Error("[Questionnaire] QuestionnaireType is out of enum! " + type);
+                break;
+        }
+        if (!NextQuestionChanged)
+            answer?.ShowRecordInfo(Stored);
+        NextQuestionChanged = false;
+        Question.ForceRebuild();
+    }
+
+    private void Ask<T>(T part, string emptyWarning, string label) where T : Component, IQuestionnaireAnswer
+    {
+        (answer, EmptyWarning) = (part, emptyWarning);
+        ShowOnly(part);
+        if (Question.TypeLabelText is not { } type)
+            return;
+        type.Object.SetActive(label.Length > 0);
+        type.text = label;
+    }
+
+    private void ShowOnly(Component shown)
+    {
+        foreach (var part in (Component[])[SingleChoice, MultipleChoice, ShortAnswer, Prize])
+            part.Object.SetActive(part == shown);
+    }
+
+    /// <summary>False when there is none yet.</summary>
+    private bool StoreAnswer()
+    {
+        if (answer?.IsAnswered() != true)
+        {
+            UITipCache.Instance.AddTipsDict(EmptyWarning);
+            return false;
+        }
+        var given = answer.AnswerInfo();
+        given.QuestionID = CurQuestionID;
+        QuestionnaireRecord.QuestionRecord[CurProgress - 1] = given;
+        QuestionnaireRecord.Progress = CurProgress + 1;
+        return true;
+    }
+
+    private int CheckJump()
+    {
+        var question = QuestionnaireList.GetValueOrDefault(CurQuestionID);
+        if (question?.Type == (int)QuestionnaireType.SingleChoice && question.QuestionJump.ElementAtOrDefault(Stored.option - 1) is not 0 and var jump)
+            return jump;
+        return QuestionnaireList.Values.FirstOrDefault(row => row.QuestionPrograss == CurProgress + 1)?.ID ?? CurQuestionID + 1;
+    }
+
+    private string Text(string part)
+    {
+        var id = $"{Page}_ID{CurQuestionID}_{part}";
+        return ANTLRUtility.Replace(DataEntityManager.Instance.TranslateText(id), '{', '}', Resolve);
+    }
+
+    /// <summary>Questions can name earlier answers and the people of the story.</summary>
+    private string Resolve(string name)
+    {
+        if (name.StartsWith("Answer", StringComparison.Ordinal))
+        {
+            var place = name["Answer".Length..].TrimStart('_').Replace("Q", "");
+            return int.TryParse(place, CultureInfo.InvariantCulture, out var index) && QuestionnaireRecord.QuestionRecord.ElementAtOrDefault(index - 1) is { } known
+                ? RichText.Escape(StoryDirector.Instance.SDM.GetCustomName(known.content))
+                : "";
+        }
+        if (!name.StartsWith("Fullname", StringComparison.Ordinal))
+            return "";
+        var code = name["Fullname".Length..].TrimStart('_');
+        return RichText.Escape(StoryDirector.Instance.SDM.GetFirstName(DataEntityManager.Instance.TranslateText("FULLNAME_" + (code.Length > 0 ? code : StoryCode))));
+    }
+}

@@ -1,0 +1,84 @@
+using System.Numerics;
+using Quorvel.Tutorial;
+
+namespace Quorvel.UI;
+
+/// <summary>Explains something with words, then lets only that be tapped.</summary>
+public sealed class UITutorialView : UITutorialMask
+{
+    private const float ArrowHeight = 120;
+
+    [Field] private SceneObject _DialogObj = null!;
+    [Field] private UIDialogText _DialogText = null!;
+
+    /// <summary>Dims everything, and takes the taps that lead on.</summary>
+    [Field] private Button _StageMask = null!;
+
+    [Field] private SceneObject _Arrow = null!;
+
+    /// <summary>Seconds before the text begins.</summary>
+    [Field] private float _dialogStayTime = 0.3f;
+
+    private Action? _tutorialOverCall;
+
+    public override void Open()
+    {
+        _Arrow.SetActive(false);
+        _DialogObj.SetActive(false);
+        _StageMask.Object.SetActive(true);
+        _StageMask.Clicked.AddListener(OnNextStepClick);
+    }
+
+    /// <summary>Nobody passes by before the words stand.</summary>
+    public void StartDialog(string text)
+    {
+        _DialogObj.SetActive(true);
+        _StageMask.Clicked.RemoveListener(OnNextStepClick);
+        CallLater(_dialogStayTime, () =>
+        {
+            _DialogText.Init(ANTLRUtility.InsertCustomAttributes(StoryUtility.GetStoryDialog(ANTLRUtility.InsertCustomAttributes(text) ?? "")) ?? "");
+            _DialogText.StartEffects(() =>
+            {
+                _StageMask.Clicked.AddListener(OnNextStepClick);
+                TutorialManager.RaiseTutorialEvent(TutorialEvent.DialogOver);
+            });
+        });
+    }
+
+    public void StartTutorial(SceneObject target)
+    {
+        Init();
+        _offsetPos = AddTargetCanvas(target);
+        _tutorialOverCall += () => ResetTargetCanvas(target);
+        _DialogObj.SetActive(false);
+        _StageMask.Clicked.RemoveListener(OnNextStepClick);
+        // The mask with the hole takes its place.
+        _StageMask.Object.SetActive(false);
+        _Arrow.Box.AnchoredPosition = _offsetPos + new Vector2(0, ArrowHeight);
+        _Arrow.SetActive(true);
+        _Mask.Object.SetActive(true);
+        _startLoading = true;
+    }
+
+    public void EndTutorial()
+    {
+        if (!this.Alive())
+            return;
+        _tutorialOverCall?.Invoke();
+        Object.Destroy();
+    }
+
+    public void OnNextStepClick() => TutorialManager.RaiseTutorialEvent(TutorialEvent.ClickAction);
+}
+
+/// <summary>Keeps the reader from tapping anything for a while.</summary>
+public sealed class UITutorialInvisibleMask : Component
+{
+    public void Open() { }
+
+    public void Close()
+    {
+        if (this.Alive())
+            Object.Destroy();
+    }
+}

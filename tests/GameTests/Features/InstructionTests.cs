@@ -1,0 +1,33 @@
+using Quorvel.Instruction;
+using Quorvel.UserData;
+using Server.Models.Data;
+
+namespace Fablet.GameTests;
+
+/// <summary>The server puts a reader to another place of a story.</summary>
+public sealed class InstructionTests : IDisposable
+{
+    private readonly ReadingScreen screen = new();
+
+    public void Dispose() => screen.Dispose();
+
+    [Theory]
+    [InlineData(2, 14, 2, 14)]
+    [InlineData(0, 14, 1, 0)]
+    [InlineData(3, 14, 1, 0)] // the story has two chapters
+    public void AReaderIsMoved(int chapter, int line, int nowAt, int nowLine)
+    {
+        var instruction = new InstructionModel { Id = 5, UserId = PlayerDataManager.Instance.UserId, Data = new MoveStoryProgressInstruction { StoryCode = "S001", ChapterIndex = chapter, ChapterLine = line } };
+        InstructionController.Instance.SyncServerInstruction([instruction]);
+        var brief = PlayerDataManager.Instance.GetStoryBrief("S001")!;
+        Assert.Equal((nowAt, nowLine, InstructionState.Close), (brief.CurChapterIndex, brief.ChapterLineCounts.GetValueOrDefault(nowAt), instruction.State));
+    }
+
+    [Fact]
+    public void WhatIsForAnotherPlayerStaysOpen()
+    {
+        var instruction = new InstructionModel { Id = 5, UserId = 99, Data = new MoveStoryProgressInstruction { StoryCode = "S001", ChapterIndex = 2 } };
+        InstructionController.Instance.DoInstruction(instruction);
+        Assert.Equal((InstructionState.Open, 1), (instruction.State, PlayerDataManager.Instance.GetStoryBrief("S001")!.CurChapterIndex));
+    }
+}

@@ -1,0 +1,88 @@
+using Quorvel.Analytics;
+using Quorvel.Config;
+using Quorvel.UI;
+using Quorvel.UserData;
+
+namespace Fablet.GameTests;
+
+/// <summary>A player answers the lobby's questions, with a break, and takes the prize.</summary>
+public sealed class QuestionnaireTests : IDisposable
+{
+    private readonly LobbyScreen screen = new();
+
+    public void Dispose() => screen.Dispose();
+
+    private static UIPopCommonQuestionnaire View => Fablet.Engine.Scenes.FindFirst<UIPopCommonQuestionnaire>()!;
+
+    private static string Progress => View.Object.FindDeep("Progress")!.Get<Fablet.Engine.Label>()!.Text;
+
+    private void Open()
+    {
+        var view = WindowManager.Instance!.LoadPanel<UIPopCommonQuestionnaire>(nameof(UIPopCommonQuestionnaire))!;
+        view.Page = QuestionnairePage.LobbyPrize;
+        view.Open();
+        screen.Run(1);
+    }
+
+    private void Tap(string button)
+    {
+        screen.Tap<UIPopCommonQuestionnaire>(button);
+        screen.Run(0.4f);
+    }
+
+    private void Pick(string part, int option)
+    {
+        screen.Tap(View.Object.FindDeep(part)!.FindDeep(option.ToString())!);
+        screen.Run(0.2f);
+    }
+
+    [Fact]
+    public void AnswersOutliveABreakAndAreWorthAPrize()
+    {
+        new Fablet.Engine.SceneObject("services").Add<SensorsInit>();
+        Open();
+        screen.Save("questionnaire");
+        Tap("Next");
+        Assert.Equal("(1/6)", Progress);
+        Pick("One", 1);
+        Pick("One", 2);
+        screen.Save("questionnaire_one");
+        Tap("Next");
+        Pick("One", 4);
+        Tap("Next");
+        Pick("Many", 2);
+        Pick("Many", 5);
+        screen.Save("questionnaire_many");
+        // The tip has gone by then.
+        screen.Run(3);
+        Tap("Close");
+        screen.Run(1);
+        Assert.Null(Fablet.Engine.Scenes.FindFirst<UIPopCommonQuestionnaire>());
+
+        Open();
+        Assert.Equal("(3/6)", Progress);
+        Pick("Many", 2);
+        Pick("Many", 5);
+        Tap("Next");
+        // What was answered still stands.
+        Tap("Last");
+        Tap("Next");
+        Assert.Equal("(4/6)", Progress);
+        Pick("One", 1);
+        Tap("Next");
+        Pick("Many", 1);
+        Tap("Next");
+        screen.Save("questionnaire_words");
+        View.Object.FindDeep("Field")!.Get<Fablet.Engine.TextInput>()!.Text = "More foxes";
+        Tap("Submit");
+        screen.Save("questionnaire_prize");
+
+        var report = AnalyticsTests.Journal().Last(static line => (string?)line["name"] == "SuggestSubmit")["values"]!;
+        Assert.Equal((20_010_000, 20_010_010, 20_000_000), ((int)report["int1"]!, (int)report["int3"]!, (int)report["int6"]!));
+        var before = PlayerDataManager.Instance.DecentHat;
+        Tap("Collect");
+        screen.World.WaitUntil(() => PlayerDataManager.Instance.DecentHat == before + 15);
+        Assert.Equal(QuestionnaireBonusesState.Awarded, PlayerDataManager.Instance.GetQuestionnaireBonuses("LobbyPrizeQuestionnaire_1"));
+        Assert.Empty(screen.World.Faults);
+    }
+}

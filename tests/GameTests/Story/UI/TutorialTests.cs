@@ -1,0 +1,68 @@
+using Fablet.Engine;
+using Quorvel.Tutorial;
+using Quorvel.UI;
+using Quorvel.UserData;
+
+namespace Fablet.GameTests;
+
+/// <summary>Tutorials as stories ask for them: whatever is missing, there is always a next tap.</summary>
+public sealed class TutorialTests : IDisposable
+{
+    private readonly ReadingScreen screen = new(story: "S006");
+
+    public void Dispose() => screen.Dispose();
+
+    [Fact]
+    public void TheInventoryIsExplainedOnce()
+    {
+        const string explain = "*OpenInventoryTutorialStep1: What you find is kept here.";
+        screen.Read("*AddInventoryItem red_glove 1 #glove", "Narrator: One.", explain, "Narrator: Two.", explain, "Narrator: Three.");
+        Next("One.");
+        screen.Tap();
+        screen.Run(3);
+        screen.Tap(Scenes.FindFirst<UIInventoryTutorial>()!.Object.FindDeep("Dialog")!);
+        screen.Run(1);
+        screen.Tap(Scenes.FindFirst<UIInventoryMenu>()!.Object);
+        Next("Two.");
+        Assert.True(TutorialManager.IsTutorialFinished(TutorialID.Inventory1));
+
+        screen.Tap(screen.Shown<UIInventoryViewModern>()!.Object.FindDeep("Close")!);
+        screen.Run(1);
+        screen.Tap();
+        Next("Three.");
+    }
+
+    [Fact]
+    public void WordsComeBeforeWhatTheyAreAbout()
+    {
+        screen.Read("Narrator: One.", "*OpenIdeaBoardTutorialStep3: Threads lead from one clue to the next.", "Narrator: Two.");
+        Next("One.");
+        screen.Tap();
+        Assert.True(screen.World.Host.RunUntil(static () => Scenes.FindFirst<UITutorialView>() is not null));
+        // Nobody passes by before the words stand.
+        screen.Run(0.1f);
+        screen.Tap();
+        Assert.NotNull(Scenes.FindFirst<UITutorialView>());
+        screen.Run(4);
+        screen.World.Host.SavePicture(Path.Combine(AppContext.BaseDirectory, "things", "tutorial_words.png"));
+        screen.Tap();
+        Next("Two.");
+        Assert.Null(Scenes.FindFirst<UITutorialView>());
+        Assert.Empty(screen.World.Faults);
+    }
+
+    /// <summary>The idea board isn't open: nothing can be lit up.</summary>
+    [Fact]
+    public void AMissingTargetEndsTheTutorialAndTheLine()
+    {
+        screen.Read("Narrator: One.", "*OpenIdeaBoardTutorialStep2: Look at this one.", "Narrator: Two.");
+        Next("One.");
+        screen.Tap();
+        screen.Run(5);
+        screen.Tap();
+        Next("Two.");
+        Assert.True(PlayerDataManager.Instance.IsTutorialContains(TutorialID.IdeaBoard2));
+    }
+
+    private void Next(string text) => Assert.True(screen.World.Host.RunUntil(() => screen.Text == text), $"\"{screen.Text}\" in place of \"{text}\". {string.Join('\n', screen.World.Faults)}");
+}
