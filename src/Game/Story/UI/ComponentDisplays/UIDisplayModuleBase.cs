@@ -1,0 +1,75 @@
+using Quorvel;
+using Quorvel.Spine;
+
+/// <summary>What a panel shows. It can follow the looks of two characters, and go on step by step.</summary>
+public sealed class UIDisplayModuleBase : Component
+{
+    [Field] private ChangeByFaceType _changeType;
+
+    /// <summary>The part that changes with the characters.</summary>
+    [Field] private SceneObject? _changeRoot;
+
+    /// <summary>Shows the step "AnimIndex".</summary>
+    [Field] private Animator? _eventAnim;
+
+    /// <summary>Scripts can leave it out.</summary>
+    [Field] private SceneObject? _frame;
+
+    private static CharacterDisplayManager Characters => StoryDisplayManager.Instance.CharManager;
+
+    public enum ChangeByFaceType { None, Image, Anim, Spine }
+
+    public void Init(LineComponentDisplaySetting setting)
+    {
+        Object.SetActive(false);
+        if (setting.NeedChange())
+            TryChangeByFace(setting);
+        if (setting.Addition == "NoFrame")
+            _frame?.SetActive(false);
+    }
+
+    public void Open() => Object.SetActive(true);
+
+    /// <summary>For buttons and animations of the picture.</summary>
+    public void OnEndExecute() => StoryDirector.Instance.ScriptInterpreter.EndExecute();
+
+    /// <summary>Likewise.</summary>
+    public void HideAllChangeRootChildren()
+    {
+        foreach (var child in _changeRoot?.Children.ToArray() ?? [])
+            child.SetActive(false);
+    }
+
+    protected override void OnEnable() => TamberEventManager.AddListener<ComponentDisplayNextAnimEvent>(OnNextAnim);
+
+    protected override void OnDisable() => TamberEventManager.RemoveListener<ComponentDisplayNextAnimEvent>(OnNextAnim);
+
+    private void OnNextAnim(ComponentDisplayNextAnimEvent step) => _eventAnim?.SetInt("AnimIndex", step.ChangeIndex);
+
+    private void TryChangeByFace(LineComponentDisplaySetting setting)
+    {
+        if (_changeRoot is not { } root || _changeType == ChangeByFaceType.None)
+            return;
+        foreach (var (name, slots) in new[] { (setting.Name, "_1"), (setting.SecondName, "_2") })
+            if (!string.IsNullOrEmpty(name) && Characters.ContainsAppearanceData(name) && Characters.GetAppearanceData(name)?.CurFace is { } face)
+            {
+                if (_changeType == ChangeByFaceType.Spine)
+                    AdjustSkin(name, slots, face, root, ANTLRUtility.ReadCrossType(setting.Params));
+                else if (root.Find(name) is { } node)
+                    foreach (var child in node.Children)
+                        child.SetActive(child.Name == face);
+            }
+    }
+
+    private static void AdjustSkin(string name, string slots, string face, SceneObject root, CrossType type)
+    {
+        var skeleton = root.GetInChildren<SpineSkeleton>();
+        if (type is CrossType.CrossRace or CrossType.CrossDress)
+            SpineUtility.MultiFindSlotsAndReplace(skeleton, "race" + slots, face);
+        else if (StoryDirector.Instance.SDM.GetGenderChoice(name) is var gender && gender is CommandConstants.MALE or CommandConstants.FEMALE)
+        {
+            var (male, female) = ("malerace" + slots, "femalerace" + slots);
+            SpineUtility.MultiFindSlotsAndReplace(skeleton, gender == CommandConstants.MALE ? male : female, face, gender == CommandConstants.MALE ? female : male);
+        }
+    }
+}

@@ -1,0 +1,40 @@
+namespace Fablet.GameTests;
+
+/// <summary>Panels that show something closely, and may ask about it.</summary>
+public sealed class ComponentDisplayTests : IDisposable
+{
+    private readonly ReadingScreen screen = new(story: "S003");
+
+    public void Dispose() => screen.Dispose();
+
+    [Theory]
+    [InlineData("TapToContinue")]
+    [InlineData("BottomBanner")]
+    [InlineData("BottomText")]
+    public void ATapGoesOnOnceThePictureHasBeenSeen(string operation)
+    {
+        screen.Read("*StartComponentDisplay", "#DisplayModule (File dictionary)", $"#OperationModule (Type {operation}|Title There’s one word underlined in it, three times.)", "*EndComponentDisplay", "Narrator: Done.");
+        screen.Run(1);
+        screen.Tap();
+        screen.Run(1);
+        Save(operation);
+        Assert.Equal("", screen.Text);
+        screen.Tap();
+        Assert.True(screen.World.Host.RunUntil(() => screen.Text == "Done."), string.Join('\n', screen.World.Faults));
+    }
+
+    [Fact]
+    public void ThePictureIsAskedAbout()
+    {
+        screen.Read("*StartComponentDisplay", "#DisplayModule (File dictionary)", "#OperationModule (Type MultiChoice|Title Whose hand is it?)",
+            "*StartComponentChoice", "#Choice_hand", "A. Mine", "B. Somebody’s who can spell", "A", "Narrator: A", "B", "Narrator: B", "*EndComponentChoice", "*EndComponentDisplay", "Narrator: Done.");
+        screen.Run(3);
+        Save("asked");
+        screen.Tap(screen.Button("Option2")!);
+        Assert.True(screen.World.Host.RunUntil(() => screen.Text == "B"), string.Join('\n', screen.World.Faults));
+        screen.Tap();
+        Assert.True(screen.World.Host.RunUntil(() => screen.Text == "Done."), string.Join('\n', screen.World.Faults));
+    }
+
+    private void Save(string name) => screen.World.Host.SavePicture(Path.Combine(AppContext.BaseDirectory, "questions", $"panel {name}.png"));
+}
