@@ -8,12 +8,13 @@ namespace Fablet.Desktop;
 /// <param name="Story">The game opens in this story, at the beginning of <paramref name="Chapter"/>.</param>
 /// <param name="Choices">The letters it picks, one after the other.</param>
 /// <param name="Server">The address of another game server; then the game runs none.</param>
+/// <param name="IsDebug">The tools for developers and testers are in reach.</param>
 /// <param name="Link">An address that the game follows.</param>
 /// <param name="Host">Other built content for the game's own server to offer than what lies beside the program.</param>
 internal sealed record LaunchOptions(
-    string? Screenshot = null, int Frames = 60, string? Read = null, string Choices = "", string Story = "", int Chapter = 1, string? Host = null, string? Server = null, string Link = "")
+    string? Screenshot = null, int Frames = 60, string? Read = null, string Choices = "", string Story = "", int Chapter = 1, string? Host = null, string? Server = null, string Link = "", bool IsDebug = false)
 {
-    private const string Usage = "Usage: ./play [address] [--chapter S001.1] [--screenshot file.png [--frames n]] [--read folder [--choices ABC]] [--host folder] [--server http://address]";
+    private const string Usage = "Usage: ./play [address] [--tools] [--chapter S001.1] [--screenshot file.png [--frames n]] [--read folder [--choices ABC]] [--host folder] [--server http://address]";
 
     /// <summary>Null with the reason when an argument is unknown or has no sensible value.</summary>
     public static LaunchOptions? Parse(ReadOnlySpan<string> arguments, out string fault)
@@ -22,6 +23,12 @@ internal sealed record LaunchOptions(
         fault = "";
         for (var i = 0; i < arguments.Length; i += 2)
         {
+            if (arguments[i] == "--tools")
+            {
+                options = options with { IsDebug = true };
+                i--;
+                continue;
+            }
             if (arguments[i].Contains("://") && Uri.TryCreate(arguments[i], UriKind.Absolute, out _))
             {
                 options = options with { Link = arguments[i--] };

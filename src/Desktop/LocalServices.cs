@@ -11,11 +11,12 @@ internal static class LocalServices
 {
     /// <summary>Begins on a worker, while the window opens.</summary>
     /// <param name="content">The folder of built content.</param>
-    public static Task<LocalHost> Start(string content)
+    /// <param name="isDebug">The game shows its developers' tools.</param>
+    public static Task<LocalHost> Start(string content, bool isDebug)
     {
         GameServerAddress.Current = null;
         DeviceAdverts.Supply = AdvertSupply.House;
-        return Task.Run(() => LocalHost.Start(content, Path.Combine(Storage.PersistentFolder, "server"), log: static line => LogUtil.WarningThreadSafe($"[LocalServices] {line}")));
+        return Task.Run(() => LocalHost.Start(content, Path.Combine(Storage.PersistentFolder, "server"), isDebug: isDebug, log: static line => LogUtil.WarningThreadSafe($"[LocalServices] {line}")));
     }
 
     /// <summary>Main thread. Calls and downloads go to the host once it stands; without it they end as without a network.</summary>

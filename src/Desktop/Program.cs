@@ -43,7 +43,7 @@ Log.Written += static line =>
 };
 if (options.Server is { } address)
     GameServerAddress.Current = AssetDownloader.BuiltInHost = address;
-var server = options.Server is null ? LocalServices.Start(options.Host ?? Path.Combine(AppContext.BaseDirectory, "content")) : null;
+var server = options.Server is null ? LocalServices.Start(options.Host ?? Path.Combine(AppContext.BaseDirectory, "content"), options.IsDebug) : null;
 // All that is made until a story is open fits in here: the collector needn't stop the start for it.
 GC.TryStartNoGCRegion(48 << 20);
 return WindowHost.Run("Fablet", Start, options.Screenshot, options.Frames);

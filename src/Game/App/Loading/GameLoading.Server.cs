@@ -1,3 +1,4 @@
+using Quorvel.Scene;
 using System.Collections;
 using System.Globalization;
 using Quorvel.Assets;
@@ -91,9 +92,11 @@ public sealed partial class GameLoading
         GameConfigManager.Instance.InitializeBaseInfo(reply);
         (AssetBundleLoader.UpdateId, AssetBundleLoader.AssetManifestId, AssetBundleLoader.VersionFlag2) = (reply.UpdateId, reply.AssetManifestId, reply.VersionFlagV2);
         PlayerDataManager.Instance.IsSpecialPassEnabled = (reply.VersionFlagV2 & SpecialPassFlag) != 0;
+            LauncherScene.LoadLogView();
+            Log.Filter = LogLevel.Log;
+        RuntimeIndicator.EnableIndicator = (reply.VersionFlagV2 & DebugFlag) != 0;
         RuntimeIndicator.EnableIndicator = PlayerDataManager.Instance.IsShortWeekVIP = (reply.VersionFlagV2 & DebugFlag) != 0;
         if (RuntimeIndicator.EnableIndicator)
-            Log.Filter = LogLevel.Log;
         GameConfigManager.IsInAllowList = reply.IsInAllowList;
         (FacebookLoginUtility.FacebookAppIdFromServer, FacebookLoginUtility.IsFBAccountMigrateEnabled) = (reply.FacebookAppId, reply.IsFBAccountMigrateEnabled);
         if (reply is { UpdateId: >= 0, AssetManifestId: >= 0 })

@@ -97,6 +97,8 @@ public sealed partial class GameLoading : Singleton<GameLoading>
             yield break;
         }
         Status = ELoadingStatus.End;
+        if (RuntimeIndicator.EnableIndicator && UIChiefDirector.Instance?.overlay is { EnableCheatBox: true } overlay)
+            overlay.StartRoutine(overlay.InitCheatBox());
         AnalyticsUtility.StartLoadingEnd("");
         LogUtil.Information("[GameLoading] Loading completed.");
     }

@@ -26,6 +26,13 @@ public sealed class LauncherScene : Component
         Scenes.Load(nameof(LauncherScene));
     }
 
+    /// <summary>The log in the game's own window, for developers and testers.</summary>
+    public static void LoadLogView()
+    {
+        Log.Filter = LogLevel.Log;
+        ResourcesAsset.Load<SceneObject>("TolvaConsole/TolvaConsoleEntry")?.Instantiate();
+    }
+
     protected override void OnCreate()
     {
         SystemUtility.Set60FPS();

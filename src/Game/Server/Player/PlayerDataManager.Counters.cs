@@ -1,3 +1,4 @@
+using Quorvel.UI;
 using Quorvel.CoreUtil;
 using Quorvel.Tutorial;
 
@@ -73,6 +74,13 @@ public sealed partial class PlayerDataManager
     }
 
     public DateTime FirstLoginTime => TimeUtil.DateTimeFromEpoch(Lifecycle.FirstLoginTime);
+
+    /// <summary>For testers: the player is that much older.</summary>
+    public void ReduceFirstLoginTime(long milliseconds) 
+    {
+        Mark(Lifecycle.FirstLoginTime -= milliseconds);
+        TamberEventManager.Raise(new WatchAdRefreshEvent());
+    }
 
     public DateTime LastLoginTime => TimeUtil.DateTimeFromEpoch(Lifecycle.LastLoginTime);
 

@@ -1,3 +1,5 @@
+using System.Collections;
+using Quorvel.Loading;
 using Quorvel.CoreUtil;
 
 namespace Quorvel.UI;
@@ -75,6 +77,22 @@ public sealed class UICanvasDirector : UIDeputyDirector
 /// <summary>A layer above the canvases, which keeps its height on screens wider than 9 : 16.</summary>
 public sealed class UIOverlayDirector : UIDeputyDirector
 {
+    private const string CHEATBOX = "UI/Widgets/Stories/Cheat/CheatBox";
+
+    public bool EnableCheatBox { get; set; } = true;
+
+    /// <summary>The testers' tools; null in players' games.</summary>
+    public SceneObject? CheatBox { get; private set; }
+
+    /// <summary>A routine that brings the testers' tools once the content is there.</summary>
+    public IEnumerator InitCheatBox()
+    {
+        if (CheatBox.Alive())
+            yield break;
+        yield return Wait.While(static () => GameLoading.Instance.Status < ELoadingStatus.LoadConfig);
+        CheatBox = ResourcesAssetHelper.LoadCacheObject(CHEATBOX, Object);
+    }
+
     // The game starts before its window has a size, and players change it later.
     protected override void OnCreate() => Screen.Resized += FitScreen;
 

@@ -47,7 +47,19 @@ internal sealed class PurchaseRun(IAPData order, bool isReissue, Action ended)
     {
         AnalyticsUtility.StartServerVerify(orderId, productId);
         Player.SetIAPState(orderId, IAPState.BeginVerify);
-        Ask();
+        if (!GameCheat.IsPurchaseWait || UIPopCommonWarningMin.CreateView("ACCOUNT_DELETION_SUCCESS_TITLE", "GAMELOAD_DOWNLOADSIZE_CONFIRM", "", "", bSingleButton: true) is not { } pause)
+        {
+            Ask();
+            return;
+        }
+        // A tester stretches the time between paying and checking.
+        TamberEventManager.Raise(FullScreenLock.UnlockEvent);
+        pause.RegisterButton(() =>
+        {
+            TamberEventManager.Raise(FullScreenLock.LockEvent);
+            Ask();
+        }, null);
+        pause.Open();
     }
 
     private void Ask()

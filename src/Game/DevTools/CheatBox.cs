@@ -1,0 +1,41 @@
+using Quorvel;
+using Quorvel.CoreUtil;
+using Quorvel.UI;
+
+/// <summary>The story tools are switched on or off.</summary>
+public sealed class ChangeStoryCheatStateEvent : TamberGameEvent;
+
+/// <summary>The testers' buttons at the screen's edge: jumps through the chapter, and the way to all other tools.</summary>
+public sealed class CheatBox : Component
+{
+    public static bool IsStoryCheatOpen = true;
+
+    [Field] private SceneObject StoryCheatRoot = null!;
+
+    static CheatBox() => SimpleSingletons.Add(static () => IsStoryCheatOpen = true);
+
+    public void OnGoPreChoiceBtn() => GoToChoice(-1);
+
+    public void OnGoNextChoiceBtn() => GoToChoice(1);
+
+    public void OnGoPreLineBtn()
+    {
+        if (StoryDirector.Instance.ScriptInterpreter.CurLineComp is { } line)
+            StoryDirector.Instance.FastCompleteByMD5(StoryCheatPopLine.AnalyticsRoute(Math.Max(1, line.TextLineCount - 1), ANTLRManager.GetRootLineGroupStory()));
+    }
+
+    /// <summary>All tools that don't need a story.</summary>
+    public void OpenCheatPop() => WindowManager.Instance?.LoadPanel<CheatPop>(nameof(CheatPop))?.Open();
+
+    public void OpenStoryCheatPop() => WindowManager.Instance?.LoadPanel<StoryCheatPop>(nameof(StoryCheatPop))?.Open();
+
+    public void ToggleStoryTools() => StoryCheatRoot.SetActive(!StoryCheatRoot.ActiveSelf && IsStoryCheatOpen);
+
+    protected override void OnCreate() => StoryCheatRoot.SetActive(false);
+
+    private static void GoToChoice(int direction)
+    {
+        if (StoryCheatPopLine.FindMainChoice(StoryDirector.Instance.ScriptInterpreter.CurLineComp, direction) is { } route)
+            StoryDirector.Instance.FastCompleteByMD5(route);
+    }
+}

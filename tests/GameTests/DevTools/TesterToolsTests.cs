@@ -1,0 +1,100 @@
+using System.Diagnostics;
+using Fablet.Engine;
+using Quorvel.UI;
+using Quorvel.UserData;
+using Server.Models.Data;
+
+namespace Fablet.GameTests.DevTools;
+
+/// <summary>What testers reach over the chapter that they read.</summary>
+public sealed class TesterToolsTests : IDisposable
+{
+    private readonly ReadingScreen screen = new();
+
+    public void Dispose() => screen.Dispose();
+
+    [Fact]
+    public void AJumpIntoAnOptionOfALongChapterGoesOnThere()
+    {
+        var script = new List<string>();
+        for (var i = 1; i <= 1480; i++)
+            script.Add($"Narrator: Before {i}.");
+        script.AddRange(["*Choice", "#Way", "Left?", "A. Left", "Narrator: Went left.", "B. Right", "Narrator: Went right.", "Narrator: And on.", "*EndChoice"]);
+        for (var i = 1; i <= 1480; i++)
+            script.Add($"Narrator: After {i}.");
+        screen.Read([.. script]);
+        screen.Run(0.5f);
+
+        var pop = Open<StoryCheatPop>();
+        screen.World.Host.SavePicture(Path.Combine(AppContext.BaseDirectory, "tools-lines.png"));
+        Input(pop, "ScriptLine").Text = $"{LineOf("Narrator: And on.")}";
+        var clock = Stopwatch.StartNew();
+        Press(pop, "Jump there");
+        screen.Run(0.1f);
+        var seconds = clock.Elapsed.TotalSeconds;
+        pop.Close();
+        screen.Run(3);
+        Assert.Equal("And on.", screen.Text);
+        Assert.InRange(seconds, 0, 2); // half a second on a quiet machine
+        screen.World.Host.SavePicture(Path.Combine(AppContext.BaseDirectory, "tools-jump.png"));
+
+        int LineOf(string text) => script.IndexOf(text) + 2;
+    }
+
+    [Theory]
+    [InlineData("Courage", EValueType.Long, "abc", "3")]
+    [InlineData("Courage", EValueType.Long, "12", "12")]
+    [InlineData("Name", EValueType.String, "12", "12")]
+    public void AnAttributeKeepsItsType(string name, EValueType type, string typed, string kept)
+    {
+        screen.Read("Narrator: Rain.");
+        screen.Run(0.5f);
+        var progress = screen.Director.SDM;
+        progress.SetAttribute(name, type == EValueType.Long ? 3 : "Anna");
+        var pop = Open<StoryCheatPop>();
+        Press(pop, "Story");
+        var row = pop.Object.GetInChildren<AttrRowController>()!;
+        Assert.Equal(name, row.AttributeName);
+        row.OnEditBtn();
+        Input(row, "Value").Text = typed;
+        screen.World.Host.SavePicture(Path.Combine(AppContext.BaseDirectory, "tools-attributes.png"));
+        Press(pop, "Store");
+        var value = progress.GetChapterAttributes()[name];
+        Assert.Equal((type, kept), (value.ValType, type == EValueType.Long ? $"{value.LongVal}" : value.StrVal));
+    }
+
+    [Fact]
+    public void MoneyComesFromTheServer()
+    {
+        screen.Read("Narrator: Rain.");
+        screen.Run(0.5f);
+        var before = screen.Diamonds;
+        var pop = Open<CheatPop>();
+        Press(pop, "+ 100 diamonds");
+        screen.Run(0.5f);
+        Assert.Equal(before + 100, screen.Diamonds);
+        Press(pop, "No diamonds");
+        screen.Run(0.5f);
+        Assert.Equal(0, screen.Diamonds);
+        foreach (var tab in (string[])["Rewards", "Game", "Story"])
+        {
+            Press(pop, tab);
+            screen.Run(0.2f);
+            screen.World.Host.SavePicture(Path.Combine(AppContext.BaseDirectory, $"tools-{tab}.png"));
+        }
+        Assert.Empty(screen.World.Faults);
+    }
+
+    private static TextInput Input(Component parent, string name) => parent.Object.FindDeep(name)!.Get<TextInput>()!;
+
+    private T Open<T>() where T : UIOrvaneAnimView
+    {
+        var view = WindowManager.Instance!.LoadPanel<T>(typeof(T).Name)!;
+        view.Open();
+        screen.Run(0.5f);
+        return view;
+    }
+
+    private static void Press(Component parent, string text) =>
+        parent.Object.GetAllInChildren<Button>().First(button => button.Object.GetInChildren<Label>()?.Text == text).Click();
+}
