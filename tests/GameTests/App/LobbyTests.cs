@@ -11,6 +11,18 @@ namespace Fablet.GameTests;
 public sealed class LobbyTests
 {
     [Fact]
+    public void ARowsWholeListHasItsTitleAndItsDays()
+    {
+        using var lobby = new LobbyRun();
+        lobby.Tap<UIWeeklyBookList>("More");
+        lobby.Save("week_list");
+        var list = Scenes.FindFirst<UISubviewDetailList>()!.Object;
+        Assert.Equal("Lit this week", list.FindDeep("Heading")!.Get<Label>()!.Text);
+        Assert.Equal("Monday", list.FindDeep("Day")!.Get<Label>()!.Text);
+        Assert.Empty(lobby.Faults);
+    }
+
+    [Fact]
     public void ItsPagesChangeWithATap()
     {
         using var lobby = new LobbyRun();
