@@ -1,4 +1,3 @@
-using Quorvel.Scene;
 using System.Collections;
 using System.Globalization;
 using Quorvel.Assets;
@@ -6,6 +5,7 @@ using Quorvel.Beaconry;
 using Quorvel.Config.Remote;
 using Quorvel.CoreUtil;
 using Quorvel.Login;
+using Quorvel.Scene;
 using Quorvel.UI;
 using Quorvel.UserData;
 using Server.Models.Response;
@@ -92,11 +92,9 @@ public sealed partial class GameLoading
         GameConfigManager.Instance.InitializeBaseInfo(reply);
         (AssetBundleLoader.UpdateId, AssetBundleLoader.AssetManifestId, AssetBundleLoader.VersionFlag2) = (reply.UpdateId, reply.AssetManifestId, reply.VersionFlagV2);
         PlayerDataManager.Instance.IsSpecialPassEnabled = (reply.VersionFlagV2 & SpecialPassFlag) != 0;
-            LauncherScene.LoadLogView();
-            Log.Filter = LogLevel.Log;
-        RuntimeIndicator.EnableIndicator = (reply.VersionFlagV2 & DebugFlag) != 0;
         RuntimeIndicator.EnableIndicator = PlayerDataManager.Instance.IsShortWeekVIP = (reply.VersionFlagV2 & DebugFlag) != 0;
         if (RuntimeIndicator.EnableIndicator)
+            LauncherScene.LoadLogView();
         GameConfigManager.IsInAllowList = reply.IsInAllowList;
         (FacebookLoginUtility.FacebookAppIdFromServer, FacebookLoginUtility.IsFBAccountMigrateEnabled) = (reply.FacebookAppId, reply.IsFBAccountMigrateEnabled);
         if (reply is { UpdateId: >= 0, AssetManifestId: >= 0 })

@@ -1,6 +1,6 @@
-using Quorvel.UI;
 using Quorvel.CoreUtil;
 using Quorvel.Tutorial;
+using Quorvel.UI;
 
 namespace Quorvel.UserData;
 

@@ -1,6 +1,6 @@
 using System.Collections;
-using Quorvel.Loading;
 using Quorvel.CoreUtil;
+using Quorvel.Loading;
 
 namespace Quorvel.UI;
 
