@@ -1,4 +1,5 @@
 using System.Collections;
+using Quorvel.FeedbackSystem;
 using Quorvel.UserData;
 using Server.Models.Request;
 using Server.Models.Response;
@@ -30,6 +31,24 @@ public sealed partial class RequestManager
             onSuccess?.Invoke(reply);
     }, Warned(onFailed), retries: FEEDBACK_PREPARE_UPLOAD_RETRY_TIMES, userId: KnownUserId);
 
+    /// <summary>Locks the logs of the last two days on a worker.</summary>
+    /// <param name="maxCount">Below 1: all of them.</param>
+    /// <param name="onSuccess">Whoever gets the packages takes them away again.</param>
+    public void CreateFeedbackLogPackages(string? publicKey, int maxCount, Action<FeedbackLogPngPackage[]>? onSuccess, Action? onFailed) =>
+        StartRoutine(DoCreateFeedbackLogPackages(publicKey, maxCount, onSuccess, onFailed));
+
+    public static void DisposeFeedbackLogPackages(FeedbackLogPngPackage?[]? packages)
+    {
+        foreach (var package in packages ?? [])
+            package?.Dispose();
+    }
+
+    /// <summary>One after the other, since each answer brings the ticket for the next. The first that fails ends it.</summary>
+    /// <param name="encodedImages">Pictures in Base64; they go first.</param>
+    /// <param name="onSuccess">Gets where the files are now, in order.</param>
+    public void UploadFeedbackImages(List<string>? encodedImages, FeedbackLogPngPackage?[]? logPackages, string token, Action<List<string>>? onSuccess, Action? onFailed) =>
+        StartRoutine(DoUploadFeedbackImages(encodedImages, logPackages, token, onSuccess, onFailed));
+
     /// <param name="onDone">Whether it arrived, and the ticket for the next file.</param>
     public IEnumerator TryUploadOneImage(byte[]? imageBytes, string token, Action<string>? onUrl, Action<bool, string>? onDone)
     {
@@ -38,6 +57,65 @@ public sealed partial class RequestManager
         if (url is not null)
             onUrl?.Invoke(url);
         onDone?.Invoke(url is not null, string.IsNullOrEmpty(next) ? token : next);
+    }
+
+    private static IEnumerator DoCreateFeedbackLogPackages(string? publicKey, int maxCount, Action<FeedbackLogPngPackage[]>? onSuccess, Action? onFailed)
+    {
+        var work = Task.Run(() => FeedbackLogPngPackage.TryCreateAll(publicKey, maxCount, out var made, out var fault) ? (made, fault) : (null, fault));
+        yield return Wait.For(work);
+        var (packages, reason) = work.IsCompletedSuccessfully ? work.GetAwaiter().GetResult() : (null, work.Exception?.GetBaseException().GetType().Name);
+        if (packages is not null)
+        {
+            onSuccess?.Invoke(packages);
+            yield break;
+        }
+        LogUtil.Error("[RequestManager] Feedback log packaging failed: " + (string.IsNullOrEmpty(reason) ? "Unknown" : reason));
+        onFailed?.Invoke();
+    }
+
+    private IEnumerator DoUploadFeedbackImages(List<string>? encodedImages, FeedbackLogPngPackage?[]? logPackages, string token, Action<List<string>>? onSuccess, Action? onFailed)
+    {
+        var addresses = new List<string>();
+        foreach (var read in (encodedImages ?? []).Select(static picture => (Func<byte[]?>)(() => Decode(picture)))
+            .Concat((logPackages ?? []).Select(static package => (Func<byte[]?>)(() => Read(package)))))
+        {
+            var hasArrived = false;
+            if (read() is { } file)
+                yield return TryUploadOneImage(file, token, addresses.Add, (arrived, next) => (hasArrived, token) = (arrived, next));
+            if (hasArrived)
+                continue;
+            onFailed?.Invoke();
+            yield break;
+        }
+        onSuccess?.Invoke(addresses);
+
+        static byte[]? Decode(string picture)
+        {
+            try
+            {
+                return Convert.FromBase64String(picture);
+            }
+            catch (FormatException fault)
+            {
+                LogUtil.Error("[RequestManager] Feedback image decode failed: " + fault.GetType().Name);
+                return null;
+            }
+        }
+
+        static byte[]? Read(FeedbackLogPngPackage? package)
+        {
+            if (package is not { Length: > 0 } || !File.Exists(package.FilePath))
+                return null;
+            try
+            {
+                return File.ReadAllBytes(package.FilePath);
+            }
+            catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+            {
+                LogUtil.Error("[RequestManager] Feedback log file read failed: " + fault.GetType().Name);
+                return null;
+            }
+        }
     }
 
     /// <param name="imageBytes">Up to 8 MiB.</param>
@@ -85,11 +163,10 @@ public sealed partial class RequestManager
             Attachments = attachments,
         }, (RpSendFeedbackModel reply) =>
         {
-            if (emailAddress.Length > 0)
-            {
-                AnalyticsUtility.UserFeedback(emailAddress);
-                AnalyticsUtility.UpdateLatestFeedbackEmail(emailAddress);
-            }
             onSuccess?.Invoke(reply);
+            if (emailAddress.Length == 0)
+                return;
+            AnalyticsUtility.UpdateLatestFeedbackEmail(emailAddress);
+            AnalyticsUtility.UserFeedback(emailAddress);
         }, Warned(onFailed), retries: FEEDBACK_SEND_RETRY_TIMES, userId: KnownUserId, path: path);
 }

@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Quorvel.FeedbackSystem;
 
 /// <summary>Sends a letter to the makers, with its pictures and the locked logs of the last two days. Main thread.</summary>
@@ -15,34 +13,33 @@ public sealed class FeedbackManager : SimpleSingleton<FeedbackManager>
     public void SendFeedback(string content, string emailAddress, List<string>? attachments, Action? onSuccess, Action? onFailed)
     {
         List<string> pictures = [.. attachments ?? []];
-        RequestManager.Instance.RequestPrepareUpload(async ticket =>
-        {
-            var (packages, error) = await Task.Run(() => FeedbackLogPngPackage.TryCreateAll(ticket.PublicKey, ticket.MaxLogFileCount, out var made, out var fault) ? (made, fault) : (null, fault));
-            if (packages is null)
+        var server = RequestManager.Instance;
+        server.RequestPrepareUpload(ticket => server.CreateFeedbackLogPackages(ticket.PublicKey, ticket.MaxLogFileCount, packages => server.UploadFeedbackImages(pictures, packages, ticket.Token!,
+            addresses =>
             {
-                LogUtil.Error("[FeedbackManager] The logs could not be packed: " + error);
+                DisposePackages(packages);
+                RequestSendFeedback(content, emailAddress, addresses, FeedbackType.Default, onSuccess, onFailed);
+            },
+            () =>
+            {
+                DisposePackages(packages);
                 onFailed?.Invoke();
-                return;
-            }
-            RequestManager.Instance.StartRoutine(Upload(pictures, packages, ticket.Token!, addresses =>
-            {
-                if (addresses is null)
-                    onFailed?.Invoke();
-                else
-                    RequestSendFeedback(content, emailAddress, addresses, FeedbackType.Default, onSuccess, onFailed);
-            }));
-        }, onFailed);
+            }), onFailed), onFailed);
     }
 
     public void RequestSendFeedback(string content, string emailAddress, List<string> attachments, FeedbackType type, Action? onSuccess, Action? onFailed) =>
         RequestManager.Instance.SendFeedbackV2(content, emailAddress, attachments, type, _ => onSuccess?.Invoke(), onFailed);
 
     /// <summary>The picture in Base64; empty when it can't be read or is too large.</summary>
-    public string UploadImage(string? imgPath)
+    public string UploadImage(string? imgPath) => SetFileToString(imgPath, enforceImageSizeLimit: true);
+
+    /// <summary>The file in Base64; empty when there is nothing to read.</summary>
+    public string SetFileToString(string? filePath, bool enforceImageSizeLimit)
     {
         try
         {
-            return File.Exists(imgPath) && new FileInfo(imgPath).Length is > 0 and var size && IsLegalFileSize(size) ? Convert.ToBase64String(File.ReadAllBytes(imgPath)) : "";
+            return File.Exists(filePath) && new FileInfo(filePath).Length is > 0 and <= int.MaxValue and var size && (!enforceImageSizeLimit || IsLegalFileSize(size))
+                ? Convert.ToBase64String(File.ReadAllBytes(filePath)) : "";
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
@@ -57,36 +54,5 @@ public sealed class FeedbackManager : SimpleSingleton<FeedbackManager>
     /// <param name="callback">Gets null when the player chose none.</param>
     public void PickImage(Action<string?> callback) => Platform.Current.PickPicture(callback);
 
-    /// <summary>One after the other, since each answer brings the ticket for the next.</summary>
-    /// <param name="onDone">Gets the addresses in order, null when one file failed.</param>
-    private static IEnumerator Upload(List<string> pictures, FeedbackLogPngPackage[] packages, string token, Action<List<string>?> onDone)
-    {
-        var addresses = new List<string>();
-        var isWell = true;
-        try
-        {
-            foreach (var read in pictures.Select(static picture => (Func<byte[]>)(() => Convert.FromBase64String(picture)))
-                .Concat(packages.Select(static package => (Func<byte[]>)(() => File.ReadAllBytes(package.FilePath)))))
-            {
-                byte[]? file = null;
-                try
-                {
-                    file = read();
-                }
-                catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or FormatException)
-                {
-                    LogUtil.Error("[FeedbackManager] A file can't be read: " + fault.Message);
-                }
-                yield return RequestManager.Instance.TryUploadOneImage(file, token, addresses.Add, (arrived, next) => (isWell, token) = (arrived, next));
-                if (!isWell)
-                    break;
-            }
-        }
-        finally
-        {
-            foreach (var package in packages)
-                package.Dispose();
-        }
-        onDone(isWell ? addresses : null);
-    }
+    public void DisposePackages(FeedbackLogPngPackage?[]? packages) => RequestManager.DisposeFeedbackLogPackages(packages);
 }
