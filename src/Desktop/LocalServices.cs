@@ -1,5 +1,6 @@
 using Fablet.Engine;
 using Fablet.LocalServer;
+using Fablet.LocalServer.Push;
 using Quorvel;
 using Quorvel.Assets;
 using Quorvel.Purchasing;
@@ -16,7 +17,9 @@ internal static class LocalServices
     {
         GameServerAddress.Current = null;
         DeviceAdverts.Supply = AdvertSupply.House;
-        return Task.Run(() => LocalHost.Start(content, Path.Combine(Storage.PersistentFolder, "server"), isDebug: isDebug, log: static line => LogUtil.WarningThreadSafe($"[LocalServices] {line}")));
+        return Task.Run(() => LocalHost.Start(
+            content, Path.Combine(Storage.PersistentFolder, "server"), isDebug: isDebug,
+            log: static line => LogUtil.WarningThreadSafe($"[LocalServices] {line}"), pushPort: PushServer.UsualPort));
     }
 
     /// <summary>Main thread. Calls and downloads go to the host once it stands; without it they end as without a network.</summary>

@@ -3,6 +3,7 @@ using Fablet.Desktop;
 using Fablet.Engine;
 using Quorvel;
 using Quorvel.Assets;
+using Quorvel.Beaconry;
 using Quorvel.Scene;
 
 CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
@@ -54,6 +55,8 @@ void Start()
         AppLink.Open(options.Link);
     (StoryScene.TestStoryCode, StoryScene.TestStoryChapter) = (options.Story, options.Chapter);
     LauncherScene.Open();
+    // The first frame runs on the thread that starts the game. Push needs the one that stays.
+    MainThread.Post(static () => MainThread.Post(TalewispHost.Create));
     if (options.Read is { } folder)
         AutomaticRun.Begin(folder, options.Choices);
     if (server is not null)

@@ -1,4 +1,5 @@
 using System.Net;
+using Fablet.LocalServer.Push;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Http;
@@ -20,6 +21,7 @@ public sealed class LocalHost : IAsyncDisposable
 
     private readonly WebApplication app;
     private Task<GameServer>? game;
+    private Task<PushServer?>? push;
 
     private readonly bool isDebug;
 
@@ -43,7 +45,9 @@ public sealed class LocalHost : IAsyncDisposable
     /// <param name="port">0: any free one.</param>
     /// <param name="isDebug">Also answers calls that only developers' tools send.</param>
     /// <param name="log">Hears of faults, on any thread.</param>
-    public static async Task<LocalHost> Start(string contentFolder, string dataFolder, TimeProvider? clock = null, int port = 0, bool isDebug = false, Action<string>? log = null)
+    /// <param name="pushPort">Where games look for their push server, always the same. Null: there is none.</param>
+    public static async Task<LocalHost> Start(
+        string contentFolder, string dataFolder, TimeProvider? clock = null, int port = 0, bool isDebug = false, Action<string>? log = null, int? pushPort = null)
     {
         var builder = WebApplication.CreateSlimBuilder(new WebApplicationOptions { ContentRootPath = AppContext.BaseDirectory });
         builder.Logging.ClearProviders();
@@ -83,6 +87,8 @@ public sealed class LocalHost : IAsyncDisposable
         await app.StartAsync().ConfigureAwait(false);
         // Content is there at once; the first call waits for the database.
         host.game = Task.Run(() => host.Open(contentFolder, dataFolder, clock ?? TimeProvider.System, log));
+        if (pushPort is { } fixedPort)
+            host.push = StartPush(host.game, Path.Combine(dataFolder, "push.json"), fixedPort, log);
         return host;
     }
 
@@ -98,6 +104,8 @@ public sealed class LocalHost : IAsyncDisposable
 
     public async ValueTask DisposeAsync()
     {
+        if (push is not null && await push.ConfigureAwait(false) is { } running)
+            await running.DisposeAsync().ConfigureAwait(false);
         await app.DisposeAsync().ConfigureAwait(false);
         if (game is not null)
             try
@@ -108,6 +116,21 @@ public sealed class LocalHost : IAsyncDisposable
             {
                 // It never opened; the log has heard why.
             }
+    }
+
+    /// <summary>After the game server, for which somebody waits. Without it there are no messages, and games try again.</summary>
+    private static async Task<PushServer?> StartPush(Task first, string file, int port, Action<string>? log)
+    {
+        await first.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+        try
+        {
+            return await PushServer.Start(file, port).ConfigureAwait(false);
+        }
+        catch (IOException fault)
+        {
+            log?.Invoke($"The push server did not start: {fault.Message}");
+            return null;
+        }
     }
 
     private GameServer Open(string contentFolder, string dataFolder, TimeProvider clock, Action<string>? log)

@@ -16,6 +16,7 @@ public class DesktopNotifications(TimeProvider? clock = null) : INotificationCen
     private readonly TimeProvider clock = clock ?? TimeProvider.System;
     private readonly Dictionary<int, DeviceNotification> scheduled = [];
     private ITimer? alarm;
+    private BusNotifications? bus;
 
     /// <summary>A line of JSON for each notification that no desktop has shown.</summary>
     public static string JournalPath => Path.Combine(Storage.PersistentFolder, "notifications.jsonl");
@@ -26,7 +27,7 @@ public class DesktopNotifications(TimeProvider? clock = null) : INotificationCen
 
     public event Action<DeviceNotification>? Opened;
 
-    private DateTime Now => clock.GetLocalNow().DateTime;
+    public DateTime Now => clock.GetLocalNow().DateTime;
 
     public void RequestPermission() { }
 
@@ -48,7 +49,7 @@ public class DesktopNotifications(TimeProvider? clock = null) : INotificationCen
         SetAlarm();
     }
 
-    public virtual void ClearDisplayed() { }
+    public void ClearDisplayed() => bus?.Clear();
 
     private void SetAlarm()
     {
@@ -74,14 +75,22 @@ public class DesktopNotifications(TimeProvider? clock = null) : INotificationCen
             else
                 scheduled.Remove(id);
             if (notification.ShowsInForeground || GameLoop.IsPaused || !GameLoop.HasFocus)
-                Show(id, notification);
+                Show(notification);
         }
         SetAlarm();
     }
 
-    protected virtual void Show(int id, DeviceNotification notification) => WriteJournal(notification);
+    protected virtual void Show(DeviceNotification notification) => _ = ShowOnDesktop(notification);
 
-    protected void WriteJournal(DeviceNotification notification)
+    private async Task ShowOnDesktop(DeviceNotification notification)
+    {
+        if (bus is null && (bus = BusNotifications.OfSession) is { } found)
+            found.Tapped += tapped => MainThread.Post(() => Open(tapped));
+        if (bus is null || !await bus.Show(notification))
+            WriteJournal(notification);
+    }
+
+    private void WriteJournal(DeviceNotification notification)
     {
         try
         {
@@ -97,8 +106,9 @@ public class DesktopNotifications(TimeProvider? clock = null) : INotificationCen
     }
 
     /// <summary>The player has tapped it.</summary>
-    protected void Open(DeviceNotification notification)
+    private void Open(DeviceNotification notification)
     {
+        WindowHost.BringToFront();
         LastOpened = notification;
         Callbacks.Run(() => Opened?.Invoke(notification));
     }

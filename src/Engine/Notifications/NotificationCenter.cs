@@ -26,6 +26,9 @@ public sealed record DeviceNotification(
 /// </summary>
 public interface INotificationCenter
 {
+    /// <summary>The device's clock, by which notifications fall due.</summary>
+    DateTime Now { get; }
+
     NotificationPermission Permission { get; }
 
     /// <summary>Puts the question. The answer comes by <see cref="Permission"/>.</summary>

@@ -17,6 +17,9 @@ namespace Fablet.LocalServer.Push;
 /// </summary>
 public sealed class PushServer : IAsyncDisposable
 {
+    /// <summary>Where games on this machine look for it.</summary>
+    public const int UsualPort = 5081;
+
     private const string ProjectId = "fablet-local";
     private const int MaximumBodyBytes = 1_048_576;
     private const int MaximumAnswers = 256;

@@ -28,9 +28,6 @@ public class RuntimeTests
         world.Deliver("hello", "d1");
         world.Main.Until(() => world.Presented.Count == 1);
         world.Deliver("hello", "d1");
-        Thread.Sleep(50);
-        world.Main.Run();
-        Assert.NotEqual(PushBackendSyncState.Failed, world.Runtime.Snapshot!.BackendSync);
 
         world.Runtime.SetForeground(false);
         world.Until("Background");
@@ -38,6 +35,7 @@ public class RuntimeTests
         world.Deliver("away", "d2", opened: true);
         world.Runtime.SetForeground(true);
         world.Main.Until(() => world.Presented.Count == 3);
+        Assert.NotEqual(PushBackendSyncState.Failed, world.Runtime.Snapshot!.BackendSync);
 
         world.Main.Await(world.Runtime.StopAsync());
         Assert.Equal(("Stopped", "Stopped"), (world.Runtime.Status, world.Runtime.DiagnosticPhase));

@@ -4,7 +4,7 @@ using Quorvel;
 public static class NotificationHelper
 {
     /// <summary>Above 0: the game may show them. A desktop asks nobody; a test says otherwise.</summary>
-    public static Func<int> CurrentStatus { get; set; } = static () => 1;
+    public static Func<int> CurrentStatus { get; set; } = static () => NotificationCenter.Current.Permission == NotificationPermission.Allowed ? 1 : 0;
 
     public static int GetCurrentNotificationsStatus() => CurrentStatus();
 

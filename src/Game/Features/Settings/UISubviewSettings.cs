@@ -158,7 +158,7 @@ public sealed partial class UISubviewSettings : UIListSubview
         _Notification.Toggle();
         ShowKinds();
         Settings.Save();
-        RedpointManager.Instance.TriggerRedpoint(RedpointEventType.Notification);
+        TellNotificationChange();
     }
 
     private void TrySwitchChapterUpdate() => SwitchKind(_ChapterUpdate, Settings.SwitchNotificationChapterUpdate);
@@ -170,7 +170,13 @@ public sealed partial class UISubviewSettings : UIListSubview
         if (!_Notification.IsOn)
             return;
         Switch(kind, change);
+        TellNotificationChange();
+    }
+
+    private static void TellNotificationChange()
+    {
         RedpointManager.Instance.TriggerRedpoint(RedpointEventType.Notification);
+        NotificationsManager.Instance?.OnNotificationSettingChanged();
     }
 
     private static void Switch(UISwitch shown, Action change)

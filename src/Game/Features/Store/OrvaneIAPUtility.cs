@@ -58,6 +58,9 @@ public sealed class OrvaneIAPUtility : SimpleSingleton<OrvaneIAPUtility>
 
     public (string Text, decimal Price) GetLocalizedPrice(EntityPackage.Data row) => GetLocalizedPrice(DataEntityManager.Instance.GetChannelProductID(row));
 
+    /// <summary>The player is paying, or goods are on their way.</summary>
+    public bool IsDealingIAPs => IAPController.CurrentOrderID.Length > 0 || runs.Count > 0;
+
     /// <summary>An order's receipt is being checked, or its goods are on their way.</summary>
     public bool IsRunning(string orderId) => runs.ContainsKey(orderId);
 

@@ -1,0 +1,138 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using Fablet.Engine;
+
+namespace Tamberly.Beaconry.FirebaseOrvane;
+
+/// <summary>
+/// The messaging service of a machine without one: each JSON file that is laid into its folder is a message. Those that came while the game
+/// was closed are delivered when it listens again. Away from the game, the desktop shows a message that has a text; tapping it opens it.
+/// </summary>
+public sealed class FolderMessagingService(string folder) : IMessagingService, IDisposable
+{
+    private const string Pattern = "*.json";
+    private const string Intent = "push";
+    private const int FirstNotificationId = 20_000;
+
+    private readonly Lock gate = new();
+    private readonly Dictionary<string, DeliveredMessage> shown = [];
+    private FileSystemWatcher? watcher;
+    private Action<DeliveredMessage>? received;
+
+    /// <summary>This service renews no token by itself.</summary>
+    public event Action<string>? TokenReceived
+    {
+        add { }
+        remove { }
+    }
+
+    public event Action<DeliveredMessage>? MessageReceived
+    {
+        add
+        {
+            received += value;
+            Listen();
+        }
+        remove
+        {
+            received -= value;
+            if (received is null)
+                Dispose();
+        }
+    }
+
+    public bool TokenRegistrationOnInitEnabled { get; set; }
+
+    private string TokenPath => Path.Combine(folder, "token");
+
+    /// <summary>A file as a tester writes it. It stands for itself, or for the player's tap on its notification.</summary>
+    internal sealed record Letter(string? Title, string? Body, Dictionary<string, string>? Data, bool Opened);
+
+    public Task<string> GetTokenAsync() => Task.Run(() =>
+    {
+        if (File.Exists(TokenPath) && Guid.TryParse(File.ReadAllText(TokenPath), out var known))
+            return known.ToString("N");
+        var made = Guid.NewGuid().ToString("N");
+        SafeFile.Replace(TokenPath, made);
+        return made;
+    });
+
+    public Task DeleteTokenAsync() => Task.Run(() => File.Delete(TokenPath));
+
+    private void Listen()
+    {
+        if (watcher is not null)
+            return;
+        Directory.CreateDirectory(folder);
+        watcher = new FileSystemWatcher(folder, Pattern);
+        watcher.Created += (_, _) => DeliverAll();
+        watcher.Renamed += (_, _) => DeliverAll();
+        watcher.Changed += (_, _) => DeliverAll();
+        watcher.EnableRaisingEvents = true;
+        NotificationCenter.Current.Opened += OnOpened;
+        Task.Run(DeliverAll);
+    }
+
+    private void DeliverAll()
+    {
+        lock (gate)
+            foreach (var file in new DirectoryInfo(folder).GetFiles(Pattern).OrderBy(static file => file.LastWriteTimeUtc).ThenBy(static file => file.Name))
+                Deliver(file.FullName);
+    }
+
+    private void Deliver(string path)
+    {
+        Letter? letter;
+        try
+        {
+            letter = JsonSerializer.Deserialize(File.ReadAllBytes(path), LetterFormat.Default.Letter);
+        }
+        catch (JsonException)
+        {
+            // Half written perhaps: the rest brings another event.
+            return;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"[FolderMessagingService] A message can't be read: {exception.Message}");
+            return;
+        }
+        if (letter is null || received is not { } receivers)
+            return;
+        var message = new DeliveredMessage(Path.GetFileNameWithoutExtension(path), letter.Title, letter.Body, letter.Data, letter.Opened);
+        receivers(message);
+        File.Delete(path);
+        if (!letter.Opened)
+            MainThread.Post(() => Show(message));
+    }
+
+    private void Show(DeliveredMessage message)
+    {
+        var isInFront = GameLoop.HasFocus && !GameLoop.IsPaused;
+        if (isInFront || !FirebaseOrvanePayload.TryNormalize(new FirebaseOrvaneMessage(null, message.Title, message.Body, message.Data, false, false), out var read)
+            || string.IsNullOrWhiteSpace(read.Title + read.Body))
+            return;
+        var intent = Intent + message.MessageId;
+        shown[intent] = message;
+        NotificationCenter.Current.Schedule(
+            FirstNotificationId + shown.Count, new DeviceNotification(read.Title ?? "", read.Body ?? "", DateTime.Now, intent));
+    }
+
+    private void OnOpened(DeviceNotification notification)
+    {
+        if (shown.Remove(notification.IntentData, out var message))
+            received?.Invoke(message with { NotificationOpened = true });
+    }
+
+    public void Dispose()
+    {
+        watcher?.Dispose();
+        if (watcher is not null)
+            NotificationCenter.Current.Opened -= OnOpened;
+        watcher = null;
+    }
+}
+
+[JsonSerializable(typeof(FolderMessagingService.Letter))]
+[JsonSourceGenerationOptions(PropertyNameCaseInsensitive = true)]
+internal sealed partial class LetterFormat : JsonSerializerContext;

@@ -1,0 +1,106 @@
+using System.Diagnostics;
+using Fablet.Engine;
+using Fablet.LocalServer.Push;
+using Quorvel.Beaconry;
+using Tamberly.Beaconry.FirebaseOrvane;
+
+namespace Fablet.GameTests.App;
+
+public sealed class PushMessageTests : IDisposable
+{
+    private readonly GameWorld world = new();
+    private readonly string packaged = Storage.PackagedFolder;
+    private readonly PushServer server;
+    private readonly List<string> heard = [];
+
+    public PushMessageTests()
+    {
+        server = Task.Run(() => PushServer.Start(Path.Combine(world.Folder, "push.json"), 0)).Result;
+        MessagingService.Current = null;
+        TalewispIntegration.NotificationText += Hear;
+    }
+
+    public void Dispose()
+    {
+        world.Host.Close();
+        world.Dispose();
+        Task.Run(async () => await server.DisposeAsync()).Wait();
+        TalewispIntegration.NotificationText -= Hear;
+        MessagingService.Current = null;
+        Storage.PackagedFolder = packaged;
+    }
+
+    private void Hear(string? title, string? body, bool opened) => heard.Add($"{title}{(opened ? " opened" : "")}");
+
+    private void StartPush()
+    {
+        Storage.PackagedFolder = Path.Combine(world.Folder, "build");
+        Directory.CreateDirectory(Storage.PackagedFolder);
+        var settings = Path.Combine(AppContext.BaseDirectory[..AppContext.BaseDirectory.IndexOf("tests", StringComparison.Ordinal)], "src/Desktop/Push");
+        foreach (var file in Directory.GetFiles(settings))
+            File.WriteAllText(
+                Path.Combine(Storage.PackagedFolder, Path.GetFileName(file)), File.ReadAllText(file).Replace("http://127.0.0.1:5081/", server.Address));
+
+        TalewispIntegration.SetNotificationsEnabled(true);
+        TalewispHost.Create();
+        Assert.Equal("NotStarted", TalewispHost.Status);
+        world.WaitUntil(static () => TalewispHost.Status == "Ready");
+    }
+
+    /// <summary>Takes two minutes: run it by name with "-explicit only". The game's own frames cost the same with and without push.</summary>
+    [Fact(Explicit = true)]
+    public void WithoutMessagesPushCostsNothing()
+    {
+        var without = CostOfAMinute();
+        StartPush();
+        world.Host.Run(5);
+        var files = Files();
+        var with = CostOfAMinute();
+        TestContext.Current.SendDiagnosticMessage($"A minute costs {without} ms without push, {with} ms with it.");
+        Assert.Equal(files, Files());
+        Assert.InRange(with - without, -1000, 5);
+
+        string Files() => string.Join('\n', new DirectoryInfo(world.Folder).GetFiles("*", SearchOption.AllDirectories)
+            .Select(file => $"{file.FullName} {file.LastWriteTimeUtc.Ticks}").Order());
+
+        double CostOfAMinute()
+        {
+            GC.Collect();
+            var before = Process.GetCurrentProcess().TotalProcessorTime;
+            for (var clock = Stopwatch.StartNew(); clock.Elapsed.TotalSeconds < 60; Thread.Sleep(50))
+                world.Host.Step();
+            return (Process.GetCurrentProcess().TotalProcessorTime - before).TotalMilliseconds;
+        }
+    }
+
+    /// <summary>The whole way: a file for the messaging service, the game, and what the push server hears.</summary>
+    [Fact]
+    public void AMessageReachesTheGameWhetherItRunsRestsOrIsClosed()
+    {
+        StartPush();
+        Send("runs", "d1");
+        world.WaitUntil(() => heard.Count == 1);
+        GameLoop.SetPaused(true);
+        Send("rests", "d2");
+        Send("rests", "d2", opened: true);
+        world.WaitUntil(() => Events() is "d1:received d2:opened d2:received");
+        GameLoop.SetPaused(false);
+        world.WaitUntil(() => heard.Count == 3);
+
+        Scenes.FindFirst<TalewispHost>()!.Object.Destroy();
+        world.WaitUntil(static () => TalewispHost.Status == "Stopped" && TalewispHost.Stopped.IsCompletedSuccessfully);
+        world.Restart();
+        Send("closed", "d3");
+        TalewispHost.Create();
+        world.WaitUntil(() => heard.Count == 4);
+        Assert.Equal(["closed", "rests", "rests opened", "runs"], heard.Order());
+        world.WaitUntil(() => Events() is "d1:received d2:opened d2:received d3:received");
+        Assert.Single(server.Read(records => records.Installations));
+
+        string Events() => server.Read(records => string.Join(' ', records.Events.Select(one => $"{one.DeliveryId}:{one.Kind}").Order()));
+
+        void Send(string title, string delivery, bool opened = false) => SafeFile.Replace(
+            Path.Combine(world.Folder, "Messages", $"{title}{opened}.json"),
+            $$"""{"data":{"bcn_payload":"{\"deliveryId\":\"{{delivery}}\",\"title\":\"{{title}}\"}"},"opened":{{(opened ? "true" : "false")}}}""");
+    }
+}

@@ -1,0 +1,103 @@
+using Fablet.Engine;
+using Fablet.GameTests.Features;
+using Quorvel.Config;
+using Quorvel.UserData;
+
+namespace Fablet.GameTests.App;
+
+public sealed class ReminderTests : IDisposable
+{
+    private readonly INotificationCenter before = NotificationCenter.Current;
+    private readonly HandNotifications device = new();
+    private readonly LobbyScreen screen = new();
+
+    public ReminderTests() => NotificationCenter.Current = device;
+
+    public void Dispose()
+    {
+        screen.Dispose();
+        NotificationCenter.Current = before;
+    }
+
+    [Fact]
+    public void EachComesAtItsTimeAndIsPlannedOnce()
+    {
+        device.Schedule(1, new DeviceNotification("of an earlier run", "", device.Now));
+        var manager = new SceneObject("Reminders").Add<NotificationsManager>();
+        Assert.Empty(device.Scheduled);
+
+        var player = PlayerDataManager.Instance;
+        var data = DataEntityManager.Instance;
+        var missing = data.NORMAL_TICKET_GROW_MAX - player.TailoredSuit;
+        Assert.True(missing > 0, "The test needs a player without all his tickets.");
+        manager.ScheduleNotification();
+        var tickets = device.Scheduled[10_001];
+        Assert.Equal("Your tickets are back", tickets.Title);
+        var full = player.NextTicketTime().TotalSeconds + (missing - 1) * data.NORMAL_TICKET_GROW_TIME;
+        Assert.InRange((tickets.Due - device.Now).TotalSeconds, full - 2, full + 2);
+        // It is noon: the gift waits until ten, the evening comes every day.
+        Assert.Equal(new DateTime(2031, 5, 2, 10, 0, 0), device.Scheduled[10_003].Due);
+        Assert.Equal((new DateTime(2031, 5, 1, 19, 0, 0), TimeSpan.FromDays(1)), (device.Scheduled[10_101].Due, device.Scheduled[10_101].RepeatInterval));
+
+        var planned = device.Planned;
+        device.Now += TimeSpan.FromSeconds(20);
+        manager.ScheduleNotification();
+        Assert.Equal(planned, device.Planned);
+
+        // Claimed gifts and closed switches take their reminders along.
+        player.IsDailyLoginRewardClaimed = true;
+        UserDataManager.Instance.SwitchChapterUpdateTo(false);
+        manager.ScheduleNotification();
+        Assert.DoesNotContain(10_003, device.Scheduled.Keys);
+        Assert.DoesNotContain(10_002, device.Scheduled.Keys);
+        UserDataManager.Instance.SwitchNotificationTo(false);
+        manager.ScheduleNotification();
+        Assert.Empty(device.Scheduled);
+    }
+
+    [Theory]
+    [InlineData(NotificationsManager.TimeType.DelayCur, "04:00:00", 14_400)]
+    [InlineData(NotificationsManager.TimeType.NextTime, "08:00", 72_000)]
+    [InlineData(NotificationsManager.TimeType.NextTime, "13:00", 3600)]
+    [InlineData(NotificationsManager.TimeType.Delay, "23:00:00", 79_200)] // counted from an hour ago
+    [InlineData(NotificationsManager.TimeType.GivenTime, "2031-05-01 11:59:00", -60)]
+    [InlineData(NotificationsManager.TimeType.GivenTime, "2031-05-02", 43_200)]
+    [InlineData(NotificationsManager.TimeType.Now, "08:00", 0)]
+    [InlineData(NotificationsManager.TimeType.NextTime, "soon", 0)]
+    [InlineData((NotificationsManager.TimeType)9, "08:00", 0)]
+    public void ATimeIsReadAsItsRowMeansIt(NotificationsManager.TimeType mode, string time, long seconds) => Assert.Equal(
+        seconds, NotificationsManager.GetTime(new EntityNotificationsInfo.Data { TimeMode = mode, NotifiTime = time }, device.Now.AddHours(-1)));
+
+    private sealed class HandNotifications : INotificationCenter
+    {
+        public event Action<DeviceNotification>? Opened
+        {
+            add { }
+            remove { }
+        }
+
+        public Dictionary<int, DeviceNotification> Scheduled { get; } = [];
+
+        public int Planned { get; private set; }
+
+        public DateTime Now { get; set; } = new(2031, 5, 1, 12, 0, 0);
+
+        public NotificationPermission Permission => NotificationPermission.Allowed;
+
+        public DeviceNotification? LastOpened => null;
+
+        public void RequestPermission() { }
+
+        public void Schedule(int id, DeviceNotification notification)
+        {
+            Scheduled[id] = notification;
+            Planned++;
+        }
+
+        public void Cancel(int id) => Scheduled.Remove(id);
+
+        public void CancelAll() => Scheduled.Clear();
+
+        public void ClearDisplayed() { }
+    }
+}
