@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Fablet.Engine;
 using Fablet.LocalServer.Push;
+using Quorvel.Analytics;
 using Quorvel.Beaconry;
 using Tamberly.Beaconry.FirebaseOrvane;
 
@@ -32,6 +33,12 @@ public sealed class PushMessageTests : IDisposable
 
     private void Hear(string? title, string? body, bool opened) => heard.Add($"{title}{(opened ? " opened" : "")}");
 
+    private void StartServices()
+    {
+        new SceneObject("Services").Add<FirebaseInit>();
+        world.WaitUntil(static () => FirebaseInit.IsFirebaseReady);
+    }
+
     private void StartPush()
     {
         Storage.PackagedFolder = Path.Combine(world.Folder, "build");
@@ -41,6 +48,7 @@ public sealed class PushMessageTests : IDisposable
             File.WriteAllText(
                 Path.Combine(Storage.PackagedFolder, Path.GetFileName(file)), File.ReadAllText(file).Replace("http://127.0.0.1:5081/", server.Address));
 
+        StartServices();
         TalewispIntegration.SetNotificationsEnabled(true);
         TalewispHost.Create();
         Assert.Equal("NotStarted", TalewispHost.Status);
@@ -51,11 +59,11 @@ public sealed class PushMessageTests : IDisposable
     [Fact(Explicit = true)]
     public void WithoutMessagesPushCostsNothing()
     {
-        var without = CostOfAMinute();
+        var without = Cost(60);
         StartPush();
-        world.Host.Run(5);
+        Cost(20);
         var files = Files();
-        var with = CostOfAMinute();
+        var with = Cost(60);
         TestContext.Current.SendDiagnosticMessage($"A minute costs {without} ms without push, {with} ms with it.");
         Assert.Equal(files, Files());
         Assert.InRange(with - without, -1000, 5);
@@ -63,11 +71,11 @@ public sealed class PushMessageTests : IDisposable
         string Files() => string.Join('\n', new DirectoryInfo(world.Folder).GetFiles("*", SearchOption.AllDirectories)
             .Select(file => $"{file.FullName} {file.LastWriteTimeUtc.Ticks}").Order());
 
-        double CostOfAMinute()
+        double Cost(int seconds)
         {
             GC.Collect();
             var before = Process.GetCurrentProcess().TotalProcessorTime;
-            for (var clock = Stopwatch.StartNew(); clock.Elapsed.TotalSeconds < 60; Thread.Sleep(50))
+            for (var clock = Stopwatch.StartNew(); clock.Elapsed.TotalSeconds < seconds; Thread.Sleep(50))
                 world.Host.Step();
             return (Process.GetCurrentProcess().TotalProcessorTime - before).TotalMilliseconds;
         }
@@ -91,6 +99,7 @@ public sealed class PushMessageTests : IDisposable
         world.WaitUntil(static () => TalewispHost.Status == "Stopped" && TalewispHost.Stopped.IsCompletedSuccessfully);
         world.Restart();
         Send("closed", "d3");
+        StartServices();
         TalewispHost.Create();
         world.WaitUntil(() => heard.Count == 4);
         Assert.Equal(["closed", "rests", "rests opened", "runs"], heard.Order());
