@@ -104,11 +104,15 @@ public partial class StoryUIManager
     }
 
     /// <summary>Ends the line when the view is closed.</summary>
-    public virtual void DisplayComputerSearchView(LineSearchView line) => Show<UIComputerSearch>("UIComputerSearch", view =>
+    public virtual void DisplayComputerSearchView(LineSearchView line)
     {
-        view.Init(line);
-        view.Open();
-    }, line.EndExecute);
+        CloseCurDialogue();
+        Show<UIComputerSearch>("UIComputerSearch", view =>
+        {
+            view.Init(line);
+            view.Open();
+        }, line.EndExecute);
+    }
 
     /// <summary>Ends the line when the text has been read. The text stays until it is removed.</summary>
     public virtual void DisplayTitleMessageText(LineSearchText line)

@@ -38,6 +38,8 @@ public sealed class UIPhoneCall : UIDeviceView
 
     public Tween Close(bool isInstant)
     {
+        // At once: the next call may ring before this one is put away.
+        ScreenCatcher?.OpenScreenBtn();
         if (isInstant)
         {
             PostClose();
@@ -50,7 +52,6 @@ public sealed class UIPhoneCall : UIDeviceView
     public override void PostClose()
     {
         base.PostClose();
-        ScreenCatcher?.OpenScreenBtn();
         Object.Destroy();
     }
 

@@ -50,9 +50,8 @@ public sealed class UIPhoneChat : UIPhoneScreen
 
     public Tween Open(LineGroupChat group, bool isInstant)
     {
-        Object.SetActive(true);
+        Show();
         (chatID, CallerName) = (group.ChatID, group.ChatTarget);
-        DeactiveScreenBtn();
         interactableArea.Init();
         fullScreenBlack.Init(this);
         TopMask.Object.SetActive(false);

@@ -12,6 +12,7 @@ public abstract class UIPhoneScreen : UIDeviceView
     [Field] protected float OUT_TIME = 0.17f;
 
     private bool wasWaiting;
+    private Tween? closing;
 
     /// <summary>Pictures on this screen that still cost something.</summary>
     public int PaymentPoint { get; private set; }
@@ -32,8 +33,19 @@ public abstract class UIPhoneScreen : UIDeviceView
             return new Sequence();
         }
         anim?.Play("out");
-        var closing = Tweens.Call(OUT_TIME, PostClose).OwnedBy(Object);
-        return closing;
+        return closing = Tweens.Call(OUT_TIME, PostClose).OwnedBy(Object);
+    }
+
+    /// <summary>Also when the conversation goes on while its telephone is still being put away.</summary>
+    protected void Show()
+    {
+        if (closing is { IsActive: true })
+        {
+            closing.Kill();
+            anim?.Play("in");
+        }
+        Object.SetActive(true);
+        DeactiveScreenBtn();
     }
 
     public override void PostClose()

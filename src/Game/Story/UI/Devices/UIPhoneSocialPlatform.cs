@@ -36,9 +36,8 @@ public sealed class UIPhoneSocialPlatform : UIPhoneScreen
 
     public Tween Open(LineGroupSocialPlatform group, bool isInstant)
     {
-        Object.SetActive(true);
+        Show();
         socialPlatformID = group.SocialPlatformID;
-        DeactiveScreenBtn();
         interactableArea.Init();
         fullScreenBlack.Init(this);
         ScreenCatcher?.ToggleActive(false);

@@ -1,0 +1,51 @@
+using Quorvel.Config;
+
+namespace Fablet.GameTests;
+
+/// <summary>Telephones, letters and screens follow each other in any order, whoever reads and however fast.</summary>
+public sealed class ModeTests
+{
+    private static readonly string[] Ask = ["*StartChoice", "Mira: Well?", "#Choice_well", "A. Yes", "B. No", "A", "B", "*EndChoice"];
+
+    private static readonly string[][] Modes =
+    [
+        ["Mira: Hello.", .. Ask],
+        ["*AddChat tide (Mira)", "Mira: Hello.", .. Ask, "Narrator: Silence.", "*RemoveChat"],
+        ["*AddSocialPlatform brack", "*AddTweet Mira (Tag Post_a): Hello.", .. Ask, "*AddComment MC: Yes.", "*RemoveSocialPlatform"],
+        ["*AddPhoneCall In Mira", "Mira: Hello.", .. Ask, "*RemovePhoneCall"],
+        ["*AddPhoneCall Out Mira", "Mira: Hello.", "*RemovePhoneCall"],
+        ["*AddVideoCall In", "#VideoCallTop tide_pier Mira", "Mira: Hello.", .. Ask, "*RemoveVideoCall"],
+        ["*AddTV (Scene low_tide|Char Mira Left)", "Mira: Hello.", .. Ask, "*ChangeTVScene (Scene tide_pier|Char Jonas Right)", "Jonas: Hello.", "*RemoveTV"],
+        ["*AddLetter", "Content:", "Hello.", "*RemoveLetter"],
+        ["*AddArticle", "Title:", "Hello", "Content:", "Hello.", "*RemoveArticle"],
+        ["*StartWriteLetter", "*WriteLetter: Hello.", .. Ask, "*WriteLetter: Yes.", "*EndWriteLetter"],
+        ["*AddComputerSearch", "Narrator: It hums.", "*PlaySearchView (Content hello)", .. Ask, "*RemoveComputerSearch"],
+        ["*StartComponentDisplay", "#DisplayModule (File dictionary)", "#OperationModule (Type TapToContinue)", "*EndComponentDisplay"],
+    ];
+
+    [Theory]
+    [InlineData(0f, false)]
+    [InlineData(0.4f, false)]
+    [InlineData(15f, true)]
+    public void EveryModeFollowsEveryOther(float patience, bool readsByItself)
+    {
+        using var game = new GameRun();
+        game.Reader.Story = "S003";
+        game.ReadUntil(() => game.Pages.Count > 0);
+        DataEntityManager.Instance.EnableDebugStory(true);
+        game.Reader.Patience = patience;
+        var director = StoryDirector.Instance;
+        foreach (var first in Modes)
+        {
+            game.Pages.Clear();
+            director.RestartChapter();
+            director.ScriptInterpreter.RunStory($"*Start\n{string.Join('\n', Modes.SelectMany(second => (string[])[.. first, .. second]))}\nNarrator: Done.\nNarrator: Done.\n*Finish\n");
+            director.SetAutoPlaySwitch(readsByItself);
+            game.ReadUntil(() => game.World.Faults.Any() || director.ScriptInterpreter.CurLineComp is LineDialogue { RawDialogue: "Done." });
+            Assert.Empty(game.World.Faults);
+            // Only what asks the reader waits for a hand.
+            if (readsByItself)
+                Assert.All(game.Pages, static page => Assert.Equal("A", page));
+        }
+    }
+}
