@@ -136,6 +136,12 @@ public sealed class TestPlatform : DesktopPlatform
 
     public long FreeMegabytes { get; set; } = 10_000;
 
+    public override bool HasNetwork => true;
+
+    public override bool IsNetworkMobile => IsMobile;
+
+    public bool IsMobile { get; set; }
+
     public override string Language => DeviceLanguage;
 
     public string DeviceLanguage { get; set; } = "en-GB";

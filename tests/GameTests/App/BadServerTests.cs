@@ -134,6 +134,46 @@ public sealed class BadServerTests
         game.ReadUntil(() => game.Pages.Count > 0);
     }
 
+    /// <summary>Where the player pays by the megabyte.</summary>
+    [Fact]
+    public void ALargeDownloadAsksFirstOnAMobileNetwork()
+    {
+        using var game = new GameRun(540, 960);
+        game.Reader.Enabled = false;
+        game.World.Device.IsMobile = true;
+        var text = new char[51 << 20];
+        for (var i = 0; i < text.Length; i++)
+            text[i] = (char)(' ' + i * 31L * i % 90);
+        var content = new ChangedContent(Path.Combine(Path.GetDirectoryName(GameRun.Content)!, "host"), "Config/News", new string(text));
+        game.Server.Obstacle = content.Serve;
+        game.ReadUntil(static () => GameLoading.Instance.Status == ELoadingStatus.FetchResourceManifest);
+        // A server on this machine needs no network.
+        GameServerAddress.Current = "http://far.example";
+        WaitForDialog(game, "mobile network");
+        Assert.Contains(WindowManager.Instance!.GetParent()!.GetAllInChildren<Label>(), static label => label.Text.StartsWith("51.0 MB"));
+        Tap(game, "SingleOk");
+        game.ReadUntil(static () => IsInLobby);
+    }
+
+    /// <summary>Once a week, and only when it would help.</summary>
+    [Fact]
+    public void OldStoriesMayGoWhenTheyTakeMuchRoom()
+    {
+        using var game = new GameRun(540, 960);
+        game.Reader.Enabled = false;
+        game.ReadUntil(static () => IsInLobby);
+        var old = Path.Combine(game.World.Folder, BundleInfo.Folder, "_$stories$s099_0");
+        using (var file = File.Create(old))
+            file.SetLength((1L << 30) + 1);
+        game.Restart();
+        game.Reader.Enabled = false;
+        WaitForDialog(game, "old stories");
+        Tap(game, "DoubleOk");
+        game.ReadUntil(static () => IsInLobby);
+        Assert.False(File.Exists(old));
+        Assert.True(File.Exists(Path.Combine(game.World.Folder, AssetBundleLoader.GetBundleInfo("_$ui")!.RelativePath)));
+    }
+
     [Fact]
     public void AStoryThatIsStillBeingMadeIsWaitedFor()
     {
