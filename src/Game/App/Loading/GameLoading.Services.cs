@@ -2,6 +2,7 @@ using System.Collections;
 using Quorvel.Scene;
 using Quorvel.Tutorial;
 using Quorvel.UI;
+using Quorvel.UserData;
 
 namespace Quorvel.Loading;
 
@@ -52,7 +53,11 @@ public sealed partial class GameLoading
 
     private IEnumerator PreLoad()
     {
-        yield return PoolManager.Instance.PreLoad();
+        // Whoever goes on in a story has no use for the lobby's views yet, and they take longer than any other step.
+        if (UserDataManager.Instance.LastPosition is null or "" or "Lobby")
+            yield return PoolManager.Instance.PreLoad();
+        else
+            PoolManager.Instance.Touch();
         yield return Next(ELoadingStatus.PreLoad);
     }
 

@@ -1,11 +1,15 @@
 using System.Collections;
+using System.Diagnostics;
 using Quorvel.Assets;
 
 namespace Quorvel;
 
-/// <summary>Loads the views that come first ahead of their use, one a frame, so that the lobby and the first story open without a jolt.</summary>
+/// <summary>Loads the views that come first ahead of their use, a few a frame, so that the lobby and the first story open without a jolt.</summary>
 public sealed class PoolManager : Singleton<PoolManager>
 {
+    /// <summary>Milliseconds: the loading bar still glides.</summary>
+    private const int FrameBudget = 10;
+
     private static readonly string[] UIPath =
     [
         "UI/{0}/UILobbyScene",
@@ -29,10 +33,14 @@ public sealed class PoolManager : Singleton<PoolManager>
     /// <summary>One that is missing costs a log line and nothing else.</summary>
     public IEnumerator PreLoad()
     {
+        var watch = Stopwatch.StartNew();
         foreach (var pattern in UIPath)
         {
             ResourcesAsset.TryLoad<SceneObject>(string.Format(pattern, UIStyleManager.Instance.GetUIFolderName(Path.GetFileName(pattern))), out _);
+            if (watch.ElapsedMilliseconds < FrameBudget)
+                continue;
             yield return Wait.NextFrame;
+            watch.Restart();
         }
     }
 
