@@ -60,6 +60,12 @@ public sealed class PlayerPrefsPushDesiredStateStore : IPushDesiredStateStore
     private static string Encode(string installationId, PushClientDesiredState state)
     {
         RequireSize(installationId, state);
+        var record = PushRecordText.Encode(RecordVersion, EncodePayload(installationId, state));
+        return record.Length <= MaximumEncodedLength ? record : throw TooLarge();
+    }
+
+    internal static byte[] EncodePayload(string installationId, PushClientDesiredState state)
+    {
         using var writer = new PushRecordWriter();
         writer.Write(SchemaVersion);
         writer.Write(installationId);
@@ -82,8 +88,7 @@ public sealed class PlayerPrefsPushDesiredStateStore : IPushDesiredStateStore
         writer.Write((int)state.PresentationAuthorizationState);
         writer.Write((int)state.PresentationAuthorizationFeatures);
         writer.Write(state.PresentationAuthorizationObservedAt);
-        var record = PushRecordText.Encode(RecordVersion, writer.ToArray());
-        return record.Length <= MaximumEncodedLength ? record : throw TooLarge();
+        return writer.ToArray();
     }
 
     private static InvalidOperationException TooLarge() => new("Desired push state is too large to persist.");

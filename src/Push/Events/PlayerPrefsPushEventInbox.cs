@@ -204,6 +204,15 @@ public sealed class PlayerPrefsPushEventInbox : IDurablePushEventInbox
 
     private static string Encode(InboxState state)
     {
+        var payload = EncodePayload(state);
+        var record = payload.Length <= MaximumPayloadLength ? PushRecordText.Encode(RecordVersion, payload) : null;
+        return record?.Length <= MaximumEncodedLength
+            ? record
+            : throw new InvalidOperationException("The durable push event inbox is too large to persist.");
+    }
+
+    internal static byte[] EncodePayload(InboxState state)
+    {
         using var writer = new PushRecordWriter();
         writer.Write(SchemaVersion);
         writer.Write(state.SeenOrder.Count);
@@ -212,11 +221,7 @@ public sealed class PlayerPrefsPushEventInbox : IDurablePushEventInbox
         writer.Write(state.Pending.Count);
         foreach (var value in state.Pending)
             Write(writer, value);
-        var payload = writer.ToArray();
-        var record = payload.Length <= MaximumPayloadLength ? PushRecordText.Encode(RecordVersion, payload) : null;
-        return record?.Length <= MaximumEncodedLength
-            ? record
-            : throw new InvalidOperationException("The durable push event inbox is too large to persist.");
+        return writer.ToArray();
     }
 
     private static void Write(PushRecordWriter writer, PushPendingEvent value)

@@ -151,6 +151,9 @@ public sealed partial class PushRuntimeCoordinator
         var made = client = new PushClient(
             new PushTransportRegistry([new CapturedFactory(provider, started)]), inbox,
             new ScopedInstallationStore(this, generation, identity.InstallationId), sync, main, states, sync);
+        made.StateChanged += _ => Wake();
+        made.MessageReceived += _ => Wake();
+        made.NotificationOpened += _ => Wake();
         SetPhase(RuntimePhase.Registration);
         var init = new PushInitOptions(options.Profile) { RegistrationConsentGranted = ReadDesired().RegistrationConsentGranted };
         await made.InitializeAsync(init, token).ConfigureAwait(false);

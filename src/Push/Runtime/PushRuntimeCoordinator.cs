@@ -3,8 +3,8 @@ using Tamberly.Beaconry.Core;
 namespace Tamberly.Beaconry.ServerClient;
 
 /// <summary>
-/// Drives push for this installation: a pump looks every few seconds, or when something has changed, at what the host wants and takes the
-/// next step towards it. No failure leaves it: it shows in <see cref="Status"/>, and the next attempt comes later and later. Any thread;
+/// Drives push for this installation: a pump looks at what the host wants and takes the next step towards it, whenever something has changed
+/// and every few seconds besides. Once there is nothing left to do, it looks ever more rarely. No failure leaves it: it shows in <see cref="Status"/>, and the next attempt comes later and later. Any thread;
 /// events come on the main one.
 /// <para>
 /// Whoever changes the provider holds the lifecycle semaphore, whoever writes into the backend the one of the producers; they are taken in
@@ -13,6 +13,8 @@ namespace Tamberly.Beaconry.ServerClient;
 /// </summary>
 public sealed partial class PushRuntimeCoordinator : IDisposable
 {
+    private static readonly TimeSpan LongestIdleWait = TimeSpan.FromMinutes(10);
+
     private readonly PushRuntimeCoordinatorOptions options;
     private readonly PushRuntimeMainThread main;
     private readonly PushProviderId provider;
@@ -214,15 +216,19 @@ public sealed partial class PushRuntimeCoordinator : IDisposable
 
     private async Task PumpAsync()
     {
+        var idle = options.PollInterval;
         while (!lifetime.IsCancellationRequested)
             try
             {
                 await TickAsync(lifetime.Token).ConfigureAwait(false);
-                var delay = options.PollInterval;
+                TimeSpan delay;
                 lock (gate)
-                    if (nextAttempt - DateTimeOffset.UtcNow is var left && left > TimeSpan.Zero && left < delay)
-                        delay = left;
-                await wake.WaitAsync(delay, lifetime.Token).ConfigureAwait(false);
+                {
+                    var left = nextAttempt - DateTimeOffset.UtcNow;
+                    delay = left > TimeSpan.Zero && left < options.PollInterval ? left : IsSettled ? idle : options.PollInterval;
+                }
+                var isWoken = await wake.WaitAsync(delay, lifetime.Token).ConfigureAwait(false);
+                idle = isWoken ? options.PollInterval : idle * 2 < LongestIdleWait ? idle * 2 : LongestIdleWait;
             }
             catch (OperationCanceledException)
             {
@@ -332,6 +338,10 @@ public sealed partial class PushRuntimeCoordinator : IDisposable
         PushRegistrationConsentPolicy.RequireExplicitConsent => wanted.RegistrationConsentGranted,
         _ => true,
     };
+
+    /// <summary>Whatever changes this wakes the pump.</summary>
+    private bool IsSettled => status is "Ready" or "Background" or "WaitingForPreferences" or "DisabledByLocalPreference"
+        or "WaitingForRegistrationConsent" or "Tombstoned";
 
     /// <summary>Push is wanted, and neither deletion nor the end has begun.</summary>
     private bool IsWanted => enabled && !deleting && CanRegister(ReadDesired());
