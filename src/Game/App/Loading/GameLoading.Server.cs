@@ -129,7 +129,7 @@ public sealed partial class GameLoading
         {
             if (loginId is null && LoginManager.IDToken.Length == 0)
                 (type, loginId) = (ELoginType.Device, DeviceUtil.FixedDeviceId);
-            LogUtil.Information("Login Id : {0}, LoginType : {1}", loginId ?? "", type);
+            LogUtil.Information("LoginType : {0}", type);
             usedType = type;
             AnalyticsUtility.SocialLoginBegin(type);
             if (loginId is null)

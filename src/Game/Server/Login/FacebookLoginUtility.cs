@@ -4,8 +4,6 @@ public static class FacebookLoginUtility
 {
     private const string Tag = nameof(FacebookLoginUtility), FacebookAppIdKey = "FacebookAppIdKey";
 
-    private static readonly SignInProvider provider = new(ELoginType.Facebook);
-
     /// <summary>Both from the game server: accounts are moving to another app id, and which.</summary>
     public static bool IsFBAccountMigrateEnabled { get; set; }
 
@@ -17,30 +15,32 @@ public static class FacebookLoginUtility
     /// <summary>At the last login that succeeded.</summary>
     public static string? RecordedFacebookAppId => Preferences.Has(FacebookAppIdKey) ? Preferences.GetText(FacebookAppIdKey) : null;
 
-    public static bool IsLoginValid() => provider.UserId is not null;
+    public static bool IsLoginValid() => FacebookWrapper.IsLoggedIn();
 
     /// <summary>Of the account that is signed in; null for none.</summary>
-    public static FacebookData? GetSocialData() => provider.UserId is { } id ? new FacebookData { FacebookId = id, FacebookAppId = RecordedFacebookAppId } : null;
+    public static FacebookData? GetSocialData() => FacebookUtilityX.FacebookId is { } id ? new FacebookData { FacebookId = id, FacebookAppId = RecordedFacebookAppId } : null;
 
     /// <param name="onSuccess">The account is <see cref="GetSocialData"/>.</param>
-    public static void Login(Action onSuccess, Action<string?> onCanceled, Action<string> onError) => provider.SignIn(
-        _ =>
+    public static void Login(Action onSuccess, Action<string?> onCanceled, Action<string> onError) => FacebookWrapper.LogInWithDefaultPermission(result =>
+    {
+        if (result.Cancelled)
+        {
+            LogUtil.Warning(Tag + " Login Canceled!");
+            onCanceled(null);
+        }
+        else if (!string.IsNullOrEmpty(result.Error))
+        {
+            LogUtil.Error(Tag + " Login Failed! " + result.Error);
+            onError(result.Error);
+        }
+        else
         {
             LogUtil.Information(Tag + " Login Success!");
             Preferences.SetText(FacebookAppIdKey, CurrentFacebookAppId);
             Preferences.Save();
             onSuccess();
-        },
-        () =>
-        {
-            LogUtil.Warning(Tag + " Login Canceled!");
-            onCanceled(null);
-        },
-        error =>
-        {
-            LogUtil.Error(Tag + " Login Failed! " + error);
-            onError(error);
-        });
+        }
+    });
 
     public static void CheckLoginStatusOrLogin(Action<string, ISocialData> onSuccess, Action<string?> onCanceled, Action<string> onError)
     {
@@ -58,7 +58,7 @@ public static class FacebookLoginUtility
 
     public static void Logout()
     {
-        provider.SignOut();
+        FacebookWrapper.LogOut();
         Preferences.Delete(FacebookAppIdKey);
         Preferences.Save();
     }

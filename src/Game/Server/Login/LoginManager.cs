@@ -49,13 +49,13 @@ public static class LoginManager
                 callback(ELoginType.Facebook, account.FacebookId, null);
                 break;
             case ELoginType.Facebook:
-                FacebookLoginUtility.CheckLoginStatusOrLogin((id, account) => callback(ELoginType.Facebook, id, account), _ => UseDevice(), _ =>
+                FacebookInit.EnsureFacebookInitialized(() => FacebookLoginUtility.CheckLoginStatusOrLogin((id, account) => callback(ELoginType.Facebook, id, account), _ => UseDevice(), _ =>
                 {
                     if (FacebookLoginUtility.IsFBAccountMigrateEnabled && FacebookLoginUtility.FacebookAppIdFromServer != FacebookLoginUtility.CurrentFacebookAppId)
                         callback(ELoginType.Facebook, null, null);
                     else
                         UseDevice();
-                });
+                }));
                 break;
             case ELoginType.Google:
                 GoogleLoginUtility.CheckLoginStatusOrLogin((id, account) => callback(ELoginType.Google, id, account), UseDevice, _ => UseDevice());

@@ -52,7 +52,7 @@ public static class SocialLoginHelper
                 AnalyticsUtility.SocialLoginEnd(loginType, error);
                 var isAnothers = code == ECode.BoundToAnotherAccount;
                 if (isAnothers)
-                    LogUtil.Warning("Bind SocialAccount ReLoading, LoginId : {0}/{1}", loginId, loginType);
+                    LogUtil.Warning("Bind SocialAccount ReLoading, LoginType : {0}", loginType);
                 TamberEventManager.Raise(new BindSocialAccountFailedEvent(loginType, error, code, isAnothers));
             });
 
