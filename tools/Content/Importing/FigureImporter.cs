@@ -22,7 +22,9 @@ internal static class FigureImporter
     /// <param name="pieces">Names of the pieces with their places in units, from the middle of their common canvas.</param>
     public static byte[] Complete(JsonElement authored, IEnumerable<(string Name, Vector2 Place)> pieces)
     {
-        var sorted = pieces.OrderBy(static piece => OrderOf(piece.Name)).ThenBy(static piece => piece.Name, StringComparer.Ordinal).ToList();
+        var own = authored.TryGetProperty("order", out var patterns) ? patterns.EnumerateArray().Select(static pattern => pattern.GetString()!).ToList() : null;
+        int OrderOf(string name) => own is null ? UsualOrderOf(name) : OrderIn(own, name);
+        var sorted = pieces.OrderBy(piece => OrderOf(piece.Name)).ThenBy(static piece => piece.Name, StringComparer.Ordinal).ToList();
         using var stream = new MemoryStream();
         using (var writer = new Utf8JsonWriter(stream))
         {
@@ -62,7 +64,11 @@ internal static class FigureImporter
 
     private static string KindOf(string name) => (IsOfRace(name) ? name[2..] : name).Split('_')[0];
 
-    private static int OrderOf(string name) => name.EndsWith("_back") && KindOf(name) == "hair" ? 0 : Math.Max(1, Array.IndexOf(Order, KindOf(name)));
+    /// <summary>Of a figure that says its own: a full name counts before a pattern with a star, and the last pattern that fits.</summary>
+    private static int OrderIn(List<string> patterns, string name) => patterns.IndexOf(name) is >= 0 and var exact ? exact
+        : patterns.FindLastIndex(pattern => System.IO.Enumeration.FileSystemName.MatchesSimpleExpression(pattern, name, ignoreCase: false));
+
+    private static int UsualOrderOf(string name) => name.EndsWith("_back") && KindOf(name) == "hair" ? 0 : Math.Max(1, Array.IndexOf(Order, KindOf(name)));
 
     /// <summary>An accessory's option is its part and name, everything else has one word; what follows tells the pieces of one option apart.</summary>
     private static string OptionOf(string name, string kind)

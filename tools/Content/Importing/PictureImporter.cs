@@ -17,7 +17,8 @@ internal static class PictureImporter
     private const int LossyQuality = 90;
 
     /// <summary>Pieces of figures lie on one common canvas: only what is visible of each is kept, with its distance from the canvas's middle.</summary>
-    public static bool IsFigurePiece(string path) => path.StartsWith("Stories/Sprites/") && path.Split('/') is [_, _, _, var figure, _] && figure.Contains('_');
+    public static bool IsFigurePiece(string path) => (path.StartsWith("Stories/Sprites/") && path.Split('/') is [_, _, _, var figure, _] && figure.Contains('_'))
+        || (path.StartsWith("UserImage/Model_") && !path.Contains("_Thumbnail/"));
 
     /// <exception cref="FormatException">It is no picture.</exception>
     public static StoredPicture Import(SourceFile source, out Vector2 offset)

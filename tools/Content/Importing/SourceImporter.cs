@@ -45,7 +45,7 @@ internal sealed class SourceImporter(BuildCache cache, IReadOnlySet<string> hear
             // Whatever it is, the other files are still read.
             catch (Exception fault) { faults.Add(source, 1, $"{fault.Message.TrimEnd('.')}."); }
         });
-        return [.. Gather(imported.OfType<Asset>())];
+        return [.. Gather([.. imported.OfType<Asset>()])];
     }
 
     private Asset? Import(SourceFile source)
@@ -101,7 +101,7 @@ internal sealed class SourceImporter(BuildCache cache, IReadOnlySet<string> hear
     }
 
     /// <summary>Pictures in a folder TA_… become one atlas, a figure gets the list of its pieces.</summary>
-    private IEnumerable<Asset> Gather(IEnumerable<Asset> imported)
+    private IEnumerable<Asset> Gather(IReadOnlyList<Asset> imported)
     {
         foreach (var group in imported.GroupBy(static asset => asset.Kind == AssetKind.Picture && asset.Path.Split('/') is [.., var folder, _] && folder.StartsWith("TA_")
             ? asset.Path[..asset.Path.LastIndexOf('/')]
@@ -110,15 +110,17 @@ internal sealed class SourceImporter(BuildCache cache, IReadOnlySet<string> hear
                 yield return new Asset(group.First().Source, group.Key + "@1.0", AssetKind.Atlas, SpriteAtlas.Pack(group.Select(static asset => (asset.Name, asset.Bytes))));
             else
                 foreach (var asset in group)
-                    yield return asset.ClassName == "CharacterComponents" ? CompleteFigure(asset) : asset;
+                    yield return asset.ClassName == "CharacterComponents" ? CompleteFigure(asset, imported) : asset;
     }
 
-    private Asset CompleteFigure(Asset figure)
+    private Asset CompleteFigure(Asset figure, IReadOnlyList<Asset> imported)
     {
         using var json = JsonDocument.Parse(figure.Bytes);
-        // "Stories/CharacterConfig/S001/S001_Anna.cfg" has its pieces in "Stories/Sprites/S001/S001_Anna/".
-        var folder = figure.Path.Replace("/CharacterConfig/", "/Sprites/")[..^".cfg".Length] + "/";
-        var pieces = offsets.Where(piece => piece.Key.StartsWith(folder)).Select(piece => (piece.Key[folder.Length..], piece.Value / Sprite.PixelsPerUnit));
+        // "Stories/CharacterConfig/S001/S001_Anna.cfg" has its pieces in "Stories/Sprites/S001/S001_Anna/"; the player's own figures lie beside theirs.
+        var folder = figure.Path.StartsWith("UserImage/") ? figure.Path[..(figure.Path.LastIndexOf('/') + 1)] : figure.Path.Replace("/CharacterConfig/", "/Sprites/")[..^".cfg".Length] + "/";
+        var borrowed = imported.Where(asset => asset.Kind == AssetKind.Reference && asset.Path.StartsWith(folder))
+            .Select(asset => (asset.Name, offsets.GetValueOrDefault(Encoding.UTF8.GetString(asset.Bytes)) / Sprite.PixelsPerUnit));
+        var pieces = offsets.Where(piece => piece.Key.StartsWith(folder)).Select(static piece => (piece.Key[(piece.Key.LastIndexOf('/') + 1)..], piece.Value / Sprite.PixelsPerUnit)).Concat(borrowed);
         return figure with { Bytes = FigureImporter.Complete(json.RootElement, pieces) };
     }
 }

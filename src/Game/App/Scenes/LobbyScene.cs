@@ -18,6 +18,12 @@ public sealed class LobbyScene : BaseOrvaneScene
 
     static LobbyScene() => SimpleSingletons.Add(static () => IsFromStory = false, isOfPlayer: true);
 
+    private static UserImageScene? userImageScene;
+
+    /// <summary>Where the player's own figure stands; made when it is first looked at.</summary>
+    public static UserImageScene? UserImageScene => userImageScene.Alive() ? userImageScene : userImageScene =
+        ResourcesAsset.Load<SceneObject>($"UI/{UIStyleManager.Instance.GetUIFolderName(nameof(UserImageScene))}/Prefab/{nameof(UserImageScene)}")?.Instantiate().Get<UserImageScene>();
+
     /// <summary>The player comes from a story.</summary>
     public static bool IsFromStory { get; set; }
 

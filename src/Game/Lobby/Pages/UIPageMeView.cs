@@ -17,7 +17,7 @@ public sealed class UIPageMeView : Component
     [Field] private Label _userNameTxt = null!, _userIdTxt = null!;
     [Field] private UITextLocalization _LoginTxt = null!;
     [Field] private Button btnLogin = null!;
-    [Field] private SceneObject? bonusNode, mailBoxRedpoint, MyCommentRedpoint;
+    [Field] private SceneObject? bonusNode, mailBoxRedpoint, MyCommentRedpoint, UserImageRedpoint;
     [Field] private UIUserAvatar UserAvatar = null!;
     [Field] private UITextLocalization? bonusCount;
     [Field] private UIBookList BookvaultList = null!;
@@ -95,6 +95,9 @@ public sealed class UIPageMeView : Component
         view.Open();
     }
 
+    /// <summary>To dress the player's own figure.</summary>
+    public void OnUserImage() => OpenPage(nameof(UISubviewUserImage));
+
     public void TryOpenSettings() => OpenPage(nameof(UISubviewSettings));
 
     public void TryOpenLanguage() => OpenPopup("UIPopSystemChangeLanguageV2");
@@ -119,6 +122,7 @@ public sealed class UIPageMeView : Component
     {
         Register(RedpointSystem.RedpointType.MailBox_Redpoint, mailBoxRedpoint);
         Register(RedpointSystem.RedpointType.MyComment_Redpoint, MyCommentRedpoint);
+        Register(RedpointSystem.RedpointType.UserImage_Redpoint, UserImageRedpoint);
 
         static void Register(RedpointSystem.RedpointType type, SceneObject? badge)
         {

@@ -13,6 +13,9 @@ public sealed class CharacterComponents : EngineObject
 
     [Field] public List<int> sortingOrders = [];
 
+    /// <summary>Names and patterns with a star, from the lowest piece to the uppermost. Empty for figures whose pieces lie as usual. The content builder reads it.</summary>
+    [Field] public string[] order = [];
+
     [Field] public string[] raceArray = [];
     [Field] public string[] faceArray = [];
     [Field] public string[] emotionArray = [];

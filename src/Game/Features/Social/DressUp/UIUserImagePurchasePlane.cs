@@ -1,0 +1,84 @@
+using Quorvel.Config;
+using Quorvel.UserData;
+
+namespace Quorvel.UI;
+
+public sealed class UIUserImagePurchasePlaneCell : Component
+{
+    [Field] private Image Image = null!;
+
+    public void Init(EntityUserImage.Data row, UserImagePart part) => UIUserImageImageChooseCell.ShowThumbnail(Image, row, part);
+}
+
+/// <summary>Offers what the figure has on and the player doesn't own.</summary>
+public sealed class UIUserImagePurchasePlane : Component
+{
+    /// <summary>The first is the pattern of the others.</summary>
+    [Field] private List<UIUserImagePurchasePlaneCell> Cells = [];
+
+    [Field] private UITextLocalization DiamondCount = null!;
+    [Field] private SceneObject Content = null!;
+
+    private int TotalCount;
+    private Action? CloseCallBack;
+
+    private static UserImageManager Wardrobe => UserImageManager.Instance;
+
+    public void Init()
+    {
+        RefreshCell();
+        DiamondCount.text = $"{TotalCount}";
+    }
+
+    public void RefreshCell()
+    {
+        TotalCount = 0;
+        var used = 0;
+        foreach (var (part, row) in Wardrobe.ImageCartDic)
+        {
+            LobbyStories.CellAt(Cells, used++).Init(row, part);
+            if (row.Price is [_, var price])
+                TotalCount += price;
+        }
+        LobbyStories.HideFrom(Cells, used);
+        Layout.RebuildNow(Content);
+    }
+
+    public void RegisterCloseCallBack(Action callBack) => CloseCallBack = callBack;
+
+    /// <summary>All at once. What has no price can only be earned and stays here.</summary>
+    public void OnPurchaseBtn()
+    {
+        if (PlayerDataManager.Instance.DecentHat < TotalCount)
+        {
+            TellPoor();
+            return;
+        }
+        var bought = Wardrobe.ImageCartDic.Where(static item => UserImageManager.GetTuple(item.Value) is not null).ToDictionary();
+        if (bought.Count == 0)
+        {
+            OnCloseBtn();
+            return;
+        }
+        Wardrobe.RequestPurchasePlayerImageComponents(bought, Wardrobe.CurSelectedModel, () =>
+        {
+            Wardrobe.AddImages(bought, Wardrobe.CurSelectedModel);
+            Wardrobe.SetCurImages(bought);
+            Wardrobe.ClearImageCart();
+            TamberEventManager.Raise(new RefreshUserImageBottomChooseEvent());
+            Wardrobe.SaveCurImageModel();
+            Wardrobe.ClearCurImageModel();
+            CloseCallBack?.Invoke();
+        }, null);
+    }
+
+    /// <summary>Back to the look that was saved.</summary>
+    public void OnCloseBtn()
+    {
+        Wardrobe.ClearCurImageModel();
+        Wardrobe.ClearImageCart();
+        CloseCallBack?.Invoke();
+    }
+
+    internal static void TellPoor() => UIPopCommonWarningMin.CreateView("TIPS_NOT_ENOUGTH_DIAMOND", "", "", "", bSingleButton: true)?.Open();
+}

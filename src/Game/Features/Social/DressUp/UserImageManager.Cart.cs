@@ -1,0 +1,68 @@
+using Quorvel;
+using Quorvel.UI;
+using Quorvel.UserData;
+
+// What is tried on and not owned, and buying it.
+public sealed partial class UserImageManager
+{
+    /// <summary>At most one thing for each part.</summary>
+    public Dictionary<UserImagePart, EntityUserImage.Data> ImageCartDic { get; } = [];
+
+    public void SetImageCart(UserImagePart part, string name)
+    {
+        if (Tables.GetUserImageInfo(part, name) is not { } row)
+            return;
+        if (!HasLock(row) || IsImageUnlock(name, CurSelectedModel, part))
+            DeleteImageCart(part);
+        else
+            SetImageCart(part, row);
+    }
+
+    public void SetImageCart(UserImagePart part, EntityUserImage.Data? row)
+    {
+        if (row is not null)
+            ImageCartDic[part] = row;
+    }
+
+    public void DeleteImageCart(UserImagePart part) => ImageCartDic.Remove(part);
+
+    public void ClearImageCart() => ImageCartDic.Clear();
+
+    /// <summary>Takes out what the cart still has of them.</summary>
+    public void DealImageCart(IReadOnlyDictionary<UserImagePart, EntityUserImage.Data> items)
+    {
+        foreach (var (part, row) in items)
+            if (ImageCartDic.GetValueOrDefault(part) == row)
+                DeleteImageCart(part);
+    }
+
+    /// <summary>Pays for things. It is the caller who gives them to the player.</summary>
+    public void RequestPurchasePlayerImageComponents(IReadOnlyDictionary<UserImagePart, EntityUserImage.Data> items, string model, Action? onSuccess, Action? onFailed)
+    {
+        TamberEventManager.Raise(FullScreenLock.LockEvent);
+        var names = GetImageNameString(items);
+        RequestManager.Instance.PurchasePlayerImageComponents(model, Of(UserImagePart.AppearanceFace), Of(UserImagePart.AppearanceHair), Of(UserImagePart.Outfit),
+            AccessoryParts.Where(items.ContainsKey).ToDictionary(static part => part.ToString(), Of), Of(UserImagePart.Background), reply =>
+            {
+                if (reply.AssetModule is { } assets)
+                {
+                    AnalyticsUtility.ResUseItem((int)Item.Diamond, Player.DecentHat - assets.Diamond, "buy_customize", names);
+                    Player.SetItemCount(Item.Diamond, assets.Diamond, false);
+                }
+                AnalyticsUtility.RewardGet("", "customize_name", (int)Item.BonusPack, items.Count, 0, names);
+                TamberEventManager.Raise(FullScreenLock.UnlockEvent);
+                onSuccess?.Invoke();
+            }, () =>
+            {
+                TamberEventManager.Raise(FullScreenLock.UnlockEvent);
+                onFailed?.Invoke();
+            });
+
+        (string, int)? Of(UserImagePart part) => items.TryGetValue(part, out var row) ? GetTuple(row) : null;
+    }
+
+    /// <summary>Null for what isn't sold.</summary>
+    public static (string Id, int Price)? GetTuple(EntityUserImage.Data row) => row.Price.Count >= 2 ? (row.ID, row.Price[1]) : null;
+
+    public static string GetImageNameString(IReadOnlyDictionary<UserImagePart, EntityUserImage.Data> items) => string.Concat(items.Select(static item => $"{item.Key}_{item.Value.ID}; "));
+}

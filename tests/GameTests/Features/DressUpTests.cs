@@ -1,0 +1,111 @@
+using Fablet.Engine;
+using Quorvel;
+using Quorvel.Config;
+using Quorvel.UI;
+using Quorvel.UserData;
+using Server.Models.Data;
+
+namespace Fablet.GameTests.Features;
+
+public sealed class DressUpTests : IDisposable
+{
+    private readonly LobbyScreen screen = new();
+
+    private static PlayerDataManager Player => PlayerDataManager.Instance;
+
+    private static UserImageManager Wardrobe => UserImageManager.Instance;
+
+    public void Dispose() => screen.Dispose();
+
+    [Fact]
+    public void OnePieceIsPaidWornAndKept()
+    {
+        LogIn(diamonds: 40);
+        Open();
+        screen.Save("dress_up");
+        screen.Tap<UISubviewUserImage>("Outfit");
+        screen.Run(0.5f);
+        Try("hunter");
+        screen.Save("dress_up_choose");
+        screen.Tap<UIUserImageUnlockTips>("Buy");
+        screen.Run(1);
+        Assert.Equal((10, "hunter"), (Player.DecentHat, Wardrobe.GetCurImage(UserImagePart.Outfit)));
+        screen.Tap<UISubviewUserImage>("Back");
+        screen.Run(0.5f);
+        screen.Tap<UISubviewUserImage>("Done");
+        screen.Run(1);
+        Assert.Null(Scenes.FindFirst<UISubviewUserImage>());
+        Assert.Equal("hunter", Player.GetUserImageModel("Model_1")!.SelectedOutfit);
+    }
+
+    [Fact]
+    public void ACartIsPaidOnceAndWithoutDiamondsNothingChanges()
+    {
+        LogIn(diamonds: 49);
+        Open();
+        screen.Tap<UISubviewUserImage>("Outfit");
+        screen.Run(0.5f);
+        Try("hunter");
+        screen.Tap<UISubviewUserImage>("Back");
+        screen.Run(0.5f);
+        screen.Tap<UISubviewUserImage>("Accessory");
+        screen.Run(0.5f);
+        screen.Save("dress_up_extras");
+        Try("ice_flower");
+        screen.Tap<UISubviewUserImage>("Back");
+        screen.Run(0.5f);
+        screen.Tap<UISubviewUserImage>("Done");
+        screen.Run(0.5f);
+        screen.Save("dress_up_cart");
+        screen.Tap<UISubviewUserImage>("Take");
+        screen.Run(0.5f);
+        Assert.Equal((49, false), (Player.DecentHat, Wardrobe.IsImageUnlock("hunter", "Model_1", UserImagePart.Outfit)));
+        Scenes.FindFirst<UIPopCommonWarningMin>()!.Close();
+        screen.Run(0.5f);
+        Player.AddItems([new((int)Item.Diamond, 1)], true, "one more", null, null, default, -1);
+        screen.Run(1);
+        screen.Tap<UISubviewUserImage>("Take");
+        screen.Run(1);
+        Assert.Equal(0, Player.DecentHat);
+        var kept = Player.GetUserImageModel("Model_1")!;
+        Assert.Equal(("hunter", "ice_flower"), (kept.SelectedOutfit, kept.SelectedAccessories["AccessoryHead"]));
+        Assert.Null(Scenes.FindFirst<UISubviewUserImage>());
+    }
+
+    [Fact]
+    public void EveryCombinationLooksDressed()
+    {
+        LogIn(diamonds: 0);
+        Open();
+        var random = new Random(7);
+        for (var i = 0; i < 8; i++)
+        {
+            if (i == 4)
+                Wardrobe.SetModel(2);
+            foreach (var part in (UserImagePart[])[UserImagePart.AppearanceFace, UserImagePart.AppearanceHair, UserImagePart.Outfit, UserImagePart.Background, .. UserImageManager.AccessoryParts])
+            {
+                var rows = DataEntityManager.Instance.GetUserImageInfoList(part)!.FindAll(static row => row.Model == 0 || row.Model == Wardrobe.CurSelectedModelIndex);
+                Wardrobe.SetCurPreviewImage(part, rows[random.Next(rows.Count)].ID);
+            }
+            screen.Run(0.3f);
+            screen.World.WaitUntil(static () => Scenes.FindFirst<UserImageScene>()!.Object.GetAllInChildren<SpriteRenderer>().All(static piece => piece.Sprite?.Texture.IsReady != false));
+            screen.Run(0.1f);
+            screen.Save($"dressed_{i}");
+        }
+        Assert.Empty(screen.World.Faults);
+    }
+
+    private static void LogIn(int diamonds) => GameWorld.LogIn(new SimplePlayerModel { UserId = 41, AssetModule = new() { Diamond = diamonds } });
+
+    private void Open()
+    {
+        WindowManager.Instance!.LoadPanel<UISubviewUserImage>(nameof(UISubviewUserImage), "", "UI/Basic/Views/")!.Open();
+        screen.Run(1);
+    }
+
+    private void Try(string id)
+    {
+        screen.Tap(Scenes.FindAll<UIUserImageImageChooseCell>().Find(cell => cell.Data?.ID == id && cell.Object.ActiveInHierarchy)!.Object);
+        screen.Run(0.6f);
+    }
+}
