@@ -77,7 +77,7 @@ public sealed class DressUpTests : IDisposable
     {
         LogIn(diamonds: 0);
         Open();
-        var random = new Random(7);
+        var random = new Random(11);
         for (var i = 0; i < 8; i++)
         {
             if (i == 4)
