@@ -40,11 +40,37 @@ public sealed class AurivoxAudioManager : Singleton<AurivoxAudioManager>
                 if (packaged.Exists && (!installed.Exists || installed.Length != packaged.Length))
                     SafeFile.Replace(installed.FullName, File.ReadAllBytes(packaged.FullName));
             }
+            // Damage of the same length shows only in the sum, and nobody has to wait for that.
+            var banks = AssetManifest.banks.ToArray();
+            Task.Run(() => RepairInstalled(from, banks));
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or JsonException)
         {
             LogUtil.Error($"{LogTag} The sounds in {from} can't be taken over: {fault.Message}");
         }
+    }
+
+    private static void RepairInstalled(string from, IReadOnlyList<AurivoxSoundBankInfo> banks)
+    {
+        foreach (var bank in banks)
+            try
+            {
+                var (packaged, installed) = (Path.Combine(from, bank.FileName), Path.Combine(Storage.PersistentFolder, bank.RelativePath));
+                if (string.IsNullOrEmpty(bank.md5) || !File.Exists(packaged) || !File.Exists(installed) || SumOf(installed) == bank.md5 || SumOf(packaged) != bank.md5)
+                    continue;
+                LogUtil.WarningThreadSafe($"{LogTag} {bank.FileName} was damaged and is repaired.");
+                SafeFile.Replace(installed, File.ReadAllBytes(packaged));
+            }
+            catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+            {
+                LogUtil.WarningThreadSafe($"{LogTag} {bank.FileName} can't be checked: {fault.Message}");
+            }
+    }
+
+    private static string SumOf(string file)
+    {
+        using var content = File.OpenRead(file);
+        return Convert.ToHexStringLower(System.Security.Cryptography.MD5.HashData(content));
     }
 
     public void Init()

@@ -15,6 +15,9 @@ public static class AssetBundleLoader
     /// <summary>Views and data are asked for again and again; pictures go when nothing shows them.</summary>
     private static readonly Dictionary<(Type Type, string Path), EngineObject> kept = [];
 
+    /// <summary>Kept for earlier scenes. What something still holds is the same for whoever asks again; the rest may go.</summary>
+    private static readonly Dictionary<(Type Type, string Path), WeakReference<EngineObject>> dormant = [];
+
     private static BasePack? pack;
 
     /// <summary>By logical path; a manifest that came later replaces the entries of earlier ones.</summary>
@@ -106,6 +109,8 @@ public static class AssetBundleLoader
     {
         if (kept.TryGetValue((type, relativePath), out var known) && known.Alive())
             return known;
+        if (dormant.Remove((type, relativePath), out var earlier) && earlier.TryGetTarget(out known) && known.Alive())
+            return kept[(type, relativePath)] = known;
         // A host may have more than this device.
         if (!assets.TryGetValue(relativePath, out var asset) || GetBundleInfo(asset.bundle) is null)
             return null;
@@ -164,10 +169,19 @@ public static class AssetBundleLoader
         ForgetAssets();
     }
 
+    /// <summary>The scene changes: views hold their pictures, and nobody needs them all for ever.</summary>
+    internal static void LetGo()
+    {
+        foreach (var (key, asset) in kept)
+            dormant[key] = new WeakReference<EngineObject>(asset);
+        kept.Clear();
+    }
+
     /// <summary>Whoever asks again gets what the bundles have now.</summary>
     internal static void ForgetAssets()
     {
         kept.Clear();
+        dormant.Clear();
         ResourcesCache.ForgetAssets();
     }
 

@@ -59,6 +59,7 @@ public static class ResourcesAsset
         Source = AssetBundleLoader.LoadAsset;
         AssetSource.Find = AssetBundleLoader.LoadAsset;
         AssetSource.SetText = UITextLocalization.Author;
+        InlinePicture.Find = TextPictures.Find;
         return true;
     }
 
@@ -96,7 +97,7 @@ public static class ResourcesAsset
         ResourcesCache.Reset();
     }
 
-    private static T? Find<T>(string path) where T : EngineObject
+    internal static T? Find<T>(string path) where T : EngineObject
     {
         var isComponent = typeof(T).IsAssignableTo(typeof(Component));
         var found = Source?.Invoke(isComponent ? typeof(SceneObject) : typeof(T), path);

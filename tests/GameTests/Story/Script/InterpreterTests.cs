@@ -84,6 +84,16 @@ public class InterpreterTests
     }
 
     [Fact]
+    public void AChapterEndsOnce()
+    {
+        using var chapter = new Chapter();
+        Assert.Equal("[DisplayEndChapter 1]", chapter.Read("*Start\nNarrator: One\n*Finish")[^1]);
+        var next = StoryDirector.Instance.SDM.CurChapterIndex;
+        StoryDirector.Instance.EndChapter();
+        Assert.Equal(next, StoryDirector.Instance.SDM.CurChapterIndex);
+    }
+
+    [Fact]
     public void ExploringFindsLinesThatNobodyReads()
     {
         using var chapter = new Chapter();

@@ -107,6 +107,23 @@ public sealed class ChoiceTests : IDisposable
     }
 
     [Fact]
+    public void AfterAFailedPaymentTheOptionCanBeTakenAgain()
+    {
+        Ask("A. Climb (Cost Diamond 12)", "B. Stay");
+        screen.Run(SecondsOfPrompt);
+        GameServerAddress.Current = "http://127.0.0.1:1";
+        screen.Tap(screen.Option("A").Object);
+        screen.Run(20);
+        Assert.Equal(("?", 20), (Answer(), screen.Diamonds));
+        WindowManager.Instance!.DestroyAllWindow();
+        GameServerAddress.Current = null;
+        screen.Run(1);
+        screen.Tap(screen.Option("A").Object);
+        screen.Run(2);
+        Assert.Equal(("A", 8), (Answer(), screen.Diamonds));
+    }
+
+    [Fact]
     public void WhatIsPaidForIsOwnedAlsoWhenTheStoryIsLeftInThatMoment()
     {
         Ask("A. Climb (Cost Diamond 12)", "B. Stay");

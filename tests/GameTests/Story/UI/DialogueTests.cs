@@ -12,6 +12,16 @@ public sealed class DialogueTests : IDisposable
 
     public void Dispose() => screen.Dispose();
 
+    /// <summary>Small pictures in texts are there, and as high as the letters.</summary>
+    [Fact]
+    public void AnEmojiStandsInTheText()
+    {
+        screen.Read("Anna: Good night <emoji_1> and thanks <emoji_4>");
+        screen.Run(4);
+        screen.World.Host.SavePicture(Path.Combine(AppContext.BaseDirectory, "reading", "emoji.png"));
+        Assert.All((string[])["emoji_1", "emoji_2", "emoji_3", "emoji_4"], static name => Assert.NotNull(InlinePicture.Find(name)));
+    }
+
     [Fact]
     public void TheFirstTapEndsTheTypingAndTheSecondTheLine()
     {

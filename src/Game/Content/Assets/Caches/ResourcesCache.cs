@@ -32,6 +32,7 @@ public static class ResourcesCache
     public static void ClearWhenOrvaneSceneLoading(ESceneType fromScene, ESceneType toScene)
     {
         LogUtil.Information($"ResourcesCache Clear {fromScene} to {toScene}");
+        AssetBundleLoader.LetGo();
         switch (fromScene, toScene)
         {
             case (ESceneType.Story, ESceneType.Story):
