@@ -11,8 +11,8 @@ namespace Fablet.GameTests.Features;
 
 public sealed class PurchaseTests : IDisposable
 {
-    private const string Diamonds = "fablet.diamonds1200";
-    private const int Bought = 1200;
+    private const string Diamonds = "fablet.diamonds1200", Nobody = "http://127.0.0.1:9";
+    private const int Bought = 1200, Crashes = 12;
 
     private readonly LobbyScreen screen = new();
 
@@ -51,21 +51,40 @@ public sealed class PurchaseTests : IDisposable
         if (frames >= 0)
             Leave(left);
 
-        var token = RequestManager.Instance.GetRequestModel().CommonData!.Token;
-        var user = Player.UserId;
-        screen.World.Restart(left);
-        ReadingScreen.UseContent();
-        DataEntityManager.Instance.Reload();
-        GameWorld.LogIn(new SimplePlayerModel { UserId = user });
-        RequestManager.Instance.GetRequestModel().CommonData!.Token = token;
-        Store.Touch();
-        screen.World.WaitUntil(static () => Store.isSuccessInited);
-        screen.World.Run(Store.IAPController.CrCheckIAPDic());
-        screen.World.WaitUntil(static () => Orders.All(static order => !Store.IsRunning(order.OrderID!)));
-
+        StartAgain(left);
         Assert.Equal(before + Bought, Balance());
         Assert.DoesNotContain(Orders, static order => order.Status != IAPState.BeginPurchase);
         Assert.Equal((999, 1), (Player.TotalPayAmount, Player.TotalPayTimes));
+    }
+
+    /// <summary>One player, who has no luck: the program ends at any moment of every purchase, and now and then the server is away.</summary>
+    [Fact]
+    public void WhatWasPaidComesOnceHoweverOftenThingsFail()
+    {
+        var random = new Random(35);
+        Balance();
+        var server = GameServerAddress.Current;
+        for (var purchase = 1; purchase <= Crashes; purchase++)
+        {
+            var (product, diamonds, puzzleCoins) = random.Next(2) == 0 ? (Diamonds, Bought, 0) : ("fablet.puzzle_1", 60, 40);
+            var (before, coinsBefore) = (Balance(), Player.PuzzleCoin);
+            Player.SaveLocal();
+            LocalStorage.Flush();
+            var left = Path.Combine(screen.World.Folder, $"left{purchase}");
+            if (random.Next(4) == 0)
+                GameServerAddress.Current = Nobody;
+            Buy("Pay", product);
+            screen.World.WaitUntil(static () => Orders.Any(static order => order.Status != IAPState.BeginPurchase));
+            for (var frames = random.Next(14); frames > 0; frames--)
+                screen.World.Host.Step();
+            Leave(left);
+            GameServerAddress.Current = server;
+            StartAgain(left);
+            // The clock of the test begins anew each time.
+            screen.World.Device.Elapsed += 1000 * purchase;
+            Assert.Equal((purchase, before + diamonds, coinsBefore + puzzleCoins), (purchase, Balance(), Player.PuzzleCoin));
+            Assert.Equal(purchase, Player.TotalPayTimes);
+        }
     }
 
     [Theory]
@@ -115,11 +134,28 @@ public sealed class PurchaseTests : IDisposable
 
     private int asked;
 
-    private void Buy(string button)
+    /// <summary>As the lobby does after a crash, with what that left on the disk.</summary>
+    private void StartAgain(string folder)
+    {
+        var token = RequestManager.Instance.GetRequestModel().CommonData!.Token;
+        var user = Player.UserId;
+        screen.World.Restart(folder);
+        ReadingScreen.UseContent();
+        DataEntityManager.Instance.Reload();
+        UIChiefDirector.Load();
+        GameWorld.LogIn(new SimplePlayerModel { UserId = user });
+        RequestManager.Instance.GetRequestModel().CommonData!.Token = token;
+        Store.Touch();
+        screen.World.WaitUntil(static () => Store.isSuccessInited);
+        screen.World.Run(Store.IAPController.CrCheckIAPDic());
+        screen.World.WaitUntil(static () => Orders.All(static order => !Store.IsRunning(order.OrderID!)));
+    }
+
+    private void Buy(string button, string product = Diamonds)
     {
         Store.Touch();
         screen.World.WaitUntil(static () => Store.isSuccessInited);
-        Store.ProcessShopPackPayment(Diamonds, PayOrigin.Lobby_Store);
+        Store.ProcessShopPackPayment(product, PayOrigin.Lobby_Store);
         screen.Run(0.5f);
         screen.Save("device_store");
         screen.Tap<UIPopDeviceStore>(button);
@@ -137,7 +173,7 @@ public sealed class PurchaseTests : IDisposable
             {
                 foreach (var (file, _) in files)
                 {
-                    var copy = Path.Combine(folder, Path.GetRelativePath(screen.World.Folder, file));
+                    var copy = Path.Combine(folder, Path.GetRelativePath(Storage.PersistentFolder, file));
                     Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
                     File.Copy(file, copy);
                 }
@@ -149,7 +185,7 @@ public sealed class PurchaseTests : IDisposable
             }
         }
 
-        List<(string, DateTime)> Files() => [.. new DirectoryInfo(screen.World.Folder).EnumerateFiles("*", SearchOption.AllDirectories)
+        List<(string, DateTime)> Files() => [.. new DirectoryInfo(Storage.PersistentFolder).EnumerateFiles("*", SearchOption.AllDirectories)
             .Where(file => !file.FullName.StartsWith(folder, StringComparison.Ordinal)).Select(static file => (file.FullName, file.LastWriteTimeUtc)).Order()];
     }
 }

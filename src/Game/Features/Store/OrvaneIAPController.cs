@@ -39,7 +39,8 @@ public sealed class OrvaneIAPController : IStoreListener
         if (_isInitializing || IsInitialized)
             return;
         _isInitializing = true;
-        store.Initialize(items.Select(static item => new StoreProduct(item.PurchaseIdChannel, item.Type, Math.Round((decimal)item.Price, 2))));
+        var currency = new StoreCurrency(Platform.Current.Country, Platform.Current.Language);
+        store.Initialize(items.Select(item => new StoreProduct(item.PurchaseIdChannel, item.Type, Math.Round((decimal)item.Price, 2), currency)));
     }
 
     /// <summary>Null for what the store doesn't sell, and before it has answered.</summary>

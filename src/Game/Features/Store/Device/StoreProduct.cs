@@ -31,18 +31,19 @@ public enum PurchaseFailureReason
 }
 
 /// <summary>One thing that the store sells, with the receipt of its latest purchase.</summary>
-public sealed class StoreProduct(string id, ProductType type, decimal price)
+/// <param name="dollars">Its price in the tables.</param>
+public sealed class StoreProduct(string id, ProductType type, decimal dollars, StoreCurrency currency)
 {
     public string Id => id;
 
     public ProductType Type => type;
 
-    public decimal LocalizedPrice => price;
+    public decimal LocalizedPrice { get; } = currency.Convert(dollars);
 
     /// <summary>As the player reads it.</summary>
-    public string LocalizedPriceString { get; } = FormattableString.Invariant($"${price:0.00}");
+    public string LocalizedPriceString { get; } = currency.Write(currency.Convert(dollars));
 
-    public string CurrencyCode => "USD";
+    public string CurrencyCode => currency.Code;
 
     public PurchaseState State { get; internal set; }
 
