@@ -14,6 +14,7 @@ public sealed class QuestionTests : IDisposable
     [InlineData("Élodie", "Élodie")]
     [InlineData("<b>王</b> 🦊", "<b>王</b> 🦊")]
     [InlineData("", "Annie")]
+    [InlineData("   ", "Annie")]
     public void ANameIsUsedAsItWasTyped(string typed, string name)
     {
         screen.Read("*NameInput (Anna) Annie", "Narrator: Good evening, ${FirstName_Anna}.");

@@ -50,7 +50,8 @@ public abstract class UINameField : StoryAnimBase
         if (isEntered)
             return;
         isEntered = true;
-        var name = text.Text is { Length: > 0 } typed ? typed : tipText?.TargetText?.Text ?? "";
+        // Nobody could be called by blanks.
+        var name = text.Text is var typed && !string.IsNullOrWhiteSpace(typed) ? typed : tipText?.TargetText?.Text ?? "";
         anim.Play("out");
         RecordTween(new Sequence().AppendInterval(OUT_TIME).AppendCallback(() => OnNameEntered(name)));
     }
