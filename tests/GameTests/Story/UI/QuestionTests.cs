@@ -83,6 +83,18 @@ public sealed class QuestionTests : IDisposable
         Assert.Equal(answer, screen.Text);
     }
 
+    [Fact]
+    public void AClockWaitsForAReaderInTheStore()
+    {
+        screen.Read("*StartChoice (Time 3|Default B)", "Anna: Where?", "#Choice_way", "A. Left (Cost Diamond 50)", "B. Right", "A", "Narrator: A", "B", "Narrator: B", "*EndChoice");
+        Wait<UITimingChoiceModern>();
+        screen.Tap(screen.Option("A").Object);
+        screen.Run(8);
+        Assert.Null(screen.Director.SDM.GetOptionList("Choice_way"));
+        TamberEventManager.Raise(new StoryPaymentCloseEvent());
+        Assert.True(screen.World.Host.RunUntil(() => screen.Text == "B"), string.Join('\n', screen.World.Faults));
+    }
+
     /// <summary>Arrows and swipes pass the hidden ones; what was paid for is worn, and costs nothing again.</summary>
     [Fact]
     public void ALookIsWornWhenItIsPaid()

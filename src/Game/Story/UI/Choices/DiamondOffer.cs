@@ -8,19 +8,21 @@ using Quorvel.UI;
 /// </summary>
 public sealed class DiamondOffer
 {
-    private Action? retry;
+    private Action? retry, giveUp;
 
     /// <param name="needed">What the reader wanted to pay.</param>
-    public void Open(int needed, Action onBought)
+    /// <param name="onClosed">The reader buys nothing.</param>
+    public void Open(int needed, Action onBought, Action? onClosed = null)
     {
         if (WindowManager.Instance?.LoadPanel<UIPopPackage>(nameof(UIPopPackage)) is not { } offer)
         {
             var tip = DataEntityManager.Instance.TranslateText("STORY_NEEDS_DIAMONDS").Replace("${COUNT}", needed.ToString());
             UITipCache.Instance.AddTipsDict(tip, asItIs: true);
+            onClosed?.Invoke();
             return;
         }
         Forget();
-        retry = onBought;
+        (retry, giveUp) = (onBought, onClosed);
         TamberEventManager.AddListener<StoryPaymentSuccessEvent>(OnBought);
         TamberEventManager.AddListener<StoryPaymentCloseEvent>(OnClosed);
         offer.SetNeededDiamond(needed);
@@ -30,7 +32,7 @@ public sealed class DiamondOffer
     /// <summary>Whoever asked has gone.</summary>
     public void Forget()
     {
-        retry = null;
+        retry = giveUp = null;
         TamberEventManager.RemoveListener<StoryPaymentSuccessEvent>(OnBought);
         TamberEventManager.RemoveListener<StoryPaymentCloseEvent>(OnClosed);
     }
@@ -42,5 +44,10 @@ public sealed class DiamondOffer
         again?.Invoke();
     }
 
-    private void OnClosed(StoryPaymentCloseEvent _) => Forget();
+    private void OnClosed(StoryPaymentCloseEvent _)
+    {
+        var goOn = giveUp;
+        Forget();
+        goOn?.Invoke();
+    }
 }

@@ -86,7 +86,10 @@ public class UIChoiceBtnModern : UIChoiceBtn
         if (!player.IsDecentHatOK(CostCount, out var trueCost))
         {
             AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
-            player.RecallPaidChoice(trueCost, director.StoryCode, director.ChapterIndex, Tag, ChoiceLetter, () => _uiMainChoice.Pick(_index), () => _uiMainChoice.Offer.Open(trueCost, OnClickDiamondButton));
+            // Nobody loses a choice to the clock while they are in the store.
+            _uiMainChoice.SetTimePaused(true);
+            player.RecallPaidChoice(trueCost, director.StoryCode, director.ChapterIndex, Tag, ChoiceLetter, () => _uiMainChoice.Pick(_index),
+                () => _uiMainChoice.Offer.Open(trueCost, OnClickDiamondButton, () => _uiMainChoice.SetTimePaused(false)));
             return;
         }
         _uiMainChoice.SetButtonsInteractable(false);

@@ -1,2 +1,2 @@
-/// <summary>A search on a computer. Has no view yet: its dialogue shows as in plain reading.</summary>
+/// <summary>A search on a computer. What is typed there has a view of its own; the rest is read as usual.</summary>
 public sealed class StoryUIContextComputerSearch : StoryUIContextDialogue;
