@@ -121,16 +121,22 @@ internal sealed class GameRun : IDisposable
         Directory.CreateDirectory(Path.Combine(folder, "ResourcesAsset"));
         Directory.CreateSymbolicLink(Path.Combine(folder, "Audio"), Path.Combine(Content, "Audio"));
         File.CreateSymbolicLink(Path.Combine(folder, BasePack.PackPath), Path.Combine(Content, BasePack.PackPath));
-        var manifest = JsonNode.Parse(File.ReadAllText(Path.Combine(Content, BasePack.ManifestPath)))!;
-        var (bundles, assets) = (manifest["Bundles"]!.AsArray(), manifest["Assets"]!.AsArray());
+        File.WriteAllBytes(Path.Combine(folder, BasePack.ManifestPath), Remove(path, File.ReadAllBytes(Path.Combine(Content, BasePack.ManifestPath))));
+        Storage.PackagedFolder = folder;
+    }
+
+    /// <param name="manifest">As text.</param>
+    internal static byte[] Remove(string path, byte[] manifest)
+    {
+        var root = JsonNode.Parse(manifest)!;
+        var (bundles, assets) = (root["Bundles"]!.AsArray(), root["Assets"]!.AsArray());
         var bundle = bundles.ToList().FindIndex(entry => (string)entry!["path"]! == path);
         foreach (var asset in assets.Where(asset => (string)asset!["path"]! == path || (int)asset["bundle"]! == bundle).ToList())
             assets.Remove(asset);
         // Its place stays: the assets count by it.
         if (bundle >= 0)
             bundles[bundle]!["path"] = "gone";
-        File.WriteAllText(Path.Combine(folder, BasePack.ManifestPath), manifest.ToJsonString());
-        Storage.PackagedFolder = folder;
+        return System.Text.Encoding.UTF8.GetBytes(root.ToJsonString());
     }
 
     private void Open()

@@ -1,5 +1,7 @@
 using Fablet.Engine;
+using Microsoft.AspNetCore.Http;
 using Quorvel.Assets;
+using Quorvel.CoreUtil;
 
 namespace Fablet.GameTests;
 
@@ -17,8 +19,19 @@ public sealed class MissingContentTests
         Assert.All(parts, static part =>
         {
             using var game = new GameRun(without: part);
+            game.Server.Obstacle = http => ServeWithout(part, http);
             game.ReadUntil(() => GameRun.IsTold || game.Reader.HasNothingToRead || StoryDirector.Instance.IsEnding());
             Assert.DoesNotContain(game.World.Lines, static line => line.Level == LogLevel.Exception);
         });
+    }
+
+    /// <summary>Otherwise it would only be fetched again.</summary>
+    private static async Task<bool> ServeWithout(string part, HttpContext http)
+    {
+        if (!http.Request.Path.Value!.Contains("/AssetManifest."))
+            return false;
+        var manifest = ZipUtil.GZipDecompress(File.ReadAllBytes(Path.GetDirectoryName(GameRun.Content) + "/host" + http.Request.Path));
+        await http.Response.Body.WriteAsync(ZipUtil.GZipCompress(GameRun.Remove(part, manifest)));
+        return true;
     }
 }

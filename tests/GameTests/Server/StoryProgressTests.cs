@@ -46,6 +46,31 @@ public sealed class StoryProgressTests : IDisposable
     }
 
     [Fact]
+    public void ThePartAfterBeginsWithWhatThisOneLeftAndChangesNothingOfIt()
+    {
+        GameConfigManager.Instance.InitializeBaseInfo(new RpServerBaseInfoModel
+        {
+            Stories =
+            [
+                new() { Code = Code, Stacking = true, Series = new() { Id = "sea", Order = 1 }, Chapters = [new() { ID = 1 }, new() { ID = 2 }, new() { ID = 3 }] },
+                new() { Code = "D002", Stacking = true, Series = new() { Id = "sea", Order = 2, CompletePrevious = true, DataInherit = true }, Chapters = [new() { ID = 1 }] },
+            ],
+        });
+        story.SetOption("door", "A");
+        story.InitCurStoryChapter(Code, 2);
+        story.SetOption("door", "B");
+
+        story.InitCurStoryChapter("D002", 1);
+        story.TryCheckInheritData();
+        Assert.Equal("B", story.GetOption("door"));
+        story.SetOption("door", "C");
+        story.TryCheckInheritData();
+        Assert.Equal("C", story.GetOption("door"));
+        story.InitCurStoryChapter(Code, 2);
+        Assert.Equal("B", story.GetOption("door"));
+    }
+
+    [Fact]
     public void AttributesAddUpOverTheChaptersUpToTheOpenOne()
     {
         story.SetAttribute("points", 2);
