@@ -20,7 +20,7 @@ public sealed class BadServerTests
     private const string Base = "/channels/gp/res/Base/AssetManifest", Story = "/channels/gp/res/S005/";
 
     /// <summary>Each is asked once, however often a later one fails.</summary>
-    private static readonly string[] Steps = ["/ServerInfo/FetchBaseInfoV5", "/Player/Login", "/channels/gp/config/release/manifest.1.json"];
+    private static readonly string[] Steps = ["/ServerInfo/FetchBaseInfoV5", "/Player/Login"];
 
     public enum Trouble
     {
@@ -195,6 +195,32 @@ public sealed class BadServerTests
         game.ReadUntil(() => game.Pages.Count > 0);
         Assert.Equal(4, asked);
         Assert.Empty(game.World.Faults);
+    }
+
+    /// <summary>What the host had when the game was started may be gone when a story is opened.</summary>
+    [Theory]
+    [InlineData("AssetManifest")]
+    [InlineData("_$scenes$s005$pictures")]
+    public void ATapAsksForNewContentWhenTheOldIsGone(string file)
+    {
+        using var game = new GameRun(540, 960);
+        game.Reader.Enabled = false;
+        game.ReadUntil(static () => IsInLobby);
+        var isAskedAnew = false;
+        game.Server.Obstacle = http =>
+        {
+            isAskedAnew |= http.Request.Path.Value!.EndsWith("manifest.1.json");
+            var isGone = !isAskedAnew && http.Request.Path.Value.StartsWith(Story + file);
+            if (isGone)
+                http.Response.StatusCode = 404;
+            return Task.FromResult(isGone);
+        };
+        EnterStory("S005");
+        WaitForDialog(game, "gone " + file);
+        Tap(game, "DoubleOk");
+        game.Reader.Enabled = true;
+        game.ReadUntil(() => game.Pages.Count > 0);
+        Assert.True(isAskedAnew);
     }
 
     /// <summary>Changed content arrives at the next start, and nothing else does.</summary>

@@ -25,7 +25,7 @@ internal sealed class ContentDownload : IDisposable
         downloader = AssetDownloader.CreateDownloader(bundles.Count + banks.Count, AtOnce, null, (code, error) =>
         {
             LogUtil.Error($"[{caller}] {step} failed. code={code} error={error} {amount} retryTimes={AssetDownloader.RetryTimes} useCDN={AssetDownloader.UseCDN} network={NetworkUtility.Reachability}");
-            IsPaused = true;
+            (IsPaused, IsRefused) = (true, code > 0);
             onPaused?.Invoke(error);
         });
         foreach (var bank in banks)
@@ -38,6 +38,9 @@ internal sealed class ContentDownload : IDisposable
     public bool HasAll => downloader.HasAll;
 
     public bool IsPaused { get; private set; }
+
+    /// <summary>The host answered, but doesn't give the file: it may have a newer one.</summary>
+    public bool IsRefused { get; private set; }
 
     public long ElapsedMilliseconds => watch.ElapsedMilliseconds;
 

@@ -49,7 +49,7 @@ public sealed partial class StoryLoading
             if (manifest is null)
             {
                 AnalyticsUtility.ChapterAssetDownloadEnd(error);
-                ShowRetryView(CheckStoryManifest);
+                ShowRetryView(StartOver);
                 yield break;
             }
             AssetBundleLoader.RemoteAssetManifests[region.name] = manifest;
@@ -140,7 +140,7 @@ public sealed partial class StoryLoading
         using (download = new ContentDownload(nameof(StoryLoading), step, bundles, banks, error =>
         {
             AnalyticsUtility.ChapterAssetDownloadEnd(error);
-            ShowRetryView(() => download!.Resume(), nameof(ContentDownload.Resume));
+            ShowRetryView(() => GoOn(download!), nameof(ContentDownload.Resume));
         }))
         {
             if (bundles.Count + banks.Count > 0)
@@ -166,6 +166,17 @@ public sealed partial class StoryLoading
         if (isLarge)
             DownloadProgress = 1;
         onDone?.Invoke();
+    }
+
+    private void GoOn(ContentDownload download)
+    {
+        if (!download.IsRefused)
+        {
+            download.Resume();
+            return;
+        }
+        loadingCoroutine?.Stop();
+        loadingCoroutine = StartRoutine(StartOver());
     }
 
     private void AskForDiskSpace()
