@@ -14,7 +14,19 @@ namespace Fablet.Desktop;
 internal sealed record LaunchOptions(
     string? Screenshot = null, int Frames = 60, string? Read = null, string Choices = "", string Story = "", int Chapter = 1, string? Host = null, string? Server = null, string Link = "", bool IsDebug = false)
 {
-    private const string Usage = "Usage: ./play [address] [--tools] [--chapter S001.1] [--screenshot file.png [--frames n]] [--read folder [--choices ABC]] [--host folder] [--server http://address]";
+    public const string Usage = """
+        Usage: ./play [address] [options]
+
+          address                a link that the game follows
+          --chapter S001.1       opens this chapter at its beginning
+          --tools                has the tools for writers and testers
+          --read folder          reads the chapter by itself, saves pictures there and tells how fast it was
+          --choices ABC          the options that it picks on the way
+          --screenshot file.png  saves what the window shows, and ends
+          --frames n             after so many frames
+          --host folder          built content for downloads
+          --server address       another game server
+        """;
 
     /// <summary>Null with the reason when an argument is unknown or has no sensible value.</summary>
     public static LaunchOptions? Parse(ReadOnlySpan<string> arguments, out string fault)
@@ -58,8 +70,11 @@ internal sealed record LaunchOptions(
                 case "--server" when Uri.TryCreate(value, UriKind.Absolute, out var address) && address.Scheme is "http" or "https":
                     options = options with { Server = value.TrimEnd('/') };
                     break;
+                case "--host" when value.Length > 0:
+                    fault = $"There is no built content in {Path.GetFullPath(value)}: ./play makes it in artifacts/content.";
+                    return null;
                 default:
-                    fault = $"\"{string.Join(' ', arguments[i..])}\" is not understood. {Usage}";
+                    fault = $"\"{string.Join(' ', arguments[i..])}\" is not understood.\n{Usage}";
                     return null;
             }
         }

@@ -8,6 +8,11 @@ using Quorvel.Scene;
 
 CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 
+if (args.Contains("--help"))
+{
+    Console.WriteLine(LaunchOptions.Usage);
+    return 0;
+}
 if (LaunchOptions.Parse(args, out var fault) is not { } options)
 {
     Console.Error.WriteLine(fault);
