@@ -199,6 +199,24 @@ public sealed class BuilderTests : IDisposable
         var file = Path.Combine(folder, "out/packaged/Audio/LocalSoundBanks", $"Aurivox_{bank.GetProperty("name")}_{bank.GetProperty("md5")}");
         Assert.Contains(SoundBank.Read(File.ReadAllBytes(file)).Events, item => item.Id == knock.GetProperty("eventId").GetUInt32());
 
+        Write("Stories/StoryScripts/Raw/T001/T001.1.fablet", script.Replace("*Finish", """
+            Teo(amazed): Who, me?
+            *StartChoice
+            MC: Where?
+            #way
+            A. Up (Cost Dimond 5)
+            B. Down
+            A
+            *AddAttribute Courage 1 #way
+            B
+            Narrator: Down.
+            *EndChoice
+            *Finish
+            """));
+        Assert.Equal(["There is no figure for Teo, so nobody would show this face.", "There is no money called Dimond: the option would be free. Readers pay with Diamond.",
+            "The tag way stands here for the second time: the reader's first pick or gift would count for both."],
+            Build("out").Where(static fault => !fault.Contains("nobody says")).Select(static fault => fault[(fault.IndexOf(": ", StringComparison.Ordinal) + 2)..]));
+
         Write("Stories/StoryScripts/Raw/T001/T001.1.fablet", script.Replace("room", "rooom").Replace("knock", "knok"));
         Assert.Equal(["content/Stories/StoryScripts/Raw/T001/T001.1.fablet:2:8: There is no scene Scenes/T001/rooom.xml.",
             "content/Stories/StoryScripts/Raw/T001/T001.1.fablet:3:12: No bank in Sound/Banks.json has knok for T001."], Build("out"));

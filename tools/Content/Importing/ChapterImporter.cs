@@ -46,6 +46,8 @@ internal sealed partial class ChapterImporter(BuildCache cache, string codeVersi
     /// <summary>A misspelt scene or sound would only be missed by a reader who gets there.</summary>
     private void CheckNames(SourceFile script, string code, IReadOnlyDictionary<string, List<Asset>> others, IReadOnlySet<string> sounds)
     {
+        foreach (var fault in new ChapterNames(code, others.Keys).Check(script.Text))
+            faults.Add(script, fault);
         foreach (Match match in NamedThing().Matches(script.Text))
         {
             var (command, name) = (match.Groups[1].Value, match.Groups[2].Value);
