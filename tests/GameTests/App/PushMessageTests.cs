@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Fablet.Engine;
 using Fablet.LocalServer.Push;
 using Quorvel.Analytics;
@@ -53,32 +52,6 @@ public sealed class PushMessageTests : IDisposable
         TalewispHost.Create();
         Assert.Equal("NotStarted", TalewispHost.Status);
         world.WaitUntil(static () => TalewispHost.Status == "Ready");
-    }
-
-    /// <summary>Takes two minutes: run it by name with "-explicit only". The game's own frames cost the same with and without push.</summary>
-    [Fact(Explicit = true)]
-    public void WithoutMessagesPushCostsNothing()
-    {
-        var without = Cost(60);
-        StartPush();
-        Cost(20);
-        var files = Files();
-        var with = Cost(60);
-        TestContext.Current.SendDiagnosticMessage($"A minute costs {without} ms without push, {with} ms with it.");
-        Assert.Equal(files, Files());
-        Assert.InRange(with - without, -1000, 5);
-
-        string Files() => string.Join('\n', new DirectoryInfo(world.Folder).GetFiles("*", SearchOption.AllDirectories)
-            .Select(file => $"{file.FullName} {file.LastWriteTimeUtc.Ticks}").Order());
-
-        double Cost(int seconds)
-        {
-            GC.Collect();
-            var before = Process.GetCurrentProcess().TotalProcessorTime;
-            for (var clock = Stopwatch.StartNew(); clock.Elapsed.TotalSeconds < seconds; Thread.Sleep(50))
-                world.Host.Step();
-            return (Process.GetCurrentProcess().TotalProcessorTime - before).TotalMilliseconds;
-        }
     }
 
     /// <summary>The whole way: a file for the messaging service, the game, and what the push server hears.</summary>

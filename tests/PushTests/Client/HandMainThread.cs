@@ -45,5 +45,13 @@ internal sealed class HandMainThread : SynchronizationContext, IDisposable
         }
     }
 
+    public void For(int milliseconds)
+    {
+        var end = Environment.TickCount64 + milliseconds;
+        while (end - Environment.TickCount64 is var left && left > 0)
+            if (posts.TryTake(out var post, (int)left))
+                post.Work(post.State);
+    }
+
     public void Dispose() => SetSynchronizationContext(before);
 }

@@ -11,7 +11,13 @@ internal sealed class MemoryVault : IPushSecureVault
     /// <summary>Runs before each exchange: another writer, or a failure.</summary>
     public Action? BeforeExchange { get; set; }
 
-    public Task<string?> ReadAsync(CancellationToken cancellationToken) => Task.FromResult(Text);
+    public int Reads { get; private set; }
+
+    public Task<string?> ReadAsync(CancellationToken cancellationToken)
+    {
+        Reads++;
+        return Task.FromResult(Text);
+    }
 
     public Task<bool> CompareExchangeAsync(string? expectedValue, string replacementValue, CancellationToken cancellationToken)
     {

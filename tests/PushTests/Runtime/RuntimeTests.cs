@@ -83,6 +83,23 @@ public class RuntimeTests
         Assert.Equal(1, retries);
     }
 
+    /// <summary>With nothing left to do it looks ever more rarely, and writes nothing.</summary>
+    [Fact]
+    public async Task AnIdleRuntimeSleeps()
+    {
+        await using var world = RuntimeWorld.Start();
+        world.Want(enabled: true);
+        world.Main.Until(() => world.Runtime is { Status: "Ready", MetadataSyncState: "Succeeded", Snapshot.BackendSync: PushBackendSyncState.Clean });
+        world.Main.For(300);
+        var (reads, files) = (world.Host.Vault.Reads, Files());
+        world.Main.For(1500);
+        Assert.InRange(world.Host.Vault.Reads - reads, 0, 5);
+        Assert.Equal(files, Files());
+
+        string Files() => string.Join('\n', new DirectoryInfo(world.Host.OutboxFolder).GetFiles("*", SearchOption.AllDirectories)
+            .Select(file => $"{file.Name} {file.LastWriteTimeUtc.Ticks}").Order());
+    }
+
     [Fact]
     public async Task ADeletedInstallationStaysDeleted()
     {
