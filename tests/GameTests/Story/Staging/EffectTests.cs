@@ -120,6 +120,25 @@ public sealed class EffectTests
         Assert.Equal(later, cell.CurrentState);
     }
 
+    /// <summary>Things that move are filmed for the view that shows them, and by nobody else.</summary>
+    [Fact]
+    public void AMovingThingIsFilmed()
+    {
+        using var screen = new ReadingScreen(270, 480);
+        var thing = SceneObject.NewTemplate("thing");
+        (thing.Add<SpriteRenderer>().Size, thing.Get<SpriteRenderer>()!.Color) = (new(1, 1), Color.Parse("#FF0000"));
+        var display = new ItemDisplayEvent { IsDisplayItem = true, ItemObj = thing, Size = (400, 200) };
+        TamberEventManager.Raise(display);
+        screen.World.Host.Picture().Dispose();
+        var film = display.Texture!;
+        Assert.Equal((200, 100), (film.Width, film.Height));
+        using var picture = SKBitmap.FromImage(film.Image);
+        Assert.Equal((new SKColor(255, 0, 0), 0), (picture.GetPixel(100, 50), picture.GetPixel(60, 50).Alpha));
+        TamberEventManager.Raise(new ItemDisplayEvent());
+        screen.Run(0.1f);
+        Assert.Null(Scenes.FindRoot("StoryScene")!.FindDeep("Items")!.Children.FirstOrDefault());
+    }
+
     /// <summary>An effect that the content doesn't have.</summary>
     private static void Bring(string name, string view, string clips)
     {

@@ -33,7 +33,10 @@ public sealed class FastCompleteResourceCache
             case LineFullLine when !IsOpen(LineType.GroupLetter) && !IsOpen(LineType.GroupArticle):
                 break;
             case LineEffect effect:
-                AddOrUndo(effect, effect.IsRemove(), earlier => earlier.IsAdd() && earlier.FixedEffectName == effect.FixedEffectName);
+                // However often it was added, it is there once.
+                lines.RemoveAll(earlier => earlier is LineEffect same && same.FixedEffectName == effect.FixedEffectName);
+                if (effect.IsAdd())
+                    lines.Add(effect);
                 break;
             case LinePopup popup:
                 AddOrUndo(popup, popup.IsRemove(), earlier => earlier.IsAdd());

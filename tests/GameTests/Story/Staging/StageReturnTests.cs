@@ -1,0 +1,113 @@
+using Fablet.Engine;
+using Quorvel;
+using Quorvel.Scene;
+using SkiaSharp;
+
+namespace Fablet.GameTests;
+
+/// <summary>Who closes a chapter and opens it again sees what was there, whatever has happened on stage until then.</summary>
+public sealed class StageReturnTests
+{
+    private const int Lines = 200, LinesBetween = 20;
+
+    private static readonly string[] Places = ["keeper_kitchen", "harbour_dusk", "name_archive", "lantern_room"];
+
+    /// <summary>Each leaves the stage as the next line needs it.</summary>
+    private static readonly Func<Random, string>[] Statements =
+    [
+        random => $"*Scene (Position {Of(random, "Left", "Middle", "Right")}|Time {Of(random, "0", "0.4")}) {Of(random, Places)}",
+        _ => "*AddEffect Screen_Ink",
+        _ => "*RemoveEffect Screen_Ink",
+        _ => "*AddEffect Screen_Shake 0.5",
+        random => $"*ChangeAppearance Anna (Outfit {Of(random, "sweater", "raincoat")})",
+        random => $"*ChangeDefaultEmotion Theo ({Of(random, "sad", "smile")})",
+        random => $"*AddAnim (File sea_walls)\n{Say(random)}\n*RemoveAnim",
+        random => $"*AddTV (Scene {Of(random, Places)}|Char Anna Left)\nAnna: News.\n*RemoveTV",
+        _ => "*ClearDialogue",
+    ];
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void TheStageStandsAsItWasLeft(int seed)
+    {
+        using var screen = new ReadingScreen(270, 480);
+        var random = new Random(seed);
+        var lines = new List<string> { "*Scene (Time 0|Position Middle) keeper_kitchen" };
+        for (var page = 1; lines.Count < Lines; page++)
+        {
+            for (var i = random.Next(4); i > 0; i--)
+                lines.Add(Of(random, Statements)(random));
+            lines.Add($"{Say(random)} {page}");
+        }
+        lines.Add("Narrator: The end.");
+        var script = $"*Start\n{string.Join('\n', lines)}\n*Finish\n";
+        screen.Director.RunChapter(script);
+        for (var page = 1; page < lines.Count(static line => char.IsDigit(line[^1]) && !line.StartsWith('*')); page++)
+        {
+            GoTo($"Page {page}");
+            if (page % (LinesBetween / 2) != 0)
+                continue;
+            var (before, picture) = Look("left");
+            screen.Director.RunChapter(script);
+            GoTo($"Page {page}");
+            var (after, same) = Look("back");
+            Assert.Equal(before, after);
+            var difference = Differences(picture, same);
+            picture.Dispose();
+            same.Dispose();
+            Assert.True(difference < 0.01, $"Page {page}: {difference:P0} of the picture are not the same.");
+
+            (string, SKBitmap) Look(string moment)
+            {
+                Run(3);
+                // Ink never rests.
+                var effects = StoryDisplayManager.Instance.EffectManager.PlacedEffects.Order().ToArray();
+                var moving = Scenes.FindAll<BorderEffect>();
+                moving.ForEach(static effect => effect.Object.SetActive(false));
+                screen.World.Host.Step();
+                var shown = screen.World.Host.Picture();
+                moving.ForEach(static effect => effect.Object.SetActive(true));
+                screen.World.Host.SavePicture(Path.Combine(AppContext.BaseDirectory, "return", $"{seed} {page} {moment}.png"));
+                return ($"{StoryDisplayManager.Instance.CurSceneName} {string.Join(' ', effects)} {Place(StoryScene.SceneCamera!)} {Place(StoryScene.CharacterCamera!)}", shown);
+            }
+        }
+
+        void GoTo(string page)
+        {
+            var line = Array.FindIndex(script.Split('\n'), text => text.EndsWith(": " + page)) + 1;
+            for (var steps = 0; screen.Director.ScriptInterpreter.CurLineComp?.TextLineCount != line; steps++)
+            {
+                Assert.True(steps < 4000, $"{page} doesn't come after \"{screen.Text}\" in line {screen.Line + 1}. {string.Join('\n', screen.World.Faults)}");
+                screen.World.Host.Step(0.05f);
+                if (steps % 6 == 5)
+                    screen.Tap();
+            }
+        }
+
+        void Run(float seconds)
+        {
+            for (; seconds > 0; seconds -= 0.05f)
+                screen.World.Host.Step(0.05f);
+        }
+    }
+
+    private static string Say(Random random) => $"{Of(random, "Anna{Position Left}", "Theo", "Narrator", "Theo{Position Left}(smile)", "Anna{Position Middle}(sad)")}: Page";
+
+    private static T Of<T>(Random random, params T[] all) => all[random.Next(all.Length)];
+
+    private static string Place(Camera camera) => FormattableString.Invariant($"{camera.Size:0.0} {camera.Object.Position.X:0.0} {camera.Object.Position.Y:0.0}");
+
+    private static double Differences(SKBitmap one, SKBitmap other)
+    {
+        var (count, all) = (0, 0);
+        for (var y = 60; y < one.Height; y += 3)
+            for (var x = 0; x < one.Width; x += 3, all++)
+            {
+                var (a, b) = (one.GetPixel(x, y), other.GetPixel(x, y));
+                if (Math.Abs(a.Red - b.Red) + Math.Abs(a.Green - b.Green) + Math.Abs(a.Blue - b.Blue) > 40)
+                    count++;
+            }
+        return (double)count / all;
+    }
+}
