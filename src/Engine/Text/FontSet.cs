@@ -65,6 +65,7 @@ internal sealed class FontSet
         var x = 0f;
         var cluster = 0;
         var start = 0;
+        var parts = new List<(FontFace Face, int From, int To)>();
         FontFace? face = null;
         for (var at = 0; at < text.Length;)
         {
@@ -72,13 +73,18 @@ internal sealed class FontSet
             var next = FaceOf(text.AsSpan(at, length), isWide);
             if (face is not null && next != face)
             {
-                ShapePart(face, text, start, at);
+                parts.Add((face, start, at));
                 start = at;
             }
             face = next;
             at += length;
         }
-        ShapePart(face!, text, start, text.Length);
+        parts.Add((face!, start, text.Length));
+        // A full stop after an Arabic word stands left of it.
+        if (TextBreaks.RunsFromTheRight(text))
+            parts.Reverse();
+        foreach (var part in parts)
+            ShapePart(part.Face, text, part.From, part.To);
         return new ShapedWord([.. glyphs], ends, clusters);
 
         void ShapePart(FontFace face, string text, int from, int to)

@@ -12,9 +12,10 @@ internal sealed record ShapedWord(ShapedGlyph[] Glyphs, float[] Ends, int[] Clus
 {
     public static readonly ShapedWord Empty = new([], [], []);
 
-    public float Width => Ends.Length > 0 ? Ends[^1] : 0;
+    // The last character of a word in Arabic or Hebrew stands first.
+    public float Width { get; } = Ends.Length > 0 ? Ends.Max() : 0;
 
-    public int ClusterCount => Clusters.Length > 0 ? Clusters[^1] + 1 : 0;
+    public int ClusterCount { get; } = Clusters.Length > 0 ? Clusters.Max() + 1 : 0;
 
     /// <summary>Where the character begins; at the word's length, where the word ends.</summary>
     public float StartOf(int character, float size, float spacing) => character == 0 ? 0

@@ -93,6 +93,17 @@ internal static class TextBreaks
         return !char.IsLetterOrDigit(before) && before is not ('.' or ',' or '!' or '?' or '…');
     }
 
+    /// <summary>Its first letter is one of a script that runs from right to left.</summary>
+    public static bool RunsFromTheRight(ReadOnlySpan<char> text)
+    {
+        foreach (var character in text)
+            if (character is (>= '\u0590' and <= '\u08FF') or (>= '\uFB1D' and <= '\uFDFF') or (>= '\uFE70' and <= '\uFEFE'))
+                return true;
+            else if (char.IsLetterOrDigit(character))
+                return false;
+        return false;
+    }
+
     /// <summary>Emoji count.</summary>
     private static bool IsPicture(char character) => character is RichText.PictureCharacter or >= '\uD83C' and <= '\uD83E';
 

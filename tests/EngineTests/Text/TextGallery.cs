@@ -22,6 +22,7 @@ public sealed class TextGallery
         ("<effect=attention>Look out for the stairs</effect>, they are <effect=jitter>shaking</effect>!", Story),
         ("Cut <colour=red>tags</colour> and <b what players type: " + RichText.Escape("<b>Max</b>"), Story),
         ("The keeper climbs the stairs each night and lights the lamp for ships that never come.", Story with { MaxLines = 1, Ellipsis = true }),
+        ("قرأت الفصل الثاني في الظلام. — We 👨‍👩‍👧‍👦 all read it 🦊 — קראתי את הפרק.", Story),
         ("SPACED LETTERS, OFFICE HOURS", new TextStyle { Bold = true, LetterSpacing = 6, Align = TextAlign.Center }),
         ("This one is a little smaller, so that it fits", Story with { Wraps = false, MinSize = 20, Align = TextAlign.Right }),
     ];
@@ -29,7 +30,7 @@ public sealed class TextGallery
     [Fact]
     public void TextsStayInTheirPlace()
     {
-        using var picture = new SKBitmap(2 * (Column + Gap), 2000);
+        using var picture = new SKBitmap(2 * (Column + Gap), 2200);
         using var canvas = new SKCanvas(picture);
         canvas.Clear(Paper);
         canvas.DrawRect(Column + Gap, 0, Column + Gap, picture.Height, new SKPaint { Color = Night });

@@ -67,6 +67,19 @@ public sealed class TextLayoutTests
         Assert.True(layout.CaretAt(layout.Text.Length).Left > layout.CaretAt(layout.Text.Length - 1).Left);
     }
 
+    /// <summary>Comments come in all scripts: each word has its room, and the first stands on the right.</summary>
+    [Theory]
+    [InlineData("قرأت الفصل الثاني")]
+    [InlineData("קראתי את הפרק.")]
+    public void WordsOfScriptsFromTheRightFollowEachOtherToTheLeft(string text)
+    {
+        var layout = TextLayout.Create(text, Body);
+        var words = text.Split(' ');
+        var width = words.Sum(word => TextLayout.Measure(word, Body).Width) + (words.Length - 1) * TextLayout.Measure("a a", Body).Width - (words.Length - 1) * 2 * TextLayout.Measure("a", Body).Width;
+        Assert.Equal(width, layout.Size.Width, 1f);
+        Assert.True(layout.CaretAt(1).Left > layout.CaretAt(text.IndexOf(' ') + 2).Left && layout.CaretAt(text.IndexOf(' ') + 2).Left > layout.CaretAt(text.LastIndexOf(' ') + 2).Left);
+    }
+
     [Fact]
     public void ATypewriterShowsWhatComesFirst()
     {
