@@ -90,7 +90,31 @@ public sealed class JigsawTests : IDisposable
     }
 
     [Fact]
-    public void TheEndOfTheJigsawTakesThePieceOutOfTheHand()
+    public void APieceWhoseGiftCannotComeWaitsForTheNextTry()
+    {
+        Open();
+        Unlock();
+        Player.AddItemCount(Item.Coin, 1, true, null, null, ItemSource.res_purchase);
+        screen.World.WaitUntil(static () => Player.CozyPants == 1);
+        var server = GameServerAddress.Current;
+        GameServerAddress.Current = "http://127.0.0.1:9";
+        Drag(Place(1));
+        screen.World.WaitUntil(static () => Scenes.FindAll<UIPuzzleCell>().Count() == 9);
+        Assert.Empty(Placed);
+        GameServerAddress.Current = server;
+        screen.Run(0.5f);
+        screen.Save("jigsaw_offline");
+        Scenes.FindFirst<UIPopCommonWarningMin>()?.Close();
+        screen.Run(0.5f);
+        Drag(Place(1));
+        screen.World.WaitUntil(static () => Placed.Count == 1);
+        Assert.Equal(21, Player.CozyPants);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void NothingIsLeftOfAPieceInTheHandWhenTheBoardCloses(bool isOver)
     {
         Open();
         Unlock();
@@ -100,13 +124,18 @@ public sealed class JigsawTests : IDisposable
         var middle = Place(5);
         Input.Add(new InputEvent(InputKind.PointerMove, middle));
         host.Step();
-        screen.World.Device.Elapsed += 14 * 86_400_000L;
-        ActivitiesManager.Instance.CheckPuzzleEventState();
+        if (isOver)
+        {
+            screen.World.Device.Elapsed += 14 * 86_400_000L;
+            ActivitiesManager.Instance.CheckPuzzleEventState();
+        }
+        else
+            Board.Close();
         screen.Run(1.5f);
         Input.Add(new InputEvent(InputKind.PointerUp, middle));
         screen.Run(0.5f);
         Assert.Null(Scenes.FindFirst<UIPopPuzzleView>());
-        Assert.Null(Scenes.FindFirst<UIPopPuzzleMain>());
+        Assert.Equal(isOver, Scenes.FindFirst<UIPopPuzzleMain>() is null);
     }
 
     [Fact]
