@@ -46,6 +46,23 @@ public sealed class PaymentTests : IDisposable
         Assert.Equal((Noon, Noon.AddHours(13)), (Player.FirstPayTime, Player.LatestPaidTime));
     }
 
+    /// <summary>Bought diamonds go first, and bought and given ones always make up the balance, wherever it changed.</summary>
+    [Theory]
+    [InlineData(15, 5, 10, 7, 0, 8, 5, 2)]
+    [InlineData(3, 5, 1, 1, 0, 2, 0, 1)]
+    [InlineData(12, 5, 1, 6, 0, 6, 5, 1)]
+    public void BoughtDiamondsGoFirst(int balance, int bought, int given, int price, int boughtLeft, int givenLeft, int boughtSpent, int givenSpent)
+    {
+        Player.SetItemCount(Item.Diamond, balance, false);
+        Player.AddPayDiamond(bought);
+        Player.AddFreeDiamond(given);
+        var left = -1;
+        Player.SpendDecentHat(price, true, diamonds => left = diamonds, null, ItemUseSource.use_exchange);
+        world.WaitUntil(() => left >= 0);
+        Assert.Equal((balance - price, boughtLeft, givenLeft), (left, Player.PayDiamond, Player.FreeDiamond));
+        Assert.Equal((boughtSpent, givenSpent), (Player._CostPayDiamond, Player._CostFreeDiamond));
+    }
+
     [Fact]
     public void ADiamondCardGoesOnFromTheOneThatRuns()
     {

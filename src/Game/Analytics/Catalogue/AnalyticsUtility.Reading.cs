@@ -53,15 +53,15 @@ public static partial class AnalyticsUtility
             { str6, GetAccessoriesString(accessoryNames) },
             { str7, resources, !string.IsNullOrEmpty(resources) },
             { int0, optionID },
-            { int1, Player.CostPayDiamond },
-            { int2, Player.CostFreeDiamond },
+            { int1, Player._CostPayDiamond },
+            { int2, Player._CostFreeDiamond },
             { int3, chapterID },
             { int4, totalCost },
             { int5, scriptVersion },
             { double0, payMoney },
             { str8, ReadingLanguage(storyName, chapterID) },
         });
-        Player.CostPayDiamond = Player.CostFreeDiamond = 0;
+        Player._CostPayDiamond = Player._CostFreeDiamond = 0;
         UpdateLastChoiceProperty(choiceName);
     }
 

@@ -44,8 +44,11 @@ public sealed partial class PlayerDataManager
             : Math.Max(0, (long)(texts.GetKVFloat(hours) * SecondsPerHour) + assets.LatestTicketRecoveryTime - TimeUtil.MilliTimestamp / 1000);
     }
 
-    /// <summary>When the last ticket came by itself.</summary>
-    public DateTime LatestTicketRecoveryTime => DateTimeOffset.FromUnixTimeSeconds(playerModel?.AssetModule.LatestTicketRecoveryTime ?? 0).UtcDateTime;
+    /// <summary>When the last ticket came by itself, in Unix seconds.</summary>
+    public long _latestTicketRecoveryTime => playerModel?.AssetModule.LatestTicketRecoveryTime ?? 0;
+
+    /// <summary>The same in UTC.</summary>
+    public DateTime LatestTicketRecoveryTime => DateTimeOffset.FromUnixTimeSeconds(_latestTicketRecoveryTime).UtcDateTime;
 
     /// <summary>Until a ticket comes by itself; zero while there are as many as come by themselves.</summary>
     public TimeSpan NextTicketTime() => TimeSpan.FromSeconds(Math.Max(0, GetNextRecoveryLeftTime()));

@@ -1,6 +1,4 @@
 using Quorvel.CoreUtil;
-using Quorvel.UI;
-using Server.Models.Response;
 
 namespace Quorvel.UserData;
 
@@ -17,10 +15,10 @@ public sealed partial class PlayerDataManager
     private DiamondOrigins Origins => origins ?? throw NoPlayer();
 
     /// <summary>Bought diamonds that the last spending took; the report of the choice sets it back.</summary>
-    public int CostPayDiamond { get => origins?.CostPaid ?? 0; set => Origins.CostPaid = value; }
+    public int _CostPayDiamond { get => origins?.CostPaid ?? 0; set => Origins.CostPaid = value; }
 
     /// <summary>The same for diamonds that were given.</summary>
-    public int CostFreeDiamond { get => origins?.CostFree ?? 0; set => Origins.CostFree = value; }
+    public int _CostFreeDiamond { get => origins?.CostFree ?? 0; set => Origins.CostFree = value; }
 
     /// <summary>Diamonds.</summary>
     public int DecentHat => playerModel?.AssetModule.Diamond ?? 0;
@@ -70,8 +68,7 @@ public sealed partial class PlayerDataManager
             onFailed?.Invoke();
             return;
         }
-        Ask(true, (done, failed) => RequestManager.Instance.CostDiamondInStory(cost, storyCode, chapterIndex, choiceTag, option, reply => done(reply.AssetModule), failed),
-            before => BookSpending(cost, before, source, true, balance =>
+        AskForOption(cost, storyCode, chapterIndex, choiceTag, option, before => BookSpending(cost, before, source, true, balance =>
             {
                 try
                 {
@@ -89,8 +86,7 @@ public sealed partial class PlayerDataManager
     /// For a choice that the balance doesn't reach: a game that ended between paying and saving has paid already, and only the server knows.
     /// </summary>
     public void RecallPaidChoice(int cost, string storyCode, int chapterIndex, string choiceTag, string option, Action onPaid, Action onNotPaid) =>
-        Ask(true, (done, failed) => RequestManager.Instance.CostDiamondInStory(cost, storyCode, chapterIndex, choiceTag, option, reply => done(reply.AssetModule), failed),
-            _ => onPaid(), onNotPaid);
+        AskForOption(cost, storyCode, chapterIndex, choiceTag, option, _ => onPaid(), onNotPaid);
 
     /// <summary>Pays for anything outside of stories.</summary>
     public void SpendDecentHat(int cost, bool isChangeImmediately, Action<int>? onSuccess, Action? onFailed, ItemUseSource source)
@@ -100,8 +96,7 @@ public sealed partial class PlayerDataManager
             onFailed?.Invoke();
             return;
         }
-        Ask(true, (done, failed) => RequestManager.Instance.UpdateDiamond(-cost, true, reply => done(reply.AssetModule), failed),
-            before => BookSpending(cost, before, source, isChangeImmediately, onSuccess), onFailed);
+        AskForDiamonds(-cost, true, before => BookSpending(cost, before, source, isChangeImmediately, onSuccess), onFailed);
     }
 
     /// <param name="isChangeImmediately">False: the counters wait for the icons that fly to them.</param>
@@ -113,7 +108,7 @@ public sealed partial class PlayerDataManager
             onSuccess?.Invoke(count);
             return;
         }
-        Ask(IsLock, (done, failed) => RequestManager.Instance.UpdateDiamond(count, true, reply => done(reply.AssetModule), failed), before =>
+        AskForDiamonds(count, IsLock, before =>
         {
             AddDiamondBySource(source, count, before.Diamond);
             Show(Item.Diamond, isChangeImmediately);
@@ -125,11 +120,11 @@ public sealed partial class PlayerDataManager
     {
         if (count < 0)
             return;
-        Ask(IsLock, (done, failed) => RequestManager.Instance.UpdateCoin(count, true, reply => done(reply.AssetModule), failed), _ =>
+        RequestUpdateCoin(count, balance =>
         {
-            Show(Item.Coin, isChangeImmediately);
-            onSuccess?.Invoke(CozyPants);
-        }, onFailed);
+            Book(Item.Coin, isChangeImmediately);
+            onSuccess?.Invoke(balance);
+        }, onFailed, IsLock);
     }
 
     /// <param name="exchangeRate">Coins for each diamond.</param>
@@ -146,7 +141,7 @@ public sealed partial class PlayerDataManager
             AddDiamondBySource(ItemSource.res_exchange, diamondToGet, before.Diamond);
             AnalyticsUtility.ResUseItem((int)Item.Coin, Math.Abs(diamondToGet * exchangeRate), nameof(ItemUseSource.use_exchange));
             AnalyticsUtility.RewardGet("", nameof(ItemSource.res_exchange), (int)Item.Diamond, DecentHat - before.Diamond);
-            Show(Item.Coin, true);
+            Book(Item.Coin, true);
             onSuccess?.Invoke(coins, diamonds);
         }, onFailed);
     }
@@ -168,11 +163,11 @@ public sealed partial class PlayerDataManager
         else if (cost == 0)
             onSuccess?.Invoke(TailoredSuit);
         else
-            Ask(true, (done, failed) => RequestManager.Instance.UpdateTicket(-cost, true, 0, reply => done(reply.AssetModule), failed), _ =>
+            RequestUpdateTicket(-cost, 0, balance =>
             {
                 AnalyticsUtility.ResUseItem((int)Item.Ticket, cost, source.ToString());
-                Show(Item.Ticket, isChangeImmediately);
-                onSuccess?.Invoke(TailoredSuit);
+                Book(Item.Ticket, isChangeImmediately);
+                onSuccess?.Invoke(balance);
             }, onFailed);
     }
 
@@ -216,70 +211,10 @@ public sealed partial class PlayerDataManager
             LogUtil.Error("[AddTicket] Negative numbers are used!");
             return;
         }
-        Ask(isLock, (done, failed) => RequestManager.Instance.UpdateTicket(count, true, recoveredUntil, reply => done(reply.AssetModule), failed, silent), _ =>
+        AskForTickets(count, recoveredUntil, isLock, silent, balance =>
         {
-            Show(Item.Ticket, isChangeImmediately);
-            onSuccess?.Invoke(TailoredSuit);
+            Book(Item.Ticket, isChangeImmediately);
+            onSuccess?.Invoke(balance);
         }, onFailed);
-    }
-
-    /// <summary>The way of every change: the screen waits, the answer's balances become the player's, and the counters hear of it.</summary>
-    /// <param name="onSuccess">Gets the balances before.</param>
-    private void Ask(bool isLock, Action<Action<AssetModule?>, Action> send, Action<AssetModule> onSuccess, Action? onFailed)
-    {
-        var owner = playerModel;
-        if (isLock)
-            TamberEventManager.Raise(FullScreenLock.LockEvent);
-        send(assets =>
-        {
-            Free();
-            // Another player may have logged in meanwhile.
-            if (owner is null || playerModel != owner || assets is null)
-            {
-                onFailed?.Invoke();
-                return;
-            }
-            var before = owner.AssetModule;
-            owner.AssetModule = assets;
-            UpdateDirtyFlag();
-            onSuccess(before);
-        }, () =>
-        {
-            Free();
-            onFailed?.Invoke();
-        });
-
-        void Free()
-        {
-            if (isLock)
-                TamberEventManager.Raise(FullScreenLock.UnlockEvent);
-        }
-    }
-
-    private void BookSpending(int cost, AssetModule before, ItemUseSource source, bool isChangeImmediately, Action<int>? onSuccess)
-    {
-        Origins.Fit(before.Diamond);
-        Origins.Spend(cost, source);
-        AnalyticsUtility.ResUseItem((int)Item.Diamond, cost, source.ToString());
-        if (GetStatus(UserStatus.FirstDiamondCostEvent) == 0)
-        {
-            SetStatus(UserStatus.FirstDiamondCostEvent, 1);
-            AnalyticsUtility.AdjustFirstDiamondSpent(cost);
-        }
-        AnalyticsUtility.UpdateUserItemProperties();
-        Show(Item.Diamond, isChangeImmediately);
-        onSuccess?.Invoke(DecentHat);
-    }
-
-    private void AddDiamondBySource(ItemSource source, int count, int balanceBefore)
-    {
-        Origins.Fit(balanceBefore);
-        Origins.Add(count, source);
-    }
-
-    private static void Show(Item item, bool isChangeImmediately)
-    {
-        if (isChangeImmediately)
-            TamberEventManager.Raise(new UpdateStatusCount(item));
     }
 }

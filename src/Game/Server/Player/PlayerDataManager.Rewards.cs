@@ -26,6 +26,9 @@ public sealed partial class PlayerDataManager
         }
     }
 
+    public void AddItemCount(int typeId, int count, bool isChangeImmediately, Action<int>? onSuccess, Action? onFailed, ItemSource source) =>
+        AddItemCount((Item)typeId, count, isChangeImmediately, onSuccess, onFailed, source);
+
     public void AddItemCountWithoutLock(Item typeId, int count, bool isChangeImmediately, Action<int>? onSuccess, Action? onFailed, ItemSource source) =>
         AddItemCount(typeId, count, isChangeImmediately, onSuccess, onFailed, source, IsLock: false);
 
@@ -36,7 +39,7 @@ public sealed partial class PlayerDataManager
     {
         if (deltaDiamonds < 0 || deltaTickets < 0 || deltaCoins < 0)
             return;
-        Ask(true, (done, failed) => RequestManager.Instance.AddItems(deltaDiamonds, deltaTickets, deltaCoins, extra, lastDiamondExpireTime, reply => done(reply.AssetModule), failed), before =>
+        AskForItems(deltaDiamonds, deltaTickets, deltaCoins, extra, lastDiamondExpireTime, before =>
         {
             AddDiamondBySource(source, DecentHat - before.Diamond, before.Diamond);
             if (isChangeImmediately)

@@ -15,4 +15,9 @@ public static class CreateModels
         UpdateTime = time < 1 ? TimeUtil.Now.Ticks : time,
         Tokens = extra ?? [],
     };
+
+    public static AttributeData CreateAttributeData(AttributeData data) => new(data);
+
+    /// <summary>Without the held item, which stays in its chapter.</summary>
+    public static CurClosetData CreateCurClosetData(CurClosetData data) => ChapterClosetLogic.Clone(data);
 }

@@ -11,6 +11,10 @@ public sealed partial class RequestManager
     public void FetchServerBaseInfo(Action<RpServerBaseInfoModel>? onSuccess, Action<ResponseModel?>? onFailed) =>
         Call(new RqServerBaseInfoModel { SFC = "" }, onSuccess, (_, answer, _) => onFailed?.Invoke(answer), userId: 0);
 
+    /// <param name="storeCountryCode">The server finds out by itself.</param>
+    public void FetchServerBaseInfo(string storeCountryCode, Action<RpServerBaseInfoModel>? onSuccess, Action<ResponseModel?>? onFailed) =>
+        FetchServerBaseInfo(onSuccess, onFailed);
+
     /// <summary>What depends on the player.</summary>
     public void FetchPlayerBaseInfo(Action<RpServerBaseInfoModel>? onSuccess, Action<ResponseModel?>? onFailed) =>
         Call(new RqServerBaseInfoModel { SFC = "" }, onSuccess, (_, answer, _) => onFailed?.Invoke(answer), path: CallPaths.PlayerBaseInfo);

@@ -39,15 +39,16 @@ internal sealed class DiamondOrigins(PaymentModule payments, EventModule events,
         onChange();
     }
 
-    public void Add(int count, ItemSource source)
+    public void AddFree(int count)
     {
-        if (source != ItemSource.res_purchase)
-            payments.FreeDiamond += count;
-        else
-        {
-            CountForProgressPack(pack => pack.PurchaseDiamondAmount += count);
-            payments.PayDiamond += count;
-        }
+        payments.FreeDiamond += count;
+        onChange();
+    }
+
+    public void AddPaid(int count)
+    {
+        CountForProgressPack(pack => pack.PurchaseDiamondAmount += count);
+        payments.PayDiamond += count;
         onChange();
     }
 

@@ -1,0 +1,137 @@
+using Quorvel.UI;
+using Server.Models.Response;
+
+namespace Quorvel.UserData;
+
+// What every change of a balance has in common: the server first, then the books.
+public sealed partial class PlayerDataManager
+{
+    /// <summary>Changes the balance and books nothing else.</summary>
+    /// <param name="onSuccess">Gets the new balance, as with all that follow.</param>
+    public void RequestUpdateDiamond(int deltaDiamonds, Action<int>? onSuccess, Action? onFailed, bool IsLock = true) =>
+        AskForDiamonds(deltaDiamonds, IsLock, _ => onSuccess?.Invoke(DecentHat), onFailed);
+
+    public void RequestUpdateCoin(int deltaCoins, Action<int>? onSuccess, Action? onFailed, bool IsLock = true) =>
+        Ask(IsLock, (done, failed) => RequestManager.Instance.UpdateCoin(deltaCoins, true, reply => done(reply.AssetModule), failed), _ => onSuccess?.Invoke(CozyPants), onFailed);
+
+    /// <param name="tempLatestTicketRecoveryTime">Unix seconds up to which tickets have recovered; 0 when they come from elsewhere.</param>
+    public void RequestUpdateTicket(int deltaTickets, long tempLatestTicketRecoveryTime, Action<int>? onSuccess, Action? onFailed, bool IsLock = true) =>
+        AskForTickets(deltaTickets, tempLatestTicketRecoveryTime, IsLock, silent: false, onSuccess, onFailed);
+
+    /// <summary>Locks nothing, and a failure shows nothing.</summary>
+    public void RequestUpdateTicketSilent(int deltaTickets, long tempLatestTicketRecoveryTime, Action<int>? onSuccess, Action? onFailed) =>
+        AskForTickets(deltaTickets, tempLatestTicketRecoveryTime, isLock: false, silent: true, onSuccess, onFailed);
+
+    /// <param name="deltaDiamonds">The price, not negative.</param>
+    /// <param name="isVIP">The price was a subscriber's.</param>
+    public void CostDiamondInStory(int deltaDiamonds, string storyCode, int chapterIndex, string choiceTag, string option, bool isVIP, Action<int>? onSuccess, Action? onFailed) =>
+        AskForOption(deltaDiamonds, storyCode, chapterIndex, choiceTag, option, _ => onSuccess?.Invoke(DecentHat), onFailed);
+
+    /// <param name="extra">What is claimed: the server pays the same claim once.</param>
+    /// <param name="lastDiamondExpireTime">Below 0 for all but the diamond card.</param>
+    /// <param name="onSuccess">Gets the new balances: diamonds, tickets, coins.</param>
+    public void RequestAddItems(int deltaDiamonds, int deltaTickets, int deltaCoins, string extra, long lastDiamondExpireTime, Action<int, int, int>? onSuccess, Action? onFailed) =>
+        AskForItems(deltaDiamonds, deltaTickets, deltaCoins, extra, lastDiamondExpireTime, _ => onSuccess?.Invoke(DecentHat, TailoredSuit, CozyPants), onFailed);
+
+    /// <summary>Makes the bought and the given diamonds fit the balance before the change that is being booked.</summary>
+    public void InitFreeDiamond(int tempDiamond) => Origins.Fit(tempDiamond);
+
+    /// <summary>Bought diamonds go first.</summary>
+    public void CostDiamondBySource(int count, ItemUseSource source)
+    {
+        Origins.Spend(count, source);
+        AnalyticsUtility.UpdateUserItemProperties();
+    }
+
+    /// <param name="tempDiamond">The balance before.</param>
+    public void AddDiamondBySource(ItemSource source, int count, int tempDiamond)
+    {
+        InitFreeDiamond(tempDiamond);
+        if (source == ItemSource.res_purchase)
+            AddPayDiamond(count);
+        else
+            AddFreeDiamond(count);
+        AnalyticsUtility.UpdateUserItemProperties();
+    }
+
+    public void AddFreeDiamond(int count) => Origins.AddFree(count);
+
+    public void AddPayDiamond(int count) => Origins.AddPaid(count);
+
+    /// <summary>Reports the first diamonds that a player ever spends.</summary>
+    public void AnalyticsAdjustDiamondEvent(int cost)
+    {
+        if (GetStatus(UserStatus.FirstDiamondCostEvent) != 0)
+            return;
+        AnalyticsUtility.AdjustFirstDiamondSpent(cost);
+        SetStatus(UserStatus.FirstDiamondCostEvent, 1);
+    }
+
+    private void AskForDiamonds(int delta, bool isLock, Action<AssetModule> onSuccess, Action? onFailed) =>
+        Ask(isLock, (done, failed) => RequestManager.Instance.UpdateDiamond(delta, true, reply => done(reply.AssetModule), failed), onSuccess, onFailed);
+
+    private void AskForOption(int cost, string storyCode, int chapterIndex, string choiceTag, string option, Action<AssetModule> onSuccess, Action? onFailed) =>
+        Ask(true, (done, failed) => RequestManager.Instance.CostDiamondInStory(cost, storyCode, chapterIndex, choiceTag, option, reply => done(reply.AssetModule), failed), onSuccess, onFailed);
+
+    private void AskForTickets(int delta, long recoveredUntil, bool isLock, bool silent, Action<int>? onSuccess, Action? onFailed) =>
+        Ask(isLock, (done, failed) => RequestManager.Instance.UpdateTicket(delta, true, recoveredUntil, reply => done(reply.AssetModule), failed, silent),
+            _ => onSuccess?.Invoke(TailoredSuit), onFailed);
+
+    private void AskForItems(int diamonds, int tickets, int coins, string extra, long lastDiamondExpireTime, Action<AssetModule> onSuccess, Action? onFailed) =>
+        Ask(true, (done, failed) => RequestManager.Instance.AddItems(diamonds, tickets, coins, extra, lastDiamondExpireTime, reply => done(reply.AssetModule), failed), onSuccess, onFailed);
+
+    /// <summary>The way of every change: the screen waits, the answer's balances become the player's, and the counters hear of it.</summary>
+    /// <param name="onSuccess">Gets the balances before.</param>
+    private void Ask(bool isLock, Action<Action<AssetModule?>, Action> send, Action<AssetModule> onSuccess, Action? onFailed)
+    {
+        var owner = playerModel;
+        if (isLock)
+            TamberEventManager.Raise(FullScreenLock.LockEvent);
+        send(assets =>
+        {
+            Free();
+            // Another player may have logged in meanwhile.
+            if (owner is null || playerModel != owner || assets is null)
+            {
+                onFailed?.Invoke();
+                return;
+            }
+            var before = owner.AssetModule;
+            owner.AssetModule = assets;
+            UpdateDirtyFlag();
+            onSuccess(before);
+        }, () =>
+        {
+            Free();
+            onFailed?.Invoke();
+        });
+
+        void Free()
+        {
+            if (isLock)
+                TamberEventManager.Raise(FullScreenLock.UnlockEvent);
+        }
+    }
+
+    private void BookSpending(int cost, AssetModule before, ItemUseSource source, bool isChangeImmediately, Action<int>? onSuccess)
+    {
+        InitFreeDiamond(before.Diamond);
+        CostDiamondBySource(cost, source);
+        AnalyticsAdjustDiamondEvent(cost);
+        AnalyticsUtility.ResUseItem((int)Item.Diamond, cost, source.ToString());
+        Show(Item.Diamond, isChangeImmediately);
+        onSuccess?.Invoke(DecentHat);
+    }
+
+    private static void Book(Item item, bool isChangeImmediately)
+    {
+        AnalyticsUtility.UpdateUserItemProperties();
+        Show(item, isChangeImmediately);
+    }
+
+    private static void Show(Item item, bool isChangeImmediately)
+    {
+        if (isChangeImmediately)
+            TamberEventManager.Raise(new UpdateStatusCount(item));
+    }
+}
