@@ -101,6 +101,16 @@ public sealed partial class TextLayout
             };
             var baseline = top + line.Ascent;
             lines.Add(new TextLine(line.Start, line.End, x, top, line.Width, line.Ascent + line.Descent, baseline));
+            if (Text.AsSpan(line.Start, line.Next - line.Start).ContainsAnyInRange('\u0590', '\u08FF'))
+            {
+                foreach (var (from, to) in InReadingPlace(line.Start, line.Next))
+                    if (Text[from] == '\n')
+                        starts[from] = x;
+                    else
+                        PlaceParts(from, to, baseline);
+                top += line.Ascent + line.Descent;
+                continue;
+            }
             for (var at = line.Start; at < line.Next;)
             {
                 var next = Math.Min(line.Next, TextBreaks.Next(Text, at, out var wordEnd));
@@ -161,6 +171,40 @@ public sealed partial class TextLayout
                 }
             x += word.StartOf(to - from, size, spacing);
         }
+    }
+
+    /// <summary>A line's words and gaps from left to right: those of scripts that run from the right stand the other way round among themselves.</summary>
+    private List<(int From, int To)> InReadingPlace(int start, int end)
+    {
+        var parts = new List<(int From, int To)>();
+        for (var at = start; at < end;)
+        {
+            var next = Math.Min(end, TextBreaks.Next(Text, at, out var wordEnd));
+            wordEnd = Math.Min(wordEnd, next);
+            if (at < wordEnd)
+                parts.Add((at, wordEnd));
+            if (wordEnd < next)
+                parts.Add((wordEnd, next));
+            if (next < end && Text[next] == '\n')
+                parts.Add((next, ++next));
+            at = next;
+        }
+        for (var first = 0; first < parts.Count; first++)
+        {
+            if (!IsFromRight(parts[first]))
+                continue;
+            var last = first;
+            for (var i = first + 1; i < parts.Count && !IsFromLeft(parts[i]); i++)
+                if (IsFromRight(parts[i]))
+                    last = i;
+            parts.Reverse(first, last - first + 1);
+            first = last;
+        }
+        return parts;
+
+        bool IsFromRight((int From, int To) part) => Text.AsSpan(part.From, part.To - part.From).ContainsAnyInRange('\u0590', '\u08FF');
+
+        bool IsFromLeft((int From, int To) part) => !IsFromRight(part) && Text.AsSpan(part.From, part.To - part.From).ContainsAnyInRange('A', '\u058F');
     }
 
     private Run RunFor(FontFace face, float size, TextFormat format, int character)

@@ -48,6 +48,15 @@ public sealed class LineBreakingTests
         }
     }
 
+    [Fact]
+    public void WordsOfScriptsFromTheRightStandTheOtherWayRound()
+    {
+        var text = TextLayout.Create("a אבג דהו b", Story);
+        float[] places = [text.CaretAt(0).Left, text.CaretAt(6).Left, text.CaretAt(2).Left, text.CaretAt(10).Left];
+        Assert.Equal(places.Order(), places);
+        Assert.Equal(places.Distinct(), places);
+    }
+
     /// <summary>Players can paste anything into a comment. Measured to its end for each line, this word took half a minute.</summary>
     [Fact]
     public void AWordWithoutEndIsLaidOutAsFastAsItIsLong()

@@ -1,6 +1,6 @@
 using Fablet.Engine;
 using Quorvel;
-using Quorvel.Config.Remote;
+using Quorvel.Config;
 using Quorvel.UI;
 using Quorvel.UserData;
 using Server.Models.Data;
@@ -11,7 +11,8 @@ namespace Fablet.GameTests.Features;
 
 public sealed class CommentTests : IDisposable
 {
-    private const string Story = "S001";
+    /// <summary>All tests have one server: each writes about a story of its own.</summary>
+    private const string Story = "S001", Busy = "S002";
 
     private readonly LobbyScreen screen = new();
 
@@ -60,7 +61,7 @@ public sealed class CommentTests : IDisposable
         var written = new List<string>();
         for (var i = 0; i < Before; i++)
             Say();
-        UISubviewComment.Show(Story, 1);
+        UISubviewComment.Show(Busy, 1);
         screen.Run(1);
         screen.Save("comments_many");
         screen.Tap(Scenes.FindFirst<CommentTabs>()!.Object.FindDeep("Second")!);
@@ -85,7 +86,16 @@ public sealed class CommentTests : IDisposable
         }
         Assert.True(clock.Elapsed.TotalSeconds / 30 < 0.1, $"{clock.Elapsed.TotalMilliseconds / 30} ms a frame");
 
-        void Say() => written.Add(((RpCommentOnTopicModel)TestServer.Ask(other, new RqCommentOnTopicModel { Topic = Story, Comment = texts[written.Count % texts.Length], DoneReading = written.Count % 3 == 0 })!).Comment!.ID!);
+        void Say() => written.Add(((RpCommentOnTopicModel)TestServer.Ask(other, new RqCommentOnTopicModel { Topic = Busy, Comment = texts[written.Count % texts.Length], DoneReading = written.Count % 3 == 0 })!).Comment!.ID!);
+    }
+
+    [Fact]
+    public void MaskedWordsAreCoveredAndAPatternWithoutEndCostsOnlyItself()
+    {
+        DataEntityManager.Instance.MaskWords.AddRange(["(a+)+!", "(", "darn"]);
+        var clock = System.Diagnostics.Stopwatch.StartNew();
+        Assert.Equal($"Oh ****, {new string('a', 60)}?", PlayerCommentsManager.Instance.DealMaskWord($"Oh DARNdarn, {new string('a', 60)}?"));
+        Assert.True(clock.Elapsed.TotalSeconds < 1);
     }
 
     private static IEnumerable<T> Cells<T>() where T : CommentCell => Scenes.FindAll<T>().Where(static cell => cell.Object.ActiveInHierarchy);

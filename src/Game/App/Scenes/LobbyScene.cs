@@ -43,6 +43,9 @@ public sealed class LobbyScene : BaseOrvaneScene
         base.OnExit();
         if (_UILobbyScene.Alive())
             _UILobbyScene.Get<UILobbyScene>()?.DestroyMenus();
+        // Asking for it would make it.
+        if (userImageScene.Alive())
+            userImageScene.Object.Destroy();
         foreach (var part in (SceneObject?[])[_UILobbyScene, _UITopBar, _UILoadLobbyRightBar, UILoginScene.Instance?.Object])
             part?.Destroy();
         // The managers have forgotten them by now; they would stay on screen in the next scene.
