@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Fablet.Engine;
 using Quorvel;
+using Quorvel.Effect;
 using Quorvel.Scene;
 using SkiaSharp;
 
@@ -118,6 +119,32 @@ public sealed class EffectTests
         Assert.Equal(atOnce, cell.CurrentState);
         screen.Run(1.2f);
         Assert.Equal(later, cell.CurrentState);
+    }
+
+    /// <summary>The story goes on shortly before the end of a clip, in which people look as they do in the story.</summary>
+    [Fact]
+    public void AClipLetsTheStoryGoOn()
+    {
+        using var screen = new ReadingScreen(270, 480);
+        Bring("film", """
+            <node name="film">
+              <CGPlayer _camera="#Lens" _unlockAdvanceTime="1"/> <PlayableDirector duration="3"/>
+              <camera name="Lens" size="5"/>
+              <node name="Anna"> <SpineSkeleton attachments="VFX/Film"/> <sprite name="hair_1_1"/> <sprite name="hair_1_2"/> </node>
+            </node>
+            """, "<clips/>");
+        var content = ResourcesAsset.Source!;
+        var hair = ResourcesAsset.Load<Sprite>("Icons/heart");
+        ResourcesAsset.Source = (type, path) => path == "VFX/Film/default/hair_default_2" ? hair : path.StartsWith("VFX/Film") ? null : content(type, path);
+        screen.Read("*Scene (Time 0|Position Middle) keeper_kitchen", "Anna: Before.", "*PlayCG film (Type CrossDress|Name Anna)", "Narrator: After.");
+        screen.Run(3);
+        screen.Tap();
+        screen.Run(1.5f);
+        var film = Scenes.FindFirst<CGPlayer>()!.Object;
+        Assert.Equal((null, hair), (film.FindDeep("hair_1_1")!.Get<SpriteRenderer>()!.Sprite, film.FindDeep("hair_1_2")!.Get<SpriteRenderer>()!.Sprite));
+        Assert.NotEqual("After.", screen.Text);
+        Assert.True(screen.World.Host.RunUntil(() => screen.Text == "After."), screen.Text);
+        Assert.True(screen.World.Host.RunUntil(() => !film.Alive()));
     }
 
     /// <summary>Things that move are filmed for the view that shows them, and by nobody else.</summary>
