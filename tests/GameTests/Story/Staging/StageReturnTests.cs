@@ -16,6 +16,8 @@ public sealed class StageReturnTests
     private static readonly Func<Random, string>[] Statements =
     [
         random => $"*Scene (Position {Of(random, "Left", "Middle", "Right")}|Time {Of(random, "0", "0.4")}) {Of(random, Places)}",
+        random => $"*ModelZoom {Of(random, "Full", "Half", "LowHalf", "Close")}",
+        random => $"*CameraMove {Of(random, "Left", "Middle", "Right")}",
         _ => "*AddEffect Screen_Ink",
         _ => "*RemoveEffect Screen_Ink",
         _ => "*AddEffect Screen_Shake 0.5",
@@ -92,11 +94,11 @@ public sealed class StageReturnTests
         }
     }
 
-    private static string Say(Random random) => $"{Of(random, "Anna{Position Left}", "Theo", "Narrator", "Theo{Position Left}(smile)", "Anna{Position Middle}(sad)")}: Page";
+    private static string Say(Random random) => $"{Of(random, "Anna{Position Left}", "Theo", "Narrator", "Theo(smile)", "Anna{Position Left}(sad)")}: Page";
 
     private static T Of<T>(Random random, params T[] all) => all[random.Next(all.Length)];
 
-    private static string Place(Camera camera) => FormattableString.Invariant($"{camera.Size:0.0} {camera.Object.Position.X:0.0} {camera.Object.Position.Y:0.0}");
+    private static string Place(Camera camera) => FormattableString.Invariant($"{camera.Size:0.0} {(int)MathF.Round(camera.Object.Position.X * 10)} {(int)MathF.Round(camera.Object.Position.Y * 10)}");
 
     private static double Differences(SKBitmap one, SKBitmap other)
     {
