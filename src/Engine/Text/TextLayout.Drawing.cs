@@ -66,30 +66,9 @@ public sealed partial class TextLayout
         }
     }
 
-    /// <summary>Words of a script that runs from right to left change places, as far as they follow each other.</summary>
-    private void OrderFromTheRight(List<(int From, int To)> parts)
-    {
-        for (var first = 0; first < parts.Count; first++)
-        {
-            if (!Runs(parts[first]))
-                continue;
-            var last = first;
-            for (var next = first + 1; next < parts.Count && (Runs(parts[next]) || IsBlank(parts[next])); next++)
-                if (Runs(parts[next]))
-                    last = next;
-            parts.Reverse(first, last - first + 1);
-            first = last;
-        }
-
-        bool Runs((int From, int To) part) => TextBreaks.RunsFromTheRight(Text.AsSpan(part.From, Math.Max(0, part.To - part.From)));
-
-        bool IsBlank((int From, int To) part) => part.To <= part.From || string.IsNullOrWhiteSpace(Text[part.From..part.To]);
-    }
-
     private void Arrange(List<BrokenLine> broken, TextStyle style, float width, float scale)
     {
         var breaker = new LineBreaker(rich, style, scale, width);
-        var parts = new List<(int From, int To)>();
         float x = 0, top = 0;
         foreach (var line in broken)
         {
@@ -114,16 +93,12 @@ public sealed partial class TextLayout
             for (var at = line.Start; at < line.Next;)
             {
                 var next = Math.Min(line.Next, TextBreaks.Next(Text, at, out var wordEnd));
-                parts.Add((at, Math.Min(wordEnd, next)));
-                parts.Add((wordEnd, next));
-                at = next < line.Next && Text[next] == '\n' ? next + 1 : next;
+                PlaceParts(at, Math.Min(wordEnd, next), baseline);
+                PlaceParts(wordEnd, next, baseline);
+                if (next < line.Next && Text[next] == '\n')
+                    starts[next++] = x;
+                at = next;
             }
-            OrderFromTheRight(parts);
-            foreach (var (from, to) in parts)
-                PlaceParts(from, to, baseline);
-            parts.Clear();
-            if (line.Next > line.Start && Text[line.Next - 1] == '\n')
-                starts[line.Next - 1] = x;
             top += line.Ascent + line.Descent;
         }
         starts.AsSpan(broken[^1].Next).Fill(x);

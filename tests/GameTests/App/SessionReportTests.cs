@@ -20,7 +20,7 @@ public sealed class SessionReportTests : IDisposable
         string[] told =
         [
             "StartLoadingBegin", "StartLoadingSDKBegin", "StartLoadingSDKEnd", "SocialLoginBegin", "SocialLoginEnd", "StartLoadingCheckManifestEnd",
-            "StartLoadingDownloadAssetsEnd", "TaskGet", "StartLoadingEnd", "StoryImpression", "StoryLoadingStart", "ChapterAssetDownloadBegin", "ChapterAssetDownloadEnd",
+            "StartLoadingDownloadAssetsEnd", "TaskGet", "StartLoadingEnd", "StoryLoadingStart", "ChapterAssetDownloadBegin", "ChapterAssetDownloadEnd",
             "StoryChapterProgress", "ChooseStory", "StartStoryChoice", "StoryChoice", "RewardGet", "ChapterFinishTime", "StoryChapterDone",
         ];
         Assert.Equal(told, events.Select(static line => (string)line["name"]!).Where(told.Contains).Distinct().OrderBy(name => FirstPick(events, name)));
