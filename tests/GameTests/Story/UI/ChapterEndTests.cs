@@ -36,5 +36,9 @@ public sealed class ChapterEndTests
         var bars = UIStoryScene.UIInteractable!.GetAllInChildren<UIIntimacyProgress>();
         Assert.Equal(["Aslak", "Fox", "Companion"], bars.Select(static bar => bar.Name));
         Assert.Equal([7, 4, 0], bars.Select(static bar => bar.Object.GetInChildren<Slider>()!.Value));
+
+        screen.Tap(UIStoryScene.UIInteractable!.FindDeep("Comments")!);
+        screen.Run(1);
+        Assert.True(Scenes.FindFirst<Quorvel.UI.UISubviewComment>()?.Object.ActiveInHierarchy);
     }
 }

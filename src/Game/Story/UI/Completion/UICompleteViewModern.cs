@@ -13,6 +13,9 @@ public abstract class UICompleteViewModern : UICompleteViewBase
     [Field] private Button homeBtn = null!, nextBtn = null!;
     [Field] private UITextLocalization nextBtnTxt = null!;
 
+    /// <summary>To what other readers say, on the last view.</summary>
+    [Field] private Button commentBtn = null!;
+
     /// <summary>Covers the screen.</summary>
     [Field] private Button maskBtn = null!;
 
@@ -48,6 +51,7 @@ public abstract class UICompleteViewModern : UICompleteViewBase
         }
         homeBtn.Object.SetActive(true);
         nextBtn.Object.SetActive(true);
+        commentBtn.Object.SetActive(true);
         maskBtn.Object.SetActive(false);
         bottomText.SetActive(false);
         DetermineShowNextChapterBtn();
@@ -76,11 +80,12 @@ public abstract class UICompleteViewModern : UICompleteViewBase
         homeBtn.Clicked.AddListener(OnClickHome);
         nextBtn.Clicked.AddListener(OnClickNextChapter);
         maskBtn.Clicked.AddListener(OnClickMaskBtn);
+        commentBtn.Clicked.AddListener(() => UISubviewComment.Show(Code, _endChapterIndex));
     }
 
     protected override void OnEnable() => TamberEventManager.Raise(new HideHUDMenuEvent());
 
-    private void SetButtonsInteractable(bool value) => homeBtn.Interactable = nextBtn.Interactable = maskBtn.Interactable = value;
+    private void SetButtonsInteractable(bool value) => homeBtn.Interactable = nextBtn.Interactable = maskBtn.Interactable = commentBtn.Interactable = value;
 
     private void DetermineShowNextChapterBtn()
     {
