@@ -1,11 +1,19 @@
 using System.Security.Cryptography;
 using System.Text;
+using Quorvel.CoreUtil;
 
 namespace VantorUtils;
 
-/// <summary>AES over texts, each block by itself: equal pieces of a text stay recognisable. For reading what others wrote that way; the key is the caller's.</summary>
+/// <summary>AES over texts, each block by itself: equal pieces of a text stay recognisable. For reading what others wrote that way.</summary>
 public static class AESEncryption
 {
+    /// <summary>The key of the forms that name none.</summary>
+    public static string Key => EncryptionSettings.Key;
+
+    public static string Encrypt(string data) => Encrypt(data, Key);
+
+    public static string Decrypt(string data) => Decrypt(data, Key);
+
     /// <summary>Base64.</summary>
     public static string Encrypt(string data, string key)
     {

@@ -69,6 +69,13 @@ public static class TeaEncryption
         return true;
     }
 
+    /// <summary>One block of eight bytes by itself, without frame or chain.</summary>
+    public static void TeaEncryptECB(ReadOnlySpan<byte> block, ReadOnlySpan<byte> key, Span<byte> output) =>
+        BinaryPrimitives.WriteUInt64BigEndian(output, EncryptBlock(BinaryPrimitives.ReadUInt64BigEndian(block), key));
+
+    public static void TeaDecryptECB(ReadOnlySpan<byte> block, ReadOnlySpan<byte> key, Span<byte> output) =>
+        BinaryPrimitives.WriteUInt64BigEndian(output, DecryptBlock(BinaryPrimitives.ReadUInt64BigEndian(block), key));
+
     private static ulong EncryptBlock(ulong block, ReadOnlySpan<byte> key)
     {
         var (left, right) = ((uint)(block >> 32), (uint)block);

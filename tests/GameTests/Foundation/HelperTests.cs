@@ -48,10 +48,26 @@ public sealed class HelperTests
     {
         Assert.Equal("900150983cd24fb0d6963f7d28e17f72", DigestUtility.MD5("abc"u8.ToArray()));
         Assert.Equal(0x02CC5D05u, HashUtil.CalculateHash([1, 2], 0, 0));
-        Assert.Equal("secret é", EncryptUtil.DecryptText(EncryptUtil.EncryptText("secret é", "word"), "word"));
         var data = Encoding.ASCII.GetBytes("twenty-one characters");
         Assert.Equal(data, SimpleEncryptUtil.Decrypt(SimpleEncryptUtil.Encrypt(data)));
         Assert.Equal(data[4] ^ SimpleEncryptUtil.DefaultKey, SimpleEncryptUtil.Encrypt(data, 4, 2)![0]);
+    }
+
+    [Fact]
+    public void ATextIsEncipheredWithTheSetKeyPasswordAndSalt()
+    {
+        (EncryptionSettings.Key, EncryptionSettings.Password, EncryptionSettings.Salt) = ("key", "word", [1, 2, 3, 4, 5, 6, 7, 8]);
+        Assert.Equal("iEKoJxRvQ7C4yCqnsj7Kdw==", AESEncryption.Encrypt("secret é"));
+        Assert.Equal("secret é", AESEncryption.Decrypt("iEKoJxRvQ7C4yCqnsj7Kdw=="));
+        Assert.Equal("aOlabJ92YAvM6vwWnlkg0A==", EncryptUtil.EncryptText("secret é"));
+        Assert.Equal("secret é", EncryptUtility.DecryptText("aOlabJ92YAvM6vwWnlkg0A=="));
+        Assert.Equal("secret"u8, EncryptUtil.AES_Decrypt(EncryptUtil.AES_Encrypt("secret"u8.ToArray(), "word"u8.ToArray())));
+
+        var block = new byte[8];
+        TeaEncryption.TeaEncryptECB("eight by"u8, "sixteen byte key"u8, block);
+        Assert.Equal("d4a435f1b8ac2f87", Convert.ToHexStringLower(block));
+        TeaEncryption.TeaDecryptECB(block, "sixteen byte key"u8, block);
+        Assert.Equal("eight by"u8, block);
     }
 
     [Theory]
@@ -78,4 +94,35 @@ public sealed class HelperTests
     [InlineData(9, 4, 4, 4)]
     [InlineData(-5, 3, 1, 1)]
     public void NumbersWrapRoundWithinTheirBounds(int value, int min, int max, int wrapped) => Assert.Equal(wrapped, MathUtil.Round(value, min, max));
+
+    [Fact]
+    public void CurvesAreMeasuredAndChoicesCounted()
+    {
+        Assert.Equal(2, MathUtility.GetArea(new Fablet.Engine.Curve((0, 2), (1, 2))), 0.0001);
+        Assert.Equal(0.5, MathUtility.GetArea(new Fablet.Engine.Curve((0, 0), (1, 1))), 0.0001);
+        Assert.Equal([4, -1, 4], [MathUtility.Repeat(7, 2, 3), MathUtility.Repeat(-1, 0, 5), MathUtility.Repeat(4, 1, 0)]);
+        Assert.Equal([1, 0, 0, -1], new[] { 1e-30f, 0, float.NaN, -2 }.Select(MathUtility.Sign));
+        Assert.Equal([1, 4, 6, 4, 1], Enumerable.Range(0, 5).Select(i => BezierUtility.BinomialCoefficient(i, 4)));
+    }
+
+    [Fact]
+    public void FilesAreListedFolderByFolder()
+    {
+        var root = Directory.CreateTempSubdirectory("files").FullName;
+        try
+        {
+            foreach (var file in (string[])["top", "a/first", "a/deep/second", "b/third"])
+            {
+                Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(root, file))!);
+                File.WriteAllBytes(Path.Combine(root, file), []);
+            }
+            Directory.CreateDirectory(Path.Combine(root, "b", "empty"));
+            var files = FileUtil.GetFiles(root).ConvertAll(file => Path.GetRelativePath(root, file).Replace('\\', '/'));
+            Assert.Equal("top", files[0]);
+            Assert.Equal(files.IndexOf("a/first") + 1, files.IndexOf("a/deep/second"));
+            Assert.Equal(4, files.Count);
+            Assert.InRange(DiskUtil.CheckBusySpace(root) + DiskUtil.CheckAvailableSpace(root), 1, DiskUtil.CheckTotalSpace(root));
+        }
+        finally { Directory.Delete(root, recursive: true); }
+    }
 }
