@@ -5,19 +5,41 @@ public static class ListUtil
 
     public static List<U> MapList<T, U>(IList<T> list, Func<T, U> handler) => ListUtility.MapList(list, handler);
 
+    public static T? FoldList<T>(IList<T> list, Func<T, T, T> func) => ListUtility.FoldList(list, func);
+
+    public static S FoldList<T, S>(IList<T> list, S acc, Func<S, T, S> func) => ListUtility.FoldList(list, acc, func);
+
     public static List<T> IntersectList<T>(IList<T> l1, IList<T> l2) => ListUtility.IntersectList(l1, l2);
 
     public static List<T> SubtractList<T>(List<T> l1, IList<T> l2) => ListUtility.SubtractList(l1, l2);
+
+    public static bool IsAllElementsSame<T>(IList<T> list) where T : IComparable<T> => ListUtility.IsAllElementsSame(list);
 
     public static bool IsAllElementsSatisfied<T>(IList<T> list, Func<T, bool> pred) => list.All(pred);
 
     public static bool IsAnyElementSatisfied<T>(IList<T> list, Func<T, bool> pred) => list.Any(pred);
 
+    public static void FillElements<T>(IList<T> list, T element) => ListUtility.FillElements(list, element);
+
+    public static List<int> FindAllIndexes<T>(IList<T> list, T element) where T : IComparable<T> => ListUtility.FindAllIndexes(list, element);
+
+    public static List<int> FindAllIndexes<T>(IList<T> list, Func<T, bool> pred) => ListUtility.FindAllIndexes(list, pred);
+
     public static int Find<T>(IList<T> list, Func<T, bool> pred) => ListUtility.Find(list, pred);
 
     public static T? FindFirstOrDefault<T>(IList<T> list, Func<T, bool> pred) => list.FirstOrDefault(pred);
 
+    public static bool IsContainElement<T>(IList<T> list, T element) where T : notnull => ListUtility.IsContainElement(list, element);
+
     public static bool IsContainAllElements<T>(IList<T> superList, IList<T> subList) => ListUtility.IsContainAllElements(superList, subList);
+
+    public static int GetElementCount<T>(IList<T> list, T element) where T : IComparable<T> => ListUtility.GetElementCount(list, element);
+
+    public static int GetElementCount<T>(IList<T> list, Func<T, bool> pred) => ListUtility.GetElementCount(list, pred);
+
+    public static int CountElements<T>(IList<T> list, Func<T, bool> pred) => ListUtility.CountElements(list, pred);
+
+    public static bool IsEqualLists<T>(IList<T> l1, IList<T> l2) where T : IComparable<T> => ListUtility.IsEqualLists(l1, l2);
 
     /// <summary>Does nothing for null.</summary>
     public static void ForEach<T>(ICollection<T>? source, Action<T> handler)
