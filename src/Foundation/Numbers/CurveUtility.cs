@@ -15,6 +15,12 @@ public static class BezierUtility
                 between[i] = Vector3.Lerp(between[i], between[i + 1], t);
         return between[0];
     }
+
+    /// <summary>How many ways there are to choose i out of n. Exact up to an n of 12.</summary>
+    public static int BinomialCoefficient(int i, int n) => Factoral(n) / (Factoral(i) * Factoral(n - i));
+
+    /// <summary>1 for everything below 2.</summary>
+    public static int Factoral(int i) => i < 2 ? 1 : i * Factoral(i - 1);
 }
 
 public static class CurveUtility
