@@ -19,6 +19,19 @@ public static class FileUtil
             Directory.Delete(path, recursive);
     }
 
-    /// <summary>At any depth.</summary>
-    public static string[] GetFiles(string path) => Directory.GetFiles(path, "*", SearchOption.AllDirectories);
+    /// <summary>At any depth: a folder's own files first, then those of one subfolder after the other.</summary>
+    public static List<string> GetFiles(string path)
+    {
+        var files = new List<string>();
+        GetFiles(path, files);
+        return files;
+    }
+
+    /// <summary>Appends them.</summary>
+    public static void GetFiles(string path, List<string> resultList)
+    {
+        resultList.AddRange(Directory.GetFiles(path));
+        foreach (var folder in Directory.GetDirectories(path))
+            GetFiles(folder, resultList);
+    }
 }
