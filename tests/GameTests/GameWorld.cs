@@ -77,6 +77,7 @@ public sealed class GameWorld : IDisposable
         TimeUtil.SetupStartPoint(new DateTime(2031, 5, 1, 12, 0, 0, DateTimeKind.Utc));
         answer ??= new SimplePlayerModel { UserId = 7 };
         var player = PlayerDataManager.Instance;
+        player.SaveLocal();
         var isStored = player.LoadLocalPlayerData(answer.UserId, out var local);
         player.Init(isStored && !isServerRight ? player.SyncLocalPlayerData(local, answer) : player.InitLocalPlayerData(local, answer));
         player.UpdateDirtyFlag();

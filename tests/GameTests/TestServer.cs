@@ -50,6 +50,13 @@ internal sealed class TestServer : Component
         return game.Answer(new RequestModel { RequestId = Guid.NewGuid().ToString("N"), UserId = player.UserId, CommonData = new() { Token = token }, Data = request }).Data;
     }
 
+    /// <summary>For games that log in themselves. The server then knows the players by what they do.</summary>
+    public static void Connect()
+    {
+        GameServerAddress.Current = Host.Value.Address;
+        RequestManager.GameServerInfo = new() { Url = Host.Value.Address };
+    }
+
     /// <summary>Nothing is started before the first call.</summary>
     public static void Begin()
     {

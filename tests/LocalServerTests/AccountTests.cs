@@ -65,6 +65,10 @@ public sealed class AccountTests : IAsyncLifetime
         Assert.False(await TabletMustTakeTheServersCopy());
 
         await tablet.Ask<RpSyncPlayerModel>(new RqSyncPlayerModel { StoryDetails = new() { ["S001"] = [2] } });
+
+        // One device at a time: the phone has to come back first, and hears what it missed.
+        Assert.Equal(ECode.InvalidToken, await phone.Refused(new RqSyncPlayerModel { StoryDetails = new() { ["S001"] = [3] } }));
+        phone.Token = (await phone.Call(new RqLoginModel { LoginId = "g1", LoginType = ELoginType.Google })).Token;
         Assert.Equal((2, true), await Story(phone));
     }
 

@@ -207,8 +207,9 @@ internal sealed class Accounts(Database database, Instructions instructions, Pla
         Write(player, account);
         database.Run("UPDATE players SET last_login = $2 WHERE id = $1", player, now.ToUnixTimeMilliseconds());
 
+        // One device at a time: the other one has to log in again, and takes over what is done here before it uploads anything.
         var token = NewToken();
-        database.Run("DELETE FROM sessions WHERE player = $1 AND device = $2", player, device);
+        database.Run("DELETE FROM sessions WHERE player = $1", player);
         database.Run("INSERT INTO sessions VALUES ($1, $2, $3)", token, player, device);
 
         var hasSynced = account.LatestSyncTime > 0;

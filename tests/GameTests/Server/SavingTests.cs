@@ -156,12 +156,12 @@ public sealed class SavingTests : IDisposable
         Assert.Equal("Lobby", UserDataManager.Instance.LastPosition);
     }
 
-    /// <summary>The server decides on balances, and on all else only when the device has nothing or the server says so.</summary>
+    /// <summary>The server decides on balances, and on all else only when the device has nothing or the server says so. Read stories stay.</summary>
     [Theory]
     [InlineData(true, false, "here")]
-    [InlineData(true, true, "there")]
+    [InlineData(true, true, "there", "here")]
     [InlineData(false, false, "there")]
-    public void ALoginBringsDeviceAndServerTogether(bool hasSave, bool isServerRight, string visited)
+    public void ALoginBringsDeviceAndServerTogether(bool hasSave, bool isServerRight, params string[] visited)
     {
         if (hasSave)
         {
@@ -178,7 +178,7 @@ public sealed class SavingTests : IDisposable
         }, isServerRight);
 
         var player = Player.ConvertToSimple();
-        Assert.Equal([visited], MessagePackSerializer.Deserialize<StoryModule>(player.SimpleStoryModule, MessagePackInitialize.Options).StoryBriefs.Keys);
+        Assert.Equal(visited, MessagePackSerializer.Deserialize<StoryModule>(player.SimpleStoryModule, MessagePackInitialize.Options).StoryBriefs.Keys);
         Assert.Equal((40, EPairing.MM), (player.AssetModule.Diamond, Player.Pairing));
     }
 

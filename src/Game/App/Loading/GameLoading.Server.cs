@@ -205,6 +205,8 @@ public sealed partial class GameLoading
         LogUtil.Information("[{0}] Server Login Success! {1}", nameof(GameLoading), login.GetUserId);
         var player = PlayerDataManager.Instance;
         var remote = login.GetPlayerData ?? new SimplePlayerModel { UserId = login.GetUserId };
+        // After a lost session the player is still here.
+        player.SaveLocal();
         var isKnown = player.LoadLocalPlayerData(login.GetUserId, out var local);
         var model = isKnown && !login.GetOverrideByServerData ? player.SyncLocalPlayerData(local, remote) : player.InitLocalPlayerData(local, remote);
         var (now, days) = (TimeUtil.MilliTimestamp, model.LifecycleModule);

@@ -4,7 +4,7 @@ using MessagePack;
 namespace Quorvel.UserData;
 
 // What the device remembers, and what the server does. The server decides on balances and identity, the device on all that was played,
-// unless the server asks to replace that too. No times are compared.
+// unless another device has played since: then the server's document holds, and of each story the later reading.
 public sealed partial class PlayerDataManager
 {
     /// <returns>False when the device has nothing of this player. A damaged file is kept aside and counts as nothing.</returns>
@@ -35,6 +35,7 @@ public sealed partial class PlayerDataManager
     public PlayerModel InitLocalPlayerData(LocalPlayerData localPlayerData, SimplePlayerModel remotePlayerData)
     {
         var player = GetLocalPlayerModel(localPlayerData);
+        var here = (player.SimpleStoryModule ?? new StoryModule(), player.PaymentModule, player.ProfileModule);
         TakeShared(player, remotePlayerData);
         player.ProfileModule = DecodeModule<ProfileModule>(remotePlayerData.ProfileModule) ?? NewProfile();
         player.StoryModule = null;
@@ -43,6 +44,7 @@ public sealed partial class PlayerDataManager
         player.EventModule = DecodeModule<EventModule>(remotePlayerData.EventModule) ?? new EventModule();
         player.PaymentModule = DecodeModule<PaymentModule>(remotePlayerData.PaymentModule) ?? new PaymentModule();
         player.LifecycleModule = DecodeModule<LifecycleModule>(remotePlayerData.LifecycleModule) ?? new LifecycleModule();
+        KeepWhatIsNewHere(player, here);
         return player;
     }
 
@@ -51,6 +53,7 @@ public sealed partial class PlayerDataManager
     {
         var player = GetLocalPlayerModel(localPlayerData);
         TakeShared(player, remotePlayerData);
+        FindWhatIsNewHere(player, remotePlayerData);
         if (DecodeModule<ProfileModule>(remotePlayerData.ProfileModule) is { Pairing: not EPairing.Undefined } profile)
             (player.ProfileModule ??= NewProfile()).Pairing = profile.Pairing;
         return player;
@@ -99,7 +102,8 @@ public sealed partial class PlayerDataManager
         var isStored = LoadLocalPlayerStoryData(UserId, code, out var file);
         savedStories[code] = file;
         var local = GetLocalPlayerStoryModel(file);
-        var chosen = local is not null && (remoteStoryData is null || (isStored && !overrideWithServerData)) ? local : remoteStoryData;
+        var isLaterHere = readHere.Remove(code);
+        var chosen = local is not null && (remoteStoryData is null || (isStored && (isLaterHere || !overrideWithServerData))) ? local : remoteStoryData;
         if (chosen is null)
             return null;
         if (chosen == remoteStoryData)
@@ -108,7 +112,7 @@ public sealed partial class PlayerDataManager
             file.Save();
         }
         InitStoryDetail(code, chosen);
-        UpdateDirtyFlag(code);
+        MarkForSaving(code);
         return chosen;
     }
 

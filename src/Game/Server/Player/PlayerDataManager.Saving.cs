@@ -37,13 +37,19 @@ public sealed partial class PlayerDataManager
         if (changedBrief is not null && changedBrief != brief)
             isDocumentChanged = true;
         changedBrief = brief;
+        // Of two devices the one that read later is right. Without a login there is neither a time nor a second one.
+        if (UserId != 0)
+            brief.LatestUpdateTime = TimeUtil.MilliTimestamp;
     }
 
-    /// <summary>What the story remembers changed.</summary>
+    /// <summary>What the story remembers changed, by reading it.</summary>
     public void UpdateDirtyFlag(string? code)
     {
-        if (!string.IsNullOrEmpty(code) && !changedStories.Contains(code))
-            changedStories.Add(code);
+        if (string.IsNullOrEmpty(code))
+            return;
+        MarkForSaving(code);
+        if (GetStoryBrief(code) is { } brief)
+            UpdateDirtyFlag(brief);
     }
 
     public void ResetDirtyFlag()
@@ -149,6 +155,12 @@ public sealed partial class PlayerDataManager
             sinceLastSave = waited;
     }
 
+    private void MarkForSaving(string code)
+    {
+        if (!changedStories.Contains(code))
+            changedStories.Add(code);
+    }
+
     private bool SaveChanges()
     {
         // Without a login nobody owns what was read.
@@ -213,6 +225,7 @@ public sealed partial class PlayerDataManager
     /// <summary>Another player may have logged in.</summary>
     private void ForgetSaves()
     {
+        ResetDirtyFlag();
         savedPlayer = null;
         savedBrief = null;
         isPatched = false;

@@ -21,7 +21,11 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
     public void Init(PlayerModel playerModel)
     {
         if (this.playerModel is { } before && before.UserId != playerModel.UserId)
+        {
+            SaveLocal();
+            ClearStoryDetailStatus();
             SimpleSingletons.EndPlayer();
+        }
         FillGaps(playerModel);
         this.playerModel = playerModel;
         InitPayments(playerModel.PaymentModule);

@@ -52,6 +52,14 @@ public sealed partial class PlayerStoryDataManager
         UpdateDirtyFlag(withMain: true);
     }
 
+    /// <summary>The reader has gone.</summary>
+    public void Close()
+    {
+        (curBriefStory, curDetailStory, curChapter) = (new(), new(), null);
+        curAttributes.Clear();
+        tempOptions.Clear();
+    }
+
     public void SetCurDetailStory(DetailStoryData detail) => curDetailStory = detail;
 
     public int GetChapterLineCount(int chapterIndex) => curBriefStory.ChapterLineCounts.GetValueOrDefault(chapterIndex);

@@ -15,6 +15,12 @@ public sealed class StoryDirector : Singleton<StoryDirector>
     private StoryRunState runState;
     private LineGroupInsert? insertGroup;
 
+    static StoryDirector() => SimpleSingletons.Add(static () =>
+    {
+        if (IsInstanceExist)
+            Instance.SDM.Close();
+    }, isOfPlayer: true);
+
     public EnterStorySource EnterStorySource { get; set; }
 
     public StoryEnterAnalyticsContext EnterStoryAnalyticsContext { get; set; } = StoryEnterAnalyticsContext.Empty;

@@ -1,0 +1,70 @@
+using Server.Models.Response;
+
+namespace Quorvel.UserData;
+
+// A player with several devices. At its login each device takes over what the others did, and keeps what it read later than they.
+public sealed partial class PlayerDataManager
+{
+    /// <summary>Stories that were read last on this device, and that the server has only as they were before.</summary>
+    private readonly HashSet<string> readHere = [];
+
+    /// <summary>The document comes from the server: what only this device knows is added.</summary>
+    private void KeepWhatIsNewHere(PlayerModel player, (StoryModule Stories, PaymentModule? Payments, ProfileModule? Profile) here)
+    {
+        readHere.Clear();
+        var stories = player.SimpleStoryModule;
+        foreach (var (code, mine) in here.Stories.StoryBriefs ?? [])
+            if (stories.StoryBriefs.GetValueOrDefault(code) is not { } theirs)
+            {
+                stories.StoryBriefs[code] = mine;
+                readHere.Add(code);
+            }
+            else if (mine.LatestUpdateTime > theirs.LatestUpdateTime)
+            {
+                stories.StoryBriefs[code] = mine;
+                KeepPaid(mine, theirs);
+                readHere.Add(code);
+            }
+            else
+                KeepPaid(theirs, mine);
+        stories.VisitedStories = [.. (stories.VisitedStories ?? []).Union(here.Stories.VisitedStories ?? [])];
+
+        foreach (var (code, pass) in here.Payments?.DayPasses ?? [])
+            if ((player.PaymentModule.DayPasses ??= []).GetValueOrDefault(code) is not { } known || EndOf(known) < EndOf(pass))
+                player.PaymentModule.DayPasses[code] = pass;
+        player.ProfileModule!.OwnedAvatars = [.. (player.ProfileModule.OwnedAvatars ?? []).Union(here.Profile?.OwnedAvatars ?? [])];
+        player.ProfileModule.OwnedAvatarFrames = [.. (player.ProfileModule.OwnedAvatarFrames ?? []).Union(here.Profile?.OwnedAvatarFrames ?? [])];
+
+        // What waits from before the login is older than what the server has, but for these.
+        UserDataManager.Instance.ClearUploadingDataManifest(player.UserId);
+        UserDataManager.Instance.ClearToUploadDataManifest(player.UserId);
+        UserDataManager.Instance.PushToUploadDataManifest(player.UserId, readHere);
+
+        static long EndOf(DayPassInfo pass) => pass.StartTime + pass.Duration;
+    }
+
+    /// <summary>No other device has played since: what the server lacks was read before the program ended, and goes there now.</summary>
+    private void FindWhatIsNewHere(PlayerModel player, SimplePlayerModel remote)
+    {
+        readHere.Clear();
+        var known = DecodeModule<StoryModule>(remote.SimpleStoryModule)?.StoryBriefs ?? [];
+        foreach (var (code, brief) in player.SimpleStoryModule?.StoryBriefs ?? [])
+            if (brief.LatestUpdateTime > (known.GetValueOrDefault(code)?.LatestUpdateTime ?? 0))
+                readHere.Add(code);
+        UserDataManager.Instance.PushToUploadDataManifest(player.UserId, readHere);
+    }
+
+    /// <summary>Tickets and rewards of the reading that gives way.</summary>
+    private static void KeepPaid(BriefStoryData brief, BriefStoryData other)
+    {
+        foreach (var (chapter, isPaid) in other.TicketCheckedStatus ?? [])
+            if (isPaid)
+                (brief.TicketCheckedStatus ??= []).TryAdd(chapter, true);
+        foreach (var (chapter, isBooked) in other.ChapterReadProgress ?? [])
+            if (isBooked)
+                (brief.ChapterReadProgress ??= [])[chapter] = true;
+        if (other.CompletedChapterList is { Count: > 0 } completed)
+            brief.CompletedChapterList = [.. (brief.CompletedChapterList ?? []).Union(completed)];
+        brief.CompletedChapters = brief.CompletedChapterList?.Count ?? 0;
+    }
+}
