@@ -1,5 +1,6 @@
 using Fablet.Engine;
 using Quorvel;
+using Quorvel.Assets;
 using Quorvel.Aurivox;
 using Quorvel.UserData;
 
@@ -19,6 +20,8 @@ public sealed class StorySoundTests : IDisposable
         Write("Sound/story/knock.score", "title Knock\npart wood wood\nat 0 wood A3 f\n");
         Write("Stories/StoryConfig/T001.config.json", "{}");
         Write("Stories/StoryScripts/Raw/T001/T001.1.fablet", "*Start\n*PlayMusic calm\nAnna: Listen.\n*PlaySound knock\n*Finish\n");
+        Write("Audio/T001/Calm.xml", """<node name="Calm"><AudioSource sound="music/calm"/><PlayableDirector/><BGMControl playableDirector="#Calm" audioSource="#Calm"/></node>""");
+        Write("Audio/T001/Knock.xml", """<node name="Knock"><AudioSource sound="story/knock"/><PlayableDirector/><SFXControl playableDirector="#Knock" audioSource="#Knock"/></node>""");
         Write("Sound/Banks.json", """
             {
               "Init": {},
@@ -82,6 +85,64 @@ public sealed class StorySoundTests : IDisposable
         Assert.True(ear.Hears());
         Audio.PostStoryBGMStop("T001", 1);
         Assert.False(ear.Hears());
+    }
+
+    [Fact]
+    public void ASoundControlHasAVolumeOfItsOwnAndLeavesWhenItHasPlayed()
+    {
+        Audio.InstallPackaged();
+        Audio.Init();
+        Audio.LoadBaseAssets();
+        Audio.LoadStoryBanks("T001", 1);
+        var settings = UserDataManager.Instance;
+        var music = ResourcesWrapper.LoadStoryBGM("T001", "Calm")!.Instantiate();
+        music.Play();
+        Assert.True(Hears());
+        foreach (var (silence, sound) in new (Action, Action)[]
+            {
+                (() => music.Volume = -0.2f, () => music.Volume = 1.5f),
+                (() => music.Mute = true, () => music.Mute = false),
+                (music.Pause, music.Resume),
+                (() => Switch(), () => Switch()),
+            })
+        {
+            silence();
+            Assert.False(Hears());
+            sound();
+            Assert.True(Hears());
+        }
+        Assert.Equal(1, music.Volume);
+        music.FadeOut(0.5f, 1, autoKill: true);
+        host.Run(0.5f);
+        Assert.InRange(music.Volume, 0.5f, 0.99f);
+        host.Run(1);
+        Assert.False(music.Alive());
+        Assert.False(Hears());
+
+        var ends = 0;
+        var knock = ResourcesWrapper.LoadStorySFX("T001", "Knock")!.Instantiate();
+        knock.Play(() =>
+        {
+            ends++;
+            knock.Stop();
+        }, WrapMode.None);
+        host.Step();
+        Assert.True(knock.Alive() && ear.HearsAtOnce());
+        host.Run(10);
+        Assert.Equal((1, false), (ends, knock.Alive()));
+
+        bool Hears()
+        {
+            host.Step();
+            return ear.Hears();
+        }
+
+        // A setting is heeded from the next change on.
+        void Switch()
+        {
+            settings.SwitchMusic();
+            music.Volume = 1;
+        }
     }
 
     [Fact]

@@ -139,6 +139,28 @@ public static class SoundEngine
                 voice.FadeOut(EffectFade);
     }
 
+    /// <summary>A voice of its own for whoever controls it further. Null: the sound is unknown, or nobody would hear it.</summary>
+    internal static Voice? Play(uint soundId, float volume)
+    {
+        if (device is null || FindSound(soundId) is not { } sound)
+            return null;
+        var voice = new Voice(sound, isOwned: true, volume);
+        lock (Mixing)
+            Voices.Add(voice);
+        Hungry.Set();
+        return voice;
+    }
+
+    /// <summary>Lets a voice from <see cref="Play"/> fade away.</summary>
+    internal static void End(Voice voice)
+    {
+        lock (Mixing)
+            voice.FadeOut(EffectFade);
+    }
+
+    /// <summary>Seconds; 0 for an unknown sound.</summary>
+    internal static float LengthOf(uint soundId) => FindSound(soundId) is { } sound ? Voice.LengthOf(sound) : 0;
+
     internal static void SetPaused(bool paused) => device?.SetPaused(paused);
 
     internal static void Reset()
@@ -192,7 +214,7 @@ public static class SoundEngine
             return;
         lock (Mixing)
         {
-            var same = Voices.FindAll(voice => voice.Sound.Id == soundId && !voice.IsLeaving && !voice.IsOver);
+            var same = Voices.FindAll(voice => voice.Sound.Id == soundId && !voice.IsOwned && !voice.IsLeaving && !voice.IsOver);
             // Music that already plays goes on; a sound tapped in quick succession doesn't pile up.
             if (sound.Bus == SoundBus.Music && same.Count > 0)
                 return;
@@ -210,7 +232,7 @@ public static class SoundEngine
     {
         lock (Mixing)
             foreach (var voice in Voices)
-                if (voice.Sound.Id == soundId && !voice.IsLeaving)
+                if (voice.Sound.Id == soundId && !voice.IsOwned && !voice.IsLeaving)
                     voice.FadeOut(voice.Sound.Bus == SoundBus.Music ? MusicFade : EffectFade);
     }
 

@@ -5,7 +5,8 @@ namespace Fablet.Engine;
 /// <summary>
 /// One sound that plays. It is decoded a little ahead into a ring of samples; the mixer takes them out. One thread writes, another reads.
 /// </summary>
-internal sealed class Voice(BankSound sound) : IDisposable
+/// <param name="isOwned">Somebody holds it and ends it: events for the same sound leave it alone.</param>
+internal sealed class Voice(BankSound sound, bool isOwned = false, float volume = 1) : IDisposable
 {
     // Two thirds of a second of music; most other sounds end before that.
     private readonly float[] ring = new float[sound.Encoded.Length > 100_000 ? 1 << 16 : 1 << 14];
@@ -16,14 +17,38 @@ internal sealed class Voice(BankSound sound) : IDisposable
     private volatile bool isDecoded;
     private float gain = 1, wantedGain = 1, gainStep;
 
+    /// <summary>The volume at the end of the last piece: the next one starts there, so that a change doesn't click.</summary>
+    private float lastVolume = volume;
+
     public BankSound Sound { get; } = sound;
+
+    public bool IsOwned { get; } = isOwned;
+
+    public float Volume { get; set; } = volume;
+
+    public bool IsPaused { get; set; }
 
     /// <summary>Fading out, or stopped.</summary>
     public bool IsLeaving { get; private set; }
 
-    public bool IsOver => IsLeaving && gain <= 0 || isDecoded && Volatile.Read(ref written) == taken;
+    public bool IsOver => IsLeaving && (gain <= 0 || IsPaused) || isDecoded && Volatile.Read(ref written) == taken;
 
     public bool IsFull => isDecoded || Volatile.Read(ref written) - Volatile.Read(ref taken) > ring.Length - 4096;
+
+    /// <summary>Seconds, once through; 0 for a sound that can't be read.</summary>
+    public static float LengthOf(BankSound sound)
+    {
+        try
+        {
+            using var stream = sound.Encoded.Open();
+            using var reader = new VorbisReader(stream, closeOnDispose: false);
+            return (float)reader.TotalTime.TotalSeconds;
+        }
+        catch (Exception fault) when (IsUnreadable(fault))
+        {
+            return 0;
+        }
+    }
 
     public void FadeIn(float seconds)
     {
@@ -59,8 +84,7 @@ internal sealed class Voice(BankSound sound) : IDisposable
             else if (count > 0)
                 Dispose();
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or InvalidDataException or ArgumentException
-            or InvalidOperationException)
+        catch (Exception fault) when (IsUnreadable(fault))
         {
             Log.Warning($"[SoundEngine] A sound can't be played: {fault.Message}");
             Dispose();
@@ -78,9 +102,13 @@ internal sealed class Voice(BankSound sound) : IDisposable
     /// <summary>Adds what there is to the mix. Not yet decoded: it starts a moment later, none of it is lost.</summary>
     public void MixInto(Span<float> mix, float busFrom, float busTo)
     {
+        var volumeNow = IsPaused ? 0 : Volume;
+        if (IsPaused && lastVolume == 0)
+            return;
         var count = (int)Math.Min(mix.Length, Volatile.Read(ref written) - taken) & ~1;
-        var bus = busFrom;
-        var busStep = (busTo - busFrom) / (mix.Length / 2);
+        var bus = busFrom * lastVolume;
+        var busStep = (busTo * volumeNow - bus) / (mix.Length / 2);
+        lastVolume = volumeNow;
         for (var i = 0; i < count; i += 2)
         {
             var at = (int)((taken + i) % ring.Length);
@@ -98,6 +126,9 @@ internal sealed class Voice(BankSound sound) : IDisposable
         }
         Volatile.Write(ref taken, taken + count);
     }
+
+    private static bool IsUnreadable(Exception fault) =>
+        fault is IOException or UnauthorizedAccessException or InvalidDataException or ArgumentException or InvalidOperationException;
 
     private void Fade(float to, float seconds)
     {

@@ -31,6 +31,16 @@ public static class ResourcesRoute
 
     public static string ChapterInfo(string code) => $"Config/Chapters/ChapterInfo_{code}";
 
+    public static string GeneralBGM(string audioName) => $"Audio/General/{audioName}";
+
+    public static string PeripheralBGM(string audioName) => $"Audio/Peripheral/{audioName}";
+
+    public static string GeneralSFX(string audioName) => $"Audio/General/{audioName}";
+
+    public static string StoryBGM(string code, string audioName) => $"Audio/{code}/{audioName}";
+
+    public static string StorySFX(string code, string audioName) => $"Audio/{code}/{audioName}";
+
     public static string BonusPackIcon(string name) => $"BonusPackIcon/{name}";
 
     public static string StoryScene(string code, string sceneName) => $"Scenes/{code}/{sceneName}";

@@ -11,12 +11,16 @@ public static class ResourcesCache
     public static readonly CacheBundle BundleCache = new(64);
     public static readonly Cache<SpriteAtlas> UIAtlas = new(10), CharAtlas = new(10);
     public static readonly Cache<SceneObject> UIView = new(10), StoryPoster = new(2);
+    /// <summary>Templates of sound controls.</summary>
+    public static readonly Cache<SceneObject> BGMControl = new(2), SFXControl = new(5), StoryBGMControl = new(2), StorySFXControl = new(5);
+
     public static readonly Cache<Sprite> StoryCard = new(10), StoryBlurCard = new(10);
 
     // The lobby's lists go on where they were.
     public static readonly Cache<Sprite> StoryChartCards = new(10), CategoryCards = new(20), StoryRecommends = new(2), StoryCarouselCard = new(10), BonusPackIcon = new(10);
 
-    private static readonly ICache[] SceneCaches = [BundleCache, UIAtlas, CharAtlas, StoryCard, StoryBlurCard, StoryPoster, UIView];
+    private static readonly ICache[] SceneCaches =
+        [BundleCache, UIAtlas, CharAtlas, BGMControl, SFXControl, StoryBGMControl, StorySFXControl, StoryCard, StoryBlurCard, StoryPoster, UIView];
     private static readonly ICache[] LobbyCaches = [StoryChartCards, CategoryCards, StoryRecommends, StoryCarouselCard, BonusPackIcon];
 
     /// <summary>Sizes the caches for this device, when the start-up begins.</summary>

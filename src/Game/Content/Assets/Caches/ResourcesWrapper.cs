@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using Quorvel.Audio;
 
 namespace Quorvel.Assets;
 
@@ -21,6 +22,20 @@ public static class ResourcesWrapper
     public static SpriteAtlas? LoadCharAtlas(string code, string atlasName) => Load(ResourcesCache.CharAtlas, ResourcesRoute.CharAtlas(code, atlasName, "TA"));
 
     public static SceneObject? LoadUIView(string path) => Load(ResourcesCache.UIView, path);
+
+    // Sound controls are answered as templates: whoever plays one makes a copy, which is gone when it ends.
+
+    public static BGMControl? LoadBGM(string audioName) => Load(ResourcesCache.BGMControl, ResourcesRoute.GeneralBGM(audioName))?.Get<BGMControl>();
+
+    public static BGMControl? LoadPeripheralBGM(string audioName) => Load(ResourcesCache.BGMControl, ResourcesRoute.PeripheralBGM(audioName))?.Get<BGMControl>();
+
+    public static SFXControl? LoadSFX(string audioName) => Load(ResourcesCache.SFXControl, ResourcesRoute.GeneralSFX(audioName))?.Get<SFXControl>();
+
+    public static BGMControl? LoadStoryBGM(string code, string audioName) =>
+        Load(ResourcesCache.StoryBGMControl, ResourcesRoute.StoryBGM(code, audioName))?.Get<BGMControl>();
+
+    public static SFXControl? LoadStorySFX(string code, string audioName) =>
+        Load(ResourcesCache.StorySFXControl, ResourcesRoute.StorySFX(code, audioName))?.Get<SFXControl>();
 
     public static Sprite? LoadBonusPackIcon(string name) => Load(ResourcesCache.BonusPackIcon, ResourcesRoute.BonusPackIcon(name));
 

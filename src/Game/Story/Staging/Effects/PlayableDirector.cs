@@ -1,17 +1,17 @@
 /// <summary>What a film does at its end.</summary>
 public enum WrapMode { Hold, Loop, None }
 
-/// <summary>Plays something from its beginning to its end, and knows where it is: the animation beside it, or just so many seconds.</summary>
+/// <summary>Plays something from its beginning to its end, and knows where it is: the animation and the sound beside it, or just so many seconds.</summary>
 public sealed class PlayableDirector : Component
 {
     private const string PlayState = "play";
 
-    /// <summary>Seconds; 0: as long as the animation's state "play".</summary>
+    /// <summary>Seconds; 0: as long as the animation's state "play", else as the sound.</summary>
     [Field] private float duration;
 
     private WrapMode wrapMode;
 
-    public float Duration => duration > 0 ? duration : Get<Animator>()?.GetClipLength(PlayState) ?? 0;
+    public float Duration => duration > 0 ? duration : Get<Animator>()?.GetClipLength(PlayState) ?? Get<AudioSource>()?.Length ?? 0;
 
     /// <summary>Seconds, from 0 to exactly the end.</summary>
     public float Time { get; private set; }
@@ -23,6 +23,7 @@ public sealed class PlayableDirector : Component
         (this.wrapMode, Time, IsPlaying) = (wrapMode, 0, true);
         if (Get<Animator>() is { } animator && animator.GetClipLength(PlayState) > 0)
             animator.Play(PlayState);
+        Get<AudioSource>()?.Play();
     }
 
     public void Pause() => SetPlaying(false);
@@ -31,6 +32,7 @@ public sealed class PlayableDirector : Component
 
     public void Stop()
     {
+        Get<AudioSource>()?.Stop();
         SetPlaying(false);
         Time = 0;
     }
@@ -52,5 +54,6 @@ public sealed class PlayableDirector : Component
     {
         IsPlaying = isPlaying;
         Get<Animator>()?.Enabled = isPlaying;
+        Get<AudioSource>()?.IsPaused = !isPlaying;
     }
 }

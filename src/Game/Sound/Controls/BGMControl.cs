@@ -1,0 +1,12 @@
+using Quorvel.UserData;
+
+namespace Quorvel.Audio;
+
+/// <summary>A piece of music.</summary>
+public sealed class BGMControl : AudioControl
+{
+    protected override bool IsWanted => UserDataManager.Instance.IsMusicOn;
+
+    /// <summary>From the beginning. Music with a loop goes on until it is stopped.</summary>
+    public void Play() => playableDirector.Play(WrapMode.Hold);
+}
