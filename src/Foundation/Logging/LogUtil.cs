@@ -31,11 +31,17 @@ public static partial class LogUtil
     [Conditional(D)]
     public static void Debug(string format, params object?[] arguments) => Log.Info(Fill(format, arguments));
 
+    [Conditional(D)]
+    public static void Debug(EngineObject? context, string format, params object?[] arguments) => Log.Info(Fill(format, arguments), context);
+
     [Conditional(D), Conditional(I)]
     public static void Information(string message, EngineObject? context = null) => Log.Info(message, context);
 
     [Conditional(D), Conditional(I)]
     public static void Information(string format, params object?[] arguments) => Log.Info(Fill(format, arguments));
+
+    [Conditional(D), Conditional(I)]
+    public static void Information(EngineObject? context, string format, params object?[] arguments) => Log.Info(Fill(format, arguments), context);
 
     [Conditional(D), Conditional(I), Conditional(W)]
     public static void Warning(string message, EngineObject? context = null) => Log.Warning(message, context);
@@ -43,11 +49,17 @@ public static partial class LogUtil
     [Conditional(D), Conditional(I), Conditional(W)]
     public static void Warning(string format, params object?[] arguments) => Log.Warning(Fill(format, arguments));
 
+    [Conditional(D), Conditional(I), Conditional(W)]
+    public static void Warning(EngineObject? context, string format, params object?[] arguments) => Log.Warning(Fill(format, arguments), context);
+
     [Conditional(D), Conditional(I), Conditional(W), Conditional(E)]
     public static void Error(string message, EngineObject? context = null) => Log.Error(message, context);
 
     [Conditional(D), Conditional(I), Conditional(W), Conditional(E)]
     public static void Error(string format, params object?[] arguments) => Log.Error(Fill(format, arguments));
+
+    [Conditional(D), Conditional(I), Conditional(W), Conditional(E)]
+    public static void Error(EngineObject? context, string format, params object?[] arguments) => Log.Error(Fill(format, arguments), context);
 
     /// <summary>Critical messages and assertions are written nowhere and stop nothing.</summary>
     [Conditional(D), Conditional(I), Conditional(W), Conditional(E), Conditional(C)]
@@ -55,6 +67,21 @@ public static partial class LogUtil
 
     [Conditional(D), Conditional(I), Conditional(W), Conditional(E), Conditional(C)]
     public static void Critical(bool condition, string message = "", EngineObject? context = null) { }
+
+    [Conditional(D), Conditional(I), Conditional(W), Conditional(E), Conditional(C)]
+    public static void Critical(string format, params object?[] arguments) { }
+
+    [Conditional(D), Conditional(I), Conditional(W), Conditional(E), Conditional(C)]
+    public static void Critical(EngineObject? context, string format, params object?[] arguments) { }
+
+    [Conditional(D), Conditional(I), Conditional(W), Conditional(E), Conditional(C)]
+    public static void Critical(bool condition, string format, params object?[] arguments) { }
+
+    [Conditional(D), Conditional(I), Conditional(W), Conditional(E), Conditional(C)]
+    public static void Critical(bool condition, EngineObject? context, string format = "", params object?[] arguments) { }
+
+    [Conditional(D), Conditional(I), Conditional(W), Conditional(E), Conditional(C)]
+    public static void CriticalAndPause(string message) { }
 
     [Conditional(D)]
     public static void DebugThreadSafe(string message) => Enqueue(ThreadSafeLogType.Log, message);

@@ -34,6 +34,9 @@ public abstract class Singleton<T> : Component where T : Singleton<T>, new()
         }
     }
 
+    /// <summary>The name that tools use.</summary>
+    public static T EditorInstance => Instance;
+
     /// <summary>Finds without making one. False once the program is quitting, while <see cref="Instance"/> still works.</summary>
     public static bool IsInstanceExist
     {
