@@ -1,4 +1,5 @@
 using System.Text;
+using Quorvel;
 using Quorvel.CoreUtil;
 using Quorvel.MiniJSON;
 using Server.Util;
@@ -124,5 +125,21 @@ public sealed class HelperTests
             Assert.InRange(DiskUtil.CheckBusySpace(root) + DiskUtil.CheckAvailableSpace(root), 1, DiskUtil.CheckTotalSpace(root));
         }
         finally { Directory.Delete(root, recursive: true); }
+    }
+
+    [Fact]
+    public void TimersOnAnOwnClockRunInTheOrderOfTheirTimes()
+    {
+        var (worker, ran) = (new OrvaneTimerWorker(), new List<string>());
+        worker.StartTimer(0, 2, () => ran.Add("late"));
+        worker.StartTimer(0, 1, () => worker.StartTimer(1, 0, () => ran.Add("started by another")));
+        worker.StartTimer(0, 1, () => ran.Add("early"));
+        worker.StopTimer(worker.StartTimer(0, 1, () => ran.Add("stopped")));
+        worker.Update(0.9f);
+        Assert.Empty(ran);
+        worker.Update(2);
+        Assert.Equal(["early", "late"], ran);
+        worker.Update(2);
+        Assert.Equal(["early", "late", "started by another"], ran);
     }
 }
