@@ -7,11 +7,16 @@ public sealed class ActionSequence
 
     public delegate void PendingActionFunc(Action next);
 
+    /// <summary>Starts a tween and gives it this to call at its end.</summary>
+    public delegate void PendingTweenActionFunc(Action onComplete);
+
     public ActionSequence AddAction(PendingActionFunc action)
     {
         steps.Enqueue(action);
         return this;
     }
+
+    public ActionSequence AddTweenAction(PendingTweenActionFunc action) => AddAction(next => action(next));
 
     public void Start() => ExecuteNext();
 
