@@ -22,4 +22,10 @@ public static class MethodWrapper
         if (go.Alive() && go.Get<Animator>() is { } animator)
             animator.Play(name, layer, normalizedTime);
     }
+
+    public static void AnimatorPlayDirectly(Animator? animator, string name)
+    {
+        if (animator.Alive())
+            animator.Play(name, -1, 0);
+    }
 }
