@@ -47,9 +47,12 @@ public sealed class LCG(Action<uint>? saveSeed = null) : IRandomGenerator
     {
         count++;
         LastValue = unchecked(Multiplier * LastValue + Increment) % Modulus;
-        saveSeed?.Invoke(LastValue);
+        TrySaveSeed(LastValue);
         return LastValue;
     }
+
+    /// <summary>Tells the owner, if there is one to be told.</summary>
+    public void TrySaveSeed(uint seed) => saveSeed?.Invoke(seed);
 
     public uint NextUInt(uint maxValue) => maxValue == 0 ? NextUInt() : NextUInt() % maxValue;
 

@@ -74,6 +74,8 @@ public sealed class RollHelper(IList<float> ratios)
 {
     private readonly List<float> sums = RandomUtility.InitProbList(ratios);
 
+    public RollHelper(float ratio) : this([ratio]) { }
+
     public int FetchIndex(float num) => RandomUtility.FetchIndex(num, sums);
 
     /// <summary>-1 can come while the table adds up to less than 1.</summary>

@@ -44,6 +44,8 @@ public static class SortAlgorithm
     public static int RandAccept<T>(IList<T> list, Func<T, bool> pred)
     {
         var fitting = ListUtility.FindAllIndexes(list, pred);
-        return fitting.Count == 0 ? -1 : fitting[VuzozRandom.Range(0, fitting.Count)];
+        // Drawn in any case: what follows must not depend on whether one fitted.
+        var drawn = VuzozRandom.Range(0, fitting.Count);
+        return fitting.Count == 0 ? -1 : fitting[drawn];
     }
 }
