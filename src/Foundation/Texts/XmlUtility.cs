@@ -30,5 +30,20 @@ public static class XmlUtility
     public static List<T> ReadList<T>(XmlNode parentNode, string key, T defaultValue) where T : IParsable<T> =>
         parentNode.SelectSingleNode(key)?.ChildNodes.Cast<XmlNode>().Select(child => GetAttribute(child, "value", defaultValue)).ToList() ?? [];
 
+    /// <summary>Into a list, whose own elements go, or over the first elements of an array.</summary>
+    public static void ReadList<T>(XmlNode parentNode, string key, IList<T>? list, T defaultValue) where T : IParsable<T>
+    {
+        if (list is null)
+            return;
+        var values = ReadList(parentNode, key, defaultValue);
+        if (list is T[] array)
+        {
+            values.CopyTo(0, array, 0, Math.Min(values.Count, array.Length));
+            return;
+        }
+        list.Clear();
+        ListUtility.AddElementsToList(list, values);
+    }
+
     private static XmlDocument DocumentOf(XmlNode node) => node as XmlDocument ?? node.OwnerDocument!;
 }

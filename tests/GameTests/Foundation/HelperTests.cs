@@ -142,4 +142,18 @@ public sealed class HelperTests
         worker.Update(2);
         Assert.Equal(["early", "late", "started by another"], ran);
     }
+
+    [Fact]
+    public void ListsComeBackFromXml()
+    {
+        var document = new System.Xml.XmlDocument();
+        var root = document.AppendChild(document.CreateElement("Root"))!;
+        XmlUtility.AppendList(root, "Places", [1, 2]);
+        var (list, array) = (new List<int> { 9 }, new int[1]);
+        XmlUtility.ReadList(root, "Places", list, 0);
+        XmlUtility.ReadList(root, "Places", array, 0);
+        Assert.Equal([1, 2], list);
+        Assert.Equal([1], array);
+        Assert.Equal(7, XmlUtility.GetValue(root, "Missing", 7));
+    }
 }
