@@ -70,19 +70,24 @@ public static class UGUIUtil
         obj.LocalScale = Vector2.One;
     }
 
-    /// <summary>How many of the four corners are on the screen. Asked for each cover in each frame: it allocates nothing.</summary>
-    public static int CountCornersVisibleFrom(UIRect rectTransform)
+    /// <summary>How many of the four corners are on the screen.</summary>
+    public static int CountCornersVisibleFrom(UIRect rectTransform) => CountCorners(rectTransform, enough: 4);
+
+    public static bool IsAnyCornerVisibleFrom(UIRect rectTransform) => CountCorners(rectTransform, enough: 1) == 1;
+
+    public static bool IsFullyVisibleFrom(UIRect rectTransform) => CountCornersVisibleFrom(rectTransform) == 4;
+
+    public static bool IsVisibleFrom(UIRect rectTransform) => IsAnyCornerVisibleFrom(rectTransform);
+
+    /// <summary>Asked for each cover in each frame: it allocates nothing and stops when it has found enough.</summary>
+    private static int CountCorners(UIRect rectTransform, int enough)
     {
         Span<Vector2> corners = stackalloc Vector2[4];
         rectTransform.GetWorldCorners(corners);
         var visible = 0;
-        foreach (var corner in corners)
-            if (Canvas.WorldToScreen(rectTransform.Object, corner) is { X: >= 0, Y: >= 0 } point && point.X < Screen.Width && point.Y < Screen.Height)
+        for (var i = 0; i < corners.Length && visible < enough; i++)
+            if (Canvas.WorldToScreen(rectTransform.Object, corners[i]) is { X: >= 0, Y: >= 0 } point && point.X < Screen.Width && point.Y < Screen.Height)
                 visible++;
         return visible;
     }
-
-    public static bool IsFullyVisibleFrom(UIRect rectTransform) => CountCornersVisibleFrom(rectTransform) == 4;
-
-    public static bool IsVisibleFrom(UIRect rectTransform) => CountCornersVisibleFrom(rectTransform) > 0;
 }
