@@ -20,7 +20,16 @@ public static class DeviceUtil
 
     public static bool SupportsETC2RGBA8 => true;
 
+    public static bool SupportsDXT5 => true;
+
+    public static bool SupportsAstcRGB => true;
+
+    public static bool SupportsAstcRGBA => true;
+
     public static bool SupportsTextureSize4096 => true;
+
+    /// <summary>A desktop has none.</summary>
+    public static bool CheckGooglePlayServicesAvailable() => false;
 
     /// <summary>A desktop has none.</summary>
     public static string? GetAndroidAdvertiserId() => null;
@@ -37,7 +46,11 @@ public static class DeviceUtility
 
     public static bool IsAndroid() => true;
 
+    public static bool IsOrvaneAndroid() => IsAndroid();
+
     public static bool IsIOS() => false;
+
+    public static bool IsOrvaneIOS() => IsIOS();
 }
 
 /// <summary>How strong the machine is, by its memory.</summary>
@@ -73,8 +86,8 @@ public static class NetworkUtility
     /// <summary>What the game asks the internet for can be had.</summary>
     public static bool IsConnectInternet() => Quorvel.GameServerAddress.IsOnThisMachine || Platform.Current.HasNetwork;
 
-    /// <summary>A desktop has no carrier's network.</summary>
-    public static bool IsConnectLocalNet() => Platform.Current.HasNetwork;
+    /// <summary>By cable or Wi-Fi, not through a phone company.</summary>
+    public static bool IsConnectLocalNet() => Platform.Current.HasNetwork && !Platform.Current.IsNetworkMobile;
 }
 
 public static class SystemUtility

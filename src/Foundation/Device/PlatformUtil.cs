@@ -4,6 +4,14 @@ namespace Quorvel.CoreUtil;
 
 public static class PlatformUtil
 {
+    public enum EAppleDeviceType
+    {
+        iPhone,
+        iPad,
+        iPod,
+        Watch,
+    }
+
     /// <summary>Opens http, https and mailto addresses; anything else is refused, since links come from texts and from the server.</summary>
     public static void OpenURL(string url) => Platform.Current.OpenAddress(url);
 
@@ -28,6 +36,29 @@ public static class PlatformUtil
         try { return new RegionInfo(GetCountryCode()).ISOCurrencySymbol; }
         catch (ArgumentException) { return "Unknown"; }
     }
+
+    /// <summary>Takes a model such as "iPhone12,3" apart. False for what is none.</summary>
+    public static bool GetAppleDeviceModelNumber(string model, out string? type, out int major, out int minor)
+    {
+        (type, major, minor) = (null, 0, 0);
+        var name = model.TrimEnd([.. "0123456789,"]);
+        if (!Enum.GetNames<EAppleDeviceType>().Contains(name))
+            return false;
+        type = name;
+        return model[name.Length..].Split(',') is [var first, var second]
+            && int.TryParse(first, CultureInfo.InvariantCulture, out major) && int.TryParse(second, CultureInfo.InvariantCulture, out minor);
+    }
+
+    public static bool IsHighPerformanceAppleDevice() => IsHighPerformanceAppleDevice(DeviceUtil.DeviceModel);
+
+    /// <summary>What is not known to be old counts as fast.</summary>
+    public static bool IsHighPerformanceAppleDevice(string model) =>
+        !GetAppleDeviceModelNumber(model, out var type, out var major, out _) || type switch
+        {
+            nameof(EAppleDeviceType.iPhone) => major >= 10,
+            nameof(EAppleDeviceType.iPad) => major >= 11,
+            _ => true,
+        };
 
     /// <summary>No store has installed a desktop program.</summary>
     public static string GetInstallerPackageName() => "";

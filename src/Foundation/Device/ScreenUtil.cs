@@ -6,8 +6,12 @@ namespace Quorvel.CoreUtil;
 public static class ScreenUtil
 {
     public static readonly Vector2 ResolutionSize = new(1080, 1920);
-    public static readonly float StdHWRatio = 1920f / 1080;
-    public static readonly float UpperRefHWRatio = 2376f / 1080;
+
+    /// <summary>The tallest shape that the interface is drawn for, and the widest.</summary>
+    public static readonly Vector2 upperRefSize = new(1080, 2376), lowerRefSize = new(1440, 1920);
+
+    public static readonly float StdHWRatio = ResolutionSize.Y / ResolutionSize.X;
+    public static readonly float UpperRefHWRatio = upperRefSize.Y / upperRefSize.X;
 
     public static Vector2 Size => new(Screen.Width, Screen.Height);
 
@@ -30,6 +34,9 @@ public static class ScreenUtil
             return [new Vector4(0, 0, Screen.Width, safe.Y), new Vector4(0, top, Screen.Width, Screen.Height - top)];
         }
     }
+
+    /// <summary>The game is made for upright screens, whatever the window's shape.</summary>
+    public static bool IsPortrait() => true;
 
     public static bool isPhone() => HWRatio > 1.6f;
 

@@ -156,4 +156,20 @@ public sealed class HelperTests
         Assert.Equal([1], array);
         Assert.Equal(7, XmlUtility.GetValue(root, "Missing", 7));
     }
+
+    [Theory]
+    [InlineData("iPhone10,1", true, true)]
+    [InlineData("iPhone9,4", true, false)]
+    [InlineData("iPad10,2", true, false)]
+    [InlineData("iPad11,1", true, true)]
+    [InlineData("Watch5,1", true, true)]
+    [InlineData("iPhone12", false, true)]
+    [InlineData("iPhone12,3,1", false, true)]
+    [InlineData("iphone9,3", false, true)]
+    [InlineData("", false, true)]
+    public void PhoneModelsTellTheirAge(string model, bool isKnown, bool isFast)
+    {
+        Assert.Equal(isKnown, PlatformUtil.GetAppleDeviceModelNumber(model, out _, out _, out _));
+        Assert.Equal(isFast, PlatformUtil.IsHighPerformanceAppleDevice(model));
+    }
 }
