@@ -75,6 +75,9 @@ public sealed class OrvaneWebRequestWrapper : IDisposable
     /// <summary>Read the picture from <see cref="DownloadedBody.texture"/>.</summary>
     public static OrvaneWebRequestWrapper GetTexture(string uri) => Get(uri);
 
+    /// <summary>Ogg Vorbis. Take the sound from <see cref="DownloadedBody.audioClip"/>.</summary>
+    public static OrvaneWebRequestWrapper GetAudioClip(string uri) => Get(uri);
+
     /// <param name="postData">A form's text, already encoded; null for a body of another kind.</param>
     public static OrvaneWebRequestWrapper Post(string uri, string? postData)
     {
@@ -196,6 +199,9 @@ public sealed class DownloadedBody(byte[] data)
     public byte[] data { get; } = data;
 
     public string text => System.Text.Encoding.UTF8.GetString(data);
+
+    /// <summary>Decoded when it plays.</summary>
+    public EncodedSound audioClip => new(data);
 
     /// <summary>Null for what is no picture.</summary>
     public Texture? texture => picture ??= PictureFile.Decode(data);
