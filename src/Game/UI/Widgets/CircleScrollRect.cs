@@ -27,6 +27,9 @@ public sealed class CircleScrollRect : Component, IPointerBeginDrag, IPointerDra
 
     [Field] private float adsorbentDuration = 0.5f;
 
+    /// <summary>While set, the wheel takes no drags.</summary>
+    [Field] public bool isAdsorbent;
+
     private readonly List<float> homeAngles = [];
     private readonly List<int> shownPlaces = [];
     private Vector2 lastPointer;
@@ -40,6 +43,8 @@ public sealed class CircleScrollRect : Component, IPointerBeginDrag, IPointerDra
 
     /// <summary>The wheel turns. Once it does, it keeps that for later entries.</summary>
     public bool CouldRow { get; private set; }
+
+    private bool TakesDrags => CouldRow && !isAdsorbent;
 
     /// <param name="curMiddelDataIndex">In the middle when the wheel turns.</param>
     /// <param name="fixMiddelDataIndex">In the middle when it stands still.</param>
@@ -78,7 +83,7 @@ public sealed class CircleScrollRect : Component, IPointerBeginDrag, IPointerDra
 
     public void OnBeginDrag(PointerEvent pointer)
     {
-        if (CouldRow)
+        if (TakesDrags)
             BeginDrag(pointer);
     }
 
@@ -91,7 +96,7 @@ public sealed class CircleScrollRect : Component, IPointerBeginDrag, IPointerDra
 
     public void OnDrag(PointerEvent pointer)
     {
-        if (!CouldRow)
+        if (!TakesDrags)
             return;
         var move = pointer.Position - lastPointer;
         var degrees = rollingSensitivity * move.Length();
@@ -111,7 +116,7 @@ public sealed class CircleScrollRect : Component, IPointerBeginDrag, IPointerDra
 
     public void OnEndDrag(PointerEvent pointer)
     {
-        if (CouldRow)
+        if (TakesDrags)
             EndDrag(pointer);
     }
 
