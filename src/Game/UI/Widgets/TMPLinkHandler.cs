@@ -3,17 +3,17 @@ namespace Quorvel.CoreUtil;
 /// <summary>Taps on links inside the label beside it. A link that nobody handles is opened as an address.</summary>
 public sealed class TMPLinkHandler : Component, IPointerClick
 {
-    [Field] private List<LinkHandleInfo> linkHandles = [];
+    [Field] public List<LinkHandleInfo> linkHandles = [];
 
-    /// <summary>A tap beside every link.</summary>
-    [Field] private UIEvent nonLinkHandle = new();
+    /// <summary>A tap beside every link; it tells null.</summary>
+    [Field] public UIEvent<string?> nonLinkHandle = new();
 
     public void OnPointerClick(PointerEvent pointer)
     {
         if (Get<Label>()?.LinkAt(pointer.Position) is not { } link)
-            nonLinkHandle.Invoke();
+            nonLinkHandle.Invoke(null);
         else if (linkHandles.Find(handle => handle.linkId == link) is { } handle)
-            handle.linkHandle.Invoke();
+            handle.linkHandle.Invoke(link);
         else
             PlatformUtil.OpenURL(link);
     }
@@ -21,6 +21,8 @@ public sealed class TMPLinkHandler : Component, IPointerClick
     public sealed class LinkHandleInfo
     {
         [Field] public string linkId = "";
-        [Field] public UIEvent linkHandle = new();
+
+        /// <summary>Told the link's id.</summary>
+        [Field] public UIEvent<string> linkHandle = new();
     }
 }
