@@ -1,4 +1,5 @@
 using Fablet.Engine;
+using Quorvel;
 using Quorvel.Config;
 
 namespace Fablet.GameTests;
@@ -84,6 +85,22 @@ public sealed class FigureTests : IDisposable
         Assert.Equal(("short", "Bdefault", "B"), (LookOf("Uncle").CurHair, LookOf("Twin").CurHair, LookOf("Uncle").CurFace));
 
         Quorvel.UserData.AppearanceData LookOf(string name) => stage.Characters.GetAppearanceData(name)!;
+    }
+
+    [Fact]
+    public void RelativesKeepTheirOwnLookAndNameUntilTheReaderChoosesAFace()
+    {
+        stage.Config.raceAndHairToMatchMC = "Twin";
+        GlobalSettings.Current.samplesToMatchColour = "Aunt";
+        var progress = StoryDirector.Instance.SDM;
+        progress.SetFirstNameCustom("Anna-Aunt", "Rosa");
+        foreach (var name in (string[])["Twin", "Anna-Aunt"])
+        {
+            stage.Characters.DisplayCharacter(name);
+            Assert.Equal("short", stage.Characters.GetAppearanceData(name)!.CurHair);
+        }
+        Assert.Equal("Rosa", progress.GetCustomName("Anna-Aunt"));
+        Assert.Equal("", CharacterTools.CheckAndAdoptRace("Twin"));
     }
 
     [Theory]

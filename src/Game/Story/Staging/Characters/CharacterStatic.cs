@@ -166,11 +166,11 @@ public sealed class CharacterStatic : CharacterBase
             PutOn(outfit);
     }
 
-    /// <summary>Relatives look like the character whose face the reader chose.</summary>
+    /// <summary>Relatives look like the character whose face the reader chose, and like themselves until then.</summary>
     private (string Race, string Hair) MatchOthers(string race, string hair)
     {
         var progress = Director.SDM;
-        if (CharacterTools.MatchColour(CharName, out var fromName) && progress.GetCharRace(fromName) is { Length: > 0 } colour)
+        if (CharacterTools.MatchColour(CharName, out var fromName) && progress.TryGetCharacterRace(fromName, out var colour))
         {
             (race, hair) = (colour, CharacterTools.MatchColourDefaultHair(colour));
             if (fromName == CommandConstants.MC)
@@ -178,7 +178,7 @@ public sealed class CharacterStatic : CharacterBase
             else
                 progress.SetFirstNameCustom(CharName, fromName);
         }
-        if (CharName == CommandConstants.MC || Director.StoryConfig is not { } config || progress.GetCharRace(CommandConstants.MC) is not { Length: > 0 } ofMC)
+        if (CharName == CommandConstants.MC || Director.StoryConfig is not { } config || !progress.TryGetCharacterRace(CommandConstants.MC, out var ofMC))
             return (race, hair);
         if (CharacterTools.MatchName(CharName, config.SamplesToMatchMC))
             return (ofMC, hair);

@@ -26,7 +26,8 @@ public static class CharacterTools
         if (Director.SDM.TryGetCharacterRace(name, out var race))
             return race;
         return Director.StoryConfig is { } config && (MatchName(name, config.SamplesToMatchMC) || MatchName(name, config.RaceAndHairToMatchMC))
-            ? Director.SDM.GetCharRace(CommandConstants.MC)
+            && Director.SDM.TryGetCharacterRace(CommandConstants.MC, out race)
+            ? race
             : "";
     }
 
