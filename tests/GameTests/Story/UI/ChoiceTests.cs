@@ -1,5 +1,6 @@
 using Fablet.Engine;
 using Quorvel;
+using Quorvel.Config;
 using Quorvel.Purchasing;
 using Quorvel.UI;
 using Quorvel.UserData;
@@ -177,6 +178,17 @@ public sealed class ChoiceTests : IDisposable
         }
         Ask("A. Left", "B. Right");
         Assert.Equal("A", Answer());
+    }
+
+    /// <summary>A story names its attributes as it likes; scripts know them by their kind.</summary>
+    [Fact]
+    public void AnOptionShowsTheAttributeThatItRaises()
+    {
+        screen.Director.StoryConfig!._SpecialAttributes =
+            [new SpecialAttribute { _Type = SpecialAttributeType.Intelligence, _attributeName = "Patience", MaxValue = 9 }];
+        Ask("A. Wait (ShowIcon Intelligence)", "B. Go");
+        screen.Run(SecondsOfPrompt);
+        Assert.Contains(screen.Labels, static label => label.Text == "Patience");
     }
 
     /// <summary>The text tells which route runs.</summary>

@@ -203,7 +203,7 @@ public class UIChoiceBtnModern : UIChoiceBtn
     {
         attrIconImage.Sprite = null;
         if (string.IsNullOrEmpty(Option.ShowIcon) || StoryDirector.Instance.StoryConfig is not { } config
-            || config._SpecialAttributes.Find(attribute => attribute._attributeName == Option.ShowIcon) is not { } attribute)
+            || config.GetSpecialAttribute(Option.ShowIcon) is not { } attribute)
             return;
         attrIconImage.Sprite = ResourcesAsset.Load<Sprite>(ResourcesRoute.AttributeIconSprite(StoryDirector.Instance.StoryCode, attribute._icon));
         _uiMainChoice.ShowAttributePreview(attribute, attrIconImage.Sprite);
