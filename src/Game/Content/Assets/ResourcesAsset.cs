@@ -8,8 +8,6 @@ using Quorvel.UI;
 /// </summary>
 public static class ResourcesAsset
 {
-    private static readonly HashSet<string> Missing = [];
-
     static ResourcesAsset() => SimpleSingletons.Add(Reset);
 
     /// <summary>Where assets come from. Answers null for what it does not have.</summary>
@@ -68,12 +66,9 @@ public static class ResourcesAsset
     {
         if (Find<T>(path) is { } asset)
             return asset;
-        if (Missing.Add($"{typeof(T).Name} {path}"))
-        {
-            var message = $"[ResourcesAsset] Load<{typeof(T).Name}> is null : {path}";
-            LogUtil.Error(message);
-            CrashlyticsHelper.LogException(message, "no stack,resources may missing");
-        }
+        var message = $"[ResourcesAsset] Load<{typeof(T).Name}> is null : {path}";
+        LogUtil.Error(message);
+        CrashlyticsHelper.LogException(message, "no stack,resources may missing");
         return null;
     }
 
@@ -81,18 +76,17 @@ public static class ResourcesAsset
     public static bool TryLoad<T>(string path, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out T? asset) where T : EngineObject
     {
         asset = Find<T>(path);
-        if (asset is null && Missing.Add($"{typeof(T).Name} {path}"))
+        if (asset is null)
             LogUtil.Warning($"[ResourcesAsset] Load<{typeof(T).Name}> is null : {path}");
         return asset is not null;
     }
 
     /// <summary>Without a word in the log when it isn't there.</summary>
-    public static bool Has<T>(string path) where T : EngineObject => Source?.Invoke(typeof(T), path) is not null;
+    public static bool Has<T>(string path) where T : EngineObject => Find<T>(path) is not null;
 
     internal static void Reset()
     {
         Source = null;
-        Missing.Clear();
         AssetBundleLoader.Reset();
         ResourcesCache.Reset();
     }
