@@ -104,6 +104,15 @@ public sealed class StoryDisplayTests : IDisposable
     }
 
     [Fact]
+    public void TheLastViewThatOpensLeadsOn()
+    {
+        EndAChapter();
+        stage.Assets.Remove($"UI/Widgets/Stories/Modern/Completion/{ChapterCompleteView.UIItemGainView}_Modern");
+        stage.World.Host.Run(2);
+        Assert.Equal(["view of D001 1", "final"], Transcript);
+    }
+
+    [Fact]
     public void WhoLeavesTheEndOfAChapterIsNotCalledBackToTheLobby()
     {
         EndAChapter();

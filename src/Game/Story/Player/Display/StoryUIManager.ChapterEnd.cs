@@ -36,8 +36,12 @@ public partial class StoryUIManager
     private IEnumerator EndChapter(int endChapter)
     {
         var views = StoryDirector.Instance.StoryConfig?.CompleteViews ?? [];
+        // A view that can't open must not take the way to the next chapter with it.
+        var last = views.Count - 1;
+        while (last >= 0 && !ResourcesAsset.Has<UICompleteViewBase>(PathOf(views[last])))
+            last--;
         for (var i = 0; i < views.Count; i++)
-            if (OpenCompleteView(views[i], isFinal: i == views.Count - 1, endChapter) is { } view)
+            if (OpenCompleteView(views[i], isFinal: i == last, endChapter) is { } view)
                 yield return Wait.While(() => view.Alive() && view.Object.ActiveInHierarchy);
 
         if (OpenReward() is { } reward)
@@ -57,8 +61,7 @@ public partial class StoryUIManager
         AurivoxAudioManager.Instance.PostStoryBGMStop(director.StoryCode, director.ChapterIndex);
         if (kind == ChapterCompleteView.UIItemGainView)
             StoryUtility.TrackEventStoryChapterDone();
-        var path = ResourcesRoute.UICompletionWidget(Theme.ToString()!, kind.ToString());
-        if (LoadWidget<UICompleteViewBase>(path, UIInteractable) is not { } view)
+        if (LoadWidget<UICompleteViewBase>(PathOf(kind), UIInteractable) is not { } view)
             return null;
         view.InitData(director.StoryCode, endChapter);
         view.Init();
@@ -66,6 +69,8 @@ public partial class StoryUIManager
             view.SetAsFinalView(() => chapterEndCallback = GoToLobby, () => chapterEndCallback = GoToNextChapter);
         return view;
     }
+
+    private string PathOf(ChapterCompleteView kind) => ResourcesRoute.UICompletionWidget(Theme.ToString()!, kind.ToString());
 
     /// <summary>Once a chapter, when there is an advert to watch.</summary>
     private static UIPopWatchADReward? OpenReward()
