@@ -208,6 +208,22 @@ public sealed class LobbyTests
         Assert.Empty(lobby.Faults);
     }
 
+    [Fact]
+    public void OnThePlainSheetTheWayOnComesWithTheTaste()
+    {
+        using var lobby = new LobbyRun();
+        WindowManager.Instance!.LoadPanel<UIPopRecommendedChoose>(nameof(UIPopRecommendedChoose))!.Open();
+        lobby.Run(1);
+        lobby.Save("taste_sheet");
+        lobby.Tap<UIPopRecommendedChoose>("Continue");
+        Assert.Null(Scenes.FindFirst<UIPopRecommendedReading>());
+        lobby.Tap(Scenes.FindFirst<UIChooseTypeCell>()!.Object);
+        lobby.Save("taste_sheet_chosen");
+        lobby.Tap<UIPopRecommendedChoose>("Continue");
+        Assert.NotNull(Scenes.FindFirst<UIPopRecommendedReading>());
+        Assert.Empty(lobby.Faults);
+    }
+
     [Theory]
     [InlineData("lanterne", "S001")]
     [InlineData("  DERNIÈRE  ", "S001")]
