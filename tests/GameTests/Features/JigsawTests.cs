@@ -32,6 +32,29 @@ public sealed class JigsawTests : IDisposable
     public void Dispose() => screen.Dispose();
 
     [Fact]
+    public void WonCoinsFlyToTheirCounterOneRewardAfterTheOther()
+    {
+        var counted = 0;
+        TamberEventManager.EventDelegate<UpdateStatusCount> count = _ => counted++;
+        TamberEventManager.AddListener(count);
+        UIPopPuzzleReward.PopReward(20);
+        UIPopPuzzleReward.PopReward(5);
+        foreach (var won in (string[])["+20", "+5"])
+        {
+            screen.World.WaitUntil(static () => Scenes.FindFirst<UIPopPuzzleReward>() is not null);
+            screen.Run(0.6f);
+            screen.Save("jigsaw_reward");
+            Assert.Equal(won, Assert.Single(Scenes.FindAll<UIPopPuzzleReward>()).Object.FindDeep("Count")!.Get<Label>()!.Text);
+            screen.Tap<UIPopPuzzleReward>("Collect");
+            screen.Run(0.3f);
+        }
+        screen.Run(1);
+        TamberEventManager.RemoveListener(count);
+        Assert.Equal(2, counted);
+        Assert.Null(Scenes.FindFirst<UIPopPuzzleReward>());
+    }
+
+    [Fact]
     public void APictureComesTogetherPieceByPiece()
     {
         Open();

@@ -6,30 +6,19 @@ namespace Quorvel.UI;
 /// <summary>
 /// Shows what the player has just got. When it closes, money flies to its counters, which only then show the new balance.
 /// </summary>
-public sealed class UIPopCommonReward : UIOrvaneAnimView
+public sealed class UIPopCommonReward : RewardPopup
 {
     private const int InFirstRow = 2;
-    private const string TopLayer = "Top Layer";
-    private const int TopOrder = 100;
 
     [Field] private UITextLocalization TitleText = null!;
-
-    /// <summary>Bends the flights.</summary>
-    [Field] private SceneObject ControlPoint = null!;
-
     [Field] private SceneObject CoinPoint = null!;
     [Field] private SceneObject TicketPoint = null!;
     [Field] private SceneObject DiamondPoint = null!;
-    [Field] private float FlyDuration = 0.7f;
-    [Field] private Curve? FlyCurve;
-    [Field] private float FadeDelay = 0.5f;
-    [Field] private float FadeTarget;
     [Field] private List<ItemSpriteList> Icons = [];
     [Field] private SceneObject RewardGroup1 = null!;
     [Field] private SceneObject RewardGroup2 = null!;
     [Field] private UIRewardCell RewardCell = null!;
     [Field] private string TitleLocalizeID = "REWARDS_TITLE";
-    [Field] private int pointCount = 50;
 
     /// <summary>Holds both groups. Many rewards shrink it until they fit.</summary>
     [Field] private SceneObject? Content;
@@ -75,15 +64,8 @@ public sealed class UIPopCommonReward : UIOrvaneAnimView
     /// <summary>For this showing.</summary>
     public void SetTitle(string localizeId) => _titleLocalizeID = localizeId;
 
-    public override void Open()
-    {
-        OpenWith(WindowManager.Instance, overlap: true, pauses: false);
-        Lift(Object, TopOrder);
-    }
-
     public override void Show()
     {
-        AurivoxAudioManager.Instance.PostUISfxPlay("UI_RewardTitle");
         base.Show();
         TitleText.text = _titleLocalizeID.Length > 0 ? _titleLocalizeID : TitleLocalizeID;
         _titleLocalizeID = "";
@@ -111,14 +93,6 @@ public sealed class UIPopCommonReward : UIOrvaneAnimView
         var action = once;
         once = null;
         return action;
-    }
-
-    private static void Lift(SceneObject item, int order)
-    {
-        var canvas = item.GetOrAdd<Canvas>();
-        canvas.OverrideSorting = true;
-        canvas.SortingLayer = TopLayer;
-        canvas.Order = order;
     }
 
     private void Fit()
@@ -157,8 +131,11 @@ public sealed class UIPopCommonReward : UIOrvaneAnimView
     {
         var flights = new Sequence();
         for (var i = 0; i < Items.Count; i++)
-            if (targetOf((Item)Items[i].ItemId) is { } target)
-                flights.Join(ShowFlyAnim(i, target, (Item)Items[i].ItemId));
+        {
+            var type = (Item)Items[i].ItemId;
+            if (targetOf(type) is { } target)
+                flights.Join(ShowFlyAnim(RewardList[i].Icon, target, () => Land(type)));
+        }
         var items = Items;
         flights.OnComplete(() =>
         {
@@ -167,27 +144,9 @@ public sealed class UIPopCommonReward : UIOrvaneAnimView
         });
     }
 
-    private Tween ShowFlyAnim(int index, SceneObject target, Item itemType)
+    private void Land(Item type)
     {
-        if (UIChiefDirector.Instance is not { } director)
-            return new Sequence();
-        // The copy outlives the popup.
-        var icon = RewardList[index].Icon.Instantiate(director.overlay.SafeRoot, keepWorldPlace: true);
-        var flying = icon.Object;
-        Lift(flying, TopOrder + 1);
-        var path = CurveUtility.GetBezierPoints([flying.Position, ControlPoint.Position, target.Position], pointCount);
-        var curve = FlyCurve ?? Curve.Of(Ease.InOutSine);
-        AurivoxAudioManager.Instance.PostUISfxPlay("UI_RewardFly");
-        return new Sequence().For(flying)
-            .Append(flying.Follow(path, FlyDuration).Ease(curve))
-            .Join(Tween.Vector(() => flying.Box.Size, size => flying.Box.Size = size, target.Box.Size, FlyDuration).Ease(curve))
-            .Insert(FadeDelay, icon.FadeTo(FadeTarget, Math.Max(0, FlyDuration - FadeDelay)).Ease(curve))
-            .OnComplete(() =>
-            {
-                TamberEventManager.Raise(new RewardFlyEndEvent());
-                Take(ref EndFlyAction)?.Invoke();
-                TamberEventManager.Raise(new ShowStatusFxEvent(itemType));
-                flying.Destroy();
-            });
+        Take(ref EndFlyAction)?.Invoke();
+        TamberEventManager.Raise(new ShowStatusFxEvent(type));
     }
 }
