@@ -37,7 +37,9 @@ public static class DeviceUtil
     public static void OpenStoreDetailPageWithMono(Component? mono = null) =>
         Quorvel.CoreUtil.PlatformUtil.OpenURL(RemoteStoreDetailLink.Length > 0 ? RemoteStoreDetailLink : StoreDetailPage);
 
-    public static void OpenStoreRatePageWithMono(Component? mono = null) => Quorvel.CoreUtil.PlatformUtil.OpenURL(StoreDetailPage);
+    /// <summary>The store's own page, where readers rate; the server's link while the settings name none.</summary>
+    public static void OpenStoreRatePageWithMono(Component? mono = null) =>
+        Quorvel.CoreUtil.PlatformUtil.OpenURL(StoreDetailPage.Length > 0 ? StoreDetailPage : RemoteStoreDetailLink);
 }
 
 public static class DeviceUtility

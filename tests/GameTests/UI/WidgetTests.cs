@@ -1,6 +1,7 @@
 using System.Numerics;
 using Fablet.Engine;
 using Quorvel;
+using Quorvel.CoreUtil;
 using Quorvel.Tutorial;
 using Quorvel.UI;
 
@@ -12,6 +13,31 @@ public sealed class WidgetTests : IDisposable
     private readonly SceneObject canvas = new SceneObject("canvas").Add<Canvas>().Object;
 
     public void Dispose() => world.Dispose();
+
+    [Fact]
+    public void ATappedLinkTellsWhichOneItWas()
+    {
+        var label = new SceneObject("text", canvas).Add<Label>();
+        label.Box.Size = new Vector2(600, 600);
+        label.Text = "See <link=map>the map</link>.";
+        var (links, told) = (label.Object.Add<TMPLinkHandler>(), new List<string?>());
+        links.linkHandles.Add(new TMPLinkHandler.LinkHandleInfo { linkId = "map" });
+        links.linkHandles[0].linkHandle.AddListener(told.Add);
+        links.nonLinkHandle.AddListener(told.Add);
+        world.Host.Step();
+
+        var places = from x in Enumerable.Range(0, Screen.Width / 10) from y in Enumerable.Range(0, Screen.Height / 10) select new Vector2(x, y) * 10;
+        Tap(places.First(place => label.LinkAt(place) == "map"));
+        Tap(new Vector2(Screen.Width, Screen.Height) / 2 - new Vector2(0, 100));
+        Assert.Equal(["map", null], told);
+
+        void Tap(Vector2 place)
+        {
+            Input.Add(new InputEvent(InputKind.PointerDown, place));
+            Input.Add(new InputEvent(InputKind.PointerUp, place));
+            world.Host.Run(0.1f);
+        }
+    }
 
     [Theory]
     [InlineData(2.5f, 0, 2)]
