@@ -17,6 +17,13 @@ public static class DiskUtil
         return Megabytes(disk.TotalSize - disk.TotalFreeSpace);
     }
 
+    /// <summary>A phone's card or its own storage; a desktop has one for both.</summary>
+    public static int CheckAvailableSpace(bool isExternal) => CheckAvailableSpace(Storage.PersistentFolder);
+
+    public static int CheckTotalSpace(bool isExternal) => CheckTotalSpace(Storage.PersistentFolder);
+
+    public static int CheckBusySpace(bool isExternal) => CheckBusySpace(Storage.PersistentFolder);
+
     /// <summary>Whether writing failed for want of space. The message depends on the system's language, the code doesn't.</summary>
     public static bool IsDiskFull(Exception? fault) => fault is IOException && (OperatingSystem.IsWindows()
         ? (fault.HResult & 0xFFFF) is 0x27 or 0x70
