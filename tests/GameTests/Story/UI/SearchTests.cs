@@ -121,6 +121,62 @@ public sealed class SearchTests : IDisposable
         FindAll();
     }
 
+    [Fact]
+    public void TheReaderCanComeCloserButNeverLooksPastTheRoom()
+    {
+        Begin(270, 480);
+        PlayerDataManager.Instance.SetSearchGameTutorial(1);
+        Until(() => Room is not null);
+        var move = Room!.Object.Add<UISearchGameMove>();
+        move.Init();
+        Run(1);
+        var camera = StoryScene.SceneCamera!;
+        var (whole, size) = (camera.View, camera.Size);
+        var middle = new Vector2(135, 300);
+        Input.Add(new InputEvent(InputKind.Wheel, middle, Wheel: 2));
+        Run(0.1f);
+        Assert.Equal(size - 1.2f, camera.Size, 0.001f);
+        Input.Add(new InputEvent(InputKind.Wheel, middle, Wheel: 50));
+        Run(0.1f);
+        Assert.Equal(size / 2, camera.Size, 0.001f);
+
+        var before = camera.View;
+        Drag(-20);
+        Assert.Equal(before.X + 0.8f, camera.View.X, 0.01f);
+        for (var i = 0; i < 10; i++)
+            Drag(-120);
+        Assert.Equal(whole.Right, camera.View.Right, 0.01f);
+        Save("closer");
+        Input.Add(new InputEvent(InputKind.Wheel, middle, Wheel: -50));
+        Run(0.1f);
+        Assert.Equal(0, Vector2.Distance(whole.Min, camera.View.Min) + Vector2.Distance(whole.Max, camera.View.Max), 0.001f);
+
+        void Drag(float way)
+        {
+            foreach (var (kind, x) in new[] { (InputKind.PointerDown, 0), (InputKind.PointerMove, way), (InputKind.PointerUp, way) })
+            {
+                Input.Add(new InputEvent(kind, middle + new Vector2(x, 0)));
+                game.World.Host.Step();
+                move.ScaleChange();
+            }
+        }
+    }
+
+    [Fact]
+    public void TheEndOfASearchCanBeTold()
+    {
+        Begin(540, 960);
+        var ends = 0;
+        var view = WindowManager.Instance!.LoadPanel<UIPopSearchGameSuccess>(nameof(UIPopSearchGameSuccess))!;
+        view._OnClose = () => ends++;
+        view.Open();
+        Run(1);
+        Save("success");
+        TapOn(view.Object.FindDeep("Ok")!);
+        Run(1);
+        Assert.Equal((1, false), (ends, view.Alive()));
+    }
+
     private void FindAll()
     {
         while (Room?.GetNextItem() is { } next)
