@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Fablet.Engine;
 using Quorvel;
+using Quorvel.Config;
 using Quorvel.Effect;
 using Quorvel.Scene;
 using SkiaSharp;
@@ -164,6 +165,36 @@ public sealed class EffectTests
         TamberEventManager.Raise(new ItemDisplayEvent());
         screen.Run(0.1f);
         Assert.Null(Scenes.FindRoot("StoryScene")!.FindDeep("Items")!.Children.FirstOrDefault());
+    }
+
+    [Fact]
+    public void AFrozenSceneCanBeWhirledAwayAnewAndABlurredOneTakenAnew()
+    {
+        using var screen = new ReadingScreen(270, 480);
+        screen.Read("*Scene (Time 0|Position Middle) name_archive", "Narrator: Before.");
+        screen.Run(1);
+        var ends = 0;
+        var whirl = ResourcesAssetHelper.LoadComponent<UISceneDistortion>(ResourcesRoute.UIWidget("UISceneDistortion"), UIStoryScene.UIInteractable)!;
+        whirl.Init(static () => { }, () => ends++);
+        screen.Run(0.7f);
+        whirl.ReStart();
+        screen.Run(0.7f);
+        Assert.Equal((0, true), (ends, whirl.Alive()));
+        screen.Run(0.5f);
+        Assert.Equal((1, false), (ends, whirl.Alive()));
+
+        var template = ViewReader.Read("""<box name="Mask" stretch="0"><RawImage/><UISceneBlurMask _blurImage="#"/></box>""", "Mask", new ViewContext(), out var faults);
+        Assert.Empty(faults);
+        var mask = template.Instantiate(UIStoryScene.UIInteractable).Get<UISceneBlurMask>()!;
+        var image = mask.Get<RawImage>()!;
+        screen.Run(0.1f);
+        var first = image.Texture;
+        Assert.NotNull(first);
+        mask.DisableBlur();
+        Assert.Null(image.Texture);
+        mask.EnableBlur();
+        screen.Run(0.1f);
+        Assert.True(image.Texture is not null && image.Texture != first);
     }
 
     /// <summary>An effect that the content doesn't have.</summary>

@@ -10,11 +10,25 @@ public sealed class UISceneBlurMask : Component
     /// <summary>Radius in pixels of the reference screen.</summary>
     [Field] private float blurSize = 12;
 
-    protected override void OnEnable()
+    private Routine? _coroutine;
+
+    /// <summary>Takes the picture anew.</summary>
+    public void EnableBlur()
     {
-        _blurImage.Enabled = false;
-        StartRoutine(TakePicture());
+        DisableBlur();
+        _coroutine = StartRoutine(TakePicture());
     }
+
+    /// <summary>The scene shows as it is.</summary>
+    public void DisableBlur()
+    {
+        StopRoutine(_coroutine);
+        _coroutine = null;
+        _blurImage.Enabled = false;
+        _blurImage.Texture = null;
+    }
+
+    protected override void OnEnable() => EnableBlur();
 
     protected override void OnStart()
     {
@@ -26,7 +40,7 @@ public sealed class UISceneBlurMask : Component
         Object.Box.OffsetMin = Object.Box.OffsetMin with { Y = -layer.BottomCutout.Height };
     }
 
-    protected override void OnDisable() => _blurImage.Texture = null;
+    protected override void OnDisable() => DisableBlur();
 
     private IEnumerator TakePicture()
     {

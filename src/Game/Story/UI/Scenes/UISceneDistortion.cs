@@ -13,10 +13,14 @@ public sealed class UISceneDistortion : Component
 
     [Field] private DistortionData _MaskAlpha = new(), _RotScale = new(), _Alpha = new(), _UVRate = new(), _MaxPoint = new(), _RaduisX = new(), _RaduisY = new();
 
+    private Sequence? _Sequence;
+    private Action? _endCallBack;
+
     /// <param name="halfCallBack">The screen is frozen: what lies below may change.</param>
     /// <param name="endCallBack">It has gone.</param>
     public void Init(Action halfCallBack, Action endCallBack)
     {
+        _endCallBack = endCallBack;
         _DisImage.Object.SetActive(false);
         _Mask.Color = Color.Clear;
         StartRoutine(Steps());
@@ -27,16 +31,25 @@ public sealed class UISceneDistortion : Component
             yield return Wait.EndOfFrame;
             _DisImage.Sprite = new Sprite(Screen.Capture());
             _DisImage.Material = new Material(Shaders.Distortion);
-            _DisImage.Object.SetActive(true);
-            Play(_DisImage.Material, endCallBack);
+            ReStart();
             halfCallBack();
         }
     }
 
-    private void Play(Material material, Action onEnd)
+    /// <summary>Whirls the frozen screen away from the beginning. Nothing happens before it is frozen.</summary>
+    public void ReStart()
+    {
+        if (_DisImage.Material is not { } material)
+            return;
+        _Sequence?.Kill();
+        _DisImage.Object.SetActive(true);
+        Play(material);
+    }
+
+    private void Play(Material material)
     {
         var values = new[] { ("_RotScale", _RotScale), ("_Alpha", _Alpha), ("_UVRate", _UVRate), ("_MaxPoint", _MaxPoint), ("_RaduisX", _RaduisX), ("_RaduisY", _RaduisY) };
-        var sequence = new Sequence().For(Object);
+        var sequence = _Sequence = new Sequence().For(Object);
         foreach (var (name, data) in values)
         {
             material.SetFloat(name, data._startValue);
@@ -49,7 +62,7 @@ public sealed class UISceneDistortion : Component
         {
             sequence.Kill();
             Object.Destroy();
-            onEnd();
+            _endCallBack?.Invoke();
         });
     }
 
