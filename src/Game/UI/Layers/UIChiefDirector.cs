@@ -22,10 +22,14 @@ public sealed class UIChiefDirector : RuntimeSingleton<UIChiefDirector>
 
     [Field] public UIFullScreenDirector fullScreenOverlay = null!;
     [Field] private Camera? _uiCamera;
+    [Field] private RenderTextureBlur? _rtBlurCom;
 
     private SceneObject? mask;
 
     public Camera? UICamera => _uiCamera;
+
+    /// <summary>Off until somebody needs glass.</summary>
+    public RenderTextureBlur? RTBlur => _rtBlurCom;
 
     public SceneObject StoryMiddleUISafeRoot => storyMiddleUILayer.SafeRoot;
 

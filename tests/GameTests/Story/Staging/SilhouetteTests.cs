@@ -8,6 +8,42 @@ namespace Fablet.GameTests;
 
 public class SilhouetteTests
 {
+    /// <summary>The left half of the world is white.</summary>
+    [Fact]
+    public void ACameraCanKeepABlurredCopyOrShowAnotherPicture()
+    {
+        using var world = new GameWorld(960, 960);
+        var camera = new SceneObject("camera").Add<Camera>();
+        camera.Size = 1;
+        var wall = new SceneObject("wall").Add<SpriteRenderer>();
+        (wall.Size, wall.Object.LocalPosition) = (new Vector2(1, 2), new Vector3(-0.5f, 0, 0));
+        var blur = camera.Object.Add<RenderTextureBlur>();
+        AssertShows(SKColors.White, SKColors.Black);
+        var glass = blur.BlurRenderTexture!;
+        using var copy = SKBitmap.FromImage(glass.Image);
+        Assert.Equal((240, 240), (copy.Width, copy.Height));
+        Assert.InRange(copy.GetPixel(120, 120).Red, 60, 195);
+        Assert.Equal((255, 0), (copy.GetPixel(9, 120).Red, copy.GetPixel(230, 120).Red));
+        blur.Enabled = false;
+        Assert.Null(blur.BlurRenderTexture);
+
+        wall.Object.LocalPosition = new Vector3(0.5f, 0, 0);
+        AssertShows(SKColors.Black, SKColors.White);
+        var replacement = new SceneObject("replacement", camera.Object, active: false);
+        camera.Enabled = false;
+        FieldPlan.Of(typeof(RenderReplacement)).Find("_Replacement")!.Set(replacement.Add<RenderReplacement>(), glass);
+        replacement.Add<Camera>();
+        replacement.SetActive(true);
+        AssertShows(SKColors.White, SKColors.Black);
+
+        void AssertShows(SKColor left, SKColor right)
+        {
+            world.Host.Step();
+            using var picture = world.Host.Picture();
+            Assert.Equal((left, right), (picture.GetPixel(30, 480), picture.GetPixel(930, 480)));
+        }
+    }
+
     [Fact]
     public void StrangersAreDarkOutlinesUntilTheyAreKnown()
     {
