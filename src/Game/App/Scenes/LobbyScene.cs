@@ -21,11 +21,27 @@ public sealed class LobbyScene : BaseOrvaneScene
     private static UserImageScene? userImageScene;
 
     /// <summary>Where the player's own figure stands; made when it is first looked at.</summary>
-    public static UserImageScene? UserImageScene => userImageScene.Alive() ? userImageScene : userImageScene =
-        ResourcesAsset.Load<SceneObject>($"UI/{UIStyleManager.Instance.GetUIFolderName(nameof(UserImageScene))}/Prefab/{nameof(UserImageScene)}")?.Instantiate().Get<UserImageScene>();
+    public static UserImageScene? UserImageScene
+    {
+        get
+        {
+            if (!userImageScene.Alive())
+                LoadUserImageScene();
+            return userImageScene;
+        }
+    }
 
     /// <summary>The player comes from a story.</summary>
     public static bool IsFromStory { get; set; }
+
+    /// <summary>Also wakes it when it was switched off.</summary>
+    public static void LoadUserImageScene()
+    {
+        if (userImageScene.Alive())
+            userImageScene.Object.SetActive(true);
+        else
+            userImageScene = ResourcesAsset.Load<SceneObject>($"UI/{UIStyleManager.Instance.GetUIFolderName(nameof(UserImageScene))}/Prefab/{nameof(UserImageScene)}")?.Instantiate().Get<UserImageScene>();
+    }
 
     public override void OnEnter()
     {

@@ -21,9 +21,9 @@ public interface IMonetizationSystem
 
 /// <summary>
 /// Decides whether an advert can be shown at a place now, and shows it. Callers make a <see cref="MonetizationRewarded"/> or a
-/// <see cref="MonetizationInterstitial"/>.
+/// <see cref="MonetizationInterstitial"/>. Its object stands among the services that live as long as the program.
 /// </summary>
-public static class MonetizationUtility
+public sealed class MonetizationUtility : Singleton<MonetizationUtility>
 {
     private const string LogTag = "[MonetizationUtility]";
 
