@@ -61,6 +61,15 @@ public static class ResourcesRoute
     /// <param name="charName">With the chosen gender, where there is one to choose.</param>
     public static string CharConfig(string code, string charName) => $"Stories/CharacterConfig/{code}/{code}_{charName}.cfg";
 
+    /// <param name="configName">"S001_Bob" or "S001_Bob_Young". What follows is left out.</param>
+    public static string CharConfig(string configName)
+    {
+        var parts = configName.Split('_');
+        return CharConfig(parts[0], string.Join('_', parts.Skip(1).Take(2)));
+    }
+
+    public static string SpriteManifestFile(string code, string fileName) => $"Stories/Sprites/{code}/{fileName}.manifest";
+
     /// <param name="folder">Of all pieces of the figure.</param>
     public static string CharacterSprite(string code, string folder, string spriteName) => $"Stories/Sprites/{code}/{folder}/{spriteName}";
 

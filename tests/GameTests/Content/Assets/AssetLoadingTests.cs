@@ -1,5 +1,6 @@
 using Fablet.Engine;
 using Quorvel.Assets;
+using Quorvel.Config;
 
 namespace Fablet.GameTests.Content.Assets;
 
@@ -31,6 +32,19 @@ public sealed class AssetLoadingTests : IDisposable
         AssetCacheCleaner.DeleteAll();
         Assert.Equal(("old", null, "same"), (Text("Settings/Tip"), Text("Settings/Added"), Text("Settings/Other")));
     }
+
+    [Fact]
+    public void MergedManifestsLeadToTheLaterOfTwoBundles()
+    {
+        var merged = AssetManifest.MergeManifests([content.AddRegion("Base", ("A/One", "1"), ("A/Two", "2")), content.AddRegion("Card", ("A/One", "new"))]);
+        Assert.Equal(["Card", "Base"], ((string[])["A/One", "A/Two"]).Select(path => merged.GetBundleInfo(merged.GetAssetInfo(path)!.bundle)!.region));
+    }
+
+    [Theory]
+    [InlineData("S001_Bob", "S001_Bob")]
+    [InlineData("S001_Bob_Young_Old", "S001_Bob_Young")]
+    public void AFigureIsFoundByTheNameOfItsCatalogue(string name, string file) =>
+        Assert.Equal($"Stories/CharacterConfig/S001/{file}.cfg", ResourcesRoute.CharConfig(name));
 
     [Fact]
     public void TheBasePackIsTakenOutOnceAndAgainWhereFilesAreMissing()

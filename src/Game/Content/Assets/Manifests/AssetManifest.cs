@@ -8,10 +8,10 @@ public sealed class AssetManifest
     private readonly Dictionary<string, BundleInfo> _dictBundles = [];
     private readonly Dictionary<string, AssetInfo> _dictAssets = [];
 
-    private AssetManifest(List<BundleInfo> bundles) => Bundles = bundles;
+    private readonly List<BundleInfo> bundles = [];
 
     /// <summary>In the file's order.</summary>
-    public IReadOnlyList<BundleInfo> Bundles { get; }
+    public IReadOnlyList<BundleInfo> Bundles => bundles;
 
     /// <summary>In the file's order, each path once.</summary>
     public IReadOnlyCollection<AssetInfo> Assets => _dictAssets.Values;
@@ -24,14 +24,14 @@ public sealed class AssetManifest
         {
             using var document = JsonDocument.Parse(json);
             var root = document.RootElement;
-            var manifest = new AssetManifest([.. Entries(root, "Bundles").Select(BundleInfo.Read)]);
-            foreach (var bundle in manifest.Bundles)
-                manifest._dictBundles[bundle.path] = bundle;
+            var manifest = new AssetManifest();
+            foreach (var bundle in Entries(root, "Bundles"))
+                manifest.AddBundle(BundleInfo.Read(bundle));
             foreach (var asset in Entries(root, "Assets"))
             {
                 var path = asset.GetProperty("path").GetString()!;
                 var bundle = manifest.Bundles[asset.GetProperty("bundle").GetInt32()];
-                manifest._dictAssets[path] = new AssetInfo(path, bundle.path, asset.TryGetProperty("isRef", out var isRef) && isRef.GetBoolean());
+                manifest.AddAsset(new AssetInfo(path, bundle.path, asset.TryGetProperty("isRef", out var isRef) && isRef.GetBoolean()));
             }
             return manifest;
         }
@@ -40,6 +40,29 @@ public sealed class AssetManifest
             throw new InvalidDataException($"This is no asset manifest: {fault.Message}", fault);
         }
     }
+
+    /// <summary>One manifest of several. Where they share a path, the later ones count.</summary>
+    public static AssetManifest MergeManifests(IEnumerable<AssetManifest> manifests)
+    {
+        var merged = new AssetManifest();
+        foreach (var manifest in manifests)
+        {
+            manifest.bundles.ForEach(bundle => merged.AddBundle(bundle));
+            foreach (var asset in manifest.Assets)
+                merged.AddAsset(asset);
+        }
+        return merged;
+    }
+
+    /// <returns>The bundle's place in the list.</returns>
+    public int AddBundle(BundleInfo bundle)
+    {
+        bundles.Add(bundle);
+        _dictBundles[bundle.path] = bundle;
+        return bundles.Count - 1;
+    }
+
+    public void AddAsset(AssetInfo asset) => _dictAssets[asset.path] = asset;
 
     /// <summary>Null with a log line when there is no such asset.</summary>
     public AssetInfo? GetAssetInfo(string relativePath)

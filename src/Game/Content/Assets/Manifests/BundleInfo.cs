@@ -15,6 +15,9 @@ public sealed record BundleInfo(string path, string region, string md5, string e
     /// <summary>In the persistent folder. Other content has another name.</summary>
     public string RelativePath => $"{Folder}/{path}_{md5}";
 
+    /// <summary>Among the files that came with the program.</summary>
+    public string StreamingAssetsRelativePath => $"{Folder}/{md5}";
+
     /// <exception cref="InvalidDataException">The file would lie outside of the content folder.</exception>
     internal static BundleInfo Read(JsonElement entry)
     {
