@@ -140,7 +140,7 @@ public static class AssetBundleLoader
                 if (cached.md5 == info.md5)
                     return cached.bundle;
                 // A newer one has been downloaded.
-                ResourcesCache.BundleCache.Unload(relativePath);
+                ResourcesCache.BundleCache.Remove(relativePath);
             }
             foreach (var needed in info.deps)
                 LoadBundle(needed);
@@ -161,7 +161,7 @@ public static class AssetBundleLoader
         foreach (var bundle in bundles.Values.Where(static bundle => !PersistentFileUtil.Exists(bundle.RelativePath) && pack?.Contains(bundle.md5) != true).ToList())
         {
             bundles.Remove(bundle.path);
-            ResourcesCache.BundleCache.Unload(bundle.path);
+            ResourcesCache.BundleCache.Remove(bundle.path);
         }
         // What a download had replaced is still in the pack.
         foreach (var bundle in LocalAssetManifest?.Bundles ?? [])

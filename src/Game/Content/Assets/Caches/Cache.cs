@@ -41,12 +41,20 @@ public class Cache<T>(int limit) : ICache where T : class
         return item.Value;
     }
 
-    public virtual void Add(string key, T value)
+    /// <param name="overwrite">False: what is kept under the key stays.</param>
+    /// <returns>False when it stayed.</returns>
+    public virtual bool Add(string key, T value, bool overwrite = true)
     {
+        if (!overwrite && Items.ContainsKey(key))
+            return false;
         ClearCache();
         if (Unload_Limit > 0)
             Items[key] = new CacheItem(value);
+        return true;
     }
+
+    /// <summary>False when nothing was kept under the key.</summary>
+    public virtual bool Remove(string key) => Items.Remove(key);
 
     public virtual void ClearCache()
     {

@@ -11,31 +11,42 @@ public sealed record AssetBundleCacheItem(Bundle bundle, string md5, ESceneType 
 /// </summary>
 public sealed class CacheBundle(int limit) : Cache<AssetBundleCacheItem>(limit)
 {
+    private const long SmallBytes = 10240;
+
     private static readonly string[] StableBundles = ["_$fonts", "_$ui"];
 
     private int _stableBundleCount;
 
     public static bool IsStableBundle(string key) => StableBundles.Contains(key);
 
-    public override void Add(string key, AssetBundleCacheItem value)
+    /// <summary>Too small to be worth unloading.</summary>
+    public static bool IsLitterBundle(string key) => AssetBundleLoader.GetBundleInfo(key) is { size: < SmallBytes };
+
+    public override bool Add(string key, AssetBundleCacheItem value, bool overwrite = true)
     {
-        Unload(key);
+        if (!overwrite && Items.ContainsKey(key))
+            return false;
+        Remove(key);
         Items[key] = new CacheItem(value);
         _stableBundleCount += IsStableBundle(key) ? 1 : 0;
+        return true;
     }
 
-    public void Unload(string key)
+    /// <summary>Closes the bundle too.</summary>
+    public override bool Remove(string key)
     {
         if (!Items.Remove(key, out var item))
-            return;
+            return false;
         item.Value.bundle.Unload();
         _stableBundleCount -= IsStableBundle(key) ? 1 : 0;
+        return true;
     }
 
     public override void ClearCache()
     {
         if (Count <= Unload_Limit + _stableBundleCount)
             return;
+        LogUtil.Information($"Bundle ClearCache Start Count {Count}");
         var scene = BaseOrvaneScene.CurrentSceneType;
         var candidates = new List<(string Key, CacheItem Item)>();
         foreach (var (key, item) in Items.ToList())
@@ -44,17 +55,18 @@ public sealed class CacheBundle(int limit) : Cache<AssetBundleCacheItem>(limit)
             else if (item.Value.sceneType == scene)
                 candidates.Add((key, item));
             else
-                Unload(key);
+                Remove(key);
         if (candidates.Count <= Unload_Limit)
             return;
         foreach (var (key, item) in candidates.OrderBy(static candidate => candidate.Item.AddTime).ThenBy(static candidate => candidate.Item.UseCount).Take(Unload_Limit / 2))
             if (!item.IsYoung)
-                Unload(key);
+                Remove(key);
+        LogUtil.Information($"Bundle ClearCache End Count {Count}");
     }
 
     public override void ClearAll()
     {
         foreach (var key in Items.Keys.ToList())
-            Unload(key);
+            Remove(key);
     }
 }
