@@ -41,6 +41,12 @@ public static class PersistentFileUtil
     /// <summary>Null when there is no such file.</summary>
     public static byte[]? ReadAllBytes(string relativePath) => Exists(relativePath) ? File.ReadAllBytes(GetFullPath(relativePath)) : null;
 
+    /// <summary>Null with a log line when it can't be opened.</summary>
+    public static Bundle? ReadAssetBundle(string relativePath) => Bundle.Load(GetFullPath(relativePath));
+
+    /// <summary>Null for what is missing or no picture.</summary>
+    public static Texture? ReadTexture(string relativePath) => ReadAllBytes(relativePath) is { } file ? PictureFile.Decode(file) : null;
+
     /// <summary>A crash leaves the old text or the new.</summary>
     public static void WriteAllText(string relativePath, string text) => Write(nameof(WriteAllText), () => SafeFile.Replace(GetFullPath(relativePath), text));
 
@@ -51,8 +57,18 @@ public static class PersistentFileUtil
 
     public static void AppendBytes(string relativePath, byte[] bytes, int offset, int count) => Write(nameof(AppendBytes), () =>
     {
-        using var file = new FileStream(GetFullPath(relativePath), FileMode.Append);
-        file.Write(bytes, offset, count);
+        try
+        {
+            using var file = new FileStream(GetFullPath(relativePath), FileMode.Append);
+            file.Write(bytes, offset, count);
+        }
+        catch (DirectoryNotFoundException fault)
+        {
+            // Somebody has cleaned up during a download.
+            CrashlyticsHelper.Log($"[PersistentFileUtil] AppendBytes PathNotFound - path: {relativePath} byteLen: {bytes.Length} offset: {offset} count: {count}");
+            CrashlyticsHelper.LogException(fault);
+            throw;
+        }
     });
 
     public static void Copy(string src, string dst, bool overwrite) => Write(nameof(Copy), () => File.Copy(GetFullPath(src), GetFullPath(dst), overwrite));

@@ -23,6 +23,19 @@ public static class StreamingAssetsUtil
         }
     }
 
+    /// <exception cref="IOException">There is no such file.</exception>
+    public static Stream OpenReadStream(string relativePath) => File.OpenRead(GetFullPath(relativePath));
+
+    /// <param name="crc">0 is not compared.</param>
+    /// <param name="offset">Where the bundle begins in the file.</param>
+    /// <returns>Null with a log line when it can't be opened.</returns>
+    public static Bundle? ReadAssetBundle(string relativePath, uint crc, long offset) => Bundle.Load(GetFullPath(relativePath), crc, offset);
+
+    /// <summary>Null for what is missing or no picture.</summary>
+    public static Texture? ReadTexture(string relativePath) => ReadAllBytes(relativePath) is { } file ? PictureFile.Decode(file) : null;
+
+    public static string GetUrl(string relativePath) => new Uri(GetFullPath(relativePath)).AbsoluteUri;
+
     public static string GetFullPath(string relativePath) => Storage.PackagedFolder + "/" + relativePath;
 
     /// <summary>Files and folders directly in the folder, each with the folder's path.</summary>
