@@ -115,6 +115,7 @@ public sealed class LineGroupAppearanceChoice(LineComponent? parent = null) : Li
                     isInRoutes = true;
                     break;
                 case LineChoiceLetter:
+                    (current.TextLineCount, current.TextColumn, current.Text) = (child.TextLineCount, child.TextColumn, child.Text);
                     isInRoutes = true;
                     break;
             }
