@@ -154,6 +154,10 @@ public sealed class StoryGenderConfig
     [Field] public List<GenderChooseCharacter> Character = [];
     [Field] public List<GenderChooseValue> KeyValue = [];
 
+    public bool canChooseGender => ChooseGender;
+    public IReadOnlyList<GenderChooseCharacter> Characters => Character;
+    public IReadOnlyList<GenderChooseValue> KeyValues => KeyValue;
+
     public bool ContainsGenderChooseCharacter(string name) => GetGenderChooseCharacter(name) is not null;
 
     public GenderChooseCharacter? GetGenderChooseCharacter(string name) => Character.Find(character => character.Name == name);

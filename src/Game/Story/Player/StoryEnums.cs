@@ -42,4 +42,7 @@ public enum ChoiceDirection { LEFT = -1, RIGHT = 1 }
 
 public enum ZoomType { RaceChoice, HairChoice, OutfitChoice, WholeBodyChoice, ConfirmLook, MultiChoice }
 
+/// <summary>What a part of a look is worn on.</summary>
+public enum CharacterBody { Face = 0, Hair = 3, Suit = 6, Outfit = 10, Accessory = 11 }
+
 public enum StoryRunState { Running, End }

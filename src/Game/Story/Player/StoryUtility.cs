@@ -156,6 +156,20 @@ public static partial class StoryUtility
         }
     }
 
+    public static CharacterBody TransferBody(string lookPart)
+    {
+        switch (lookPart)
+        {
+            case "face": return CharacterBody.Face;
+            case "hair": return CharacterBody.Hair;
+            case "outfit": return CharacterBody.Outfit;
+            case "accessory": return CharacterBody.Accessory;
+            default:
+                LogUtil.Warning("TransferBody Default: LookPart is " + lookPart);
+                return CharacterBody.Suit;
+        }
+    }
+
     public static ZoomType GetZoomType(string lookPart)
     {
         if (LookPartToZoomType.TryGetValue(lookPart, out var type))

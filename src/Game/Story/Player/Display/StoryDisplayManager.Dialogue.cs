@@ -1,3 +1,4 @@
+using System.Collections;
 using Quorvel;
 
 // Dialogue, choices and questions. Who shows a question hands the answer to the block that asked.
@@ -42,6 +43,13 @@ public partial class StoryDisplayManager
     }
 
     public virtual void Delay(LineDelay line, Action? onDone) => tweenRecorder.DODelay(line.Duration, InThisReading(onDone));
+
+    /// <param name="time">Seconds of game time.</param>
+    public IEnumerator DelayGame(float time, Action action)
+    {
+        yield return Wait.Seconds(time);
+        action();
+    }
 
     public virtual void MoveOutCurChar()
     {
