@@ -14,22 +14,54 @@ public static class AssetCacheCleaner
     /// <summary>Manifests of this run, by their place: a full disk, the reason to clean, may not take them.</summary>
     private static readonly Dictionary<string, byte[]> Fetched = [];
 
-    private static readonly string[] Folders = [AssetRegionInfo.Folder, BundleInfo.Folder, AurivoxAudioManager.BankFolder];
     private static readonly string[] AlwaysKeptRegions = [ManifestInfo.Base, ManifestInfo.Card, ManifestInfo.Peripheral];
     private static readonly string[] AlwaysKeptBanks = ["Init", "Common_BGM", "Common_SFX", "Common_CTRL"];
 
     /// <summary>Bytes of all downloaded content.</summary>
-    public static long GetTotalSize() => Folders.SelectMany(FilesIn).Sum(static file => file.Length);
+    public static long GetTotalSize() => GetTotalAssetManifestSize() + GetTotalResourcesAssetSize() + GetTotalSoundBankSize();
+
+    public static long GetTotalAssetManifestSize() => SizeOf(FilesIn(AssetRegionInfo.Folder));
+
+    public static long GetTotalResourcesAssetSize() => SizeOf(FilesIn(BundleInfo.Folder));
+
+    public static long GetTotalSoundBankSize() => SizeOf(FilesIn(AurivoxAudioManager.BankFolder));
 
     /// <summary>Bytes that <see cref="DeleteAllExcept"/> would free.</summary>
     public static long GetTotalSizeExcept(IReadOnlySet<string>? manifests, IReadOnlySet<string>? bundles, IReadOnlySet<string>? banks) =>
-        Superfluous(manifests, bundles, banks).Sum(static file => file.Length);
+        GetTotalAssetManifestSizeExcept(manifests) + GetTotalResourcesAssetSizeExcept(bundles) + GetTotalSoundBankSizeExcept(banks);
+
+    public static long GetTotalAssetManifestSizeExcept(IReadOnlySet<string>? manifests) => SizeOf(Superfluous(AssetRegionInfo.Folder, manifests));
+
+    public static long GetTotalResourcesAssetSizeExcept(IReadOnlySet<string>? bundles) => SizeOf(Superfluous(BundleInfo.Folder, bundles));
+
+    public static long GetTotalSoundBankSizeExcept(IReadOnlySet<string>? banks) => SizeOf(Superfluous(AurivoxAudioManager.BankFolder, banks));
 
     /// <summary>All downloaded content, kept stories too: only after the player has said yes.</summary>
-    public static void DeleteAll() => Delete(Folders.SelectMany(FilesIn));
+    public static void DeleteAll()
+    {
+        DeleteAllAssetManifests();
+        DeleteAllResourcesAssets();
+        DeleteAllSoundBanks();
+    }
 
-    public static void DeleteAllExcept(IReadOnlySet<string>? manifests, IReadOnlySet<string>? bundles, IReadOnlySet<string>? banks) =>
-        Delete(Superfluous(manifests, bundles, banks));
+    public static void DeleteAllAssetManifests() => Delete(FilesIn(AssetRegionInfo.Folder));
+
+    public static void DeleteAllResourcesAssets() => Delete(FilesIn(BundleInfo.Folder));
+
+    public static void DeleteAllSoundBanks() => Delete(FilesIn(AurivoxAudioManager.BankFolder));
+
+    public static void DeleteAllExcept(IReadOnlySet<string>? manifests, IReadOnlySet<string>? bundles, IReadOnlySet<string>? banks)
+    {
+        DeleteAllAssetManifestsExcept(manifests);
+        DeleteAllResourcesAssetsExcept(bundles);
+        DeleteAllSoundBanksExcept(banks);
+    }
+
+    public static void DeleteAllAssetManifestsExcept(IReadOnlySet<string>? manifests) => Delete(Superfluous(AssetRegionInfo.Folder, manifests));
+
+    public static void DeleteAllResourcesAssetsExcept(IReadOnlySet<string>? bundles) => Delete(Superfluous(BundleInfo.Folder, bundles));
+
+    public static void DeleteAllSoundBanksExcept(IReadOnlySet<string>? banks) => Delete(Superfluous(AurivoxAudioManager.BankFolder, banks));
 
     /// <summary>Paths of the manifests that the stories need now, with those that are always needed.</summary>
     public static HashSet<string>? GetAssetManifestSet(IReadOnlyCollection<string>? codes) =>
@@ -133,14 +165,11 @@ public static class AssetCacheCleaner
         ? found.EnumerateFiles("*", SearchOption.AllDirectories)
         : [];
 
-    private static IEnumerable<FileInfo> Superfluous(params ReadOnlySpan<IReadOnlySet<string>?> kept)
-    {
-        var files = new List<FileInfo>();
-        for (var i = 0; i < Folders.Length; i++)
-            if (kept[i] is { Count: > 0 } paths)
-                files.AddRange(FilesIn(Folders[i]).Where(file => !paths.Contains(Path.GetRelativePath(Storage.PersistentFolder, file.FullName).Replace('\\', '/'))));
-        return files;
-    }
+    private static IEnumerable<FileInfo> Superfluous(string folder, IReadOnlySet<string>? kept) => kept is { Count: > 0 }
+        ? FilesIn(folder).Where(file => !kept.Contains(Path.GetRelativePath(Storage.PersistentFolder, file.FullName).Replace('\\', '/')))
+        : [];
+
+    private static long SizeOf(IEnumerable<FileInfo> files) => files.Sum(static file => file.Length);
 
     private static void Delete(IEnumerable<FileInfo> files)
     {
