@@ -1,6 +1,8 @@
 using System.Diagnostics;
 using System.Text.RegularExpressions;
+using Antlr4.Runtime;
 using Fablet.Engine;
+using Fablet.Grammar;
 
 namespace Fablet.GameTests;
 
@@ -16,6 +18,23 @@ public class InterpreterTests
 
         Assert.True(StoryDirector.Instance.IsEnding());
         Assert.InRange(depth - new StackTrace().FrameCount, 1, 50);
+    }
+
+    [Fact]
+    public void WhatTheParserSkipsCanBeReportedTogether()
+    {
+        using var world = new GameWorld();
+        const string script = "*Start\n*Delay ) 1\nNarrator: Well.\n*Wait ( ( 2\n*Finish\n";
+        var listener = new ANTLRParseListener(script);
+        var parser = new FabletGrammar(new BufferedTokenStream(new FabletGrammarL(CharStreams.fromString(script))));
+        parser.RemoveErrorListeners();
+        parser.AddParseListener(listener);
+        parser.document();
+        listener.EndRecord();
+        var report = Assert.Single(world.Faults);
+        Assert.Contains("Line : 2, Text : *Delay ) 1, but ANTLR : )", report);
+        Assert.Contains("Line : 4, ", report);
+        Assert.DoesNotContain("Line : 3, ", report);
     }
 
     /// <summary>Views fail, report twice, or report when the story has long gone on. None of it may skip a line or stop the story.</summary>
