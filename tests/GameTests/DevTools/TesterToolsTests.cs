@@ -35,7 +35,8 @@ public sealed class TesterToolsTests : IDisposable
         pop.Close();
         screen.Run(3);
         Assert.Equal("And on.", screen.Text);
-        Assert.InRange(seconds, 0, 2); // half a second on a quiet machine
+        // Half a second on a quiet machine.
+        Assert.InRange(seconds, 0, 2);
         screen.World.Host.SavePicture(Path.Combine(AppContext.BaseDirectory, "tools-jump.png"));
 
         int LineOf(string text) => script.IndexOf(text) + 2;

@@ -37,11 +37,7 @@ public sealed partial class PlayerDataManager
     {
         if (playerModel is null)
             return 0;
-        var texts = DataEntityManager.Instance;
-        var (most, hours) = HasSubscriptionRights ? ("VIPTicketGrowMax", "VIPTicketGrowTime") : ("NormalTicketGrowMax", "NormalTicketTime");
-        var assets = playerModel.AssetModule;
-        return assets.Ticket >= texts.GetKVInt(most) ? -1
-            : Math.Max(0, (long)(texts.GetKVFloat(hours) * SecondsPerHour) + assets.LatestTicketRecoveryTime - TimeUtil.MilliTimestamp / 1000);
+        return HasAllTickets(out var hours) ? -1 : Math.Max(0, (long)(hours * SecondsPerHour) + _latestTicketRecoveryTime - TimeUtil.MilliTimestamp / 1000);
     }
 
     /// <summary>When the last ticket came by itself, in Unix seconds.</summary>
@@ -50,8 +46,18 @@ public sealed partial class PlayerDataManager
     /// <summary>The same in UTC.</summary>
     public DateTime LatestTicketRecoveryTime => DateTimeOffset.FromUnixTimeSeconds(_latestTicketRecoveryTime).UtcDateTime;
 
-    /// <summary>Until a ticket comes by itself; zero while there are as many as come by themselves.</summary>
-    public TimeSpan NextTicketTime() => TimeSpan.FromSeconds(Math.Max(0, GetNextRecoveryLeftTime()));
+    /// <summary>Until a ticket comes by itself, below zero when it is due; zero while there are as many as come by themselves.</summary>
+    public TimeSpan NextTicketTime() => playerModel is null || HasAllTickets(out var hours) ? TimeSpan.Zero
+        : LatestTicketRecoveryTime.AddSeconds((long)(hours * SecondsPerHour)) - TimeUtil.UtcNow;
+
+    /// <param name="hours">That a ticket takes to come by itself.</param>
+    private bool HasAllTickets(out float hours)
+    {
+        var texts = DataEntityManager.Instance;
+        var (most, time) = HasSubscriptionRights ? ("VIPTicketGrowMax", "VIPTicketGrowTime") : ("NormalTicketGrowMax", "NormalTicketTime");
+        hours = texts.GetKVFloat(time);
+        return TailoredSuit >= texts.GetKVInt(most);
+    }
 
     public int GetItemCount(int typeId)
     {
