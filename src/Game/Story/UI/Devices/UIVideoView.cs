@@ -27,6 +27,13 @@ public abstract class UIVideoBaseView : UIDeviceView
             Interpreter.StartExecute();
     }
 
+    /// <summary>As the reader's character knows the other one.</summary>
+    public static void ShowName(UITextLocalization label, LineGroupVideoCall call)
+    {
+        var name = call.GetTheOtherName();
+        UIPhoneUserArea.SetName(label, name == call.GetTheOtherTrueName() ? SpeakerName.Of(name) : UIPhoneUserArea.TextOf(name));
+    }
+
     protected void ShowHalves()
     {
         Scene?.TransferToDialogPos();
@@ -138,8 +145,7 @@ public sealed class UIVideoView : UIVideoBaseView
     {
         _Unknown.SetActive(lgvc._isUnknown);
         _Known.SetActive(!lgvc._isUnknown);
-        var name = lgvc.GetTheOtherName();
-        UIPhoneUserArea.SetName(_CallerName, name == lgvc.GetTheOtherTrueName() ? SpeakerName.Of(name) : UIPhoneUserArea.TextOf(name));
+        ShowName(_CallerName, lgvc);
     }
 
     private void ShowIcon(bool isCustom) => UIPhoneUserArea.SetAvatar(_CallerIcon, isCustom
