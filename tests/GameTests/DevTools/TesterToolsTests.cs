@@ -86,6 +86,31 @@ public sealed class TesterToolsTests : IDisposable
         Assert.Empty(screen.World.Faults);
     }
 
+    /// <summary>All but those that end the game, or break something on purpose.</summary>
+    [Fact]
+    public void EveryToolWorks()
+    {
+        screen.Read("Narrator: Rain.", "Narrator: Still rain.");
+        screen.Run(0.5f);
+        PlayerDataManager.Instance.UpdateCurrentDay();
+        var pop = Open<CheatPop>();
+        foreach (var tab in (string[])["Items", "Rewards", "Game", "Story"])
+        {
+            Press(pop, tab);
+            screen.Run(0.1f);
+            foreach (var input in pop.Object.GetAllInChildren<TextInput>())
+                input.Text = "1";
+            foreach (var button in pop.Object.GetAllInChildren<Button>())
+                if (button.Object.GetInChildren<Label>()?.Text is { } text && !(text.StartsWith("Close") || text is "Items" or "Rewards" or "Game" or "Story"
+                    or "Delete the player" or "Delete downloads" or "Spoil BLL’s content" or "Spoil BLL’s file" or "Test crash" or "Print the replay" or "繁體" or "Open"))
+                {
+                    button.Click();
+                    screen.Run(0.05f);
+                    Assert.True(!screen.World.Faults.Any(), $"{tab}, {text}: {string.Join('\n', screen.World.Faults)}");
+                }
+        }
+    }
+
     private static TextInput Input(Component parent, string name) => parent.Object.FindDeep(name)!.Get<TextInput>()!;
 
     private T Open<T>() where T : UIOrvaneAnimView

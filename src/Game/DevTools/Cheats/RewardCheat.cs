@@ -105,7 +105,8 @@ public sealed class RewardCheat : Component
 
     public void OnReadingRewardExpBtn()
     {
-        if (!ItemCheat.TryRead(ReadingRewardExpInputField, out var exp))
+        // Between two seasons there are no levels.
+        if (!ItemCheat.TryRead(ReadingRewardExpInputField, out var exp) || Player.ReadingRewardId == 0)
             return;
         Player.AddReadingRewardExp(exp);
         ActivitiesManager.Instance.TryUpgradeLevel();
