@@ -67,6 +67,13 @@ public sealed class VideoSingleScene : Component
     public Tween RevertCharacterCameraZoom() =>
         Zoom(manager._startCharCameraSize, GetStartPos(), manager._startSceneCameraSize, manager._CharCameraRevertTime, manager._revertCurve);
 
+    /// <summary>For developers: what the cameras see, as a file.</summary>
+    public void RecordPng()
+    {
+        if (_SceneCamera.Target is { } picture)
+            PictureFile.Save(picture.Image, "ScreenSgort.png");
+    }
+
     private Vector3 OnThisSide(Vector3 place) => isTop ? place with { X = -place.X } : place;
 
     private Sequence Zoom(float size, Vector3 place, float sceneSize, float seconds, Curve? curve)
