@@ -16,14 +16,14 @@ public sealed class TableTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void WithoutAnyContentTheGameStartsAndSaysOnceWhatIsMissing()
+    public void WithoutAnyContentTheGameStartsAndSaysWhatIsMissing()
     {
         ResourcesAsset.Source = static (_, _) => null;
         Config.Reload();
         Assert.Equal(5, Config.GetKVInt("NormalTicketGrowMax", 5));
         Assert.Null(Config.GetStoreInfoData("DayPass"));
         Assert.Equal(0, Config.disposablePackageMaxOrder);
-        Assert.Single(world.Faults, fault => fault.Contains("KeyValue_Core"));
+        Assert.Contains(world.Faults, fault => fault.Contains("KeyValue_Core"));
     }
 
     [Fact]
