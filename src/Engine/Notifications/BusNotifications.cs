@@ -56,16 +56,16 @@ public sealed class BusNotifications(string? address)
 
     private async Task Close(uint[] ids)
     {
-        try
-        {
-            var bus = await Connected().ConfigureAwait(false);
-            foreach (var id in ids)
+        foreach (var id in ids)
+            try
+            {
+                var bus = await Connected().ConfigureAwait(false);
                 await bus.CallMethodAsync(CloseNotification(bus, id)).ConfigureAwait(false);
-        }
-        catch (Exception exception) when (exception is DBusExceptionBase or IOException)
-        {
-            // The player has closed them already.
-        }
+            }
+            catch (Exception exception) when (exception is DBusExceptionBase or IOException)
+            {
+                // The player has closed it already.
+            }
     }
 
     private Task<DBusConnection> Connected()

@@ -61,6 +61,12 @@ public class NotificationTests
             Assert.Equal("Fablet|Tickets|1 &lt; 2", desktop.Shown);
             desktop.Tap(bus);
             Assert.Same(sent, await tapped.Task.WaitAsync(TimeSpan.FromSeconds(20)));
+
+            // The first is gone already; the others still have to go.
+            for (var i = 0; i < 3; i++)
+                Assert.True(await notifications.Show(sent));
+            notifications.Clear();
+            await desktop.AllClosed.WaitAsync(TimeSpan.FromSeconds(20));
         }
         finally
         {
@@ -80,7 +86,13 @@ public class NotificationTests
 
         public bool HandlesChildPaths => false;
 
+        private readonly TaskCompletionSource allClosed = new();
+        private uint lastId, closed;
+
         public string Shown { get; private set; } = "";
+
+        /// <summary>Somebody has asked to close three.</summary>
+        public Task AllClosed => allClosed.Task;
 
         public ValueTask HandleMethodAsync(MethodContext context)
         {
@@ -91,13 +103,20 @@ public class NotificationTests
                 context.Reply(answer.CreateMessage());
                 return default;
             }
+            if (context.Request.MemberAsString == "CloseNotification")
+            {
+                if (++closed == 3)
+                    allClosed.SetResult();
+                context.ReplyError("org.freedesktop.DBus.Error.Failed", "");
+                return default;
+            }
             var reader = context.Request.GetBodyReader();
             var program = reader.ReadString();
             reader.ReadUInt32();
             reader.ReadString();
             Shown = $"{program}|{reader.ReadString()}|{reader.ReadString()}";
             using var writer = context.CreateReplyWriter("u");
-            writer.WriteUInt32(7);
+            writer.WriteUInt32(++lastId);
             context.Reply(writer.CreateMessage());
             return default;
         }
@@ -106,7 +125,7 @@ public class NotificationTests
         {
             using var writer = bus.GetMessageWriter();
             writer.WriteSignalHeader(path: Path, @interface: "org.freedesktop.Notifications", member: "ActionInvoked", signature: "us");
-            writer.WriteUInt32(7);
+            writer.WriteUInt32(lastId);
             writer.WriteString("default");
             bus.TrySendMessage(writer.CreateMessage());
         }
