@@ -99,7 +99,7 @@ public sealed class DressUpTests : IDisposable
 
     private void Open()
     {
-        WindowManager.Instance!.LoadPanel<UISubviewUserImage>(nameof(UISubviewUserImage), "", "UI/Basic/Views/")!.Open();
+        WindowManager.Instance!.LoadPage<UISubviewUserImage>()!.Open();
         screen.Run(1);
     }
 

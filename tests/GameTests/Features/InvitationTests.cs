@@ -86,7 +86,7 @@ public sealed class InvitationTests : IDisposable
 
     private void OpenPage()
     {
-        WindowManager.Instance!.LoadPanel<UISubviewInviteFriends>(nameof(UISubviewInviteFriends), "", "UI/Basic/Views/")!.Open();
+        WindowManager.Instance!.LoadPage<UISubviewInviteFriends>()!.Open();
         screen.Run(1);
     }
 

@@ -79,10 +79,8 @@ public class UIBookList : UIDiscoverCell
 
     protected void OpenDetailList(Action<UISubviewDetailList, UIBookList> init)
     {
-        const string name = nameof(UISubviewDetailList);
-        if (WindowManager.Instance?.LoadPanel<UISubviewDetailList>(name, "", $"UI/{UIStyleManager.Instance.GetUIFolderName(name)}/Views/") is not { } list)
+        if (WindowManager.Instance?.LoadPage<UISubviewDetailList>() is not { } list)
             return;
-        list.PopType = PopType.Common;
         init(list, this);
         list.Open();
     }

@@ -135,11 +135,8 @@ public sealed class UICategorySeriesBookCell : UICategoryBookCell
 
     public void OpenSeriesView()
     {
-        const string name = nameof(UISubviewSeriesList);
-        if (data?.Series?.Id is not { Length: > 0 } id
-            || WindowManager.Instance?.LoadPanel<UISubviewSeriesList>(name, "", $"UI/{UIStyleManager.Instance.GetUIFolderName(name)}/Views/") is not { } list)
+        if (data?.Series?.Id is not { Length: > 0 } id || WindowManager.Instance?.LoadPage<UISubviewSeriesList>() is not { } list)
             return;
-        list.PopType = PopType.Common;
         list.Init([.. Enumerable.Reverse(GameConfigManager.Instance.GetStoriesInSeries(id) ?? [])], new StoryEnterAnalyticsContext("series", "", 0, 0, ""), EnterSource);
         list.Open();
     }

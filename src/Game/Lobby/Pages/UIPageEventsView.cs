@@ -165,14 +165,14 @@ public sealed class UIPageEventsView : Component
     public void OpenInviteFriendsView()
     {
         if (InviteFriendsManager.Instance.CouldOpenInviteFriendsView())
-            OpenPage("UISubviewInviteFriends");
+            WindowManager.Instance?.LoadPage<UISubviewInviteFriends>()?.Open();
         else
             UIPopCommonWarningMin.CreateView("TIPS_CONT_INVITE_FRIENDS_DES", "TIPS_CONT_INVITE_FRIENDS_TITLE", "BTN_CONT_INVITE_FRIENDS", "", true)?.Open();
     }
 
     public void OpenEnterInvitationCodeView() => Open("UIPopInviteCode");
 
-    public void OpenReadingRewardView() => OpenPage("UISubviewReadingReward");
+    public void OpenReadingRewardView() => UISubviewReadingReward.OpenAsPopup();
 
     public void OnReturnRewardExpandButtonClick()
     {
@@ -239,9 +239,6 @@ public sealed class UIPageEventsView : Component
     }
 
     private static void Open(string popup) => WindowManager.Instance?.OpenPanel(popup);
-
-    /// <summary>A page that lies over the lobby like a popup.</summary>
-    private static void OpenPage(string page) => WindowManager.Instance?.OpenPanel(page, SubviewManager.Instance?.GetDefaultPathPre(page) ?? "");
 
     private UIActivityCard[] ActivityCards =>
         [_ReadingRewardEvent, _LimitedPackEvent, _LimitedProgressPackEvent, _SecretBoxEvent, _SignInSevenDaysEvent, _KeyFreeEvent, _PiggyBankEvent, _PuzzleEvent];

@@ -150,10 +150,7 @@ public sealed class UIPageMeView : Component
     private static void OpenPage(string name)
     {
         Click();
-        if (WindowManager.Instance?.LoadPanel<UIBaseAnimationView>(name, "", $"UI/{UIStyleManager.Instance.GetUIFolderName(name)}/Views/") is not { } view)
-            return;
-        view.PopType = PopType.Common;
-        view.Open();
+        WindowManager.Instance?.LoadPage<UIBaseAnimationView>(name)?.Open();
     }
 
     private static void Click() => AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");

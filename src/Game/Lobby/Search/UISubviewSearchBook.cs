@@ -5,14 +5,7 @@ namespace Quorvel.UI;
 /// <summary>Opens the search.</summary>
 public sealed class UISearchBar : Component
 {
-    public void OnSearchButton()
-    {
-        const string name = nameof(UISubviewSearchBook);
-        if (WindowManager.Instance?.LoadPanel<UISubviewSearchBook>(name, "", $"UI/{UIStyleManager.Instance.GetUIFolderName(name)}/Views/") is not { } view)
-            return;
-        view.PopType = PopType.Common;
-        view.Open();
-    }
+    public void OnSearchButton() => WindowManager.Instance?.LoadPage<UISubviewSearchBook>()?.Open();
 }
 
 /// <summary>Finds stories while the player types. Before that it shows what was looked for lately and what others look for.</summary>

@@ -7,7 +7,9 @@ public sealed class SubviewManager : WindowManager
 
     public static new SubviewManager? Instance => instance.Alive() ? instance : instance = Scenes.FindFirst<SubviewManager>();
 
-    public override string GetDefaultPathPre(string uiName) => $"UI/{UIStyleManager.Instance.GetUIFolderName(uiName)}/Views/";
+    public override string GetDefaultPathPre(string uiName) => FolderOf(uiName);
+
+    internal static string FolderOf(string page) => $"UI/{UIStyleManager.Instance.GetUIFolderName(page)}/Views/";
 
     protected override void OnCreate() => instance = this;
 }

@@ -67,20 +67,23 @@ public class WindowManager : Component
     public T? LoadPanel<T>(string panelName, string panelStyle = "", string pathPre = "") where T : Component =>
         LoadPanel(panelName, panelStyle, pathPre)?.Get<T>();
 
-    /// <summary>Opens a view that needs nothing set up. While the game has no such view, it says so.</summary>
-    /// <param name="pathPre">The folder, where it is not the manager's own.</param>
-    public void OpenPanel(string panelName, string pathPre = "")
+    /// <summary>A full-screen page that will open among the popups, over whatever there is. Else as <see cref="LoadPanel"/>.</summary>
+    public T? LoadPage<T>(string name) where T : UIBaseAnimationView
     {
-        if (!ResourcesAsset.Has<SceneObject>((pathPre.Length > 0 ? pathPre : GetDefaultPathPre(panelName)) + panelName))
-        {
+        var page = LoadPanel<T>(name, pathPre: SubviewManager.FolderOf(name));
+        page?.PopType = PopType.Common;
+        return page;
+    }
+
+    public T? LoadPage<T>() where T : UIBaseAnimationView => LoadPage<T>(typeof(T).Name);
+
+    /// <summary>Opens a view that needs nothing set up. While the game has no such view, it says so.</summary>
+    public void OpenPanel(string panelName)
+    {
+        if (ResourcesAsset.Has<SceneObject>(GetDefaultPathPre(panelName) + panelName))
+            LoadPanel<UIBaseAnimationView>(panelName)?.Open();
+        else
             UITipCache.Instance.AddTipsDict("VIEW_NOT_READY");
-            return;
-        }
-        if (LoadPanel<UIBaseAnimationView>(panelName, pathPre: pathPre) is not { } view)
-            return;
-        if (pathPre.Length > 0)
-            view.PopType = PopType.Common;
-        view.Open();
     }
 
     public void ClearPanel()

@@ -47,14 +47,12 @@ public sealed class UISubviewReadingReward : UIOrvaneAnimView
     /// <param name="onClosed">When it has gone.</param>
     public static void OpenAsPopup(Action? onClosed = null)
     {
-        const string View = nameof(UISubviewReadingReward);
-        if (WindowManager.Instance?.LoadPanel<UISubviewReadingReward>(View, pathPre: $"UI/{UIStyleManager.Instance.GetUIFolderName(View)}/Views/") is not { } view)
+        if (WindowManager.Instance?.LoadPage<UISubviewReadingReward>() is not { } view)
         {
             onClosed?.Invoke();
             return;
         }
         view.RegisterCloseCallBack(onClosed);
-        view.PopType = PopType.Common;
         view.Open();
     }
 

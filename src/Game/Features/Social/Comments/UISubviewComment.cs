@@ -40,10 +40,8 @@ public sealed class UISubviewComment : CommentPage<UICommentItem>
     /// <summary>Opens over whatever there is.</summary>
     public static void Show(string storyCode, int chapterIndex)
     {
-        const string name = nameof(UISubviewComment);
-        if (WindowManager.Instance?.LoadPanel<UISubviewComment>(name, "", $"UI/{UIStyleManager.Instance.GetUIFolderName(name)}/Views/") is not { } view)
+        if (WindowManager.Instance?.LoadPage<UISubviewComment>() is not { } view)
             return;
-        view.ChangePopType(PopType.Common);
         view.InitView(storyCode, chapterIndex);
         view.Open();
     }

@@ -24,10 +24,8 @@ public sealed class UISubviewDetailComment : CommentPage<UICommentItem>
     /// <param name="isFromMine">From the player's own comments: the answers count as seen.</param>
     public static void Show(CommentModel comment, bool isFromMine)
     {
-        const string name = nameof(UISubviewDetailComment);
-        if (WindowManager.Instance?.LoadPanel<UISubviewDetailComment>(name, "", $"UI/{UIStyleManager.Instance.GetUIFolderName(name)}/Views/") is not { } view)
+        if (WindowManager.Instance?.LoadPage<UISubviewDetailComment>() is not { } view)
             return;
-        view.ChangePopType(PopType.Common);
         view.Open();
         view.InitView(comment, isFromMine);
     }

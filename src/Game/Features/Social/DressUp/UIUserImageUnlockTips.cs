@@ -148,7 +148,7 @@ public sealed class UIUserImageUnlockTips : Component
                 Open("UIPopPiggyBank");
                 break;
             case ActivityType.ReadingReward when PlayerDataManager.Instance.IsInReadingRewardDuration():
-                Open("UISubviewReadingReward", $"UI/{UIStyleManager.Instance.GetUIFolderName("UISubviewReadingReward")}/Views/");
+                UISubviewReadingReward.OpenAsPopup();
                 break;
             case ActivityType.LimitedPack when events.IsLimitedPackActive():
                 Open("UIPopActivityLimitedPack");
@@ -161,7 +161,7 @@ public sealed class UIUserImageUnlockTips : Component
                 break;
         }
 
-        static void Open(string view, string folder = "") => WindowManager.Instance?.OpenPanel(view, folder);
+        static void Open(string view) => WindowManager.Instance?.OpenPanel(view);
     }
 
     protected override void OnLateUpdate() => ImageLoader?.Display();

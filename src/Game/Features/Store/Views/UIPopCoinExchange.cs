@@ -5,8 +5,6 @@ namespace Quorvel.UI;
 /// <summary>Turns all of the player's coins into diamonds: at the usual rate, at that of subscribers, or at a better one after an advert.</summary>
 public sealed class UIPopCoinExchange : UIOrvaneAnimView, IPointerClick
 {
-    private const string TaskView = "UISubviewTaskView";
-
     /// <summary>Told to whoever has too few coins for a diamond.</summary>
     [Field] private string ExchangeDiamondIsZero = "COIN_EXCHANGE_TOO_FEW";
 
@@ -90,7 +88,7 @@ public sealed class UIPopCoinExchange : UIOrvaneAnimView, IPointerClick
         Close();
     }
 
-    public void OpenTaskView() => WindowManager.Instance?.OpenPanel(TaskView, SubviewManager.Instance?.GetDefaultPathPre(TaskView) ?? "");
+    public void OpenTaskView() => WindowManager.Instance?.LoadPage<UISubviewTaskView>()?.Open();
 
     public void OpenVIPIntroductionView() => UISubviewVIPIntroduction.OpenAsPopup();
 

@@ -42,10 +42,8 @@ public sealed class UISubviewVIPIntroduction : UIOrvaneAnimView
     /// <param name="isOverPage">The page below has no top bar.</param>
     public static void OpenAsPopup(bool isOverPage = false)
     {
-        const string View = nameof(UISubviewVIPIntroduction);
-        if (WindowManager.Instance?.LoadPanel<UISubviewVIPIntroduction>(View, pathPre: $"UI/{UIStyleManager.Instance.GetUIFolderName(View)}/Views/") is not { } view)
+        if (WindowManager.Instance?.LoadPage<UISubviewVIPIntroduction>() is not { } view)
             return;
-        view.PopType = PopType.Common;
         view.IsShowTopBarInClose = view.IsShowLogoInClose = !isOverPage;
         view.Open();
     }
