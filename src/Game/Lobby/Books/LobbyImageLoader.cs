@@ -113,3 +113,7 @@ public class LobbyImageLoader(Image image, string defaultPath, Func<string, stri
 /// <summary>The loader of normal covers.</summary>
 public sealed class UIBookImageLoader(Image image) : LobbyImageLoader(image, "Cards/Default/NormalDefault",
     static code => ResourcesWrapper.StoryCardLoadablePath(code, fallbackDefault: false), static code => ResourcesWrapper.LoadStoryCard(code, fallbackDefault: false));
+
+/// <summary>The loader of the wide pictures that recommend a story.</summary>
+public sealed class UIRecommendImageLoader(Image image) : LobbyImageLoader(image, "Cards/Default/RecommendDefault",
+    static code => ResourcesWrapper.StoryRecommendLoadablePath(code, fallbackDefault: false), ResourcesWrapper.LoadStoryRecommend);

@@ -1,4 +1,3 @@
-using Quorvel.Assets;
 using Quorvel.Config.Remote;
 using Quorvel.UserData;
 
@@ -75,8 +74,7 @@ public sealed class UIPageBookvaultView : Component
         ResumeBookChapterText.SetParam("CurChapter", (PlayerDataManager.Instance.GetStoryBrief(ResumeStoryName)?.CurChapterIndex ?? 1).ToString());
         ResumeBookChapterText.SetParam("TotalChapter", story.TotalChapterCount.ToString(), refresh: true);
         ResumeBookState.text = story.Updating ? "BOOKVAULT_STATE_UPDATING" : "BOOKVAULT_STATE_FINISHED";
-        posterLoader ??= new LobbyImageLoader(ResumeBookPoster, "Cards/Default/RecommendDefault",
-            static code => ResourcesWrapper.StoryRecommendLoadablePath(code, fallbackDefault: false), ResourcesWrapper.LoadStoryRecommend);
+        posterLoader ??= new UIRecommendImageLoader(ResumeBookPoster);
         posterLoader.StoryCode = ResumeStoryName;
         posterLoader.TryDownloadSprite();
     }

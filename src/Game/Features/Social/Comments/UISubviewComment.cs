@@ -1,5 +1,3 @@
-using System.Collections;
-using Quorvel.Assets;
 using Quorvel.UserData;
 
 namespace Quorvel.UI;
@@ -31,7 +29,7 @@ public sealed class UISubviewComment : CommentPage<UICommentItem>
     /// <summary>The page that was asked for last: an older one that comes late shows nothing.</summary>
     private string awaited = "";
 
-    private AssetDownloader? assetDownloader;
+    private LobbyImageLoader? picture;
 
     protected override CommentUI Page => CommentUI.Comment;
 
@@ -55,7 +53,8 @@ public sealed class UISubviewComment : CommentPage<UICommentItem>
         CommentInput.Limit = PlayerCommentsManager.COMMENT_TEXT_LIMIT;
         if (StoryName.Alive())
             StoryName.text = "FULLNAME_" + _storyCode;
-        StartRoutine(ShowRecommend());
+        picture = new UIRecommendImageLoader(_storyImage) { StoryCode = _storyCode };
+        picture.TryDownloadSprite();
         SendButton.Clicked.AddListener(SendComment);
         Tabs.Register(ToggleSort);
         Tabs.Show((int)_SortType, 0);
@@ -137,11 +136,7 @@ public sealed class UISubviewComment : CommentPage<UICommentItem>
         TamberEventManager.Raise(new UpdateStoryLaunchCommentEvent());
     }
 
-    protected override void OnDestroy()
-    {
-        base.OnDestroy();
-        StopDownload();
-    }
+    protected override void OnLateUpdate() => picture?.Display();
 
     private string PageKey(CommentSort sort, int count) => $"{_storyCode}_{sort}_{count}";
 
@@ -202,34 +197,5 @@ public sealed class UISubviewComment : CommentPage<UICommentItem>
         else if (!IsAtBottom)
             return;
         TryAddComments();
-    }
-
-    /// <summary>The story's picture, fetched where it isn't on this device yet.</summary>
-    private IEnumerator ShowRecommend()
-    {
-        var path = ResourcesWrapper.StoryRecommendLoadablePath(_storyCode, fallbackDefault: true);
-        if (path is not null && !ResourcesAsset.Has<Sprite>(path) && AssetBundleLoader.RemoteAssetManifests.GetValueOrDefault("Card") is { } manifest
-            && manifest.ContainsAsset(path) && manifest.GetAssetInfo(path) is { } asset)
-        {
-            var bundles = new HashSet<BundleInfo>();
-            AssetDownloadHelper.CheckIfNeedUpdate(manifest.GetBundleInfo(asset.bundle), manifest, bundles);
-            var downloader = assetDownloader = LobbyImageLoader.CreatePatientDownloader(bundles.Count, 5, null, this);
-            foreach (var bundle in bundles)
-                downloader.CreateBundleJob(bundle, () => AssetBundleLoader.AddDownloaded(bundle));
-            yield return downloader.Prepare();
-            downloader.Run();
-            while (!downloader.IsCompleted)
-                yield return Wait.NextFrame;
-            StopDownload();
-        }
-        if (ResourcesWrapper.LoadStoryRecommend(_storyCode) is { } picture)
-            _storyImage.Sprite = picture;
-    }
-
-    private void StopDownload()
-    {
-        assetDownloader?.Stop();
-        assetDownloader?.Dispose();
-        assetDownloader = null;
     }
 }
