@@ -12,9 +12,9 @@ public static class TutorialUtility
     public static SceneObject? GetHighLightObj(HighLightType type) => type switch
     {
         HighLightType.Inventory => Display?.HUDManager.StoryBottomMenu?.GetInventoryButton(),
-        HighLightType.InventoryItem => Display?.OpenedInventory is { } view ? Of(view, static view => view.Init(shouldEndExecute: true, null, openFormStory: false)).GetTutorialInventoryItem() : null,
+        HighLightType.InventoryItem => GetInventoryItem(),
         HighLightType.IdeaBoard => Display?.HUDManager.StoryBottomMenu?.GetIdeaBoardButton(),
-        HighLightType.IdeaBoardItem => Display?.OpenedIdeaBoard is { } board ? Of(board, static board => board.Init(shouldEndExecute: true, UnlockWhenType.None, "", openFormStory: false)).GetTutorialItem() : null,
+        HighLightType.IdeaBoardItem => GetIdeaBoardItem(),
         _ => null,
     };
 
@@ -29,9 +29,17 @@ public static class TutorialUtility
         void Finish() => TamberEventManager.Raise<GameTutorialEvent>(new ActionFinishGameTutorialEvent(actionId));
     }
 
-    private static T Of<T>(T view, Action<T> prepare)
+    private static SceneObject? GetInventoryItem()
     {
-        prepare(view);
-        return view;
+        var view = Display?.OpenedInventory;
+        view?.Init(shouldEndExecute: true, null, openFormStory: false);
+        return view?.GetTutorialInventoryItem();
+    }
+
+    private static SceneObject? GetIdeaBoardItem()
+    {
+        var board = Display?.OpenedIdeaBoard;
+        board?.Init(shouldEndExecute: true, UnlockWhenType.None, "", openFormStory: false);
+        return board?.GetTutorialItem();
     }
 }
