@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Fablet.Engine;
 using Quorvel.Analytics;
 using Quorvel.CoreUtil;

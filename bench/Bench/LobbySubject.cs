@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Text.Json;
+using Fablet.Content;
 using Fablet.Engine;
 using Fablet.LocalServer;
 using Quorvel;
@@ -19,6 +20,7 @@ public sealed class LobbySubject : ISubject
     private readonly Dictionary<string, WeakReference<Sprite>> covers = [];
     private readonly Dictionary<string, int> loads = [];
     private readonly StoredPicture cover = MakeCover();
+    private Func<Type, string, EngineObject?>? serve;
 
     public string Name => "lobby";
 
@@ -26,9 +28,9 @@ public sealed class LobbySubject : ISubject
     {
         var folder = Directory.CreateTempSubdirectory("fablet-bench-").FullName;
         Storage.PersistentFolder = folder;
-        Storage.PackagedFolder = Path.Combine(FindContent(), "packaged");
+        Storage.PackagedFolder = ProjectFolder.PackagedContent;
         WriteSettings(folder);
-        Directory.CreateSymbolicLink(Path.Combine(folder, "host"), Path.Combine(FindContent(), "host"));
+        Directory.CreateSymbolicLink(Path.Combine(folder, "host"), ProjectFolder.ServedContent);
         var server = LocalHost.Start(folder, Path.Combine(folder, "data")).GetAwaiter().GetResult();
         GameServerAddress.Current = server.Address;
         using var host = new HeadlessHost(720, 1280);
@@ -88,17 +90,9 @@ public sealed class LobbySubject : ISubject
         server.DisposeAsync().AsTask().GetAwaiter().GetResult();
     }
 
-    private static string FindContent()
-    {
-        var root = AppContext.BaseDirectory;
-        while (!File.Exists(Path.Combine(root, "Fablet.slnx")))
-            root = Path.GetDirectoryName(root)!;
-        return Path.Combine(root, "artifacts/content");
-    }
-
     private static void WriteSettings(string folder)
     {
-        var settings = ServerSettings.Load(Path.Combine(FindContent(), "server/settings.json"));
+        var settings = ServerSettings.Load(Path.Combine(ProjectFolder.BuiltContent, "server/settings.json"));
         var codes = Enumerable.Range(1, Stories).Select(static number => $"T{number:000}").ToList();
         settings.Stories.AddRange(codes.Select(static code => new StorySettings { Code = code, Tags = ["mystery"], Chapters = [new() { Languages = ["En"], Versions = [0] }] }));
         settings.Lobby.Rows.Clear();
@@ -114,9 +108,9 @@ public sealed class LobbySubject : ISubject
     /// <summary>As large as real ones, and shared as long as somebody shows them, as a bundle would.</summary>
     private void ServeCovers()
     {
-        if (ResourcesAsset.Source is not { } source || source.Target == this)
+        if (ResourcesAsset.Source is not { } source || source == serve)
             return;
-        ResourcesAsset.Source = Find;
+        ResourcesAsset.Source = serve = Find;
         foreach (var number in Enumerable.Range(1, Stories))
             CardsConfig.Instance.Cards.Add(new() { Code = $"T{number:000}", NormalStatus = { Status = CardsConfig.EStatus.Available } });
         CardsConfig.Instance.Init();

@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Globalization;
 using System.Text.RegularExpressions;
+using Fablet.Content;
 
 namespace Fablet.Bench;
 
@@ -13,13 +14,10 @@ public sealed class ReadingSubject : ISubject
 
     public IEnumerable<Figure> Measure()
     {
-        var root = AppContext.BaseDirectory;
-        while (!File.Exists(Path.Combine(root, "Fablet.slnx")))
-            root = Path.GetDirectoryName(root)!;
-        var game = Path.Combine(root, "artifacts/game/fablet");
+        var game = Path.Combine(ProjectFolder.Root, "artifacts/game/fablet");
         if (!File.Exists(game))
             throw new FileNotFoundException("The game hasn't been built: run ./play first.", game);
-        var window = Path.Combine(root, "bench/EmptyWindow/bin/Release/net10.0/EmptyWindow");
+        var window = Path.Combine(ProjectFolder.Root, "bench/EmptyWindow/bin/Release/net10.0/EmptyWindow");
         var data = Directory.CreateTempSubdirectory("fablet-reading-").FullName;
         try
         {

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Numerics;
+using Fablet.Content;
 using Fablet.Engine;
 using Quorvel.UI;
 using Quorvel.UserData;
@@ -17,10 +18,7 @@ public sealed class TapSubject : ISubject
     public IEnumerable<Figure> Measure()
     {
         using var host = new HeadlessHost();
-        var root = AppContext.BaseDirectory;
-        while (!File.Exists(Path.Combine(root, "Fablet.slnx")))
-            root = Path.GetDirectoryName(root)!;
-        ResourcesAsset.UseServed(Path.Combine(root, "artifacts/content/host"));
+        ResourcesAsset.UseServed(ProjectFolder.ServedContent);
         UIChiefDirector.Load();
         PlayerDataManager.Instance.Init(new PlayerModel());
         PlayerDataManager.Instance.InitStory(Story);
