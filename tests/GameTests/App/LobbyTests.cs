@@ -103,6 +103,19 @@ public sealed class LobbyTests
     }
 
     [Fact]
+    public void AListThatIsHiddenWhileItFillsStaysHidden()
+    {
+        using var lobby = new LobbyRun(change: static settings => Fill(settings, 30));
+        lobby.Tap<UITapBar>("Second");
+        Scenes.FindFirst<UIPageDiscoverView>()!.OnTab("mystery");
+        var list = Scenes.FindFirst<UICategoryBookGroup>()!;
+        Assert.NotNull(list.Object.GetInChildren<UICategoryBookCell>());
+        list.HideAll();
+        lobby.Run(0.2f);
+        Assert.Null(list.Object.GetInChildren<UICategoryBookCell>());
+    }
+
+    [Fact]
     public void ACoverThatIsNotHereComesWhenItsHostIsBack()
     {
         // What new players choose from is fetched at the start.

@@ -176,6 +176,7 @@ public sealed class UICategoryBookGroup : Component
 
     public void HideAll()
     {
+        filling.Stop();
         foreach (var cells in BookCellDic.Values)
             LobbyStories.HideFrom(cells, 0);
     }
@@ -204,7 +205,11 @@ public sealed class UISearchResultBookGroup : Component
             .InitView(stories[slot], new StoryEnterAnalyticsContext("search_result", "", slot, 0, ""), EnterStorySource.page_search));
     }
 
-    public void HideAll() => LobbyStories.HideFrom(BookCellList, 0);
+    public void HideAll()
+    {
+        filling.Stop();
+        LobbyStories.HideFrom(BookCellList, 0);
+    }
 
     public void ShowEmptyBook() => Init([]);
 
