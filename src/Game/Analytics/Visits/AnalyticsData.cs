@@ -12,7 +12,7 @@ public static class AnalyticsData
     private const string encryptionKey = "b3c91d";
 
     private static uint deviceIdHash;
-    private static string? deviceId, sessionID, projectName;
+    private static string? deviceId, sessionID;
     private static Dictionary<string, object?>? conversionDataDict;
 
     static AnalyticsData() => SimpleSingletons.Add(Reset);
@@ -27,7 +27,7 @@ public static class AnalyticsData
     /// <summary>Program and content.</summary>
     public static string ResVersion => $"{Build.VersionStr}.{AssetBundleLoader.ResVersion}";
 
-    public static string ProjectName => projectName ??= "Fablet".Replace(' ', '_');
+    public static string ProjectName => "Fablet";
 
     public static ELanguageCode ChosenLanguage { get; set; } = ELanguageCode.Unknown;
 
@@ -71,7 +71,7 @@ public static class AnalyticsData
 
     private static void Reset()
     {
-        (deviceIdHash, deviceId, sessionID, projectName, conversionDataDict) = (0, null, null, null, null);
+        (deviceIdHash, deviceId, sessionID, conversionDataDict) = (0, null, null, null);
         (StorySessionID, AttributionDataDict, ChosenLanguage, GameVersion) = (null, null, ELanguageCode.Unknown, Build.Version);
     }
 }
