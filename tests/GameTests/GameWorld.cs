@@ -17,6 +17,7 @@ public sealed class GameWorld : IDisposable
 {
     private readonly string previousFolder = Storage.PersistentFolder;
     private readonly IPlatform previousPlatform = Platform.Current;
+    private readonly INotificationCenter previousNotifications = NotificationCenter.Current;
 
     public GameWorld(int width = 1080, int height = 1920)
     {
@@ -24,6 +25,7 @@ public sealed class GameWorld : IDisposable
         Storage.PersistentFolder = Folder;
         Host = new HeadlessHost(width, height);
         Platform.Current = Device;
+        NotificationCenter.Current = Notifications;
         Log.Written += Lines.Add;
         KnowStories();
         global::Server.Models.MessagePackInitialize.Initialize();
@@ -35,6 +37,8 @@ public sealed class GameWorld : IDisposable
     public string Folder { get; }
 
     public TestPlatform Device { get; } = new();
+
+    public HandNotifications Notifications { get; } = new();
 
     /// <summary>Everything logged since the start of the test.</summary>
     public List<LogLine> Lines { get; } = [];
@@ -89,6 +93,7 @@ public sealed class GameWorld : IDisposable
         Log.Written -= Lines.Add;
         End();
         Platform.Current = previousPlatform;
+        NotificationCenter.Current = previousNotifications;
         Storage.PersistentFolder = previousFolder;
         Remove(Folder);
     }

@@ -12,12 +12,12 @@ public sealed class FolderMessagingService(string folder) : IMessagingService, I
 {
     private const string Pattern = "*.json";
     private const string Intent = "push";
-    private const int FirstNotificationId = 20_000;
 
     private readonly Lock gate = new();
     private readonly Dictionary<string, DeliveredMessage> shown = [];
     private FileSystemWatcher? watcher;
     private Action<DeliveredMessage>? received;
+    private int nextNotificationId = 20_001;
 
     /// <summary>This service renews no token by itself.</summary>
     public event Action<string>? TokenReceived
@@ -115,7 +115,7 @@ public sealed class FolderMessagingService(string folder) : IMessagingService, I
         var intent = Intent + message.MessageId;
         shown[intent] = message;
         NotificationCenter.Current.Schedule(
-            FirstNotificationId + shown.Count, new DeviceNotification(read.Title ?? "", read.Body ?? "", DateTime.Now, intent));
+            nextNotificationId++, new DeviceNotification(read.Title ?? "", read.Body ?? "", DateTime.Now, intent));
     }
 
     private void OnOpened(DeviceNotification notification)

@@ -32,6 +32,28 @@ public sealed class PushMessageTests : IDisposable
 
     private void Hear(string? title, string? body, bool opened) => heard.Add($"{title}{(opened ? " opened" : "")}");
 
+    [Fact]
+    public void AMessageLeavesTheNotificationsOfOthersAlone()
+    {
+        var folder = Path.Combine(world.Folder, "Messages");
+        using var service = new FolderMessagingService(folder);
+        var opened = new List<string?>();
+        service.MessageReceived += message => opened.AddRange(message.NotificationOpened ? [message.Title] : []);
+        GameLoop.SetPaused(true);
+        Send("first");
+        Send("second");
+        world.Notifications.Open("first");
+        Send("third");
+        Assert.Equal(["second", "third"], world.Notifications.Scheduled.Values.Select(one => one.Title).Order());
+        Assert.Equal(["first"], opened);
+
+        void Send(string title)
+        {
+            SafeFile.Replace(Path.Combine(folder, title + ".json"), $$"""{"title":"{{title}}"}""");
+            world.WaitUntil(() => world.Notifications.Scheduled.Values.Any(one => one.Title == title));
+        }
+    }
+
     private void StartServices()
     {
         new SceneObject("Services").Add<FirebaseInit>();

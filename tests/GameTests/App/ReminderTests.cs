@@ -7,17 +7,12 @@ namespace Fablet.GameTests.App;
 
 public sealed class ReminderTests : IDisposable
 {
-    private readonly INotificationCenter before = NotificationCenter.Current;
-    private readonly HandNotifications device = new();
     private readonly LobbyScreen screen = new();
+    private readonly HandNotifications device;
 
-    public ReminderTests() => NotificationCenter.Current = device;
+    public ReminderTests() => device = screen.World.Notifications;
 
-    public void Dispose()
-    {
-        screen.Dispose();
-        NotificationCenter.Current = before;
-    }
+    public void Dispose() => screen.Dispose();
 
     [Fact]
     public void EachComesAtItsTimeAndIsPlannedOnce()
@@ -67,37 +62,4 @@ public sealed class ReminderTests : IDisposable
     [InlineData((NotificationsManager.TimeType)9, "08:00", 0)]
     public void ATimeIsReadAsItsRowMeansIt(NotificationsManager.TimeType mode, string time, long seconds) => Assert.Equal(
         seconds, NotificationsManager.GetTime(new EntityNotificationsInfo.Data { TimeMode = mode, NotifiTime = time }, device.Now.AddHours(-1)));
-
-    private sealed class HandNotifications : INotificationCenter
-    {
-        public event Action<DeviceNotification>? Opened
-        {
-            add { }
-            remove { }
-        }
-
-        public Dictionary<int, DeviceNotification> Scheduled { get; } = [];
-
-        public int Planned { get; private set; }
-
-        public DateTime Now { get; set; } = new(2031, 5, 1, 12, 0, 0);
-
-        public NotificationPermission Permission => NotificationPermission.Allowed;
-
-        public DeviceNotification? LastOpened => null;
-
-        public void RequestPermission() { }
-
-        public void Schedule(int id, DeviceNotification notification)
-        {
-            Scheduled[id] = notification;
-            Planned++;
-        }
-
-        public void Cancel(int id) => Scheduled.Remove(id);
-
-        public void CancelAll() => Scheduled.Clear();
-
-        public void ClearDisplayed() { }
-    }
 }
