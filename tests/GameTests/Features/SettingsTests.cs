@@ -16,11 +16,7 @@ public sealed class SettingsTests : IDisposable
 
     private SceneObject Page => Scenes.FindFirst<UISubviewSettings>()!.Object;
 
-    public void Dispose()
-    {
-        NotificationHelper.CurrentStatus = static () => 1;
-        screen.Dispose();
-    }
+    public void Dispose() => screen.Dispose();
 
     [Fact]
     public void EverySwitchHoldsAfterARestart()
@@ -57,7 +53,7 @@ public sealed class SettingsTests : IDisposable
         Assert.Equal((true, true, true), (Settings.IsNotificationOn, Settings.IsNotificationChapterUpdateOn, Settings.IsNotificationEventOn));
 
         GameLoop.SetFocus(false);
-        NotificationHelper.CurrentStatus = static () => 0;
+        screen.World.Notifications.Permission = NotificationPermission.Denied;
         GameLoop.SetFocus(true);
         Assert.Equal((false, false, false), (Settings.IsNotificationOn, Settings.IsNotificationChapterUpdateOn, Settings.IsNotificationEventOn));
         Tap("Notifications");

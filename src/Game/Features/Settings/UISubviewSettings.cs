@@ -26,7 +26,7 @@ public sealed partial class UISubviewSettings : UIListSubview
     private static UserDataManager Settings => UserDataManager.Instance;
 
     /// <summary>Whether the device lets the game show notifications.</summary>
-    public static bool GetMobileNotificationStatus() => UIPopNotification.GetMobileNotificationStatus();
+    public static bool GetMobileNotificationStatus() => NotificationsStatusListener.GetMobileNotificationStatus();
 
     protected override void OnStart()
     {

@@ -6,12 +6,7 @@ namespace Quorvel.UI;
 public sealed class UIPopNotification : UIOrvaneAnimView
 {
     /// <summary>Whether the device lets the game show reminders at all.</summary>
-    public static bool GetMobileNotificationStatus()
-    {
-        var isAllowed = NotificationHelper.GetCurrentNotificationsStatus() > 0;
-        LogUtil.Information($"GetMobileNotificationStatus : {isAllowed}");
-        return isAllowed;
-    }
+    public static bool GetMobileNotificationStatus() => NotificationsStatusListener.GetMobileNotificationStatus();
 
     public void OnAllowButtonClick()
     {
