@@ -4,8 +4,8 @@ namespace Tamberly.Beaconry.ServerClient;
 
 /// <summary>
 /// Drives push for this installation: a pump looks at what the host wants and takes the next step towards it, whenever something has changed
-/// and every few seconds besides. Once there is nothing left to do, it looks ever more rarely. No failure leaves it: it shows in <see cref="Status"/>, and the next attempt comes later and later. Any thread;
-/// events come on the main one.
+/// and every few seconds besides; once there is nothing left to do, ever more rarely. No failure leaves it: it shows in <see cref="Status"/>,
+/// and the next attempt comes later and later. Any thread; events come on the main one.
 /// <para>
 /// Whoever changes the provider holds the lifecycle semaphore, whoever writes into the backend the one of the producers; they are taken in
 /// this order. The monitor is held for short reads and writes only.
