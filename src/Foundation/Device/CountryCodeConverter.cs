@@ -6,7 +6,9 @@ namespace Quorvel.CoreUtil;
 public static class CountryCodeConverter
 {
     private static readonly Lazy<Dictionary<string, string>> Alpha3ToAlpha2 = new(static () =>
-        CultureInfo.GetCultures(CultureTypes.SpecificCultures).Select(static culture => new RegionInfo(culture.Name)).GroupBy(static region => region.ThreeLetterISORegionName)
+        CultureInfo.GetCultures(CultureTypes.SpecificCultures).Select(static culture => new RegionInfo(culture.Name))
+            // Parts of the world are regions too, without such a code.
+            .Where(static region => region.ThreeLetterISORegionName.Length == 3).GroupBy(static region => region.ThreeLetterISORegionName)
             .ToDictionary(static group => group.Key, static group => group.First().TwoLetterISORegionName, StringComparer.OrdinalIgnoreCase));
 
     /// <exception cref="ArgumentException">There is no such country.</exception>

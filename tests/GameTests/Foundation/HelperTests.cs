@@ -29,6 +29,14 @@ public sealed class HelperTests
     [InlineData("a@bbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbb.org.org1", false)]
     public void EmailAddressesAreChecked(string address, bool valid) => Assert.Equal(valid, RegexUtil.MatchEmail(address));
 
+    [Theory]
+    [InlineData(" gbr ", "GB")]
+    [InlineData("XXX", "")]
+    [InlineData(" ", "")]
+    [InlineData(null, "")]
+    public void CountriesAreFoundByTheirLongerCode(string? alpha3, string alpha2) =>
+        Assert.Equal((alpha2.Length > 0, alpha2), (CountryCodeConverter.TryToAlpha2(alpha3, out var found), found));
+
     [Fact]
     public void BrokenInputIsAnsweredAndNotThrown()
     {
