@@ -8,14 +8,14 @@ public sealed class PushPermissionMainThreadException() : InvalidOperationExcept
 /// <summary>Runs at once what is asked on the main thread itself.</summary>
 internal sealed class PushPermissionMainThread
 {
-    private readonly SynchronizationContext context;
+    private readonly PushRuntimeMainThread main;
     private readonly int threadId;
 
     public PushPermissionMainThread(SynchronizationContext? context, int threadId)
     {
         if (context is null || threadId < 1)
             throw new PushPermissionMainThreadException();
-        this.context = context;
+        main = new PushRuntimeMainThread(context);
         this.threadId = threadId;
     }
 
@@ -25,34 +25,10 @@ internal sealed class PushPermissionMainThread
 
     public Task<T> InvokeAsync<T>(Func<T> action, CancellationToken token)
     {
-        if (Environment.CurrentManagedThreadId == threadId)
-        {
-            token.ThrowIfCancellationRequested();
-            return Task.FromResult(action());
-        }
-        var completion = new TaskCompletionSource<T>(TaskCreationOptions.RunContinuationsAsynchronously);
-        context.Post(
-            _ =>
-            {
-                try
-                {
-                    if (Environment.CurrentManagedThreadId != threadId)
-                        completion.TrySetException(new PushPermissionMainThreadException());
-                    else if (token.IsCancellationRequested)
-                        completion.TrySetCanceled(token);
-                    else
-                        completion.TrySetResult(action());
-                }
-                catch (OperationCanceledException exception)
-                {
-                    completion.TrySetCanceled(exception.CancellationToken);
-                }
-                catch (Exception exception)
-                {
-                    completion.TrySetException(exception);
-                }
-            },
-            null);
-        return completion.Task;
+        if (Environment.CurrentManagedThreadId != threadId)
+            return main.InvokeAsync(
+                () => Environment.CurrentManagedThreadId == threadId ? action() : throw new PushPermissionMainThreadException(), token);
+        token.ThrowIfCancellationRequested();
+        return Task.FromResult(action());
     }
 }
