@@ -194,7 +194,7 @@ internal sealed class LineBreaker(RichText rich, TextStyle style, float scale, f
     }
 
     private bool StartsCharacter(int index) => !char.IsLowSurrogate(text[index]) && !TextBreaks.StaysBehind(text[index])
-        && char.GetUnicodeCategory(text[index]) is not (UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark or UnicodeCategory.Format);
+        && !TextBreaks.IsMark(text, index) && char.GetUnicodeCategory(text[index]) != UnicodeCategory.Format;
 
     private float Measure(int from, int to)
     {

@@ -93,11 +93,15 @@ internal static class TextBreaks
         return !char.IsLetterOrDigit(before) && before is not ('.' or ',' or '!' or '?' or '…');
     }
 
-    /// <summary>Its first letter is one of a script that runs from right to left.</summary>
+    /// <summary>It has letters of a script that runs from right to left.</summary>
+    public static bool HasLettersFromTheRight(ReadOnlySpan<char> text) =>
+        text.ContainsAnyInRange('\u0590', '\u08FF') || text.ContainsAnyInRange('\uFB1D', '\uFDFF') || text.ContainsAnyInRange('\uFE70', '\uFEFE');
+
+    /// <summary>Its first letter is one of those.</summary>
     public static bool RunsFromTheRight(ReadOnlySpan<char> text)
     {
         foreach (var character in text)
-            if (character is (>= '\u0590' and <= '\u08FF') or (>= '\uFB1D' and <= '\uFDFF') or (>= '\uFE70' and <= '\uFEFE'))
+            if (HasLettersFromTheRight([character]))
                 return true;
             else if (char.IsLetterOrDigit(character))
                 return false;
@@ -111,7 +115,7 @@ internal static class TextBreaks
         character is '\u00A0' or '\u202F' or '\u2007' or '\u2060' or '\u200D' or '\uFEFF';
 
     /// <summary>Belongs to the character before it.</summary>
-    private static bool IsMark(ReadOnlySpan<char> text, int at)
+    public static bool IsMark(ReadOnlySpan<char> text, int at)
     {
         var character = text[at];
         if (character < 0x300)

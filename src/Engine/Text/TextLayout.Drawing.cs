@@ -80,7 +80,7 @@ public sealed partial class TextLayout
             };
             var baseline = top + line.Ascent;
             lines.Add(new TextLine(line.Start, line.End, x, top, line.Width, line.Ascent + line.Descent, baseline));
-            if (Text.AsSpan(line.Start, line.Next - line.Start).ContainsAnyInRange('\u0590', '\u08FF'))
+            if (TextBreaks.HasLettersFromTheRight(Text.AsSpan(line.Start, line.Next - line.Start)))
             {
                 foreach (var (from, to) in InReadingPlace(line.Start, line.Next))
                     if (Text[from] == '\n')
@@ -177,7 +177,7 @@ public sealed partial class TextLayout
         }
         return parts;
 
-        bool IsFromRight((int From, int To) part) => Text.AsSpan(part.From, part.To - part.From).ContainsAnyInRange('\u0590', '\u08FF');
+        bool IsFromRight((int From, int To) part) => TextBreaks.HasLettersFromTheRight(Text.AsSpan(part.From, part.To - part.From));
 
         bool IsFromLeft((int From, int To) part) => !IsFromRight(part) && Text.AsSpan(part.From, part.To - part.From).ContainsAnyInRange('A', '\u058F');
     }

@@ -48,10 +48,12 @@ public sealed class LineBreakingTests
         }
     }
 
-    [Fact]
-    public void WordsOfScriptsFromTheRightStandTheOtherWayRound()
+    [Theory]
+    [InlineData("a אבג דהו b")]
+    [InlineData("a \uFB21\uFB22\uFB23 \uFB24\uFB25\uFB26 b")] // letters as old programs write them
+    public void WordsOfScriptsFromTheRightStandTheOtherWayRound(string words)
     {
-        var text = TextLayout.Create("a אבג דהו b", Story);
+        var text = TextLayout.Create(words, Story);
         float[] places = [text.CaretAt(0).Left, text.CaretAt(6).Left, text.CaretAt(2).Left, text.CaretAt(10).Left];
         Assert.Equal(places.Order(), places);
         Assert.Equal(places.Distinct(), places);
