@@ -38,17 +38,14 @@ public sealed partial class GameLoading
     {
         toUpdateBundles.Clear();
         return CheckManifest(ManifestInfo.Base, CheckBaseAssetManifest, ELoadingStatus.CheckBaseAssetManifest, manifest =>
-        {
-            foreach (var bundle in manifest.Bundles)
-                Want(bundle, manifest);
-        });
+            toUpdateBundles.UnionWith(AssetDownloadHelper.FindMissing(manifest, manifest.Bundles)));
     }
 
     private IEnumerator CheckPeripheralAssetManifest() =>
         CheckManifest(ManifestInfo.Peripheral, CheckPeripheralAssetManifest, ELoadingStatus.CheckPeripheralAssetManifest, manifest =>
         {
-            foreach (var asset in manifest.Assets.Where(static asset => IsWantedAtStart(asset.path)))
-                Want(manifest.GetBundleInfo(asset.bundle), manifest);
+            var wanted = manifest.Assets.Where(static asset => IsWantedAtStart(asset.path)).Select(asset => manifest.GetBundleInfo(asset.bundle));
+            toUpdateBundles.UnionWith(AssetDownloadHelper.FindMissing(manifest, wanted));
             TranslateManager.Instance.RefreshFontSettingWhenNonDefaultLanguage();
         });
 
@@ -59,11 +56,10 @@ public sealed partial class GameLoading
         if (cards is null)
             yield break;
         yield return DownloadCardsConfig(cards);
-        foreach (var path in LobbyPictures())
-            if (!cards.ContainsAsset(path))
-                LogUtil.Error("[GameLoading] Card asset is missing from manifest: " + path);
-            else
-                Want(cards.GetBundleInfo(cards.GetAssetInfo(path)!.bundle), cards);
+        var pictures = LobbyPictures().ToLookup(cards.ContainsAsset);
+        foreach (var path in pictures[false])
+            LogUtil.Error("[GameLoading] Card asset is missing from manifest: " + path);
+        toUpdateBundles.UnionWith(AssetDownloadHelper.FindMissing(cards, pictures[true].Select(cards.GetBundleOf)));
         yield return Next(ELoadingStatus.CheckCardAssetManifest);
     }
 
@@ -133,24 +129,13 @@ public sealed partial class GameLoading
         return null;
     }
 
-    private void Want(BundleInfo? bundle, AssetManifest manifest)
-    {
-        var needed = new HashSet<BundleInfo>();
-        AssetDownloadHelper.CheckIfNeedUpdate(bundle, manifest, needed);
-        toUpdateBundles.UnionWith(needed.Where(static bundle => !AssetBundleLoader.UsePacked(bundle)));
-    }
-
     private static bool IsWantedAtStart(string path) => (RuntimeIndicator.EnableIndicator || !path.StartsWith("Font/Zh/"))
         && !path.StartsWith("UI/Widgets/Stories/Cheat/") && !WCBundleDownload.ShouldDeferInitialDownload(path);
 
     /// <summary>At once, since it says which pictures there are.</summary>
     private IEnumerator DownloadCardsConfig(AssetManifest cards)
     {
-        var bundles = new HashSet<BundleInfo>();
-        if (cards.ContainsAsset(ResourcesRoute.CardsConfig))
-            AssetDownloadHelper.CheckIfNeedUpdate(cards.GetBundleInfo(cards.GetAssetInfo(ResourcesRoute.CardsConfig)!.bundle), cards, bundles);
-        bundles.RemoveWhere(AssetBundleLoader.UsePacked);
-        if (bundles.Count == 0)
+        if (!cards.ContainsAsset(ResourcesRoute.CardsConfig) || AssetDownloadHelper.FindMissing(cards, [cards.GetBundleOf(ResourcesRoute.CardsConfig)]) is not { Count: > 0 } bundles)
             yield break;
         ContentDownload? download = null;
         using (download = new ContentDownload(nameof(GameLoading), nameof(DownloadCardsConfig), bundles, [], _ => ShowRetryView(() => download!.Resume(), nameof(ContentDownload.Resume))))

@@ -22,7 +22,7 @@ public sealed partial class StoryLoading
         AssetDownloadHelper.CheckIfNeedUpdate(AurivoxAudioManager.Instance.AssetManifest?.GetBankInfo(storyCode + "_Theme_BGM"), banks, includeDependencies: true);
         if (AssetBundleLoader.RemoteAssetManifests.GetValueOrDefault(ManifestInfo.Card) is { } cards
             && ResourcesWrapper.StoryPosterLoadablePath(storyCode, fallbackDefault: true) is { } poster && cards.ContainsAsset(poster))
-            AddMissing(cards.GetBundleInfo(cards.GetAssetInfo(poster)!.bundle), cards, bundles);
+            bundles = AssetDownloadHelper.FindMissing(cards, [cards.GetBundleOf(poster)]);
 
         using (var download = new ContentDownload(nameof(StoryLoading), nameof(LoadPosterAndBGM), bundles, banks))
         {
@@ -86,9 +86,7 @@ public sealed partial class StoryLoading
             Fail($"[StoryLoading] RuntimePrepare failed. ResourceList Null! Code:{storyCode} AssetRegion:{storyCode}", StartOver);
             yield break;
         }
-        AddMissing(manifest.GetBundleInfo(manifest.GetAssetInfo(list)!.bundle), manifest, toUpdateBundles);
-        yield return Fetch("ResourceList download", toUpdateBundles, []);
-        toUpdateBundles.Clear();
+        yield return Fetch("ResourceList download", AssetDownloadHelper.FindMissing(manifest, [manifest.GetBundleOf(list)]), []);
         if (DataEntityManager.Instance.GetResourceList(storyCode, chapterIndex, scriptVersion) is not { } resources)
         {
             Fail($"[StoryLoading] ResourceList is null after download. story={storyCode} chapter={chapterIndex} scriptVersion={scriptVersion}", StartOver);
@@ -100,14 +98,12 @@ public sealed partial class StoryLoading
             .Append(ResourcesRoute.StoryLocalization(storyCode, 0, 0)).Append(ResourcesRoute.StoryLocalization(storyCode, chapterIndex, scriptVersion))
             .Where(static path => !path.StartsWith("Audio/")).ToHashSet();
         LogUtil.Information($"[StoryLoading] ResourceList loaded. story={storyCode} chapter={chapterIndex} assetCount={paths.Count}");
-        foreach (var path in paths)
-            if (manifest.ContainsAsset(path))
-                AddMissing(manifest.GetBundleInfo(manifest.GetAssetInfo(path)!.bundle), manifest, toUpdateBundles);
-            else
-            {
-                LogUtil.Error("[StoryLoading] Prepare Error: " + path);
-                AnalyticsUtility.ChapterAssetDownloadEnd("[StoryLoading] Prepare Error: " + path);
-            }
+        foreach (var path in paths.Where(path => !manifest.ContainsAsset(path)))
+        {
+            LogUtil.Error("[StoryLoading] Prepare Error: " + path);
+            AnalyticsUtility.ChapterAssetDownloadEnd("[StoryLoading] Prepare Error: " + path);
+        }
+        toUpdateBundles.UnionWith(AssetDownloadHelper.FindMissing(manifest, paths.Where(manifest.ContainsAsset).Select(manifest.GetBundleOf)));
         AddBanks();
         yield return Next(EStoryLoadingStatus.Prepare);
     }
@@ -201,12 +197,5 @@ public sealed partial class StoryLoading
         CrashlyticsHelper.LogException(fault, "no stack");
         AnalyticsUtility.ChapterAssetDownloadEnd(fault);
         ShowRetryView(retryHandler);
-    }
-
-    private static void AddMissing(BundleInfo? bundle, AssetManifest manifest, HashSet<BundleInfo> missing)
-    {
-        var needed = new HashSet<BundleInfo>();
-        AssetDownloadHelper.CheckIfNeedUpdate(bundle, manifest, needed);
-        missing.UnionWith(needed.Where(static bundle => !AssetBundleLoader.UsePacked(bundle)));
     }
 }

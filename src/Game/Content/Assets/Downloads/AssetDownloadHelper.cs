@@ -17,6 +17,16 @@ public sealed class AssetDownloadHelper : Singleton<AssetDownloadHelper>
             CheckIfNeedUpdate(assetManifest.GetBundleInfo(needed), assetManifest, needUpdates);
     }
 
+    /// <summary>The bundles with all that they need. What of it came with the program is taken from there.</summary>
+    public static HashSet<BundleInfo> FindMissing(AssetManifest assetManifest, IEnumerable<BundleInfo?> wanted)
+    {
+        var missing = new HashSet<BundleInfo>();
+        foreach (var bundle in wanted)
+            CheckIfNeedUpdate(bundle, assetManifest, missing);
+        missing.RemoveWhere(AssetBundleLoader.UsePacked);
+        return missing;
+    }
+
     /// <summary>Adds the sound bank, with all that it needs if that is wanted. Nothing for null.</summary>
     public static void CheckIfNeedUpdate(AurivoxSoundBankInfo? bank, ISet<AurivoxSoundBankInfo> needUpdates, bool includeDependencies)
     {

@@ -82,6 +82,9 @@ public sealed class AssetManifest
         return null;
     }
 
+    /// <summary>The bundle that holds the asset. Null with a log line when there is none.</summary>
+    public BundleInfo? GetBundleOf(string asset) => GetAssetInfo(asset) is { } info ? GetBundleInfo(info.bundle) : null;
+
     public bool ContainsBundle(string relativePath) => _dictBundles.ContainsKey(relativePath);
 
     public bool ContainsAsset(string relativePath) => _dictAssets.ContainsKey(relativePath);
