@@ -14,7 +14,8 @@ public sealed class AurivoxAudioManager : Singleton<AurivoxAudioManager>
     private const string Silence = "None";
     private const string LogTag = "[AurivoxAudioManager]";
 
-    private static readonly string[] BaseBanks = ["Init", "Common_BGM", "Common_CTRL", "Common_SFX"];
+    /// <summary>What all stories and the lobby have in common.</summary>
+    internal static readonly string[] BaseBanks = ["Init", "Common_BGM", "Common_CTRL", "Common_SFX"];
 
     /// <summary>The engine's ids by the banks' names.</summary>
     private readonly Dictionary<string, uint> loadedSoundBanks = [];

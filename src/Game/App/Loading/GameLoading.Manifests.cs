@@ -9,8 +9,6 @@ namespace Quorvel.Loading;
 // What the content host has by now, and what of it the lobby needs.
 public sealed partial class GameLoading
 {
-    private static readonly string[] LocalSoundBanks = ["Init", "Common_BGM", "Common_SFX", "Common_CTRL"];
-
     private readonly ContentManifests manifests = new(nameof(GameLoading));
 
     /// <summary>Candidates: what of them is missing, the download finds out.</summary>
@@ -81,7 +79,7 @@ public sealed partial class GameLoading
         }
         AurivoxAudioManager.Instance.AssetManifest = sounds;
         toUpdateAurivoxBanks.Clear();
-        foreach (var bank in LocalSoundBanks)
+        foreach (var bank in AurivoxAudioManager.BaseBanks)
             AssetDownloadHelper.CheckIfNeedUpdate(sounds.GetBankInfo(bank), toUpdateAurivoxBanks, includeDependencies: true);
         AnalyticsUtility.StartLoadingEvent(ELoadingStatus.CheckAurivoxAudioManifest);
         yield return Next(ELoadingStatus.CheckAurivoxAudioManifest);

@@ -15,7 +15,6 @@ public static class AssetCacheCleaner
     private static readonly Dictionary<string, byte[]> Fetched = [];
 
     private static readonly string[] AlwaysKeptRegions = [ManifestInfo.Base, ManifestInfo.Card, ManifestInfo.Peripheral];
-    private static readonly string[] AlwaysKeptBanks = ["Init", "Common_BGM", "Common_SFX", "Common_CTRL"];
 
     /// <summary>Bytes of all downloaded content.</summary>
     public static long GetTotalSize() => GetTotalAssetManifestSize() + GetTotalResourcesAssetSize() + GetTotalSoundBankSize();
@@ -82,7 +81,7 @@ public static class AssetCacheCleaner
     {
         if (AssetBundleLoader.ManifestInfo?.FindRegion(ManifestInfo.Audio) is not { } region || Read(region, static json => AurivoxAssetManifest.Read(json.Span)) is not { } manifest)
             return null;
-        var banks = AlwaysKeptBanks.Concat((codes ?? []).SelectMany(code => manifest.banks.Select(static bank => bank.name).Where(name => name.StartsWith(code + "_"))))
+        var banks = AurivoxAudioManager.BaseBanks.Concat((codes ?? []).SelectMany(code => manifest.banks.Select(static bank => bank.name).Where(name => name.StartsWith(code + "_"))))
             .Concat(manifest.events.Where(item => codes?.Any(code => item.name.StartsWith(code + "_")) == true)
                 .SelectMany(static item => item.dependencies ?? []).Select(id => manifest.GetBankInfo(id)?.name).OfType<string>())
             .ToHashSet();
