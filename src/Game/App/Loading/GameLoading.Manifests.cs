@@ -63,20 +63,10 @@ public sealed partial class GameLoading
 
     private IEnumerator CheckAurivoxAudioManifest()
     {
-        if (FindRegion(ManifestInfo.Audio) is not { } region)
-            yield break;
         AurivoxAssetManifest? sounds = null;
-        yield return manifests.Load(region, nameof(CheckAurivoxAudioManifest), static json => AurivoxAssetManifest.Read(json.Span), (manifest, fault) =>
-        {
-            sounds = manifest;
-            if (manifest is null)
-                AnalyticsUtility.StartLoadingEnd(fault);
-        });
+        yield return LoadManifest(ManifestInfo.Audio, nameof(CheckAurivoxAudioManifest), CheckAurivoxAudioManifest, static json => AurivoxAssetManifest.Read(json.Span), manifest => sounds = manifest);
         if (sounds is null)
-        {
-            ShowRetryView(CheckAurivoxAudioManifest);
             yield break;
-        }
         AurivoxAudioManager.Instance.AssetManifest = sounds;
         toUpdateAurivoxBanks.Clear();
         foreach (var bank in AurivoxAudioManager.BaseBanks)
@@ -95,26 +85,29 @@ public sealed partial class GameLoading
         yield return Next(status);
     }
 
-    /// <summary>Makes a region's assets known. After a failure the player can start the step again, and nothing is called.</summary>
-    private IEnumerator DownloadRegionAssetManifest(string name, Func<IEnumerator> step, Action<AssetManifest> onKnown)
-    {
-        if (FindRegion(name) is not { } region)
-            yield break;
-        AssetManifest? manifest = null;
-        yield return manifests.Load(region, $"{nameof(DownloadRegionAssetManifest)}[{name}]", AssetManifest.Read, (read, fault) =>
+    /// <summary>Makes a region's assets known. After a failure nothing is called.</summary>
+    private IEnumerator DownloadRegionAssetManifest(string name, Func<IEnumerator> step, Action<AssetManifest> onKnown) =>
+        LoadManifest(name, $"{nameof(DownloadRegionAssetManifest)}[{name}]", step, AssetManifest.Read, manifest =>
         {
-            manifest = read;
-            if (read is null)
-                AnalyticsUtility.StartLoadingEnd(fault);
+            AssetBundleLoader.RemoteAssetManifests[name] = manifest;
+            AssetBundleLoader.AddAssets(manifest);
+            onKnown(manifest);
         });
-        if (manifest is null)
-        {
-            ShowRetryView(step);
-            yield break;
-        }
-        AssetBundleLoader.RemoteAssetManifests[name] = manifest;
-        AssetBundleLoader.AddAssets(manifest);
-        onKnown(manifest);
+
+    /// <summary>After a failure the player can start the step again, and nothing is called.</summary>
+    private IEnumerator LoadManifest<T>(string name, string logName, Func<IEnumerator> step, Func<ReadOnlyMemory<byte>, T> read, Action<T> onLoaded) where T : class
+    {
+        if (FindRegion(name) is { } region)
+            yield return manifests.Load(region, logName, read, (manifest, fault) =>
+            {
+                if (manifest is not null)
+                {
+                    onLoaded(manifest);
+                    return;
+                }
+                AnalyticsUtility.StartLoadingEnd(fault);
+                ShowRetryView(step);
+            });
     }
 
     /// <summary>Null for a region that the host's list lacks: only another list can help, so the player's next try asks for that.</summary>
