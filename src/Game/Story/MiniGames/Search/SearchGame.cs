@@ -129,7 +129,7 @@ public sealed class SearchGame(int uniqueID, int gameSheet, string tag) : MiniGa
     {
         StoryDisplayManager.Instance.MoveOutCurChar();
         if (!analysisView.Alive())
-            analysisView = StoryDisplayManager.Instance.UIManager.LoadInteractable<UISearchGameAnalytics>("UISearchGameAnalytics");
+            analysisView = StoryDisplayManager.Instance.UIManager.LoadThemed<UISearchGameAnalytics>("UISearchGameAnalytics", UIStoryScene.UIInteractable);
         if (analysisView is null)
         {
             End();

@@ -125,7 +125,7 @@ public sealed class UISearchGame : Component
         StoryScene.SceneCamera is { } camera ? box.FromScreen(camera.WorldToScreen(new Vector2(world.X, world.Y))) : default;
 
     private T? LoadWidget<T>(string name) where T : Component =>
-        ResourcesAsset.Load<T>(ResourcesRoute.UIWidget(StoryDisplayManager.Instance.UIManager.Theme.ToString()!, name))?.Instantiate(_Content);
+        StoryDisplayManager.Instance.UIManager.LoadThemed<T>(name, _Content);
 
     private void Collect(Image flying, int slot)
     {

@@ -218,12 +218,9 @@ public partial class StoryUIManager : Component
 
     public virtual void InstantDestoryLetter() => DestoryLetter();
 
-    /// <summary>A view of a game that goes on in the story. The game keeps it.</summary>
-    public T? LoadInteractable<T>(string name) where T : Component => LoadThemed<T>(name, UIInteractable);
+    /// <summary>A view as the story's theme has it; whoever asks keeps it. Null without the template, and without a story screen to put it on.</summary>
+    public T? LoadThemed<T>(string name, SceneObject? parent) where T : Component => LoadWidget<T>(ResourcesRoute.UIWidget(Theme.ToString()!, name), parent);
 
-    private T? LoadThemed<T>(string name, SceneObject? parent) where T : Component => LoadWidget<T>(ResourcesRoute.UIWidget(Theme.ToString()!, name), parent);
-
-    /// <summary>Null without the template, and without a story screen to put it on.</summary>
     private static T? LoadWidget<T>(string path, SceneObject? parent) where T : Component =>
         parent.Alive() ? ResourcesAsset.Load<T>(path)?.Instantiate(parent) : null;
 

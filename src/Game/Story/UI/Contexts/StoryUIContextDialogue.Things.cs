@@ -1,5 +1,3 @@
-using Quorvel.Config;
-
 // Choices that show things, on a layer of their own.
 public abstract partial class StoryUIContextDialogue
 {
@@ -41,8 +39,7 @@ public abstract partial class StoryUIContextDialogue
         return true;
     }
 
-    private static T? Make<T>(string template) where T : Component =>
-        UIInteractable is { } layer && layer.Alive() ? ResourcesAsset.Load<T>(ResourcesRoute.UIWidget(Theme.ToString()!, template))?.Instantiate(layer) : null;
+    private static T? Make<T>(string template) where T : Component => UIManager.LoadThemed<T>(template, UIInteractable);
 
     private void DestroyThings()
     {

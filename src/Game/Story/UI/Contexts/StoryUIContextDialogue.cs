@@ -1,5 +1,4 @@
 using Quorvel;
-using Quorvel.Config;
 
 /// <summary>
 /// For modes that show dialogue in boxes and choices below them, as plain reading does. A box stays for the next line of the same speaker in
@@ -166,7 +165,7 @@ public abstract partial class StoryUIContextDialogue : StoryUIContextBase
             mainChoices[name] = made;
         return made;
 
-        UIMainChoiceBase? Make(string template) => ResourcesAsset.Load<UIMainChoiceBase>(ResourcesRoute.UIWidget(Theme.ToString()!, template))?.Instantiate(layer);
+        UIMainChoiceBase? Make(string template) => UIManager.LoadThemed<UIMainChoiceBase>(template, layer);
     }
 
     /// <summary>Without a screen there is nobody to tap.</summary>

@@ -1,5 +1,4 @@
 using Quorvel;
-using Quorvel.Config;
 
 /// <summary>A page to read, whose lines come one by one before it shows.</summary>
 public abstract class StoryUIContextPage : StoryUIContextDialogue
@@ -48,8 +47,7 @@ public abstract class StoryUIContextPage : StoryUIContextDialogue
 
     private void InitPage()
     {
-        if (UIInteractable is { } layer && layer.Alive())
-            page = ResourcesAsset.Load<UIWrittenPage>(ResourcesRoute.UIWidget(Theme.ToString()!, Template))?.Instantiate(layer);
+        page = UIManager.LoadThemed<UIWrittenPage>(Template, UIInteractable);
         page?.Init();
     }
 }

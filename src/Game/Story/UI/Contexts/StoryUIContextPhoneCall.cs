@@ -1,5 +1,4 @@
 using Quorvel;
-using Quorvel.Config;
 
 /// <summary>A telephone call. What is heard stands in boxes of its own.</summary>
 public sealed class StoryUIContextPhoneCall : StoryUIContextDialogue
@@ -54,7 +53,7 @@ public sealed class StoryUIContextPhoneCall : StoryUIContextDialogue
 
     private void Open(LineComponent line, bool isInstant)
     {
-        phoneCall = ResourcesAsset.Load<UIPhoneCall>(ResourcesRoute.UIWidget(Theme.ToString()!, "UIPhoneCall"))?.Instantiate(StoryUIManager.StoryMiddleUISafeRoot);
+        phoneCall = UIManager.LoadThemed<UIPhoneCall>("UIPhoneCall", StoryUIManager.StoryMiddleUISafeRoot);
         phoneCall?.Init((LineGroupPhoneCall)line, isInstant);
     }
 }

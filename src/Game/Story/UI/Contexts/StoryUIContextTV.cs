@@ -1,5 +1,4 @@
 using Quorvel;
-using Quorvel.Config;
 
 /// <summary>A broadcast. Boxes stand on the side where their speaker is in the picture.</summary>
 public sealed class StoryUIContextTV : StoryUIContextDialogue
@@ -51,8 +50,7 @@ public sealed class StoryUIContextTV : StoryUIContextDialogue
         if (line is not LineGroupTV broadcast)
             return new Sequence();
         characterList = broadcast.CharList;
-        tv = UIStoryScene.UIBottom is { } layer && layer.Alive()
-            ? ResourcesAsset.Load<UITV>(ResourcesRoute.UIWidget(Theme.ToString()!, "UI" + broadcast.Device))?.Instantiate(layer) : null;
+        tv = UIManager.LoadThemed<UITV>("UI" + broadcast.Device, UIStoryScene.UIBottom);
         return tv?.Init(broadcast, isInstant) ?? new Sequence();
     }
 

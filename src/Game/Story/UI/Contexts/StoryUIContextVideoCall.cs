@@ -1,5 +1,4 @@
 using Quorvel;
-using Quorvel.Config;
 
 /// <summary>A video call. Its boxes stand on the half of whoever speaks.</summary>
 public sealed class StoryUIContextVideoCall : StoryUIContextDefault
@@ -57,10 +56,9 @@ public sealed class StoryUIContextVideoCall : StoryUIContextDefault
     {
         curDialogBoxIsOpen = false;
         _Lgvc = line as LineGroupVideoCall;
-        if (_Lgvc is null || StoryUIManager.StoryMiddleUISafeRoot is not { } layer)
+        if (_Lgvc is null)
             return;
-        var template = _Lgvc.FullRectVideo ? PHONE_VIDEO_FULLRECT : PHONE_VIDEO;
-        phoneVideo = ResourcesAsset.Load<UIVideoBaseView>(ResourcesRoute.UIWidget(Theme.ToString()!, template))?.Instantiate(layer);
+        phoneVideo = UIManager.LoadThemed<UIVideoBaseView>(_Lgvc.FullRectVideo ? PHONE_VIDEO_FULLRECT : PHONE_VIDEO, StoryUIManager.StoryMiddleUISafeRoot);
         phoneVideo?.Init(_Lgvc);
     }
 }

@@ -98,9 +98,7 @@ public sealed class StoryUIContextWriteLetter : StoryUIContextDefault
             begun.ReEnter();
             return;
         }
-        if (StoryUIManager.StoryMiddleUISafeRoot is not { } layer)
-            return;
-        _UIWriteLetter = ResourcesAsset.Load<UIWriteLetterModern>(path)?.Instantiate(layer);
+        _UIWriteLetter = UIManager.LoadThemed<UIWriteLetterModern>(WRITE_LETTER, StoryUIManager.StoryMiddleUISafeRoot);
         if (_UIWriteLetter is null)
             return;
         UIManager.AddViewCache(path, _UIWriteLetter.Object);
@@ -109,8 +107,8 @@ public sealed class StoryUIContextWriteLetter : StoryUIContextDefault
 
     private UILetterChoiceModern? LoadChoice()
     {
-        if (!_UILetterChoice.Alive() && UIInteractable is { } layer && layer.Alive())
-            _UILetterChoice = ResourcesAsset.Load<UILetterChoiceModern>(ResourcesRoute.UIWidget(Theme.ToString()!, WRITE_LETTER_CHOICE))?.Instantiate(layer);
+        if (!_UILetterChoice.Alive())
+            _UILetterChoice = UIManager.LoadThemed<UILetterChoiceModern>(WRITE_LETTER_CHOICE, UIInteractable);
         return _UILetterChoice;
     }
 }
