@@ -218,15 +218,11 @@ public partial class StoryUIManager
     /// <summary>Makes the scene of the call. One is there at a time.</summary>
     public void DisplayVideoCall(LineGroupVideoCall group)
     {
-        if (!VideoSceneManager.Instance.Alive())
+        if (VideoSceneManager.Instance is null)
             ResourcesAsset.Load<VideoSceneManager>(ResourcesRoute.UIWidget("VideoDealScene"))?.Instantiate().Init(group);
     }
 
-    public void HideVideoCall()
-    {
-        if (VideoSceneManager.Instance.Alive())
-            VideoSceneManager.Instance.Destory();
-    }
+    public void HideVideoCall() => VideoSceneManager.Instance?.Destory();
 
     // What only one presentation can show. Elsewhere it is a slip of the script, and the line ends.
 

@@ -68,8 +68,7 @@ public partial class StoryUIManager : Component
     public DialogType DialogType() => curContext?.GetDialogType() ?? global::DialogType.Default;
 
     /// <summary>Seconds before the box of a line opens.</summary>
-    public float GetDialogStartDelay() =>
-        DialogType() == global::DialogType.VideoCall && VideoSceneManager.Instance.Alive() ? VideoSceneManager.Instance._DialogStartDelay : 0;
+    public float GetDialogStartDelay() => DialogType() == global::DialogType.VideoCall ? VideoSceneManager.Instance?._DialogStartDelay ?? 0 : 0;
 
     public void DisplayDialogue(LineDialogue line) => curContext?.DisplayDialogue(line);
 

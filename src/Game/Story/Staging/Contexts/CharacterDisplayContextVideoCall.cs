@@ -76,7 +76,7 @@ public sealed class CharacterDisplayContextVideoCall : CharacterDisplayContextDe
 
     public override Tween DOMoveOutCurChar() => new Sequence();
 
-    private static VideoSceneManager? Scene => VideoSceneManager.Instance is { } scene && scene.Alive() ? scene : null;
+    private static VideoSceneManager? Scene => VideoSceneManager.Instance;
 
     private static void ShowMask(bool shows) => TamberEventManager.Raise(new OpenMaskViewEvent(shows));
 

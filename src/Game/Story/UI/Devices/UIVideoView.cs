@@ -13,7 +13,7 @@ public abstract class UIVideoBaseView : UIDeviceView
 
     protected LineGroupVideoCall lgvc = null!;
 
-    protected static VideoSceneManager? Scene => VideoSceneManager.Instance is { } scene && scene.Alive() ? scene : null;
+    protected static VideoSceneManager? Scene => VideoSceneManager.Instance;
 
     public virtual void Init(LineGroupVideoCall call) => lgvc = call;
 

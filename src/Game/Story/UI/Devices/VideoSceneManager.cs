@@ -21,9 +21,11 @@ public sealed class VideoSceneManager : Component
 
     [Field] private VideoSingleScene _BottomScene = null!, _TopScene = null!;
 
+    private static VideoSceneManager? instance;
     private bool inited;
 
-    public static VideoSceneManager? Instance { get; private set; }
+    /// <summary>Null while there is no call.</summary>
+    public static VideoSceneManager? Instance => instance.Alive() ? instance : null;
 
     public CharacterBase? BottomChar => _BottomScene._Character;
 
@@ -39,7 +41,7 @@ public sealed class VideoSceneManager : Component
         if (inited)
             return;
         inited = true;
-        Instance = this;
+        instance = this;
         var setting = group.GetVideoSetting();
         _BottomScene.InitSceneAndChar(this, setting[0], setting[1], setting[2]);
         _TopScene.InitSceneAndChar(this, setting[3], setting[4], setting[5]);
@@ -67,7 +69,7 @@ public sealed class VideoSceneManager : Component
 
     protected override void OnDestroy()
     {
-        if (Instance == this)
-            Instance = null;
+        if (instance == this)
+            instance = null;
     }
 }
