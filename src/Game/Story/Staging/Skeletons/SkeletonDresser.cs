@@ -16,21 +16,21 @@ internal static class SkeletonDresser
             if (type is CrossType.CrossRace or CrossType.CrossDress)
                 Change(CharacterSlots.Race, face);
             if (type is CrossType.CrossGender or CrossType.CrossAll)
-                ChangeGender();
+                ChangeGender(skeleton, charName, param, face);
             if (type is CrossType.CrossDress or CrossType.CrossAll)
                 Change(CharacterSlots.Outfit, outfit);
 
-            void Change(string group, string value, string hidden = "") =>
-                SpineUtility.MultiFindSlotsAndReplace(skeleton, group + param, value, hidden.Length > 0 ? hidden + param : "");
-
-            void ChangeGender()
-            {
-                switch (StoryDirector.Instance.SDM.GetGenderChoice(charName))
-                {
-                    case "M": Change(CharacterSlots.MaleRace, face, CharacterSlots.FemaleRace); break;
-                    case "F": Change(CharacterSlots.FemaleRace, face, CharacterSlots.MaleRace); break;
-                }
-            }
+            void Change(string group, string value) => SpineUtility.MultiFindSlotsAndReplace(skeleton, group + param, value);
         }
+    }
+
+    /// <summary>Such figures have the slots of both genders. Nothing changes before the reader has chosen one.</summary>
+    public static void ChangeGender(SpineSkeleton? skeleton, string charName, string param, string face)
+    {
+        var gender = StoryDirector.Instance.SDM.GetGenderChoice(charName);
+        if (gender == CommandConstants.MALE)
+            SpineUtility.MultiFindSlotsAndReplace(skeleton, CharacterSlots.MaleRace + param, face, CharacterSlots.FemaleRace + param);
+        else if (gender == CommandConstants.FEMALE)
+            SpineUtility.MultiFindSlotsAndReplace(skeleton, CharacterSlots.FemaleRace + param, face, CharacterSlots.MaleRace + param);
     }
 }

@@ -50,7 +50,7 @@ public sealed class UIDisplayModuleBase : Component
     {
         if (_changeRoot is not { } root || _changeType == ChangeByFaceType.None)
             return;
-        foreach (var (name, slots) in new[] { (setting.Name, "_1"), (setting.SecondName, "_2") })
+        foreach (var (name, slots) in new[] { (setting.Name, CharacterSlots.DefaultParam), (setting.SecondName, CharacterSlots.OtherParam) })
             if (!string.IsNullOrEmpty(name) && Characters.ContainsAppearanceData(name) && Characters.GetAppearanceData(name)?.CurFace is { } face)
             {
                 if (_changeType == ChangeByFaceType.Spine)
@@ -65,11 +65,8 @@ public sealed class UIDisplayModuleBase : Component
     {
         var skeleton = root.GetInChildren<SpineSkeleton>();
         if (type is CrossType.CrossRace or CrossType.CrossDress)
-            SpineUtility.MultiFindSlotsAndReplace(skeleton, "race" + slots, face);
-        else if (StoryDirector.Instance.SDM.GetGenderChoice(name) is var gender && gender is CommandConstants.MALE or CommandConstants.FEMALE)
-        {
-            var (male, female) = ("malerace" + slots, "femalerace" + slots);
-            SpineUtility.MultiFindSlotsAndReplace(skeleton, gender == CommandConstants.MALE ? male : female, face, gender == CommandConstants.MALE ? female : male);
-        }
+            SpineUtility.MultiFindSlotsAndReplace(skeleton, CharacterSlots.Race + slots, face);
+        else
+            SkeletonDresser.ChangeGender(skeleton, name, slots, face);
     }
 }
