@@ -21,7 +21,7 @@ public sealed class StorySoundTests : IDisposable
         Write("Stories/StoryConfig/T001.config.json", "{}");
         Write("Stories/StoryScripts/Raw/T001/T001.1.fablet", "*Start\n*PlayMusic calm\nAnna: Listen.\n*PlaySound knock\n*Finish\n");
         Write("Audio/T001/Calm.xml", """<node name="Calm"><AudioSource sound="music/calm"/><PlayableDirector/><BGMControl playableDirector="#Calm" audioSource="#Calm"/></node>""");
-        Write("Audio/T001/Knock.xml", """<node name="Knock"><AudioSource sound="story/knock"/><PlayableDirector/><SFXControl playableDirector="#Knock" audioSource="#Knock"/></node>""");
+        Write("Audio/T001/Knock.xml", """<node name="Knock"><Animator/><AudioSource sound="story/knock"/><PlayableDirector/><SFXControl playableDirector="#Knock" audioSource="#Knock"/></node>""");
         Write("Sound/Banks.json", """
             {
               "Init": {},
