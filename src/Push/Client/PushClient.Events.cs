@@ -1,4 +1,5 @@
 using System.Runtime.ExceptionServices;
+using Fablet.Engine;
 
 namespace Tamberly.Beaconry.Core;
 
@@ -93,7 +94,17 @@ public sealed partial class PushClient
             lock (gate)
                 if (DispositionLocked(lifecycle, owner) is not PushTransportEventDisposition.Accepted and var refused)
                     return refused;
-            var isNew = await inbox.EnqueueAsync(value, cancellationToken).ConfigureAwait(false);
+            bool isNew;
+            try
+            {
+                isNew = await inbox.EnqueueAsync(value, cancellationToken).ConfigureAwait(false);
+            }
+            catch (ArgumentException exception)
+            {
+                // No later delivery would fare better, and the events behind it must not wait for ever.
+                Log.Warning($"[PushClient] An event can't be kept: {exception.Message}");
+                return PushTransportEventDisposition.Discarded;
+            }
             try
             {
                 // A second delivery came later: the report tells of the first, or the outbox would take it for another one.

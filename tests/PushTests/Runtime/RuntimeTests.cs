@@ -48,6 +48,19 @@ public class RuntimeTests
         Assert.Single(Read(world, records => records.Installations));
     }
 
+    /// <summary>Half an emoji, as a server leaves it that cuts titles to a length.</summary>
+    [Fact]
+    public async Task AMessageThatCannotBeKeptHoldsUpNoOther()
+    {
+        await using var world = RuntimeWorld.Start();
+        world.Want(enabled: true);
+        world.Until("Ready");
+        world.Deliver(@"cut \ud83d", "d1");
+        world.Deliver("next", "d2");
+        world.Main.Until(() => world.Presented.Count > 0);
+        Assert.Equal(["Received next"], world.Presented);
+    }
+
     [Fact]
     public async Task SettingsAndTokensReachTheServer()
     {
