@@ -10,5 +10,8 @@ public sealed class EntityBonusPack : ConfigTable<EntityBonusPack.Data>
         [Field] public List<string> ArticleType = [];
         [Field] public List<string> ArticleDetail = [];
         [Field] public List<int> Count = [];
+
+        /// <summary>What players read beside it: several things together are one pack.</summary>
+        public int ShownCount => Count is [var only] ? only : 1;
     }
 }

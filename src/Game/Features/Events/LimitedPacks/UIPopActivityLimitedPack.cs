@@ -36,7 +36,7 @@ public sealed class UIPopActivityLimitedPack : UIOrvaneAnimView
         for (var i = 0; i < Math.Min(GainCountText.Count, row.ItemList.Count); i++)
         {
             var pack = row.ItemList[i] == (int)Item.BonusPack ? DataEntityManager.Instance.GetBonusPack(row.ItemCountList[i]) : null;
-            GainCountText[i].Text = (pack is null ? row.ItemCountList[i] : pack.Count is [var only] ? only : 1).ToString("N0");
+            GainCountText[i].Text = (pack?.ShownCount ?? row.ItemCountList[i]).ToString("N0");
             if (pack is not null)
                 GainIcons[i].Sprite = DataEntityManager.Instance.GetBonusPackIcon(pack.Icon);
         }

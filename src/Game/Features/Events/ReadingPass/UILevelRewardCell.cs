@@ -65,7 +65,7 @@ public sealed class UILevelRewardCell : Component
 
     private (int Count, Sprite? Icon) Look(int item, int count, int icon) =>
         item < (int)Item.BonusPack ? (count, RewardSpriteList.Find(entry => entry.Id == icon)?.Sprite)
-        : DataEntityManager.Instance.GetBonusPack(count) is { } pack ? (pack.Count is [var only] ? only : 1, DataEntityManager.Instance.GetBonusPackIcon(pack.Icon))
+        : DataEntityManager.Instance.GetBonusPack(count) is { } pack ? (pack.ShownCount, DataEntityManager.Instance.GetBonusPackIcon(pack.Icon))
         : (count, null);
 }
 

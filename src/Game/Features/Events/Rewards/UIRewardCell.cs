@@ -37,7 +37,7 @@ public sealed class UIRewardCell : Component
                 break;
             default:
                 if (DataEntityManager.Instance.GetBonusPack(item.ItemCount) is { } pack)
-                    ShowPicture(DataEntityManager.Instance.GetBonusPackIcon(pack.Icon), $"×{(pack.Count is [var only] ? only : 1)}");
+                    ShowPicture(DataEntityManager.Instance.GetBonusPackIcon(pack.Icon), $"×{pack.ShownCount}");
                 break;
         }
     }

@@ -36,7 +36,7 @@ public sealed class UIPackage : Component
         GainDouble.SetActive(!isSingle);
         GainCountSingleText.Text = row.ItemCountList[0].ToString("N0");
         foreach (var (label, item, count) in GainCountText.Zip(row.ItemList, row.ItemCountList))
-            label.Text = (item == (int)Item.BonusPack ? DataEntityManager.Instance.GetBonusPack(count)?.Count is [var one] ? one : 1 : count).ToString("N0");
+            label.Text = (item == (int)Item.BonusPack ? DataEntityManager.Instance.GetBonusPack(count)?.ShownCount ?? 1 : count).ToString("N0");
         CountDownObj.SetActive(true);
         StopAllRoutines();
         StartRoutine(Countdown.Run(PackageManager.Instance.GetCloseTime, () => CountDownObjText.Text = ActivitiesManager.Clock(PackageManager.Instance.GetCloseTime()),
