@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quorvel;
 using Quorvel.Config;
+using Quorvel.RedpointSystem;
 using Quorvel.UI;
 using Quorvel.UserData;
 
@@ -78,8 +79,7 @@ public sealed class UIReadingRewardBtn : StoryActivityBtn
 
     private void RefreshLook()
     {
-        var hasGift = Player.IsInReadingRewardDuration() && (Player.ReadingRewardLevel > Player.ReadingRewardFreeLicenseRewards
-            || (Player.ReadingRewardIsAdvanced && Player.ReadingRewardLevel > Player.ReadingRewardAdvancedLicenseRewards));
+        var hasGift = RedpointManager.Instance.UnclaimedReadingReward() > 0;
         Open.SetActive(hasGift);
         Close.SetActive(!hasGift);
     }
