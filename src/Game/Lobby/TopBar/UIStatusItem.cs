@@ -168,7 +168,7 @@ public sealed class UIStatusItem : Component
         var left = PlayerDataManager.Instance.GetNextRecoveryLeftTime();
         CountDown?.SetActive(left >= 0);
         if (left >= 0)
-            Time?.SetTextDirect(TimeSpan.FromSeconds(left).ToString(@"hh\:mm\:ss"));
+            Time?.SetTextDirect(ActivitiesManager.Clock(left));
         StartRoutine(CountOneSecond());
     }
 

@@ -47,5 +47,5 @@ public sealed class UIDayPassBar : Component
             StartRoutine(Countdown.Run(() => PlayerDataManager.Instance.GetFinishTime(storyCode), ShowTime, Hide));
     }
 
-    private void ShowTime() => DayPassTime.Text = TimeSpan.FromSeconds(PlayerDataManager.Instance.GetFinishTime(storyCode)).ToString(@"hh\:mm\:ss");
+    private void ShowTime() => DayPassTime.Text = ActivitiesManager.Clock(PlayerDataManager.Instance.GetFinishTime(storyCode));
 }

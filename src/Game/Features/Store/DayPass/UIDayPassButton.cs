@@ -43,7 +43,7 @@ public sealed class UIDayPassButton : Component
             StartRoutine(Countdown.Run(() => PlayerDataManager.Instance.GetFinishTime(Code), ShowTime, Refresh, SecondsBetweenLooks));
     }
 
-    private void ShowTime() => CountDownText.Text = TimeSpan.FromSeconds(PlayerDataManager.Instance.GetFinishTime(Code)).ToString(@"hh\:mm\:ss");
+    private void ShowTime() => CountDownText.Text = ActivitiesManager.Clock(PlayerDataManager.Instance.GetFinishTime(Code));
 
     private void OnButton() => UIPopDayPassCard.OpenFor(Code);
 

@@ -80,7 +80,7 @@ public sealed class UIPopDayPassCard : UIOrvaneAnimView
             StorePrice.Show(ButtonText, storeInfo.ProductIdChannel, "DAYPASSCARD_BTN");
     }
 
-    private void ShowTime() => TimeText.Text = TimeSpan.FromSeconds(PlayerDataManager.Instance.GetFinishTime(StoryCode)).ToString(@"hh\ \:\ mm\ \:\ ss");
+    private void ShowTime() => TimeText.Text = ActivitiesManager.Clock(PlayerDataManager.Instance.GetFinishTime(StoryCode)).Replace(":", " : ");
 
     private void OnRefresh(RefreshDayPassPopEvent _) => Refresh();
 
