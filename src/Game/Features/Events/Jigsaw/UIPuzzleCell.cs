@@ -117,35 +117,3 @@ public sealed class PuzzleDrag : Component, IPointerBeginDrag, IPointerDrag, IPo
 
     protected override void OnCreate() => Home = Object.Box.AnchoredPosition;
 }
-
-/// <summary>What a piece brought, for a moment beside it.</summary>
-public sealed class Puzzle_RewardPop : Component
-{
-    private const float Rise = 50, RiseSeconds = 2, FadeSeconds = 1, StaySeconds = 1.5f;
-
-    [Field] private List<Image> icon = [];
-
-    /// <summary>In the order of the pictures.</summary>
-    [Field] private List<Label> rewardTxt = [];
-
-    [Field] private List<ItemSpriteList> Icons = [];
-
-    public void Show(List<ItemGroup> rewards)
-    {
-        for (var i = 0; i < icon.Count; i++)
-        {
-            icon[i].Object.SetActive(i < rewards.Count);
-            rewardTxt[i].Object.SetActive(i < rewards.Count);
-            if (i >= rewards.Count)
-                continue;
-            icon[i].Sprite = Icons.Find(picture => picture.Id == rewards[i].ItemId)?.Sprite;
-            rewardTxt[i].Text = $"+{rewards[i].ItemCount}";
-        }
-        var group = Object.GetOrAdd<CanvasGroup>();
-        var start = Object.Box.AnchoredPosition;
-        new Sequence().OwnedBy(this)
-            .Append(Tween.Vector(() => Object.Box.AnchoredPosition, place => Object.Box.AnchoredPosition = place, start + new Vector2(0, Rise), RiseSeconds).Ease(Ease.OutQuint))
-            .Insert(StaySeconds, Tween.Float(() => group.Alpha, alpha => group.Alpha = alpha, 0, FadeSeconds))
-            .OnComplete(() => Object.Destroy());
-    }
-}

@@ -1,0 +1,73 @@
+using System.Numerics;
+
+namespace Quorvel.UI;
+
+/// <summary>A row that comes to rest with one of its cells in the middle, larger than the others.</summary>
+public sealed class PuzzleScrollView : ScrollView
+{
+    private const float Rest = 0.5f;
+
+    [Field] private float MoveToCenterSpeed = 10, CenterScale = 1, UnCenterScale = 0.8f;
+
+    private bool isCentering;
+
+    public int CenterIndex { get; private set; }
+
+    /// <summary>Another cell came nearest to the middle.</summary>
+    public event Action? OnCenterChildrenChanged;
+
+    private List<SceneObject> Cells => [.. Content!.Object.Children.Where(static child => child.ActiveSelf)];
+
+    public void SetCenterChild(int index)
+    {
+        isCentering = true;
+        Choose(index);
+    }
+
+    public override void OnBeginDrag(PointerEvent pointer)
+    {
+        isCentering = false;
+        base.OnBeginDrag(pointer);
+    }
+
+    public override void OnDrag(PointerEvent pointer)
+    {
+        base.OnDrag(pointer);
+        var cells = Cells;
+        Choose(Enumerable.Range(0, cells.Count).MinBy(i => Math.Abs(Distance(cells[i]))));
+    }
+
+    public override void OnEndDrag(PointerEvent pointer)
+    {
+        base.OnEndDrag(pointer);
+        Stop();
+        isCentering = true;
+    }
+
+    protected override void OnLateUpdate()
+    {
+        base.OnLateUpdate();
+        var cells = Cells;
+        if (CenterIndex >= cells.Count)
+            return;
+        if (isCentering)
+        {
+            var way = Distance(cells[CenterIndex]);
+            Content!.AnchoredPosition -= new Vector2(way * Math.Clamp(MoveToCenterSpeed * Time.Delta, 0, 1), 0);
+            isCentering = Math.Abs(way) > Rest;
+        }
+        foreach (var cell in cells)
+            cell.LocalScale = new Vector2(float.Lerp(CenterScale, UnCenterScale, Math.Min(1, Math.Abs(Distance(cell)) / cell.Box.Width)));
+    }
+
+    /// <summary>From the middle of the view, to the right.</summary>
+    private float Distance(SceneObject cell) => cell.Box.AreaIn(Viewport).Center.X - Viewport.Area.Center.X;
+
+    private void Choose(int index)
+    {
+        if (index == CenterIndex)
+            return;
+        CenterIndex = index;
+        OnCenterChildrenChanged?.Invoke();
+    }
+}

@@ -1,0 +1,47 @@
+namespace Quorvel.UI;
+
+/// <summary>Sells the upgrade, which holds for the whole season.</summary>
+public sealed class UIPopReadingRewardPurchase : UIOrvaneAnimView
+{
+    [Field] private UITextLocalization UpgradeText = null!;
+
+    public override void Open() => OpenWith(Manager, overlap: true);
+
+    public override void Show()
+    {
+        base.Show();
+        RefreshLocalizedPrice();
+    }
+
+    public void OnPurchaseButton()
+    {
+        if (!UISubviewReadingReward.IsOver())
+            ActivitiesManager.Instance.BuyReadingLicense(PayOrigin.Lobby_Other);
+    }
+
+    protected override void OnEnable()
+    {
+        TamberEventManager.AddListener<ReadingRewardLicenseSuccessEvent>(OnBought);
+        TamberEventManager.AddListener<InitializeSuccessEvent>(OnPrices);
+    }
+
+    protected override void OnDisable()
+    {
+        TamberEventManager.RemoveListener<ReadingRewardLicenseSuccessEvent>(OnBought);
+        TamberEventManager.RemoveListener<InitializeSuccessEvent>(OnPrices);
+    }
+
+    private void RefreshLocalizedPrice()
+    {
+        if (DataEntityManager.Instance.GetStoreInfoData(ActivitiesManager.ReadingLicensePurchaseId) is { } row)
+            StorePrice.Show(UpgradeText, row.ProductIdChannel, "READINGREWARD_PURCHASE_BTN_TEXT");
+    }
+
+    private void OnBought(ReadingRewardLicenseSuccessEvent _)
+    {
+        Close();
+        TamberEventManager.Raise(new RefreshSubviewReadingRewardEvent());
+    }
+
+    private void OnPrices(InitializeSuccessEvent _) => RefreshLocalizedPrice();
+}
