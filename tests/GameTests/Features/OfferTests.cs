@@ -210,6 +210,24 @@ public sealed class OfferTests : IDisposable
         }
     }
 
+    /// <summary>The server is ahead: the season's table comes with the next download.</summary>
+    [Fact]
+    public void APassWithoutLevelsCanBeLookedAt()
+    {
+        var now = TimeUtil.MilliTimestamp;
+        Player.InitReadingLicenseModel(new ReadingLicenseModel { Id = SeasonOfToday, StartTime = now - 86_400_000, EndTime = now + 12 * 86_400_000L, BonusPlan = 99 });
+        Player.RefreshNewReadingRewardActive();
+        UISubviewReadingReward.OpenAsPopup();
+        screen.Run(0.8f);
+        screen.Save("reading_pass_empty");
+        screen.Tap<UISubviewReadingReward>("Add");
+        screen.Run(0.5f);
+        Assert.Null(Scenes.FindFirst<UIPopReadingRewardIncreaseLevel>());
+        Scenes.FindFirst<UISubviewReadingReward>()!.Close();
+        screen.Run(1);
+        Assert.Null(Scenes.FindFirst<UISubviewReadingReward>());
+    }
+
     private void Open<T>() where T : UIBaseAnimationView
     {
         WindowManager.Instance!.LoadPanel<T>(typeof(T).Name)!.Open();

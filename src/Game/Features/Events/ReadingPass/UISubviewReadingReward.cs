@@ -191,7 +191,8 @@ public sealed class UISubviewReadingReward : UIOrvaneAnimView
         }
         else
         {
-            var last = RewardList[^1].RequiredExp;
+            // The table of a new season may still be on its way.
+            var last = RewardList.LastOrDefault()?.RequiredExp ?? 0;
             ProgressText.text = $"{last}/{last}";
             part = 1;
             AddButton.SetMax();
