@@ -33,6 +33,9 @@ public class BaseNotificationSender
     public virtual int SendRepeatingNotification(
         string title, string text, long delay, long timeoutMs, string smallIconId = "", string largeIconId = "") => 0;
 
+    /// <summary>The interval is the notification's own.</summary>
+    public virtual int SendRepeatingNotification(NotificationInfo info, long timeoutMs) => 0;
+
     public virtual void CleanNotification() { }
 
     /// <summary>One for each type: it replaces the one before. Never shown while the game is in front.</summary>
@@ -100,6 +103,8 @@ public sealed class AndroidNotificationSender : BaseNotificationSender
     public override int SendRepeatingNotification(
         string title, string text, long delay, long timeoutMs, string smallIconId = "", string largeIconId = "") =>
         Keep(new NotificationInfo(title, text, After(delay), smallIconId, largeIconId, TimeSpan.FromMilliseconds(timeoutMs)));
+
+    public override int SendRepeatingNotification(NotificationInfo info, long timeoutMs) => SendNotification(info);
 
     public override void CleanNotification()
     {
