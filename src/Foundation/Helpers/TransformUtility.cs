@@ -47,6 +47,9 @@ public static partial class TransformUtility
         return at;
     }
 
+    /// <summary>Scenes are flat: only the last angle turns anything.</summary>
+    public static void SetLocalRotation(SceneObject t, float xDegree, float yDegree, float zDegree) => t.LocalAngle = zDegree;
+
     public static void SetLayerRecursively(SceneObject obj, int layer) => obj.SetLayerRecursively(layer);
 
     [GeneratedRegex(@"\[\d+\]")]

@@ -1,6 +1,20 @@
 public static class MathUtility
 {
+    public const float FLOAT_DEVIATION = 0.001f;
+
     private const int StepsPerSecond = 60;
+
+    public static float Add(float t1, float t2) => t1 + t2;
+
+    public static int Add(int t1, int t2) => t1 + t2;
+
+    public static float Subtract(float t1, float t2) => t1 - t2;
+
+    public static int Subtract(int t1, int t2) => t1 - t2;
+
+    public static float Multiply(float t1, float t2) => t1 * t2;
+
+    public static int Multiply(int t1, int t2) => t1 * t2;
 
     /// <summary>Wraps round from the start on; below the start it counts backwards from there.</summary>
     public static int Repeat(int value, int start, int length) => length == 0 ? value : start + (value - start) % length;

@@ -8,6 +8,10 @@ public static class StringUtility
 
     public static bool FinishesWith(string left, string right) => left.EndsWith(right, StringComparison.Ordinal);
 
+    public static bool CustomStartsWith(string a, string b) => BeginsWith(a, b);
+
+    public static bool CustomEndsWith(string a, string b) => FinishesWith(a, b);
+
     [return: NotNullIfNotNull(nameof(str))]
     public static string? RemoveWhitespaces(string? str) => str is null ? null : string.Concat(str.Where(letter => !char.IsWhiteSpace(letter)));
 

@@ -115,6 +115,16 @@ public sealed class HelperTests
     }
 
     [Fact]
+    public void FlagsTravelAsNumbers()
+    {
+        var bits = TypeUtility.ConvertIntArrayToBitArray([5, -1]);
+        Assert.Equal([0, 2, 32], Enumerable.Range(0, 33).Where(i => bits[i]));
+        bits.Length = 33;
+        Assert.Equal([5, 1], TypeUtility.ConvertBitArrayToIntArray(bits));
+        Assert.Null(TypeUtility.ConvertBitArrayToIntArray(null));
+    }
+
+    [Fact]
     public void FilesAreListedFolderByFolder()
     {
         var root = Directory.CreateTempSubdirectory("files").FullName;
