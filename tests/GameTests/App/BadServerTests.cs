@@ -62,8 +62,8 @@ public sealed class BadServerTests
         game.Reader.Enabled = false;
         var asked = new List<string>();
         game.Server.Obstacle = http => StandInTheWay(http, path, trouble, asked);
-        game.ReadUntil(static () => IsAsked || IsInLobby);
-        if (IsInLobby)
+        game.ReadUntil(static () => IsAsked || GameRun.IsInLobby);
+        if (GameRun.IsInLobby)
             EnterStory("S005");
         WaitForDialog(game, $"{path} {trouble}");
         Assert.Contains(asked, request => request.StartsWith(path));
@@ -120,12 +120,12 @@ public sealed class BadServerTests
     {
         using var game = new GameRun(540, 960);
         game.Reader.Enabled = false;
-        game.ReadUntil(static () => IsInLobby);
+        game.ReadUntil(static () => GameRun.IsInLobby);
         game.World.Device.FreeMegabytes = 101;
         EnterStory("S007");
         WaitForDialog(game, "full disk");
         Tap(game, "Cancel");
-        game.ReadUntil(static () => IsInLobby);
+        game.ReadUntil(static () => GameRun.IsInLobby);
         EnterStory("S007");
         WaitForDialog(game, "full disk again");
         game.World.Device.FreeMegabytes = 10_000;
@@ -144,7 +144,7 @@ public sealed class BadServerTests
         var text = new char[51 << 20];
         for (var i = 0; i < text.Length; i++)
             text[i] = (char)(' ' + i * 31L * i % 90);
-        var content = new ChangedContent(Path.Combine(Path.GetDirectoryName(GameRun.Content)!, "host"), "Config/News", new string(text));
+        var content = new ChangedContent(GameRun.ServedContent, "Config/News", new string(text));
         game.Server.Obstacle = content.Serve;
         game.ReadUntil(static () => GameLoading.Instance.Status == ELoadingStatus.FetchResourceManifest);
         // A server on this machine needs no network.
@@ -152,7 +152,7 @@ public sealed class BadServerTests
         WaitForDialog(game, "mobile network");
         Assert.Contains(WindowManager.Instance!.GetParent()!.GetAllInChildren<Label>(), static label => label.Text.StartsWith("51.0 MB"));
         Tap(game, "SingleOk");
-        game.ReadUntil(static () => IsInLobby);
+        game.ReadUntil(static () => GameRun.IsInLobby);
     }
 
     /// <summary>Once a week, and only when it would help.</summary>
@@ -161,7 +161,7 @@ public sealed class BadServerTests
     {
         using var game = new GameRun(540, 960);
         game.Reader.Enabled = false;
-        game.ReadUntil(static () => IsInLobby);
+        game.ReadUntil(static () => GameRun.IsInLobby);
         var old = Path.Combine(game.World.Folder, BundleInfo.Folder, "_$stories$s099_0");
         using (var file = File.Create(old))
             file.SetLength((1L << 30) + 1);
@@ -169,7 +169,7 @@ public sealed class BadServerTests
         game.Reader.Enabled = false;
         WaitForDialog(game, "old stories");
         Tap(game, "DoubleOk");
-        game.ReadUntil(static () => IsInLobby);
+        game.ReadUntil(static () => GameRun.IsInLobby);
         Assert.False(File.Exists(old));
         Assert.True(File.Exists(Path.Combine(game.World.Folder, AssetBundleLoader.GetBundleInfo("_$ui")!.RelativePath)));
     }
@@ -178,7 +178,7 @@ public sealed class BadServerTests
     public void AStoryThatIsStillBeingMadeIsWaitedFor()
     {
         using var game = new GameRun();
-        var tree = Path.Combine(Path.GetDirectoryName(GameRun.Content)!, "host");
+        var tree = GameRun.ServedContent;
         var asked = 0;
         game.Server.Obstacle = async http =>
         {
@@ -205,7 +205,7 @@ public sealed class BadServerTests
     {
         using var game = new GameRun(540, 960);
         game.Reader.Enabled = false;
-        game.ReadUntil(static () => IsInLobby);
+        game.ReadUntil(static () => GameRun.IsInLobby);
         var isAskedAnew = false;
         game.Server.Obstacle = http =>
         {
@@ -235,7 +235,7 @@ public sealed class BadServerTests
         game.ReadUntil(static () => GameLoading.Instance.Status == ELoadingStatus.End);
         Assert.Equal(["/channels/gp/config/release/manifest.1.json"], asked.Where(static request => request.StartsWith("/channels") || request.StartsWith("/shared")));
 
-        var content = new ChangedContent(Path.Combine(Path.GetDirectoryName(GameRun.Content)!, "host"), "Config/News", "The lamps are lit.");
+        var content = new ChangedContent(GameRun.ServedContent, "Config/News", "The lamps are lit.");
         asked.Clear();
         game.Server.Obstacle = async http => !await Note(http, asked) && await content.Serve(http);
         game.Restart();
@@ -245,8 +245,6 @@ public sealed class BadServerTests
     }
 
     private static bool IsAsked => WindowManager.Instance?.GetParent()?.GetInChildren<WarningDialog>() is not null;
-
-    private static bool IsInLobby => Scenes.FindFirst<UILobbyScene>() is not null && !OrvaneSceneDirector.Instance.SceneIsLoading;
 
     private static void EnterStory(string code) => ((LobbyScene)BaseOrvaneScene.CurrentScene!).DirectEnterStory(code);
 

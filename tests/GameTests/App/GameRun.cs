@@ -6,6 +6,7 @@ using Quorvel.Assets;
 using Quorvel.Config;
 using Quorvel.Loading;
 using Quorvel.Scene;
+using Quorvel.UI;
 
 namespace Fablet.GameTests;
 
@@ -17,6 +18,11 @@ internal sealed class GameRun : IDisposable
 
     /// <summary>What came with the program.</summary>
     public static string Content { get; } = FindContent();
+
+    /// <summary>What its host has.</summary>
+    public static string ServedContent { get; } = Path.Combine(Path.GetDirectoryName(Content)!, "host");
+
+    public static bool IsInLobby => Scenes.FindFirst<UILobbyScene>() is not null && !OrvaneSceneDirector.Instance.SceneIsLoading;
 
     /// <param name="without">An asset or a bundle that the content lacks.</param>
     /// <param name="change">Done to what the server knows.</param>
@@ -42,7 +48,7 @@ internal sealed class GameRun : IDisposable
         {
             var tree = Path.Combine(serverFolder, "host");
             if (value)
-                Directory.CreateSymbolicLink(tree, Path.Combine(Path.GetDirectoryName(Content)!, "host"));
+                Directory.CreateSymbolicLink(tree, ServedContent);
             else
                 Directory.Delete(tree);
         }

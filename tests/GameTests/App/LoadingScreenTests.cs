@@ -27,7 +27,7 @@ public sealed class LoadingScreenTests
         Quorvel.TamberEventManager.Raise(new LoadingSceneProcessUpdateEvent(3.14f, 20));
         Save(game, "start_download");
         mayGoOn.SetResult(false);
-        game.ReadUntil(static () => Scenes.FindFirst<UILobbyScene>() is not null && !OrvaneSceneDirector.Instance.SceneIsLoading);
+        game.ReadUntil(static () => GameRun.IsInLobby);
 
         var arrives = new TaskCompletionSource<bool>();
         game.Server.Obstacle = http => http.Request.Path.Value!.Contains("S007_Fox") ? arrives.Task : Task.FromResult(false);

@@ -34,7 +34,7 @@ internal sealed class LobbyRun : IDisposable
     /// <summary>Waits for the lobby, and closes what greets the player.</summary>
     public void Enter(bool asNewPlayer = false)
     {
-        Game.ReadUntil(static () => Scenes.FindFirst<UILobbyScene>() is not null && !OrvaneSceneDirector.Instance.SceneIsLoading);
+        Game.ReadUntil(static () => GameRun.IsInLobby);
         Run(1);
         if (!asNewPlayer)
             WindowManager.Instance!.DestroyAllWindow();

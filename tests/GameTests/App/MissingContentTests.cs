@@ -30,7 +30,7 @@ public sealed class MissingContentTests
     {
         if (!http.Request.Path.Value!.Contains("/AssetManifest."))
             return false;
-        var manifest = ZipUtil.GZipDecompress(File.ReadAllBytes(Path.GetDirectoryName(GameRun.Content) + "/host" + http.Request.Path));
+        var manifest = ZipUtil.GZipDecompress(File.ReadAllBytes(GameRun.ServedContent + http.Request.Path));
         await http.Response.Body.WriteAsync(ZipUtil.GZipCompress(GameRun.Remove(part, manifest)));
         return true;
     }

@@ -14,7 +14,7 @@ public sealed class SceneSwitchTests
     {
         using var game = new GameRun();
         game.Reader.Enabled = false;
-        game.ReadUntil(static () => IsInLobby);
+        game.ReadUntil(static () => GameRun.IsInLobby);
         var chance = new Random(20261223);
         var changes = 0;
         TamberEventManager.AddListener<OnSwitchSceneEvent>(_ => changes++);
@@ -33,7 +33,7 @@ public sealed class SceneSwitchTests
             if (i is 20 or 100)
             {
                 OrvaneSceneDirector.Instance.ForceSwitchTo(ESceneType.Lobby);
-                game.ReadUntil(static () => IsInLobby);
+                game.ReadUntil(static () => GameRun.IsInLobby);
                 WindowManager.Instance!.DestroyAllWindow();
                 game.World.Host.Run(2);
                 GC.Collect();
@@ -56,8 +56,6 @@ public sealed class SceneSwitchTests
         game.Reader.Enabled = true;
         game.ReadUntil(() => game.Pages.Count > 0);
     }
-
-    private static bool IsInLobby => Scenes.FindFirst<UILobbyScene>() is not null && !OrvaneSceneDirector.Instance.SceneIsLoading;
 
     private static void Change(Random chance)
     {

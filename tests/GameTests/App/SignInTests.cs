@@ -37,7 +37,7 @@ public sealed class SignInTests : IDisposable
         Save(game, "reward");
         Tap(game, Scenes.FindFirst<UIPopCommonReward>()!.Object.GetInChildren<Button>()!.Name);
         game.ReadUntil(static () => BaseOrvaneScene.CurrentSceneType == ESceneType.Loading);
-        game.ReadUntil(static () => IsInLobby);
+        game.ReadUntil(static () => GameRun.IsInLobby);
         Assert.Equal((ELoginType.Google, purse + 20), (PlayerDataManager.Instance.LoginType, PlayerDataManager.Instance.GetItemCount(Item.Diamond)));
         Assert.True(PlayerDataManager.Instance.IsSocialLoginRewardClaimed());
         ShowMe(game);
@@ -46,11 +46,9 @@ public sealed class SignInTests : IDisposable
         Assert.Empty(game.World.Faults);
     }
 
-    private static bool IsInLobby => Scenes.FindFirst<UILobbyScene>() is not null && !OrvaneSceneDirector.Instance.SceneIsLoading;
-
     private static void OpenSignIn(GameRun game)
     {
-        game.ReadUntil(static () => IsInLobby);
+        game.ReadUntil(static () => GameRun.IsInLobby);
         ShowMe(game);
         Tap(game, "Login");
     }
