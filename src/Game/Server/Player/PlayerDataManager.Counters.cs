@@ -76,7 +76,7 @@ public sealed partial class PlayerDataManager
     public DateTime FirstLoginTime => TimeUtil.DateTimeFromEpoch(Lifecycle.FirstLoginTime);
 
     /// <summary>For testers: the player is that much older.</summary>
-    public void ReduceFirstLoginTime(long milliseconds) 
+    public void ReduceFirstLoginTime(long milliseconds)
     {
         Mark(Lifecycle.FirstLoginTime -= milliseconds);
         TamberEventManager.Raise(new WatchAdRefreshEvent());

@@ -11,6 +11,7 @@ public static class ResourcesCache
     public static readonly CacheBundle BundleCache = new(64);
     public static readonly Cache<SpriteAtlas> UIAtlas = new(10), CharAtlas = new(10);
     public static readonly Cache<SceneObject> UIView = new(10), StoryPoster = new(2);
+
     /// <summary>Templates of sound controls.</summary>
     public static readonly Cache<SceneObject> BGMControl = new(2), SFXControl = new(5), StoryBGMControl = new(2), StorySFXControl = new(5);
 
