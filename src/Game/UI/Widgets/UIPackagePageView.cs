@@ -113,6 +113,16 @@ public sealed class UIPackagePageView : Component, IPointerBeginDrag, IPointerDr
         }).OwnedBy(this);
     }
 
+    /// <summary>The page that lies so many steps from the one in view. Beyond an end comes the other end.</summary>
+    public int CalculatePagePointer(int offset) => PagePointer + offset is var page && page < 0 ? Math.Max(0, PageCount - 1) : page < PageCount ? page : 0;
+
+    /// <summary>Degrees between a drag and the way of the pages, 0…90.</summary>
+    public float GetIncludedAngle(float dx, float dy)
+    {
+        var (along, across) = direction == Direction.Horizontal ? (dx, dy) : (dy, dx);
+        return float.RadiansToDegrees(MathF.Atan2(Math.Abs(across), Math.Abs(along)));
+    }
+
     public void OnBeginDrag(PointerEvent pointer)
     {
         ParentScroll?.OnBeginDrag(pointer);
@@ -130,7 +140,7 @@ public sealed class UIPackagePageView : Component, IPointerBeginDrag, IPointerDr
         if (!hasDragDirection && way != Vector2.Zero)
         {
             hasDragDirection = true;
-            isCorrectScroll = direction == Direction.Horizontal == Math.Abs(way.X) > Math.Abs(way.Y);
+            isCorrectScroll = GetIncludedAngle(way.X, way.Y) < 45;
         }
         ParentScroll?.OnDrag(pointer);
         if (isCorrectScroll && statue == PageStatue.Draging)
@@ -167,7 +177,7 @@ public sealed class UIPackagePageView : Component, IPointerBeginDrag, IPointerDr
     /// <summary>At an end of the way it is laid anew: the page in view stays, the copy stands on its other side.</summary>
     private void Turn(int step)
     {
-        PagePointer = (PagePointer + step + itemList.Count) % itemList.Count;
+        PagePointer = CalculatePagePointer(step);
         pageIndex += step;
         if (step > 0 && pageIndex >= itemList.Count)
         {
