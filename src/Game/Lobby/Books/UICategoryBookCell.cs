@@ -51,8 +51,7 @@ public class UICategoryBookCell : Component
         label.ClearParams();
         foreach (var (name, id) in parameters)
             label.SetParam(name, id, UITextLocalization.EParamKeyType.NonStory);
-        label.AsItIs = true;
-        label.text = line;
+        label.ShowWords(line);
     }
 
     public virtual void InitView(string code, StoryEnterAnalyticsContext? analyticsContext, EnterStorySource source)

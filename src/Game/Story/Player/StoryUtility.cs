@@ -232,6 +232,9 @@ public static partial class StoryUtility
     public static string GetStoryDialog(string localizeId) =>
         Emoji().Replace(DataEntityManager.Instance.TranslateStoryText(localizeId), "<sprite name=emoji_$1>");
 
+    /// <summary>The same with the names that the reader gave.</summary>
+    public static string TextOf(string localizeId) => localizeId == "" ? "" : ANTLRUtility.InsertCustomAttributes(GetStoryDialog(localizeId)) ?? "";
+
     public static string GetLocalizedString(string text) => text;
 
     [GeneratedRegex("<emoji_([0-9]+)>")]

@@ -58,6 +58,13 @@ public sealed partial class UITextLocalization : Component
         }
     }
 
+    /// <summary>Shows the words themselves, whatever they look like.</summary>
+    public void ShowWords(string words)
+    {
+        AsItIs = true;
+        text = words;
+    }
+
     /// <summary>For labels of templates: an id such as BTN_OK is looked up whenever the label shows, any other text stays as it is.</summary>
     public static void Author(Label label, string text)
     {

@@ -6,10 +6,7 @@ namespace Quorvel.UI;
 public sealed class UIPackageCountDownBtn() : LobbyActivityBtn(Offer)
 {
     private static readonly LobbyActivity Offer = new(nameof(UIPopPackage), static () => Offers.GetLobbyPackage() is not null, static () => Offers.GetCloseTime(), static (label, _) =>
-    {
-        label.AsItIs = true;
-        label.text = ActivitiesManager.Clock(Offers.GetCloseTime());
-    });
+        label.ShowWords(ActivitiesManager.Clock(Offers.GetCloseTime())));
 
     /// <summary>For the one-time offers, and for all others.</summary>
     [Field] private SceneObject PackageImage1 = null!, PackageImage2 = null!;

@@ -88,8 +88,7 @@ public sealed class UISearchGameAnalytics : StoryAnimBase
         HighLightButton(index);
         _BeginButton.Object.SetActive(true);
         _BeginButton.Interactable = true;
-        _ButtonText.AsItIs = true;
-        _ButtonText.text = dialog.Options[index].GetDisplayText();
+        _ButtonText.ShowWords(dialog.Options[index].GetDisplayText());
         readyIndex = index;
     }
 

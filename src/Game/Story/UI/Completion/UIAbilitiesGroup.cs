@@ -66,7 +66,7 @@ public sealed class UICompletionAbility : Component
     {
         Object.SetActive(true);
         Icon.Sprite = icon;
-        UIPhoneUserArea.SetName(NameText, name);
-        UIPhoneUserArea.SetName(ProgressText, progress.ToString());
+        NameText.ShowWords(name);
+        ProgressText.ShowWords(progress.ToString());
     }
 }

@@ -41,7 +41,7 @@ public sealed class UIIntimacyProgress : Component, IComparable<UIIntimacyProgre
     {
         Object.SetActive(true);
         Anim.SetActive(false);
-        UIPhoneUserArea.SetName(nameText, data.TempName != "" ? data.TempName : SpeakerName.Of(data.CharacterIDName));
+        nameText.ShowWords(data.TempName != "" ? data.TempName : SpeakerName.Of(data.CharacterIDName));
         headImage.Sprite = data.GetAvatarSprite();
         headImage.Enabled = headImage.Sprite is not null;
         var most = Math.Max(data.MaxValue, 1);
@@ -65,6 +65,6 @@ public sealed class UIIntimacyProgress : Component, IComparable<UIIntimacyProgre
     private void SetValue(float value, float number)
     {
         progressBar.Value = Math.Clamp(value, 0, progressBar.Max);
-        UIPhoneUserArea.SetName(progressText, Math.Max(number, 0).ToString("0"));
+        progressText.ShowWords(Math.Max(number, 0).ToString("0"));
     }
 }

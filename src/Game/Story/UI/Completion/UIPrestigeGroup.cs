@@ -22,6 +22,6 @@ public sealed class UIPrestigeGroup : Component
     private void Show(float value)
     {
         progressBar.Value = value;
-        UIPhoneUserArea.SetName(progressText, MathF.Ceiling(value).ToString("0"));
+        progressText.ShowWords(MathF.Ceiling(value).ToString("0"));
     }
 }

@@ -18,7 +18,7 @@ public sealed class UIMultiChoice : UIOperationModuleBase
     public override bool ShowChoice(LineGroupComponentChoice group)
     {
         Object.SetActive(true);
-        UIPhoneUserArea.SetName(TitleText, UIPhoneUserArea.TextOf(title));
+        TitleText.ShowWords(StoryUtility.TextOf(title));
         defaultMainChoice.Init(group);
         return true;
     }

@@ -76,8 +76,7 @@ public class UITapToContinue : UIOperationModuleBase
     public override void Init(LineComponentDisplaySetting setting)
     {
         base.Init(setting);
-        if (ShowText is not null)
-            UIPhoneUserArea.SetName(ShowText, UIPhoneUserArea.TextOf(setting.TitleText));
+        ShowText?.ShowWords(StoryUtility.TextOf(setting.TitleText));
     }
 
     public override void Open()

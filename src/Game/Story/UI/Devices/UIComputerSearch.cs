@@ -29,8 +29,8 @@ public sealed class UIComputerSearchModern : UIComputerSearch
         Open();
         TapTip.SetActive(false);
         SearchBtn.Interactable = false;
-        var content = UIPhoneUserArea.TextOf(line.Content);
-        UIPhoneUserArea.SetName(text, content);
+        var content = StoryUtility.TextOf(line.Content);
+        text.ShowWords(content);
         typeWriter.Play(content, TextEffectsSettings.Current.ComputerSearchTypeWriterSpeed, OnTyped);
     }
 

@@ -17,7 +17,7 @@ public sealed class UIPhoneChatInteractableArea : UIPhoneInteractableArea
     public int DisplayDialogue(LineDialogue line, string displayName, bool isInstant)
     {
         lineDialogue = line;
-        var text = UIPhoneUserArea.TextOf(line.RawDialogue);
+        var text = StoryUtility.TextOf(line.RawDialogue);
         var bubble = Add(line.IsMC ? rightMessage : leftMessage);
         // The width decides where the text is cut.
         bubble.InitMessage(line, text, displayName);
@@ -56,14 +56,14 @@ public sealed class UIPhoneChatMessage : Component
     public void InitMessage(LineDialogue line, string dialog, string unknownName)
     {
         ShowSender(displayName, line.IDName, line.HasDisplayName ? ANTLRUtility.ReplaceDisplayName(line.DisplayName) : null, unknownName);
-        UIPhoneUserArea.SetName(textLocalization, dialog);
+        textLocalization.ShowWords(dialog);
     }
 
     /// <summary>Only a third one needs a name: the header has the other one's, and the reader's character writes on the right.</summary>
     internal static void ShowSender(UITextLocalization label, string sender, string? displayName, string unknownName)
     {
         var isMC = sender == CommandConstants.MC;
-        UIPhoneUserArea.SetName(label, unknownName != "" && !isMC ? UIPhoneUserArea.TextOf(unknownName)
+        label.ShowWords(unknownName != "" && !isMC ? StoryUtility.TextOf(unknownName)
             : displayName ?? SpeakerName.Of(sender));
         label.Object.SetActive(!isMC && unknownName == "" && sender != (label.Object.GetInParents<UIPhoneChat>()?.CallerName ?? sender));
     }

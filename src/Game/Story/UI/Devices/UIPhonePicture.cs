@@ -86,7 +86,7 @@ public abstract class UIPhonePicture : Component
         ImageBtn.Object.SetActive(isPaid);
         if (isPaid)
             return;
-        UIPhoneUserArea.SetName(CostText, Player.GetTrueCost(picture.CostAmount).ToString());
+        CostText.ShowWords(Player.GetTrueCost(picture.CostAmount).ToString());
         discountTag.SetActive(Player.HasSubscriptionRights);
         Layout.RebuildNow(CostLineRect);
     }

@@ -61,9 +61,9 @@ public sealed class UIPhoneSocialPlatformComment : Component
         UIPhoneUserArea.SetAvatar(avatar, line._avatar == "" ? CharacterTools.GetAvatarImage(line._characterName)
             : ResourcesAsset.Load<Sprite>(ResourcesRoute.ChatAvatarSprite(code,
                 CharacterTools.GetAvatarCustomName(line._avatar, line._characterName, line._avatarType))));
-        UIPhoneUserArea.SetName(name, line._displayName == "" ? SpeakerName.Of(line._characterName)
+        name.ShowWords(line._displayName == "" ? SpeakerName.Of(line._characterName)
             : ANTLRUtility.ReplaceDisplayName(StoryUtility.GetStoryDialog(line.DisplayNameText)) ?? "");
-        UIPhoneUserArea.SetName(text, UIPhoneUserArea.TextOf(line.MessageText));
+        text.ShowWords(StoryUtility.TextOf(line.MessageText));
         ShowCount(comments, line._comment);
         ShowCount(likes, line._like);
     }
@@ -72,6 +72,6 @@ public sealed class UIPhoneSocialPlatformComment : Component
     private static void ShowCount(UITextLocalization label, string count)
     {
         label.Object.Parent!.SetActive(count != "");
-        UIPhoneUserArea.SetName(label, count);
+        label.ShowWords(count);
     }
 }

@@ -23,13 +23,13 @@ public abstract class UIPhoneUserArea : Component
         SetCharacterName(otherName);
     }
 
-    public void SetCharacterName(string otherName) => SetName(displayName, SpeakerName.Of(otherName));
+    public void SetCharacterName(string otherName) => displayName.ShowWords(SpeakerName.Of(otherName));
 
     public void SetCustomAvatarImage(string avatarName) =>
         SetAvatar(avatar, ResourcesAsset.Load<Sprite>(ResourcesRoute.ChatAvatarSprite(Director.StoryCode, avatarName)));
 
     /// <summary>Words or a text of the story.</summary>
-    public void SetDisplayName(string name) => SetName(displayName, TextOf(name));
+    public void SetDisplayName(string name) => displayName.ShowWords(StoryUtility.TextOf(name));
 
     public void SetDisplayNameId(string nameId) => SetDisplayName(nameId);
 
@@ -38,15 +38,6 @@ public abstract class UIPhoneUserArea : Component
         if (picture is not null)
             image.Sprite = picture;
     }
-
-    internal static void SetName(UITextLocalization label, string name)
-    {
-        label.AsItIs = true;
-        label.text = name;
-    }
-
-    /// <summary>A text of the story with the reader's names in it.</summary>
-    internal static string TextOf(string text) => text == "" ? "" : ANTLRUtility.InsertCustomAttributes(StoryUtility.GetStoryDialog(text)) ?? "";
 }
 
 public sealed class UIPhoneChatTopArea : UIPhoneUserArea;

@@ -31,7 +31,7 @@ public abstract class UIVideoBaseView : UIDeviceView
     public static void ShowName(UITextLocalization label, LineGroupVideoCall call)
     {
         var name = call.GetTheOtherName();
-        UIPhoneUserArea.SetName(label, name == call.GetTheOtherTrueName() ? SpeakerName.Of(name) : UIPhoneUserArea.TextOf(name));
+        label.ShowWords(name == call.GetTheOtherTrueName() ? SpeakerName.Of(name) : StoryUtility.TextOf(name));
     }
 
     protected void ShowHalves()

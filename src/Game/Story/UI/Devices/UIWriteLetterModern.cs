@@ -63,7 +63,7 @@ public sealed class UIWriteLetterModern : UIDeviceView
         currentDialog = GetDialogText(part);
         currentDialog.Object.SetAsLastSibling();
         currentDialog.Object.SetActive(true);
-        currentDialog.Init(UIPhoneUserArea.TextOf(line.LocalizableText));
+        currentDialog.Init(StoryUtility.TextOf(line.LocalizableText));
         if (instant || part != LetterPart.Content)
             currentDialog.ShowTextImmediately(EndTypingText);
         else

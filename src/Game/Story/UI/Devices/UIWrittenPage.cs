@@ -57,7 +57,7 @@ public abstract class UIWrittenPage : UIDeviceView
     /// <summary>"Title:", "Content:" and "Signature:" on a line of their own say where the next lines go.</summary>
     public void AddLine(string lineText)
     {
-        var text = UIPhoneUserArea.TextOf(lineText).Trim();
+        var text = StoryUtility.TextOf(lineText).Trim();
         if (text.EndsWith(':') && Enum.TryParse<LetterPart>(text[..^1], out var next))
         {
             part = next;
@@ -69,7 +69,7 @@ public abstract class UIWrittenPage : UIDeviceView
             LetterPart.Signature => SignatureText.Instantiate(content.Object),
             _ => ContentText.Instantiate(content.Object),
         };
-        UIPhoneUserArea.SetName(label, part == LetterPart.Content && !BeginsWithTitle ? "    " + text : text);
+        label.ShowWords(part == LetterPart.Content && !BeginsWithTitle ? "    " + text : text);
         label.Object.SetActive(true);
     }
 

@@ -95,7 +95,7 @@ public sealed class UIItemChoiceConfirmBtn : StoryAnimBase
         StoryUtility.SetTextLocalization(displayText, _option.GetDisplayText());
         displayText.TargetText!.Color = lockIcon.Color = isPaid ? costTextColor : freeTextColor;
         if (mustPay)
-            UIPhoneUserArea.SetName(costText, Player.GetTrueCost(_option.CostAmount).ToString());
+            costText.ShowWords(Player.GetTrueCost(_option.CostAmount).ToString());
         TamberEventManager.Raise(mustPay ? new ShowDiamondStatusEvent() : new HideDiamondStatusEvent());
     }
 

@@ -36,7 +36,7 @@ public sealed class UIItemChoiceImage : StoryAnimBase
             && !ANTLRUtility.HasMetFreeCondition(option);
         costObj.SetActive(isPaid);
         if (isPaid)
-            UIPhoneUserArea.SetName(costText, PlayerDataManager.Instance.GetTrueCost(option.CostAmount).ToString());
+            costText.ShowWords(PlayerDataManager.Instance.GetTrueCost(option.CostAmount).ToString());
     }
 
     public void Enlarge() => Object.LocalScale = new System.Numerics.Vector2(EnlargeFactor);

@@ -6,7 +6,7 @@ public sealed class UIShowAppearance : UIDeviceView
 {
     [Field] private UITextLocalization labelText = null!;
 
-    public void Init(LineShowAppearance line) => UIPhoneUserArea.SetName(labelText, UIPhoneUserArea.TextOf(line.Title));
+    public void Init(LineShowAppearance line) => labelText.ShowWords(StoryUtility.TextOf(line.Title));
 
     public override void Open()
     {
