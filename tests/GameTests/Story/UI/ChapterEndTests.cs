@@ -41,4 +41,28 @@ public sealed class ChapterEndTests
         screen.Run(1);
         Assert.True(Scenes.FindFirst<Quorvel.UI.UISubviewComment>()?.Object.ActiveInHierarchy);
     }
+
+    [Fact]
+    public void FameAddsUpOverTheChapters()
+    {
+        using var screen = new ReadingScreen(story: "S007");
+        var director = screen.Director;
+        director.SDM.SetAttribute("Fame", 6);
+        director.ChapterIndex = 2;
+        director.SDM.InitCurStoryChapter("S007", 2);
+        director.StoryConfig = new StoryConfig
+        {
+            _completeViews = [ChapterCompleteView.UIPrestigeView],
+            _ChapterConfigs = [new ChapterConfig { _ChapterIndex = 2, _ChapterData = [new ChapterConfig.CharacterData { _name = "Fame", _maxValue = 10, type = AttributeType.Popularity }] }],
+        };
+        screen.Read("*AddAttribute Fame 2 #p", "Narrator: That’s all.");
+        screen.Run(3);
+        screen.Tap();
+        Assert.True(screen.World.Host.RunUntil(() => Fame is not null), string.Join('\n', screen.World.Faults));
+        Assert.Equal(6, Fame!.Value);
+        screen.Run(6);
+        Assert.Equal(8, Fame!.Value);
+    }
+
+    private static Slider? Fame => UIStoryScene.UIInteractable!.GetInChildren<UIPrestigeGroup>()?.Object.GetInChildren<Slider>();
 }

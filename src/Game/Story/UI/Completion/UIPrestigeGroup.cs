@@ -12,8 +12,8 @@ public sealed class UIPrestigeGroup : Component
     public void SetProgress(int cur, int old, int max, float inDelay)
     {
         progressBar.Max = Math.Max(max, 1);
+        (old, var target) = (Math.Min(max, old), Math.Min(max, cur));
         Show(old);
-        var target = Math.Min(max, cur);
         if (target != old)
             new Sequence().AppendInterval(inDelay)
                 .Append(Tween.Float(() => progressBar.Value, Show, target, Math.Min(longestTime, growTime * Math.Abs(target - old)))).For(Object);

@@ -15,7 +15,7 @@ public abstract class UIProgressViewModern : UICompleteViewModern
 
     protected DetailStoryData? story;
     protected ChapterConfig? chapterConfig;
-    protected ChapterData? curChapterData, preChapterData;
+    protected ChapterData? curChapterData;
 
     protected static StoryConfig? StoryConfig => StoryDirector.Instance.StoryConfig;
 
@@ -26,7 +26,6 @@ public abstract class UIProgressViewModern : UICompleteViewModern
         chapterConfig = StoryConfig?.GetChapterConfig(endChapter);
         story = player.GetStoryDetail(storyCode);
         curChapterData = player.GetChapterData(story, endChapter);
-        preChapterData = endChapter > 1 ? player.GetChapterData(story, endChapter - 1) : null;
         chapterName.SetParam("CHAPTERCOUNT", endChapter.ToString(), refresh: true);
     }
 
@@ -34,6 +33,13 @@ public abstract class UIProgressViewModern : UICompleteViewModern
     {
         StoryDisplayManager.Instance.HideAllCharacters();
         romanceGroup.Init(chapterConfig, curChapterData, InDuration, IntimacyDuration);
+    }
+
+    /// <summary>An attribute before a chapter and now: the chapter keeps what it has added.</summary>
+    internal static (int Before, int Now) ValuesOf(string attribute, ChapterData? chapter)
+    {
+        var now = (int)StoryDirector.Instance.SDM.GetIntimacy(attribute);
+        return (now - (chapter?.Attributes.TryGetValue(attribute, out var added) == true ? (int)added.LongVal : 0), now);
     }
 }
 
@@ -51,11 +57,12 @@ public sealed class UIPrestigeViewModern : UIProgressViewModern
         var popularity = chapterConfig?._ChapterData.Find(static character => character.type == AttributeType.Popularity);
         prestigeGroup.Object.SetActive(popularity is not null);
         if (popularity is null)
+        {
             LogUtil.Critical(_storyCode + ".config CompleteViews try to show IntimacyRankExtra, but Chapter Popularity Attribute is null");
-        else
-            prestigeGroup.SetProgress(In(curChapterData), In(preChapterData), popularity._maxValue, IntimacyDuration);
-
-        int In(ChapterData? chapter) => chapter?.Attributes.TryGetValue(popularity._name, out var value) == true ? (int)value.LongVal : 0;
+            return;
+        }
+        var (before, now) = ValuesOf(popularity._name, curChapterData);
+        prestigeGroup.SetProgress(now, before, popularity._maxValue, IntimacyDuration);
     }
 }
 

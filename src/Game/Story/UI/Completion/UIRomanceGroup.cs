@@ -27,8 +27,7 @@ public sealed class UIRomanceGroup : Component
 
     private void AddBar(ChapterConfig.CharacterData character, ChapterData? chapter, float growDelay)
     {
-        var now = (int)StoryDirector.Instance.SDM.GetIntimacy(character._name);
-        var before = now - (chapter?.Attributes.TryGetValue(character._name, out var change) == true ? (int)change.LongVal : 0);
+        var (before, now) = UIProgressViewModern.ValuesOf(character._name, chapter);
         var bar = progressBarTemplate.Instantiate(progressContent);
         bar.Object.Name = character._name;
         bar.Init(new IntimacyProgressData(character._name, before, now, character._maxValue, character._tempName), growDelay);
