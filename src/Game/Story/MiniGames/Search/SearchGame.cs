@@ -163,8 +163,10 @@ public sealed class SearchGame(int uniqueID, int gameSheet, string tag) : MiniGa
         return false;
     }
 
+    public bool IsFinishAnalysisMajor() => IsFinishAnalysisMajor(data, analysis);
+
     /// <summary>All that matter have been looked at; those that the script doesn't have can't be.</summary>
-    public bool IsFinishAnalysisMajor()
+    internal static bool IsFinishAnalysisMajor(EntitySearchGame.Data data, LineGroupLoopDialog analysis)
     {
         var finished = analysis.GetFinishOptions();
         return data.AnalysisMajor.TrueForAll(major => major > analysis.Options.Count || finished.Contains(major - 1));

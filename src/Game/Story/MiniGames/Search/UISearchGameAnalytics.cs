@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quorvel;
 using Quorvel.Config;
+using Quorvel.MiniGame;
 using Quorvel.UI;
 
 /// <summary>Offers what was found as cards. The reader picks one, and what it tells is read in the story; then the others are offered again.</summary>
@@ -130,7 +131,7 @@ public sealed class UISearchGameAnalytics : StoryAnimBase
     public Sprite? GetItemSprite(int index) => data.AnalysisTextures.Count == 0 ? null
         : ResourcesAsset.Load<Sprite>(ResourcesRoute.MiniGameSprite(StoryDirector.Instance.StoryCode, data.AnalysisTextures[Math.Min(index, data.AnalysisTextures.Count - 1)]));
 
-    public bool IsFinishAnalysisMajor() => data.AnalysisMajor.TrueForAll(major => dialog.GetFinishOptions().Contains(major - 1));
+    public bool IsFinishAnalysisMajor() => SearchGame.IsFinishAnalysisMajor(data, dialog);
 
     protected override void OnCreate() => places = [.. _PosList.Select(static layout => layout.Children.ToArray())];
 
