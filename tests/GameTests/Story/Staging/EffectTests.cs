@@ -11,7 +11,7 @@ namespace Fablet.GameTests;
 /// <summary>The effects of the project's stories, over a page with somebody on it. The pictures lie next to the tests in "effects".</summary>
 public sealed class EffectTests
 {
-    /// <summary>A frame without a graphics card, half of what a window of thirty pictures a second has.</summary>
+    /// <summary>What a window of thirty pictures a second has for each, here without a graphics card.</summary>
     private static readonly TimeSpan LongestFrame = TimeSpan.FromMilliseconds(33);
 
     [Theory]

@@ -74,7 +74,7 @@ public sealed class SearchTests : IDisposable
         Read("Twelve things.");
         Assert.Null(Room);
         Read("The whistle is mine.");
-                Look(2, "Seven.");
+        Look(2, "Seven.");
         Look(4, "One word.");
         Look(3, "A man in a hat.");
         Read("After the search.");

@@ -14,6 +14,7 @@ public class ShakeCamera : Component
     [Field] private float setShakeTime = 0.5f;
 
     [Field] private float shakeFps = 45;
+
     /// <summary>Where the camera looks from now on; it stays there.</summary>
     [Field] private Vector2 shakeCenter;
 
