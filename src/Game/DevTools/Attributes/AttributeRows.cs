@@ -1,3 +1,5 @@
+using Quorvel.UI;
+
 /// <summary>The chapter's attributes as rows, which are kept for reuse.</summary>
 internal sealed class AttributeRows(SceneObject content, SceneObject rowPrefab, Action refresh)
 {
@@ -12,8 +14,7 @@ internal sealed class AttributeRows(SceneObject content, SceneObject rowPrefab, 
         var index = 0;
         foreach (var (name, value) in Attributes)
             Take(index++).InitRow(name, AttributeTexts.Of(value), refresh);
-        for (; index < rows.Count; index++)
-            rows[index].Object.SetActive(false);
+        CellList.HideFrom(rows, index);
         isShowSubBtn = false;
     }
 

@@ -1,3 +1,5 @@
+using Quorvel.UI;
+
 /// <summary>The story's characters with a chosen gender, as rows that are kept for reuse.</summary>
 internal sealed class GenderRows(SceneObject content, SceneObject rowPrefab)
 {
@@ -13,7 +15,6 @@ internal sealed class GenderRows(SceneObject content, SceneObject rowPrefab)
             rows[i].Object.SetActive(true);
             rows[i].InitRow(characters[i].Name);
         }
-        for (var i = characters.Count; i < rows.Count; i++)
-            rows[i].Object.SetActive(false);
+        CellList.HideFrom(rows, characters.Count);
     }
 }

@@ -1,3 +1,5 @@
+using Quorvel.UI;
+
 /// <summary>A list of test scripts to choose from. There are none yet.</summary>
 public sealed class ScriptTest : Component
 {
@@ -18,8 +20,7 @@ public sealed class ScriptTest : Component
     {
         for (var i = 0; i < scripts.Count; i++)
             GetOrCreateItem(i).Init(scripts[i], i, OnClickItem);
-        for (var i = scripts.Count; i < items.Count; i++)
-            items[i].Object.SetActive(false);
+        CellList.HideFrom(items, scripts.Count);
         selected = -1;
         RefreshItem();
         Layout.RebuildNow(ScriptContent);

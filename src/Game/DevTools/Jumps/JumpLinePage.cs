@@ -1,3 +1,5 @@
+using Quorvel.UI;
+
 /// <summary>The nodes of one block, a row each. The one that is being read is marked.</summary>
 public sealed class JumpLinePage : Component
 {
@@ -21,8 +23,7 @@ public sealed class JumpLinePage : Component
         (ParentMenu, this.lines) = (parent, lines);
         for (var i = 0; i < lines.Count; i++)
             AddLine(i);
-        for (var i = lines.Count; i < rows.Count; i++)
-            rows[i].Object.SetActive(false);
+        CellList.HideFrom(rows, lines.Count);
     }
 
     public void AddLine(int i)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Quorvel.UI;
 
-/// <summary>A page with a list: it stands between the cut-outs of the screen, and its cells are copies of the template's first one.</summary>
+/// <summary>A page with a list: it stands between the cut-outs of the screen.</summary>
 public abstract class UIListSubview : UIOrvaneAnimView
 {
     [Field] protected SceneObject? ScrollRoot;
@@ -37,15 +37,5 @@ public abstract class UIListSubview : UIOrvaneAnimView
         Object.Box.OffsetMin = new Vector2(Object.Box.OffsetMax.X, -cutout);
         if (BottomUnsafeArea.Alive())
             BottomUnsafeArea.Box.Height = cutout;
-    }
-
-    /// <summary>The cell at this place, shown.</summary>
-    /// <param name="cells">Those made so far, the template first.</param>
-    protected static T CellAt<T>(List<T> cells, T template, int index) where T : Component
-    {
-        if (cells.Count <= index)
-            cells.Add(cells.Count == 0 ? template : template.Instantiate(template.Object.Parent));
-        cells[index].Object.SetActive(true);
-        return cells[index];
     }
 }

@@ -51,7 +51,7 @@ public class UIBookList : UIDiscoverCell
             groupTitle.text = localizationId;
     }
 
-    public void ClearAllBook() => LobbyStories.HideFrom(bookList, 0);
+    public void ClearAllBook() => CellList.HideFrom(bookList, 0);
 
     public void ShowEmptyBook()
     {
@@ -94,10 +94,10 @@ public class UIBookList : UIDiscoverCell
         foreach (var item in bookListMax >= 1 ? items.Take(bookListMax) : items)
             if (codeOf(item) is { } code && LobbyStories.CanShow(code))
             {
-                LobbyStories.CellAt(bookList, shown).InitView(code, paramOf(item), EnterAnalyticsContext with { SlotIndex = shown }, source);
+                CellList.At(bookList, shown).InitView(code, paramOf(item), EnterAnalyticsContext with { SlotIndex = shown }, source);
                 shown++;
             }
-        LobbyStories.HideFrom(bookList, shown);
+        CellList.HideFrom(bookList, shown);
         if (shown == 0)
         {
             if (IsShowEmptyBook)

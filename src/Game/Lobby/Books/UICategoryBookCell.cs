@@ -177,7 +177,7 @@ public sealed class UICategoryBookGroup : Component
     {
         filling.Stop();
         foreach (var cells in BookCellDic.Values)
-            LobbyStories.HideFrom(cells, 0);
+            CellList.HideFrom(cells, 0);
     }
 
     public UICategoryBookCell GetTemplate(CategoryBookCellType type) =>
@@ -200,14 +200,14 @@ public sealed class UISearchResultBookGroup : Component
         var stories = bookNameList.Where(LobbyStories.CanShow).ToList();
         Content.SetActive(stories.Count > 0);
         EmptyObj.SetActive(stories.Count == 0);
-        filling.Begin(stories.Count, slot => LobbyStories.CellAt(BookCellList, slot)
+        filling.Begin(stories.Count, slot => CellList.At(BookCellList, slot)
             .InitView(stories[slot], new StoryEnterAnalyticsContext("search_result", "", slot, 0, ""), EnterStorySource.page_search));
     }
 
     public void HideAll()
     {
         filling.Stop();
-        LobbyStories.HideFrom(BookCellList, 0);
+        CellList.HideFrom(BookCellList, 0);
     }
 
     public void ShowEmptyBook() => Init([]);

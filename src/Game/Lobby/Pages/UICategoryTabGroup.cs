@@ -50,7 +50,7 @@ public sealed class UICategoryTabGroup : Component
         }
     }
 
-    public void HideAllTab() => LobbyStories.HideFrom(CategoryTabCellList, 0);
+    public void HideAllTab() => CellList.HideFrom(CategoryTabCellList, 0);
 
     public void OnTab(string tabName)
     {

@@ -57,8 +57,8 @@ public sealed class UIPageBookvaultView : Component
         var shown = 0;
         foreach (var code in books)
             if (LobbyStories.CanShow(code))
-                LobbyStories.CellAt(bookCellList, shown).InitView(code, new Dictionary<string, object>(), new StoryEnterAnalyticsContext(rowType, "", shown++, 0, ""), EnterStorySource.page_bookvault);
-        LobbyStories.HideFrom(bookCellList, shown);
+                CellList.At(bookCellList, shown).InitView(code, new Dictionary<string, object>(), new StoryEnterAnalyticsContext(rowType, "", shown++, 0, ""), EnterStorySource.page_bookvault);
+        CellList.HideFrom(bookCellList, shown);
     }
 
     public void RefreshResumeBook()

@@ -93,9 +93,9 @@ public sealed class UISubviewDetailList : LobbyListView
         foreach (var other in (SceneObject?[])[NormalGroup, TagGroup, ProgressGroup, WeeklyGroup])
             other?.SetActive(other == group);
         var subtype = origin.RowSubtype.Length > 0 ? origin.RowSubtype : origin.RowType.Length > 0 ? origin.RowType : fallbackSubtype;
-        LobbyStories.HideFrom(cells, 0);
+        CellList.HideFrom(cells, 0);
         var stories = items.Where(item => LobbyStories.CanShow(codeOf(item))).ToList();
-        filling.Begin(stories.Count, slot => LobbyStories.CellAt(cells, slot)
+        filling.Begin(stories.Count, slot => CellList.At(cells, slot)
             .InitView(codeOf(stories[slot])!, paramOf(stories[slot]), origin with { RowType = "detail_list", RowSubtype = subtype, SlotIndex = slot }, source));
         Layout.RebuildNow(Content);
     }
@@ -108,9 +108,9 @@ public sealed class UISubviewSeriesList : LobbyListView
 
     public void Init(List<string> bookNames, StoryEnterAnalyticsContext? analyticsContext, EnterStorySource source)
     {
-        LobbyStories.HideFrom(SeriesBookCellList, 0);
+        CellList.HideFrom(SeriesBookCellList, 0);
         var stories = bookNames.Where(LobbyStories.CanShow).ToList();
-        filling.Begin(stories.Count, slot => LobbyStories.CellAt(SeriesBookCellList, slot)
+        filling.Begin(stories.Count, slot => CellList.At(SeriesBookCellList, slot)
             .InitView(stories[slot], (analyticsContext ?? StoryEnterAnalyticsContext.Empty) with { SlotIndex = slot }, source));
         Layout.RebuildNow(Content);
     }

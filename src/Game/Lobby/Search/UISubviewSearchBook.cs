@@ -110,7 +110,7 @@ public sealed class UIKeyWordGroup : Component
         Lines[0].Object.SetActive(true);
         for (var i = 0; i < wordList.Count; i++)
         {
-            var cell = LobbyStories.CellAt(Cells, i);
+            var cell = CellList.At(Cells, i);
             var word = wordList[i];
             cell.Text.Text = word;
             cell.Btn.Clicked.RemoveAllListeners();
@@ -138,7 +138,7 @@ public sealed class UIKeyWordGroup : Component
 
     public void HideAll()
     {
-        LobbyStories.HideFrom(Cells, 0);
-        LobbyStories.HideFrom(Lines, 0);
+        CellList.HideFrom(Cells, 0);
+        CellList.HideFrom(Lines, 0);
     }
 }

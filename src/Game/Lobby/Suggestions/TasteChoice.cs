@@ -27,12 +27,12 @@ public abstract class TasteChoice : UIOrvaneAnimView
         var tags = GameConfigManager.Instance.GetNewbieRecommendTags();
         for (var i = 0; i < tags.Count; i++)
         {
-            var (cell, index) = (LobbyStories.CellAt(UIChooseTypeCellList, i), i);
+            var (cell, index) = (CellList.At(UIChooseTypeCellList, i), i);
             cell.Init(tags[i]);
             cell.Btn.Clicked.RemoveAllListeners();
             cell.Btn.Clicked.AddListener(() => OnCellBtn(index));
         }
-        LobbyStories.HideFrom(UIChooseTypeCellList, tags.Count);
+        CellList.HideFrom(UIChooseTypeCellList, tags.Count);
         SetContinueInteractable(false);
         RefreshCount();
     }

@@ -25,7 +25,7 @@ public sealed class UIPopKeyFree : UIOrvaneAnimView
         var stories = (Activities.GetKeyFreeActivityStories() ?? []).FindAll(LobbyStories.CanShow);
         for (var i = 0; i < stories.Count; i++)
         {
-            var cell = LobbyStories.CellAt(KeyFreeCells, i);
+            var cell = CellList.At(KeyFreeCells, i);
             cell.button.Clicked.RemoveAllListeners();
             cell.button.Clicked.AddListener(() => OnBook(cell));
             cell.InitView(stories[i], new StoryEnterAnalyticsContext("keyfree", "", i, 0, ""), EnterSource);

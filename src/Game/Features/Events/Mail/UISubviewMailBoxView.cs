@@ -79,7 +79,7 @@ public sealed class UISubviewMailBoxView : UIListSubview
         ClearAllMail();
         count = 0;
         foreach (var mail in Mails.Where(static mail => mail.State != MailState.Deleted).OrderByDescending(static mail => Milliseconds(mail.CreateTime)))
-            Show(CellAt(MailList, List, count++), mail);
+            Show(CellList.At(MailList, List, count++), mail);
         LoadingGroup.SetActive(false);
         MailListGroup.SetActive(count > 0);
         NoMailsGroup.SetActive(count == 0);

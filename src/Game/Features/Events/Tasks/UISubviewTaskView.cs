@@ -79,7 +79,7 @@ public sealed class UISubviewTaskView : UIListSubview
         count = 0;
         foreach (var row in DataEntityManager.Instance.GetDailyTaskInfoList().Values)
             if (row.Enabled && PlayerDataManager.Instance.GetDailyTaskDict(row.ID) is { CurrentStatus: TaskStatus.Ongoing } record)
-                Show(CellAt(TaskList, List, count++), row, record);
+                Show(CellList.At(TaskList, List, count++), row, record);
         TaskListGroup.SetActive(count > 0);
         FinishAllGroup.SetActive(count == 0);
         TaskManager.Instance.ClearTaskChange();

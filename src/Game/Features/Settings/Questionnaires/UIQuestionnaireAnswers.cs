@@ -54,11 +54,11 @@ public abstract class UIQuestionnaireChoices : Component, IQuestionnaireAnswer
             QuestionnaireChoiceList.Add(QuestionnaireChoiceTemplate);
         for (var i = 0; i < choiceList.Count; i++)
         {
-            var choice = LobbyStories.CellAt(QuestionnaireChoiceList, i);
+            var choice = CellList.At(QuestionnaireChoiceList, i);
             choice.Object.Name = (i + 1).ToString(CultureInfo.InvariantCulture);
             choice.ChoiceLabel.SetTextDirect(choiceList[i]);
         }
-        LobbyStories.HideFrom(QuestionnaireChoiceList, choiceList.Count);
+        CellList.HideFrom(QuestionnaireChoiceList, choiceList.Count);
         foreach (var choice in QuestionnaireChoiceList)
             choice.ChoiceToggle.IsOn = false;
         Layout.RebuildNow(RectTrans);

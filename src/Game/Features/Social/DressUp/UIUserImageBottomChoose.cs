@@ -80,14 +80,14 @@ public sealed class UIUserImageBottomChoose : Component
         var tried = UserImageManager.Instance.GetCurPreviewImage(part);
         for (var i = 0; i < rows.Count; i++)
         {
-            var cell = LobbyStories.CellAt(Cells, i);
+            var cell = CellList.At(Cells, i);
             cell.Init(rows[i], part);
             var isShown = cell.IsShow();
             cell.Object.SetActive(isShown);
             if (isShown && rows[i].ID == tried)
                 cell.SwitchCell();
         }
-        LobbyStories.HideFrom(Cells, rows.Count);
+        CellList.HideFrom(Cells, rows.Count);
         Layout.RebuildNow(Content);
     }
 

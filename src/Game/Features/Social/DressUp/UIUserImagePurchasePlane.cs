@@ -36,11 +36,11 @@ public sealed class UIUserImagePurchasePlane : Component
         var used = 0;
         foreach (var (part, row) in Wardrobe.ImageCartDic)
         {
-            LobbyStories.CellAt(Cells, used++).Init(row, part);
+            CellList.At(Cells, used++).Init(row, part);
             if (row.Price is [_, var price])
                 TotalCount += price;
         }
-        LobbyStories.HideFrom(Cells, used);
+        CellList.HideFrom(Cells, used);
         Layout.RebuildNow(Content);
     }
 

@@ -17,8 +17,8 @@ public sealed class UIPopInviteFriend : UIOrvaneAnimView
         base.Show();
         var friends = PlayerDataManager.Instance.Invitees;
         for (var i = 0; i < friends.Count; i++)
-            LobbyStories.CellAt(FriendCellList, i).Init(i + 1, friends[i]);
-        LobbyStories.HideFrom(FriendCellList, friends.Count);
+            CellList.At(FriendCellList, i).Init(i + 1, friends[i]);
+        CellList.HideFrom(FriendCellList, friends.Count);
         Empty?.SetActive(friends.Count == 0);
         Bottom.SetAsLastSibling();
         Layout.RebuildNow(Content);

@@ -108,8 +108,8 @@ public sealed class UISubviewInviteFriends : UIOrvaneAnimView
         FriendsText.SetParam("COUNT", $"{curProgress}");
         FriendsText.SetParam("TOTAL", $"{DataEntityManager.Instance.ProgressMax}", refresh: true);
         for (var i = 0; i < Steps.Count; i++)
-            LobbyStories.CellAt(ProgressCellList, i).Init(Steps[i], curProgress);
-        LobbyStories.HideFrom(ProgressCellList, Steps.Count);
+            CellList.At(ProgressCellList, i).Init(Steps[i], curProgress);
+        CellList.HideFrom(ProgressCellList, Steps.Count);
         ProgressSlider.FillAmount = FillOf([.. Steps.Select(static step => step.Progress)], curProgress);
         Layout.RebuildNow(ProgressContent);
         foreach (var cell in TaskCellList)
