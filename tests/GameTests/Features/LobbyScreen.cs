@@ -1,5 +1,10 @@
 using Fablet.Engine;
+using Quorvel;
+using Quorvel.Config;
 using Quorvel.Scene;
+using Quorvel.UI;
+using Quorvel.UserData;
+using Server.Models.Data;
 
 namespace Fablet.GameTests;
 
@@ -23,6 +28,19 @@ internal sealed class LobbyScreen : IDisposable
     /// <summary>A button of the view, by its name.</summary>
     public void Tap<T>(string button) where T : Component =>
         Tap(Scenes.FindFirst<T>()?.Object.FindDeep(button) ?? throw new InvalidOperationException($"{typeof(T).Name} shows no {button}."));
+
+    /// <summary>The program ends and begins anew, with the same player at the same server.</summary>
+    /// <param name="folder">What was left on the disk; without it all that is there.</param>
+    public void StartAgain(string? folder = null)
+    {
+        var (token, user) = (RequestManager.Instance.GetRequestModel().CommonData!.Token, PlayerDataManager.Instance.UserId);
+        World.Restart(folder);
+        ReadingScreen.UseContent();
+        DataEntityManager.Instance.Reload();
+        UIChiefDirector.Load();
+        GameWorld.LogIn(new SimplePlayerModel { UserId = user });
+        RequestManager.Instance.GetRequestModel().CommonData!.Token = token;
+    }
 
     /// <summary>For whoever wants to look at it, beside the test program.</summary>
     public void Save(string name)

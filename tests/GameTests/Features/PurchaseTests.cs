@@ -137,14 +137,7 @@ public sealed class PurchaseTests : IDisposable
     /// <summary>As the lobby does after a crash, with what that left on the disk.</summary>
     private void StartAgain(string folder)
     {
-        var token = RequestManager.Instance.GetRequestModel().CommonData!.Token;
-        var user = Player.UserId;
-        screen.World.Restart(folder);
-        ReadingScreen.UseContent();
-        DataEntityManager.Instance.Reload();
-        UIChiefDirector.Load();
-        GameWorld.LogIn(new SimplePlayerModel { UserId = user });
-        RequestManager.Instance.GetRequestModel().CommonData!.Token = token;
+        screen.StartAgain(folder);
         Store.Touch();
         screen.World.WaitUntil(static () => Store.isSuccessInited);
         screen.World.Run(Store.IAPController.CrCheckIAPDic());

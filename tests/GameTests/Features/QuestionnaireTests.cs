@@ -1,9 +1,10 @@
+using Fablet.Engine;
 using Quorvel.Analytics;
 using Quorvel.Config;
 using Quorvel.UI;
 using Quorvel.UserData;
 
-namespace Fablet.GameTests;
+namespace Fablet.GameTests.Features;
 
 /// <summary>A player answers the lobby's questions, with a break, and takes the prize.</summary>
 public sealed class QuestionnaireTests : IDisposable
@@ -12,9 +13,9 @@ public sealed class QuestionnaireTests : IDisposable
 
     public void Dispose() => screen.Dispose();
 
-    private static UIPopCommonQuestionnaire View => Fablet.Engine.Scenes.FindFirst<UIPopCommonQuestionnaire>()!;
+    private static UIPopCommonQuestionnaire View => Scenes.FindFirst<UIPopCommonQuestionnaire>()!;
 
-    private static string Progress => View.Object.FindDeep("Progress")!.Get<Fablet.Engine.Label>()!.Text;
+    private static string Progress => View.Object.FindDeep("Progress")!.Get<Label>()!.Text;
 
     private void Open()
     {
@@ -39,7 +40,7 @@ public sealed class QuestionnaireTests : IDisposable
     [Fact]
     public void AnswersOutliveABreakAndAreWorthAPrize()
     {
-        new Fablet.Engine.SceneObject("services").Add<SensorsInit>();
+        new SceneObject("services").Add<SensorsInit>();
         Open();
         screen.Save("questionnaire");
         Tap("Next");
@@ -57,7 +58,7 @@ public sealed class QuestionnaireTests : IDisposable
         screen.Run(3);
         Tap("Close");
         screen.Run(1);
-        Assert.Null(Fablet.Engine.Scenes.FindFirst<UIPopCommonQuestionnaire>());
+        Assert.Null(Scenes.FindFirst<UIPopCommonQuestionnaire>());
 
         Open();
         Assert.Equal("(3/6)", Progress);
@@ -73,7 +74,7 @@ public sealed class QuestionnaireTests : IDisposable
         Pick("Many", 1);
         Tap("Next");
         screen.Save("questionnaire_words");
-        View.Object.FindDeep("Field")!.Get<Fablet.Engine.TextInput>()!.Text = "More foxes";
+        View.Object.FindDeep("Field")!.Get<TextInput>()!.Text = "More foxes";
         Tap("Submit");
         screen.Save("questionnaire_prize");
 

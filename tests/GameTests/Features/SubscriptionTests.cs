@@ -52,17 +52,12 @@ public sealed class SubscriptionTests : IDisposable
     public void AfterARestartItGoesOnWithoutAnotherGift()
     {
         Subscribe();
-        var (token, user) = (RequestManager.Instance.GetRequestModel().CommonData!.Token, Player.UserId);
         // The disk never heard that the gift had come.
         Player.FirstSubscriptionTime = DateTime.UnixEpoch;
         Player.SaveLocal();
         LocalStorage.Flush();
-        screen.World.Restart();
-        ReadingScreen.UseContent();
-        Quorvel.Config.DataEntityManager.Instance.Reload();
-        GameWorld.LogIn(new SimplePlayerModel { UserId = user });
+        screen.StartAgain();
         screen.World.Device.Elapsed += 60_000;
-        RequestManager.Instance.GetRequestModel().CommonData!.Token = token;
         Assert.True(Player.HasSubscriptionRights);
         OrvaneIAPUtility.Instance.Touch();
         screen.World.WaitUntil(static () => Player.IsSubscriptionVerified && Player.FirstSubscriptionTime > DateTime.UnixEpoch);
