@@ -50,6 +50,23 @@ public sealed class CommentTests : IDisposable
     }
 
     [Fact]
+    public void WhatThePlayerWasAskedAboutIsDeletedAndNotWhatCameInItsPlace()
+    {
+        UISubviewComment.Show(Story, 1);
+        screen.Run(1);
+        Write<UISubviewComment>("Never mind.");
+        var cell = Cells<UICommentItem>().Single();
+        var id = cell.Id;
+        screen.Tap(cell.Object.FindDeep("Delete")!);
+        screen.Run(0.5f);
+        screen.Tap<UIPopCommonWarning>("DoubleOk");
+        cell.RefreshView(Story, new CommentModel { ID = "another", Topic = Story, Comment = "What an end!" });
+        screen.Run(1);
+        Assert.Null(PlayerCommentsManager.Instance.GetComment(id));
+        Assert.Equal("another", Cells<UICommentItem>().Single().Id);
+    }
+
+    [Fact]
     public void AThousandCommentsComeByPagesWhileOthersWrite()
     {
         var other = new SimplePlayerModel { UserId = 8, ProfileModule = MessagePack.MessagePackSerializer.Serialize(new ProfileModule { Nickname = "<size=90>Mirabel", Avatar = "3", AvatarFrame = "4" }) };

@@ -42,16 +42,18 @@ public abstract class CommentCell : Component
     {
         if (_inLoading || UIPopCommonWarning.CreateView("COMMENT_DELETE_CONTENT", "COMMENT_DELETE_TITLE", "COMMENT_DELETE_YES", "COMMENT_DELETE_CLOSE", bSingleButton: false) is not { } question)
             return;
+        // The cell may be given another comment before the player or the server answers.
+        var deleted = _CommentModel;
         question.RegisterButton(() =>
         {
-            var deleted = _CommentModel;
             Begin();
-            RequestManager.Instance.DeleteMyComment(this, Id, _ =>
+            RequestManager.Instance.DeleteMyComment(this, deleted.ID ?? "", _ =>
             {
                 OnDeleted(deleted);
                 if (!this.Alive())
                     return;
-                CacheItem();
+                if (_CommentModel.ID == deleted.ID)
+                    CacheItem();
                 End();
             }, End);
         }, null);

@@ -62,8 +62,7 @@ public sealed class UICommentItem : CommentCell
     protected override void OnDeleted(CommentModel comment)
     {
         PlayerCommentsManager.Instance.DeleteCommet(comment.ID ?? "");
-        if (this.Alive())
-            _DeleteCall?.Invoke(comment);
+        _DeleteCall?.Invoke(comment);
     }
 
     private string TextOf(CommentModel comment)
