@@ -69,10 +69,8 @@ internal sealed class SingleGame : IDisposable
             {
                 await using var pipe = new NamedPipeServerStream(Door, PipeDirection.In, 1, PipeTransmissionMode.Byte, PipeOptions.CurrentUserOnly | PipeOptions.Asynchronous);
                 await pipe.WaitForConnectionAsync().ConfigureAwait(false);
-                var text = new byte[LongestAddress];
-                using var patience = new CancellationTokenSource(Patience);
-                var length = await pipe.ReadAtLeastAsync(text, text.Length, throwOnEndOfStream: false, patience.Token).ConfigureAwait(false);
-                var address = Encoding.UTF8.GetString(text, 0, length);
+                if (await ReadAddress(pipe).ConfigureAwait(false) is not { } address)
+                    continue;
                 MainThread.Post(() =>
                 {
                     WindowHost.BringToFront();
@@ -81,9 +79,25 @@ internal sealed class SingleGame : IDisposable
                 });
             }
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or OperationCanceledException)
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"[SingleGame] A second start can't be heard any more: {fault.Message}");
+        }
+    }
+
+    /// <summary>Null from a start that ended or got stuck in the middle; the next one is heard all the same.</summary>
+    private static async Task<string?> ReadAddress(NamedPipeServerStream pipe)
+    {
+        var text = new byte[LongestAddress];
+        using var patience = new CancellationTokenSource(Patience);
+        try
+        {
+            var length = await pipe.ReadAtLeastAsync(text, text.Length, throwOnEndOfStream: false, patience.Token).ConfigureAwait(false);
+            return Encoding.UTF8.GetString(text, 0, length);
+        }
+        catch (Exception fault) when (fault is IOException or OperationCanceledException)
+        {
+            return null;
         }
     }
 }

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Net.Sockets;
 using System.Reflection;
 using SkiaSharp;
 
@@ -54,6 +55,12 @@ public sealed class WindowTests : IDisposable
         using var display = new VirtualDisplay();
         using var first = Start(display.Name);
         Assert.False(first.WaitForExit(3000));
+        // One that gets stuck while it knocks keeps no other out.
+        using (var stuck = new Socket(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified))
+        {
+            stuck.Connect(new UnixDomainSocketEndPoint(Directory.GetFiles(folder, "CoreFxPipe_fablet-*").Single()));
+            Assert.False(first.WaitForExit(4000));
+        }
         using (var second = Start(display.Name))
         {
             Assert.Contains("open already", second.StandardError.ReadToEnd());
@@ -85,7 +92,7 @@ public sealed class WindowTests : IDisposable
         var start = new ProcessStartInfo(Game, arguments) { RedirectStandardError = true };
         start.Environment["DISPLAY"] = display;
         start.Environment.Remove("WAYLAND_DISPLAY");
-        start.Environment["XDG_DATA_HOME"] = folder;
+        start.Environment["XDG_DATA_HOME"] = start.Environment["TMPDIR"] = folder;
         if (openGl.Length > 0)
             start.Environment["SDL_OPENGL_LIBRARY"] = openGl;
         return Process.Start(start)!;
