@@ -82,28 +82,24 @@ public sealed class FolderMessagingService(string folder) : IMessagingService, I
 
     private void Deliver(string path)
     {
-        Letter? letter;
         try
         {
-            letter = JsonSerializer.Deserialize(File.ReadAllBytes(path), LetterFormat.Default.Letter);
+            if (JsonSerializer.Deserialize(File.ReadAllBytes(path), LetterFormat.Default.Letter) is not { } letter || received is not { } receivers)
+                return;
+            var message = new DeliveredMessage(Path.GetFileNameWithoutExtension(path), letter.Title, letter.Body, letter.Data, letter.Opened);
+            receivers(message);
+            File.Delete(path);
+            if (!letter.Opened)
+                MainThread.Post(() => Show(message));
         }
         catch (JsonException)
         {
             // Half written perhaps: the rest brings another event.
-            return;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"[FolderMessagingService] A message can't be read: {exception.Message}");
-            return;
+            Log.Warning($"[FolderMessagingService] A message can't be taken from its folder: {exception.Message}");
         }
-        if (letter is null || received is not { } receivers)
-            return;
-        var message = new DeliveredMessage(Path.GetFileNameWithoutExtension(path), letter.Title, letter.Body, letter.Data, letter.Opened);
-        receivers(message);
-        File.Delete(path);
-        if (!letter.Opened)
-            MainThread.Post(() => Show(message));
     }
 
     private void Show(DeliveredMessage message)
@@ -115,7 +111,7 @@ public sealed class FolderMessagingService(string folder) : IMessagingService, I
         var intent = Intent + message.MessageId;
         shown[intent] = message;
         NotificationCenter.Current.Schedule(
-            nextNotificationId++, new DeviceNotification(read.Title ?? "", read.Body ?? "", DateTime.Now, intent));
+            nextNotificationId++, new DeviceNotification(read.Title ?? "", read.Body ?? "", NotificationCenter.Current.Now, intent));
     }
 
     private void OnOpened(DeviceNotification notification)
