@@ -91,8 +91,13 @@ public sealed class OrvaneIAPSubscription : Singleton<OrvaneIAPSubscription>
             Log.Warning($"{LogTag} {product.Id} was not confirmed: {code} {message}");
             AnalyticsUtility.ServerVerifyResult(order?.OrderID ?? "", product.Id, false, (int)code);
             End();
-            if (isAwaited)
+            if (!isAwaited)
+                return;
+            if (code is ECode.PurchaseVerifyError or ECode.HistoryReceipt)
                 PurchaseRun.TellRefusal(order!.OrderID!);
+            else
+                // Nothing was said about the receipt: it is shown again at the next start.
+                UIPopCommonWarningMin.CreateView("VERIFY_SERVER_UNAVAILABLE_CONTENT", "VERIFY_SERVER_UNAVAILABLE_TITLE", "BTN_CONFIRM", "", bSingleButton: true)?.Open();
         });
 
         void End()
