@@ -11,24 +11,21 @@ public sealed class AttributePanel : Component
 
     [Field] private SceneObject Root = null!;
 
-    public static void PrintText(Label text, IReadOnlyDictionary<string, AttributeData> attributes)
+    /// <returns>Whether the label shows something else now.</returns>
+    public static bool PrintText(Label text, IReadOnlyDictionary<string, AttributeData> attributes)
     {
-        if (attributes.Count == 0)
-        {
-            text.Text = "Empty Attribute";
-            return;
-        }
+        var before = text.Text;
         var lines = new StringBuilder();
         foreach (var (name, value) in attributes)
             lines.Append($"{RichText.Escape(name)} : {RichText.Escape(AttributeTexts.Of(value))}\n");
-        text.Text = lines.ToString();
+        text.Text = attributes.Count == 0 ? "Empty Attribute" : lines.ToString();
+        return text.Text != before;
     }
 
     protected override void OnUpdate()
     {
         var progress = StoryDirector.Instance.SDM;
-        PrintText(AllText, progress.GetStoryAttributes());
-        PrintText(LogicText, progress.GetChapterAttributes());
-        Layout.RebuildNow(Root);
+        if (PrintText(AllText, progress.GetStoryAttributes()) | PrintText(LogicText, progress.GetChapterAttributes()))
+            Layout.RebuildNow(Root);
     }
 }

@@ -237,6 +237,10 @@ public static partial class StoryUtility
 
     public static string GetLocalizedString(string text) => text;
 
+    /// <summary>The option costs diamonds, and nothing has made it the reader's yet.</summary>
+    public static bool MustPay(LineOption option, string choiceTag) => option.CostType == CommandConstants.DIAMOND
+        && !StoryDirector.Instance.SDM.IsOptionsChosenBefore(choiceTag, option.ChoiceLetter!) && !ANTLRUtility.HasMetFreeCondition(option);
+
     [GeneratedRegex("<emoji_([0-9]+)>")]
     private static partial Regex Emoji();
 

@@ -42,13 +42,8 @@ internal sealed class ReadingScreen : IDisposable
     }
 
     /// <summary>All that comes with the program, in place of a world's empty tables.</summary>
-    public static void UseContent()
-    {
-        var root = AppContext.BaseDirectory;
-        while (!File.Exists(Path.Combine(root, "Fablet.slnx")))
-            root = Path.GetDirectoryName(root)!;
-        Assert.True(ResourcesAsset.UseServed(Path.Combine(root, "artifacts/content/host")), "The content is built with the program: build src/Desktop first.");
-    }
+    public static void UseContent() =>
+        Assert.True(ResourcesAsset.UseServed(GameRun.ServedContent), "The content is built with the program: build src/Desktop first.");
 
     public GameWorld World { get; }
 

@@ -36,7 +36,7 @@ public sealed class UITutorialView : UITutorialMask
         _StageMask.Clicked.RemoveListener(OnNextStepClick);
         CallLater(_dialogStayTime, () =>
         {
-            _DialogText.Init(ANTLRUtility.InsertCustomAttributes(StoryUtility.GetStoryDialog(ANTLRUtility.InsertCustomAttributes(text) ?? "")) ?? "");
+            _DialogText.Init(StoryUtility.TextOf(ANTLRUtility.InsertCustomAttributes(text) ?? ""));
             _DialogText.StartEffects(() =>
             {
                 _StageMask.Clicked.AddListener(OnNextStepClick);

@@ -49,7 +49,7 @@ public sealed class UserImageCharacter : Component
             (components, curModel) = (loaded, manager.CurSelectedModel);
         }
         Object.Name = curModel;
-        (curFace, curHair, curOutfit, curAccessory) = (look.SelectedFace, look.SelectedHair, look.SelectedOutfit, look.SelectedAccessories);
+        (curFace, curHair, curOutfit, curAccessory) = (look.SelectedFace, look.SelectedHair, look.SelectedOutfit, new(look.SelectedAccessories));
         curRace = DataEntityManager.Instance.GetAppearanceFaceInfo(curFace) is { } face ? ((FaceRaceType)face.Type).ToString() : nameof(FaceRaceType.W);
         if (components?.postureArray is [var posture, ..])
             curPosture = posture;

@@ -54,9 +54,7 @@ public class UIChoiceBtnModern : UIChoiceBtn
 
     private bool IsDiamond => Option.CostType == CommandConstants.DIAMOND;
 
-    private bool IsBought => StoryDirector.Instance.SDM.IsOptionsChosenBefore(Tag, Option.ChoiceLetter!);
-
-    private bool MustPay => IsDiamond && !IsBought && !ANTLRUtility.HasMetFreeCondition(Option);
+    private bool MustPay => StoryUtility.MustPay(Option, Tag);
 
     public override void Init(LineOption option) => StoryUtility.SetTextLocalization(displayText, option.GetDisplayText());
 

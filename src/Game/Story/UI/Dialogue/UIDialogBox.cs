@@ -94,7 +94,7 @@ public abstract class UIDialogBox : StoryAnimBase
     protected List<string> SplitIntoPages(LineDialogue line)
     {
         // Names go in last and once: whatever a reader calls themselves is no text of ours.
-        var text = ANTLRUtility.InsertCustomAttributes(StoryUtility.GetStoryDialog(line.RawDialogue)) ?? "";
+        var text = StoryUtility.TextOf(line.RawDialogue);
         return StoryTextSplit.CalculateDialogString(text, MAX_LINE_COUNT, dialogText.TmpText);
     }
 

@@ -32,8 +32,7 @@ public sealed class UIItemChoiceImage : StoryAnimBase
         // Without a picture the button below still tells what it is.
         itemImage.Sprite = ResourcesAsset.Load<Sprite>(ResourcesRoute.StoryItems(director.StoryCode, name));
         itemImage.Enabled = itemImage.Sprite is not null;
-        var isPaid = option.CostType == CommandConstants.DIAMOND && !director.SDM.IsOptionsChosenBefore(tag, option.ChoiceLetter!)
-            && !ANTLRUtility.HasMetFreeCondition(option);
+        var isPaid = StoryUtility.MustPay(option, tag);
         costObj.SetActive(isPaid);
         if (isPaid)
             costText.ShowWords(PlayerDataManager.Instance.GetTrueCost(option.CostAmount).ToString());

@@ -57,7 +57,7 @@ public sealed class UIInventoryTutorial : UITutorialMask
     {
         if (!this.Alive())
             return;
-        _DialogText.Init(ANTLRUtility.InsertCustomAttributes(StoryUtility.GetStoryDialog(ANTLRUtility.InsertCustomAttributes(_des) ?? "")) ?? "");
+        _DialogText.Init(StoryUtility.TextOf(ANTLRUtility.InsertCustomAttributes(_des) ?? ""));
         CallLater(_dialogStayTime, () => _DialogText.StartEffects(() => _dialogOver = true));
     }
 
