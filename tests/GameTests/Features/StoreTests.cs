@@ -58,6 +58,16 @@ public sealed class StoreTests : IDisposable
         Assert.Null(PackageManager.Instance.GetLobbyPackage());
     }
 
+    [Fact]
+    public void ANewOfferAppearsAtTheEdgeOfTheLobby()
+    {
+        var bar = ResourcesAssetHelper.Instantiate("UI/Widgets/Lobby/LobbyRightBar", UIChiefDirector.Instance!.overlay.SafeRoot)!;
+        screen.Run(0.1f);
+        Assert.False(bar.FindDeep("Package")!.ActiveSelf);
+        Assert.True(PackageManager.Instance.CouldShowPackage());
+        Assert.True(bar.FindDeep("Package")!.ActiveSelf);
+    }
+
     /// <summary>50 coins for a diamond, 40 after an advert.</summary>
     [Theory]
     [InlineData(39, "Advert", 0, 39)]

@@ -1,6 +1,7 @@
 using Quorvel;
 using Quorvel.Config;
 using Quorvel.CoreUtil;
+using Quorvel.UI;
 using Quorvel.UserData;
 
 /// <summary>
@@ -47,7 +48,9 @@ public sealed class PackageManager : SimpleSingleton<PackageManager>
         var isLow = IsReachDiamondWarningLine();
         if (IsInPackageCountDown() && !IsPackageBought)
             return isLow && !isShowedPackageInStory;
-        return isLow && GetRecommendPackage(false) is not null;
+        var hasNew = isLow && GetRecommendPackage(false) is not null;
+        TamberEventManager.Raise(new RefreshRightBarEvent());
+        return hasNew;
     }
 
     /// <summary>The running offer, or a new one if it is time. Null when there is nothing to offer.</summary>
