@@ -49,6 +49,19 @@ public sealed class SubscriptionTests : IDisposable
     }
 
     [Fact]
+    public void ItEndsBehindAMinimisedWindowToo()
+    {
+        Subscribe();
+        GameLoop.SetPaused(true);
+        screen.World.Device.Elapsed += 3_620_000;
+        screen.Run(1);
+        GameLoop.SetPaused(false);
+        screen.Run(1.5f);
+        screen.World.WaitUntil(static () => RequestManager.Instance.PendingCount == 0);
+        Assert.False(Player.HasSubscriptionRights);
+    }
+
+    [Fact]
     public void AfterARestartItGoesOnWithoutAnotherGift()
     {
         Subscribe();

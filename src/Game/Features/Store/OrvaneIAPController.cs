@@ -107,7 +107,12 @@ public sealed class OrvaneIAPController : IStoreListener
     public void CheckVIPProducts()
     {
         if (IsInitialized)
-            store.FetchSubscriptions(FindAndCheckSubscriptions, static reason => Log.Warning("[OrvaneIAPController] FetchAdditionalProducts Fail:" + reason));
+            store.FetchSubscriptions(FindAndCheckSubscriptions, reason =>
+            {
+                Log.Warning("[OrvaneIAPController] FetchAdditionalProducts Fail:" + reason);
+                // The server knows, too, whether what the store said last has ended.
+                FindAndCheckSubscriptions();
+            });
     }
 
     /// <summary>Nothing was paid for it.</summary>
