@@ -41,6 +41,25 @@ internal sealed class TestServer : Component
     /// <summary>For the store, which the server believes.</summary>
     public static Task<string> SignPurchase(string purchase) => Host.Value.SignPurchase(purchase);
 
+    /// <summary>Until it is disposed of, the server does what it is asked, but the line breaks before the game hears of it.</summary>
+    public static IDisposable LoseReplies()
+    {
+        Host.Value.Obstacle = static async http =>
+        {
+            var call = new MemoryStream();
+            await http.Request.Body.CopyToAsync(call);
+            (await Host.Value.Game).Answer(call.ToArray());
+            http.Abort();
+            return true;
+        };
+        return new Repair();
+    }
+
+    private sealed class Repair : IDisposable
+    {
+        public void Dispose() => Host.Value.Obstacle = null;
+    }
+
     /// <summary>A call of another player, who has a game of his own somewhere.</summary>
     public static ResponseModelBase? Ask(SimplePlayerModel player, RequestModelBase request)
     {

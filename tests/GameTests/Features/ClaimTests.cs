@@ -1,8 +1,10 @@
 using Fablet.Engine;
 using Quorvel;
 using Quorvel.Config;
+using Quorvel.CoreUtil;
 using Quorvel.UI;
 using Quorvel.UserData;
+using Server.Models.Data;
 
 namespace Fablet.GameTests.Features;
 
@@ -42,6 +44,40 @@ public sealed class ClaimTests : IDisposable
     }, static () => Player.DailyTaskDict.Clear(), static () => Player.DailyTaskDict.Values.Any(static task => task.CurrentStatus == global::Server.Models.Data.TaskStatus.Completed));
 
     [Fact]
+    public void LevelsOfThePass()
+    {
+        var now = TimeUtil.MilliTimestamp;
+        Player.InitReadingLicenseModel(new ReadingLicenseModel { Id = OfferTests.SeasonOfToday, StartTime = now - 86_400_000, EndTime = now + 86_400_000, BonusPlan = 1 });
+        Player.RefreshNewReadingRewardActive();
+        Player.UpgradeReadingRewardLevel(0, 5);
+        PaysOnce(static () =>
+        {
+            UISubviewReadingReward.OpenAsPopup();
+            return Scenes.FindFirst<UISubviewReadingReward>()!.Object.FindDeep("Claim");
+        }, static () => Player.UpdateLicenseRewards(1, 0), static () => Player.ReadingRewardFreeLicenseRewards == 5);
+    }
+
+    [Fact]
+    public void AGiftForOpenedBoxes()
+    {
+        screen.World.Device.Elapsed += 14 * 86_400_000L;
+        Assert.True(ActivitiesManager.Instance.IsSecretBoxActive());
+        Player.AddSecretBoxOpenBoxCount();
+        PaysOnce(() => FirstGift<UIPopSecretBox, UISecretBoxProgressCell>(), static () => Player.SecretBoxEvent.ProgressRewardClaimedList!.Clear(),
+            static () => Player.SecretBoxEvent.ProgressRewardClaimedList is [0]);
+    }
+
+    [Fact]
+    public void AGiftForAPicture()
+    {
+        ActivitiesManager.Instance.CheckPuzzleEventState();
+        Player.SaveNewPuzzleData("Lighthouse");
+        Player.SetPuzzleCompleteData("Lighthouse", [1, 2, 3, 4, 5, 6, 7, 8, 9], 9, 1, 9, true);
+        PaysOnce(() => FirstGift<UIPopPuzzleMain, UIPuzzleProgressPointCell>(), static () => Player.PuzzleEvent.RewardClaimedState!.Clear(),
+            static () => Player.PuzzleEvent.RewardClaimedState?.GetValueOrDefault(0) == true);
+    }
+
+    [Fact]
     public void WithoutAConnectionAGiftStaysWhereItIs()
     {
         Player.UpdateCurrentDay();
@@ -76,6 +112,13 @@ public sealed class ClaimTests : IDisposable
         var view = WindowManager.Instance!.LoadPanel<T>(typeof(T).Name)!;
         view.Open();
         return view.Object.FindDeep(button);
+    }
+
+    private SceneObject? FirstGift<TView, TCell>() where TView : UIBaseAnimationView where TCell : Component
+    {
+        Load<TView>("");
+        screen.Run(0.1f);
+        return Scenes.FindFirst<TCell>()?.Object.FindDeep("Gift");
     }
 
     /// <param name="open">Answers what to tap.</param>

@@ -112,17 +112,23 @@ public sealed class JigsawTests : IDisposable
         screen.World.WaitUntil(static () => Placed.Count == 1);
     }
 
-    [Fact]
-    public void APieceWhoseGiftCannotComeWaitsForTheNextTry()
+    /// <param name="isLost">The server has given, but nobody hears of it.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void APieceWhoseGiftCannotComeWaitsForTheNextTry(bool isLost)
     {
         Open();
         Unlock();
         Player.AddItemCount(Item.Coin, 1, true, null, null, ItemSource.res_purchase);
         screen.World.WaitUntil(static () => Player.CozyPants == 1);
         var server = GameServerAddress.Current;
-        GameServerAddress.Current = "http://127.0.0.1:9";
-        Drag(Place(1));
-        screen.World.WaitUntil(static () => Scenes.FindAll<UIPuzzleCell>().Count() == 9);
+        using (isLost ? TestServer.LoseReplies() : null)
+        {
+            GameServerAddress.Current = isLost ? server : "http://127.0.0.1:9";
+            Drag(Place(1));
+            screen.World.WaitUntil(static () => Scenes.FindAll<UIPuzzleCell>().Count() == 9);
+        }
         Assert.Empty(Placed);
         GameServerAddress.Current = server;
         screen.Run(0.5f);

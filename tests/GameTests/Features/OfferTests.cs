@@ -19,7 +19,7 @@ public sealed class OfferTests : IDisposable
     private readonly LobbyScreen screen = new();
 
     /// <summary>The server goes by its own clock.</summary>
-    private static int SeasonOfToday => (int)(DateTime.UtcNow - new DateTime(2026, 1, 5)).TotalDays / 28 + 1;
+    internal static int SeasonOfToday => (int)(DateTime.UtcNow - new DateTime(2026, 1, 5)).TotalDays / 28 + 1;
 
     public OfferTests()
     {

@@ -12,7 +12,7 @@ namespace Fablet.GameTests.Features;
 public sealed class PurchaseTests : IDisposable
 {
     private const string Diamonds = "fablet.diamonds1200", Nobody = "http://127.0.0.1:9";
-    private const int Bought = 1200, Crashes = 12;
+    private const int Bought = 1200, Crashes = 16;
 
     private readonly LobbyScreen screen = new();
 
@@ -57,7 +57,9 @@ public sealed class PurchaseTests : IDisposable
         Assert.Equal((999, 1), (Player.TotalPayAmount, Player.TotalPayTimes));
     }
 
-    /// <summary>One player, who has no luck: the program ends at any moment of every purchase, and now and then the server is away.</summary>
+    /// <summary>
+    /// One player, who has no luck: the program ends at any moment of every purchase, and now and then the server is away or its replies get lost.
+    /// </summary>
     [Fact]
     public void WhatWasPaidComesOnceHoweverOftenThingsFail()
     {
@@ -66,23 +68,27 @@ public sealed class PurchaseTests : IDisposable
         var server = GameServerAddress.Current;
         for (var purchase = 1; purchase <= Crashes; purchase++)
         {
-            var (product, diamonds, puzzleCoins) = random.Next(2) == 0 ? (Diamonds, Bought, 0) : ("fablet.puzzle_1", 60, 40);
-            var (before, coinsBefore) = (Balance(), Player.PuzzleCoin);
+            var goods = Shelf[random.Next(Shelf.Length)];
+            BeginSeason();
+            var (before, countBefore) = (Balance(), goods.Count());
             Player.SaveLocal();
             LocalStorage.Flush();
             var left = Path.Combine(screen.World.Folder, $"left{purchase}");
-            if (random.Next(4) == 0)
+            var trouble = random.Next(4);
+            if (trouble == 0)
                 GameServerAddress.Current = Nobody;
-            Buy("Pay", product);
-            screen.World.WaitUntil(static () => Orders.Any(static order => order.Status != IAPState.BeginPurchase));
+            using var lost = trouble == 1 ? TestServer.LoseReplies() : null;
+            Buy("Pay", goods.Product, goods.Extra);
+            screen.World.WaitUntil(static () => Orders.All(static order => order.Status != IAPState.BeginPurchase));
             for (var frames = random.Next(14); frames > 0; frames--)
                 screen.World.Host.Step();
             Leave(left);
             GameServerAddress.Current = server;
+            lost?.Dispose();
             StartAgain(left);
             // The clock of the test begins anew each time.
             screen.World.Device.Elapsed += 1000 * purchase;
-            Assert.Equal((purchase, before + diamonds, coinsBefore + puzzleCoins), (purchase, Balance(), Player.PuzzleCoin));
+            Assert.Equal((purchase, goods.Product, before + goods.Diamonds, countBefore + goods.Adds), (purchase, goods.Product, Balance(), goods.Count()));
             Assert.Equal(purchase, Player.TotalPayTimes);
         }
     }
@@ -100,8 +106,11 @@ public sealed class PurchaseTests : IDisposable
         Assert.Equal(ordersLeft, Orders.Count);
     }
 
-    [Fact]
-    public void AReceiptThatWasUsedBeforeIsRefusedAndThePlayerIsTold()
+    [Theory]
+    [InlineData("used before")]
+    [InlineData("changed")]
+    [InlineData("of another player")]
+    public void ABadReceiptIsRefusedAndThePlayerIsTold(string receipt)
     {
         var before = Balance();
         Buy("Pay");
@@ -110,16 +119,44 @@ public sealed class PurchaseTests : IDisposable
         screen.World.WaitUntil(static () => Orders.Count == 0);
 
         screen.World.Device.Elapsed += 1000;
+        if (receipt == "changed")
+            foreach (var token in used.Keys)
+                used[token] = used[token].Replace(used["transactionId"], Guid.NewGuid().ToString("N"));
+        if (receipt == "of another player")
+        {
+            Scenes.FindFirst<UIPopCommonReward>()?.Close();
+            GameWorld.LogIn(new SimplePlayerModel { UserId = 36 });
+            GameServerAddress.Current = null;
+            before = Balance() - Bought;
+        }
         var order = Store.IAPController.NewOrder(Diamonds, used);
         order.Status = IAPState.FinishPurchase;
         Player.SetIAPData(order);
         Store.Verify(order, isReissue: false);
-        screen.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonWarningMax>() is not null || Orders.Count == 0);
+        screen.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonWarningMax>() is not null);
         screen.Run(1);
         screen.Save("purchase_refused");
         Assert.Equal(IAPState.Failed, order.Status);
         Assert.Equal(before + Bought, Balance());
     }
+
+    /// <summary>What differs in how it is given.</summary>
+    private static readonly Goods[] Shelf =
+    [
+        new(Diamonds, Bought, static () => 0, 0),
+        new("fablet.puzzle_1", 60, static () => Player.PuzzleCoin, 40),
+        new("fablet.diamondcard", 300, static () => Player.TotalDiamondCardTimes, 1),
+        new("fablet.daypass", 0, static () => Player.DayPasses.GetValueOrDefault("S001")?.Duration ?? 0, 86_364, new() { ["DayPassStoryCode"] = "S001" }),
+        new("fablet.secret_box", 80, static () => Player.SecretBoxEvent.OpenBoxCount, 1),
+        new("fablet.piggybank", 70, static () => 0, 0, new() { ["PiggyBankActivityID"] = "", ["PiggyBankDiamonds"] = "70" }),
+        new("fablet.readinglicense", 100, static () => Player.GetStorePayTimes("ReadingLicense"), 1, new() { ["ReadingLicenseId"] = "1" }),
+    ];
+
+    /// <param name="Product">By its name in the store.</param>
+    /// <param name="Count">Of what comes beside the diamonds.</param>
+    private sealed record Goods(string Product, int Diamonds, Func<long> Count, long Adds, Dictionary<string, string>? Extra = null);
+
+    private static void BeginSeason() => Player.InitReadingLicenseModel(new ReadingLicenseModel { Id = 1, EndTime = long.MaxValue, BonusPlan = 1 });
 
     private static Dictionary<string, IAPData>.ValueCollection Orders => Player.VerifyIAPDic.Values;
 
@@ -138,17 +175,18 @@ public sealed class PurchaseTests : IDisposable
     private void StartAgain(string folder)
     {
         screen.StartAgain(folder);
+        BeginSeason();
         Store.Touch();
         screen.World.WaitUntil(static () => Store.isSuccessInited);
         screen.World.Run(Store.IAPController.CrCheckIAPDic());
         screen.World.WaitUntil(static () => Orders.All(static order => !Store.IsRunning(order.OrderID!)));
     }
 
-    private void Buy(string button, string product = Diamonds)
+    private void Buy(string button, string product = Diamonds, Dictionary<string, string>? extra = null)
     {
         Store.Touch();
         screen.World.WaitUntil(static () => Store.isSuccessInited);
-        Store.ProcessShopPackPayment(product, PayOrigin.Lobby_Store);
+        Store.ProcessShopPackPayment(product, PayOrigin.Lobby_Store, extra);
         screen.Run(0.5f);
         screen.Save("device_store");
         screen.Tap<UIPopDeviceStore>(button);

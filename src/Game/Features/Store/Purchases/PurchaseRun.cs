@@ -83,7 +83,11 @@ internal sealed class PurchaseRun(IAPData order, bool isReissue, Action ended)
         Player.SetIAPState(orderId, IAPState.Verified);
         if (tokens.TryAdd(Booked, "true"))
             Book(reply.Environment ?? "");
-        Give();
+        if (ShopId == ActivitiesManager.ReadingLicensePurchaseId && Player.ReadingRewardId < 1)
+            // Between two seasons it would be lost: it waits for the next.
+            End();
+        else
+            Give();
     }
 
     private void OnFailed(ECode code, string? message)
