@@ -1,11 +1,15 @@
 namespace Fablet.Engine;
 
+public enum ScreenOrientation { Portrait, Landscape }
+
 /// <summary>The drawn area in real pixels; the host keeps it up to date. Origin bottom left, y up.</summary>
 public static class Screen
 {
     public static int Width { get; private set; } = 1080;
 
     public static int Height { get; private set; } = 1920;
+
+    public static ScreenOrientation Orientation => Height >= Width ? ScreenOrientation.Portrait : ScreenOrientation.Landscape;
 
     /// <summary>Below 1 shadows and glows are left out.</summary>
     public static int QualityLevel

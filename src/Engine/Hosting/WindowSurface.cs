@@ -31,6 +31,7 @@ internal abstract unsafe class WindowSurface : IDisposable
     {
         private const uint Rgba8 = 0x8058;
         private const uint RendererName = 0x1F01;
+        private const uint MaxTextureSize = 0x0D33;
         private const long CacheBytes = 256L << 20;
 
         /// <summary>These paint on the processor. Skia itself does so three times as fast, in half the memory.</summary>
@@ -50,6 +51,9 @@ internal abstract unsafe class WindowSurface : IDisposable
             skia.SetResourceCacheLimit(CacheBytes);
             WaitsForScreen = SDL_GL_SetSwapInterval(1);
             Surfaces.Context = skia;
+            var size = 0;
+            ((delegate* unmanaged[Cdecl]<uint, int*, void>)SDL_GL_GetProcAddress("glGetIntegerv"))(MaxTextureSize, &size);
+            GraphicsDevice.MaxTextureSize = size;
         }
 
         public static OpenGlSurface? TryCreate(SDL_Window* window)

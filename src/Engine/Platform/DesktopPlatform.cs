@@ -11,6 +11,8 @@ public class DesktopPlatform : IPlatform
 
     public string DeviceId => deviceId ??= ReadOrMakeDeviceId();
 
+    public DeviceKind DeviceKind => DeviceKind.Desktop;
+
     public string DeviceModel => $"{RuntimeInformation.OSArchitecture} desktop";
 
     public string OperatingSystem => RuntimeInformation.OSDescription;

@@ -1,10 +1,14 @@
 namespace Fablet.Engine;
 
+public enum DeviceKind { Phone, Desktop }
+
 /// <summary>What the game asks of the machine it runs on. Any thread may read; a test sets its own.</summary>
 public interface IPlatform
 {
     /// <summary>Stable for this installation, also after preferences and saves were wiped.</summary>
     string DeviceId { get; }
+
+    DeviceKind DeviceKind { get; }
 
     string DeviceModel { get; }
 

@@ -15,6 +15,14 @@ public static class DeviceUtil
 
     public static string OSVersion => Platform.Current.OperatingSystem;
 
+    // As numbers, for reports
+
+    public static int DeviceType => (int)Platform.Current.DeviceKind;
+
+    public static int GraphicsDeviceType => (int)GraphicsDevice.Type;
+
+    public static int MaxTextureSize => GraphicsDevice.MaxTextureSize;
+
     // Content is made for phones: a desktop reads all their picture formats.
     public static bool SupportsETC2RGB => true;
 
@@ -26,7 +34,7 @@ public static class DeviceUtil
 
     public static bool SupportsAstcRGBA => true;
 
-    public static bool SupportsTextureSize4096 => true;
+    public static bool SupportsTextureSize4096 => MaxTextureSize >= 4096;
 
     /// <summary>A desktop has none.</summary>
     public static bool CheckGooglePlayServicesAvailable() => false;

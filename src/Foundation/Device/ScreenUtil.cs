@@ -35,6 +35,8 @@ public static class ScreenUtil
         }
     }
 
+    public static ScreenOrientation Orientation => Screen.Orientation;
+
     /// <summary>The game is made for upright screens, whatever the window's shape.</summary>
     public static bool IsPortrait() => true;
 
