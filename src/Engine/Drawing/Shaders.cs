@@ -62,15 +62,27 @@ public static class Shaders
                 return picture.eval((q + 0.5) * size) * half(_Alpha);
             }
             """),
-        // A round hole; _Center counts from the middle of the area, y up.
-        ["RoundHole"] = Make("""
+        // Round holes; their centres count from the middle of the area, y up.
+        ["RoundHole"] = Make(Hole("_Center", "_Radius")),
+        ["CircleCut"] = Make(Hole("_CircleCenter", "_CircleRadius")),
+        // Cut out with a mask whose borders keep their size. The slices say where the borders end, in the mask and in the area: left, right,
+        // top, bottom. The scale says how much larger the area is than the mask: its middle in x and y, then all of it.
+        ["AlphaMask"] = Make("""
             uniform shader picture;
+            uniform shader _AlphaMask;
             uniform float2 size;
-            uniform float2 _Center;
-            uniform float _Radius;
+            uniform float4 _AlphaMaskScale;
+            uniform float4 _AlphaMaskSlices;
+            uniform float4 _AlphaMaskScaledSlices;
+            float along(float p, float2 own, float2 scaled, float middle, float whole) {
+                return p < scaled.x ? p * whole : p > scaled.y ? 1 - (1 - p) * whole : own.x + (p - scaled.x) * whole / middle;
+            }
             half4 main(float2 at) {
-                float far = distance(float2(at.x - size.x / 2, size.y / 2 - at.y), _Center);
-                return picture.eval(at) * half(smoothstep(_Radius - 1, _Radius + 1, far));
+                float2 p = at / size;
+                float2 mask = float2(
+                    along(p.x, _AlphaMaskSlices.xy, _AlphaMaskScaledSlices.xy, _AlphaMaskScale.x, _AlphaMaskScale.z),
+                    along(p.y, _AlphaMaskSlices.zw, _AlphaMaskScaledSlices.zw, _AlphaMaskScale.y, _AlphaMaskScale.w));
+                return picture.eval(at) * _AlphaMask.eval(mask * size).a;
             }
             """),
         // Shifted shards with bright edges.
@@ -111,10 +123,25 @@ public static class Shaders
 
     public static Shader RoundHole => All["RoundHole"].Value;
 
+    public static Shader CircleCut => All["CircleCut"].Value;
+
+    public static Shader AlphaMask => All["AlphaMask"].Value;
+
     public static Shader Broken => All["Broken"].Value;
 
     /// <summary>Null when there is none of that name.</summary>
     public static Shader? Find(string name) => All.TryGetValue(name, out var shader) ? shader.Value : null;
+
+    private static string Hole(string center, string radius) => $$"""
+        uniform shader picture;
+        uniform float2 size;
+        uniform float2 {{center}};
+        uniform float {{radius}};
+        half4 main(float2 at) {
+            float far = distance(float2(at.x - size.x / 2, size.y / 2 - at.y), {{center}});
+            return picture.eval(at) * half(smoothstep({{radius}} - 1, {{radius}} + 1, far));
+        }
+        """;
 
     private static Lazy<Shader> Make(string source) => new(() => new Shader(source.Contains("grey(") ? Luminance + source : source));
 }

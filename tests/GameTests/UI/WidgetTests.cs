@@ -139,6 +139,24 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void AMaskKeepsItsBordersOnALargeImage()
+    {
+        var behind = new SceneObject("behind", canvas).Add<Image>();
+        behind.Color = Color.Black;
+        behind.Box.Size = new Vector2(900, 900);
+        var image = new SceneObject("image", canvas).Add<Image>();
+        image.Box.Size = new Vector2(600, 300);
+        using var mask = new SkiaSharp.SKBitmap(60, 60);
+        mask.Erase(SkiaSharp.SKColors.White);
+        mask.Erase(SkiaSharp.SKColors.Transparent, new SkiaSharp.SKRectI(0, 0, 10, 60));
+        image.Object.Add<UIAlphaMaskHelper>().SetTargetSprite(new Sprite(new Texture(SkiaSharp.SKImage.FromBitmap(mask))) { Border = new Vector4(20) });
+        world.Host.Step();
+
+        using var picture = world.Host.Picture();
+        Assert.Equal([false, true, true], ((float[])[-295, -285, 290]).Select(x => Pixel(picture, image.Box.ToScreen(new Vector2(x, 0))) == SkiaSharp.SKColors.White));
+    }
+
+    [Fact]
     public void ATutorialLeavesOnlyItsTargetToTap()
     {
         var behind = new SceneObject("behind", canvas).Add<Image>().Object.Add<Button>();
@@ -174,9 +192,9 @@ public sealed class WidgetTests : IDisposable
         var center = target.Box.ToScreen(Vector2.Zero);
         Assert.Equal(SkiaSharp.SKColors.White, Pixel(picture, center + new Vector2(0, 90)));
         Assert.Equal(SkiaSharp.SKColors.Black, Pixel(picture, center + new Vector2(0, 140)));
-
-        static SkiaSharp.SKColor Pixel(SkiaSharp.SKBitmap picture, Vector2 at) => picture.GetPixel((int)at.X, (int)(picture.Height - at.Y));
     }
+
+    private static SkiaSharp.SKColor Pixel(SkiaSharp.SKBitmap picture, Vector2 at) => picture.GetPixel((int)at.X, (int)(picture.Height - at.Y));
 
     private sealed class Tutorial : UITutorialMask
     {

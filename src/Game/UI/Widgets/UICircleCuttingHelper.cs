@@ -12,7 +12,7 @@ public sealed class UICircleCuttingHelper : Component
     {
         graphic = Get<Graphic>();
         if (graphic is not null)
-            graphic.Material = new Material(Shaders.RoundHole);
+            graphic.Material = new Material(Shaders.CircleCut);
     }
 
     protected override void OnLateUpdate()
@@ -21,9 +21,9 @@ public sealed class UICircleCuttingHelper : Component
             return;
         var area = graphic.Box.Area;
         var place = graphic.Object.ToLocal(new Vector2(center.Position.X, center.Position.Y)) - area.Center;
-        if (material.GetVector("_Center") is var old && old.X == place.X && old.Y == place.Y && material.GetFloat("_Radius") == radius)
+        if (material.GetVector("_CircleCenter") is var old && old.X == place.X && old.Y == place.Y && material.GetFloat("_CircleRadius") == radius)
             return;
-        material.SetVector("_Center", new Vector4(place, 0, 0));
-        material.SetFloat("_Radius", radius);
+        material.SetVector("_CircleCenter", new Vector4(place, 0, 0));
+        material.SetFloat("_CircleRadius", radius);
     }
 }
