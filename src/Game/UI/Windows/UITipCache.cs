@@ -23,15 +23,23 @@ public sealed class UITipCache : SimpleSingleton<UITipCache>
     {
         if (IsShowingTips || waiting.Count == 0)
             return;
-        var tip = waiting[0];
-        // Without its template the tip keeps its place: the next one tries again.
+        var tip = showing = waiting[0];
+        if (OpenCommonTipView(tip.Content, tip.AsItIs))
+            waiting.RemoveAt(0);
+        else
+            // Without its template the tip keeps its place: the next one tries again.
+            showing = null;
+    }
+
+    /// <summary>At once, whatever waits or shows.</summary>
+    public bool OpenCommonTipView(string tip, bool asItIs)
+    {
         if (WindowManager.Instance?.LoadPanel<UIPopCommonTip>("UIPopCommonTip") is not { } loaded)
-            return;
-        waiting.RemoveAt(0);
-        showing = tip;
+            return false;
         view = loaded;
-        loaded.SetText(tip.Content, tip.AsItIs);
+        loaded.SetText(tip, asItIs);
         loaded.Open();
+        return true;
     }
 
     /// <summary>The tip view calls it when it has gone.</summary>
