@@ -123,16 +123,20 @@ public static class AssetBundleLoader
     }
 
     /// <summary>With all bundles that it needs. Null with a log line when it isn't here.</summary>
-    public static Bundle? LoadBundle(string relativePath)
+    public static Bundle? LoadBundle(string relativePath) => LoadBundle(relativePath, GetBundleInfo, nameof(AssetBundleLoader));
+
+    /// <param name="find">The list that the bundle and those that it needs are in.</param>
+    /// <param name="speaker">Who speaks in the log.</param>
+    internal static Bundle? LoadBundle(string relativePath, Func<string, BundleInfo?> find, string speaker)
     {
         // Two bundles that need each other are both open in the end.
         if (!opening.Add(relativePath))
             return null;
         try
         {
-            if (GetBundleInfo(relativePath) is not { } info)
+            if (find(relativePath) is not { } info)
             {
-                LogUtil.Error($"[AssetBundleLoader] LoadBundle null bundle info: {relativePath}");
+                LogUtil.Error($"[{speaker}] LoadBundle null bundle info: {relativePath}");
                 return null;
             }
             if (ResourcesCache.BundleCache.Get(relativePath) is { } cached)
@@ -143,8 +147,8 @@ public static class AssetBundleLoader
                 ResourcesCache.BundleCache.Remove(relativePath);
             }
             foreach (var needed in info.deps)
-                LoadBundle(needed);
-            if (Open(info) is not { } bundle)
+                LoadBundle(needed, find, speaker);
+            if (Open(info, speaker) is not { } bundle)
                 return null;
             ResourcesCache.BundleCache.Add(relativePath, new AssetBundleCacheItem(bundle, info.md5, BaseOrvaneScene.CurrentSceneType));
             return bundle;
@@ -198,13 +202,13 @@ public static class AssetBundleLoader
 
     private static string NameOf(string path) => path[(path.LastIndexOf('/') + 1)..];
 
-    private static Bundle? Open(BundleInfo info)
+    private static Bundle? Open(BundleInfo info, string speaker)
     {
         if (PersistentFileUtil.Exists(info.RelativePath) && Bundle.Load(PersistentFileUtil.GetFullPath(info.RelativePath), info.crc, info.offset) is { } stored)
             return stored;
         if (pack?.Contains(info.md5) == true)
             return pack.Open(info.md5);
-        LogUtil.Error($"[AssetBundleLoader] LoadBundle BundleNotExist: {info.path}");
+        LogUtil.Error($"[{speaker}] LoadBundle BundleNotExist: {info.path}");
         return null;
     }
 }

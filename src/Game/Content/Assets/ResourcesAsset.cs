@@ -72,6 +72,15 @@ public static class ResourcesAsset
         return null;
     }
 
+    /// <summary>Whatever stands there, of any kind.</summary>
+    public static EngineObject? Load(string path)
+    {
+        var asset = Find<EngineObject>(path);
+        if (asset is null)
+            CrashlyticsHelper.Log($"[ResourcesAsset] Load is null : {path}");
+        return asset;
+    }
+
     /// <summary>For assets that may well be missing.</summary>
     public static bool TryLoad<T>(string path, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out T? asset) where T : EngineObject
     {

@@ -40,6 +40,22 @@ public sealed class AssetLoadingTests : IDisposable
         Assert.Equal(["Card", "Base"], ((string[])["A/One", "A/Two"]).Select(path => merged.GetBundleInfo(merged.GetAssetInfo(path)!.bundle)!.region));
     }
 
+    [Fact]
+    public void AStorysFiguresAreFoundWithoutTheRestOfTheContent()
+    {
+        var manifest = content.AddRegion("S001", ("Stories/S001/Figures/Bob", "his coat"));
+        Download(manifest);
+        AssetBundleLoader.Reset();
+        SafeFile.Replace(Path.Combine(content.Packaged, "CharacterBundles/ResourcesAsset/Android/S001.TotalAssetManifest.json"), System.Text.Json.JsonSerializer.SerializeToUtf8Bytes(
+            new { manifest.Bundles, Assets = manifest.Assets.Select(static (asset, index) => new { asset.path, bundle = index }) }));
+        var previous = Storage.PackagedFolder;
+        Storage.PackagedFolder = content.Packaged;
+        ResourcesAsset.Source = CharacterAssetLoader.LoadAsset;
+        Assert.Equal("his coat", ResourcesAsset.Load<TextAsset>("Stories/S001/Figures/Bob")?.Text);
+        Assert.Null(ResourcesAsset.Load("Stories/S002/Figures/Bob"));
+        Storage.PackagedFolder = previous;
+    }
+
     [Theory]
     [InlineData("S001_Bob", "S001_Bob")]
     [InlineData("S001_Bob_Young_Old", "S001_Bob_Young")]
@@ -125,6 +141,13 @@ public sealed class AssetLoadingTests : IDisposable
         world.Device.Elapsed += 10_000;
         cache.ClearCache();
         Assert.Equal([true, false, false, true, true], Enumerable.Range(0, 5).Select(i => cache.Get($"{i}") is not null));
+
+        cache.SetRate(0.2f);
+        cache.Add("5", asset);
+        Assert.Null(cache.Get("5"));
+        cache.SetLimit(5);
+        cache.Add("6", asset);
+        Assert.NotNull(cache.Get("6"));
     }
 
     private static string? Text(string path) => AssetBundleLoader.LoadAsset<TextAsset>(path)?.Text;

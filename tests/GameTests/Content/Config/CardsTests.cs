@@ -86,6 +86,8 @@ public sealed class CardsTests : IDisposable
 
     private sealed class Picture : ICardDownloader
     {
+        public long DebugId => 0;
+
         public bool IsCompleted { get; set; }
         public bool IsRunning { get; private set; }
         public bool IsDisposed { get; private set; }

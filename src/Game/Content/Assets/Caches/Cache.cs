@@ -2,8 +2,8 @@ namespace Quorvel.Assets;
 
 public interface ICache
 {
-    /// <summary>A weak device keeps less, down to nothing.</summary>
-    float Rate { get; set; }
+    /// <summary>A part or a multiple of the limit: a weak device keeps less, down to nothing.</summary>
+    void SetRate(float rate);
 
     /// <summary>Lets go of some when there are too many.</summary>
     void ClearCache();
@@ -19,13 +19,18 @@ public class Cache<T>(int limit) : ICache where T : class
 {
     private const long YoungMilliseconds = 10_000;
 
+    private int limit = limit;
+    private float rate = 1;
+
     protected Dictionary<string, CacheItem> Items { get; } = [];
 
-    protected int Unload_Limit => (int)(limit * Rate);
-
-    public float Rate { get; set; } = 1;
+    protected int Unload_Limit => (int)(limit * rate);
 
     public int Count => Items.Count;
+
+    public void SetLimit(int limit) => this.limit = limit;
+
+    public void SetRate(float rate) => this.rate = rate;
 
     /// <summary>Counts a use. Null for what isn't kept, or has been destroyed.</summary>
     public T? Get(string key)

@@ -29,7 +29,7 @@ public static class ResourcesCache
     {
         var rate = SystemConstance.IsLowMachine ? WeakRate : SystemConstance.IsHighMachine ? StrongRate : 1;
         foreach (var cache in SceneCaches)
-            cache.Rate = rate;
+            cache.SetRate(rate);
         LogUtil.Information($"ResourcesCache Init rate : {rate}");
     }
 
@@ -89,6 +89,6 @@ public static class ResourcesCache
     internal static void Reset()
     {
         foreach (var cache in SceneCaches)
-            cache.Rate = 1;
+            cache.SetRate(1);
     }
 }

@@ -11,9 +11,10 @@ public sealed partial class AssetDownloader
     /// Brings one file to its place. What has arrived of it lies beside that place, in the form in which the device keeps it, so that the next
     /// attempt goes on from there, also in a later run. The file itself appears whole and proven, or not at all.
     /// </summary>
+    /// <param name="downloaderId">For the log.</param>
     /// <param name="host">The address that the path belongs to; asked anew for each attempt.</param>
     /// <param name="digest">MD5 of the file as the device keeps it, which proves the scrambled form too.</param>
-    private sealed class Job(Func<string> host, string path, string file, string digest, long size, bool isScrambled, Action? onDownloaded)
+    private sealed class Job(long downloaderId, Func<string> host, string path, string file, string digest, long size, bool isScrambled, Action? onDownloaded)
     {
         private const string TEMP_FILE_SUFFIX = ".downloading";
         private const int BufferSize = 262144;
@@ -30,6 +31,9 @@ public sealed partial class AssetDownloader
             Timeout = Timeout.InfiniteTimeSpan,
         };
 
+        private static long nextJobId;
+
+        private readonly long jobId = ++nextJobId;
         private Action? onDownloaded = onDownloaded;
         private CancellationTokenSource abortion = new();
         private bool ownsKey, isWorking;
@@ -39,6 +43,8 @@ public sealed partial class AssetDownloader
         private long position;
 
         public string File => file;
+
+        public long Size => size;
 
         public bool IsDownloaded => isDownloaded;
 
@@ -67,11 +73,20 @@ public sealed partial class AssetDownloader
 
         private string Url => host() + EncodedPath;
 
+        public static bool IsActive(string key)
+        {
+            lock (ActiveJobKeys)
+                return ActiveJobKeys.Contains(key);
+        }
+
+        /// <summary>A line for the log about a step of this job.</summary>
+        public string Diagnose(string step, string details) => $"[AssetDownloader][Diag] {step} downloader={downloaderId} job={jobId} key={path} {details}";
+
         /// <summary>Finds out what is missing. Any thread.</summary>
         public void Prepare()
         {
-            lock (ActiveJobKeys)
-                IsWaitingForExistingJob = !ownsKey && ActiveJobKeys.Contains(path);
+            IsWaitingForExistingJob = !ownsKey && IsActive(path);
+            LogUtil.InformationThreadSafe(Diagnose("PrepareStart", $"owns={ownsKey} wait={IsWaitingForExistingJob}"));
             if (IsWaitingForExistingJob)
                 return;
             try
@@ -98,6 +113,7 @@ public sealed partial class AssetDownloader
             for (var retries = 0; !isDownloaded && Fault is null; retries++)
             {
                 var start = position;
+                LogUtil.InformationThreadSafe(Diagnose("DownloadStart", $"owns={ownsKey} wait={IsWaitingForExistingJob} url={Url}"));
                 try
                 {
                     await Task.Delay(Times.Retry * retries, abort).ConfigureAwait(false);
@@ -106,6 +122,7 @@ public sealed partial class AssetDownloader
                         await Fetch(abort).ConfigureAwait(false);
                     position = size;
                     isDownloaded = true;
+                    LogUtil.InformationThreadSafe($"[AssetDownloader] End Download: {Url}");
                 }
                 catch (TimeoutException fault) when (retries < MaxRetries)
                 {
@@ -167,9 +184,23 @@ public sealed partial class AssetDownloader
 
         private async Task TakeKey(CancellationToken abort)
         {
-            for (var start = Environment.TickCount64; !TryTakeKey(); await Task.Delay(50, abort).ConfigureAwait(false))
-                if (Environment.TickCount64 - start >= ExistingJobWaitTimeoutSeconds * 1000)
+            if (TryTakeKey())
+                return;
+            LogUtil.WarningThreadSafe(Diagnose("KeyBusy", $"file={file}"));
+            var (start, nextReport) = (Environment.TickCount64, 1000);
+            for (; !TryTakeKey(); await Task.Delay(50, abort).ConfigureAwait(false))
+            {
+                var elapsed = Environment.TickCount64 - start;
+                if (elapsed >= ExistingJobWaitTimeoutSeconds * 1000)
+                {
+                    LogUtil.ErrorThreadSafe(Diagnose("WaitingActiveKeyTimeout", $"elapsedMs={elapsed} file={file}"));
                     throw new IOException($"Timed out after {ExistingJobWaitTimeoutSeconds}s waiting for another download to release key '{path}'.");
+                }
+                if (elapsed < nextReport)
+                    continue;
+                LogUtil.WarningThreadSafe(Diagnose("WaitingActiveKey", $"elapsedMs={elapsed} file={file}"));
+                nextReport += 2000;
+            }
         }
 
         private bool TryTakeKey()

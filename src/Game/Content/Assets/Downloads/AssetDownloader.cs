@@ -12,6 +12,8 @@ public sealed partial class AssetDownloader : ICardDownloader
     /// <summary>How long the host may take for its answer and for each part of a file, and how long to wait before another attempt, times their number.</summary>
     internal static (TimeSpan Answer, TimeSpan Read, TimeSpan Retry) Times { get; set; } = (TimeSpan.FromSeconds(20), TimeSpan.FromSeconds(10), TimeSpan.FromSeconds(1));
 
+    private static long nextDownloaderId;
+
     private readonly Lock gate = new();
     private readonly int downloadingQueueSize;
     private readonly List<Job> downloadingJobs = [];
@@ -35,6 +37,8 @@ public sealed partial class AssetDownloader : ICardDownloader
         onErrorPaused = onError;
     }
 
+    public long DebugId { get; } = ++nextDownloaderId;
+
     /// <summary>Every file is there. Cleared by <see cref="Run"/>.</summary>
     public bool IsCompleted { get; private set; }
 
@@ -51,17 +55,25 @@ public sealed partial class AssetDownloader : ICardDownloader
     /// <param name="downloadQueueSize">How many files are fetched at once.</param>
     /// <param name="onFinished">Called once, when every file is there.</param>
     /// <param name="onError">Called when a failure has paused the batch: HTTP status or 0, and what happened.</param>
-    public static AssetDownloader CreateDownloader(int capacity, int downloadQueueSize, Action? onFinished, Action<int, string>? onError) =>
-        new(downloadQueueSize, onFinished, onError) { pendingJobs = new List<Job>(capacity) };
+    public static AssetDownloader CreateDownloader(int capacity, int downloadQueueSize, Action? onFinished, Action<int, string>? onError)
+    {
+        var downloader = new AssetDownloader(downloadQueueSize, onFinished, onError) { pendingJobs = new List<Job>(capacity) };
+        Log.Info($"[AssetDownloader][Diag] CreateDownloader downloader={downloader.DebugId} capacity={capacity} queue={downloadQueueSize}");
+        return downloader;
+    }
+
+    /// <param name="jobKey">The file's path on the host.</param>
+    /// <returns>Somebody is fetching it, or has failed to and will try again.</returns>
+    public static bool IsJobActive(string jobKey) => Job.IsActive(jobKey);
 
     /// <param name="onJobComplete">Called when the file is on the disk and proven right.</param>
-    public void CreateBundleJob(BundleInfo bundle, Action? onJobComplete) => Add(BundleInfo.Folder, new Job(static () => ResUrl, $"/{bundle.region}/{bundle.path}_{bundle.md5}",
+    public void CreateBundleJob(BundleInfo bundle, Action? onJobComplete) => Add(BundleInfo.Folder, new Job(DebugId, static () => ResUrl, $"/{bundle.region}/{bundle.path}_{bundle.md5}",
         bundle.RelativePath, bundle.md5, bundle.eSize, isScrambled: true, onJobComplete));
 
     /// <param name="platform">The folder of the sounds on the host.</param>
     /// <param name="onJobComplete">Called when the file is on the disk and proven right.</param>
     public void CreateAudioJob(string platform, AurivoxSoundBankInfo bank, Action? onJobComplete) => Add(AurivoxAudioManager.BankFolder,
-        new Job(static () => AudioUrl, $"/{platform}/{bank.FileName}", bank.RelativePath, bank.md5 ?? "", bank.size, isScrambled: false, onJobComplete));
+        new Job(DebugId, static () => AudioUrl, $"/{platform}/{bank.FileName}", bank.RelativePath, bank.md5 ?? "", bank.size, isScrambled: false, onJobComplete));
 
     /// <summary>Finds the files that are there already, and sums what is missing.</summary>
     public IEnumerator Prepare()
@@ -126,6 +138,7 @@ public sealed partial class AssetDownloader : ICardDownloader
             LogUtil.Error($"[AssetDownloader] \"{job.File}\" lies outside of the content folder and isn't fetched.");
             return;
         }
+        Log.Info(job.Diagnose("CreateJob", $"file={job.File} size={job.Size} finalSize={job.Size}"));
         lock (gate)
             pendingJobs.Add(job);
         preparation = null;

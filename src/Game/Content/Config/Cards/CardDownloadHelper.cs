@@ -8,7 +8,6 @@ public sealed class CardDownloadHelper : IDisposable
     private readonly Dictionary<string, Download> downloads = [];
     private readonly Queue<Download> waiting = [];
     private readonly List<Download> working = [];
-    private int lastId;
 
     /// <param name="token">The picture's path.</param>
     public delegate void OnDownloadComplete(string token);
@@ -22,14 +21,19 @@ public sealed class CardDownloadHelper : IDisposable
             return false;
         if (!downloads.TryGetValue(token, out var download))
         {
-            downloads[token] = download = new Download(token, downloader, ++lastId);
+            downloads[token] = download = new Download(token, downloader);
             waiting.Enqueue(download);
             Trace("Enqueue", download);
         }
-        else if (download.Downloader != downloader)
+        else
         {
-            Log.Info($"[CardDownload][Diag] DisposeDuplicate token={token} downloader={download.Id}");
-            downloader.Dispose();
+            Log.Warning($"[CardDownload][Diag] Duplicate token={token} newDownloader={downloader.DebugId} pending={waiting.Contains(download)} "
+                + $"working={working.Contains(download)} callbacksBefore={download.Listeners.Count} pendingCount={waiting.Count} workingCount={working.Count}");
+            if (download.Downloader != downloader)
+            {
+                Log.Info($"[CardDownload][Diag] DisposeDuplicate token={token} downloader={downloader.DebugId}");
+                downloader.Dispose();
+            }
         }
         download.Listeners.Add((owner, completeCallback));
         return true;
@@ -72,9 +76,9 @@ public sealed class CardDownloadHelper : IDisposable
     }
 
     private void Trace(string step, Download download) =>
-        Log.Info($"[CardDownload][Diag] {step} token={download.Token} downloader={download.Id} pendingCount={waiting.Count} workingCount={working.Count}");
+        Log.Info($"[CardDownload][Diag] {step} token={download.Token} downloader={download.Downloader.DebugId} pendingCount={waiting.Count} workingCount={working.Count}");
 
-    private sealed record Download(string Token, ICardDownloader Downloader, int Id)
+    private sealed record Download(string Token, ICardDownloader Downloader)
     {
         public List<(EngineObject Owner, OnDownloadComplete Callback)> Listeners { get; } = [];
     }
@@ -83,6 +87,9 @@ public sealed class CardDownloadHelper : IDisposable
 /// <summary>What fetches a picture's files. Disposing it ends it.</summary>
 public interface ICardDownloader : IDisposable
 {
+    /// <summary>Names it in the log.</summary>
+    long DebugId { get; }
+
     bool IsCompleted { get; }
 
     void Run();
