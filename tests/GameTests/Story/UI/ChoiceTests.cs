@@ -137,6 +137,22 @@ public sealed class ChoiceTests : IDisposable
     }
 
     [Fact]
+    public void WhatTheReaderOwnsIsMarkedWhenItIsOfferedAgain()
+    {
+        for (var reading = 0; reading < 2; reading++)
+        {
+            Ask("A. Climb up to the lantern room, whatever Theo says about the stairs (Cost Diamond 12)", "B. Ask for the key (Cost Diamond 20)", "C. Stay");
+            screen.Run(SecondsOfPrompt + 1);
+            Assert.Equal([reading == 1, false, false], "ABC".Select(letter => screen.Option($"{letter}").Object.FindDeep("Owned")!.ActiveInHierarchy));
+            screen.World.Host.SavePicture(Path.Combine(AppContext.BaseDirectory, "reading", "owned option.png"));
+            screen.Tap(screen.Option("A").Object);
+            screen.Run(2);
+            screen.Director.SDM.RestartChapter("S001", 1, isSave: false);
+        }
+        Assert.Equal(8, screen.Diamonds);
+    }
+
+    [Fact]
     public void AnAdvertHalvesThePriceOnce()
     {
         PlacementConfig.Current!.GetPlacementById(EPlacement.Discount50Choice, out _)!.AdsLevel = EAdsLevels.All;

@@ -9,6 +9,10 @@ public class UIChoiceBtnModern : UIChoiceBtn
     [Field] private List<SceneObject> grayMasks = [];
     [Field] private UITextLocalization displayText = null!;
     [Field] private SceneObject freeChoiceObj = null!, costChoiceObj = null!, costGroup = null!;
+
+    /// <summary>Marks a paid option that is the reader's already.</summary>
+    [Field] private SceneObject owned = null!;
+
     [Field] private Image lockIcon = null!;
     [Field] private SceneObject attrIcon = null!;
     [Field] private Image attrIconImage = null!;
@@ -162,6 +166,7 @@ public class UIChoiceBtnModern : UIChoiceBtn
         discountTag.SetActive(false);
         originalCost.Object.SetActive(false);
         costGroup.SetActive(MustPay);
+        owned.SetActive(isPaid && !MustPay);
         CostCount = MustPay ? Option.CostAmount : 0;
         InitAds();
         if (!MustPay)
