@@ -65,6 +65,8 @@ public sealed class LocalHost : IAsyncDisposable
             if (host.Obstacle is null || !await host.Obstacle(http))
                 await next(http);
         });
+        var store = new StorePage(Path.Combine(dataFolder, "reviews.jsonl"));
+        app.Use(next => http => http.Request.Path == StorePage.Path ? store.Answer(http) : next(http));
         app.Use(next => http => HttpMethods.IsPost(http.Request.Method) ? host.Answer(http, log) : next(http));
         if (Path.GetFullPath(Path.Combine(contentFolder, "host")) is var tree && Directory.Exists(tree))
             // Bundles have no extension, and what they hold is nobody else's business.

@@ -1,6 +1,7 @@
 using System.Net;
 using System.Net.Http.Headers;
 using System.Net.Sockets;
+using System.Text.Json;
 
 namespace Fablet.LocalServer.Tests;
 
@@ -36,6 +37,23 @@ public sealed class LocalHostTests : IAsyncLifetime
         request.Headers.Range = from is null ? null : new RangeHeaderValue(from, to);
         using var answer = await client.SendAsync(request);
         Assert.Equal((status, bytes), (answer.StatusCode, await answer.Content.ReadAsStringAsync()));
+    }
+
+    /// <summary>From its own page, but from no other that may be open in the browser.</summary>
+    [Theory]
+    [InlineData(null, "stars=4&words=Brave+keeper", HttpStatusCode.OK, "Brave keeper")]
+    [InlineData(null, "stars=9", HttpStatusCode.OK, null)]
+    [InlineData("http://elsewhere.example", "stars=1", HttpStatusCode.Forbidden, null)]
+    public async Task TheStoresPageTakesReviews(string? origin, string form, HttpStatusCode status, string? words)
+    {
+        var page = host.Address + "/store/apps/details?id=com.quorvelgame.fablet";
+        Assert.Contains("<form", await client.GetStringAsync(page));
+        var request = new HttpRequestMessage(HttpMethod.Post, page) { Content = new StringContent(form, new MediaTypeHeaderValue("application/x-www-form-urlencoded")) };
+        request.Headers.Add("Origin", origin ?? host.Address);
+        using var answer = await client.SendAsync(request);
+        Assert.Equal(status, answer.StatusCode);
+        var file = Path.Combine(folder, "data/reviews.jsonl");
+        Assert.Equal(words, File.Exists(file) ? JsonDocument.Parse(File.ReadLines(file).Single()).RootElement.GetProperty("Words").GetString() : null);
     }
 
     [Theory]

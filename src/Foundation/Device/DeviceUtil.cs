@@ -1,11 +1,13 @@
 /// <summary>Facts about the device and the way to the store page.</summary>
 public static class DeviceUtil
 {
+    private const string ApplicationId = "com.quorvelgame.fablet";
+
     /// <summary>Sent by the game server; empty until then.</summary>
     public static string RemoteStoreDetailLink { get; set; } = "";
 
-    /// <summary>The store's own details page; from the settings.</summary>
-    public static string StoreDetailPage { get; set; } = "";
+    /// <summary>The store's web site. The server of this machine has one as long as nothing else is set.</summary>
+    public static string StoreHost { get => field ?? Quorvel.GameServerAddress.Current ?? Quorvel.GameServerAddress.Usual; set; }
 
     public static string DeviceId => Platform.Current.DeviceId;
 
@@ -42,12 +44,17 @@ public static class DeviceUtil
     /// <summary>A desktop has none.</summary>
     public static string? GetAndroidAdvertiserId() => null;
 
-    public static void OpenStoreDetailPageWithMono(Component? mono = null) =>
-        Quorvel.CoreUtil.PlatformUtil.OpenURL(RemoteStoreDetailLink.Length > 0 ? RemoteStoreDetailLink : StoreDetailPage);
+    public static void OpenStoreDetailPageWithMono(Component? mono = null)
+    {
+        if (RemoteStoreDetailLink.Length > 0)
+            Quorvel.CoreUtil.PlatformUtil.OpenURL(RemoteStoreDetailLink);
+        else
+            OpenStoreRatePageWithMono(mono);
+    }
 
-    /// <summary>The store's own page, where readers rate; the server's link while the settings name none.</summary>
+    /// <summary>The game's page in the store, where readers say what they think of it.</summary>
     public static void OpenStoreRatePageWithMono(Component? mono = null) =>
-        Quorvel.CoreUtil.PlatformUtil.OpenURL(StoreDetailPage.Length > 0 ? StoreDetailPage : RemoteStoreDetailLink);
+        Quorvel.CoreUtil.PlatformUtil.OpenURL($"{StoreHost}/store/apps/details?id={ApplicationId}");
 }
 
 public static class DeviceUtility

@@ -179,4 +179,5 @@ public sealed class GiftCodeSettings
     ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true, DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingNull)]
 [JsonSerializable(typeof(ServerSettings))]
 [JsonSerializable(typeof(List<StorySettings>))]
+[JsonSerializable(typeof(Review))]
 public sealed partial class ServerJson : JsonSerializerContext;

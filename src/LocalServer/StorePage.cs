@@ -1,0 +1,75 @@
+using System.Net;
+using System.Text.Json;
+using Microsoft.AspNetCore.Http;
+
+namespace Fablet.LocalServer;
+
+/// <summary>The game's page in the store of this machine, where players say what they think of it.</summary>
+/// <param name="file">Takes what they say, a line of JSON each.</param>
+internal sealed class StorePage(string file)
+{
+    public const string Path = "/store/apps/details";
+
+    private const int LongestReview = 2000;
+
+    private readonly Lock writing = new();
+
+    public async Task Answer(HttpContext http)
+    {
+        var isFrench = http.Request.Headers.AcceptLanguage.ToString().StartsWith("fr", StringComparison.OrdinalIgnoreCase);
+        if (!HttpMethods.IsPost(http.Request.Method))
+        {
+            await Write(http, isFrench, Form(isFrench));
+            return;
+        }
+        // Only from this page itself: any page in a browser can reach this port.
+        if (http.Request.Headers.Origin != $"http://{http.Request.Host}" || !IPAddress.TryParse(http.Request.Host.Host, out var host) || !IPAddress.IsLoopback(host)
+            || !http.Request.HasFormContentType)
+        {
+            http.Response.StatusCode = StatusCodes.Status403Forbidden;
+            return;
+        }
+        var form = await http.Request.ReadFormAsync(http.RequestAborted);
+        if (!int.TryParse(form["stars"], out var stars) || stars is < 1 or > 5)
+        {
+            await Write(http, isFrench, Form(isFrench));
+            return;
+        }
+        var words = form["words"].ToString().Trim();
+        var review = JsonSerializer.Serialize(new Review(DateTime.UtcNow, stars, words[..Math.Min(words.Length, LongestReview)]), ServerJson.Default.Review);
+        lock (writing)
+            File.AppendAllText(file, review + "\n");
+        await Write(http, isFrench, isFrench ? "<p>Merci ! Votre avis est bien arrivé.</p>" : "<p>Thank you! Your words have arrived.</p>");
+    }
+
+    private static string Form(bool isFrench) => $"""
+        <form method="post">
+          <fieldset><legend>{(isFrench ? "Vous aimez ?" : "Do you like it?")}</legend>
+          {string.Concat(Enumerable.Range(1, 5).Select(static stars => $"<label><input type=\"radio\" name=\"stars\" value=\"{stars}\" required>{new string('★', stars)}</label>"))}
+          </fieldset>
+          <textarea name="words" rows="4" maxlength="{LongestReview}" aria-label="{(isFrench ? "Votre avis" : "A few words")}"></textarea>
+          <button>{(isFrench ? "Envoyer" : "Send")}</button>
+        </form>
+        """;
+
+    private static Task Write(HttpContext http, bool isFrench, string content)
+    {
+        http.Response.ContentType = "text/html; charset=utf-8";
+        return http.Response.WriteAsync($$"""
+            <!doctype html>
+            <html lang="{{(isFrench ? "fr" : "en")}}"><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>Fablet</title>
+            <style>
+              body { margin: 0; padding: 8vh 5vw; background: #1b1a33; color: #2a2438; font: 18px/1.5 "Noto Sans", sans-serif; }
+              main { max-width: 30em; margin: auto; padding: 2em; background: #fffaf0; border-radius: 24px; }
+              h1 { margin: 0; font-family: "Noto Serif", serif; }
+              fieldset { border: 0; padding: 0; } label { display: block; color: #a8660b; } textarea { width: 100%; box-sizing: border-box; font: inherit; }
+              button { margin-top: 1em; padding: .6em 2em; border: 0; border-radius: 2em; background: #f4b740; color: #2a2438; font: inherit; font-weight: bold; }
+            </style>
+            <main><h1>Fablet</h1><p>{{(isFrench ? "Des histoires illustrées dont vous choisissez la suite." : "Illustrated stories that go the way you choose.")}}</p>
+            {{content}}</main></html>
+            """, http.RequestAborted);
+    }
+}
+
+/// <param name="Stars">1…5.</param>
+public sealed record Review(DateTime Time, int Stars, string Words);
