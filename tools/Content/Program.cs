@@ -1,6 +1,7 @@
 using System.Globalization;
 using Fablet.Content;
 using Fablet.Engine;
+using Quorvel;
 
 CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 
@@ -45,6 +46,8 @@ bool Build(bool all = false, bool firstPages = false)
     // The game's own code checks the content: it needs an engine, but no window.
     using var host = new HeadlessHost();
     var faults = builder.Build(Console.Out, firstPages);
+    // The check read chapters without any texts; a preview needs them.
+    SimpleSingletons.DestroyAll();
     foreach (var fault in faults)
         Console.Error.WriteLine(fault);
     return faults.Count == 0;
