@@ -190,7 +190,7 @@ public partial class CharacterDisplayManager
     public virtual void InstantChangeAppearance(AppearanceData appearance)
     {
         InitCharacter(appearance.CharacterName);
-        if (Stored(appearance.CharacterName) is { } character)
+        foreach (var character in FiguresOf(appearance.CharacterName))
             ChangeWholeBodyAppearance(character, appearance.CurHair, appearance.CurFace, appearance.CurOutfit, appearance.CurAttach,
                 appearance.CurEmotion, appearance.CurAccessory);
     }
@@ -199,8 +199,9 @@ public partial class CharacterDisplayManager
     public virtual void InstantChangeAppearanceByTag(string charName, string tag)
     {
         InitCharacter(charName);
-        if (Stored(charName) is { } character
-            && PlayerDataManager.Instance.FindNearChoiceOptionRecursively(Director.StoryCode, Director.ChapterIndex, tag) is { } chosen)
+        if (PlayerDataManager.Instance.FindNearChoiceOptionRecursively(Director.StoryCode, Director.ChapterIndex, tag) is not { } chosen)
+            return;
+        foreach (var character in FiguresOf(charName))
             ChangeWholeBodyAppearance(character, chosen.Hair, chosen.Race, chosen.Outfit, "", "", chosen.Accessories);
     }
 
@@ -243,6 +244,10 @@ public partial class CharacterDisplayManager
         character.Alpha = from;
         return Tween.Float(() => character.Alpha, value => character.Alpha = value, to, duration).For(character);
     }
+
+    /// <summary>The one for the stage, and during a video call also the one in the picture.</summary>
+    private IEnumerable<CharacterBase> FiguresOf(string charName) =>
+        new[] { Stored(charName), (curContext as CharacterDisplayContextVideoCall)?.HalfOf(charName) }.OfType<CharacterBase>();
 
     private CharacterBase? Stored(string charName) => CharacterStorage.GetCharacterByAppearanceName(charName, initIfNotExists: true);
 }

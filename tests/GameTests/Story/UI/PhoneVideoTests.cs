@@ -7,6 +7,22 @@ namespace Fablet.GameTests;
 public sealed class PhoneVideoTests
 {
     [Fact]
+    public void WhoChangesDuringACallIsSeenToChange()
+    {
+        using var screen = new ReadingScreen(720, 1280, "S003");
+        screen.Read("*Scene (Time 0) garage_room", "*AddVideoCall In", "#VideoCallTop tide_pier Mira Right", "Mira: Wait.", "*ChangeAppearance Mira (Outfit home)", "Mira: Better.",
+            "*RemoveVideoCall");
+        screen.Run(2);
+        screen.Tap(Scenes.FindFirst<UIVideoView>()!.Object.FindDeep("Answer")!);
+        Assert.True(screen.World.Host.RunUntil(() =>
+        {
+            screen.Tap();
+            return screen.Director.ScriptInterpreter.CurLineComp is LineDialogue { RawDialogue: "Better." };
+        }));
+        Assert.Equal("home", VideoSceneManager.Instance!.TopChar!.GetCharacterDataAsClosetData()!.CurOutfit);
+    }
+
+    [Fact]
     public void ACallIsTakenHeardAndEnded()
     {
         using var screen = new ReadingScreen(720, 1280, "S003");

@@ -43,7 +43,7 @@ public sealed class CharacterDisplayContextVideoCall : CharacterDisplayContextDe
         HideAsker();
         IsMoveOver = false;
         ShowMask(ld.IsCenterDialogue);
-        var speaker = HalfOf(ld);
+        var speaker = HalfOf(ld.IDName);
         var sequence = new Sequence();
         if (speaker is not null && Scene is { } scene)
         {
@@ -63,12 +63,12 @@ public sealed class CharacterDisplayContextVideoCall : CharacterDisplayContextDe
     public override void StartChangeEmotion(LineDialogue ld)
     {
         if (!ld.IsCenterDialogue && !string.IsNullOrEmpty(ld.Emotion))
-            HalfOf(ld)?.ChangeEmotionWithAnimation(ld.Emotion);
+            HalfOf(ld.IDName)?.ChangeEmotionWithAnimation(ld.Emotion);
     }
 
     public override void InstantDisplayDialogue(LineDialogue ld)
     {
-        if (HalfOf(ld) is not { } speaker)
+        if (HalfOf(ld.IDName) is not { } speaker)
             return;
         speaker.ChangeEmotion(ld.Emotion);
         Scene?.ShowSpeaker(speaker == bottomChar);
@@ -88,9 +88,9 @@ public sealed class CharacterDisplayContextVideoCall : CharacterDisplayContextDe
     }
 
     /// <summary>Null for who isn't in the call.</summary>
-    private CharacterBase? HalfOf(LineDialogue ld)
+    public CharacterBase? HalfOf(string idName)
     {
-        var name = CharDisplayManager.CharacterStorage.TryGetAppearanceNameByIDName(ld.IDName);
+        var name = CharDisplayManager.CharacterStorage.TryGetAppearanceNameByIDName(idName);
         return bottomChar.Alive() && bottomChar.CharName == name ? bottomChar
             : topChar.Alive() && topChar.CharName == name ? topChar : null;
     }
