@@ -107,6 +107,19 @@ public sealed partial class ScriptInterpreter
         return index;
     }
 
+    /// <summary>For developers: where the reader stands among the nodes that stand directly in the story.</summary>
+    public int GetCurrentIndexInJumpLineMenu() => levels.Count > 1 ? levels[1].Position : 0;
+
+    /// <summary>For developers: writes the open list of nodes to the log.</summary>
+    public void log()
+    {
+        LogUtil.Error($"_stackLineList count {levels.Count} =====");
+        LogUtil.Error($"Peek count {CurLineList?.Count ?? 0} =====");
+        LogUtil.Error($"Pointer {CurLinePointer} =====");
+        foreach (var line in CurLineList ?? [])
+            LogUtil.Error($"->>>> {line.TextLineCount} {line.Text}");
+    }
+
     /// <summary>The story is left: whatever still ends leads nowhere.</summary>
     public void Close() => levels.Clear();
 

@@ -50,6 +50,11 @@ public sealed class StoryDirector : Singleton<StoryDirector>
 
     public bool IsAutoPlay { get; private set; }
 
+    /// <summary>For developers: a script that is tried out in place of a chapter's own, as soon as some tool plays it.</summary>
+    public (string Text, string StoryCode, int ChapterIndex)? CheatTestScript { get; private set; }
+
+    public bool CheatScriptTest => CheatTestScript is not null;
+
     /// <summary>What the reader has reached in this story.</summary>
     public PlayerStoryDataManager SDM { get; } = new();
 
@@ -143,6 +148,8 @@ public sealed class StoryDirector : Singleton<StoryDirector>
         ClearReading();
         SDM.InitCurrentChapterAttributes(StoryCode, ChapterIndex);
     }
+
+    public void SetCheatTestScript(string text, string storyCode, int chapterIndex) => CheatTestScript = (text, storyCode, chapterIndex);
 
     /// <param name="index">Among the nodes that stand directly in the story, counted from 0.</param>
     public void JumpToLine(int index)

@@ -11,6 +11,9 @@ public enum DialogueIDName { MC, Narrator, Tutorial, Other }
 
 public enum DialoguePosition { Left = -1, Center, Right }
 
+/// <summary>How one speaker takes over from another.</summary>
+public enum DialogueSwitchType { SideToMiddle, OppositeSides, SameSide, MiddleToSide, SamePerson, None }
+
 public enum DialogueDisplayMode { Silhouette, Invisible, Default }
 
 public enum CharacterState { None, PhoneCalling }

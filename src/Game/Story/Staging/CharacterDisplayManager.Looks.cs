@@ -118,6 +118,8 @@ public partial class CharacterDisplayManager
 
     public void LookChoiceShowEmotion() => curChar?.ChangeEmotionWithAnimation("smile");
 
+    public void HideCurCharacter() => curChar?.Object.SetActive(false);
+
     /// <param name="shouldRestart">The character comes out as it went in, to choose anew.</param>
     public void EndLookChoice(bool shouldRestart)
     {

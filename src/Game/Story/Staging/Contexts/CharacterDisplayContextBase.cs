@@ -38,4 +38,7 @@ public abstract class CharacterDisplayContextBase : Component
 
     /// <summary>All characters have been hidden.</summary>
     public virtual void ResetLocalCharacterRecords() { }
+
+    /// <summary>For modes that treat some changes of speakers apart. None does yet.</summary>
+    public virtual DialogueSwitchType GetDialogueSwitchType(LineDialogue ld) => DialogueSwitchType.None;
 }
