@@ -182,6 +182,17 @@ public sealed class Camera : Component
         foreach (var camera in Active)
             if (camera.target is null)
                 foreach (var effect in camera.effects)
+                    if (effect is { IsActive: true, LeavesPicture: false })
+                        return true;
+        return false;
+    }
+
+    /// <summary>An effect of this or a later camera looks at all that it shows.</summary>
+    internal bool IsWatched()
+    {
+        foreach (var camera in Active)
+            if (camera.target is null && (camera == this || IsAfter(camera, this)))
+                foreach (var effect in camera.effects)
                     if (effect.IsActive)
                         return true;
         return false;

@@ -22,6 +22,9 @@ public abstract class CameraEffect
     /// <summary>Off, or so weak that nobody would see it: then it is left out.</summary>
     public virtual bool IsActive => isOn;
 
+    /// <summary>It only looks at the picture: what changes on top of its camera leaves it nothing to do.</summary>
+    internal virtual bool LeavesPicture => false;
+
     /// <summary>Sets the paint up so that the picture, drawn with it at its place, is the changed one. Answers what to dispose afterwards.</summary>
     internal abstract IDisposable Prepare(SKPaint paint, SKImage picture, SKRectI area);
 }

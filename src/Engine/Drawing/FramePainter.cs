@@ -51,7 +51,7 @@ internal static class FramePainter
             else if (cameras[i].Target is { } target)
                 DrawToTexture(cameras[i], target);
             else
-                Draw(cameras[i], surface, area);
+                Draw(cameras[i], surface, area, isWhole: part is null);
         Painter.Attach(canvas, area);
         CanvasLayers.Paint(Painter, null);
         canvas.Restore();
@@ -85,10 +85,10 @@ internal static class FramePainter
             texture.LastPass = pass;
             surface.Canvas.Clear(SKColors.Transparent);
         }
-        Draw(camera, surface, new SKRectI(0, 0, texture.Width, texture.Height));
+        Draw(camera, surface, new SKRectI(0, 0, texture.Width, texture.Height), isWhole: true);
     }
 
-    private static void Draw(Camera camera, SKSurface surface, SKRectI area)
+    private static void Draw(Camera camera, SKSurface surface, SKRectI area, bool isWhole)
     {
         var canvas = surface.Canvas;
         if (camera.Clear == CameraClear.Color)
@@ -135,7 +135,8 @@ internal static class FramePainter
         }
         Painter.End();
         CanvasLayers.Paint(Painter, camera);
-        RunEffects(camera, surface, area);
+        if (isWhole)
+            RunEffects(camera, surface, area);
     }
 
     private static bool IsSeen(Camera camera, Renderer renderer) => (camera.LayerMask & 1 << renderer.Object.Layer) != 0 && renderer.Alive();
@@ -159,6 +160,11 @@ internal static class FramePainter
         {
             if (!effect.IsActive)
                 continue;
+            if (effect is BlurredCopyEffect copy)
+            {
+                copy.Take(surface, area);
+                continue;
+            }
             using var picture = surface.Snapshot(area);
             using var paint = new SKPaint { BlendMode = SKBlendMode.Src };
             using var prepared = effect.Prepare(paint, picture, area);

@@ -12,8 +12,10 @@ public sealed class PartialDrawingTests : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    [Fact]
-    public void ThePictureIsTheSameAsIfAllWereDrawn()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ThePictureIsTheSameAsIfAllWereDrawn(bool behindGlass)
     {
         var camera = new SceneObject("camera").Add<Camera>();
         camera.Background = Color.Parse("#2C2A4F");
@@ -21,7 +23,9 @@ public sealed class PartialDrawingTests : IDisposable
         camera.AddEffect(blur);
         var canvas = new SceneObject("page").Add<Canvas>();
         var parts = new List<SceneObject>();
-        for (var i = 0; i < 24; i++)
+        if (behindGlass)
+            parts.AddRange(LayGlassOver(canvas));
+        for (var i = parts.Count; i < 24; i++)
             parts.Add(NewPart(i < 4 ? canvas.Object : parts[random.Next(i)], i));
         host.ShowFrames();
         host.Step();
@@ -36,6 +40,22 @@ public sealed class PartialDrawingTests : IDisposable
             using var whole = host.Picture();
             Assert.True(Difference(shown, whole) <= 12, $"Step {step}, {what}: {Difference(shown, whole)} pixels differ");
         }
+    }
+
+    /// <summary>Answers the glass, which may move as well, and what stands on it.</summary>
+    private SceneObject[] LayGlassOver(Canvas canvas)
+    {
+        canvas.Camera = new SceneObject("canvas camera").Add<Camera>();
+        (canvas.Camera.Depth, canvas.Camera.Clear) = (1, CameraClear.Nothing);
+        var copy = new RenderTexture(68, 120);
+        canvas.Camera.AddEffect(new BlurredCopyEffect(copy) { Size = 20 });
+        var front = new SceneObject("front").Add<Canvas>();
+        front.Order = 1;
+        var glass = new SceneObject("glass", front.Object).Add<Glass>();
+        glass.Box.Size = new Vector2(1080, 500);
+        glass.Material = new Material();
+        glass.Material.SetTexture("_BlurTexture", copy);
+        return [glass.Object, NewPart(glass.Object, 0), NewPart(glass.Object, 1)];
     }
 
     private SceneObject NewPart(SceneObject parent, int number)

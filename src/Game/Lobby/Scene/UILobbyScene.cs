@@ -41,10 +41,19 @@ public sealed class UILobbyScene : Component
                 part.Object.SetParent(middle);
                 part.Object.SetActive(true);
             }
-        SetTopBlurStatus(1);
+        RefreshBlurImage();
         if (CurrentPageIndex == DiscoverPageIndex)
             DiscoverSessionManager.OnEnterDiscover();
         AnalyticsUtility.UpdatePosterABTestProperty();
+    }
+
+    /// <summary>The glass of both bars shows what lies behind it now.</summary>
+    public void RefreshBlurImage()
+    {
+        var behind = UIChiefDirector.Instance?.RTBlur?.BlurRenderTexture;
+        topMenu.ShowBehind(behind);
+        SetTopBlurStatus(1);
+        navigation.ShowBehind(behind);
     }
 
     /// <summary>Pages with tabs of their own below the top bar bring their own shade.</summary>
@@ -95,10 +104,14 @@ public sealed class UILobbyScene : Component
         TamberEventManager.AddListener<RefreshTopBlurStatusEvent>(OnRefreshTopBlurStatus);
         TamberEventManager.AddListener<OnSwitchSceneEvent>(OnSwitchScene);
         TamberEventManager.AddListener<OpenDiscoverViewMask>(OnOpenDiscoverViewMask);
+        UIChiefDirector.Instance?.EnableLobbyBlur();
     }
 
     protected override void OnDisable()
     {
+        // Of a lobby that begins anew the next one stands already.
+        if (Scenes.FindFirst<UILobbyScene>() is null)
+            UIChiefDirector.Instance?.DisableLobbyBlur();
         // They lie in another layer and would stay on screen.
         foreach (var part in (Component[])[topMenu, navigation])
             if (part.Alive())

@@ -9,7 +9,7 @@ public sealed class UINavigationView : Component
     [Field] private SceneObject nonSafeArea = null!;
 
     [Field] private List<UINavigationItem> navigationItems = [];
-    [Field] private Image? bottomBlurImage;
+    [Field] private Glass? bottomBlurImage;
 
     /// <summary>What a button does.</summary>
     public Action TrySwitchToPage(int pageIndex)
@@ -19,9 +19,12 @@ public sealed class UINavigationView : Component
         return () => TamberEventManager.Raise(new SwitchToPageEvent(pageIndex));
     }
 
-    public void EnableBlurImage() => SwitchBlurImage(true);
+    public void EnableBlurImage() => FrostedBar.Switch(bottomBlurImage, true);
 
-    public void DisableBlurImage() => SwitchBlurImage(false);
+    public void DisableBlurImage() => FrostedBar.Switch(bottomBlurImage, false);
+
+    /// <param name="blurred">A copy of the screen.</param>
+    public void ShowBehind(Texture? blurred) => FrostedBar.ShowBehind(bottomBlurImage, blurred);
 
     protected override void OnCreate()
     {
@@ -54,12 +57,6 @@ public sealed class UINavigationView : Component
                 navigationItems[i].ChangeToFocused();
             else
                 navigationItems[i].ChangeToUnfocused();
-    }
-
-    private void SwitchBlurImage(bool isOn)
-    {
-        if (bottomBlurImage.Alive())
-            bottomBlurImage.Enabled = isOn;
     }
 }
 

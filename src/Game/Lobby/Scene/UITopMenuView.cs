@@ -3,7 +3,7 @@ namespace Quorvel.UI;
 /// <summary>What lies behind the lobby's top bar.</summary>
 public sealed class UITopMenuView : Component
 {
-    [Field] private Image? _TopBG;
+    [Field] private Glass? _TopBG;
     [Field] private SceneObject? viewRoot;
 
     /// <summary>Covers the display's cut-out above.</summary>
@@ -11,9 +11,12 @@ public sealed class UITopMenuView : Component
 
     public SceneObject? ViewRoot => viewRoot;
 
-    public void EnableBlurImage() => SwitchBlurImage(true);
+    public void EnableBlurImage() => FrostedBar.Switch(_TopBG, true);
 
-    public void DisableBlurImage() => SwitchBlurImage(false);
+    public void DisableBlurImage() => FrostedBar.Switch(_TopBG, false);
+
+    /// <param name="blurred">A copy of the screen.</param>
+    public void ShowBehind(Texture? blurred) => FrostedBar.ShowBehind(_TopBG, blurred);
 
     public void ChangeToNormalView() { }
 
@@ -22,12 +25,6 @@ public sealed class UITopMenuView : Component
     public void ChangeToFullView(string titleID) { }
 
     protected override void OnStart() => UITopMenuSubview.CoverCutout(this, nonSafeArea);
-
-    private void SwitchBlurImage(bool isOn)
-    {
-        if (_TopBG.Alive())
-            _TopBG.Enabled = isOn;
-    }
 }
 
 /// <summary>The strip above a page that covers the lobby, with the way back.</summary>

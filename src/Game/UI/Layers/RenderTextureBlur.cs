@@ -1,5 +1,6 @@
 /// <summary>
-/// Keeps a blurred copy of all that shows up to its camera, for glass in front of it. While it is on, every change draws the whole frame anew.
+/// Keeps a blurred copy of all that shows up to its camera, for glass in front of it. While it is on, every change behind the glass draws the
+/// whole frame anew.
 /// </summary>
 public sealed class RenderTextureBlur : Component
 {

@@ -31,6 +31,11 @@ public sealed class UIChiefDirector : RuntimeSingleton<UIChiefDirector>
     /// <summary>Off until somebody needs glass.</summary>
     public RenderTextureBlur? RTBlur => _rtBlurCom;
 
+    /// <summary>The lobby's bars are glass; nobody else pays for it.</summary>
+    public void EnableLobbyBlur() => SwitchBlur(true);
+
+    public void DisableLobbyBlur() => SwitchBlur(false);
+
     public SceneObject StoryMiddleUISafeRoot => storyMiddleUILayer.SafeRoot;
 
     /// <summary>Once a run; later calls find it there.</summary>
@@ -68,6 +73,12 @@ public sealed class UIChiefDirector : RuntimeSingleton<UIChiefDirector>
 
     private static SceneObject? Load(string pattern, string uiName, SceneObject parent) =>
         ResourcesAssetHelper.Instantiate(string.Format(pattern, UIStyleManager.Instance.GetUIFolderName(uiName)), parent);
+
+    private void SwitchBlur(bool isOn)
+    {
+        if (_rtBlurCom.Alive())
+            _rtBlurCom.Enabled = isOn;
+    }
 
     private void OnOpenMaskView(OpenMaskViewEvent e)
     {
