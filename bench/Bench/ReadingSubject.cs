@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
+using System.Text;
 using System.Text.RegularExpressions;
 using Fablet.Content;
 
@@ -18,26 +19,29 @@ public sealed class ReadingSubject : ISubject
         if (!File.Exists(game))
             throw new FileNotFoundException("The game hasn't been built: run ./play first.", game);
         var window = Path.Combine(ProjectFolder.Root, "bench/EmptyWindow/bin/Release/net10.0/EmptyWindow");
+        string[] host = ["--host", ProjectFolder.BuiltContent];
         var data = Directory.CreateTempSubdirectory("fablet-reading-").FullName;
         try
         {
             // The first start takes the content out, and leaves the reader in the story.
-            Run(game, data, ["--screenshot", Path.Combine(data, "first.png"), "--frames", "240"]);
-            var (empty, start) = (new double[Rounds], new double[Rounds]);
+            Run(game, data, [.. host, "--chapter", "S001.1", "--screenshot", Path.Combine(data, "first.png"), "--frames", "240"]);
+            var (empty, loaded, firstLine) = (new double[Rounds], new double[Rounds], new double[Rounds]);
             for (var i = 0; i < Rounds; i++)
             {
                 empty[i] = Number(Run(window, data, []), "first line after");
-                start[i] = Number(Run(game, data, ["--read", data], untilFirstLine: true), "first line after");
+                var report = Run(game, data, [.. host, "--read", data], untilFirstLine: true);
+                (loaded[i], firstLine[i]) = (Number(report, "story loaded after"), Number(report, "first line after"));
             }
             Array.Sort(empty);
-            Array.Sort(start);
-            // Two thirds of it are the bars that fill and the box that opens, so on a fast machine the window gains more than the game.
-            yield return new(FormattableString.Invariant($"from the start to the line that was left ({start[Rounds / 2]:0.00} s)"),
-                start[Rounds / 2] / empty[Rounds / 2], 2.5, "empty windows");
+            Array.Sort(loaded);
+            Array.Sort(firstLine);
+            yield return new("from the start to the loaded story", loaded[Rounds / 2] / empty[Rounds / 2], 3, "empty windows");
+            // The bars that fill and the box that opens take more than half of it, on any machine.
+            yield return new("from the start to the line that was left", firstLine[Rounds / 2], 1.5, "s");
 
-            var report = Run(game, data, ["--read", data]);
-            yield return new("99 of 100 frames, scene changes included", Number(report, "within"), 33, "ms");
-            yield return new("memory at most", Number(report, "at most"), 350, "MB");
+            var reading = Run(game, data, [.. host, "--read", data]);
+            yield return new("99 of 100 frames, scene changes included", Number(reading, "within"), 33, "ms");
+            yield return new("memory at most", Number(reading, "at most"), 300, "MB");
         }
         finally
         {
@@ -52,9 +56,15 @@ public sealed class ReadingSubject : ISubject
         using var process = Process.Start(start)!;
         if (!untilFirstLine)
             return process.StandardOutput.ReadToEnd();
-        var line = process.StandardOutput.ReadLine();
+        var report = new StringBuilder();
+        while (process.StandardOutput.ReadLine() is { } line)
+        {
+            report.AppendLine(line);
+            if (line.StartsWith("first line"))
+                break;
+        }
         process.Kill(entireProcessTree: true);
-        return line ?? "";
+        return report.ToString();
     }
 
     private static double Number(string report, string after) =>

@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Diagnostics;
 using Fablet.Engine;
+using Quorvel.Loading;
 using Quorvel.Scene;
 using Quorvel.UI;
 
@@ -28,6 +29,7 @@ internal sealed class AutomaticRun : Component
         run.reader.Letters = choices;
         run.reader.Rested = run.OnRested;
         run.StartRoutine(WatchForLobby());
+        run.StartRoutine(WatchForStory());
         run.StartRoutine(run.WatchForFirstLine());
     }
 
@@ -36,6 +38,20 @@ internal sealed class AutomaticRun : Component
         while (Scenes.FindFirst<UILobbyScene>() is null)
             yield return Wait.EndOfFrame;
         Console.WriteLine(FormattableString.Invariant($"lobby after {SecondsSinceStart():0.00} s"));
+    }
+
+    /// <summary>What the start and the story's loading take. The bars that fill between and after them take the same time on any machine.</summary>
+    private static IEnumerator WatchForStory()
+    {
+        while (GameLoading.Instance.Status != ELoadingStatus.End)
+            yield return Wait.EndOfFrame;
+        var start = SecondsSinceStart();
+        while (StoryLoading.Instance.Status == EStoryLoadingStatus.None)
+            yield return Wait.EndOfFrame;
+        var begun = SecondsSinceStart();
+        while (StoryLoading.Instance.Status != EStoryLoadingStatus.End)
+            yield return Wait.EndOfFrame;
+        Console.WriteLine(FormattableString.Invariant($"story loaded after {start + SecondsSinceStart() - begun:0.00} s without the bars"));
     }
 
     private static double SecondsSinceStart()
