@@ -73,6 +73,19 @@ public sealed class DressUpTests : IDisposable
     }
 
     [Fact]
+    public void ItClosesAlsoWhenThePlayerTapsOnWhileTheFigureComesBack()
+    {
+        LogIn(diamonds: 0);
+        Open();
+        Scenes.FindFirst<UserImageView>()!.MoveLeft();
+        screen.Run(1);
+        foreach (var button in (string[])["Done", "Outfit", "Back"])
+            screen.Tap<UISubviewUserImage>(button);
+        screen.Run(1.5f);
+        Assert.Null(Scenes.FindFirst<UISubviewUserImage>());
+    }
+
+    [Fact]
     public void EveryCombinationLooksDressed()
     {
         LogIn(diamonds: 0);

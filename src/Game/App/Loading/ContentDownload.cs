@@ -8,7 +8,7 @@ namespace Quorvel.Loading;
 /// <summary>Bundles and sound banks on their way to this device: first <see cref="Prepare"/>, then <see cref="Run"/>. Disposing it ends it.</summary>
 internal sealed class ContentDownload : IDisposable
 {
-    private const int AtOnce = 5, MostTries = 3;
+    private const int AtOnce = 5, MostTries = 3, LongestPause = 30;
 
     /// <summary>Free space that stays for saves and the system.</summary>
     private const int SpareMegabytes = 100;
@@ -32,6 +32,17 @@ internal sealed class ContentDownload : IDisposable
             downloader.CreateAudioJob(AurivoxHelper.GetAurivoxPlatform(), bank, null);
         foreach (var bundle in bundles)
             downloader.CreateBundleJob(bundle, () => AssetBundleLoader.AddDownloaded(bundle));
+    }
+
+    /// <summary>What a story's own page and its loading screen show and play.</summary>
+    public static ContentDownload OfPosterAndTheme(string storyCode, string caller, string step)
+    {
+        var (bundles, banks) = (new HashSet<BundleInfo>(), new HashSet<AurivoxSoundBankInfo>());
+        AssetDownloadHelper.CheckIfNeedUpdate(AurivoxAudioManager.Instance.AssetManifest?.GetBankInfo(storyCode + "_Theme_BGM"), banks, includeDependencies: true);
+        if (AssetBundleLoader.RemoteAssetManifests.GetValueOrDefault(ManifestInfo.Card) is { } cards
+            && ResourcesWrapper.StoryPosterLoadablePath(storyCode, fallbackDefault: true) is { } poster && cards.ContainsAsset(poster))
+            bundles = AssetDownloadHelper.FindMissing(cards, [cards.GetBundleOf(poster)]);
+        return new ContentDownload(caller, step, bundles, banks);
     }
 
     /// <summary>Once prepared: there is nothing to fetch.</summary>
@@ -84,7 +95,8 @@ internal sealed class ContentDownload : IDisposable
     }
 
     /// <summary>For what can be done without: goes on by itself after a fault, later each time, and gives up in the end.</summary>
-    public IEnumerator TryToRun()
+    /// <param name="mostTries">While there is no way to the host. What the host itself refuses is given up sooner.</param>
+    public IEnumerator TryToRun(int mostTries = MostTries)
     {
         downloader.Run();
         var tries = 1;
@@ -93,9 +105,9 @@ internal sealed class ContentDownload : IDisposable
             yield return Wait.NextFrame;
             if (!IsPaused)
                 continue;
-            if (tries == MostTries)
+            if (tries >= (IsRefused ? MostTries : mostTries))
                 yield break;
-            yield return Wait.RealSeconds(tries++);
+            yield return Wait.RealSeconds(Math.Min(LongestPause, tries++));
             Resume();
         }
     }

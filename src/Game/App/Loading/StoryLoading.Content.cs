@@ -18,13 +18,7 @@ public sealed partial class StoryLoading
     private IEnumerator LoadPosterAndBGM()
     {
         Status = EStoryLoadingStatus.LoadPosterAndBGM;
-        var (bundles, banks) = (new HashSet<BundleInfo>(), new HashSet<AurivoxSoundBankInfo>());
-        AssetDownloadHelper.CheckIfNeedUpdate(AurivoxAudioManager.Instance.AssetManifest?.GetBankInfo(storyCode + "_Theme_BGM"), banks, includeDependencies: true);
-        if (AssetBundleLoader.RemoteAssetManifests.GetValueOrDefault(ManifestInfo.Card) is { } cards
-            && ResourcesWrapper.StoryPosterLoadablePath(storyCode, fallbackDefault: true) is { } poster && cards.ContainsAsset(poster))
-            bundles = AssetDownloadHelper.FindMissing(cards, [cards.GetBundleOf(poster)]);
-
-        using (var download = new ContentDownload(nameof(StoryLoading), nameof(LoadPosterAndBGM), bundles, banks))
+        using (var download = ContentDownload.OfPosterAndTheme(storyCode, nameof(StoryLoading), nameof(LoadPosterAndBGM)))
         {
             yield return download.Prepare();
             yield return download.TryToRun();

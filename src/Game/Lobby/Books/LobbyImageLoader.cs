@@ -1,4 +1,3 @@
-using System.Collections;
 using Quorvel.Assets;
 
 namespace Quorvel.UI;
@@ -11,8 +10,6 @@ namespace Quorvel.UI;
 /// <param name="load">Through the cache.</param>
 public class LobbyImageLoader(Image image, string defaultPath, Func<string, string?> findPath, Func<string, Sprite?> load)
 {
-    private const int MostTries = 6;
-
     private readonly Sprite? _defaultSprite = ResourcesAsset.Load<Sprite>(defaultPath);
     private Sprite? _trueSprite;
     private string? _trueSpriteStoryCode;
@@ -82,31 +79,13 @@ public class LobbyImageLoader(Image image, string defaultPath, Func<string, stri
             || manifest.GetAssetInfo(path) is not { } asset || manifest.GetBundleInfo(asset.bundle) is not { } bundle)
             return;
         var code = StoryCode;
-        var downloader = CreatePatientDownloader(1, 1, null, AssetDownloadHelper.Instance);
+        var downloader = AssetDownloader.CreateDownloader(1, 1, null, (_, _) => AssetDownloadHelper.Instance.Card.Postpone(path));
         downloader.CreateBundleJob(bundle, () => AssetBundleLoader.AddDownloaded(bundle));
         AssetDownloadHelper.Instance.Card.AddDownloader(downloader, path, image, token =>
         {
             if (token == path && StoryCode == code)
                 LoadTrueSprite();
         });
-    }
-
-    /// <summary>Goes on after faults, each time a little later, and gives up in the end.</summary>
-    internal static AssetDownloader CreatePatientDownloader(int capacity, int atOnce, Action? onFinished, Component host)
-    {
-        var tries = 0;
-        AssetDownloader? downloader = null;
-        return downloader = AssetDownloader.CreateDownloader(capacity, atOnce, onFinished, (_, _) =>
-        {
-            if (++tries < MostTries)
-                host.StartRoutine(GoOn(tries));
-        });
-
-        IEnumerator GoOn(int times)
-        {
-            yield return Wait.RealSeconds(1 << times);
-            downloader?.Resume();
-        }
     }
 }
 

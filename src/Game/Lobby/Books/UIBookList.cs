@@ -71,7 +71,7 @@ public class UIBookList : UIDiscoverCell
     /// <summary>A row that is shorter than its window stays at the left.</summary>
     public void ChangeScrollViewData() => ChangeScrollViewData(this, Content, ElasticScrollViewData);
 
-    public void ShowMoreView() => OpenDetailList(static (list, row) => list.InitNormal(row.groupTitle?.GetLocalizeId() ?? "", row.bookNameList ?? [], row.EnterAnalyticsContext, row.EnterSource));
+    public virtual void ShowMoreView() => OpenDetailList(static (list, row) => list.InitNormal(row.groupTitle?.GetLocalizeId() ?? "", row.bookNameList ?? [], row.EnterAnalyticsContext, row.EnterSource));
 
     public void ShowMoreViewTag() => OpenDetailList(static (list, row) => list.InitTag(row.groupTitle?.GetLocalizeId() ?? "", row.bookNameList ?? [], row.EnterAnalyticsContext, row.EnterSource));
 
@@ -127,7 +127,7 @@ public sealed class UIWeeklyBookList : UIBookList
         Fill(list, static preview => preview.Code, ParamOf, analyticsContext, source);
     }
 
-    public void ShowMoreViewWeekly() =>
+    public override void ShowMoreView() =>
         OpenDetailList((list, row) => list.InitWeekly(groupTitle?.GetLocalizeId() ?? "", bookContentPreviewList, row.EnterAnalyticsContext, row.EnterSource));
 
     internal static Dictionary<string, object> ParamOf(ContentPreviewModel preview) => new() { [UIBookCellWeekly.DayOfWeek] = preview.DayOfWeek.ToString() };

@@ -27,6 +27,8 @@ public class UICategoryBookCell : Component
 
     protected virtual string TagSeparator => ", ";
 
+    protected virtual string LogTag => nameof(UICategoryBookCell);
+
     /// <summary>The tags as a text with a parameter for each: their names are in the tables.</summary>
     public static string GetTagString(IReadOnlyList<string>? tags, out Dictionary<string, string> dictParams, string separator = ", ", string logTag = nameof(UICategoryBookCell))
     {
@@ -70,7 +72,7 @@ public class UICategoryBookCell : Component
         nameText.text = "FULLNAME_" + data.Code;
         ShowLikes("0");
         desText.text = "DESC_" + code;
-        ShowTags(_tagText, data.Tags, TagSeparator, nameof(UICategoryBookCell));
+        ShowTags(_tagText, data.Tags, TagSeparator, LogTag);
         ImageLoader.TryDownloadSprite();
         RequestSummary();
     }
@@ -98,6 +100,8 @@ public class UICategoryBookCell : Component
 public sealed class UISearchResultBookCell : UICategoryBookCell
 {
     protected override string TagSeparator => " <size=30>|</size> ";
+
+    protected override string LogTag => nameof(UISearchResultBookCell);
 }
 
 /// <summary>A part of a series.</summary>

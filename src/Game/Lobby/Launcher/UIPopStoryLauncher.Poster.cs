@@ -1,5 +1,6 @@
 using System.Collections;
 using Quorvel.Assets;
+using Quorvel.Loading;
 
 namespace Quorvel.UI;
 
@@ -12,7 +13,7 @@ public sealed partial class UIPopStoryLauncher
     [Field] private float fadeDelay;
     [Field] private Curve? fadeCurve;
 
-    private AssetDownloader? assetDownloader;
+    private ContentDownload? download;
     private SceneObject? Poster, BookBlurPoster;
     private string posterStoryCode = "";
 
@@ -42,32 +43,17 @@ public sealed partial class UIPopStoryLauncher
     /// <summary>The poster and the theme, where they aren't on this device yet.</summary>
     private IEnumerator DownloadAssets(string targetCode)
     {
-        var (bundles, banks) = (new HashSet<BundleInfo>(), new HashSet<AurivoxSoundBankInfo>());
-        var path = ResourcesWrapper.StoryPosterLoadablePath(targetCode, fallbackDefault: true);
-        if (path is not null && !ResourcesAsset.Has<SceneObject>(path) && AssetBundleLoader.RemoteAssetManifests.GetValueOrDefault("Card") is { } manifest
-            && manifest.ContainsAsset(path) && manifest.GetAssetInfo(path) is { } asset)
-            AssetDownloadHelper.CheckIfNeedUpdate(manifest.GetBundleInfo(asset.bundle), manifest, bundles);
-        AssetDownloadHelper.CheckIfNeedUpdate(AurivoxAudioManager.Instance.AssetManifest?.GetBankInfo(targetCode + "_Theme_BGM"), banks, includeDependencies: true);
-        banks.RemoveWhere(static bank => PersistentFileUtil.Exists(bank.RelativePath));
-        if (bundles.Count + banks.Count == 0)
-            yield break;
-        var downloader = assetDownloader = LobbyImageLoader.CreatePatientDownloader(bundles.Count + banks.Count, 5, null, this);
-        foreach (var bank in banks)
-            downloader.CreateAudioJob(AurivoxHelper.GetAurivoxPlatform(), bank, null);
-        foreach (var bundle in bundles)
-            downloader.CreateBundleJob(bundle, () => AssetBundleLoader.AddDownloaded(bundle));
-        yield return downloader.Prepare();
-        downloader.Run();
-        while (!downloader.IsCompleted)
-            yield return Wait.NextFrame;
+        download = ContentDownload.OfPosterAndTheme(targetCode, nameof(UIPopStoryLauncher), nameof(DownloadAssets));
+        yield return download.Prepare();
+        if (!download.HasAll && download.HasRoom())
+            yield return download.TryToRun(int.MaxValue);
         StopDownload();
     }
 
     private void StopDownload()
     {
-        assetDownloader?.Stop();
-        assetDownloader?.Dispose();
-        assetDownloader = null;
+        download?.Dispose();
+        download = null;
     }
 
     private void StopTheme()

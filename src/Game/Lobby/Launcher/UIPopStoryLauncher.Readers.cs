@@ -39,7 +39,7 @@ public sealed partial class UIPopStoryLauncher
             () => requestReaction = false);
     }
 
-    public void OnClickComments() => UISubviewComment.Show(storyCode, curChapterIndex);
+    public void OnClickComment() => UISubviewComment.Show(storyCode, curChapterIndex);
 
     private void RequestSummary()
     {

@@ -46,7 +46,7 @@ public sealed partial class UIPopStoryLauncher : UIOrvaneAnimView
     private Routine? countDown;
     private string storyCode = "";
     private int curChapterIndex = 1;
-    private bool _inLoading, HasCountDown;
+    private bool _inLoading, isClosing, HasCountDown;
 
     public EnterStorySource EnterSource { get; private set; }
 
@@ -82,9 +82,10 @@ public sealed partial class UIPopStoryLauncher : UIOrvaneAnimView
         // A ticket is being paid: the story opens in a moment.
         if (_inLoading)
             return;
+        isClosing = true;
         HasCountDown = false;
         StopAllRoutines();
-        if (assetDownloader is null)
+        if (download is null)
         {
             AurivoxAudioManager.Instance.PostStoryThemeBGMStop(storyCode);
             if (BaseOrvaneScene.CurrentSceneType == ESceneType.Lobby)
@@ -104,7 +105,7 @@ public sealed partial class UIPopStoryLauncher : UIOrvaneAnimView
 
     public override void PostClose()
     {
-        if (assetDownloader is null)
+        if (download is null)
             AurivoxAudioManager.Instance.UnloadStoryThemeBanks(storyCode);
         base.PostClose();
     }
@@ -112,7 +113,7 @@ public sealed partial class UIPopStoryLauncher : UIOrvaneAnimView
     /// <summary>Turns to another story in place.</summary>
     public void JumpView(string code)
     {
-        if (assetDownloader is null)
+        if (download is null)
             StopTheme();
         StopAllRoutines();
         StopDownload();
@@ -153,7 +154,7 @@ public sealed partial class UIPopStoryLauncher : UIOrvaneAnimView
         var total = story.TotalChapterCount >= 1 ? story.TotalChapterCount : listed;
         informationTxt.SetParam("CurChapter", (isOver ? listed : shown).ToString());
         informationTxt.SetParam("TotalChapter", total.ToString(), refresh: true);
-        UICategoryBookCell.ShowTags(TagTxt, story.Tags, " · ", nameof(UIPopStoryLauncher));
+        UICategoryBookCell.ShowTags(TagTxt, story.Tags, ", ", nameof(UIPopStoryLauncher));
         progress?.SetActive(brief is not null && total > 0);
         if (progressFill.Alive() && total > 0)
             progressFill.FillAmount = Math.Clamp((curChapterIndex - 1f) / total, 0.02f, 1);
@@ -309,7 +310,8 @@ public sealed partial class UIPopStoryLauncher : UIOrvaneAnimView
 
     private void TryEnterStory()
     {
-        if (!this.Alive())
+        // The player may have turned back while the advert was looked for.
+        if (!this.Alive() || isClosing)
             return;
         if (Player.IsPayTicket(storyCode, curChapterIndex))
         {

@@ -84,7 +84,11 @@ public sealed class UIPageBookvaultView : Component
     protected override void OnCreate()
     {
         RegisterTapAction(0, () => Show(FavouriteGroup, FavouriteCellList, Favourites, "favourite"));
-        RegisterTapAction(1, () => Show(HistoryGroup, HistoryCellList, History, "history"));
+        RegisterTapAction(1, () =>
+        {
+            LogUtil.Debug("LastStory:" + PlayerDataManager.Instance.LastStory);
+            Show(HistoryGroup, HistoryCellList, History, "history");
+        });
         if (Favourites.Count == 0)
             RequestManager.Instance.GetTopicsWithReaction(ECommentReaction.Like, reply =>
             {

@@ -76,6 +76,27 @@ public sealed class CardsTests : IDisposable
         Assert.Equal(3, told.Count);
     }
 
+    [Fact]
+    public void WhatFailsMakesRoomAndIsTriedAgain()
+    {
+        using var queue = new CardDownloadHelper();
+        var (view, closed) = (new SceneObject("view"), new SceneObject("closed"));
+        var pictures = Enumerable.Range(0, 4).Select(_ => new Picture()).ToList();
+        for (var i = 0; i < pictures.Count; i++)
+            queue.AddDownloader(pictures[i], $"{i}", i == 1 ? closed : view, static _ => { });
+        queue.Update();
+        for (var i = 0; i < 3; i++)
+            queue.Postpone($"{i}");
+        closed.Destroy();
+        queue.Update();
+        Assert.True(pictures[3].IsRunning);
+        Assert.Equal(0, pictures[0].Resumed);
+        world.Host.Run(3);
+        queue.Update();
+        Assert.Equal([1, 0, 1, 0], pictures.Select(static picture => picture.Resumed));
+        Assert.True(pictures[1].IsDisposed);
+    }
+
     private static CardsConfig NewConfig()
     {
         CommonTypeStatus Poster(int last) => new() { Status = CardsConfig.EStatus.Available, ABTestMaxCaseId = last };
@@ -92,7 +113,11 @@ public sealed class CardsTests : IDisposable
         public bool IsRunning { get; private set; }
         public bool IsDisposed { get; private set; }
 
+        public int Resumed { get; private set; }
+
         public void Run() => IsRunning = true;
+
+        public void Resume() => Resumed++;
 
         public void Dispose() => IsDisposed = true;
     }

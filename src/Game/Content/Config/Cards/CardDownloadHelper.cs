@@ -4,10 +4,12 @@ namespace Quorvel.Assets;
 public sealed class CardDownloadHelper : IDisposable
 {
     private const int MostAtOnce = 3;
+    private const float LongestPause = 30;
 
     private readonly Dictionary<string, Download> downloads = [];
     private readonly Queue<Download> waiting = [];
     private readonly List<Download> working = [];
+    private readonly List<Download> postponed = [];
 
     /// <param name="token">The picture's path.</param>
     public delegate void OnDownloadComplete(string token);
@@ -39,17 +41,41 @@ public sealed class CardDownloadHelper : IDisposable
         return true;
     }
 
+    /// <summary>After a fault: others go first, and it goes on as long as somebody wants the picture, each time a little later.</summary>
+    public void Postpone(string token)
+    {
+        if (!downloads.TryGetValue(token, out var download) || !working.Remove(download))
+            return;
+        download.Faults++;
+        download.NextTry = Time.RealNow + Math.Min(LongestPause, 1 << Math.Min(download.Faults, 5));
+        postponed.Add(download);
+        Trace("Postpone", download);
+    }
+
     /// <summary>Once a frame.</summary>
     public void Update()
     {
         for (var i = 0; i < working.Count; i++)
             if (working[i].Downloader.IsCompleted)
                 Finish(working[i--]);
+        for (var i = 0; i < postponed.Count; i++)
+            if (Time.RealNow >= postponed[i].NextTry)
+            {
+                var due = postponed[i];
+                postponed.RemoveAt(i--);
+                if (due.Listeners.Exists(static listener => listener.Owner.Alive()))
+                    waiting.Enqueue(due);
+                else
+                    Finish(due);
+            }
         while (working.Count < MostAtOnce && waiting.TryDequeue(out var next))
         {
             working.Add(next);
             Trace("Start", next);
-            next.Downloader.Run();
+            if (next.Faults == 0)
+                next.Downloader.Run();
+            else
+                next.Downloader.Resume();
         }
     }
 
@@ -61,6 +87,7 @@ public sealed class CardDownloadHelper : IDisposable
         downloads.Clear();
         waiting.Clear();
         working.Clear();
+        postponed.Clear();
     }
 
     private void Finish(Download download)
@@ -81,6 +108,10 @@ public sealed class CardDownloadHelper : IDisposable
     private sealed record Download(string Token, ICardDownloader Downloader)
     {
         public List<(EngineObject Owner, OnDownloadComplete Callback)> Listeners { get; } = [];
+
+        public int Faults { get; set; }
+
+        public double NextTry { get; set; }
     }
 }
 
@@ -93,4 +124,7 @@ public interface ICardDownloader : IDisposable
     bool IsCompleted { get; }
 
     void Run();
+
+    /// <summary>Goes on after a fault.</summary>
+    void Resume();
 }

@@ -28,6 +28,7 @@ public sealed class UISubviewUserImage : UIOrvaneAnimView
     [Field] private UICommentLoading CommentLoading = null!;
 
     private UserImageViewState State;
+    private bool isClosing;
 
     private static UserImageManager Wardrobe => UserImageManager.Instance;
 
@@ -49,6 +50,9 @@ public sealed class UISubviewUserImage : UIOrvaneAnimView
     /// <summary>First the figure comes back to the middle.</summary>
     public override void Close()
     {
+        if (isClosing)
+            return;
+        isClosing = true;
         UnlockTips.Object.SetActive(false);
         UserImageView.MoveMiddle(() =>
         {

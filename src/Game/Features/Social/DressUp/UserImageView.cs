@@ -9,6 +9,7 @@ public sealed class UserImageView : Component
     [Field] private RawImage RawImage = null!;
 
     private Tween? MoveTween;
+    private Action? arrived;
 
     public static UserImageScene? Scene => LobbyScene.UserImageScene;
 
@@ -51,13 +52,22 @@ public sealed class UserImageView : Component
 
     public void RefreshView() => Scene?.RefreshImageView();
 
+    /// <summary>Another move may begin on the way: what waits for this one then waits for that.</summary>
     private void Move(Sequence? way, Action? callback)
     {
+        arrived += callback;
         MoveTween?.Kill();
         MoveTween = way;
         if (way is null)
-            callback?.Invoke();
-        else if (callback is not null)
-            way.OnComplete(callback);
+            Arrive();
+        else
+            way.OnComplete(Arrive);
+    }
+
+    private void Arrive()
+    {
+        var waiting = arrived;
+        arrived = null;
+        waiting?.Invoke();
     }
 }
