@@ -135,7 +135,7 @@ internal static class CanvasPainter
             if (at.ChildList[i] is { ActiveSelf: true } child && FindHit(child, world) is { } hit)
                 return hit;
         foreach (var component in at.ComponentList)
-            if (component is Graphic { Enabled: true, TakesPointer: true } graphic && graphic.Contains(local))
+            if (component is UIPart { Enabled: true } part && part.StopsPointerAt(local))
                 return IsReachable(at) ? at : null;
         return null;
     }

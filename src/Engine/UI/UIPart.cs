@@ -17,6 +17,9 @@ public abstract class UIPart : Component
     /// <summary>Whether the pointer reaches this object and all below it at a point of the object's space.</summary>
     internal virtual bool LetsPointerIn(System.Numerics.Vector2 local) => true;
 
+    /// <summary>Whether the pointer stops here, unless something below this object has stopped it.</summary>
+    internal virtual bool StopsPointerAt(System.Numerics.Vector2 local) => false;
+
     /// <summary>Answer of <see cref="Enter"/>: nothing of the object shows.</summary>
     internal const int Hidden = -1;
 }

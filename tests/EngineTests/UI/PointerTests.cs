@@ -221,7 +221,6 @@ public sealed class PointerTests : IDisposable
     private static ScrollView NewScroll(string name, SceneObject parent, Vector2 size, Vector2 contentSize)
     {
         var scroll = new SceneObject(name, parent).Add<ScrollView>();
-        scroll.Object.Add<Image>();
         scroll.Object.Add<RectMask>();
         scroll.Box.Size = size;
         var content = new SceneObject("content", scroll.Object).Box;

@@ -54,6 +54,8 @@ public abstract class Graphic : UIPart
     /// <summary>Whether the pointer meets the graphic at a point of the object's own space.</summary>
     protected internal virtual bool Contains(Vector2 local) => Box.Area.Contains(local);
 
+    internal override bool StopsPointerAt(Vector2 local) => TakesPointer && Contains(local);
+
     protected void Change<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value))

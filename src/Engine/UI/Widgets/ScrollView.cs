@@ -70,6 +70,10 @@ public class ScrollView : UIPart, IPointerPotentialDrag, IPointerBeginDrag, IPoi
     [Field("handsOver")]
     public bool HandsOver { get; set; } = true;
 
+    /// <summary>Also where there is nothing between the things in it. False: taps there go through.</summary>
+    [Field("takesPointer")]
+    public bool TakesPointer { get; set; } = true;
+
     /// <summary>Told whenever the normalised position changes, by whatever.</summary>
     [Field("change")]
     public UIEvent<Vector2> Changed { get; private set; } = new();
@@ -178,6 +182,8 @@ public class ScrollView : UIPart, IPointerPotentialDrag, IPointerBeginDrag, IPoi
             wheelWay += Allowed(new Vector2(pointer.Wheel * WheelStep, -pointer.Wheel * WheelStep));
         }
     }
+
+    internal override bool StopsPointerAt(Vector2 local) => TakesPointer && Box.Area.Contains(local);
 
     protected internal override void OnDisable()
     {
