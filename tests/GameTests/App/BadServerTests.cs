@@ -17,7 +17,7 @@ namespace Fablet.GameTests;
 /// <summary>Whatever the server does on the way into the game and into a story: the reader hears of it, and one tap goes on from there.</summary>
 public sealed class BadServerTests
 {
-    private const string Base = "/channels/gp/res/Base/AssetManifest", Story = "/channels/gp/res/S005/";
+    private const string Index = "/channels/gp/config/release/manifest.1.json", Res = "/channels/gp/res/", Story = Res + "S005/";
 
     /// <summary>Each is asked once, however often a later one fails.</summary>
     private static readonly string[] Steps = ["/ServerInfo/FetchBaseInfoV5", "/Player/Login"];
@@ -27,50 +27,69 @@ public sealed class BadServerTests
         /// <summary>Closes the line at once.</summary>
         Stopped,
 
+        /// <summary>Answers something else.</summary>
+        Lying,
+
         /// <summary>Never answers.</summary>
         Silent,
 
-        /// <summary>Answers something else.</summary>
-        Lying,
+        /// <summary>Begins to answer.</summary>
+        Stuck,
     }
 
     [Theory]
-    [InlineData("/ServerInfo/FetchBaseInfoV5", Trouble.Stopped)]
-    [InlineData("/ServerInfo/FetchBaseInfoV5", Trouble.Silent)]
-    [InlineData("/ServerInfo/FetchBaseInfoV5", Trouble.Lying)]
-    [InlineData("/Player/Login", Trouble.Stopped)]
-    [InlineData("/ServerInfo/FetchPlayerBaseInfoV5", Trouble.Lying)]
-    [InlineData("/channels/gp/config/release/manifest.1.json", Trouble.Stopped)]
-    [InlineData("/channels/gp/config/release/manifest.1.json", Trouble.Silent)]
-    [InlineData("/channels/gp/config/release/manifest.1.json", Trouble.Lying)]
-    [InlineData(Base, Trouble.Stopped)]
-    [InlineData(Base, Trouble.Lying)]
-    [InlineData("/channels/gp/res/Card/AssetManifest", Trouble.Lying)]
-    [InlineData("/shared/audio/Android/AurivoxAssetManifest", Trouble.Stopped)]
-    [InlineData("/Player/GetStories", Trouble.Stopped)]
-    [InlineData(Story + "AssetManifest", Trouble.Stopped)]
-    [InlineData(Story + "AssetManifest", Trouble.Lying)]
-    [InlineData(Story + "_$config$resourcelists005", Trouble.Stopped)]
-    [InlineData(Story + "_$scenes$s005$pictures", Trouble.Stopped)]
-    [InlineData(Story + "_$scenes$s005$pictures", Trouble.Silent)]
-    [InlineData(Story + "_$scenes$s005$pictures", Trouble.Lying)]
-    public void TheReaderHearsOfItAndATapGoesOnFromThere(string path, Trouble trouble)
+    [InlineData("/ServerInfo/FetchBaseInfoV5")]
+    [InlineData("/Player/Login")]
+    [InlineData("/ServerInfo/FetchPlayerBaseInfoV5")]
+    [InlineData("/Player/GetStories")]
+    [InlineData(Index)]
+    [InlineData(Res + "Base/AssetManifest")]
+    [InlineData(Res + "Peripheral/AssetManifest")]
+    [InlineData(Res + "Card/AssetManifest")]
+    [InlineData("/shared/audio/Android/AurivoxAssetManifest")]
+    [InlineData(Res + "Base/_$news")]
+    public void OnTheWayIntoTheGame(string path)
     {
-        using var impatience = new Impatience(trouble == Trouble.Silent);
+        using var game = new GameRun(540, 960);
+        game.ReadUntil(() => game.Pages.Count > 0);
+        var content = new ChangedContent(GameRun.ServedContent, "Config/News", "The lamps are lit.");
+        Directory.Delete(Path.Combine(game.World.Folder, "AssetManifests"), recursive: true);
+        game.Pages.Clear();
+        TheReaderHearsOfItAndATapGoesOnFromThere(game, path, () => game.Restart(), content.Serve);
+    }
+
+    [Theory]
+    [InlineData("/Player/GetStories")]
+    [InlineData(Story + "AssetManifest")]
+    [InlineData(Story + "_$config$resourcelists005")]
+    [InlineData(Story + "_$scenes$s005$pictures")]
+    public void OnTheWayIntoAStory(string path)
+    {
         using var game = new GameRun(540, 960);
         game.Reader.Story = "S005";
         game.Reader.Enabled = false;
-        var asked = new List<string>();
-        game.Server.Obstacle = http => StandInTheWay(http, path, trouble, asked);
-        game.ReadUntil(static () => IsAsked || GameRun.IsInLobby);
-        if (GameRun.IsInLobby)
-            EnterStory("S005");
-        WaitForDialog(game, $"{path} {trouble}");
-        Assert.Contains(asked, request => request.StartsWith(path));
-        var done = asked.TakeWhile(request => !request.StartsWith(path)).Intersect(Steps).ToList();
+        game.ReadUntil(static () => GameRun.IsInLobby);
+        TheReaderHearsOfItAndATapGoesOnFromThere(game, path, static () => EnterStory("S005"), static _ => Task.FromResult(false));
+    }
 
-        game.Server.Obstacle = http => Note(http, asked);
+    /// <summary>One trouble after the other, and then none.</summary>
+    private static void TheReaderHearsOfItAndATapGoesOnFromThere(GameRun game, string path, Action begin, Func<HttpContext, Task<bool>> serve)
+    {
+        var (trouble, asked) = ((Trouble?)Trouble.Stopped, new List<string>());
+        game.Server.Obstacle = async http => await StandInTheWay(http, path, trouble, asked) || await serve(http);
+        using var impatience = new Impatience();
+        begin();
+        WaitForDialog(game, $"{path} {trouble}");
+        var done = asked.TakeWhile(request => !request.StartsWith(path)).Intersect(Steps).ToList();
         asked.Clear();
+        foreach (var next in (Trouble[])[Trouble.Lying, Trouble.Silent, Trouble.Stuck])
+        {
+            trouble = next;
+            Impatience.Grow();
+            Tap(game, "SingleOk", "DoubleOk");
+            WaitForDialog(game, $"{path} {trouble}");
+        }
+        trouble = null;
         impatience.Dispose();
         Tap(game, "SingleOk", "DoubleOk");
         game.Reader.Enabled = true;
@@ -132,6 +151,19 @@ public sealed class BadServerTests
         Tap(game, "DoubleOk");
         game.Reader.Enabled = true;
         game.ReadUntil(() => game.Pages.Count > 0);
+    }
+
+    [Fact]
+    public void NewContentWaitsForRoomOnTheDisk()
+    {
+        using var game = new GameRun(540, 960, freeMegabytes: 100);
+        game.Reader.Enabled = false;
+        game.Server.Obstacle = new ChangedContent(GameRun.ServedContent, "Config/News", "The lamps are lit.").Serve;
+        WaitForDialog(game, "full disk at the start");
+        Assert.Equal(ELoadingStatus.DownloadAssets, GameLoading.Instance.Status);
+        game.World.Device.FreeMegabytes = 101;
+        Tap(game, "SingleOk");
+        game.ReadUntil(static () => GameRun.IsInLobby);
     }
 
     /// <summary>Where the player pays by the megabyte.</summary>
@@ -250,6 +282,8 @@ public sealed class BadServerTests
 
     private static void WaitForDialog(GameRun game, string name)
     {
+        // The one that was answered is on its way out.
+        game.World.Host.Run(0.5f);
         game.ReadUntil(static () => IsAsked);
         game.World.Host.Run(0.6f);
         Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "server"));
@@ -262,16 +296,20 @@ public sealed class BadServerTests
         game.World.Host.Tap(button.Object.Box.ToScreen(button.Object.Box.Area.Center));
     }
 
-    private static async Task<bool> StandInTheWay(HttpContext http, string path, Trouble trouble, List<string> asked)
+    private static async Task<bool> StandInTheWay(HttpContext http, string path, Trouble? trouble, List<string> asked)
     {
         await Note(http, asked);
-        if (!http.Request.Path.Value!.StartsWith(path))
+        if (trouble is null || !http.Request.Path.Value!.StartsWith(path))
             return false;
         switch (trouble)
         {
             case Trouble.Stopped:
                 http.Abort();
                 break;
+            case Trouble.Stuck:
+                await http.Response.WriteAsync("{");
+                await http.Response.Body.FlushAsync();
+                goto case Trouble.Silent;
             case Trouble.Silent:
                 await Task.Delay(Timeout.Infinite, http.RequestAborted).ContinueWith(static _ => { });
                 break;
@@ -304,18 +342,18 @@ public sealed class BadServerTests
         return true;
     }
 
-    /// <summary>No pause before another attempt, and where a host will be silent, short seconds of waiting for it.</summary>
+    /// <summary>No pause before another attempt.</summary>
     private sealed class Impatience : IDisposable
     {
         private readonly (TimeSpan Answer, TimeSpan Read, TimeSpan Retry) usual = AssetDownloader.Times;
 
-        public Impatience(bool isHostSilent)
+        public Impatience() => AssetDownloader.Times = (usual.Answer, usual.Read, TimeSpan.FromMilliseconds(1));
+
+        /// <summary>From now on a host may only be silent for a moment.</summary>
+        public static void Grow()
         {
-            AssetDownloader.Times = (usual.Answer, usual.Read, TimeSpan.FromMilliseconds(1));
-            if (!isHostSilent)
-                return;
-            OrvaneWebRequestWrapper.Second = TimeSpan.FromMilliseconds(100);
-            AssetDownloader.Times = (TimeSpan.FromSeconds(1), TimeSpan.FromSeconds(1), TimeSpan.FromMilliseconds(1));
+            OrvaneWebRequestWrapper.Second = TimeSpan.FromMilliseconds(30);
+            AssetDownloader.Times = (TimeSpan.FromSeconds(0.3), TimeSpan.FromSeconds(0.3), TimeSpan.FromMilliseconds(1));
         }
 
         public void Dispose()
