@@ -4,8 +4,8 @@ namespace Tamberly.Beaconry.ServerClient;
 
 /// <summary>
 /// Drives push for this installation: a pump looks at what the host wants and takes the next step towards it, whenever something has changed
-/// and every few seconds besides; once there is nothing left to do, ever more rarely. No failure leaves it: it shows in <see cref="Status"/>,
-/// and the next attempt comes later and later. Any thread; events come on the main one.
+/// and every few seconds besides. Once there is nothing left to do it sleeps. No failure leaves it: it shows in <see cref="Status"/>, and the
+/// next attempt comes later and later. Any thread; events come on the main one.
 /// <para>
 /// Whoever changes the provider holds the lifecycle semaphore, whoever writes into the backend the one of the producers; they are taken in
 /// this order. The monitor is held for short reads and writes only.
@@ -13,7 +13,8 @@ namespace Tamberly.Beaconry.ServerClient;
 /// </summary>
 public sealed partial class PushRuntimeCoordinator : IDisposable
 {
-    private static readonly TimeSpan LongestIdleWait = TimeSpan.FromMinutes(10);
+    /// <summary>Only another process could have changed something unheard.</summary>
+    private static readonly TimeSpan SettledWait = TimeSpan.FromMinutes(10);
 
     private readonly PushRuntimeCoordinatorOptions options;
     private readonly PushRuntimeMainThread main;
@@ -216,7 +217,6 @@ public sealed partial class PushRuntimeCoordinator : IDisposable
 
     private async Task PumpAsync()
     {
-        var idle = options.PollInterval;
         while (!lifetime.IsCancellationRequested)
             try
             {
@@ -225,10 +225,9 @@ public sealed partial class PushRuntimeCoordinator : IDisposable
                 lock (gate)
                 {
                     var left = nextAttempt - DateTimeOffset.UtcNow;
-                    delay = left > TimeSpan.Zero && left < options.PollInterval ? left : IsSettled ? idle : options.PollInterval;
+                    delay = left > TimeSpan.Zero && left < options.PollInterval ? left : IsSettled ? SettledWait : options.PollInterval;
                 }
-                var isWoken = await wake.WaitAsync(delay, lifetime.Token).ConfigureAwait(false);
-                idle = isWoken ? options.PollInterval : idle * 2 < LongestIdleWait ? idle * 2 : LongestIdleWait;
+                await wake.WaitAsync(delay, lifetime.Token).ConfigureAwait(false);
             }
             catch (OperationCanceledException)
             {

@@ -8,7 +8,7 @@ namespace Tamberly.Beaconry.ServerClient;
 /// </summary>
 public sealed partial class PushServerEndpointSync
 {
-    private static readonly TimeSpan LongestIdleWait = TimeSpan.FromMinutes(1);
+    private static readonly TimeSpan LongestIdleWait = TimeSpan.FromMinutes(10);
 
     private void SignalWork()
     {
@@ -55,8 +55,8 @@ public sealed partial class PushServerEndpointSync
     }
 
     /// <summary>
-    /// Sleeps until something is queued here or falls due. An outbox in which nothing waits is looked at once a minute, for the sake of
-    /// other processes.
+    /// Sleeps until something is queued here or falls due. An outbox in which nothing waits is hardly looked at: another
+    /// process delivers what it queues, unless it has died.
     /// </summary>
     private async Task WaitForWorkAsync(CancellationToken cancellationToken)
     {

@@ -82,23 +82,26 @@ public sealed class PushMessageTests : IDisposable
     {
         StartPush();
         Send("runs", "d1");
-        world.WaitUntil(() => heard.Count == 1);
+        Send("runs", "d1", opened: true);
+        world.WaitUntil(() => heard.Count == 2 && Events() is "d1:opened d1:received");
         GameLoop.SetPaused(true);
         Send("rests", "d2");
         Send("rests", "d2", opened: true);
-        world.WaitUntil(() => Events() is "d1:received d2:opened d2:received");
+        world.WaitUntil(() => Events() is "d1:opened d1:received d2:opened d2:received");
         GameLoop.SetPaused(false);
-        world.WaitUntil(() => heard.Count == 3);
+        world.WaitUntil(() => heard.Count == 4);
 
         Scenes.FindFirst<TalewispHost>()!.Object.Destroy();
         world.WaitUntil(static () => TalewispHost.Status == "Stopped" && TalewispHost.Stopped.IsCompletedSuccessfully);
         world.Restart();
+        // The second is the player's tap, which starts the game.
         Send("closed", "d3");
+        Send("closed", "d3", opened: true);
         StartServices();
         TalewispHost.Create();
-        world.WaitUntil(() => heard.Count == 4);
-        Assert.Equal(["closed", "rests", "rests opened", "runs"], heard.Order());
-        world.WaitUntil(() => Events() is "d1:received d2:opened d2:received d3:received");
+        world.WaitUntil(() => heard.Count == 6);
+        Assert.Equal(["closed", "closed opened", "rests", "rests opened", "runs", "runs opened"], heard.Order());
+        world.WaitUntil(() => Events() is "d1:opened d1:received d2:opened d2:received d3:opened d3:received");
         Assert.Single(server.Read(records => records.Installations));
 
         string Events() => server.Read(records => string.Join(' ', records.Events.Select(one => $"{one.DeliveryId}:{one.Kind}").Order()));

@@ -96,7 +96,7 @@ public class RuntimeTests
         Assert.Equal(1, retries);
     }
 
-    /// <summary>With nothing left to do it looks ever more rarely, and writes nothing.</summary>
+    /// <summary>With nothing left to do it neither looks nor writes.</summary>
     [Fact]
     public async Task AnIdleRuntimeSleeps()
     {
@@ -106,7 +106,8 @@ public class RuntimeTests
         world.Main.For(300);
         var (reads, files) = (world.Host.Vault.Reads, Files());
         world.Main.For(1500);
-        Assert.InRange(world.Host.Vault.Reads - reads, 0, 5);
+        // A busy machine may bring the last change late.
+        Assert.InRange(world.Host.Vault.Reads - reads, 0, 1);
         Assert.Equal(files, Files());
 
         string Files() => string.Join('\n', new DirectoryInfo(world.Host.OutboxFolder).GetFiles("*", SearchOption.AllDirectories)
