@@ -76,12 +76,14 @@ public sealed class PartialDrawingTests : IDisposable
             part.Add<CanvasGroup>();
         if (number % 7 == 2)
             part.Add<RectMask>();
+        if (number % 6 == 4)
+            part.Add<Button>().Dims = true;
         return part;
     }
 
     private string Change(SceneObject part, BlurEffect blur)
     {
-        switch (random.Next(9))
+        switch (random.Next(10))
         {
             case 0:
                 part.LocalPosition += new Vector3(random.Next(-60, 60), random.Next(-60, 60), 0);
@@ -111,6 +113,9 @@ public sealed class PartialDrawingTests : IDisposable
             case 8 when random.Next(8) == 0:
                 blur.IsOn = !blur.IsOn;
                 return "blurred";
+            case 9 when part.Get<Button>() is { } button:
+                button.Interactable = !button.Interactable;
+                return "dimmed";
             default:
                 part.Box.Size += new Vector2(random.Next(-20, 30), random.Next(-20, 30));
                 return "resized";

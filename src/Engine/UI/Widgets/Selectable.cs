@@ -25,6 +25,8 @@ public abstract class Selectable : UIPart, IPointerDown, IPointerUp
                 return;
             interactable = value;
             SetPressed(IsPressed && value);
+            if (Dims)
+                Redraw.Request(Object);
         }
     }
 
