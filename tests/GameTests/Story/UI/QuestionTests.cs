@@ -29,7 +29,7 @@ public sealed class QuestionTests : IDisposable
     [Fact]
     public void AFullNameIsAskedForUntilItIsRight()
     {
-        screen.Read("*StartNameInput Anna", "#FirstName Annie", "#LastName Holt", "*StartConfirm", "#Choice_name", "Narrator: ${CustomName_Anna}?", "A. Yes", "B. No", "*EndConfirm",
+        screen.Read("*StartNameInput Anna", "#FirstName Annie", "#LastName Holt", "*StartConfirm", "#Choice_name", "Narrator: ${CustomName_Anna}?", "A. Yes", "B. No, let me begin once more", "*EndConfirm",
             "*EndNameInput", "Narrator: Done.");
         foreach (var (first, isRight) in new[] { ("Bo", false), ("Mo", true) })
         {
@@ -99,7 +99,7 @@ public sealed class QuestionTests : IDisposable
     [Fact]
     public void ALookIsWornWhenItIsPaid()
     {
-        string[] look = ["*StartLookChoice Anna", "*StartOutfitChoice", "#Choice_coat", "A. Warm. (File sweater|Title The sweater)", "B. Not for you. (File raincoat|Title Hidden|HideWhen Trust == 0)",
+        string[] look = ["*StartLookChoice Anna", "*StartOutfitChoice", "#Choice_coat", "A. Warm. (File home|Title The sweater)", "B. Not for you. (File raincoat|Title Hidden|HideWhen Trust == 0)",
             "C. For all that comes from above. (File raincoat|Cost Diamond 12|Title The raincoat)", "*EndOutfitChoice", "*EndLookChoice", "Anna: Done."];
         screen.Read(look);
         var view = Wait<UILookChoiceModern>();

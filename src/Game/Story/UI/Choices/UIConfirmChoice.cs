@@ -48,6 +48,10 @@ public abstract class UIConfirmChoice : UIMainChoiceBase
             StoryUtility.SetTextLocalization(InfoText, prompt.GetDialogue());
         InitButton(btnYes, question.YesOption, isYes: true);
         InitButton(btnNo, question.NoOption, isYes: false);
+        Layout.RebuildNow(Object);
+        var height = MathF.Max(btnYes.MeasureHeight(), btnNo.MeasureHeight());
+        foreach (var container in buttonContainers)
+            container.Get<LayoutElement>()!.PreferredHeight = height;
         RecordTween(new Sequence().AppendInterval(preButtonMoveInDelay).AppendCallback(() =>
         {
             btnYes.PlayMoveInAnimation(0);

@@ -194,6 +194,7 @@ public partial class UILookChoiceModern : UILookChoice, IPointerBeginDrag, IPoin
         var isFace = lgAppearanceChoice.LookPart == "face";
         singleGroup.SetActive(isFace);
         normalGroup.SetActive(!isFace);
+        bottomBtn.Object.SetActive(!isFace);
         StoryUtility.SetTextLocalization(isFace ? singleLine : titleText, Option.GetTitleText());
         if (!isFace)
             StoryUtility.SetTextLocalization(contentText, Option.GetDisplayText());
@@ -213,8 +214,6 @@ public partial class UILookChoiceModern : UILookChoice, IPointerBeginDrag, IPoin
 
     private void OnBottomBtn()
     {
-        if (lgAppearanceChoice.LookPart == "face")
-            return;
         isHideState = !isHideState;
         Anim.SetBool("IsHide", isHideState);
         SetInput(false);
