@@ -186,6 +186,7 @@ public sealed partial class ScriptInterpreter
     private void FastComplete(LineComponent line)
     {
         Recorder.AddFastOutput(line.Type, replayedCount);
+        resourceCache.Pass(line);
         Try(line, line.FastComplete);
     }
 
@@ -221,7 +222,7 @@ public sealed partial class ScriptInterpreter
         if (attributesLeft is not null)
             Progress.PutBackChapterAttributes(attributesLeft);
         attributesLeft = null;
-        foreach (var (line, show) in resourceCache.Take())
+        foreach (var (line, show) in resourceCache.Take(CurLineComp))
             Try(line, show);
         Recorder.AddFastFinishLine(CurLineComp, replayedCount);
         isFirstAfterReplay = true;

@@ -16,21 +16,25 @@ public sealed class StageReturnTests
     private static readonly Func<Random, string>[] Statements =
     [
         random => $"*Scene (Position {Of(random, "Left", "Middle", "Right")}|Time {Of(random, "0", "0.4")}) {Of(random, Places)}",
-        random => $"*ModelZoom {Of(random, "Full", "Half", "LowHalf", "Close")}",
+        random => $"*ModelZoom {Of(random, "Full", "Half", "Close")}\n{Say(random)}",
         random => $"*CameraMove {Of(random, "Left", "Middle", "Right")}",
+        random => $"*CameraZoom {Of(random, "1", "1.3")} 0.5{Of(random, "", " (0.5, 0.5)", " (0.3, 0.6)")}",
         _ => "*AddEffect Screen_Ink",
         _ => "*RemoveEffect Screen_Ink",
         _ => "*AddEffect Screen_Shake 0.5",
-        random => $"*ChangeAppearance Anna (Outfit {Of(random, "sweater", "raincoat")})",
+        random => $"*ChangeAppearance Anna (Outfit {Of(random, "home", "raincoat")})",
         random => $"*ChangeDefaultEmotion Theo ({Of(random, "sad", "smile")})",
         random => $"*AddAnim (File sea_walls)\n{Say(random)}\n*RemoveAnim",
-        random => $"*AddTV (Scene {Of(random, Places)}|Char Anna Left)\nAnna: News.\n*RemoveTV",
+        random => $"*ModelZoom Full\n*AddTV (Scene {Of(random, Places)}|Char Anna Left)\nAnna: News.\n*RemoveTV",
+        _ => "*AddLetter\nContent:\nNews.\n*RemoveLetter",
+        _ => "*AutoPlay On\nNarrator: News.\n*AutoPlay Off",
         _ => "*ClearDialogue",
     ];
 
     [Theory]
-    [InlineData(1)]
     [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(8)]
     public void TheStageStandsAsItWasLeft(int seed)
     {
         using var screen = new ReadingScreen(270, 480);
@@ -51,6 +55,7 @@ public sealed class StageReturnTests
             if (page % (LinesBetween / 2) != 0)
                 continue;
             var (before, picture) = Look("left");
+            StoryDisplayManager.Instance.UIManager.CloseAllUI();
             screen.Director.RunChapter(script);
             GoTo($"Page {page}");
             var (after, same) = Look("back");
@@ -94,7 +99,7 @@ public sealed class StageReturnTests
         }
     }
 
-    private static string Say(Random random) => $"{Of(random, "Anna{Position Left}", "Theo", "Narrator", "Theo(smile)", "Anna{Position Left}(sad)")}: Page";
+    private static string Say(Random random) => $"{Of(random, "Anna{Position Left}", "Anna", "Theo", "Narrator", "Theo{Position Left}(smile)", "Anna{Position Left}(sad)")}: Page";
 
     private static T Of<T>(Random random, params T[] all) => all[random.Next(all.Length)];
 

@@ -33,8 +33,8 @@ public partial class StoryDisplayManager
         CharManager.InstantDisplayDialogue(line);
     }
 
-    /// <summary>The cameras stand as they did when this speaker had come.</summary>
-    public virtual void InstantTurnTo(LineDialogue speaker) => CamManager.DOSwitchCharacterCameraAnimation(speaker, 0);
+    /// <summary>The cameras stand as they did when somebody had spoken on this side.</summary>
+    public virtual void InstantTurn(CameraMoveDirection side) => CamManager.DOSwitchCharMove(side, 0);
 
     public virtual void ClearDialogue(LineClearDialogue line, Action? onDone)
     {

@@ -41,6 +41,7 @@ public partial class StoryDisplayManager
     public virtual void InstantCameraMove(LineCameraMove line)
     {
         CharManager.InstantHideAllCharacters();
+        InstantTurn(CameraMoveDirection.Center);
         CamManager.InstantMove(line, BGManager.PanelSize);
     }
 

@@ -8,11 +8,21 @@ public sealed class FastCompleteResourceCache
 {
     private readonly List<LineComponent> lines = [];
 
-    /// <summary>The cameras are still turned to them, though others may have spoken unseen since.</summary>
-    private LineDialogue? lastSpeaker;
+    /// <summary>The side that the cameras are turned to.</summary>
+    private CameraMoveDirection side;
 
-    /// <summary>Whom they were turned to when they went near a point of the background.</summary>
-    private LineDialogue? speakerAtZoom;
+    /// <summary>The same when a line moved them: the way there decides where they are.</summary>
+    private readonly Dictionary<LineComponent, CameraMoveDirection> sides = [];
+
+    /// <summary>How the one on stage came there. Who speaks from the other side after that only turns around.</summary>
+    private LineDialogue? entrance;
+
+    /// <summary>Every node that a replay passes.</summary>
+    public void Pass(LineComponent line)
+    {
+        if (!LeavesSpeaker(line))
+            entrance = null;
+    }
 
     public void Cache(LineComponent line)
     {
@@ -20,12 +30,12 @@ public sealed class FastCompleteResourceCache
         {
             TurnTo(dialogue);
             foreach (var shot in lines.OfType<LineModelZoom>())
-                shot.IsTaken = true;
+                shot.TakenFrom ??= side;
         }
-        else if (line is LineScene or LineCameraMove or LineGroupPresentation)
-            lastSpeaker = null;
-        else if (line is LineCameraZoom)
-            speakerAtZoom = lastSpeaker;
+        else if (line is LineScene or LineCameraMove || IsMode(line))
+            (side, entrance) = (CameraMoveDirection.Center, null);
+        else if (line is LineCameraZoom or LineModelZoom)
+            sides[line] = side;
         switch (line)
         {
             // Only a chat shows what was said before, and only letters and articles what was written.
@@ -53,6 +63,10 @@ public sealed class FastCompleteResourceCache
                     RemoveAll(LineType.CameraZoom, LineType.ChangeSceneAnim);
                 lines.Add(line);
                 break;
+            case LineCameraZoom { Anchor.X: < 0 }:
+                // It is nearer to the point that an earlier one went to.
+                lines.Add(line);
+                break;
             case LineGroup group:
                 OpenOrClose(group);
                 break;
@@ -76,36 +90,53 @@ public sealed class FastCompleteResourceCache
             if (!speaker.IsCenterDialogue)
                 lines.Add(speaker);
         }
-        else if (speaker.DisplayMode != DialogueDisplayMode.Invisible && !lines.Exists(line => line is LineGroupPresentation and not LineGroupAutoPlay))
-            lastSpeaker = speaker;
+        else if (!lines.Exists(IsMode))
+        {
+            if (speaker.DisplayMode != DialogueDisplayMode.Invisible)
+                side = (CameraMoveDirection)speaker.EnterPosition;
+            if (speaker.IsCenterDialogue)
+                entrance = null;
+            else if (speaker.IDName != entrance?.IDName)
+                entrance = speaker;
+        }
     }
 
     /// <summary>The steps that show what is left, in the order of the script, each with its line.</summary>
-    public List<(LineComponent Line, Action Show)> Take()
+    /// <param name="next">With it the reader goes on.</param>
+    public List<(LineComponent Line, Action Show)> Take(LineComponent? next)
     {
         var steps = new List<(LineComponent, Action)>();
         foreach (var line in lines)
         {
-            if (line is LineCameraZoom)
-                AddTurn(speakerAtZoom);
+            if (sides.TryGetValue(line, out var turnedTo))
+                steps.Add((line, () => StoryDisplayManager.Instance.InstantTurn(turnedTo)));
             steps.Add((line, line.PrepareResource));
         }
-        AddTurn(lastSpeaker);
+        var last = side;
+        if (lines.Count > 0)
+            steps.Add((lines[^1], () => StoryDisplayManager.Instance.InstantTurn(last)));
+        if (entrance is not null && (next as LineDialogue ?? (next as LineGroupChoice)?.PromptLine) is { } going
+            && going.IDName == entrance.IDName && going.EnterPosition != entrance.EnterPosition)
+            steps.Add((entrance, entrance.PrepareResource));
         Clear();
         return steps;
-
-        void AddTurn(LineDialogue? speaker)
-        {
-            if (speaker is not null)
-                steps.Add((speaker, () => StoryDisplayManager.Instance.InstantTurnTo(speaker)));
-        }
     }
 
     public void Clear()
     {
         lines.Clear();
-        lastSpeaker = speakerAtZoom = null;
+        sides.Clear();
+        (side, entrance) = (CameraMoveDirection.Center, null);
     }
+
+    /// <summary>The block changes how everything is shown; the cameras begin in the middle.</summary>
+    private static bool IsMode(LineComponent line) => line is LineGroupPresentation and not (LineGroupAutoPlay or LineGroupAnim);
+
+    /// <summary>Everything else sends whoever is on stage away.</summary>
+    private static bool LeavesSpeaker(LineComponent line) => line is LineDialogue or LineGroupChoice { IsAskedOnStage: true } or LineGroupChoiceOptions
+        or LineGroupMultiRoute or LineGroupRoute or LineGroupIf or LineGroupCondition or LineGroupAutoPlay or LineTag or LineAttribute or LineFoldAttributes
+        or LineItem or LineAudio or LineDelay or LinePopup or LineModelZoom or LineChangeAppearance or LineChangeDefaultEmotion or LineSingleComment
+        || (line is LineEffect effect && (!effect.IsAdd() || effect.CharacterName != ""));
 
     private bool IsOpen(LineType type) => lines.Exists(line => line.Type == type);
 

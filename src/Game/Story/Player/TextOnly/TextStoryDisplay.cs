@@ -84,7 +84,7 @@ public sealed class TextStoryDisplay : StoryDisplayManager
         Interpreter.EndDialog(line);
     }
 
-    public override void InstantTurnTo(LineDialogue speaker) { }
+    public override void InstantTurn(CameraMoveDirection side) { }
 
     public override void InstantDisplayDialogue(LineDialogue line) => Say(line);
 

@@ -11,8 +11,8 @@ public sealed class LineModelZoom : Line
 
     public bool IsMax => Size == ModelZoom.Full;
 
-    /// <summary>In a replay: a speaker has come since, and the closer shot with them.</summary>
-    public bool IsTaken { get; set; }
+    /// <summary>In a replay: a speaker has come since, on this side, and the closer shot with them. Null while it waits.</summary>
+    public CameraMoveDirection? TakenFrom { get; set; }
 
     public override void Init(FabletGrammar.LineContext node)
     {
@@ -34,7 +34,10 @@ public sealed class LineModelZoom : Line
     public override void PrepareResource()
     {
         var direction = Interpreter.CacheLineManager.GetZoomDirection(Size);
-        if (direction == CacheLineManager.ModelZoomDirection.Enlarge || (IsTaken && direction == CacheLineManager.ModelZoomDirection.Shrink))
+        var isTaken = direction == CacheLineManager.ModelZoomDirection.Shrink && TakenFrom is not null;
+        if (isTaken)
+            DisplayManager.InstantTurn(TakenFrom!.Value);
+        if (isTaken || direction == CacheLineManager.ModelZoomDirection.Enlarge)
             DisplayManager.DoModelZoomImmediately(Size, ZoomType);
         else
             DisplayManager.InstantModelZoom(this);

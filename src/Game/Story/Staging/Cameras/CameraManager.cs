@@ -20,6 +20,9 @@ public class CameraManager
     /// <summary>Where the scene camera is on its way to; moves that follow quickly must not start from halfway.</summary>
     private (Tween? Move, float X) sceneGoal;
 
+    /// <summary>Takes longer than some moves that may follow, and must not have the last word.</summary>
+    private Tween? charTurn;
+
     public ModelZoom CurrentCharacterModelZoom { get; set; } = ModelZoom.Full;
 
     public ModelZoom CurrentSceneModelZoom { get; set; } = ModelZoom.Full;
@@ -110,6 +113,7 @@ public class CameraManager
                 Place(camera, size, place);
                 return null;
             }
+            StopTurn(camera);
             Record(camera.SizeTo(size, seconds).Ease(Tuned.ModelZoomCurve));
             return Record(camera.Object.MoveLocalTo(place, seconds).Ease(Tuned.ModelZoomCurve));
         }
@@ -148,14 +152,14 @@ public class CameraManager
             - before.OffsetX - before.SwitchCharCameraOffset * (int)before.Direction;
         if (time == 0)
         {
+            StopTurn(CharCamera);
             CharCamera.Object.LocalPosition = CharCamera.Object.LocalPosition with { X = after.OffsetX };
             MoveCameraPosition(x);
             return new Sequence();
         }
-        var curve = CharacterDialogSettings.Current.SwitchCharCameraCurve;
         // The characters' camera turns by itself, whatever becomes of the answer.
-        CharCamera.Object.MoveLocalXTo(after.OffsetX, time).Ease(curve);
-        var move = SceneCamera.Object.MoveLocalXTo(x, time).Ease(curve);
+        TurnCharacters(time);
+        var move = SceneCamera.Object.MoveLocalXTo(x, time).Ease(CharacterDialogSettings.Current.SwitchCharCameraCurve);
         sceneGoal = (move, x);
         return Record(new Sequence().Append(move));
     }
@@ -166,8 +170,10 @@ public class CameraManager
     public Tween DOMove(LineCameraMove line)
     {
         CurCameraMoveDirection = CameraMoveDirection.Center;
+        TurnCharacters(CharacterDialogSettings.Current.CameraMoveLeftToCenterDuration);
         tweenRecorder.Clear();
         CurrentDirection = line.Direction;
+        StopTurn(SceneCamera);
         var target = GetCameraMoveTargetValue(line.Direction, PanelSize);
         var seconds = Seconds(target - SceneCamera.Object.LocalPosition.X, line.SpeedMultiple * Tuned.CameraMoveSpeed);
         return Record(new Sequence().Append(SceneCamera.Object.MoveLocalXTo(target, seconds).Ease(line.AnimCurve)).AppendInterval(Tuned.AfterCameraMoveDelay));
@@ -197,8 +203,11 @@ public class CameraManager
         MoveCameraPosition(GetCameraMoveTargetValue(direction, PanelSize));
     }
 
-    public void MoveCameraPosition(float offsetX) =>
+    public void MoveCameraPosition(float offsetX)
+    {
+        StopTurn(SceneCamera);
         SceneCamera.Object.LocalPosition = SceneCamera.Object.LocalPosition with { X = offsetX };
+    }
 
     /// <summary>Back to the stop of the last scene or camera move.</summary>
     public void ResetCameraPos() => SetCameraPosition(CurrentDirection);
@@ -219,6 +228,7 @@ public class CameraManager
         {
             var global = GlobalSettings.Current;
             var panels = PanelSize;
+            StopTurn(SceneCamera);
             var target = new Vector3((anchor.X - 0.5f / panels) * panels * global.screenSize, (anchor.Y - 0.5f) * global.screenHeight, SceneCamera.Object.Position.Z);
             if (isInstant)
                 SceneCamera.Object.Position = target;
@@ -319,11 +329,18 @@ public class CameraManager
         recoveryData = null;
     }
 
-    private static void Place(Camera camera, float size, Vector3 position)
+    private void Place(Camera camera, float size, Vector3 position)
     {
+        StopTurn(camera);
         camera.Size = size;
         camera.Object.Position = position;
     }
+
+    /// <summary>To where the present side has the characters.</summary>
+    private void TurnCharacters(float time) => charTurn =
+        CharCamera.Object.MoveLocalXTo(GetZoomData(CurrentCharacterModelZoom).OffsetX, time).Ease(CharacterDialogSettings.Current.SwitchCharCameraCurve);
+
+    private void StopTurn(Camera camera) => (camera == CharCamera ? charTurn : sceneGoal.Move)?.Kill();
 
     /// <summary>What isn't tuned is instant.</summary>
     private static float Seconds(float distance, float speed) => speed > 0 ? MathF.Abs(distance) / speed : 0;
@@ -338,6 +355,7 @@ public class CameraManager
             return new Sequence();
         }
         var sequence = new Sequence();
+        StopTurn(CharCamera);
         var move = CharCamera.Object.MoveLocalTo(new Vector3(offsetX, offsetY, CharCamera.Object.LocalPosition.Z), seconds).Ease(curve);
         // With the right size the move takes no time and nobody waits for it.
         if (size != CharCamera.Size)

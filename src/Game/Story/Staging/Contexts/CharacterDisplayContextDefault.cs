@@ -37,6 +37,17 @@ public class CharacterDisplayContextDefault : CharacterDisplayContextBase
             curChar.ChangeEmotionWithAnimation(ld.Emotion);
     }
 
+    /// <summary>On the side where the line had them come in.</summary>
+    public override void InstantDisplayDialogue(LineDialogue ld)
+    {
+        PrepareCurChar(ld);
+        if (curChar is null)
+            return;
+        curChar.Object.LocalPosition = new Vector3(charStandingPos * (int)ld.EnterPosition, curChar.Object.LocalPosition.Y, 0);
+        curChar.Alpha = 1;
+        curChar.OpenEffects();
+    }
+
     public override Tween DOMoveOutCurChar()
     {
         if (!curChar.Alive() || !curChar.Object.ActiveSelf)
