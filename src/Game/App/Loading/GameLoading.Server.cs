@@ -179,7 +179,8 @@ public sealed partial class GameLoading
     private static void PostServerLoginSuccess(IRpLoginModel login)
     {
         var player = PlayerDataManager.Instance;
-        player.Init(MergeLocalDataAndServerData(login));
+        var document = MergeLocalDataAndServerData(login);
+        player.Init(document);
         var userId = login.GetUserId.ToString(CultureInfo.InvariantCulture);
         SensorsAnalyticsWrapper.Login(userId);
         CrashlyticsHelper.SetUserId(userId);
@@ -188,7 +189,6 @@ public sealed partial class GameLoading
         player.UpdateDirtyFlag();
         Instruction.InstructionController.Instance.SyncServerInstruction(login.GetInstructions);
         LoginManager.IDToken = login.GetIDToken ?? "";
-        TalewispIntegration.SetClientId(DeviceUtil.FixedDeviceId);
         TalewispIntegration.SetLoginId(userId);
         (LoginTimeManager.IsFirstLogin, LoginTimeManager.IsTodayFirstLogin) = (login.GetIsFirstLogin, login.GetIsTodayFirstLogin);
         FirebaseInit.SetCurrentUserId(player.UserId);
@@ -196,6 +196,7 @@ public sealed partial class GameLoading
         AnalyticsUtility.UpdateUserProperties();
         AnalyticsUtility.UpdatePairingProperty();
         StoryUtility.CheckDayReadTimeState(login.GetIsTodayFirstLogin);
+        player.RefreshNameAndAvatar(document.SocialModule);
         player.ClearStoryDetailStatus();
     }
 
@@ -248,12 +249,13 @@ public sealed partial class GameLoading
         yield return Next(ELoadingStatus.FetchPlayerBaseInfo);
     }
 
-    /// <summary>Of the stories that wait for their upload, and of the one that was read last.</summary>
+    /// <summary>Of the stories that wait for their upload, and of the one to go on with.</summary>
     private IEnumerator FetchStoryDetails()
     {
         var (player, queue) = (PlayerDataManager.Instance, UserDataManager.Instance);
+        var lastStory = player.GetFixedLastStory() ?? "";
         queue.PutBackToUploadDataManifest(player.UserId);
-        var stories = queue.GetToUploadDataManifest(player.UserId).Append(player.LastStory).Where(static code => code.Length > 0).Distinct().ToList();
+        var stories = queue.GetToUploadDataManifest(player.UserId).Append(lastStory).Where(static code => code.Length > 0).Distinct().ToList();
         if (stories.Count > 0)
         {
             bool? isFetched = null;
@@ -262,11 +264,13 @@ public sealed partial class GameLoading
                 yield return Wait.NextFrame;
             if (isFetched == false)
             {
-                LogUtil.Error($"[GameLoading] FetchStoryDetails failed. storyCount={stories.Count} lastStory={NotEmpty(player.LastStory, "None")}");
+                LogUtil.Error($"[GameLoading] FetchStoryDetails failed. storyCount={stories.Count} lastStory={NotEmpty(lastStory, "None")} network={NetworkUtility.Reachability}");
                 ShowRetryView(FetchStoryDetails);
                 yield break;
             }
         }
+        else
+            LogUtil.Warning("There is no any last-read story found! Please check it!");
         yield return Next(ELoadingStatus.FetchStoryDetails);
     }
 

@@ -1,5 +1,6 @@
 using System.Collections;
 using Quorvel.Assets;
+using Quorvel.Beaconry;
 using Quorvel.Scene;
 using Quorvel.UI;
 using Server.Models;
@@ -80,6 +81,7 @@ public sealed partial class GameLoading : Singleton<GameLoading>
         LogUtil.Information($"[GameLoading] Loading started. appVersion={Build.VersionStr} network={NetworkUtility.Reachability}");
         MessagePackInitialize.Initialize();
         RequestManager.Instance.Init();
+        TalewispIntegration.SetClientId(DeviceUtil.FixedDeviceId);
         AnalyticsUtility.StartLoadingBegin();
         yield return Next(Status);
     }

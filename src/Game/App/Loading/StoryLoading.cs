@@ -133,8 +133,9 @@ public sealed partial class StoryLoading : Singleton<StoryLoading>
         }
         StoryDirector.Instance.SDM.InitCurStoryChapter(storyCode, chapterIndex);
         StoryDirector.Instance.SDM.TryCheckInheritData();
-        UserDataManager.Instance.SetLastPosition(storyCode);
         yield return Next(EStoryLoadingStatus.FetchStoryDetails);
+        // Also when a later step has failed: who closes the game now begins there again.
+        UserDataManager.Instance.SetLastPosition(storyCode);
     }
 
     /// <summary>Lets the reader start a failed step again, or turn back.</summary>
