@@ -108,6 +108,8 @@ public sealed class BuilderTests : IDisposable
         Write("UI/Basic/Deaf.xml", "<box>\n<Animator clips=\"UI/Animation/Move\"/></box>");
         Write("UI/Widgets/part.xml", "<box/>");
         Write("UI/Basic/Circle.xml", "<box>\n<use view='UI/Basic/Circle'/></box>");
+        Write("UI/Basic/Empty.xml", "<box>\n<UILoginScene/>\n<label text=\"BTN_OKAY\"/></box>");
+        Write("Config/LocalizationOthers/Localization_Others.csv", "ID,En\nBTN_OK,OK\nBTN_OK,Fine\n");
         Write("Settings/NoSettings.json", "{}");
         Write("Settings/GlobalSettings.json", "{\n\"screenSize\": 1,\n\"flyItemTime\": \"soon\" }");
         Write("Config/Core/KeyValue_Core.csv", "Key,IntVal\nTallest,5\n\"Never closed,3\nLost,4\n");
@@ -116,8 +118,8 @@ public sealed class BuilderTests : IDisposable
         var all = Build("out");
         Assert.Equal(all, Build("out"));
         var faults = all.Select(fault => string.Join(':', fault.Split(':').Take(2))).Distinct();
-        Assert.Equal(["content/Config/Core/KeyValue_Core.csv:3", "content/Settings/GlobalSettings.json:3", "content/Settings/NoSettings.json:1", "content/UI/Basic/Broken.xml:2",
-            "content/UI/Basic/Circle.xml:1", "content/UI/Basic/Circle.xml:2", "content/UI/Basic/Deaf.xml:2", "content/UI/Basic/Wrong.xml:2", "content/UI/Basic/Wrong.xml:3", "content/UI/Basic/Wrong.xml:4",
+        Assert.Equal(["content/Config/Core/KeyValue_Core.csv:3", "content/Config/LocalizationOthers/Localization_Others.csv:3", "content/Settings/GlobalSettings.json:3", "content/Settings/NoSettings.json:1", "content/UI/Basic/Broken.xml:2",
+            "content/UI/Basic/Circle.xml:1", "content/UI/Basic/Circle.xml:2", "content/UI/Basic/Deaf.xml:2", "content/UI/Basic/Empty.xml:2", "content/UI/Basic/Empty.xml:3", "content/UI/Basic/Wrong.xml:2", "content/UI/Basic/Wrong.xml:3", "content/UI/Basic/Wrong.xml:4",
             "content/UI/Widgets/part.xml:1"], faults);
         Assert.False(Directory.Exists(Path.Combine(folder, "out/packaged")));
     }
@@ -201,6 +203,9 @@ public sealed class BuilderTests : IDisposable
 
         Write("Stories/StoryScripts/Raw/T001/T001.1.fablet", script.Replace("*Finish", """
             Teo(amazed): Who, me?
+            *AddEffect Screen_Rain
+            *PlayCG kiss
+            Anna: Yes, ${FristName}.
             *StartChoice
             MC: Where?
             #way
@@ -213,7 +218,8 @@ public sealed class BuilderTests : IDisposable
             *EndChoice
             *Finish
             """));
-        Assert.Equal(["There is no figure for Teo, so nobody would show this face.", "There is no money called Dimond: the option would be free. Readers pay with Diamond.",
+        Assert.Equal(["There is no figure for Teo, so nobody would show this face.", "There is no VFX/Screen/T001/Screen_Rain.xml.",
+            "There is no VFX/CG/T001/kiss.xml.", "Nothing is called FristName: the text would have a gap here.", "There is no money called Dimond: the option would be free. Readers pay with Diamond.",
             "The tag way stands here for the second time: the reader's first pick or gift would count for both."],
             Build("out").Where(static fault => !fault.Contains("nobody says")).Select(static fault => fault[(fault.IndexOf(": ", StringComparison.Ordinal) + 2)..]));
 
@@ -231,7 +237,7 @@ public sealed class BuilderTests : IDisposable
     [InlineData("*StartChoice\nMC: Go?\n#Choice_T001\nA. Go (quietly)\nB. Stay (HideWen Courage > 1)\nA\nB\n*EndChoice",
         "5:1: \"quietly\" is no parameter", "6:1: \"HideWen Courage > 1\" is no parameter")]
     [InlineData("*StartChoice\nMC: Go?\n#Choice_T001\nA. In\nB. Out\nC. Up\nD. Down\nA\nB\nC\nD\n*EndChoice", "8:1: Three options fit on the screen.")]
-    [InlineData("*AddEffect Rain (Time 1|Type Dress)", "2:30: \"Dress\" is none of Empty, CrossRace,")]
+    [InlineData("*AddEffect Rain (Time 1|Type Dress)", "2:12: There is no VFX/Scene/T001/Rain.xml.", "2:30: \"Dress\" is none of Empty, CrossRace,")]
     [InlineData("*OpenInsertOption rain\n*AddAttribute Courage much #much", "2:1: This chapter has no insert group", "3:1: \"much\" can't be added")]
     [InlineData("*AddChat (Anna)\nAnna: Hi", "2:1: The block \"*AddChat (Anna)")]
     [InlineData("*If (Courage >= 1)\n#If_T001\nAnna: You dare!\n*Endif", "3:1: No reader ever gets here")]
@@ -239,6 +245,7 @@ public sealed class BuilderTests : IDisposable
     {
         Write("Stories/StoryConfig/T001.config.json", "{}");
         Write("Stories/StoryScripts/Raw/T001/T001.1.fablet", $"*Start\n{script}\n*Finish\n");
+        Write("Stories/StoryScripts/Raw/T001/T001.2.fablet", "*Start\n*SetAttribute Courage 1 #brave\n*Finish\n");
         var told = Build("out").Select(fault => fault["content/Stories/StoryScripts/Raw/T001/T001.1.fablet:".Length..]);
         // The beginnings do.
         Assert.Equal(faults, told.Select((fault, i) => fault[..Math.Min(fault.Length, faults.ElementAtOrDefault(i)?.Length ?? 80)]));

@@ -40,6 +40,7 @@ internal sealed class ContentBuilder(string root, string output, string? pieceFo
         var stamp = Stamp();
         var sources = Files().Select(file => new SourceFile(root, file.FullName)).ToList();
         var chapters = sources.FindAll(static source => source.Extension == ".fablet");
+        var values = ChapterNames.ValuesOf(chapters);
         var server = new ServerImporter(faults).Import(sources.FindAll(IsServers), chapters, sources.FindAll(ChapterImporter.IsTranslation));
         sources.RemoveAll(IsServers);
         var storyCodes = sources.Where(static source => source.LogicalPath.StartsWith("Stories/StoryConfig/")).Select(static source => source.Name.Split('.')[0]).ToHashSet();
@@ -58,12 +59,14 @@ internal sealed class ContentBuilder(string root, string output, string? pieceFo
         var banks = sounds?.ToBanks(importer.Recordings) ?? [];
         if (sounds is not null)
             Add(SoundPacker.MetaData(sounds, banks));
-        ImportChapters(chapters, sources, sounds?.Names.Values.ToHashSet() ?? []);
+        ImportChapters(chapters, sources, sounds?.Names.Values.ToHashSet() ?? [], values);
 
         var all = assets.Values.SelectMany(static list => list).ToList();
         var checker = new AssetChecker(assets, cache, CodeVersion, faults);
         foreach (var asset in all)
             checker.Check(asset);
+        var texts = new TextTables(all);
+        texts.Check(sources.Where(static source => source.Extension == ".xml"), faults);
         var packer = new Packer(cache, output, faults);
         packer.Arrange(all, storyCodes);
         if (!faults.IsEmpty)
@@ -73,6 +76,7 @@ internal sealed class ContentBuilder(string root, string output, string? pieceFo
         packer.Write("server/settings.json", JsonSerializer.SerializeToUtf8Bytes(server, ServerJson.Default.ServerSettings));
         if (!firstPages)
         {
+            TellUntranslated(log, [.. texts.Untranslated()]);
             packer.RemoveOldFiles();
             cache.RemoveUnused();
             pieces.RemoveOld();
@@ -80,6 +84,14 @@ internal sealed class ContentBuilder(string root, string output, string? pieceFo
         File.WriteAllText(StampFile, firstPages ? FirstPagesStamp + stamp : stamp);
         log.WriteLine($"Content: {all.Count} assets in {watch.Elapsed.TotalSeconds:0.0} s");
         return [];
+    }
+
+    private void TellUntranslated(TextWriter log, IReadOnlyList<string> texts)
+    {
+        var list = Path.Combine(output, "untranslated.txt");
+        File.WriteAllLines(list, texts);
+        if (texts.Count > 0)
+            log.WriteLine($"{texts.Count} texts wait for a translation: {list}");
     }
 
     /// <summary>The game itself never sees these.</summary>
@@ -110,9 +122,9 @@ internal sealed class ContentBuilder(string root, string output, string? pieceFo
                 chapters.ToDictionary(static chapter => chapter.Name.Replace('.', '_')), faults)
             : null;
 
-    private void ImportChapters(List<SourceFile> chapters, List<SourceFile> sources, HashSet<string> sounds)
+    private void ImportChapters(List<SourceFile> chapters, List<SourceFile> sources, HashSet<string> sounds, IReadOnlySet<string> values)
     {
-        var importer = new ChapterImporter(cache, CodeVersion, FindRecord, faults);
+        var importer = new ChapterImporter(cache, CodeVersion, FindRecord, values, faults);
         var others = assets.ToDictionary();
         foreach (var chapter in chapters)
             foreach (var asset in importer.Import(chapter, sources.Find(source => source.LogicalPath == chapter.LogicalPath && ChapterImporter.IsTranslation(source)), others, sounds))

@@ -25,7 +25,7 @@ internal sealed partial class AssetChecker
     {
         (this.assets, this.cache, this.faults) = (assets, cache, faults);
         var source = assets.GetValueOrDefault(AssetSource.StylesPath)?.Find(static asset => asset.Kind == AssetKind.Text)?.Source;
-        circumstances = BuildCache.Key("check 2", codeVersion, source?.Hash ?? "");
+        circumstances = BuildCache.Key("check 3", codeVersion, source?.Hash ?? "");
         if (source is not null)
             try { styles = ViewStyles.Parse(source.Text, source.Shown); }
             catch (FormatException fault) { faults.AddRange([fault.Message]); }
@@ -119,8 +119,11 @@ internal sealed partial class AssetChecker
         var template = ViewReader.Read(asset.Source.Text, asset.Source.Shown, new ViewContext { Styles = styles, FindAsset = Find, SetText = UITextLocalization.Author }, out var viewFaults);
         readers.Pop();
         inProgress.Remove(asset.Path);
-        return views[asset.Path] = new Reading(template, references, [.. viewFaults, .. UnheardEvents(asset.Source, template)]);
+        return views[asset.Path] = new Reading(template, references, [.. viewFaults, .. UnheardEvents(asset.Source, template), .. UnsetFieldsOf(asset.Source, template)]);
     }
+
+    private static IEnumerable<string> UnsetFieldsOf(SourceFile source, SceneObject template) =>
+        UnsetFields.Of(template).Select(fault => $"{source.Shown}:{source.LineOf($"<{fault.Split(' ')[0]}")}: {fault}");
 
     /// <summary>Clips call methods of the views that they move.</summary>
     private static IEnumerable<string> UnheardEvents(SourceFile source, SceneObject template) =>

@@ -13,7 +13,8 @@ namespace Fablet.Content;
 /// own compiler reads the script.
 /// </summary>
 /// <param name="findRecord">The story's settings, which the compiler asks for.</param>
-internal sealed partial class ChapterImporter(BuildCache cache, string codeVersion, Func<Type, string, EngineObject?> findRecord, Faults faults)
+/// <param name="values">What the chapters remember of their readers.</param>
+internal sealed partial class ChapterImporter(BuildCache cache, string codeVersion, Func<Type, string, EngineObject?> findRecord, IReadOnlySet<string> values, Faults faults)
 {
     private const string Folder = "Stories/StoryScripts/Raw/";
 
@@ -46,7 +47,7 @@ internal sealed partial class ChapterImporter(BuildCache cache, string codeVersi
     /// <summary>A misspelt scene or sound would only be missed by a reader who gets there.</summary>
     private void CheckNames(SourceFile script, string code, IReadOnlyDictionary<string, List<Asset>> others, IReadOnlySet<string> sounds)
     {
-        foreach (var fault in new ChapterNames(code, others.Keys).Check(script.Text))
+        foreach (var fault in new ChapterNames(code, others, values).Check(script.Text))
             faults.Add(script, fault);
         foreach (Match match in NamedThing().Matches(script.Text))
         {

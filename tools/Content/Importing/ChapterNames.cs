@@ -1,19 +1,28 @@
 using System.Text.RegularExpressions;
 using Fablet.Grammar;
+using Quorvel.Config;
 
 namespace Fablet.Content;
 
 /// <summary>
-/// Names in a chapter that lead nowhere: who says something with a face that isn't drawn, a price in money that nobody has, a tag that
-/// remembers two things as one. The game would go on without a word.
+/// Names in a chapter that lead nowhere: a face or a coat that isn't drawn, an effect that isn't there, a price in money that nobody has, a
+/// value that no chapter sets, a tag that remembers two things as one. The game would go on without a word.
 /// </summary>
 /// <param name="others">Everything else that can be loaded.</param>
-internal sealed partial class ChapterNames(string code, IEnumerable<string> others)
+/// <param name="values">What the chapters remember of their readers.</param>
+internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<string, List<Asset>> others, IReadOnlySet<string> values)
 {
+    /// <summary>Texts that begin so are about a character.</summary>
+    private static readonly string[] CharacterTexts = ["FirstName", "LastName", CommandConstants.CUSTOM_NAME, CommandConstants.GENDER_KEY];
+
     /// <summary>Of each figure, what its pieces are called.</summary>
-    private readonly ILookup<string, string> figures = others
+    private readonly ILookup<string, string> figures = others.Keys
         .Where(path => path.StartsWith($"Stories/Sprites/{code}/{code}_") || path.StartsWith($"Stories/CharacterConfig/{code}/{code}_"))
         .Select(path => path.Split('/')).ToLookup(path => path[3].Split('.')[0][(code.Length + 1)..], static path => path[^1]);
+
+    /// <summary>All that some chapter sets or adds to.</summary>
+    public static IReadOnlySet<string> ValuesOf(IEnumerable<SourceFile> chapters) =>
+        chapters.SelectMany(static chapter => SetValue().Matches(chapter.Text)).Select(static match => match.Groups[1].Value).ToHashSet();
 
     /// <returns>Place and advice.</returns>
     public IEnumerable<ScriptFault> Check(string script)
@@ -23,31 +32,98 @@ internal sealed partial class ChapterNames(string code, IEnumerable<string> othe
         foreach (var text in script.Split('\n'))
         {
             line++;
-            if (Speech().Match(text) is { Success: true } speech && WrongFace(speech.Groups[1].Value, speech.Groups[2].Value) is { } advice)
-                yield return new ScriptFault(line, speech.Groups[2].Index + 1, advice);
-            foreach (Match price in Price().Matches(text))
-                if (price.Groups[1].Value != CommandConstants.DIAMOND)
-                    yield return new ScriptFault(line, price.Groups[1].Index + 1, $"There is no money called {price.Groups[1].Value}: the option would be free. Readers pay with Diamond.");
+            foreach (var (name, advice) in FaultsOf(text))
+                yield return new ScriptFault(line, name.Index + 1, advice);
             if (Tag().Match(text) is { Success: true } tag && !tags.Add(tag.Groups[1].Value))
                 yield return new ScriptFault(line, tag.Groups[1].Index + 1, $"The tag {tag.Groups[1].Value} stands here for the second time: the reader's first pick or gift would count for both.");
         }
     }
 
-    private string? WrongFace(string speaker, string face)
+    private IEnumerable<(Group Name, string Advice)> FaultsOf(string text)
     {
-        // Some figures have a name that goes on with what the reader chose: MC_F, Petowl.
-        var bodies = figures.Where(figure => figure.Key.StartsWith(speaker, StringComparison.Ordinal)).ToList();
-        if (bodies.Count == 0)
-            return $"There is no figure for {speaker}, so nobody would show this face.";
-        return face.Contains(' ') || bodies.Exists(body => body.Any(piece => piece.EndsWith("_" + face, StringComparison.Ordinal))) ? null
-            : $"{speaker} has no face called {face}.";
+        if (Speech().Match(text) is { Success: true } speech && WrongFace(speech.Groups[1].Value, speech.Groups[2].Value) is { } advice)
+            yield return (speech.Groups[2], advice);
+        foreach (Match price in Price().Matches(text))
+            if (price.Groups[1].Value != CommandConstants.DIAMOND)
+                yield return (price.Groups[1], $"There is no money called {price.Groups[1].Value}: the option would be free. Readers pay with Diamond.");
+        if (Look().Match(text) is { Success: true } look)
+            foreach (Match part in LookPart().Matches(look.Groups[2].Value))
+                if (WrongPart(look.Groups[1].Value, part.Groups[1].Value, part.Groups[2].Value) is { } fault)
+                    yield return (look.Groups[2], fault);
+        if (Shown().Match(text) is { Success: true } shown && PathOf(shown.Groups[1].Value, shown.Groups[2].Value) is var path && !IsThere(path))
+            yield return (shown.Groups[2], $"There is no {path}.xml.");
+        foreach (Match placeholder in Placeholder().Matches(text))
+            if (!Array.Exists(CharacterTexts, placeholder.Groups[1].Value.StartsWith) && !values.Contains(placeholder.Groups[1].Value))
+                yield return (placeholder.Groups[1], $"Nothing is called {placeholder.Groups[1].Value}: the text would have a gap here.");
+        if (Condition().IsMatch(text))
+            foreach (Match value in Compared().Matches(text))
+                if (!values.Contains(value.Groups[1].Value))
+                    yield return (value.Groups[1], $"No chapter sets or adds to {value.Groups[1].Value}.");
     }
+
+    private string? WrongFace(string speaker, string face) =>
+        PiecesOf(speaker) is not { Count: > 0 } pieces ? $"There is no figure for {speaker}, so nobody would show this face."
+            : face.Contains(' ') || pieces.Exists(piece => piece.EndsWith("_" + face, StringComparison.Ordinal)) ? null
+            : $"{speaker} has no face called {face}.";
+
+    private string? WrongPart(string character, string part, string name)
+    {
+        if (name.EndsWith("None", StringComparison.Ordinal) || PiecesOf(character) is not { Count: > 0 } pieces)
+            return null;
+        var isThere = part switch
+        {
+            "Hair" => pieces.Exists(piece => piece.StartsWith($"hair_{name}_", StringComparison.Ordinal)),
+            "Accessory" => pieces.Contains($"acc_{name.Replace(' ', '_')}"),
+            _ => others.Any(other => other.Key.StartsWith($"Stories/CharacterConfig/{code}/{code}_{character}") && other.Value[0].Source.Text.Contains($"\"{name}\"")),
+        };
+        return isThere ? null : $"{character} has no {part.ToLowerInvariant()} called {name}.";
+    }
+
+    /// <summary>Some figures have a name that goes on with what the reader chose: MC_F, Petowl.</summary>
+    private List<string> PiecesOf(string character) =>
+        [.. figures.Where(figure => figure.Key.StartsWith(character, StringComparison.Ordinal)).SelectMany(static pieces => pieces)];
+
+    private string PathOf(string command, string name)
+    {
+        if (command == CommandConstants.PLAY_CG)
+            return ResourcesRoute.StoryCG(code, name);
+        if (command != CommandConstants.ADD_EFFECT)
+            return ResourcesRoute.AnimBackground(code, name);
+        var effect = new LineEffect();
+        effect.SetName(name);
+        return effect.AssetPath(code);
+    }
+
+    /// <summary>These, too, may go on with what the reader chose.</summary>
+    private bool IsThere(string path) => others.ContainsKey(path) || others.Keys.Any(other => other.StartsWith(path + "_", StringComparison.Ordinal));
 
     [GeneratedRegex(@"^([A-Z]\w*)\(([^):|]+)[^):]*\)\s*:")]
     private static partial Regex Speech();
 
     [GeneratedRegex(@"\bCost (\w+) \d")]
     private static partial Regex Price();
+
+    [GeneratedRegex(@"^\*ChangeAppearance\s+(\w+)\s*\(([^)]*)\)")]
+    private static partial Regex Look();
+
+    [GeneratedRegex(@"\b(Hair|Outfit|Accessory) ([^|]+)")]
+    private static partial Regex LookPart();
+
+    [GeneratedRegex(@"^\*(AddEffect|PlayCG|AddAnim)\b\s*(?:\([^)]*\bFile\s+)?([\w.-]+)")]
+    private static partial Regex Shown();
+
+    [GeneratedRegex(@"\$\{([^}]*)\}")]
+    private static partial Regex Placeholder();
+
+    /// <summary>Lines in which values are compared; elsewhere such signs belong to a text.</summary>
+    [GeneratedRegex(@"^\s*(?:\*(?:If|Elseif|ElseIf)\b|[A-N]\..*\()")]
+    private static partial Regex Condition();
+
+    [GeneratedRegex(@"(?<!\b(?:Gender|Race) )\b(?!InventoryCount)([A-Za-z]\w*) (?:[<>]=?|==) ")]
+    private static partial Regex Compared();
+
+    [GeneratedRegex(@"^\s*\*(?:(?:Set|Add|Sub)Attribute|StartLookChoice|FoldAttributes\b[^\]\n]*\])\s+(\w+)", RegexOptions.Multiline)]
+    private static partial Regex SetValue();
 
     /// <summary>Of a choice on a line of its own, or behind what is added once.</summary>
     [GeneratedRegex(@"^(?:\*Add\w+ .*)?#([\w.-]+)\s*$")]

@@ -71,8 +71,11 @@ public sealed partial class UITextLocalization : Component
         label.Text = text;
         var localization = label.Get<UITextLocalization>() ?? label.Object.Add<UITextLocalization>();
         localization.localizeId = text;
-        localization.isLiteral = !TextId().IsMatch(text);
+        localization.isLiteral = !IsId(text);
     }
+
+    /// <summary>Whether a template means the text that has this id.</summary>
+    public static bool IsId(string text) => TextId().IsMatch(text);
 
     protected override void OnEnable()
     {

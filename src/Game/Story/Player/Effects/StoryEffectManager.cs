@@ -212,21 +212,20 @@ public sealed class StoryEffectManager
 
     private SceneObject LoadEffect(LineEffect line)
     {
-        var name = line.FixedEffectName;
+        var path = line.AssetPath(StoryCode);
         switch (line.EffectType)
         {
             case StoryEffectType.Scene:
-                return Place(ResourcesRoute.StorySceneOrScreenVFX(StoryCode, "Scene", name), StoryScene.SceneParent, LayerMaskUtil.LayerScene);
+                return Place(path, StoryScene.SceneParent, LayerMaskUtil.LayerScene);
             case StoryEffectType.Screen:
             case StoryEffectType.FrontCharScreen:
                 var isInFront = line.EffectType == StoryEffectType.FrontCharScreen;
                 var camera = isInFront ? StoryScene.FrontCharacterCamera : StoryScene.SceneCamera;
-                var effect = Place(ResourcesRoute.StorySceneOrScreenVFX(StoryCode, "Screen", name), camera?.Object,
-                    isInFront ? LayerMaskUtil.LayerFrontChar : LayerMaskUtil.LayerScene);
+                var effect = Place(path, camera?.Object, isInFront ? LayerMaskUtil.LayerFrontChar : LayerMaskUtil.LayerScene);
                 effect.LocalPosition = new Vector3(0, 0, ScreenEffectZ);
                 return effect;
             default:
-                return PlaceAtCharacter(ResourcesRoute.StoryCharacterVFX(StoryCode, name), line.CharacterName, line.CharacterEffectPos ?? Front);
+                return PlaceAtCharacter(path, line.CharacterName, line.CharacterEffectPos ?? Front);
         }
     }
 

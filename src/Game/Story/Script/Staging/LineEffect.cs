@@ -35,11 +35,17 @@ public sealed class LineEffect : Line
         if (statement.effect_params() is { } parameters)
             (FadeOutTime, EffectCrossType) = ANTLRUtility.ParseEffectKV(parameters.effect_kv());
         Command = statement.effect().GetText();
-        FixedEffectName = RawEffectName = statement.filename().GetText();
-        ReadName(RawEffectName.Split('_'));
+        SetName(statement.filename().GetText());
         if (statement.duration() is { } duration && ANTLRUtility.TryParseNumber(duration.GetText(), out var seconds))
             DurationForAutoDelete = seconds;
     }
+
+    public string AssetPath(string storyCode) => EffectType switch
+    {
+        StoryEffectType.Screen or StoryEffectType.FrontCharScreen => ResourcesRoute.StorySceneOrScreenVFX(storyCode, "Screen", FixedEffectName),
+        StoryEffectType.Character => ResourcesRoute.StoryCharacterVFX(storyCode, FixedEffectName),
+        _ => ResourcesRoute.StorySceneOrScreenVFX(storyCode, "Scene", FixedEffectName),
+    };
 
     public bool IsAdd() => Command == CommandConstants.ADD_EFFECT;
 
@@ -81,9 +87,11 @@ public sealed class LineEffect : Line
         return $"*{Command} {RawEffectName}{duration}{parameters.OutputUsingFormat("(", "|", ")")}";
     }
 
-    // "Scene_Fog", "Screen_Flash", "FrontChar-Screen_Rain", "Mary_Front_Glow"; anything else plays on the scene.
-    private void ReadName(string[] words)
+    /// <summary>"Scene_Fog", "Screen_Flash", "FrontChar-Screen_Rain", "Mary_Front_Glow"; anything else plays on the scene.</summary>
+    public void SetName(string name)
     {
+        FixedEffectName = RawEffectName = name;
+        var words = name.Split('_');
         if (words.Length < 2 || words[0] == CommandConstants.SCENE)
         {
             EffectType = StoryEffectType.Scene;

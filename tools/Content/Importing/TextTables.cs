@@ -1,0 +1,50 @@
+using System.Text.RegularExpressions;
+using Fablet.Engine;
+using Quorvel.Config;
+using Quorvel.UI;
+
+namespace Fablet.Content;
+
+/// <summary>The texts of the interface and of all chapters.</summary>
+internal sealed partial class TextTables(IEnumerable<Asset> assets)
+{
+    private readonly List<(Asset Asset, TableData Table)> tables =
+        [.. assets.Where(static asset => asset.ClassName == nameof(EntityLocalization)).Select(static asset => (asset, TableData.Read(asset.Bytes)))];
+
+    /// <summary>Ids that mean two texts, and ids in views that mean none.</summary>
+    public void Check(IEnumerable<SourceFile> views, Faults faults)
+    {
+        var known = new HashSet<string>();
+        foreach (var (asset, table) in tables)
+        {
+            var lines = new Dictionary<string, int>();
+            foreach (var row in table.Rows)
+                if (!lines.TryAdd(row.Cells[0], row.Line) && IsWrittenByHand(asset))
+                    faults.Add(asset.Source, row.Line, $"{row.Cells[0]} has a text in line {lines[row.Cells[0]]} already; the game would show this one for both.");
+            known.UnionWith(lines.Keys);
+        }
+        foreach (var view in views)
+            foreach (Match text in Written().Matches(view.Text))
+                if (UITextLocalization.IsId(text.Groups[1].Value) && !known.Contains(text.Groups[1].Value))
+                    faults.Add(view, view.LineOf(text.Value), $"no table in Config has the text {text.Groups[1].Value}.");
+    }
+
+    /// <summary>What shows in English to readers of another language that the game speaks, a line each.</summary>
+    public IEnumerable<string> Untranslated()
+    {
+        var languages = tables.SelectMany(static entry => entry.Table.Columns.Skip(2).Where((_, i) => entry.Table.Rows.Any(row => row.Cells[i + 2].Length > 0))).Distinct().ToList();
+        return from entry in tables
+               from row in entry.Table.Rows
+               where row.Cells[1].Any(char.IsLetter)
+               from language in languages
+               let column = entry.Table.Columns.ToList().IndexOf(language)
+               where column < 0 || row.Cells[column].Length == 0
+               select $"{entry.Asset.Source.Shown}{(IsWrittenByHand(entry.Asset) ? $":{row.Line}" : "")}: {language}: {row.Cells[1]}";
+    }
+
+    /// <summary>Those of chapters are made of scripts.</summary>
+    private static bool IsWrittenByHand(Asset table) => table.Path == table.Source.LogicalPath;
+
+    [GeneratedRegex(@"\btext\s*=\s*""([^""]*)""")]
+    private static partial Regex Written();
+}
