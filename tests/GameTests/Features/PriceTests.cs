@@ -1,3 +1,4 @@
+using Fablet.Engine;
 using Quorvel;
 using Quorvel.Config;
 using Quorvel.Purchasing;
@@ -19,12 +20,14 @@ public sealed class PriceTests : IDisposable
         screen.Dispose();
     }
 
-    /// <summary>However long they are, on the goods and on the offers.</summary>
+    /// <summary>However long they are.</summary>
     [Theory]
-    [InlineData("GB", "en-GB", 99, "£0.79")]
-    [InlineData("FR", "fr-FR", 99, "0,99 €")]
-    [InlineData("JP", "en", 800, "¥1,200")]
-    [InlineData("ID", "id-ID", 999_999, "Rp159.999.840,00")]
+    [InlineData("GB", "en-GB", 1, "£0.01")]
+    [InlineData("GB", "en-GB", 1_234_567_000, "£9,876,536.00")]
+    [InlineData("FR", "fr-FR", 1, "0,01 €")]
+    [InlineData("FR", "fr-FR", 123_456_700, "1 234 567,00 €")]
+    [InlineData("JP", "en", 5, "¥8")]
+    [InlineData("JP", "en", 666_666_600, "¥999,999,900")]
     [InlineData("ZZ", "en", 100, "$1.00")]
     public void PricesAreInTheMoneyOfTheCountry(string country, string language, int cents, string price)
     {
@@ -36,7 +39,8 @@ public sealed class PriceTests : IDisposable
         screen.World.WaitUntil(static () => OrvaneIAPUtility.Instance.isSuccessInited);
         UIPopStore.OpenAt(Item.Diamond);
         screen.Run(0.5f);
-        screen.Save("prices_" + country);
+        screen.Save($"prices_{country}_{cents}");
+        Assert.All(Scenes.FindAll<UIStoreNormalPackage>().Select(static cell => cell.Object.FindDeep("Buy")!.GetInChildren<Label>()!), static label => Assert.Equal(1, label.CountLines(label.Text)));
         Assert.Equal(price, OrvaneIAPUtility.Instance.GetLocalizedPrice(DataEntityManager.Instance.GetStoreInfoList().Values.First()).Text.Replace('\u00A0', ' ').Replace('\u202F', ' '));
     }
 }
