@@ -47,6 +47,8 @@ public abstract class UIBaseAnimationView : Component
         set => _popType = value;
     }
 
+    public TopBarState TopBarState => _topBarState;
+
     protected WindowManager? Manager => _popType == PopType.Common ? WindowManager.Instance : SubviewManager.Instance;
 
     protected override void OnCreate()
