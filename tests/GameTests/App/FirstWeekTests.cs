@@ -1,0 +1,88 @@
+using Fablet.Engine;
+using Quorvel;
+using Quorvel.Config;
+using Quorvel.Scene;
+using Quorvel.UI;
+using Quorvel.UserData;
+
+namespace Fablet.GameTests;
+
+/// <summary>A new player who comes each evening, reads a little, and takes whatever the lobby offers. The pictures are worth a look after a change of tables.</summary>
+public sealed class FirstWeekTests
+{
+    /// <summary>What leads to the gift, by its name in the view.</summary>
+    private static readonly string[] Buttons = ["Claim", "Collect", "Gift1"];
+
+    private readonly Evening clock = new();
+
+    private static PlayerDataManager Player => PlayerDataManager.Instance;
+
+    [Fact]
+    public void EachEveningHasItsGifts()
+    {
+        using var lobby = new LobbyRun(asNewPlayer: true, clock: clock);
+        lobby.Tap(Scenes.FindFirst<UIChooseTypeCell>()!.Object);
+        lobby.Tap<UIPopRecommendedChooseV2>("Continue");
+        lobby.Tap(Scenes.FindFirst<UIRecommendedReadingCell>()!.Object);
+        lobby.WaitForStory();
+        lobby.Game.Reader.Enabled = true;
+        lobby.Game.ReadToTheEnd();
+        lobby.Game.Reader.Enabled = false;
+        lobby.Run(1);
+        lobby.Tap(UIStoryScene.UIInteractable!.FindDeep("Home")!);
+        lobby.Game.ReadUntil(static () => GameRun.IsInLobby);
+        for (var day = 1; day <= 7; day++)
+        {
+            lobby.Run(1);
+            Assert.Equal(
+                [nameof(UIPopSignInSevenDays), nameof(UIPopNewHandDayReward), nameof(UIPopCalendarReward), nameof(UIPopOnlineTimeReward), nameof(UIPopFreeDayPassCard), nameof(UIPopPiggyBank)],
+                TakeAll(lobby, day));
+            Assert.Equal((day, day), (Player.FirstSevenDaysRewardClaimedDay, Player.SignInSevenDaysClaimedDays));
+            lobby.Tap(Scenes.FindAll<UINavigationItem>()[2].Object);
+            lobby.Save($"week{day}_tasks");
+            lobby.Tap<UIPageEventsView>("EventsTab");
+            lobby.Save($"week{day}_events");
+
+            clock.Time += TimeSpan.FromDays(1);
+            lobby.Game.Restart();
+            lobby.Game.Reader.Enabled = false;
+            lobby.Game.ReadUntil(static () => GameRun.IsInLobby);
+        }
+        Assert.Empty(lobby.Faults);
+    }
+
+    /// <summary>One popup after the other.</summary>
+    private static List<string> TakeAll(LobbyRun lobby, int day)
+    {
+        var seen = new List<string>();
+        while (WindowManager.Instance!.OpeningWindow?.Close.Target is UIBaseAnimationView view)
+        {
+            if (view is UIPopCommonReward)
+            {
+                lobby.Tap<UIPopCommonReward>("Collect");
+                lobby.Run(1);
+                continue;
+            }
+            if (seen.LastOrDefault() == view.GetType().Name)
+            {
+                // It stays open when its gift is taken.
+                lobby.Tap(view.Object.FindDeep("Close")!);
+                continue;
+            }
+            seen.Add(view.GetType().Name);
+            lobby.Save($"week{day}_{seen.Count}");
+            lobby.Tap(view is UIPopCalendarReward calendar ? calendar.Object.GetAllInChildren<CalendarDayItem>()[calendar.Today - 1].Object
+                : Buttons.Select(view.Object.FindDeep).FirstOrDefault(static button => button.Alive()) ?? view.Object.FindDeep("Close")!);
+            lobby.Run(1.5f);
+        }
+        return seen;
+    }
+
+    private sealed class Evening : TimeProvider
+    {
+        /// <summary>The first day of a round of events.</summary>
+        public DateTimeOffset Time { get; set; } = new(2027, 1, 4, 19, 0, 0, TimeSpan.Zero);
+
+        public override DateTimeOffset GetUtcNow() => Time;
+    }
+}
