@@ -5,76 +5,109 @@ using Quorvel.CoreUtil;
 using Quorvel.UI;
 using Quorvel.UserData;
 using Server.Models.Data;
+using TaskStatus = Server.Models.Data.TaskStatus;
 
 namespace Fablet.GameTests.Features;
 
-/// <summary>
-/// The server has paid, but the device doesn't know: it was switched off between the tap and the answer, or another device took the gift.
-/// The player may tap again, and is not paid again.
-/// </summary>
+/// <summary>Whatever happens between a tap and its answer, the server pays each gift once, and who wasn't paid can tap again.</summary>
 public sealed class ClaimTests : IDisposable
 {
     private readonly LobbyScreen screen = new();
 
-    private static PlayerDataManager Player => PlayerDataManager.Instance;
+    /// <param name="Prepare">The player has reached it. Comes again on the other device.</param>
+    /// <param name="Open">Answers what to tap; null for what comes by itself.</param>
+    private sealed record Gift(Action Prepare, Func<SceneObject?> Open, Func<bool> IsTaken);
 
-    private static int Worth => Player.GetItemCount(Item.Diamond) * 10_000 + Player.GetItemCount(Item.Ticket) * 1_000_000 + Player.GetItemCount(Item.Coin);
-
-    public void Dispose() => screen.Dispose();
-
-    [Fact]
-    public void ADayOfTheCalendar() => PaysOnce(Calendar, static () => Player._calendarEventDatas.Clear(), static () => Player.GetClaimedDays().Count == 1);
-
-    [Fact]
-    public void TimeInTheGame() => PaysOnce(static () => Load<UIPopOnlineTimeReward>("Gift1"),
-        static () => (Player.OnlineTimeRewardRecord, Player.TargetEnableCount) = (0, 0), static () => Player.OnlineTimeRewardRecord == 1);
-
-    [Fact]
-    public void TheFirstDays() => PaysOnce(static () => Load<UIPopNewHandDayReward>("Claim"),
-        static () => Player.FirstSevenDaysRewardClaimedDay = 0, static () => Player.FirstSevenDaysRewardClaimedDay == 1);
-
-    [Fact]
-    public void ATask() => PaysOnce(static () =>
+    private Dictionary<string, Gift> Gifts => new()
     {
-        TaskManager.Instance.RefreshTask();
-        var row = DataEntityManager.Instance.GetDailyTaskInfoList().Values.First();
-        for (var i = 0; i <= row.Times; i++)
-            TaskManager.Instance.TriggerTask(row.TaskType, TaskForm.Daily);
-        return null;
-    }, static () => Player.DailyTaskDict.Clear(), static () => Player.DailyTaskDict.Values.Any(static task => task.CurrentStatus == global::Server.Models.Data.TaskStatus.Completed));
-
-    [Fact]
-    public void LevelsOfThePass()
-    {
-        var now = TimeUtil.MilliTimestamp;
-        Player.InitReadingLicenseModel(new ReadingLicenseModel { Id = OfferTests.SeasonOfToday, StartTime = now - 86_400_000, EndTime = now + 86_400_000, BonusPlan = 1 });
-        Player.RefreshNewReadingRewardActive();
-        Player.UpgradeReadingRewardLevel(0, 5);
-        PaysOnce(static () =>
+        ["a day of the calendar"] = new(static () => { }, static () => Calendar().Object.GetAllInChildren<CalendarDayItem>()[Player.GetCurrentDay() - 1].Object,
+            static () => Player.GetClaimedDays().Contains(Player.GetCurrentDay())),
+        ["a week of the calendar"] = new(static () =>
+        {
+            for (var day = 1; day <= 7; day++)
+                Player.ClaimDayReward(day);
+        }, static () => Calendar().Object.FindDeep("Week1"), static () => Player.GetClaimedWeeks().Count == 1),
+        ["time in the game"] = new(static () => { }, static () => Load<UIPopOnlineTimeReward>("Gift1"), static () => Player.OnlineTimeRewardRecord == 1),
+        ["the day's coins"] = new(static () => { }, static () => Load<UIPopLoginReward>("Take"), static () => Player.IsDailyLoginRewardClaimed),
+        ["the first days"] = new(static () => Player.TotalLoginDays = 2, static () => Load<UIPopNewHandDayReward>("Claim"), static () => Player.FirstSevenDaysRewardClaimedDay == 2),
+        ["seven days"] = new(SevenDaysRun, static () => Load<UIPopSignInSevenDays>("Claim"), static () => Player.SignInSevenDaysClaimedDays == 1),
+        ["a return"] = new(static () =>
+        {
+            ActivitiesManager.Instance.RefreshReturnRewardDict();
+            // Both devices know of the same one.
+            (Player.ReturnRewardTriggerTime, Player.ReturnRewardStartedDay) = (TimeUtil.GetSecondsFromEpoch(TimeUtil.UtcNow.Date), Player.TotalLoginDays);
+        }, static () => Load<UIPopReturnReward>("Claim"), static () => Player.ReturnRewardClaimedDayCount == 1),
+        ["a task"] = new(TaskManager.Instance.RefreshTask, static () =>
+        {
+            var row = DataEntityManager.Instance.GetDailyTaskInfoList().Values.First();
+            for (var i = Player.GetDailyTaskDict(row.ID)!.FinishedCount; i < row.Times; i++)
+                TaskManager.Instance.TriggerTask(row.TaskType, TaskForm.Daily);
+            TaskManager.Instance.RefreshTask();
+            return null;
+        }, static () => Player.DailyTaskDict.Values.Any(static task => task.CurrentStatus == TaskStatus.Completed)),
+        ["levels of the pass"] = new(static () =>
+        {
+            var now = TimeUtil.MilliTimestamp;
+            Player.InitReadingLicenseModel(new ReadingLicenseModel { Id = OfferTests.SeasonOfToday, StartTime = now - 86_400_000, EndTime = now + 86_400_000, BonusPlan = 1 });
+            Player.RefreshNewReadingRewardActive();
+            Player.UpgradeReadingRewardLevel(0, 5 - Player.ReadingRewardLevel);
+        }, static () =>
         {
             UISubviewReadingReward.OpenAsPopup();
             return Scenes.FindFirst<UISubviewReadingReward>()!.Object.FindDeep("Claim");
-        }, static () => Player.UpdateLicenseRewards(1, 0), static () => Player.ReadingRewardFreeLicenseRewards == 5);
-    }
+        }, static () => Player.ReadingRewardFreeLicenseRewards == 5),
+        ["opened boxes"] = new(() =>
+        {
+            screen.World.Device.Elapsed += 14 * 86_400_000L;
+            Assert.True(ActivitiesManager.Instance.IsSecretBoxActive());
+            if (Player.SecretBoxEvent.OpenBoxCount == 0)
+                Player.AddSecretBoxOpenBoxCount();
+        }, FirstGift<UIPopSecretBox, UISecretBoxProgressCell>, static () => Player.SecretBoxEvent.ProgressRewardClaimedList is [0]),
+        ["a picture"] = new(static () =>
+        {
+            ActivitiesManager.Instance.CheckPuzzleEventState();
+            Player.SaveNewPuzzleData("Lighthouse");
+            Player.SetPuzzleCompleteData("Lighthouse", [1, 2, 3, 4, 5, 6, 7, 8, 9], 9, 1, 9, true);
+        }, FirstGift<UIPopPuzzleMain, UIPuzzleProgressPointCell>, static () => Player.PuzzleEvent.RewardClaimedState?.GetValueOrDefault(0) == true),
+    };
 
-    [Fact]
-    public void AGiftForOpenedBoxes()
-    {
-        screen.World.Device.Elapsed += 14 * 86_400_000L;
-        Assert.True(ActivitiesManager.Instance.IsSecretBoxActive());
-        Player.AddSecretBoxOpenBoxCount();
-        PaysOnce(() => FirstGift<UIPopSecretBox, UISecretBoxProgressCell>(), static () => Player.SecretBoxEvent.ProgressRewardClaimedList!.Clear(),
-            static () => Player.SecretBoxEvent.ProgressRewardClaimedList is [0]);
-    }
+    public static TheoryData<string> Names =>
+    [
+        "a day of the calendar", "a week of the calendar", "time in the game", "the day's coins", "the first days", "seven days", "a return", "a task",
+        "levels of the pass", "opened boxes", "a picture",
+    ];
 
-    [Fact]
-    public void AGiftForAPicture()
+    private static PlayerDataManager Player => PlayerDataManager.Instance;
+
+    private static long Worth => Player.GetItemCount(Item.Diamond) * 1_000_000L + Player.GetItemCount(Item.Ticket) * 100_000_000L + Player.GetItemCount(Item.Coin);
+
+    public void Dispose() => screen.Dispose();
+
+    [Theory, MemberData(nameof(Names))]
+    public void KilledBetweenTheTapAndTheAnswer(string name) => PaysOnce(Gifts[name], isKilled: true);
+
+    [Theory, MemberData(nameof(Names))]
+    public void TakenOnAnotherDevice(string name) => PaysOnce(Gifts[name], isKilled: false);
+
+    [Theory, MemberData(nameof(Names))]
+    public void RefusedItStaysAndThePlayerHearsOfIt(string name)
     {
-        ActivitiesManager.Instance.CheckPuzzleEventState();
-        Player.SaveNewPuzzleData("Lighthouse");
-        Player.SetPuzzleCompleteData("Lighthouse", [1, 2, 3, 4, 5, 6, 7, 8, 9], 9, 1, 9, true);
-        PaysOnce(() => FirstGift<UIPopPuzzleMain, UIPuzzleProgressPointCell>(), static () => Player.PuzzleEvent.RewardClaimedState!.Clear(),
-            static () => Player.PuzzleEvent.RewardClaimedState?.GetValueOrDefault(0) == true);
+        var gift = Gifts[name];
+        // Nobody can have more than this.
+        SetBalances(int.MaxValue);
+        Begin(gift);
+        Take(gift);
+        Assert.False(gift.IsTaken());
+        screen.Save("refused_" + name.Replace(' ', '_'));
+        Assert.NotNull(Scenes.FindFirst<UIPopCommonTip>());
+        WindowManager.Instance!.DestroyAllWindow();
+        screen.Run(0.1f);
+
+        SetBalances(10);
+        var before = Worth;
+        Take(gift);
+        Assert.True(gift.IsTaken());
+        Assert.True(Worth > before);
     }
 
     [Fact]
@@ -83,7 +116,7 @@ public sealed class ClaimTests : IDisposable
         Player.UpdateCurrentDay();
         var before = Worth;
         GameServerAddress.Current = "http://127.0.0.1:1";
-        var day = Calendar()!;
+        var day = Gifts["a day of the calendar"].Open()!;
         screen.Run(0.5f);
         screen.Tap(day);
         screen.World.WaitUntil(static () => Scenes.FindFirst<WarningDialog>() is not null);
@@ -99,12 +132,20 @@ public sealed class ClaimTests : IDisposable
         Assert.True(Worth > before);
     }
 
-    private static SceneObject? Calendar()
+    private static void SetBalances(int each)
+    {
+        var purse = Player.ConvertToSimple().AssetModule!;
+        (purse.Diamond, purse.Ticket, purse.Coin) = (each, each, each);
+        // The server hears of it with the next call.
+        GameServerAddress.Current = null;
+    }
+
+    private static UIPopCalendarReward Calendar()
     {
         var view = WindowManager.Instance!.LoadPanel<UIPopCalendarReward>(nameof(UIPopCalendarReward))!;
         view.InitView();
         view.Open();
-        return view.Object.GetAllInChildren<CalendarDayItem>()[Player.GetCurrentDay() - 1].Object;
+        return view;
     }
 
     private static SceneObject? Load<T>(string button) where T : UIBaseAnimationView
@@ -121,30 +162,52 @@ public sealed class ClaimTests : IDisposable
         return Scenes.FindFirst<TCell>()?.Object.FindDeep("Gift");
     }
 
-    /// <param name="open">Answers what to tap.</param>
-    private void PaysOnce(Func<SceneObject?> open, Action forget, Func<bool> isRecorded)
+    private static void SevenDaysRun()
+    {
+        var rows = DataEntityManager.Instance.ActivitySignInSevenDays;
+        rows.Clear();
+        rows.Add(new() { ActivityID = "s", Enabled = true, StartTime = "20310401000000", EndTime = "20310601000000", ItemDay1 = [3, 6], CountDay1 = [20, 5] });
+        ActivitiesManager.Instance.RefreshSignInSevenDaysConfig();
+    }
+
+    /// <param name="isKilled">The device has what it had before the tap; another one has nothing.</param>
+    private void PaysOnce(Gift gift, bool isKilled)
+    {
+        Begin(gift);
+        Player.SaveLocal();
+        screen.Run(1.2f);
+        var left = Path.Combine(screen.World.Folder, "left");
+        screen.Leave(left);
+        var before = Worth;
+        Take(gift);
+        var paid = Worth;
+        Assert.True(gift.IsTaken());
+        Assert.True(paid > before);
+
+        screen.StartAgain(isKilled ? left : Path.Combine(screen.World.Folder, "other"));
+        Begin(gift);
+        Assert.False(gift.IsTaken());
+        Take(gift);
+        Assert.True(gift.IsTaken());
+        Assert.Equal(paid, Worth);
+    }
+
+    private static void Begin(Gift gift)
     {
         Player.UpdateCurrentDay();
-        Player.TotalLoginDays = 1;
-        var before = Worth;
-        Take();
-        var paid = Worth;
-        Assert.True(paid > before);
-        forget();
-        Assert.False(isRecorded());
-        Take();
-        Assert.Equal(paid, Worth);
+        gift.Prepare();
+    }
 
-        void Take()
-        {
-            var target = open();
-            screen.Run(0.5f);
-            for (var taps = 0; taps < 2 && target.Alive(); taps++)
-                screen.Tap(target);
-            screen.Run(0.5f);
-            Assert.True(isRecorded());
+    private void Take(Gift gift)
+    {
+        var target = gift.Open();
+        screen.Run(0.5f);
+        // Twice, as impatient people do.
+        for (var taps = 0; taps < 2 && target.Alive(); taps++)
+            screen.Tap(target);
+        screen.Run(0.5f);
+        if (gift.IsTaken())
             WindowManager.Instance!.DestroyAllWindow();
-            screen.Run(0.1f);
-        }
+        screen.Run(0.1f);
     }
 }

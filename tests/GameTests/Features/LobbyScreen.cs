@@ -29,6 +29,34 @@ internal sealed class LobbyScreen : IDisposable
     public void Tap<T>(string button) where T : Component =>
         Tap(Scenes.FindFirst<T>()?.Object.FindDeep(button) ?? throw new InvalidOperationException($"{typeof(T).Name} shows no {button}."));
 
+    /// <summary>What the disk holds if the program dies now. A worker may be writing: all of it is of one moment.</summary>
+    public void Leave(string folder)
+    {
+        for (var isWhole = false; !isWhole;)
+        {
+            if (Directory.Exists(folder))
+                Directory.Delete(folder, recursive: true);
+            var files = Files();
+            try
+            {
+                foreach (var (file, _) in files)
+                {
+                    var copy = Path.Combine(folder, Path.GetRelativePath(Storage.PersistentFolder, file));
+                    Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+                    File.Copy(file, copy);
+                }
+                isWhole = files.SequenceEqual(Files());
+            }
+            catch (IOException)
+            {
+                // Replaced meanwhile.
+            }
+        }
+
+        List<(string, DateTime)> Files() => [.. new DirectoryInfo(Storage.PersistentFolder).EnumerateFiles("*", SearchOption.AllDirectories)
+            .Where(file => !file.FullName.StartsWith(folder, StringComparison.Ordinal)).Select(static file => (file.FullName, file.LastWriteTimeUtc)).Order()];
+    }
+
     /// <summary>The program ends and begins anew, with the same player at the same server.</summary>
     /// <param name="folder">What was left on the disk; without it all that is there.</param>
     public void StartAgain(string? folder = null)

@@ -43,13 +43,13 @@ public sealed class PurchaseTests : IDisposable
         Player.SaveLocal();
         LocalStorage.Flush();
         if (frames < 0)
-            TamberEventManager.AddListener<PurchaseSuccessEvent>(_ => Leave(left));
+            TamberEventManager.AddListener<PurchaseSuccessEvent>(_ => screen.Leave(left));
         Buy("Pay");
         screen.World.WaitUntil(static () => Orders.Any(static order => order.Status != IAPState.BeginPurchase));
         for (var i = 0; i < frames; i++)
             screen.World.Host.Step();
         if (frames >= 0)
-            Leave(left);
+            screen.Leave(left);
 
         StartAgain(left);
         Assert.Equal(before + Bought, Balance());
@@ -82,7 +82,7 @@ public sealed class PurchaseTests : IDisposable
             screen.World.WaitUntil(static () => Orders.All(static order => order.Status != IAPState.BeginPurchase));
             for (var frames = random.Next(14); frames > 0; frames--)
                 screen.World.Host.Step();
-            Leave(left);
+            screen.Leave(left);
             GameServerAddress.Current = server;
             lost?.Dispose();
             StartAgain(left);
@@ -190,33 +190,5 @@ public sealed class PurchaseTests : IDisposable
         screen.Run(0.5f);
         screen.Save("device_store");
         screen.Tap<UIPopDeviceStore>(button);
-    }
-
-    /// <summary>A worker may be writing: what is left is of one moment.</summary>
-    private void Leave(string folder)
-    {
-        for (var isWhole = false; !isWhole;)
-        {
-            if (Directory.Exists(folder))
-                Directory.Delete(folder, recursive: true);
-            var files = Files();
-            try
-            {
-                foreach (var (file, _) in files)
-                {
-                    var copy = Path.Combine(folder, Path.GetRelativePath(Storage.PersistentFolder, file));
-                    Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
-                    File.Copy(file, copy);
-                }
-                isWhole = files.SequenceEqual(Files());
-            }
-            catch (IOException)
-            {
-                // Replaced meanwhile.
-            }
-        }
-
-        List<(string, DateTime)> Files() => [.. new DirectoryInfo(Storage.PersistentFolder).EnumerateFiles("*", SearchOption.AllDirectories)
-            .Where(file => !file.FullName.StartsWith(folder, StringComparison.Ordinal)).Select(static file => (file.FullName, file.LastWriteTimeUtc)).Order()];
     }
 }

@@ -38,6 +38,16 @@ public sealed partial class RequestManager
     private void CallForBalances<T>(RequestModelBase body, Action<T>? onSuccess, Action? onFailed, int timeout = DEFAULT_TIMEOUT, int retries = DEFAULT_RETRY_TIMES)
         where T : ResponseModelBase => Call(body, onSuccess, Warned(onFailed), timeout, retries, inTurn: true);
 
+    /// <summary>For what the player takes: when the server refuses it, he hears that it is still there.</summary>
+    private void CallForGift<T>(RequestModelBase body, Action<T>? onSuccess, Action? onFailed, int timeout = DEFAULT_TIMEOUT, int retries = DEFAULT_RETRY_TIMES)
+        where T : ResponseModelBase => Call(body, onSuccess, (kind, _, _) =>
+        {
+            NetworkErrorWarning(kind);
+            if (kind == EErrorType.Unknown && !InSessionFailedProcessing)
+                UITipCache.Instance.AddTipsDict("GIFT_REFUSED");
+            onFailed?.Invoke();
+        }, timeout, retries, inTurn: true);
+
     private static Action<EErrorType, ResponseModel?, string?> Quiet(Action? onFailed) => (_, _, _) => onFailed?.Invoke();
 
     private static Action<EErrorType, ResponseModel?, string?> Warned(Action? onFailed) => (kind, _, _) =>

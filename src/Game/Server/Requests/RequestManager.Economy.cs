@@ -42,7 +42,7 @@ public sealed partial class RequestManager
     /// <param name="extra">Names the grant, which is then given once.</param>
     /// <param name="lastDiamondExpireTime">When the card that is bought ran out so far; -1 for everything but diamond cards.</param>
     public void AddItems(int deltaDiamonds, int deltaTickets, int deltaCoins, string? extra, long lastDiamondExpireTime, Action<RpAddItemsModel>? onSuccess, Action? onFailed) =>
-        CallForBalances(new RqAddItemsModel
+        CallForGift(new RqAddItemsModel
         {
             DiamondAmount = deltaDiamonds,
             TicketAmount = deltaTickets,
@@ -74,15 +74,15 @@ public sealed partial class RequestManager
 
     /// <param name="rewards">By day.</param>
     public void Claim1st7DaysRewards(int startDay, int endDay, Dictionary<int, RewardsTuple> rewards, Action<Rp1st7DaysRewardsModel>? onSuccess, Action? onFailed) =>
-        CallForBalances(new Rq1st7DaysRewardsModel { StartDay = startDay, EndDay = endDay, Rewards = rewards }, onSuccess, onFailed);
+        CallForGift(new Rq1st7DaysRewardsModel { StartDay = startDay, EndDay = endDay, Rewards = rewards }, onSuccess, onFailed);
 
     /// <summary>For the running event.</summary>
     public void ClaimSpecial7DaysRewards(int startDay, int endDay, Dictionary<int, RewardsTuple> rewards, Action<RpSpecial7DaysRewardsModel>? onSuccess, Action? onFailed) =>
-        CallForBalances(new RqSpecial7DaysRewardsModel { StartDay = startDay, EndDay = endDay, Rewards = rewards, EventId = PlayerDataManager.Instance.SignInSevenDaysEventId },
+        CallForGift(new RqSpecial7DaysRewardsModel { StartDay = startDay, EndDay = endDay, Rewards = rewards, EventId = PlayerDataManager.Instance.SignInSevenDaysEventId },
             onSuccess, onFailed);
 
     public void ClaimReturn7DaysRewards(int startDay, int endDay, Dictionary<int, RewardsTuple> rewards, Action<RpReturn7DaysRewardsModel>? onSuccess, Action? onFailed) =>
-        CallForBalances(new RqReturn7DaysRewardsModel { StartDay = startDay, EndDay = endDay, Rewards = rewards, TriggerTime = PlayerDataManager.Instance.ReturnRewardTriggerTime },
+        CallForGift(new RqReturn7DaysRewardsModel { StartDay = startDay, EndDay = endDay, Rewards = rewards, TriggerTime = PlayerDataManager.Instance.ReturnRewardTriggerTime },
             onSuccess, onFailed);
 
     public void UpgradeReadingLicense(int id, int currentLevel, int targetLevel, int maxLevel, int diamondCostUnit, Action<RpReadingLicenseUpgrade>? onSuccess, Action? onFailed) =>
@@ -92,7 +92,7 @@ public sealed partial class RequestManager
     /// <param name="freeRewards">By level; null when only the other track is claimed.</param>
     public void ClaimReadingLicenseRewards(int id, int currentLevel, int maxLevel, bool isAdvanced, Dictionary<int, RewardsTuple>? freeRewards,
         Dictionary<int, RewardsTuple>? advancedRewards, Action<RpReadingLicenseReward>? onSuccess, Action? onFailed) =>
-        CallForBalances(new RqReadingLicenseReward
+        CallForGift(new RqReadingLicenseReward
         {
             Id = id,
             CurrentLevel = currentLevel,
@@ -117,7 +117,7 @@ public sealed partial class RequestManager
         Call(new RqDeleteMailsModel { MailIds = mailIds }, onSuccess, Quiet(onFailed));
 
     public void CollectMailRewards(List<string> mailIds, Action<RpCollectMailRewardsModel>? onSuccess, Action? onFailed) =>
-        CallForBalances(new RqCollectMailRewardsModel { MailIds = mailIds }, onSuccess, onFailed);
+        CallForGift(new RqCollectMailRewardsModel { MailIds = mailIds }, onSuccess, onFailed);
 
     /// <summary>Builds of another variant say so before the store's receipt.</summary>
     private static string OfVariant(string receipt) => Build.Variant == 0 ? receipt : $"#{Build.Variant}#{receipt}";

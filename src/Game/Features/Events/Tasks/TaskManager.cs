@@ -312,10 +312,8 @@ public sealed class TaskManager : SimpleSingleton<TaskManager>
         {
             // Nothing is marked: the reward stays due.
             beingPaid.Remove(e.Claim);
-            if (!e.IsVipTask)
-                return;
-            TamberEventManager.Raise(FullScreenLock.UnlockEvent);
-            UIPopCommonWarning.CreateView("TIPS_NETWORK_ERROR_DESC", "TIPS_NETWORK_ERROR_TITLE", "", "", true)?.Open();
+            if (e.IsVipTask)
+                TamberEventManager.Raise(FullScreenLock.UnlockEvent);
         }, source, -1);
 
         void Record()
