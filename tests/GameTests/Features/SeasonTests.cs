@@ -33,7 +33,7 @@ public sealed class SeasonTests : IDisposable
         screen = new LobbyScreen();
         Player.Init(new PlayerModel
         {
-            AssetModule = new AssetModule { LatestTicketRecoveryTime = long.MaxValue / 2 },
+            AssetModule = new AssetModule { LatestTicketRecoveryTime = TimeUtil.Timestamp + 10_000_000_000 },
             LifecycleModule = new LifecycleModule { FirstLoginTime = TimeUtil.MilliTimestamp - 86_400_000 },
             RegisterAppVersion = global::Server.Models.Data.Version.V2_1_0,
         });
@@ -43,7 +43,7 @@ public sealed class SeasonTests : IDisposable
             rounds.Add(Round(day));
 
         var visits = 0;
-        var taken = new Dictionary<string, int>();
+        var (taken, earned) = (new Dictionary<string, int>(), new Dictionary<int, int>());
         TamberEventManager.AddListener<CalendarRewardCollectEvent>(_ => Count("calendar"));
         for (var day = 0; day < Days; day++)
         {
@@ -57,6 +57,8 @@ public sealed class SeasonTests : IDisposable
         }
 
         Assert.Equal(visits, taken["calendar"]);
+        foreach (var item in (Item[])[Item.Coin, Item.Ticket, Item.Diamond])
+            Assert.Equal((item, earned[(int)item]), (item, Player.GetItemCount(item)));
         Assert.Equal(7, Player.FirstSevenDaysRewardClaimedDay);
         Assert.Equal(visits, Player.TotalLoginDays);
         // Every round has more than seven visits but the one with the week away.
@@ -64,6 +66,12 @@ public sealed class SeasonTests : IDisposable
         Assert.Equal((Days + RoundDays - 1) / RoundDays, taken.Count(entry => entry.Key.StartsWith("round")));
 
         void Count(string gift) => taken[gift] = taken.GetValueOrDefault(gift) + 1;
+
+        void Earn(IEnumerable<ItemGroup> items)
+        {
+            foreach (var item in items)
+                earned[item.ItemId] = earned.GetValueOrDefault(item.ItemId) + item.ItemCount;
+        }
 
         void Visit()
         {
@@ -78,10 +86,19 @@ public sealed class SeasonTests : IDisposable
                 var before = Player.SignInSevenDaysClaimedDays;
                 Take<UIPopSignInSevenDays>();
                 for (var i = before; i < Player.SignInSevenDaysClaimedDays; i++)
+                {
                     Count($"round {Player.SignInSevenDaysEventId}");
+                    Earn(ActivitiesManager.Instance.SignInSevenDaysReward[i + 1]);
+                }
             }
             if (Player.FirstSevenDaysRewardClaimedDay < Math.Min(7, Player.TotalLoginDays))
+            {
                 Take<UIPopNewHandDayReward>();
+                var first = DataEntityManager.Instance.GetNewHandDayRewardDic()[Player.TotalLoginDays];
+                Earn(ActivitiesManager.GetItemGroup(first.ItemList, first.ItemCount));
+            }
+            var today = DataEntityManager.Instance.CalendarRewardDays[Player.GetCurrentDay() - 1];
+            Earn(ActivitiesManager.GetItemGroup(today.ItemIDs, today.ItemCounts).Take(today.Day % 7 == 0 ? 2 : 1));
             var calendar = WindowManager.Instance!.LoadPanel<UIPopCalendarReward>(nameof(UIPopCalendarReward))!;
             calendar.InitView();
             calendar.Open();

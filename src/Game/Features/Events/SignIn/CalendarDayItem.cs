@@ -27,6 +27,7 @@ public abstract class CalendarDayItem : Component, ICalendarDayItem
     [Field] private float GetFXDelay = 0.1f, GetFXDuration = 0.4f, GetAnimDelay = 0.1f, GetAnimDuration = 0.45f;
 
     private EntityEventCalendarReward.Data row = null!;
+    private int month;
 
     protected abstract string Kind { get; }
 
@@ -39,7 +40,7 @@ public abstract class CalendarDayItem : Component, ICalendarDayItem
 
     public void InitView(bool bToday, bool bAfter, bool hasClaimed, bool bCanRecover, EntityEventCalendarReward.Data curReward)
     {
-        row = curReward;
+        (row, month) = (curReward, Player.CheckNew());
         DayText.text = $"{row.Day}";
         ShowItems(Items);
         ClaimedMark.SetActive(hasClaimed);
@@ -84,12 +85,15 @@ public abstract class CalendarDayItem : Component, ICalendarDayItem
             return false;
         Button.Interactable = false;
         var (items, day) = (Items, row.Day);
-        Player.AddItems(items, false, $"Calendar{what}{Kind}_{Player.CalendarRewardCurMMYY}_{day}", (_, _, _) =>
+        Player.AddItems(items, false, $"Calendar{what}{Kind}_{month}_{day}", (_, _, _) =>
         {
-            // The day is the player's now, whatever became of the view.
-            if (what == "Recover")
-                Player.SetCalendarRecoverd();
-            Player.ClaimDayReward(day);
+            // The day is the player's now, whatever became of the view. A month that has ended meanwhile keeps no record.
+            if (Player.CheckNew() == month)
+            {
+                if (what == "Recover")
+                    Player.SetCalendarRecoverd();
+                Player.ClaimDayReward(day);
+            }
             TamberEventManager.Raise(new CalendarRewardCollectEvent());
             RedpointManager.Instance.TriggerRedpoint(RedpointEventType.GetCalenardReward);
             if (this.Alive())
@@ -121,12 +125,18 @@ public abstract class CalendarDayItem : Component, ICalendarDayItem
                 ClaimedMark.SetActive(true);
                 TodayMark.SetActive(false);
                 RecoverMark.SetActive(false);
-            })
-            .InsertCallback(Math.Max(GetAnimDelay + GetAnimDuration, GetFXDelay + GetFXDuration), () =>
-            {
-                TamberEventManager.Raise(new RefreshRecoverViewEvent());
-                UIPopCommonReward.PopReward(items, null, null);
             });
+        Tweens.Call(Math.Max(GetAnimDelay + GetAnimDuration, GetFXDelay + GetFXDuration), () =>
+        {
+            if (!this.Alive())
+            {
+                // Whoever left at once sees other things by now.
+                PlayerDataManager.UpdateItemCount();
+                return;
+            }
+            TamberEventManager.Raise(new RefreshRecoverViewEvent());
+            UIPopCommonReward.PopReward(items, null, null);
+        });
     }
 }
 

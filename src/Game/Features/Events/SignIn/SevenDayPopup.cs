@@ -113,8 +113,14 @@ public abstract class SevenDayPopup : UIOrvaneAnimView
         for (var i = start; i < end && i < RewardCellList.Count; i++)
             play.InsertCallback(AnimInterval * i, RewardCellList[i].PlayGetAnim);
         var length = AnimInterval * (end - 1) + RewardCellList[Math.Min(end, RewardCellList.Count) - 1].GetAnimTime;
-        play.InsertCallback(length + PopRewardDelay, () =>
+        Tweens.Call(length + PopRewardDelay, () =>
         {
+            if (!this.Alive() || isClosing)
+            {
+                // Whoever closed it at once sees other things by now.
+                PlayerDataManager.UpdateItemCount();
+                return;
+            }
             rewards.RemoveAll(static items => items.Count == 0);
             for (var i = 0; i < rewards.Count; i++)
             {

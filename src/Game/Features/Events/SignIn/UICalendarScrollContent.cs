@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quorvel.UserData;
 
 namespace Quorvel.UI;
@@ -15,6 +16,7 @@ public sealed class UICalendarScrollContent : Component
     /// <summary>The last day of each full row.</summary>
     private readonly List<int> _ToNextRow = [];
 
+    private readonly List<CalendarDayItem> cells = [];
     private ICalendarDayItem? todayItem, recoverItem;
 
     private static PlayerDataManager Player => PlayerDataManager.Instance;
@@ -25,6 +27,7 @@ public sealed class UICalendarScrollContent : Component
     {
         ShortItem.Object.SetActive(false);
         LongItem.Object.SetActive(false);
+        Clear();
         var days = Math.Min(DateTime.DaysInMonth(Player.GetCurrentYear(), Player.GetCurrentMonth()), rewardList.Count);
         var recoverDay = Player.IsCalendarRecoverdToday() ? 0 : GetNearRecoverDay();
         var isTodayClaimed = claimedDays.Contains(Today);
@@ -40,6 +43,7 @@ public sealed class UICalendarScrollContent : Component
             var isLong = reward.Day % DaysPerWeek == 0;
             CalendarDayItem cell = isLong ? LongItem.Instantiate(_Rows[row]) : ShortItem.Instantiate(_Rows[row]);
             cell.Object.SetActive(true);
+            cells.Add(cell);
             width += isLong ? 2 : 1;
             if (reward.Day == Today)
             {
@@ -54,8 +58,8 @@ public sealed class UICalendarScrollContent : Component
             }
             cell.InitView(reward.Day == Today, reward.Day > Today, claimedDays.Contains(reward.Day), reward.Day == recoverDay && isTodayClaimed, reward);
         }
-        for (var i = row + 1; i < _Rows.Count; i++)
-            _Rows[i].SetActive(false);
+        for (var i = 0; i < _Rows.Count; i++)
+            _Rows[i].SetActive(i <= row);
         Layout.RebuildNow(Object);
         SetContentPos();
     }
@@ -90,12 +94,26 @@ public sealed class UICalendarScrollContent : Component
     public void SetContentPos()
     {
         var full = _ToNextRow.FindIndex(static day => day >= Today);
-        Object.Box.AnchoredPosition = Object.Box.AnchoredPosition with { Y = Object.Box.AnchoredPosition.Y + Math.Max((full < 0 ? _ToNextRow.Count : full) - 1, 0) * RowHeight };
+        var above = Math.Max((full < 0 ? _ToNextRow.Count : full) - 1, 0);
+        Object.Box.AnchoredPosition += new Vector2(0, above * RowHeight - Object.Box.OffsetMax.Y);
     }
 
     protected override void OnEnable() => TamberEventManager.AddListener<RefreshRecoverViewEvent>(OnRefreshRecoverView);
 
     protected override void OnDisable() => TamberEventManager.RemoveListener<RefreshRecoverViewEvent>(OnRefreshRecoverView);
+
+    /// <summary>A new day begins, or somebody has subscribed, while the calendar is open.</summary>
+    private void Clear()
+    {
+        foreach (var cell in cells)
+        {
+            cell.Object.SetActive(false);
+            cell.Object.Destroy();
+        }
+        cells.Clear();
+        _ToNextRow.Clear();
+        todayItem = recoverItem = null;
+    }
 
     private void Recover()
     {

@@ -79,9 +79,11 @@ public sealed class UIPopCalendarReward : UIOrvaneAnimView
     public void ClaimSevenDayReward(int indexWeek)
     {
         List<ItemGroup> items = [new(ids[indexWeek], counts[indexWeek])];
-        Player.AddItems(items, false, $"CalendarSevenDayClaim_{Player.CalendarRewardCurMMYY}_{indexWeek}", (_, _, _) =>
+        var month = Player.CheckNew();
+        Player.AddItems(items, false, $"CalendarSevenDayClaim_{month}_{indexWeek}", (_, _, _) =>
         {
-            Player.ClaimWeekReward(indexWeek);
+            if (Player.CheckNew() == month)
+                Player.ClaimWeekReward(indexWeek);
             RedpointManager.Instance.TriggerRedpoint(RedpointEventType.GetCalenardReward);
             UIPopCommonReward.PopReward(items, null, null);
             AnalyticsUtility.RewardGet("", nameof(ItemSource.res_dailylogin), items[0].ItemId, items[0].ItemCount, indexWeek + 1);
@@ -98,12 +100,14 @@ public sealed class UIPopCalendarReward : UIOrvaneAnimView
     {
         TamberEventManager.AddListener<CalendarRewardCollectEvent>(OnCollect);
         TamberEventManager.AddListener<PurchaseSubscriptionEvent>(OnSubscription);
+        TamberEventManager.AddListener<NewDayEvent>(OnNewDay);
     }
 
     protected override void OnDisable()
     {
         TamberEventManager.RemoveListener<CalendarRewardCollectEvent>(OnCollect);
         TamberEventManager.RemoveListener<PurchaseSubscriptionEvent>(OnSubscription);
+        TamberEventManager.RemoveListener<NewDayEvent>(OnNewDay);
     }
 
     private static bool IsWeekClaimed(int week) => Player.GetClaimedWeeks().Contains(week);
@@ -111,6 +115,8 @@ public sealed class UIPopCalendarReward : UIOrvaneAnimView
     private static bool IsWeekOpen(int week) => Player.GetClaimedDays().Count >= Thresholds[Math.Min(week, Thresholds.Length - 1)];
 
     private void OnSubscription(PurchaseSubscriptionEvent _) => InitView();
+
+    private void OnNewDay(NewDayEvent _) => InitView();
 
     private void OnCollect(CalendarRewardCollectEvent _)
     {

@@ -71,10 +71,10 @@ public sealed class UIPopLoginReward : UIOrvaneAnimView, IPointerClick
         if (Player.IsDailyLoginRewardClaimed)
             return;
         DisableAllButtons();
-        var claim = $"LoginReward_{Player.GetCurrentYear()}/{Player.GetCurrentMonth()}/{Player.GetCurrentDay()}";
+        var claim = Name();
         Player.AddItems([new ItemGroup(Item.Coin, coins)], false, claim, (_, _, _) =>
         {
-            Player.IsDailyLoginRewardClaimed = true;
+            Player.IsDailyLoginRewardClaimed = claim == Name();
             TaskManager.Instance.TriggerTask(new LoginRewardsTaskEvent());
             Player.UpdateDirtyFlag();
             if (this.Alive())
@@ -88,5 +88,7 @@ public sealed class UIPopLoginReward : UIOrvaneAnimView, IPointerClick
             LogUtil.Error($"[UIPopLoginReward] [{kind}] Update Coin Failed!");
             EnableAllButtons();
         }, ItemSource.res_dailylogin, -1);
+
+        static string Name() => $"LoginReward_{Player.GetCurrentYear()}/{Player.GetCurrentMonth()}/{Player.GetCurrentDay()}";
     }
 }

@@ -76,12 +76,14 @@ public sealed class UIPopOnlineTimeReward : UIOrvaneAnimView
     {
         TamberEventManager.AddListener<PopOnlineTimeRewardRefreshEvent>(OnRefresh);
         TamberEventManager.AddListener<PurchaseSubscriptionEvent>(OnSubscription);
+        TamberEventManager.AddListener<NewDayEvent>(OnNewDay);
     }
 
     protected override void OnDisable()
     {
         TamberEventManager.RemoveListener<PopOnlineTimeRewardRefreshEvent>(OnRefresh);
         TamberEventManager.RemoveListener<PurchaseSubscriptionEvent>(OnSubscription);
+        TamberEventManager.RemoveListener<NewDayEvent>(OnNewDay);
     }
 
     protected override void OnUpdate()
@@ -116,11 +118,13 @@ public sealed class UIPopOnlineTimeReward : UIOrvaneAnimView
         }
         DisableAllButtons();
         var coins = CoinsOf(index, isVip);
-        var claim = $"OnlineReward{(isVip ? "VIP" : "Normal")}_{Player.GetCurrentYear()}/{Player.GetCurrentMonth()}/{Player.GetCurrentDay()}_{index}";
+        var claim = Name();
         Player.AddItems([new ItemGroup(Item.Coin, coins)], false, claim, (_, _, _) =>
         {
             AnalyticsUtility.RewardGet("", nameof(ItemSource.res_online), (int)Item.Coin, coins);
-            Times.FinishOneOnlineTimeReward(index, isVip);
+            // Paid after midnight, it leaves the new day's gifts alone.
+            if (claim == Name())
+                Times.FinishOneOnlineTimeReward(index, isVip);
             if (this.Alive())
             {
                 InitView(isFirstInit: false);
@@ -135,9 +139,13 @@ public sealed class UIPopOnlineTimeReward : UIOrvaneAnimView
             TamberEventManager.Raise(new PopOnlineTimeRewardCollectEvent());
             RedpointManager.Instance.TriggerRedpoint(RedpointEventType.GetDailyCheckInReward);
         }, EnableAllButtons, ItemSource.res_online, -1);
+
+        string Name() => $"OnlineReward{(isVip ? "VIP" : "Normal")}_{Player.GetCurrentYear()}/{Player.GetCurrentMonth()}/{Player.GetCurrentDay()}_{index}";
     }
 
     private void OnSubscription(PurchaseSubscriptionEvent _) => InitView(isFirstInit: false);
+
+    private void OnNewDay(NewDayEvent _) => InitView(isFirstInit: false);
 
     private void OnRefresh(PopOnlineTimeRewardRefreshEvent _) => InitView(isFirstInit: false);
 }

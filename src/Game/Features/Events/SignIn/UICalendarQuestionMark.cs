@@ -1,0 +1,22 @@
+namespace Quorvel.UI;
+
+/// <summary>What the calendar gives and when, for those who ask.</summary>
+public sealed class UICalendarQuestionMark : Component
+{
+    [Field] private SceneObject Frame = null!;
+    [Field] private Button OpenButton = null!, CloseButton = null!;
+
+    protected override void OnStart()
+    {
+        OpenButton.Clicked.AddListener(() => Show(true));
+        CloseButton.Clicked.AddListener(() => Show(false));
+    }
+
+    private void Show(bool isOpen)
+    {
+        AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
+        Frame.SetActive(isOpen);
+        if (isOpen)
+            Layout.RebuildNow(Frame);
+    }
+}
