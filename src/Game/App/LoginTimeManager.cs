@@ -16,7 +16,7 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
 
     private readonly Action[] MainViewPopList =
     [
-        CheckTheme, CheckMail, CheckIsNextDay, CheckReturnReward, CheckSignInSevenDays, CheckNewHandDayReward, CheckCalendarReward, CheckDailyCheckIn,
+        CheckTheme, CheckMail, CheckIsNextDay, CheckReturnReward, CheckSignInSevenDays, CheckNewHandDayReward, CheckCalendarReward, CheckDailyCheckIn, CheckBindEmail,
         CheckPurchases, CheckReadingReward, static () => DayPassManager.Instance.TryGetFreeDayPass(true), static () => CheckActivities(isPop: true),
     ];
 
@@ -170,6 +170,12 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
             Open<UIPopOnlineTimeReward>();
     }
 
+    private static void CheckBindEmail()
+    {
+        if (UserDataManager.Instance.IsBrazilUser() && !Player.HasBindEmail())
+            Open<UIPopBindEmail>();
+    }
+
     /// <summary>Whoever leaves a new story within its first chapter may want something quite different.</summary>
     private static bool CheckDissimilarStoriesRecommend()
     {
@@ -207,6 +213,34 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
         activities.CheckPuzzleEventState();
     }
 
+    /// <summary>The earlier kind of diamond card pays by itself, once a day.</summary>
+    /// <param name="isShowPop">Else a mail tells the player.</param>
+    public void CheckDiamondCardReward(bool isShowPop)
+    {
+        if (!Player.IsValid() || !Player.IsLegacyDiamondCardActive || TimeUtil.IsSameDayUtc(Player.LatestDiamondCardRewardTime, TimeUtil.UtcNow))
+            return;
+        TamberEventManager.Raise(FullScreenLock.LockEvent);
+        List<ItemGroup> reward = [new(Item.Diamond, DataEntityManager.Instance.GetKVInt("DiamondCardDaily"))];
+        Player.AddItems(reward, false, $"DiamondCardDaily_{Player.GetCurrentYear()}/{Player.GetCurrentMonth()}/{Player.GetCurrentDay()}", (_, _, _) =>
+        {
+            AnalyticsUtility.RewardGet("", nameof(ItemSource.res_diamondcard_daily), (int)Item.Diamond, reward[0].ItemCount);
+            TamberEventManager.Raise(FullScreenLock.UnlockEvent);
+            Player.SetLatestDiamondCardRewardTime();
+            Player.Save();
+            if (isShowPop)
+                UIPopCommonReward.PopReward(reward, null, null, "DIAMONDCARD_REWARD_DAILY");
+            else
+            {
+                TamberEventManager.Raise(new UpdateStatusCount(Item.Diamond));
+                UserDataManager.Instance.CreatFakeMail("FAKEMAIL_REISSUE_TITLE", "FAKEMAIL_REISSUE_DES");
+            }
+        }, static () =>
+        {
+            TamberEventManager.Raise(FullScreenLock.UnlockEvent);
+            LogUtil.Error("[DiamondCard] DiamondCard reward Failed!");
+        }, ItemSource.res_diamondcard_daily, -1);
+    }
+
     private static void Open<T>() where T : UIBaseAnimationView => WindowManager.Instance?.LoadPanel<T>(typeof(T).Name)?.Open();
 
     /// <summary>One that fails costs only itself.</summary>
@@ -224,11 +258,16 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
         if (LobbyScene.IsFromStory)
             ReturnMainViewFromStoryPopCheck();
         LobbyScene.IsFromStory = false;
-        MonetizationPolicyControl.TryShowGDPRDialog();
         MainViewPopCheck();
+        CheckDiamondCardReward(isShowPop: true);
+        MonetizationPolicyControl.TryShowGDPRDialog();
     }
 
     private void OnInStoryEvent(InStoryEvent _) => FirstInStory();
 
-    private void OnDirectEnterStoryViewEvent(DirectEnterStoryViewEvent _) => DirectEnterStoryCheck();
+    private void OnDirectEnterStoryViewEvent(DirectEnterStoryViewEvent _)
+    {
+        DirectEnterStoryCheck();
+        CheckDiamondCardReward(isShowPop: false);
+    }
 }

@@ -10,7 +10,7 @@ namespace Quorvel.UI;
 public sealed record LobbyActivity(string Popup, Func<bool> IsRunning, Func<long> LeftTime, Action<UITextLocalization, bool> ShowLeftTime, RedpointType? Badge = null)
 {
     public static LobbyActivity Jigsaw { get; } = new(nameof(UIPopPuzzleMain), static () => Activities.IsPuzzleActive(), static () => Activities.GetPuzzleEventLeftTime(),
-        static (label, isShort) => Activities.SetPuzzleEventLeftDayString(label, isShort), RedpointType.JigsawPuzzle_RedPoint);
+        static (label, _) => Activities.SetPuzzleEventLeftDayString(label, false), RedpointType.JigsawPuzzle_RedPoint);
 
     public static LobbyActivity KeyFree { get; } = new(nameof(UIPopKeyFree), static () => Activities.IsKeyFreeActive(), static () => Activities.GetKeyFreeLeftTime(),
         static (label, isShort) => Activities.SetKeyFreeLeftDayString(label, isShort), RedpointType.KeyFree_Redpoint);

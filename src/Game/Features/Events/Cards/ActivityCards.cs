@@ -17,8 +17,4 @@ public sealed class UIEventSecretBox() : UIActivityCard(LobbyActivity.SecretBox)
 public sealed class UIEventSignInSevenDays() : UIActivityCard(LobbyActivity.SevenDays);
 
 /// <summary>The page opens the view of the season.</summary>
-public sealed class UIEventReadingReward() : UIActivityCard(LobbyActivity.ReadingPass)
-{
-    // Set up by the page alone.
-    protected override void OnEnable() { }
-}
+public sealed class UIEventReadingReward() : UIActivityCard(LobbyActivity.ReadingPass);

@@ -33,13 +33,15 @@ public sealed class UIPopCommonReward : RewardPopup
     /// <summary>Waits until the reward popup on screen has closed.</summary>
     /// <param name="beginFlyAction">In a story only.</param>
     /// <param name="endFlyAction">With the first thing that lands: never, when nothing of it flies.</param>
-    public static void PopReward(List<ItemGroup> items, Action? beginFlyAction, Action? endFlyAction) =>
+    /// <param name="titleId">Another one than usual.</param>
+    public static void PopReward(List<ItemGroup> items, Action? beginFlyAction, Action? endFlyAction, string titleId = "") =>
         UIPopCache.Instance.AddPopsDict(PopViewType.CommonReward, () =>
         {
             if (WindowManager.Instance?.LoadPanel<UIPopCommonReward>(nameof(UIPopCommonReward)) is not { } view)
                 return;
             view.SetRewards(items);
             view.SetCallBack(beginFlyAction, endFlyAction);
+            view.SetTitle(titleId);
             view.Open();
         });
 
@@ -108,7 +110,8 @@ public sealed class UIPopCommonReward : RewardPopup
         switch (OrvaneSceneDirector.Instance.CurSceneType)
         {
             case ESceneType.Lobby:
-                Fly(TargetInLobby);
+                // A story's page shows nothing but the tickets, where the diamonds usually stand.
+                Fly(UITopBar.IsInStoryLauncher ? type => type == Item.Ticket ? DiamondPoint : null : TargetInLobby);
                 break;
             case ESceneType.Story:
                 TamberEventManager.Raise(new RewardFlyBeginEvent());
