@@ -74,7 +74,7 @@ public sealed class CommentTests : IDisposable
         [
             "قرأت الفصل الثاني في الظلام.", "👨‍👩‍👧‍👦 We all read it 🦊", "<link=x>tap</link> <color=red>me</color> https://example.org", "Oh SHITshit, what an end!", new string('w', 512),
         ];
-        const int Before = 200;
+        const int Before = 1000;
         var written = new List<string>();
         for (var i = 0; i < Before; i++)
             Say();
@@ -84,13 +84,10 @@ public sealed class CommentTests : IDisposable
         screen.Tap(Scenes.FindFirst<CommentTabs>()!.Object.FindDeep("Second")!);
         screen.Run(1);
         var list = Scenes.FindFirst<UICommentScrollView>()!;
-        for (var page = 0; page < 30 && Cells<UICommentItem>().Count() < Before; page++)
+        for (var page = 0; page < 60 && Cells<UICommentItem>().Count() < Before; page++)
         {
             Say();
-            list.VerticalPosition = 0;
-            screen.World.Host.Step();
-            list.OnEndDrag(new PointerEvent());
-            screen.Run(0.3f);
+            Pull(0);
         }
         var shown = Cells<UICommentItem>().Select(static cell => cell.Id).ToList();
         Assert.Equal(written.Take(Before).Order(), shown.Order());
@@ -102,6 +99,22 @@ public sealed class CommentTests : IDisposable
             screen.World.Host.Step();
         }
         Assert.True(clock.Elapsed.TotalSeconds / 30 < 0.1, $"{clock.Elapsed.TotalMilliseconds / 30} ms a frame");
+
+        // A fresh list goes on where its own first page ends, whatever is remembered of the one before.
+        for (var i = 0; i < 30; i++)
+            Say();
+        Pull(1);
+        Pull(0);
+        shown = [.. Cells<UICommentItem>().Select(static cell => cell.Id)];
+        Assert.Equal(written.TakeLast(shown.Count).Order(), shown.Order());
+
+        void Pull(float end)
+        {
+            list.VerticalPosition = end;
+            screen.World.Host.Step();
+            list.OnEndDrag(new PointerEvent());
+            screen.Run(0.3f);
+        }
 
         void Say() => written.Add(((RpCommentOnTopicModel)TestServer.Ask(other, new RqCommentOnTopicModel { Topic = Busy, Comment = texts[written.Count % texts.Length], DoneReading = written.Count % 3 == 0 })!).Comment!.ID!);
     }

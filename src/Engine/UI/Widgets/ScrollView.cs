@@ -20,7 +20,8 @@ public enum ScrollMovement
 /// </summary>
 public class ScrollView : UIPart, IPointerPotentialDrag, IPointerBeginDrag, IPointerDrag, IPointerEndDrag, IPointerScroll
 {
-    private const float WheelStep = 160;
+    private const float WheelStep = 160, Fraction = 0.25f;
+
     private UIRect? content, viewport;
     private Vector2 dragStart, contentStart, lastPosition, velocity, wheelWay;
     private (Vector2 Position, Vector2 Content, Vector2 View) seen;
@@ -302,7 +303,10 @@ public class ScrollView : UIPart, IPointerPotentialDrag, IPointerBeginDrag, IPoi
         var view = Viewport.Area;
         var spare = area.Size[axis] - view.Size[axis];
         var before = view.Min[axis] - area.Min[axis];
-        return spare > 0.01f ? before / spare : before > 0 ? 1 : 0;
+        if (spare <= 0.01f)
+            return before > 0 ? 1 : 0;
+        // Far down a long list fractions of a pixel are lost: its ends are ends all the same.
+        return MathF.Abs(before) < Fraction ? 0 : MathF.Abs(before - spare) < Fraction ? 1 : before / spare;
     }
 
     private void SetNormalized(int axis, float value)

@@ -1,5 +1,3 @@
-using Quorvel.UserData;
-
 namespace Quorvel.UI;
 
 public enum CommentSort
@@ -9,15 +7,13 @@ public enum CommentSort
 }
 
 /// <summary>What readers say of a story, the best loved or the newest first. The next page comes when the list is pulled at its end, a fresh one when it is pulled at its top.</summary>
-public sealed class UISubviewComment : CommentPage<UICommentItem>
+public sealed class UISubviewComment : CommentWritingPage
 {
     private const float LineSeconds = 0.3f, ToTopSeconds = 0.1f;
 
     [Field] private Image _storyImage = null!;
     [Field] private UITextLocalization? StoryName;
-    [Field] private TextInput CommentInput = null!;
     [Field] private CommentTabs Tabs = null!;
-    [Field] private Button SendButton = null!;
 
     private CommentSort _SortType = CommentSort.Hot;
     private string _storyCode = "";
@@ -31,9 +27,12 @@ public sealed class UISubviewComment : CommentPage<UICommentItem>
 
     private LobbyImageLoader? picture;
 
+    /// <summary>All pages so far came from memory: the next one may, too.</summary>
+    private bool isRemembered;
+
     protected override CommentUI Page => CommentUI.Comment;
 
-    private static PlayerDataManager Player => PlayerDataManager.Instance;
+    protected override string StoryCode => _storyCode;
 
     /// <summary>Opens over whatever there is.</summary>
     public static void Show(string storyCode, int chapterIndex)
@@ -49,13 +48,10 @@ public sealed class UISubviewComment : CommentPage<UICommentItem>
     public override void Show()
     {
         base.Show();
-        CommentScroll.Register(OnScrollEndDrag);
-        CommentInput.Limit = PlayerCommentsManager.COMMENT_TEXT_LIMIT;
         if (StoryName.Alive())
             StoryName.text = "FULLNAME_" + _storyCode;
         picture = new UIRecommendImageLoader(_storyImage) { StoryCode = _storyCode };
         picture.TryDownloadSprite();
-        SendButton.Clicked.AddListener(SendComment);
         Tabs.Register(ToggleSort);
         Tabs.Show((int)_SortType, 0);
         TryAddComments();
@@ -71,42 +67,6 @@ public sealed class UISubviewComment : CommentPage<UICommentItem>
         TryAddComments();
     }
 
-    public void SendComment()
-    {
-        if (CommentInput.Text.Length == 0 || !SendButton.Interactable)
-            return;
-        SendButton.Interactable = false;
-        SetLoading(true);
-        RequestManager.Instance.CommentOnTopic(this, _storyCode, Comments.DealMaskWord(CommentInput.Text), Player.IsFinishedStory(_storyCode), Player.HasSubscriptionRights,
-            reply =>
-            {
-                if (reply.Comment is { } comment)
-                {
-                    Comments.AddSummaryComment(_storyCode, 1);
-                    TamberEventManager.Raise(new UpdateStoryLaunchCommentEvent());
-                    Comments.AddComments([comment]);
-                }
-                if (!this.Alive())
-                    return;
-                if (reply.Comment is not null && _SortType == CommentSort.New && !_bLoadDiffType)
-                {
-                    // The newest stands first, so the last one still tells where the next page begins.
-                    _CommentModels.Insert(0, reply.Comment);
-                    Add(reply.Comment).Object.SetAsFirstSibling();
-                    CommentEmpty.SetActive(false);
-                    Layout.RebuildNow(CommentContent);
-                }
-                CommentInput.Text = "";
-                EndSending();
-                if (_SortType == CommentSort.Hot)
-                    ToggleSort((int)CommentSort.New);
-            }, () =>
-            {
-                if (this.Alive())
-                    EndSending();
-            });
-    }
-
     /// <summary>The next page: from the server, or from what it said lately.</summary>
     public void TryAddComments()
     {
@@ -115,7 +75,9 @@ public sealed class UISubviewComment : CommentPage<UICommentItem>
         var last = _bLoadDiffType ? null : _CommentModels.LastOrDefault();
         var (time, likes) = (last?.CreateTime ?? 0, last?.LikeAmount ?? -1);
         var key = awaited = PageKey(sort, _bLoadDiffType ? 0 : _CommentModels.Count);
-        if (!Comments.IsRequestAfterCD(key))
+        // Others write and like meanwhile: what is remembered goes on where the memory ended, not where a fresh page did, and only the server knows the order of likes.
+        isRemembered = !Comments.IsRequestAfterCD(key) && (last is null || (isRemembered && sort == CommentSort.New));
+        if (isRemembered)
             Take(key, sort == CommentSort.Hot ? Comments.GetHotComments(_storyCode, time, likes) : Comments.GetNewComments(_storyCode, time), null, null);
         else if (sort == CommentSort.Hot)
             RequestManager.Instance.GetTopicHotComments(_storyCode, likes, time, reply => Take(key, reply.Comments ?? [], reply.LikeComments, reply.DislikeComments), () => Fail(key));
@@ -134,6 +96,27 @@ public sealed class UISubviewComment : CommentPage<UICommentItem>
     {
         Comments.AddSummaryComment(_storyCode, -1);
         TamberEventManager.Raise(new UpdateStoryLaunchCommentEvent());
+    }
+
+    protected override void Send(string text, bool hasRead, bool isVip) => RequestManager.Instance.CommentOnTopic(this, _storyCode, text, hasRead, isVip, reply =>
+    {
+        if (reply.Comment is not null)
+            Comments.AddSummaryComment(_storyCode, 1);
+        Take(reply.Comment);
+    }, EndSending);
+
+    protected override void ShowSent(CommentModel? comment)
+    {
+        if (_SortType == CommentSort.Hot)
+            ToggleSort((int)CommentSort.New);
+        else if (comment is not null && !_bLoadDiffType)
+        {
+            // The newest stands first, so the last one still tells where the next page begins.
+            _CommentModels.Insert(0, comment);
+            Add(comment).Object.SetAsFirstSibling();
+            CommentEmpty.SetActive(false);
+            Layout.RebuildNow(CommentContent);
+        }
     }
 
     protected override void OnLateUpdate() => picture?.Display();
@@ -171,12 +154,6 @@ public sealed class UISubviewComment : CommentPage<UICommentItem>
         CommentEmpty.SetActive(_CommentItems.Count == 0);
     }
 
-    private void EndSending()
-    {
-        SendButton.Interactable = true;
-        SetLoading(false);
-    }
-
     private UICommentItem Add(CommentModel comment)
     {
         var item = TakeItem();
@@ -185,7 +162,7 @@ public sealed class UISubviewComment : CommentPage<UICommentItem>
         return item;
     }
 
-    private void OnScrollEndDrag()
+    protected override void OnScrollEndDrag()
     {
         if (_inLoading)
             return;

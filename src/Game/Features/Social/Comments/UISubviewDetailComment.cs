@@ -1,13 +1,9 @@
-using Quorvel.UserData;
-
 namespace Quorvel.UI;
 
 /// <summary>A comment and what others answer. A tap on a number of replies chooses whom to answer.</summary>
-public sealed class UISubviewDetailComment : CommentPage<UICommentItem>
+public sealed class UISubviewDetailComment : CommentWritingPage
 {
-    [Field] private TextInput CommentInput = null!;
     [Field] private SceneObject BottomInput = null!;
-    [Field] private Button SendButton = null!;
 
     /// <summary>All others answer it. It isn't among the loaded replies.</summary>
     private CommentModel _CommentModel = new();
@@ -17,9 +13,7 @@ public sealed class UISubviewDetailComment : CommentPage<UICommentItem>
 
     protected override CommentUI Page => CommentUI.Detail;
 
-    private string StoryCode => _CommentModel.Topic ?? "";
-
-    private static PlayerDataManager Player => PlayerDataManager.Instance;
+    protected override string StoryCode => _CommentModel.Topic ?? "";
 
     /// <param name="isFromMine">From the player's own comments: the answers count as seen.</param>
     public static void Show(CommentModel comment, bool isFromMine)
@@ -39,9 +33,6 @@ public sealed class UISubviewDetailComment : CommentPage<UICommentItem>
     public override void Show()
     {
         base.Show();
-        CommentScroll.Register(OnScrollEndDrag);
-        CommentInput.Limit = PlayerCommentsManager.COMMENT_TEXT_LIMIT;
-        SendButton.Clicked.AddListener(SendComment);
         BottomInput.SetActive(false);
     }
 
@@ -52,44 +43,35 @@ public sealed class UISubviewDetailComment : CommentPage<UICommentItem>
         CommentInput.Activate();
     }
 
-    public void SendComment()
+    public void AfterDeleteComment(CommentModel comment) => CountReplies(_CommentModel, -1);
+
+    protected override void Send(string text, bool hasRead, bool isVip)
     {
-        if (CommentInput.Text.Length == 0 || !SendButton.Interactable || _replyModel is not { } target)
-            return;
-        SendButton.Interactable = false;
-        SetLoading(true);
-        RequestManager.Instance.CommentOnComment(this, target.ID ?? "", Comments.DealMaskWord(CommentInput.Text), Player.IsFinishedStory(StoryCode), Player.HasSubscriptionRights,
-            reply =>
+        // The line shows only once somebody is chosen to be answered.
+        var target = _replyModel ?? _CommentModel;
+        RequestManager.Instance.CommentOnComment(this, target.ID ?? "", text, hasRead, isVip, reply =>
+        {
+            if (reply.Comment is not null)
             {
-                if (reply.Comment is not null)
-                {
-                    TamberEventManager.Raise(new UpdateStoryLaunchCommentEvent());
-                    CountReplies(_CommentModel, 1);
-                    if (target.ID != _CommentModel.ID)
-                        CountReplies(target, 1);
-                    Comments.AddComments([reply.Comment]);
-                }
-                if (!this.Alive())
-                    return;
-                if (reply.Comment is not null)
-                {
-                    Add(reply.Comment).Object.SiblingIndex = 1;
-                    // The newest stands first, so the last one still tells where the next page begins.
-                    _CommentModels.Insert(0, reply.Comment);
-                    CommentEmpty.SetActive(false);
-                }
-                CommentInput.Text = "";
-                BottomInput.SetActive(false);
-                EndSending();
-                Layout.RebuildNow(CommentContent);
-            }, () =>
-            {
-                if (this.Alive())
-                    EndSending();
-            });
+                CountReplies(_CommentModel, 1);
+                if (target.ID != _CommentModel.ID)
+                    CountReplies(target, 1);
+            }
+            Take(reply.Comment);
+        }, EndSending);
     }
 
-    public void AfterDeleteComment(CommentModel comment) => CountReplies(_CommentModel, -1);
+    protected override void ShowSent(CommentModel? comment)
+    {
+        BottomInput.SetActive(false);
+        if (comment is null)
+            return;
+        Add(comment).Object.SiblingIndex = 1;
+        // The newest stands first, so the last one still tells where the next page begins.
+        _CommentModels.Insert(0, comment);
+        CommentEmpty.SetActive(false);
+        Layout.RebuildNow(CommentContent);
+    }
 
     private static void CountReplies(CommentModel comment, int change)
     {
@@ -136,13 +118,7 @@ public sealed class UISubviewDetailComment : CommentPage<UICommentItem>
         return item;
     }
 
-    private void EndSending()
-    {
-        SendButton.Interactable = true;
-        SetLoading(false);
-    }
-
-    private void OnScrollEndDrag()
+    protected override void OnScrollEndDrag()
     {
         if (_inLoading || (!IsAtTop && !IsAtBottom))
             return;
