@@ -15,23 +15,31 @@ public sealed class MailboxTests : IDisposable
     [Fact]
     public void AGiftIsPaidOnceAndTheMailCanGo()
     {
-        PlayerDataManager.Instance.CreatJigsawPuzzleFakeMail("JIGSAW_END_EMAIL_TITLE", "JIGSAW_END_EMAIL_DESC", 12);
-        var before = PlayerDataManager.Instance.DecentHat;
-        OpenBox();
-        screen.Save("mailbox");
-        screen.Tap<UISubviewMailBoxView>("Mail");
-        screen.Run(0.5f);
-        screen.Save("mail");
-        screen.Tap<UIPopMail>("Collect");
-        screen.Run(0.6f);
-        Assert.Equal(before + 12, PlayerDataManager.Instance.DecentHat);
-        screen.Tap<UIPopCommonReward>("Collect");
-        screen.Run(0.5f);
-        Assert.False(Scenes.FindFirst<UIPopMail>()!.Object.FindDeep("Collect")!.ActiveSelf);
-        screen.Tap<UIPopMail>("Delete");
-        screen.Run(0.5f);
-        Assert.True(Scenes.FindFirst<UISubviewMailBoxView>()!.Object.FindDeep("Empty")!.ActiveInHierarchy);
-        screen.Save("mailbox_empty");
+        var player = PlayerDataManager.Instance;
+        player.CreatJigsawPuzzleFakeMail("JIGSAW_END_EMAIL_TITLE", "JIGSAW_END_EMAIL_DESC", 12);
+        var (diamonds, tickets) = (player.DecentHat, player.TailoredSuit);
+        // The game's own, then the server's.
+        foreach (var (moreDiamonds, moreTickets) in new[] { (12, 0), (12, 5) })
+        {
+            OpenBox();
+            screen.Save("mailbox");
+            screen.Tap<UISubviewMailBoxView>("Mail");
+            screen.Run(0.5f);
+            screen.Save("mail");
+            var collect = Scenes.FindFirst<UIPopMail>()!.Object.FindDeep("Collect")!;
+            screen.Tap(collect);
+            screen.Run(0.6f);
+            Assert.Equal((diamonds + moreDiamonds, tickets + moreTickets), (player.DecentHat, player.TailoredSuit));
+            screen.Tap<UIPopCommonReward>("Collect");
+            screen.Run(0.5f);
+            Assert.False(collect.ActiveSelf);
+            screen.Tap<UIPopMail>("Delete");
+            screen.Run(0.5f);
+            Assert.True(Scenes.FindFirst<UISubviewMailBoxView>()!.Object.FindDeep("Empty")!.ActiveInHierarchy);
+            screen.Save("mailbox_empty");
+            screen.Tap<UISubviewMailBoxView>("Back");
+            screen.Run(0.5f);
+        }
     }
 
     [Fact]
@@ -45,6 +53,9 @@ public sealed class MailboxTests : IDisposable
             });
         OpenBox();
         var rows = Scenes.FindFirst<UISubviewMailBoxView>()!.Object.FindDeep("Rows")!;
+        // Made at once they would stop the game for a moment.
+        Assert.InRange(rows.Children.Count(row => row.ActiveSelf), 12, 400);
+        screen.Run(1.5f);
         Assert.Equal(500, rows.Children.Count(row => row.ActiveSelf));
         var clock = System.Diagnostics.Stopwatch.StartNew();
         for (var i = 0; i < 30; i++)

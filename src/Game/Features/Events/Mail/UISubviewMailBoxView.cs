@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Quorvel.UI;
 
 public enum MailBoxIconType
@@ -18,8 +20,8 @@ public sealed class UISubviewMailBoxView : UIListSubview
     /// <summary>Times up to here are seconds, later ones milliseconds: mails have both.</summary>
     private const long MostSeconds = 100_000_000_000;
 
-    /// <summary>Rows that come in one after the other; the rest lies below the screen.</summary>
-    private const int MostMoving = 12;
+    /// <summary>Rows that are there at once and come in one after the other. The rest lies below the screen and is made a few rows a frame.</summary>
+    private const int OnScreen = 12, PerFrame = 4;
 
     [Field] private UIMailBoxListCell List = null!;
     [Field] private List<MailBoxIcon> IconList = [];
@@ -33,6 +35,7 @@ public sealed class UISubviewMailBoxView : UIListSubview
     private List<MailModel> Mails = [];
     private int count;
     private bool isInited;
+    private Routine? filling;
 
     protected override void OnStart()
     {
@@ -77,9 +80,10 @@ public sealed class UISubviewMailBoxView : UIListSubview
     public void RefreshMailBox()
     {
         ClearAllMail();
-        count = 0;
-        foreach (var mail in Mails.Where(static mail => mail.State != MailState.Deleted).OrderByDescending(static mail => Milliseconds(mail.CreateTime)))
-            Show(CellList.At(MailList, List, count++), mail);
+        var shown = Mails.Where(static mail => mail.State != MailState.Deleted).OrderByDescending(static mail => Milliseconds(mail.CreateTime)).ToList();
+        count = shown.Count;
+        filling?.Stop();
+        filling = StartRoutine(Fill(shown));
         LoadingGroup.SetActive(false);
         MailListGroup.SetActive(count > 0);
         NoMailsGroup.SetActive(count == 0);
@@ -97,14 +101,14 @@ public sealed class UISubviewMailBoxView : UIListSubview
 
     public void ShowInAnim()
     {
-        for (var i = 0; i < Math.Min(count, MostMoving); i++)
+        for (var i = 0; i < Math.Min(count, OnScreen); i++)
             MailList[i].ShowInAnim(MailAnimDelay + MailAnimInterval * i);
         isInited = true;
     }
 
     public void ShowIdle2Anim()
     {
-        for (var i = 0; i < count; i++)
+        for (var i = 0; i < Math.Min(count, MailList.Count); i++)
             MailList[i].ShowIdle2Anim();
     }
 
@@ -119,6 +123,16 @@ public sealed class UISubviewMailBoxView : UIListSubview
     public void OnDeleteButton(string mailId) => MailManager.Instance.DeleteMail(mailId, static () => TamberEventManager.Raise(new RefreshMailViewEvent()), null);
 
     private static long Milliseconds(long time) => time < MostSeconds ? time * 1000 : time;
+
+    private IEnumerator Fill(List<MailModel> mails)
+    {
+        for (var i = 0; i < mails.Count; i++)
+        {
+            if (i >= OnScreen && i == MailList.Count && i % PerFrame == 0)
+                yield return Wait.NextFrame;
+            Show(CellList.At(MailList, List, i), mails[i]);
+        }
+    }
 
     private void Show(UIMailBoxListCell cell, MailModel mail)
     {
