@@ -56,9 +56,12 @@ public abstract class UIActivityCard(LobbyActivity activity) : UIEventCardBase
     /// <summary>The page shows the card as long as this holds.</summary>
     public bool IsRunning => activity.IsRunning();
 
+    /// <summary>What a tap leads into.</summary>
+    public string Popup => activity.Popup;
+
     protected override RedpointType? Badge => activity.Badge;
 
-    public void OnCell() => Open(activity.Popup);
+    public void OnCell() => Open(Popup);
 
     /// <summary>The page calls it when it shows the card.</summary>
     public void InitView()
