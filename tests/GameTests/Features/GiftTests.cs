@@ -121,6 +121,31 @@ public sealed class GiftTests : IDisposable
         Assert.True(OnlineTimeManager.Instance.IsAllRewardClaimed());
     }
 
+    [Fact]
+    public void ATapInAMonthsLastSecondCountsForThatMonth()
+    {
+        screen.World.Device.Elapsed += (long)(new DateTime(2031, 5, 31, 23, 59, 59, DateTimeKind.Utc) - TimeUtil.UtcNow).TotalMilliseconds;
+        Player.UpdateCurrentDay();
+        var coins = Player.GetItemCount(Item.Coin);
+        var calendar = OpenCalendar();
+        var time = WindowManager.Instance!.LoadPanel<UIPopOnlineTimeReward>(nameof(UIPopOnlineTimeReward))!;
+        time.PopOpen();
+        screen.Run(0.5f);
+        calendar.Object.GetAllInChildren<CalendarDayItem>(includeInactive: true).Last(day => day.Get<Button>()!.Interactable).TryClaim();
+        time.OnNormalButton(0);
+        // The day turns over before the answers come.
+        screen.World.Device.Elapsed += 1000;
+        Player.UpdateCurrentDay();
+        Player.UpdateStatusHistory();
+        TamberEventManager.Raise(new NewDayEvent());
+        screen.Run(2);
+        Assert.True(Player.GetItemCount(Item.Coin) > coins);
+        Assert.Empty(Player.GetClaimedDays());
+        Assert.Equal((0, 0), (Player.OnlineTimeRewardRecord, Player.TargetEnableCount));
+        // The calendar has turned its page.
+        Assert.Equal(30, calendar.Object.GetAllInChildren<CalendarDayItem>(includeInactive: true).Count(static day => day.Object.ActiveSelf));
+    }
+
     private UIPopCalendarReward OpenCalendar()
     {
         var view = WindowManager.Instance!.LoadPanel<UIPopCalendarReward>(nameof(UIPopCalendarReward))!;

@@ -33,6 +33,17 @@ public sealed class RewardPopupTests : IDisposable
         Assert.Contains("×7", Scenes.FindFirst<UIPopCommonReward>()!.Object.GetAllInChildren<Label>().Select(label => label.Text));
     }
 
+    [Fact]
+    public void OverAStorysPageOnlyTicketsFly()
+    {
+        UITopBar.IsInStoryLauncher = true;
+        UIPopCommonReward.PopReward([new ItemGroup(Item.Diamond, 3), new ItemGroup(Item.Ticket, 1)], null, null);
+        screen.Run(0.6f);
+        screen.Tap<UIPopCommonReward>("Collect");
+        screen.Run(1.5f);
+        Assert.Equal(["Ticket lands", "Diamond counts", "Ticket counts"], told);
+    }
+
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
