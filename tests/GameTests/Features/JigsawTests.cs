@@ -54,6 +54,18 @@ public sealed class JigsawTests : IDisposable
         Assert.Null(Scenes.FindFirst<UIPopPuzzleReward>());
     }
 
+    /// <summary>New players read before they see the lobby, which begins what runs.</summary>
+    [Fact]
+    public void CoinsOfTheFirstStoryAreKept()
+    {
+        GameWorld.LogIn(new SimplePlayerModel { UserId = 115 });
+        ActivitiesManager.Instance.TriggeActivityTask(ActivityTaskTriggerType.FinishChapter, null);
+        var coins = Player.PuzzleCoin;
+        Assert.True(coins > 0);
+        ActivitiesManager.Instance.CheckPuzzleEventState();
+        Assert.Equal(coins, Player.PuzzleCoin);
+    }
+
     [Fact]
     public void APictureComesTogetherPieceByPiece()
     {

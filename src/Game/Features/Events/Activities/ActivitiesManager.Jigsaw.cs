@@ -57,6 +57,9 @@ public sealed partial class ActivitiesManager
         RefreshPuzzleEventConfig();
         if (PuzzleEventConfig?.TaskID.Contains(task.TaskID) != true)
             return;
+        // The first story may be read before the lobby has begun the round.
+        if (Player.PuzzleEventId != PuzzleEventConfig.ActivityID)
+            CheckPuzzleEventState();
         Player.SetPuzzleCoinData(task.Count, true, nameof(ItemSource.res_choice), false);
         ShowJigsawCoinFlyAnim(targetObject);
     }
