@@ -104,6 +104,7 @@ public sealed class PurchaseTests : IDisposable
         screen.Run(1);
         Assert.Equal(before, Balance());
         Assert.Equal(ordersLeft, Orders.Count);
+        Assert.False(Store.IsDealingIAPs);
     }
 
     [Theory]

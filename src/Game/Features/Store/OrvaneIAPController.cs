@@ -115,13 +115,6 @@ public sealed class OrvaneIAPController : IStoreListener
             });
     }
 
-    /// <summary>Nothing was paid for it.</summary>
-    public void Forget(IAPData order)
-    {
-        Player.RemoveIAPData(order.OrderID);
-        EndOrder();
-    }
-
     /// <summary>The player waits for no purchase any more.</summary>
     public void EndOrder() => CurrentOrderID = "";
 

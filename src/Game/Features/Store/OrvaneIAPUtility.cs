@@ -115,6 +115,7 @@ public sealed class OrvaneIAPUtility : SimpleSingleton<OrvaneIAPUtility>
         });
         // One that waits for approval may still be delivered.
         if (failure.Reason != PurchaseFailedEvent.Deferred && order is { Status: IAPState.BeginPurchase })
-            IAPController.Forget(order);
+            Player.RemoveIAPData(order.OrderID);
+        IAPController.EndOrder();
     }
 }

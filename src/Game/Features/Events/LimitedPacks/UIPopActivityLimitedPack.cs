@@ -46,7 +46,7 @@ public sealed class UIPopActivityLimitedPack : UIOrvaneAnimView
     public void RefreshLocalizedPrice()
     {
         if (PackageInfo is { } row)
-            StorePrice.Show(Price, DataEntityManager.Instance.GetChannelProductID(row), "PACKAGE_BUY");
+            StorePrice.Show(Price, DataEntityManager.Instance.GetChannelProductID(row), "INGAME_PURCHASE_PRICE");
     }
 
     public void OnPackage()

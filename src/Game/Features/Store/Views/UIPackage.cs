@@ -55,11 +55,8 @@ public sealed class UIPackage : Component
 
     public void RefreshLocalizedPrice()
     {
-        if (productId.Length == 0)
-            return;
-        if (OrvaneIAPUtility.Instance.isSuccessInited)
-            Price.SetParam("PRICE", OrvaneIAPUtility.Instance.GetLocalizedPrice(productId).Text);
-        Price.text = OrvaneIAPUtility.Instance.isSuccessInited ? "PACKAGE_BUY" : "PRICING_LOADING";
+        if (productId.Length > 0)
+            StorePrice.Show(Price, productId, "INGAME_PURCHASE_PRICE");
     }
 
     protected override void OnEnable() => TamberEventManager.AddListener<InitializeSuccessEvent>(OnPrices);
