@@ -1,5 +1,7 @@
 using Fablet.Engine;
+using Quorvel;
 using Quorvel.Config;
+using Quorvel.Purchasing;
 
 namespace Fablet.GameTests;
 
@@ -62,6 +64,48 @@ public sealed class ChapterEndTests
         Assert.Equal(6, Fame!.Value);
         screen.Run(6);
         Assert.Equal(8, Fame!.Value);
+    }
+
+    /// <summary>Whatever becomes of the advert, the chapter ends.</summary>
+    [Theory]
+    [InlineData(AdvertSupply.None)]
+    [InlineData(AdvertSupply.Empty)]
+    [InlineData(AdvertSupply.Broken)]
+    [InlineData(AdvertSupply.Silent)]
+    [InlineData(AdvertSupply.House)]
+    public void AnAdvertNeverHoldsTheEndBack(AdvertSupply supply)
+    {
+        using var screen = new ReadingScreen();
+        EndBefore(screen, supply);
+        if (Scenes.FindFirst<UIPopHouseAdvert>() is { } advert)
+        {
+            Assert.False(screen.Director.IsEnding());
+            screen.Tap(advert.Object.FindDeep("Close")!);
+        }
+        Assert.True(screen.World.Host.RunUntil(screen.Director.IsEnding));
+    }
+
+    [Fact]
+    public void AnAdvertThatComesTooLateEndsNoOtherChapter()
+    {
+        using var screen = new ReadingScreen();
+        EndBefore(screen, AdvertSupply.Silent);
+        screen.Read("Narrator: Something else.");
+        screen.Run(12);
+        Assert.False(screen.Director.IsEnding());
+    }
+
+    /// <summary>Reads to where the advert stands.</summary>
+    private static void EndBefore(ReadingScreen screen, AdvertSupply supply)
+    {
+        DeviceAdverts.Supply = supply;
+        PlacementConfig.Current!.GetPlacementById(EPlacement.FinishChapter, out _)!.Enabled = true;
+        ResourcesAssetHelper.Instantiate("SDK/SDKInitialization");
+        MaxSDKInit.Instance!.InitSDK();
+        screen.Read("Narrator: That’s all.");
+        screen.Run(3);
+        screen.Tap();
+        screen.Run(1);
     }
 
     private static Slider? Fame => UIStoryScene.UIInteractable!.GetInChildren<UIPrestigeGroup>()?.Object.GetInChildren<Slider>();

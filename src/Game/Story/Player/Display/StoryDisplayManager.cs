@@ -266,7 +266,8 @@ public partial class StoryDisplayManager : Singleton<StoryDisplayManager>
         return tween;
     }
 
-    private Action InThisReading(Action? goOn)
+    /// <summary>For what comes later: when the story has been left or begun anew by then, nothing happens.</summary>
+    public Action InThisReading(Action? goOn)
     {
         var asked = reading;
         return () =>

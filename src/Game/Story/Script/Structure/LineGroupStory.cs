@@ -8,9 +8,11 @@ public sealed class LineGroupStory(LineComponent? parent = null) : LineGroup(par
     public override void PreExitGroup()
     {
         DisplayManager.ClearTapAction();
+        // Who doesn't wait for the advert may be in another chapter by then.
+        var end = DisplayManager.InThisReading(Director.EndChapter);
         var advert = MonetizationInterstitial.Create(EPlacement.FinishChapter);
-        advert.OnVideoClosedEvent += Director.EndChapter;
-        advert.OnVideoFailedEvent += Director.EndChapter;
+        advert.OnVideoClosedEvent += end;
+        advert.OnVideoFailedEvent += end;
         advert.ClickAd();
     }
 }
