@@ -4,6 +4,7 @@ using Quorvel.Config;
 using Quorvel.CoreUtil;
 using Quorvel.UI;
 using Quorvel.UserData;
+using Server.Models.Data;
 
 namespace Fablet.GameTests.Features;
 
@@ -61,6 +62,7 @@ public sealed class ActivityTests : IDisposable
         Player.UpdateCurrentDay();
         TaskManager.Instance.RefreshTask();
         Player.InitReturnRewards();
+        Player.InitReadingLicenseModel(new ReadingLicenseModel { Id = 1, EndTime = TimeUtil.MilliTimestamp + 3 * 86_400_000 + 1000 });
         var page = ResourcesAssetHelper.Instantiate("UI/Basic/Views/UIPageEventView", UIChiefDirector.Instance!.bottomCanvas.SafeRoot)!;
         var view = page.Get<UIPageEventsView>()!;
         view.InitView();
@@ -72,6 +74,8 @@ public sealed class ActivityTests : IDisposable
         screen.Save("page_events");
         Assert.Superset(new HashSet<string> { "UIEventKeyFree", "UIEventPiggyBank", "UIEventJigsawPuzzle" },
             page.GetAllInChildren<UIActivityCard>().Select(static card => card.GetType().Name).ToHashSet());
+
+        Assert.Equal("3 days", page.GetInChildren<UIEventReadingReward>()!.Object.FindDeep("Time")!.Get<Label>()!.Text);
 
         // A swipe that begins on a card belongs to the page.
         var card = page.GetInChildren<UIEventKeyFree>()!.Object;
