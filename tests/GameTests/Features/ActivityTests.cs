@@ -1,7 +1,9 @@
 using Fablet.Engine;
 using Quorvel;
+using Quorvel.Activities;
 using Quorvel.Config;
 using Quorvel.CoreUtil;
+using Quorvel.TaskSystem;
 using Quorvel.UI;
 using Quorvel.UserData;
 using Server.Models.Data;

@@ -12,6 +12,18 @@ public sealed class AdvertTests : IDisposable
 
     public void Dispose() => screen.Dispose();
 
+    [Fact]
+    public void TheLobbysRowGoesWithItsAdvert()
+    {
+        using var lobby = new LobbyRun();
+        MonetizationUtility.MSystem = new TestAdverts(isSeen: true);
+        TamberEventManager.Raise(new RefreshDiscoverPageViewEvent());
+        Scenes.FindFirst<UIWatchAD>()!.OnWatchADButton();
+        lobby.Run(0.5f);
+        lobby.Tap<UIPopWatchADReward>("Claim");
+        Assert.Null(Scenes.FindFirst<UIWatchAD>());
+    }
+
     /// <summary>Whatever the network does, whoever waits for the advert hears one outcome.</summary>
     [Theory]
     [InlineData(AdvertSupply.None, 0, "failed")]

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Fablet.Engine;
 using Quorvel;
+using Quorvel.Activities;
 using Quorvel.Config;
 using Quorvel.CoreUtil;
 using Quorvel.UI;

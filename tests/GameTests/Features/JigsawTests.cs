@@ -1,6 +1,7 @@
 using System.Numerics;
 using Fablet.Engine;
 using Quorvel;
+using Quorvel.Activities;
 using Quorvel.Purchasing;
 using Quorvel.UI;
 using Quorvel.UserData;

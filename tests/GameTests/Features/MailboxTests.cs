@@ -1,5 +1,6 @@
 using Fablet.Engine;
 using Quorvel.Config;
+using Quorvel.TaskSystem;
 using Quorvel.UI;
 using Quorvel.UserData;
 using Server.Models.Data;

@@ -1,5 +1,6 @@
 using Fablet.Engine;
 using Quorvel;
+using Quorvel.Activities;
 using Quorvel.Config.Remote;
 using Quorvel.CoreUtil;
 using Quorvel.Purchasing;

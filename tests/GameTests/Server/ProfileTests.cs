@@ -1,5 +1,7 @@
 using Quorvel.Config.Remote;
+using Quorvel.MailSystem;
 using Quorvel.RedpointSystem;
+using Quorvel.TaskSystem;
 using Quorvel.UserData;
 using Server.Models.Data;
 using Server.Models.Response;

@@ -1,5 +1,7 @@
 using Quorvel.UI;
 
+namespace Quorvel.Activities;
+
 // How long an activity still runs, in words.
 public sealed partial class ActivitiesManager
 {

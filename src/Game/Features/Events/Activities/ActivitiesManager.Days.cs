@@ -1,6 +1,7 @@
-using Quorvel;
 using Quorvel.Config;
 using Quorvel.UserData;
+
+namespace Quorvel.Activities;
 
 // Stories without tickets, and gifts for those who come day by day or come back.
 public sealed partial class ActivitiesManager

@@ -1,6 +1,7 @@
-using Quorvel;
 using Quorvel.Config;
 using Quorvel.UI;
+
+namespace Quorvel.Activities;
 
 /// <summary>A picture has a new part, or its gift was taken.</summary>
 public sealed class PuzzleDataRefreshEvent : TamberGameEvent;

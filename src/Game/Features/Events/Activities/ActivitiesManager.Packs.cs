@@ -1,5 +1,6 @@
-using Quorvel;
 using Quorvel.Config;
+
+namespace Quorvel.Activities;
 
 // What is on sale for a while: one pack, gifts for spending, and boxes with a surprise.
 public sealed partial class ActivitiesManager

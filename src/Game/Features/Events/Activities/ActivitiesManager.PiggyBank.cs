@@ -1,10 +1,11 @@
 using System.Numerics;
-using Quorvel;
 using Quorvel.Config;
 using Quorvel.CoreUtil;
 using Quorvel.Scene;
 using Quorvel.UI;
 using Quorvel.UserData;
+
+namespace Quorvel.Activities;
 
 /// <summary>Something was saved in the bank.</summary>
 public sealed class PiggyBankExpUpEvent : TamberGameEvent;

@@ -1,8 +1,9 @@
-using Quorvel;
 using Quorvel.Config;
 using Quorvel.RedpointSystem;
 using Quorvel.UI;
 using Server.Models.Request;
+
+namespace Quorvel.Activities;
 
 public enum LisenceLevelupType
 {

@@ -1,8 +1,9 @@
-using Quorvel;
 using Quorvel.Config;
 using Quorvel.CoreUtil;
 using Quorvel.UI;
 using Quorvel.UserData;
+
+namespace Quorvel.Activities;
 
 /// <summary>
 /// The activities that run for a limited time. The tables say when; asking whether one runs looks at them anew and begins the player's
@@ -16,6 +17,9 @@ public sealed partial class ActivitiesManager : SimpleSingleton<ActivitiesManage
     private static PlayerDataManager Player => PlayerDataManager.Instance;
 
     private static DataEntityManager Tables => DataEntityManager.Instance;
+
+    /// <summary>The season's look; none most of the time.</summary>
+    public EntityActivityTheme.Data? ThemeConfig { get; private set; }
 
     protected override bool IsOfPlayer => true;
 
@@ -38,8 +42,11 @@ public sealed partial class ActivitiesManager : SimpleSingleton<ActivitiesManage
     }
 
     /// <summary>Dresses the interface for the season.</summary>
-    public void CheckTheme() => UIStyleManager.Instance.SetUIStyle(
-        FindRunning(Tables.ActivityTheme, static row => row.Enabled, static row => row.StartTime, static row => row.EndTime)?.ThemeName);
+    public void CheckTheme()
+    {
+        ThemeConfig = FindRunning(Tables.ActivityTheme, static row => row.Enabled, static row => row.StartTime, static row => row.EndTime);
+        UIStyleManager.Instance.SetUIStyle(ThemeConfig?.ThemeName);
+    }
 
     public static List<ItemGroup> GetItemGroup(List<int> id, List<int> count) => [.. id.Zip(count, static (item, amount) => new ItemGroup(item, amount))];
 

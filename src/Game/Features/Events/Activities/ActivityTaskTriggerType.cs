@@ -1,3 +1,5 @@
+namespace Quorvel.Activities;
+
 /// <summary>What a player does for an activity.</summary>
 public enum ActivityTaskTriggerType
 {

@@ -164,7 +164,7 @@ public sealed class UIPopWatchADReward : UIOrvaneAnimView
             }
             AnalyticsUtility.WatchAds(isChapter ? 1 : Player.DailyWatchAdCount, position);
             UIPopCommonReward.PopReward([new ItemGroup(Item.Diamond, count)], null, null);
-            TamberEventManager.Raise(new WatchAdRefreshEvent());
+            TellOthers();
             if (isChapter && this.Alive())
                 Close();
         }, () =>
@@ -188,5 +188,9 @@ public sealed class UIPopWatchADReward : UIOrvaneAnimView
         TellOthers();
     }
 
-    private static void TellOthers() => TamberEventManager.Raise(new WatchAdRefreshEvent());
+    private static void TellOthers()
+    {
+        TamberEventManager.Raise(new WatchAdRefreshEvent());
+        TamberEventManager.Raise(new RefreshDiscoverPageViewEvent());
+    }
 }

@@ -1,8 +1,9 @@
-using Quorvel;
 using Quorvel.CoreUtil;
 using Quorvel.RedpointSystem;
 using Quorvel.UI;
 using Quorvel.UserData;
+
+namespace Quorvel.MailSystem;
 
 /// <summary>
 /// The player's mails: those of the server, and those that the game writes itself, which the server never sees. A change counts when

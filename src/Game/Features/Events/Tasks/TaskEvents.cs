@@ -1,5 +1,6 @@
-using Quorvel;
 using Quorvel.Config;
+
+namespace Quorvel.TaskSystem;
 
 // What the player did, as tasks count it.
 

@@ -1,10 +1,11 @@
-using Quorvel;
 using Quorvel.Config;
 using Quorvel.CoreUtil;
 using Quorvel.RedpointSystem;
 using Quorvel.UI;
 using Quorvel.UserData;
 using TaskStatus = Server.Models.Data.TaskStatus;
+
+namespace Quorvel.TaskSystem;
 
 /// <summary>
 /// The tasks of the day and the week, and those of subscribers. Whoever sees the player do something hands it to <see cref="TriggerTask(TaskEvent)"/>.

@@ -1,3 +1,5 @@
+namespace Quorvel.TaskSystem;
+
 /// <summary>The tables of tasks.</summary>
 public enum TaskForm
 {

@@ -1,7 +1,8 @@
-using Quorvel;
 using Quorvel.Config.Remote;
 using Quorvel.UI;
 using Quorvel.UserData;
+
+namespace Quorvel.DayPassSystem;
 
 /// <summary>A day pass opens one story without tickets for a while. Now and then the player gets one for nothing.</summary>
 public sealed class DayPassManager : SimpleSingleton<DayPassManager>
