@@ -143,6 +143,12 @@ public sealed class UIPageEventsView : Component
         {
             _WatchAdEvent.Object.SetActive(isOffered);
             Layout.RebuildNow(_Content);
+            // It comes while the others stand already.
+            if (isOffered && _WatchAdEvent._Anim.Alive())
+            {
+                _WatchAdEvent._Anim.SetBool("move", true);
+                _WatchAdEvent._Anim.Play("idle2");
+            }
         }
         if (isOffered)
             _WatchAdEvent.InitView();
@@ -202,6 +208,8 @@ public sealed class UIPageEventsView : Component
     {
         TamberEventManager.AddListener<CalendarRewardCollectEvent>(OnCalendar);
         TamberEventManager.AddListener<PopOnlineTimeRewardCollectEvent>(OnOnlineTime);
+        TamberEventManager.AddListener<DiamondCardSuccessEvent>(OnDiamondCard);
+        TamberEventManager.AddListener<OnPlayerGroupingChangeEvent>(OnPlayerGroupingChange);
         TamberEventManager.AddListener<WatchAdRefreshEvent>(OnWatchAd);
         TamberEventManager.AddListener<ReadingRewardOpenOrCloseEvent>(OnReadingReward);
         TamberEventManager.AddListener<EventCardBeginDragEvent>(OnCardBeginDrag);
@@ -222,6 +230,8 @@ public sealed class UIPageEventsView : Component
     {
         TamberEventManager.RemoveListener<CalendarRewardCollectEvent>(OnCalendar);
         TamberEventManager.RemoveListener<PopOnlineTimeRewardCollectEvent>(OnOnlineTime);
+        TamberEventManager.RemoveListener<DiamondCardSuccessEvent>(OnDiamondCard);
+        TamberEventManager.RemoveListener<OnPlayerGroupingChangeEvent>(OnPlayerGroupingChange);
         TamberEventManager.RemoveListener<WatchAdRefreshEvent>(OnWatchAd);
         TamberEventManager.RemoveListener<ReadingRewardOpenOrCloseEvent>(OnReadingReward);
         TamberEventManager.RemoveListener<EventCardBeginDragEvent>(OnCardBeginDrag);
@@ -299,6 +309,10 @@ public sealed class UIPageEventsView : Component
         _PopOnlineEvent.Object.SetActive(false);
         Layout.RebuildNow(_Content);
     }
+
+    private void OnDiamondCard(DiamondCardSuccessEvent _) => _DiamondCardEvent.InitView();
+
+    private void OnPlayerGroupingChange(OnPlayerGroupingChangeEvent _) => RefreshWatchAd();
 
     private void OnWatchAd(WatchAdRefreshEvent _) => RefreshWatchAd();
 

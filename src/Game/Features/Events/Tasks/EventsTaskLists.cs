@@ -7,7 +7,7 @@ namespace Quorvel.UI;
 /// <summary>The tasks on the page of events: those of the day, the week and of subscribers, with the times of their renewal, and the gifts for a return.</summary>
 public sealed class EventsTaskLists : Component
 {
-    private const float SecondsPerCell = 0.1f;
+    private const float SecondsPerCell = 0.1f, GrowSeconds = 0.8f;
 
     [Field] private UITaskListCell DailyTaskListCell = null!, WeeklyTaskListCell = null!;
 
@@ -37,8 +37,9 @@ public sealed class EventsTaskLists : Component
         Fill(DailyTaskList, DailyTaskListCell, Tables.GetDailyTaskInfoList(), Player.GetDailyTaskDict);
         Fill(WeeklyTaskList, WeeklyTaskListCell, Tables.GetWeeklyTaskInfoList(), Player.GetWeeklyTaskDict);
         RefreshVipTask();
-        // Together, at the end: each list looks up how far its tasks have come since the last time.
-        TaskManager.Instance.ClearTaskChange();
+        // Together, at the end: each list looks up how far its tasks have come since the player last saw it.
+        if (UILobbyScene.CurrentPageIndex == UILobbyScene.EventPageIndex)
+            TaskManager.Instance.ClearTaskChange();
         ShowTimes();
     }
 
@@ -142,7 +143,8 @@ public sealed class EventsTaskLists : Component
             cell.RewardIcon.Sprite = reward;
         var finished = record?.FinishedCount ?? 0;
         cell.Content.text = row.Desc;
-        cell.Progress.Value = finished / (float)Math.Max(1, row.Times);
+        float times = Math.Max(1, row.Times);
+        cell.GrowProgress((finished - TaskManager.Instance.GetTaskChange().GetValueOrDefault(row.ID)) / times, finished / times, GrowSeconds);
         cell.ProgressText.text = $"({finished}/{row.Times})";
         cell.Count.text = $"+{row.ItemCount.FirstOrDefault()}";
     }

@@ -131,16 +131,11 @@ public sealed class UISubviewTaskView : UIListSubview
         cell.Progress.Object.SetActive(true);
         cell.Done?.SetActive(false);
         var times = Math.Max(1, record.Times);
-        var shown = record.FinishedCount - TaskManager.Instance.GetTaskChange().GetValueOrDefault(row.ID);
-        cell.Progress.Value = shown / (float)times;
+        var change = TaskManager.Instance.GetTaskChange().GetValueOrDefault(row.ID) / (float)times;
         var target = record.FinishedCount / (float)times;
-        if (shown != record.FinishedCount)
-        {
-            var growth = cell.Progress.ValueTo(target, Math.Abs(target - cell.Progress.Value) * GrowSpeed + InAnimTime);
-            if (GrowCurve is not null)
-                growth.Ease(GrowCurve);
-            RecordTween(growth);
-        }
+        var growth = cell.GrowProgress(target - change, target, Math.Abs(change) * GrowSpeed + InAnimTime);
+        if (GrowCurve is not null)
+            growth?.Ease(GrowCurve);
         cell.ProgressText.text = $"({record.FinishedCount}/{record.Times})";
         cell.Count.text = $"+{row.ItemCount.FirstOrDefault()}";
         if (cell.RewardIcon.Alive() && row.ItemList is [var item, ..] && DataEntityManager.Instance.GetItemSprite((Item)item) is { } picture)

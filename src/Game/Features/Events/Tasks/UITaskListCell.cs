@@ -27,6 +27,16 @@ public sealed class UITaskListCell : UIListCell
     [Field] private SceneObject? _Redpoint;
     [Field] private UITextLocalization? _RedpointCount;
 
+    private Tween? growth;
+
+    /// <summary>From where the player last saw the bar. Null when it stands there still.</summary>
+    public Tween? GrowProgress(float from, float to, float seconds)
+    {
+        growth?.Kill();
+        Progress.Value = from;
+        return growth = from == to ? null : Progress.ValueTo(to, seconds).OwnedBy(this);
+    }
+
     protected override void OnStart()
     {
         if (isVipTaskCell && VipTaskId is >= 1 and <= 3)
