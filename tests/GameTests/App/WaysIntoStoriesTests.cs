@@ -62,27 +62,33 @@ public sealed class WaysIntoStoriesTests
     }
 
     [Fact]
-    public void AChapterBeginsAnewOnlyAfterAQuestion()
+    public void AChapterBeginsAnewAfterAQuestionAndWithoutTheLooksThatItGave()
     {
-        using var lobby = new LobbyRun(prepare: game =>
+        using var lobby = new LobbyRun(prepare: static game =>
         {
             game.Reader.Enabled = true;
-            game.ReadUntil(() => game.Pages.Count > 12);
+            game.Reader.Story = "S007";
+            game.ReadUntil(static () => Looks() > 0);
             Leave(game);
         });
-        var lines = Player.GetStoryBrief("S001")!.ChapterLineCounts![1];
-        OpenPage("S001", lobby);
+        var lines = Player.GetStoryBrief("S007")!.ChapterLineCounts![1];
+        OpenPage("S007", lobby);
         lobby.Tap<UIPopStoryLauncher>("Restart");
         lobby.Save("restart");
         lobby.Tap<UIPopRestart>("Chapter");
         lobby.Save("restart_question");
         lobby.Tap<UIPopCommonWarningMin>("Cancel");
-        Assert.Equal(lines, Player.GetStoryBrief("S001")!.ChapterLineCounts![1]);
+        Assert.Equal(lines, Player.GetStoryBrief("S007")!.ChapterLineCounts![1]);
         lobby.Tap<UIPopRestart>("Chapter");
         lobby.Tap<UIPopCommonWarningMin>("DoubleOk");
-        Assert.Equal(0, Player.GetStoryBrief("S001")!.ChapterLineCounts!.GetValueOrDefault(1));
+        Assert.Equal(0, Player.GetStoryBrief("S007")!.ChapterLineCounts!.GetValueOrDefault(1));
         lobby.Save("restarted");
+        lobby.Tap<UIPopStoryLauncher>("Play");
+        lobby.WaitForStory();
+        Assert.Equal(0, Looks());
         Assert.Empty(lobby.Faults);
+
+        static int Looks() => Player.GetStoryDetail("S007")?.Chapters.GetValueOrDefault(1)?.CurClosets.Count ?? 0;
     }
 
     /// <summary>Escape at any moment of a view's way in leads back to a lobby that works.</summary>
