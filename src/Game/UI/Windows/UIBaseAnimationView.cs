@@ -28,6 +28,9 @@ public abstract class UIBaseAnimationView : Component
 
     [Field] protected Button? btnClose;
 
+    /// <summary>Of a question: the answer that changes nothing. The key that leads back taps it.</summary>
+    [Field] protected Button? btnEscape;
+
     /// <summary>A tap beside the popup closes it.</summary>
     [Field] protected bool closeWhenClickBlankArea;
 
@@ -115,7 +118,7 @@ public abstract class UIBaseAnimationView : Component
         TellManagerClosed();
         if (btnClose.Alive())
             btnClose.Interactable = false;
-        if (me.Alive() && !shield.Alive())
+        if (me.Alive() && !shield.Alive() && !IsPassing)
             shield = MakeShield();
     }
 
@@ -138,11 +141,20 @@ public abstract class UIBaseAnimationView : Component
 
     public virtual void FastDestroy() { }
 
+    /// <summary>A tip that goes by itself: it takes neither taps nor the way back from the view below.</summary>
+    public virtual bool IsPassing => false;
+
     /// <summary>The key that leads back was pressed, and <see cref="CanEscape"/> allows it.</summary>
-    public virtual void OnEscape() => Close();
+    public virtual void OnEscape()
+    {
+        if (btnEscape.Alive())
+            btnEscape.Click();
+        else
+            Close();
+    }
 
     /// <summary>Only what the player could also tap away: somebody waits for the answer to everything else.</summary>
-    public virtual bool CanEscape => btnClose.Alive() && btnClose.Object.ActiveInHierarchy && btnClose is { Enabled: true, Interactable: true };
+    public virtual bool CanEscape => (btnEscape ?? btnClose) is { Enabled: true, Interactable: true } way && way.Alive() && way.Object.ActiveInHierarchy;
 
     /// <summary>They stay as they look and no longer react.</summary>
     public virtual void DisableAllButtons() => SwitchButtons(false);

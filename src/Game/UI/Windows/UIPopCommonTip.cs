@@ -12,6 +12,8 @@ public sealed class UIPopCommonTip : UIOrvaneAnimView
 
     [Field] private float Delay = 0.5f;
 
+    public override bool IsPassing => true;
+
     public void SetText(string content, bool asItIs)
     {
         text.AsItIs = asItIs;

@@ -20,10 +20,17 @@ public abstract class WarningDialog : UIOrvaneAnimView
 
     protected bool _exitAfterOK = true;
 
-    /// <summary>A question can be declined; a notice has only one answer.</summary>
-    public override bool CanEscape => doubleButton.ActiveSelf && closeButton is { Enabled: true, Interactable: true };
+    /// <summary>Something follows the tap on OK.</summary>
+    protected bool hasAnswer;
 
-    public override void OnEscape() => closeButton.Click();
+    /// <summary>A question can be declined, and a notice that leads nowhere is read.</summary>
+    public override bool CanEscape => (IsQuestion || !hasAnswer) && WayBack is { Enabled: true, Interactable: true };
+
+    private bool IsQuestion => doubleButton.ActiveSelf;
+
+    private Button WayBack => IsQuestion ? closeButton : okButton;
+
+    public override void OnEscape() => WayBack.Click();
 
     public void RefreshContentText(string contentId, IReadOnlyDictionary<string, string> param)
     {

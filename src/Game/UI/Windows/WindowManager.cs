@@ -28,7 +28,7 @@ public class WindowManager : Component
     /// <summary>The key that leads back. False when nothing is open that it could close.</summary>
     public bool TryGoBack()
     {
-        if (OpeningWindow?.Close.Target is not UIBaseAnimationView { CanEscape: true } view)
+        if (open.Find(static info => info.Close.Target is not UIBaseAnimationView { IsPassing: true })?.Close.Target is not UIBaseAnimationView { CanEscape: true } view)
             return false;
         view.OnEscape();
         return true;

@@ -12,7 +12,7 @@ public sealed class UIPopCommonWarningMax : WarningDialog
         Load<UIPopCommonWarningMax>(contentId, titleId, okId, closeId, bSingleButton, exitAfterOK: true);
 
     /// <param name="Close">Kept, but closing has no answer here: it only closes.</param>
-    public void RegisterButton(Action? OK, Action? Close) => (_OkCall, _CloseCall) = (OK, Close);
+    public void RegisterButton(Action? OK, Action? Close) => (_OkCall, _CloseCall, hasAnswer) = (OK, Close, OK is not null);
 
     public override void Open() => OpenWith(Manager, overlap: true);
 

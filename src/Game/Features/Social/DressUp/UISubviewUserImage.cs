@@ -62,7 +62,17 @@ public sealed class UISubviewUserImage : UIOrvaneAnimView
         });
     }
 
-    public override void OnEscape() => OnCloseButton();
+    public override bool CanEscape => !isClosing && State != UserImageViewState.Downloading;
+
+    public override void OnEscape()
+    {
+        switch (State)
+        {
+            case UserImageViewState.MainButtonGroup: OnCloseButton(); break;
+            case UserImageViewState.PurchasePlane: PurchasePlane.OnCloseBtn(); break;
+            default: OnBackButton(); break;
+        }
+    }
 
     public void OnBackgroundButton() => ChangeState(UserImageViewState.ChooseBackground);
 

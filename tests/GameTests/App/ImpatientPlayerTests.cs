@@ -1,0 +1,86 @@
+using Fablet.Engine;
+using Quorvel.Scene;
+using Quorvel.UI;
+
+namespace Fablet.GameTests;
+
+/// <summary>Somebody taps whatever there is and presses Escape, also while things still move. The lobby must be usable afterwards, every time.</summary>
+public sealed class ImpatientPlayerTests
+{
+    private const int Rounds = 40, TapsPerRound = 12;
+
+    private readonly List<string> done = [];
+
+    [Theory]
+    [InlineData(3)]
+    [InlineData(114)]
+    public void ThereIsAlwaysAWayBack(int seed)
+    {
+        var random = new Random(seed);
+        using var lobby = new LobbyRun();
+        for (var round = 0; round < Rounds; round++)
+        {
+            done.Clear();
+            for (var i = 0; i < TapsPerRound; i++)
+                DoSomething(random, lobby);
+            GoBack(lobby);
+            foreach (var page in (int[])[UILobbyScene.CategroyPageIndex, UILobbyScene.DiscoverPageIndex])
+            {
+                lobby.Tap(Scenes.FindAll<UINavigationItem>()[page].Object, 0.3f);
+                Check(UILobbyScene.CurrentPageIndex == page, "The lobby doesn't answer", lobby);
+            }
+            Check(!lobby.Faults.Any(), string.Join('\n', lobby.Faults), lobby);
+        }
+    }
+
+    private void DoSomething(Random random, LobbyRun lobby)
+    {
+        var wait = random.NextSingle() * random.NextSingle();
+        var buttons = UIChiefDirector.Instance!.Object.GetAllInChildren<Button>().FindAll(static button => button is { Interactable: true, ActiveAndEnabled: true } && IsOnScreen(button));
+        var covers = buttons.FindAll(static button => button.Get<UIBookCell>() is not null);
+        // Half of the taps go to stories: most ways begin there.
+        var choice = covers.Count > 0 && random.Next(2) == 0 ? covers : buttons;
+        if (choice.Count == 0 || random.Next(5) == 0)
+        {
+            done.Add($"Escape {wait:0.00}");
+            lobby.Game.World.Host.Press(Key.Escape);
+            lobby.Run(wait);
+            return;
+        }
+        var button = choice[random.Next(choice.Count)].Object;
+        done.Add($"{button.Parent?.Name}/{button.Name} {wait:0.00}");
+        lobby.Tap(button, wait);
+    }
+
+    private void GoBack(LobbyRun lobby)
+    {
+        for (var tries = 0; tries < 12; tries++)
+        {
+            lobby.Run(1.2f);
+            if (BaseOrvaneScene.CurrentSceneType == ESceneType.Story || OrvaneSceneDirector.Instance.SceneIsLoading)
+            {
+                lobby.Game.ReadUntil(static () => !OrvaneSceneDirector.Instance.SceneIsLoading);
+                if (BaseOrvaneScene.CurrentSceneType == ESceneType.Story)
+                    OrvaneSceneDirector.Instance.ForceSwitchTo(ESceneType.Lobby);
+                lobby.Enter();
+            }
+            if (WindowManager.Instance!.OpeningWindow is null)
+                return;
+            lobby.Game.World.Host.Press(Key.Escape);
+        }
+        Check(false, $"{WindowManager.Instance!.OpeningWindow?.Name} stays", lobby);
+    }
+
+    private void Check(bool isGood, string fault, LobbyRun lobby)
+    {
+        if (!isGood)
+            lobby.Save("impatient");
+        Assert.True(isGood, $"{fault} after {string.Join(", ", done)}");
+    }
+
+    private static bool IsOnScreen(Button button)
+    {
+        var place = button.Object.Box.ToScreen(button.Object.Box.Area.Center);
+        return place is { X: > 0, Y: > 0 } && place.X < Screen.Width && place.Y < Screen.Height;
+    }
+}
