@@ -28,4 +28,22 @@ public sealed class Sprite : EngineObject
 
     /// <summary>Nine-slice borders in authored pixels: left, top, right, bottom.</summary>
     public Vector4 Border { get; init; }
+
+    /// <summary>How opaque it is at a point, blended from the four pixels around it.</summary>
+    /// <param name="share">0…1 from the bottom left.</param>
+    public float AlphaAt(Vector2 share)
+    {
+        share = Vector2.Clamp(share, Vector2.Zero, Vector2.One);
+        var place = new Vector2(Area.Left + share.X * Area.Width, Area.Bottom - share.Y * Area.Height) - new Vector2(0.5f);
+        var (left, top) = ((int)MathF.Floor(place.X), (int)MathF.Floor(place.Y));
+        var (right, down) = (place.X - left, place.Y - top);
+        return float.Lerp(float.Lerp(At(left, top), At(left + 1, top), right), float.Lerp(At(left, top + 1), At(left + 1, top + 1), right), down);
+
+        unsafe float At(int x, int y)
+        {
+            byte alpha;
+            Texture.Image.ReadPixels(new SKImageInfo(1, 1, SKColorType.Alpha8), (nint)(&alpha), 1, Math.Clamp(x, Area.Left, Area.Right - 1), Math.Clamp(y, Area.Top, Area.Bottom - 1));
+            return alpha / 255f;
+        }
+    }
 }

@@ -4,6 +4,7 @@ using Quorvel;
 using Quorvel.CoreUtil;
 using Quorvel.Tutorial;
 using Quorvel.UI;
+using Quorvel.UIExtensions;
 
 namespace Fablet.GameTests.UI;
 
@@ -37,6 +38,27 @@ public sealed class WidgetTests : IDisposable
             Input.Add(new InputEvent(InputKind.PointerUp, place));
             world.Host.Run(0.1f);
         }
+    }
+
+    /// <summary>Half of the picture is clear. It is twice as wide as high, and stands in the middle of its square.</summary>
+    [Theory]
+    [InlineData(0, -20, true)]
+    [InlineData(0.5f, -20, false)]
+    [InlineData(0.5f, 20, true)]
+    public void ARadarStopsTapsWhereItsPictureIsOpaque(float threshold, float x, bool isMet)
+    {
+        var bitmap = new SkiaSharp.SKBitmap(8, 4);
+        for (var i = 0; i < 16; i++)
+            bitmap.SetPixel(4 + i % 4, i / 4, SkiaSharp.SKColors.White);
+        var plot = new SceneObject("plot", canvas).Add<DistributionPlotImage>();
+        (plot.Box.Size, plot.AlphaHitTestMinimumThreshold) = (new Vector2(100, 100), threshold);
+        (plot.Sprite, plot.PreserveAspect, plot.DimensionCount) = (new Sprite(new Texture(SkiaSharp.SKImage.FromBitmap(bitmap))), true, 4);
+        var taps = 0;
+        plot.Object.Add<Button>().Clicked.AddListener(() => taps++);
+        world.Host.Tap(plot.Box.ToScreen(new Vector2(x, 0)));
+        Assert.Equal(isMet, taps == 1);
+        using var picture = world.Host.Picture();
+        Assert.Equal((x > 0, false), (Pixel(picture, plot.Box.ToScreen(new Vector2(x, 0))).Red > 200, Pixel(picture, plot.Box.ToScreen(new Vector2(0, 40))).Red > 200));
     }
 
     [Theory]

@@ -2,43 +2,105 @@ using System.Numerics;
 
 namespace Quorvel.UIExtensions;
 
-/// <summary>A radar: a picture cut to a polygon with one corner for each value.</summary>
+/// <summary>A radar: a picture cut to a polygon with one corner for each value. Without a picture, a plain rectangle.</summary>
 public sealed class DistributionPlotImage : MeshGraphic
 {
-    [Field("sprite")] private Sprite? sprite;
-    [Field("dimensionCount")] private int dimensionCount = 3;
+    private Sprite? sprite, overrideSprite;
+    private bool preserveAspect;
+    private int dimensionCount = 3;
+    private float firstDimensionAngle = 90;
+    private float[] dimensionValues = [], dimensionAngles = [];
+
+    [Field("sprite")]
+    public Sprite? Sprite
+    {
+        get => sprite;
+        set => Set(ref sprite, value);
+    }
+
+    /// <summary>Shows instead while it is set.</summary>
+    public Sprite? OverrideSprite
+    {
+        get => ActiveSprite;
+        set => Set(ref overrideSprite, value);
+    }
+
+    public Sprite? ActiveSprite => overrideSprite ?? sprite;
+
+    /// <summary>Keeps the picture's shape inside the rectangle.</summary>
+    [Field("preserveAspect")]
+    public bool PreserveAspect
+    {
+        get => preserveAspect;
+        set => Set(ref preserveAspect, value);
+    }
+
+    [Field("dimensionCount")]
+    public int DimensionCount
+    {
+        get => dimensionCount;
+        set => Set(ref dimensionCount, value);
+    }
 
     /// <summary>Degrees, counter-clockwise from the right.</summary>
-    [Field("firstDimensionAngle")] private float firstDimensionAngle = 90;
-
-    private float[] dimensionValues = [];
-
-    public int DimensionCount => dimensionCount;
+    [Field("firstDimensionAngle")]
+    public float FirstDimensionAngle
+    {
+        get => firstDimensionAngle;
+        set => Set(ref firstDimensionAngle, value);
+    }
 
     /// <summary>0 in the middle, 1 at the edge. Corners without a value are at the edge.</summary>
     public float[] DimensionValues
     {
         get => dimensionValues;
-        set
-        {
-            dimensionValues = value;
-            MarkMeshChanged();
-        }
+        set => Set(ref dimensionValues, value);
+    }
+
+    /// <summary>Radians by which a corner stands beside its place.</summary>
+    public float[] DimensionAngles
+    {
+        get => dimensionAngles;
+        set => Set(ref dimensionAngles, value);
+    }
+
+    /// <summary>Taps meet the picture only where it is at least as opaque; 0: everywhere.</summary>
+    [Field("alphaHitTestMinimumThreshold")]
+    public float AlphaHitTestMinimumThreshold { get; set; }
+
+    public void SetNativeSize()
+    {
+        if (ActiveSprite is { } picture)
+            Box.Size = picture.Size;
+    }
+
+    protected override bool Contains(Vector2 local)
+    {
+        if (!base.Contains(local) || AlphaHitTestMinimumThreshold > 1)
+            return false;
+        if (AlphaHitTestMinimumThreshold <= 0 || ActiveSprite is not { } picture)
+            return true;
+        var share = (local - Box.Area.Min) / Box.Area.Size;
+        return picture.AlphaAt(share) >= AlphaHitTestMinimumThreshold;
     }
 
     protected override Mesh Build(Rect area)
     {
-        Texture = sprite?.Texture;
-        if (sprite is null || dimensionCount < 3)
+        Texture = ActiveSprite?.Texture;
+        if (ActiveSprite is not { } shown)
+            return new Mesh([area.Min, new Vector2(area.Right, area.Y), area.Max, new Vector2(area.X, area.Top)], triangles: [0, 1, 2, 0, 2, 3]);
+        if (dimensionCount < 1)
             return new Mesh([]);
-        var picture = sprite.Area;
-        var (size, from) = (new Vector2(sprite.Texture.Width, sprite.Texture.Height), new Vector2(picture.Left, sprite.Texture.Height - picture.Bottom));
+        if (preserveAspect)
+            area = Narrow(area, shown.Size);
+        var picture = shown.Area;
+        var (size, from) = (new Vector2(shown.Texture.Width, shown.Texture.Height), new Vector2(picture.Left, shown.Texture.Height - picture.Bottom));
         var (points, spots, triangles) = (new Vector2[dimensionCount + 1], new Vector2[dimensionCount + 1], new List<ushort>());
         Place(0, new Vector2(0.5f));
         for (var i = 0; i < dimensionCount; i++)
         {
             var value = i < dimensionValues.Length ? dimensionValues[i] : 1;
-            var angle = firstDimensionAngle * MathF.PI / 180 + MathF.Tau / dimensionCount * i;
+            var angle = firstDimensionAngle * MathF.PI / 180 + MathF.Tau / dimensionCount * i + dimensionAngles.ElementAtOrDefault(i);
             Place(i + 1, new Vector2(0.5f) + 0.5f * value * new Vector2(MathF.Cos(angle), MathF.Sin(angle)));
             triangles.AddRange([0, (ushort)(i + 1), (ushort)(i == dimensionCount - 1 ? 1 : i + 2)]);
         }
@@ -47,8 +109,24 @@ public sealed class DistributionPlotImage : MeshGraphic
         void Place(int index, Vector2 share)
         {
             share = Vector2.Clamp(share, Vector2.Zero, Vector2.One);
-            points[index] = new Vector2(area.X, area.Y) + share * area.Size;
+            points[index] = area.Min + share * area.Size;
             spots[index] = (from + share * new Vector2(picture.Width, picture.Height)) / size;
         }
+    }
+
+    /// <summary>What is left over goes to the sides of the pivot.</summary>
+    private Rect Narrow(Rect area, Vector2 size)
+    {
+        var fitting = size * MathF.Min(area.Width / size.X, area.Height / size.Y);
+        var from = area.Min + (area.Size - fitting) * Box.Pivot;
+        return new Rect(from.X, from.Y, fitting.X, fitting.Y);
+    }
+
+    private void Set<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+        field = value;
+        MarkMeshChanged();
     }
 }
