@@ -8,6 +8,9 @@ public abstract class UILookChoice : StoryAnimBase
     [Field] protected Button leftBtn = null!;
     [Field] protected Animator Anim = null!;
 
+    /// <summary>Seconds without a touch until the arrows call the reader.</summary>
+    [Field] private float ArrowAnimWaitTime = 5;
+
     /// <summary>Money that the reader has spent since the choice came up.</summary>
     protected double payamount;
 
@@ -18,6 +21,8 @@ public abstract class UILookChoice : StoryAnimBase
 
     /// <summary>Whether a swipe leads on.</summary>
     protected bool CouldDrag = true;
+
+    private Tween? idling;
 
     protected LineOption Option => lgAppearanceChoice.Options[curIndex];
 
@@ -68,6 +73,26 @@ public abstract class UILookChoice : StoryAnimBase
     protected void SaveLetter() => StoryDirector.Instance.SaveChoice(lgAppearanceChoice.Tag, StoryUtility.ConvertIndexToChoiceLetter(curIndex));
 
     protected void SetToggle(bool isEnabled) => CouldDrag = leftBtn.Interactable = rightBtn.Interactable = isEnabled;
+
+    protected void WaitForReader()
+    {
+        idling?.Kill();
+        Anim.SetBool("IsShake", false);
+        idling = DODelay(ArrowAnimWaitTime, () => Anim.SetBool("IsShake", true));
+    }
+
+    /// <summary>The reader has chosen.</summary>
+    protected void StopWaiting()
+    {
+        idling?.Kill();
+        idling = null;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (Input.WasPointerPressed && idling is not null)
+            WaitForReader();
+    }
 
     protected override void OnCreate()
     {

@@ -14,7 +14,13 @@ public sealed class LookChoiceTipLocalization
 /// <summary>Face, hair, clothes: the character wears what is on show, arrows and swipes lead to the next.</summary>
 public partial class UILookChoiceModern : UILookChoice, IPointerBeginDrag, IPointerDrag, IPointerEndDrag
 {
+    /// <summary>Twinkles around a character in new clothes.</summary>
+    private const string LOOK_CHOICE_SHINING_STAR = "Screen_LookChoiceShiningStar";
+
     [Field] private SceneObject Mask = null!;
+
+    /// <summary>A light over the look that was taken.</summary>
+    [Field] private Animator FlashAnim = null!;
 
     /// <summary>Hides the text about the look, and shows it again.</summary>
     [Field] private Button bottomBtn = null!;
@@ -34,12 +40,12 @@ public partial class UILookChoiceModern : UILookChoice, IPointerBeginDrag, IPoin
     [Field] private float DragThreshold = 200;
 
     // Seconds.
-    [Field] private float ArrowAnimWaitTime = 5, ChangeOutTime = 0.5f, InAnimTime = 0.417f, ChangeAnimTime = 1.1f, HideAnimTime = 0.3f, ShowAnimTime = 0.3f, CloseViewDelay = 1.6f;
+    [Field] private float ChangeOutTime = 0.5f, InAnimTime = 0.417f, ChangeAnimTime = 1.1f, HideAnimTime = 0.3f, ShowAnimTime = 0.3f, CloseViewDelay = 1.6f;
+    [Field] private float FlashAnimDelay = 0.1f, ShiningStarDelay = 0.1f, ShiningStarDuration = 1.5f;
     [Field] private float FirstUIInTime = 0.3f, UIInTime = 0.1f;
 
     private float startX;
     private bool isChanging, isHideState;
-    private Tween? idling;
 
     private static StoryDirector Director => StoryDirector.Instance;
 
@@ -52,6 +58,7 @@ public partial class UILookChoiceModern : UILookChoice, IPointerBeginDrag, IPoin
         (currentWatchAdStep, Discount50AdsTrigger) = (0, false);
         confirmBtn.Init();
         dotsGroup.InitDots(UnlockOptionCount, 0);
+        FlashAnim.Object.SetActive(false);
         PreOpen();
         SetInput(false);
         RecordTween(new Sequence().Append(DOCharZoom()).AppendInterval(group.IsFirst ? FirstUIInTime : UIInTime).AppendCallback(() =>
@@ -88,7 +95,6 @@ public partial class UILookChoiceModern : UILookChoice, IPointerBeginDrag, IPoin
         isChanging = true;
         curIndex = NextIndex(lgAppearanceChoice, curIndex, direction);
         SetInput(false);
-        WaitForReader();
         Anim.Play("change");
         RecordTween(new Sequence().Append(DisplayManager.RefreshAppearanceChoice(direction))
             .InsertCallback(ChangeOutTime, SetInfoBox)
@@ -220,14 +226,6 @@ public partial class UILookChoiceModern : UILookChoice, IPointerBeginDrag, IPoin
         DODelay(isHideState ? HideAnimTime : ShowAnimTime, () => SetInput(true));
     }
 
-    /// <summary>The arrows call a reader who hesitates.</summary>
-    private void WaitForReader()
-    {
-        idling?.Kill();
-        Anim.SetBool("IsShake", false);
-        idling = DODelay(ArrowAnimWaitTime, () => Anim.SetBool("IsShake", true));
-    }
-
     /// <summary>The last face of some characters is that of the other gender: then the choice begins anew with it.</summary>
     private bool SwitchesGender()
     {
@@ -248,12 +246,29 @@ public partial class UILookChoiceModern : UILookChoice, IPointerBeginDrag, IPoin
         AurivoxAudioManager.Instance.PostUISfxPlay(sound);
         SaveData();
         StoryUtility.TrackEventStoryChoice(lgAppearanceChoice, curIndex, payamount);
-        idling?.Kill();
+        StopWaiting();
         Anim.Play("confirm");
         if (lgAppearanceChoice.LookPart == "outfit")
+        {
             DisplayManager.LookChoiceShowEmotion(LookChoiceSettings.Current.SmileDelay);
+            DODelay(ShiningStarDelay, ShowStars);
+        }
+        DODelay(FlashAnimDelay, () => FlashAnim.Object.SetActive(true));
         RecordTween(new Sequence().AppendInterval(CloseViewDelay).AppendCallback(Close));
         TamberEventManager.Raise(new HistoryOptionDataEvent(Option, lgAppearanceChoice.LookPart, Director.StoryCode, Director.ChapterIndex, lgAppearanceChoice.Tag, lgAppearanceChoice.AcessoryPart));
+    }
+
+    private void ShowStars()
+    {
+        // Not every story has them.
+        if (ResourcesAsset.Has<SceneObject>(ResourcesRoute.StorySceneOrScreenVFX(Director.StoryCode, "Screen", LOOK_CHOICE_SHINING_STAR)))
+            DisplayManager.EffectManager.AddEffect(new LineEffect
+            {
+                Command = CommandConstants.ADD_EFFECT,
+                EffectType = StoryEffectType.Screen,
+                FixedEffectName = LOOK_CHOICE_SHINING_STAR,
+                DurationForAutoDelete = ShiningStarDuration,
+            }, null);
     }
 }
 

@@ -14,9 +14,7 @@ public sealed class UIWholeBodyChoiceModern : UILookChoice
     [Field] private SceneObject topMask = null!;
 
     // Seconds. The way out is shorter when there was nothing to choose.
-    [Field] private float ArrowAnimWaitTime = 5, InAnimTime = 0.417f, ChangeAnimTime = 1.05f, outAnimTime = 2.917f, out2AnimTime = 0.834f;
-
-    private Tween? idling;
+    [Field] private float InAnimTime = 0.417f, ChangeAnimTime = 1.05f, outAnimTime = 2.917f, out2AnimTime = 0.834f;
 
     private static StoryDisplayManager Display => StoryDisplayManager.Instance;
 
@@ -48,7 +46,7 @@ public sealed class UIWholeBodyChoiceModern : UILookChoice
     public override void TryConfirm()
     {
         TamberEventManager.Raise(new ClickScreenEvent());
-        idling?.Kill();
+        StopWaiting();
         SetToggle(false);
         confirmBtn.Interactable = false;
         topMask.SetActive(true);
@@ -87,13 +85,5 @@ public sealed class UIWholeBodyChoiceModern : UILookChoice
     {
         base.OnDisable();
         TamberEventManager.Raise(new ShowHUDMenuEvent());
-    }
-
-    /// <summary>The arrows call a reader who hesitates.</summary>
-    private void WaitForReader()
-    {
-        idling?.Kill();
-        Anim.SetBool("IsShake", false);
-        idling = DODelay(ArrowAnimWaitTime, () => Anim.SetBool("IsShake", true));
     }
 }
