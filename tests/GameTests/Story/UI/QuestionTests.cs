@@ -83,6 +83,47 @@ public sealed class QuestionTests : IDisposable
         Assert.Equal(answer, screen.Text);
     }
 
+    /// <summary>The clock stands still for a minimised window, and runs on below a popup.</summary>
+    [Theory]
+    [InlineData("minimised", 0, "B")]
+    [InlineData("popup", 0, "B")]
+    [InlineData("tap", -2, "A")]
+    [InlineData("tap", -1, "A")]
+    [InlineData("tap", 0, "B")]
+    [InlineData("tap", 1, "B")]
+    public void AClockThatRunsOutHasOneOutcome(string meanwhile, int frames, string answer)
+    {
+        screen.Read("*StartChoice (Time 2|Default B)", "Anna: Where?", "#Choice_way", "A. Left", "B. Right", "A", "Narrator: A", "B", "Narrator: B", "*EndChoice");
+        Wait<UITimingChoiceModern>();
+        var option = screen.Option("A").Object;
+        var place = option.Box.ToScreen(option.Box.Area.Center);
+        if (meanwhile == "minimised")
+        {
+            screen.Run(1);
+            GameLoop.SetPaused(true);
+            screen.Run(5);
+            Assert.Null(screen.Director.SDM.GetOptionList("Choice_way"));
+            GameLoop.SetPaused(false);
+        }
+        else if (meanwhile == "popup")
+        {
+            Quorvel.UI.UIPopCommonWarningMin.Create()!.Open();
+            screen.Run(1);
+            screen.World.Host.Tap(place);
+        }
+        else
+        {
+            // Press and release come within one frame, like the last moment of the clock.
+            screen.Run(2 + frames / 60f);
+            Input.Add(new InputEvent(InputKind.PointerDown, place));
+            Input.Add(new InputEvent(InputKind.PointerUp, place));
+        }
+        screen.Run(4);
+        Assert.Equal([answer], screen.Director.SDM.GetOptionList("Choice_way")!);
+        Assert.Equal(answer, screen.Text);
+        Assert.Empty(screen.World.Faults);
+    }
+
     [Fact]
     public void AClockWaitsForAReaderInTheStore()
     {
