@@ -163,7 +163,7 @@ public sealed class UIItemDisplayExModern : UIItemDisplay
                 {
                     PostClose();
                     lid.EndExecute();
-                });
+                }).OwnedBy(Object);
                 break;
             default:
                 // It has gone, or does nothing of the kind: the story doesn't wait for it.
