@@ -221,11 +221,24 @@ public sealed class BuilderTests : IDisposable
         Assert.Equal(["There is no figure for Teo, so nobody would show this face.", "There is no VFX/Screen/T001/Screen_Rain.xml.",
             "There is no VFX/CG/T001/kiss.xml.", "Nothing is called FristName: the text would have a gap here.", "There is no money called Dimond: the option would be free. Readers pay with Diamond.",
             "The tag way stands here for the second time: the reader's first pick or gift would count for both."],
-            Build("out").Where(static fault => !fault.Contains("nobody says")).Select(static fault => fault[(fault.IndexOf(": ", StringComparison.Ordinal) + 2)..]));
+            Build("out").Select(static fault => fault[(fault.IndexOf(": ", StringComparison.Ordinal) + 2)..]));
 
         Write("Stories/StoryScripts/Raw/T001/T001.1.fablet", script.Replace("room", "rooom").Replace("knock", "knok"));
         Assert.Equal(["content/Stories/StoryScripts/Raw/T001/T001.1.fablet:2:8: There is no scene Scenes/T001/rooom.xml.",
             "content/Stories/StoryScripts/Raw/T001/T001.1.fablet:3:12: No bank in Sound/Banks.json has knok for T001."], Build("out"));
+    }
+
+    /// <summary>A changed line can be read at once; its translation may follow.</summary>
+    [Fact]
+    public void WhatWaitsForATranslationIsListed()
+    {
+        Write("Stories/StoryConfig/T001.config.json", "{}");
+        Write("Stories/StoryScripts/Raw/T001/T001.1.fablet", "*Start\nAnna: Come in!\nAnna: …\nAnna: Who is there?\n*Finish\n");
+        Write("Stories/StoryScripts/Raw/T001/T001.1.csv", "En,Fr\nWho is there?,Qui est là ?\nCome in.,Entrez.\n");
+        Write("Config/LocalizationOthers/Localization_Others.csv", "ID,En,Fr\nBTN_OK,Fine,\n");
+        Assert.Empty(Build("out"));
+        Assert.Equal(["content/Config/LocalizationOthers/Localization_Others.csv:2: Fr: Fine", "content/Stories/StoryScripts/Raw/T001/T001.1.csv: Fr: Come in!",
+            "content/Stories/StoryScripts/Raw/T001/T001.1.csv:3: nobody says \"Come in.\" any more."], File.ReadAllLines(Path.Combine(folder, "out/untranslated.txt")).Order(StringComparer.Ordinal));
     }
 
     [Theory]

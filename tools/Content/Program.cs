@@ -13,9 +13,8 @@ const string usage = """
       sheet FILE.png [PART]   draws all views, or those whose path holds PART, on one sheet
     """;
 
-// Previews are in the language of the machine, whatever its player has chosen.
+// The game's code saves this and that: not among the player's things.
 Storage.PersistentFolder = Path.Combine(ProjectFolder.Root, "artifacts", "preview");
-Preferences.DeleteAll();
 var builder = new ContentBuilder(Path.Combine(ProjectFolder.Root, "content"), ProjectFolder.BuiltContent, PieceCache.SharedFolder);
 Storage.PackagedFolder = ProjectFolder.PackagedContent;
 var previewer = new Previewer(ProjectFolder.ServedContent);

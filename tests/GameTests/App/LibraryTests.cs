@@ -2,23 +2,26 @@ using Quorvel;
 
 namespace Fablet.GameTests;
 
-/// <summary>Every story of the library arrives, opens from the lobby and is read to the end of its first chapter, whatever it asks on the way.</summary>
+/// <summary>Every story of the library arrives, opens from the lobby and is read to the end of its last chapter, whatever it asks on the way.</summary>
 public sealed class LibraryTests
 {
     [Theory]
-    [InlineData("S002")]
-    [InlineData("S003")]
-    [InlineData("S004")]
-    [InlineData("S005")]
-    [InlineData("S006")]
-    [InlineData("S007")]
-    [InlineData("S008")]
-    public void AStoryCanBeReadToItsEnd(string story)
+    [InlineData("S001", 3)]
+    [InlineData("S002", 1)]
+    [InlineData("S003", 2)]
+    [InlineData("S004", 1)]
+    [InlineData("S005", 1)]
+    [InlineData("S006", 2)]
+    [InlineData("S007", 2)]
+    [InlineData("S008", 1)]
+    public void AStoryCanBeReadToItsEnd(string story, int chapters)
     {
         using var game = new GameRun();
+        // All other tests read English.
+        game.World.Device.DeviceLanguage = "fr";
         game.Reader.Story = story;
-        game.ReadToTheEnd();
-        Assert.Equal(story, StoryDirector.Instance.StoryCode);
-        Assert.DoesNotContain(game.World.Faults, static fault => fault.Contains("[StoryLoading]") || fault.Contains("[AssetBundleLoader]"));
+        game.ReadUntil(() => StoryDirector.Instance is { } director && director.StoryCode == story && director.ChapterIndex == chapters && director.IsEnding() && game.Pages is [.., "end"]);
+        // Which values a story asks for depends on the way through it.
+        Assert.DoesNotContain(game.World.Faults, static fault => !fault.StartsWith("Does not contain attribute"));
     }
 }

@@ -89,13 +89,12 @@ internal sealed partial class ChapterImporter(BuildCache cache, string codeVersi
         // Of several in a line, the later ones mostly follow from the first.
         foreach (var fault in found.DistinctBy(static fault => fault.Line))
             faults.Add(script, fault);
-        var isFine = found.Count == 0;
-        if (!isFine)
+        if (found.Count > 0)
             return new Compiled("", new TableData("", [], []).ToBytes());
 
-        var table = Translate(script, translation, texts, ref isFine);
-        var compiled = new Compiled(text, table.ToBytes());
-        if (isFine)
+        var compiled = new Compiled(text, Translate(script, translation, texts).ToBytes());
+        // What is wrong with the translation must be told in the next build, too.
+        if (faults.IsEmpty)
             cache.Store(key, JsonSerializer.SerializeToUtf8Bytes(compiled));
         return compiled;
     }
@@ -120,15 +119,10 @@ internal sealed partial class ChapterImporter(BuildCache cache, string codeVersi
     }
 
     /// <summary>The translation's first column is the text as the script says it.</summary>
-    private TableData Translate(SourceFile script, SourceFile? translation, List<LocalizableContent> texts, ref bool isFine)
+    private TableData Translate(SourceFile script, SourceFile? translation, List<LocalizableContent> texts)
     {
         var translated = translation is null ? new TableData("", ["En"], []) : TableImporter.Read(translation, faults);
         var rows = translated.Rows.GroupBy(static row => row.Cells[0].Trim()).ToDictionary(static group => group.Key, static group => group.First());
-        foreach (var row in rows.Values.Where(row => !texts.Exists(text => text.LocalizableText.Trim() == row.Cells[0].Trim())))
-        {
-            faults.Add(translation!, row.Line, $"nobody says \"{Shorten(row.Cells[0])}\" in {script.Shown}.");
-            isFine = false;
-        }
         return new TableData(script.Name, ["ID", .. translated.Columns], [.. texts.Select((text, line) =>
             rows.TryGetValue(text.LocalizableText.Trim(), out var row)
                 ? new TableData.Row(line + 1, [text.Key_ID, text.LocalizableText, .. row.Cells.Skip(1)])
@@ -168,8 +162,6 @@ internal sealed partial class ChapterImporter(BuildCache cache, string codeVersi
             return false;
         }
     }
-
-    private static string Shorten(string text) => text.Length > 50 ? text[..50] + "…" : text;
 
     /// <summary>Statements that play or show something by its name: the command, then the name.</summary>
     [GeneratedRegex(@"^\*(Scene|PlayMusic|PlaySound)\b[ \t]*(?:\([^)\n]*\)[ \t]*)?([\w.-]+)", RegexOptions.Multiline)]

@@ -29,8 +29,18 @@ internal sealed partial class TextTables(IEnumerable<Asset> assets)
                     faults.Add(view, view.LineOf(text.Value), $"no table in Config has the text {text.Groups[1].Value}.");
     }
 
-    /// <summary>What shows in English to readers of another language that the game speaks, a line each.</summary>
-    public IEnumerable<string> Untranslated()
+    /// <summary>What shows in English to readers of another language that the game speaks, and translations of what a chapter no longer says; a line each.</summary>
+    public IEnumerable<string> Untranslated() => Missing().Concat(Unused());
+
+    private IEnumerable<string> Unused() =>
+        from entry in tables
+        where entry.Asset.Source.Extension == ".csv" && !IsWrittenByHand(entry.Asset)
+        let said = entry.Table.Rows.Select(static row => row.Cells[1].Trim()).ToHashSet()
+        from row in TableImporter.Read(entry.Asset.Source, new Faults()).Rows
+        where !said.Contains(row.Cells[0].Trim())
+        select $"{entry.Asset.Source.Shown}:{row.Line}: nobody says \"{row.Cells[0]}\" any more.";
+
+    private IEnumerable<string> Missing()
     {
         var languages = tables.SelectMany(static entry => entry.Table.Columns.Skip(2).Where((_, i) => entry.Table.Rows.Any(row => row.Cells[i + 2].Length > 0))).Distinct().ToList();
         return from entry in tables

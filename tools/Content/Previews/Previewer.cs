@@ -76,6 +76,8 @@ internal sealed class Previewer(string servedFolder)
         using var host = new HeadlessHost();
         if (!ResourcesAsset.UseServed(servedFolder))
             return null;
+        // The language of the machine counts, not the one that was found while there was no content.
+        Preferences.DeleteAll();
         var camera = new SceneObject("Camera").Add<Camera>();
         camera.Background = Night;
         camera.Size = Canvas.WorldHeight / 2;

@@ -1,5 +1,6 @@
 using System.Collections;
 using Quorvel.Aurivox;
+using Quorvel.Config.Remote;
 using Quorvel.Loading;
 using Quorvel.UI;
 using Quorvel.UserData;
@@ -153,13 +154,18 @@ public sealed class StoryScene : BaseOrvaneScene
     {
         while (GameLoading.Instance.Status < ELoadingStatus.End)
             yield return Wait.NextFrame;
+        if (GameConfigManager.Instance.GetTotalUpdatedChapterCount(TestStoryCode) is var chapters && chapters < TestStoryChapter)
+        {
+            LogUtil.Error(chapters == 0 ? $"There is no story {TestStoryCode}." : $"There is no chapter {TestStoryCode}.{TestStoryChapter}: the last one is {TestStoryCode}.{chapters}.");
+            GameLoop.Quit(exitCode: 2);
+            yield break;
+        }
         var director = StoryDirector.Instance;
         director.SwitchChapter(TestStoryCode);
         director.ChapterIndex = TestStoryChapter;
         StoryLoading.Instance.Run();
         yield return Wait.While(static () => StoryLoading.Instance.Status < EStoryLoadingStatus.End);
-        director.SDM.SetCurChapterIndex(TestStoryChapter);
-        director.SDM.RestartChapter(TestStoryCode, TestStoryChapter, isSave: false);
+        EarlierChapters.Read(TestStoryCode, TestStoryChapter);
         PostGameLoadingEnd();
         StoryLoading.Instance.EndLoading();
     }

@@ -19,6 +19,8 @@ public partial class CharacterDisplayManager
 
     public void InitLookChoice(LineGroupLookChoice group)
     {
+        if (group.AppearanceChoices is [{ LookPart: "pet" } pets, ..])
+            TakeFirstPet(pets);
         InitCharacter(group.CharName);
         if (Stored(group.CharName) is not { } character)
             return;
@@ -39,12 +41,11 @@ public partial class CharacterDisplayManager
             ChangeCharacterAppearanceUsingOptionData(curChar, choice.LookPart, FirstOption(choice));
     }
 
-    /// <summary>Each pet is a character of its own; the story's attribute says which one it is.</summary>
     public void InitPetChoice()
     {
         if (lgAppearanceChoice is not { } choice)
             return;
-        Director.SDM.SetAttribute(choice.CharName, FirstOption(choice).FileName ?? "");
+        TakeFirstPet(choice);
         TakeStage(choice.CharName);
     }
 
@@ -130,6 +131,9 @@ public partial class CharacterDisplayManager
             saveLook.Object.Destroy();
         saveLook = curChar = null;
     }
+
+    /// <summary>Each pet is a character of its own; the story's attribute says which one it is.</summary>
+    private void TakeFirstPet(LineGroupAppearanceChoice choice) => Director.SDM.SetAttribute(choice.CharName, FirstOption(choice).FileName ?? "");
 
     private LineOption FirstOption(LineGroupAppearanceChoice choice)
     {

@@ -1,0 +1,28 @@
+using Quorvel.Config;
+using Quorvel.UserData;
+
+/// <summary>Brings a writer to a chapter as a reader would come there, who took the first option of every choice before.</summary>
+internal static class EarlierChapters
+{
+    /// <summary>Forgets all that was read of the story, and reads it up to the chapter without a screen, in no time. It must be loaded.</summary>
+    public static void Read(string storyCode, int chapterIndex)
+    {
+        var director = StoryDirector.Instance;
+        PlayerDataManager.Instance.CreateNewStory(storyCode);
+        var display = new SceneObject(nameof(EarlierChapters)).Add<TextStoryDisplay>();
+        // Nobody looks at the texts.
+        DataEntityManager.Instance.EnableDebugStory(true);
+        for (var index = 1; ; index++)
+        {
+            director.SDM.InitCurStoryChapter(storyCode, index);
+            director.SDM.SetCurChapterIndex(index);
+            director.SwitchChapter(storyCode);
+            if (index >= chapterIndex)
+                break;
+            if (ResourcesAsset.Load<TextAsset>(ResourcesRoute.StoryMinScript(storyCode, index, director.ScriptVersion)) is { } script)
+                director.RunChapter(script.Text);
+        }
+        DataEntityManager.Instance.EnableDebugStory(false);
+        display.Object.DestroyNow();
+    }
+}

@@ -1,0 +1,45 @@
+using Fablet.Engine;
+using Quorvel.Scene;
+
+namespace Fablet.GameTests;
+
+/// <summary>Writers open a chapter by its name, again and again.</summary>
+public sealed class ChapterTrialTests : IDisposable
+{
+    public void Dispose() => (StoryScene.TestStoryCode, StoryScene.TestStoryChapter) = ("", 1);
+
+    [Fact]
+    public void EachTimeTheyComeAsAReaderWould()
+    {
+        using var game = Open("S007", 2);
+        var courage = new List<long>();
+        for (var i = 0; i < 2; i++)
+        {
+            game.ReadUntil(() => game.Pages.Count > 0);
+            // It is chosen in the chapter before.
+            Assert.Equal("owl", StoryUtility.GetStringAttribute("Pet"));
+            courage.Add(StoryUtility.GetLongAttribute("Courage"));
+            StoryDirector.Instance.SDM.SetAttribute("Courage", 90);
+            game.Restart();
+            game.Pages.Clear();
+        }
+        Assert.Equal(courage[0], courage[1]);
+        Assert.Empty(game.World.Faults);
+    }
+
+    [Theory]
+    [InlineData("S001", 9, "There is no chapter S001.9: the last one is S001.3.")]
+    [InlineData("S777", 1, "There is no story S777.")]
+    public void AnUnknownChapterIsNoOther(string story, int chapter, string told)
+    {
+        using var game = Open(story, chapter);
+        game.ReadUntil(static () => GameLoop.ExitCode is not null);
+        Assert.Contains(told, game.World.Faults);
+    }
+
+    private static GameRun Open(string story, int chapter)
+    {
+        (StoryScene.TestStoryCode, StoryScene.TestStoryChapter) = (story, chapter);
+        return new GameRun();
+    }
+}
