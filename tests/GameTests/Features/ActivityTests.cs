@@ -88,6 +88,23 @@ public sealed class ActivityTests : IDisposable
         page.Destroy();
     }
 
+    [Fact]
+    public void WhateverTheDaySomethingRuns()
+    {
+        var tables = DataEntityManager.Instance;
+        List<(string Start, string End)> rounds =
+        [
+            .. tables.ActivityPiggyBank.Select(static row => (row.StartTime, row.EndTime)), .. tables.ActivitySignInSevenDays.Select(static row => (row.StartTime, row.EndTime)),
+            .. tables.ActivityPuzzle.Select(static row => (row.StartTime, row.EndTime)), .. tables.ActivityLimitedProgressPack.Select(static row => (row.StartTime, row.EndTime)),
+            .. tables.ActivityLimitedPack.Select(static row => (row.StartTime, row.EndTime)), .. tables.ActivitySecretBox.Select(static row => (row.StartTime, row.EndTime)),
+        ];
+        for (var day = new DateTime(2026, 12, 1); day.Year < 2036; day = day.AddDays(1))
+        {
+            var now = day.ToString("yyyyMMdd120000");
+            Assert.True(rounds.Count(round => string.CompareOrdinal(round.Start, now) <= 0 && string.CompareOrdinal(now, round.End) < 0) >= 3, now);
+        }
+    }
+
     [Theory]
     [InlineData(5, 0)]
     [InlineData(10, 1)]
