@@ -71,6 +71,12 @@ public sealed class GiftTests : IDisposable
         MonetizationUtility.MSystem = new TestAdverts(isSeen: true);
         var calendar = OpenCalendar();
         screen.Save("calendar");
+        screen.Tap<UIPopCalendarReward>("Help");
+        screen.Run(0.2f);
+        screen.Save("calendar_help");
+        // Anywhere.
+        screen.Tap(calendar.Object.FindDeep("Words")!);
+        Assert.False(calendar.Object.FindDeep("Rules")!.ActiveSelf);
         Day(calendar, 12);
         Assert.Equal([10, 12], Player.GetClaimedDays());
         screen.Tap<UIPopCommonReward>("Collect");

@@ -15,6 +15,10 @@ public sealed class UIPopCalendarReward : UIOrvaneAnimView
     [Field] private UITextLocalization TodayText = null!;
     [Field] private UICalendarScrollContent Grid = null!;
     [Field] private List<UISevenDayRewardItem> _SenvenDayRewardItemList = [];
+
+    /// <summary>Seconds until the first of them comes in, and between two.</summary>
+    [Field] private float _BottomRewardStartTime = 0.2f, _BottomRewardShowTemp = 0.08f;
+
     [Field] private Image ProgressBar = null!;
     [Field] private UITextLocalization ProgressText = null!;
 
@@ -58,10 +62,12 @@ public sealed class UIPopCalendarReward : UIOrvaneAnimView
         sprites = settings.GetKVStringArray("CalendarRewardSprite") ?? [];
         for (var i = 0; i < _SenvenDayRewardItemList.Count; i++)
         {
-            var exists = i < counts.Count && i < ids.Count && i < sprites.Count;
-            _SenvenDayRewardItemList[i].Object.SetActive(exists);
-            if (exists)
-                _SenvenDayRewardItemList[i].InitView(i, ids[i], counts[i], sprites[i], IsWeekClaimed(i), IsWeekOpen(i), ClaimSevenDayReward);
+            var item = _SenvenDayRewardItemList[i];
+            item.Object.SetActive(false);
+            if (i >= counts.Count || i >= ids.Count || i >= sprites.Count)
+                continue;
+            item.InitView(i, ids[i], counts[i], sprites[i], IsWeekClaimed(i), IsWeekOpen(i), ClaimSevenDayReward);
+            Tweens.Call(_BottomRewardStartTime + _BottomRewardShowTemp * i, item.ComeIn).OwnedBy(item);
         }
     }
 

@@ -3,7 +3,7 @@ namespace Quorvel.UI;
 /// <summary>A gift for a number of days in the month.</summary>
 public sealed class UISevenDayRewardItem : Component
 {
-    private const float ClosedAlpha = 0.6f;
+    private const float ClosedAlpha = 0.6f, SecondsToComeIn = 0.4f;
 
     [Field] private CanvasGroup Group = null!;
     [Field] private Button Button = null!;
@@ -11,6 +11,7 @@ public sealed class UISevenDayRewardItem : Component
     [Field] private UITextLocalization Count = null!;
     [Field] private SceneObject Claimed = null!;
     [Field] private SceneObject? FX;
+    [Field] private Animator Anim = null!;
 
     private Action<int>? onClick;
     private int index;
@@ -22,6 +23,14 @@ public sealed class UISevenDayRewardItem : Component
         if (DataEntityManager.Instance.GetItemSprite(spriteName) is { } sprite)
             Icon.Sprite = sprite;
         RefreshView(bClaimed, bOpen);
+    }
+
+    /// <summary>It shows, and calls when it can be taken.</summary>
+    public void ComeIn()
+    {
+        Object.SetActive(true);
+        Anim.SetBool("in", true);
+        Tweens.Call(SecondsToComeIn, () => Anim.SetBool("shake", Button.Interactable)).OwnedBy(this);
     }
 
     public void RefreshView(bool bClaimed, bool bOpen)
@@ -37,6 +46,9 @@ public sealed class UISevenDayRewardItem : Component
     {
         Button.Interactable = false;
         onClick?.Invoke(index);
+        Anim.SetBool("in", false);
+        Anim.SetBool("shake", false);
+        Anim.Play("idle");
     }
 
     protected override void OnStart() => Button.Clicked.AddListener(TryClaimReward);
