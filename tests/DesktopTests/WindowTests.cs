@@ -48,6 +48,21 @@ public sealed class WindowTests : IDisposable
         Assert.NotEmpty(Directory.GetFiles(folder, "orvane-*.log", SearchOption.AllDirectories));
     }
 
+    [Fact]
+    public void ItBearsEverySize()
+    {
+        using var display = new VirtualDisplay();
+        using var game = Start(display.Name);
+        Assert.False(game.WaitForExit(3000));
+        foreach (var (width, height) in ((uint, uint)[])[(740, 800), (400, 900), (1200, 1000), (300, 600)])
+        {
+            display.ResizeWindows(width, height);
+            Assert.False(game.WaitForExit(700), $"It ended at {width} × {height}.");
+        }
+        game.Kill();
+        game.WaitForExit();
+    }
+
     /// <summary>Two would overwrite each other's saves.</summary>
     [Fact]
     public void ASecondStartLeavesTheFirstAlone()

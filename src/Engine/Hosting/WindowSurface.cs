@@ -113,7 +113,7 @@ internal abstract unsafe class WindowSurface : IDisposable
     private sealed class PixelSurface : WindowSurface
     {
         private readonly SDL_Window* window;
-        private SDL_Surface* pixels;
+        private (nint Pixels, int Width, int Height) drawn;
         private SKSurface? surface;
 
         private PixelSurface(SDL_Window* window) => this.window = window;
@@ -135,11 +135,13 @@ internal abstract unsafe class WindowSurface : IDisposable
             var now = SDL_GetWindowSurface(window);
             if (now == null)
                 throw new InvalidOperationException($"The window's picture of {width} × {height} pixels can't be drawn: {SDL_GetError()}");
-            keepsPicture = surface is not null && now == pixels;
+            // SDL puts them where the old ones were described, so only what is described can tell.
+            var area = (now->pixels, now->w, now->h);
+            keepsPicture = surface is not null && area == drawn;
             if (keepsPicture)
                 return surface!;
             surface?.Dispose();
-            pixels = now;
+            drawn = area;
             return surface = SKSurface.Create(new SKImageInfo(now->w, now->h, SKImageInfo.PlatformColorType, SKAlphaType.Premul), now->pixels, now->pitch);
         }
 
