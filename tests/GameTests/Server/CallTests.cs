@@ -95,6 +95,33 @@ public sealed class CallTests : IDisposable
         Assert.True(RequestManager.InSessionFailedProcessing);
     }
 
+    /// <summary>One call is under way when another player logs in, the other still waits for its turn.</summary>
+    [Fact]
+    public void WhatTheLastPlayerAskedForDoesNotReachTheNext()
+    {
+        LogIn();
+        // It lets no frame go by while a call is under way.
+        Scenes.FindFirst<TestServer>()!.Object.Destroy();
+        var (ended, gate) = (new List<string>(), new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously));
+        host.Obstacle = async http =>
+        {
+            if (http.Request.Path.Value!.Contains("Coin"))
+                await gate.Task;
+            return false;
+        };
+        for (var i = 0; i < 2; i++)
+            Requests.UpdateCoin(5, true, _ => ended.Add("coins"), () => ended.Add("no coins"));
+        LogIn("another device");
+        gate.SetResult();
+        world.WaitUntil(() => ended.Count == 2);
+        Assert.Equal(["no coins", "no coins"], ended);
+
+        var coins = -1;
+        Requests.UpdateCoin(1, true, reply => coins = reply.AssetModule!.Coin, null);
+        world.WaitUntil(() => coins >= 0);
+        Assert.Equal((1, false), (coins, RequestManager.InSessionFailedProcessing));
+    }
+
     [Fact]
     public void FeedbackGoesOutWithItsPicturesBeforeAnybodyLogsIn()
     {
@@ -111,10 +138,10 @@ public sealed class CallTests : IDisposable
         world.WaitUntil(() => isSent);
     }
 
-    private void LogIn()
+    private void LogIn(string? device = null)
     {
         RpLoginModel? login = null;
-        Requests.Login(DeviceUtil.FixedDeviceId, ELoginType.Device, null, reply => login = reply, (code, text) => Assert.Fail($"{code} {text}"));
+        Requests.Login(device ?? DeviceUtil.FixedDeviceId, ELoginType.Device, null, reply => login = reply, (code, text) => Assert.Fail($"{code} {text}"));
         world.WaitUntil(() => login is not null);
         GameWorld.LogIn(login!.PlayerData);
     }

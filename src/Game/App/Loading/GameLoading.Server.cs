@@ -214,6 +214,7 @@ public sealed partial class GameLoading
         if (login.GetIsFirstLogin)
         {
             (days.FirstLoginTime, days.LastLoginTime, days.DailyLoginTimes, days.TotalLoginDays) = (now, now, 1, 1);
+            player.LoginTimeBeforeThisLogin = 0;
             AnalyticsUtility.AdjustCharacterCreate();
         }
         else

@@ -50,7 +50,7 @@ public sealed partial class RequestManager
         /// <summary>Of the answer, packed and unpacked.</summary>
         private const int MaxAnswerSize = 16 << 20, MaxUnpackedAnswerSize = 64 << 20;
 
-        private const string Unreadable = "[RequestManager] ResponseModel Deserializing Error!";
+        private const string Unreadable = "[RequestManager] ResponseModel Deserializing Error!", PlayerLeft = "The player has left";
 
         private static readonly (string Name, string Value)[] Headers =
         [
@@ -99,6 +99,9 @@ public sealed partial class RequestManager
 
         internal bool IsExchanging => exchange is { IsCompleted: false };
 
+        /// <summary>Another one has logged in since: to him this call and its answer mean nothing.</summary>
+        private bool IsOfEarlierPlayer => requestModel.UserId != 0 && PlayerDataManager.Instance is { UserId: not 0 } player && player.UserId != requestModel.UserId;
+
         public static HttpRequestConfigure MakeRequestConfig(string path, RequestModel data, bool useGZip) =>
             MakeRequestConfig(path, data, useGZip, DEFAULT_TIMEOUT, DEFAULT_RETRY_TIMES);
 
@@ -124,6 +127,11 @@ public sealed partial class RequestManager
                 if (isAborted)
                 {
                     Fail(EErrorType.Network, null, "Request aborted");
+                    yield break;
+                }
+                if (IsOfEarlierPlayer)
+                {
+                    Fail(EErrorType.Unknown, null, PlayerLeft);
                     yield break;
                 }
 
@@ -206,6 +214,11 @@ public sealed partial class RequestManager
 
         private void End(ResponseModel answer, int userId)
         {
+            if (IsOfEarlierPlayer)
+            {
+                Fail(EErrorType.Unknown, null, PlayerLeft);
+                return;
+            }
             if (answer.ReturnCode == ECode.OK)
             {
                 if (!string.IsNullOrEmpty(answer.Token))

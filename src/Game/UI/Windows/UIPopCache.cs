@@ -51,6 +51,8 @@ public sealed class UIPopCache : SimpleSingleton<UIPopCache>
     /// <summary>The popup on screen is gone without a word. The next one comes with the next that is added.</summary>
     internal void Release() => IsShowingPops = false;
 
+    protected override bool IsOfPlayer => true;
+
     public static int GetPriority(PopViewType type) => type == PopViewType.CommonReward ? 10 : 0;
 
     public static void ForceClosePop() => TamberEventManager.Raise(new ForceClosePopEvent());

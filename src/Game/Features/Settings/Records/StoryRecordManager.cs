@@ -18,4 +18,6 @@ public sealed class StoryRecordManager : SimpleSingleton<StoryRecordManager>
     public void Clear() => tags.Clear();
 
     public void ClearAttribute() { }
+
+    protected override bool IsOfPlayer => true;
 }

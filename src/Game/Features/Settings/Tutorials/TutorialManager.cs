@@ -51,6 +51,8 @@ public sealed class TutorialManager : SimpleSingleton<TutorialManager>
             Interpreter.EndExecute();
     }
 
+    protected override bool IsOfPlayer => true;
+
     protected override void Init()
     {
         TamberEventManager.AddListener<StartGameTutorialEvent>(StartGameTutorial);

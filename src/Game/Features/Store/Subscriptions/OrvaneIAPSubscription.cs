@@ -33,6 +33,12 @@ public sealed class OrvaneIAPSubscription : Singleton<OrvaneIAPSubscription>
     private readonly HashSet<string> checking = [];
     private bool isGiving;
 
+    static OrvaneIAPSubscription() => SimpleSingletons.Add(static () =>
+    {
+        if (IsInstanceExist)
+            Instance.ForgetPlayer();
+    }, isOfPlayer: true);
+
     private static PlayerDataManager Player => PlayerDataManager.Instance;
 
     /// <summary>The store knows of no subscription.</summary>
@@ -172,6 +178,16 @@ public sealed class OrvaneIAPSubscription : Singleton<OrvaneIAPSubscription>
                 yield return Wait.Seconds(1);
             OrvaneIAPUtility.Instance.CheckVIPProducts();
         }
+    }
+
+    private void ForgetPlayer()
+    {
+        foreach (var timer in timers.Values)
+            timer?.Stop();
+        timers.Clear();
+        checking.Clear();
+        _SubscriptionDatas.Clear();
+        isGiving = false;
     }
 
     private static IAPSubscriptionData Read(string orderId, StoreProduct product, RpPurchaseSubscriptionModel reply) => new(orderId, product.Id,

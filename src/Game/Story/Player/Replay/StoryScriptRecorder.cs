@@ -97,6 +97,8 @@ public sealed class StoryScriptRecorder : SimpleSingleton<StoryScriptRecorder>
             SaveResult(message);
     }
 
+    protected override bool IsOfPlayer => true;
+
     private void SaveResult(string message) => Try(() => File.AppendAllText(PathOf(AutoTestAnalysisResultsFileName), message));
 
     private string GetOutputFileName(bool fast) => fast

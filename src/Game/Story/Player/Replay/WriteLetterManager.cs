@@ -40,6 +40,8 @@ public sealed class WriteLetterManager : SimpleSingleton<WriteLetterManager>
 
     public void ClearCacheSocialPlatform() => socialPlatformLines.Clear();
 
+    protected override bool IsOfPlayer => true;
+
     private static void Add(Dictionary<string, List<LineComponent>> conversations, string? key, LineComponent line)
     {
         if (string.IsNullOrEmpty(key))
