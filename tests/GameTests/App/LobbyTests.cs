@@ -137,10 +137,13 @@ public sealed class LobbyTests
     }
 
     [Theory]
+    [InlineData("small", 720, 1280, 0)]
+    [InlineData("small_many", 720, 1280, 300)]
+    [InlineData("small_empty", 720, 1280, -1)]
     [InlineData("tall", 1080, 2400, 0)]
+    [InlineData("tall_many", 1080, 2400, 300)]
+    [InlineData("tall_empty", 1080, 2400, -1)]
     [InlineData("wide", 900, 1450, 0)]
-    [InlineData("many", 720, 1280, 300)]
-    [InlineData("empty", 720, 1280, -1)]
     public void EveryPageFitsTheWindowAndTheLibrary(string name, int width, int height, int more)
     {
         using var lobby = new LobbyRun(width, height, change: settings => Fill(settings, more));
@@ -150,10 +153,24 @@ public sealed class LobbyTests
         rows.Box.AnchoredPosition += new System.Numerics.Vector2(0, 2600);
         lobby.Run(0.5f);
         lobby.Save(name + "_rows");
+        if (Scenes.FindFirst<UIBookList>() is { } row)
+        {
+            row.ShowMoreView();
+            lobby.Run(1);
+            lobby.Save(name + "_list");
+            lobby.Game.World.Host.Press(Key.Escape);
+            lobby.Run(1);
+        }
         lobby.Tap<UITapBar>("Second");
         lobby.Save(name + "_library");
         lobby.Tap<UIPageDiscoverView>("Search");
         lobby.Save(name + "_search");
+        foreach (var word in (string[])["lanterne", "mystery", "zzz"])
+        {
+            Scenes.FindFirst<UISubviewSearchBook>()!.OnKeyButton(word);
+            lobby.Run(0.5f);
+            lobby.Save($"{name}_search_{word}");
+        }
         lobby.Game.World.Host.Press(Key.Escape);
         lobby.Run(1);
         for (var page = 1; page < 4; page++)
