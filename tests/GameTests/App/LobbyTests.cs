@@ -103,6 +103,42 @@ public sealed class LobbyTests
     }
 
     [Fact]
+    public void RowsCarouselAndTastesFollowTheCatalogue()
+    {
+        var (rows, carousel, tastes) = Order(static _ => { });
+        var turned = Order(static lobby =>
+        {
+            Turn(lobby["Rows"]!.AsArray());
+            Turn(lobby["Carousel"]!.AsArray());
+            lobby["Newcomers"] = new JsonObject(lobby["Newcomers"]!.AsObject().Reverse().Select(static group => KeyValuePair.Create(group.Key, group.Value?.DeepClone())));
+        });
+        Assert.InRange(rows.Count, 6, 12);
+        Assert.Equal(Enumerable.Reverse(rows), turned.Rows);
+        Assert.Equal(Enumerable.Reverse(carousel), turned.Carousel);
+        Assert.Equal(Enumerable.Reverse(tastes), turned.Tastes);
+
+        static void Turn(JsonArray list)
+        {
+            var entries = list.Reverse().ToArray();
+            list.Clear();
+            foreach (var entry in entries)
+                list.Add(entry);
+        }
+
+        static (List<string> Rows, List<string> Carousel, List<string> Tastes) Order(Action<JsonNode> change)
+        {
+            using var lobby = new LobbyRun(change: settings => change(settings["Lobby"]!));
+            var rows = Scenes.FindFirst<UIPageDiscoverView>()!.Object.FindDeep("Rows")!.Children.Where(static row => row.ActiveSelf && row.Get<UIStoryCarousel>() is null)
+                .Select(static row => row.FindDeep("Title")?.Get<Label>()?.Text);
+            // The first stands once more behind the last.
+            var pages = Scenes.FindFirst<UIStoryCarousel>()!.Object.GetAllInChildren<UIStoryCarouselCell>().Select(static page => page.Object.Name).Distinct();
+            UIPopRecommendedChooseV2.TryOpen("");
+            lobby.Run(0.5f);
+            return ([.. rows.OfType<string>()], [.. pages], [.. Scenes.FindAll<UIChooseTypeCell>().Select(static taste => taste.Type)]);
+        }
+    }
+
+    [Fact]
     public void AListThatIsHiddenWhileItFillsStaysHidden()
     {
         using var lobby = new LobbyRun(change: static settings => Fill(settings, 30));

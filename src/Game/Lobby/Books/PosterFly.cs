@@ -15,11 +15,8 @@ public static class PosterFly
     public static bool Begin(Component tile, Image cover, string storyCode, EnterStorySource source, StoryEnterAnalyticsContext context,
         float duration = 0.32f, Curve? curve = null, float waitAfter = 0.1f)
     {
-        if (GameConfigManager.Instance.GetStoryData(storyCode) is { } story && VersionConfigUtility.NeedUpdateApp(story))
-        {
-            VersionConfigUtility.PopUpdateAppView(chapter: false);
+        if (NeedsNewerGame(storyCode))
             return false;
-        }
         AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
         if (UIChiefDirector.Instance is not { } director || WindowManager.Instance?.LoadPanel<UIPopStoryLauncher>(nameof(UIPopStoryLauncher)) is not { } launcher)
             return false;
@@ -52,17 +49,14 @@ public static class PosterFly
     }
 
     /// <summary>At once, without the way: for covers that fill the screen nearly already.</summary>
-    public static void Jump(string storyCode, EnterStorySource source, StoryEnterAnalyticsContext? context)
+    /// <returns>As <see cref="Begin"/>.</returns>
+    public static bool Jump(string storyCode, EnterStorySource source, StoryEnterAnalyticsContext? context)
     {
-        if (GameConfigManager.Instance.GetStoryData(storyCode) is { } story && VersionConfigUtility.NeedUpdateApp(story))
-        {
-            VersionConfigUtility.PopUpdateAppView(chapter: false);
-            return;
-        }
-        if (WindowManager.Instance?.LoadPanel<UIPopStoryLauncher>(nameof(UIPopStoryLauncher)) is not { } launcher)
-            return;
+        if (NeedsNewerGame(storyCode) || WindowManager.Instance?.LoadPanel<UIPopStoryLauncher>(nameof(UIPopStoryLauncher)) is not { } launcher)
+            return false;
         launcher.InitView(storyCode, MakeFullScreen(storyCode), source, context);
         launcher.Open();
+        return true;
     }
 
     /// <summary>The story's blurred cover over the whole screen.</summary>
@@ -77,6 +71,15 @@ public static class PosterFly
         (cover.Box.AnchoredPosition, var scale) = FullScreen(cover, director);
         cover.LocalScale = new Vector2(scale);
         return cover;
+    }
+
+    /// <summary>Then it says so.</summary>
+    private static bool NeedsNewerGame(string storyCode)
+    {
+        if (GameConfigManager.Instance.GetStoryData(storyCode) is not { } story || !VersionConfigUtility.NeedUpdateApp(story))
+            return false;
+        VersionConfigUtility.PopUpdateAppView(chapter: false);
+        return true;
     }
 
     private static SceneObject Copy(Image cover, string storyCode, SceneObject parent)

@@ -68,10 +68,9 @@ public sealed class UIStoryCarousel : Component
 
     public void TryOpenStoryLauncherView()
     {
-        if (curStoryCode.Length == 0)
-            return;
-        AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
-        PosterFly.Jump(curStoryCode, EnterStorySource.page_discover, new StoryEnterAnalyticsContext("carousel", "", scrollView.PagePointer, discoverRowIndex, ""));
+        if (curStoryCode.Length > 0
+            && PosterFly.Jump(curStoryCode, EnterStorySource.page_discover, new StoryEnterAnalyticsContext("carousel", "", scrollView.PagePointer, discoverRowIndex, "")))
+            AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
     }
 
     protected override void OnCreate()
