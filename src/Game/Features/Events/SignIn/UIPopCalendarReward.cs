@@ -9,8 +9,6 @@ public sealed class UIPopCalendarReward : UIOrvaneAnimView
     /// <summary>Days for the four further gifts.</summary>
     private static readonly int[] Thresholds = [7, 14, 21, 28];
 
-    private static readonly string[] Months = ["Jan", "Feb", "Mar", "Apr", "May", "Jun", "Jul", "Aug", "Sept", "Oct", "Nov", "Dec"];
-
     [Field] private UITextLocalization MonthDates = null!;
     [Field] private UITextLocalization TodayText = null!;
     [Field] private UICalendarScrollContent Grid = null!;
@@ -79,7 +77,12 @@ public sealed class UIPopCalendarReward : UIOrvaneAnimView
 
     public void SetTextToday() => TodayText.SetParam("DAY", $"{Today}", refresh: true);
 
-    public void SetTextMonthDates() => MonthDates.text = $"{Months[Month - 1]}. 1-{DaysInMonth}";
+    public void SetTextMonthDates()
+    {
+        // One text has all twelve.
+        MonthDates.SetParam("MONTH", DataEntityManager.Instance.TranslateText("CALENDAR_MONTHS").Split(' ').ElementAtOrDefault(Month - 1));
+        MonthDates.SetParam("DAYS", $"{DaysInMonth}", refresh: true);
+    }
 
     /// <param name="indexWeek">From 0.</param>
     public void ClaimSevenDayReward(int indexWeek)
