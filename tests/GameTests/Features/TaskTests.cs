@@ -84,6 +84,19 @@ public sealed class TaskTests : IDisposable
         Assert.Equal(2, Player.GetItemCount(Item.Ticket));
     }
 
+    [Fact]
+    public void ARewardThatComesAWeekLateCostsNoDay()
+    {
+        LookAt(0);
+        GameServerAddress.Current = "http://127.0.0.1:1";
+        LookAt(1);
+        world.WaitUntil(static () => RequestManager.Instance.PendingCount == 0);
+        Assert.Equal((0, TaskStatus.Ongoing), (Player.GetItemCount(Item.Ticket), Player.GetWeeklyTaskDict(2001)!.CurrentStatus));
+        GameServerAddress.Current = null;
+        LookAt(3);
+        Assert.Equal((1, 1), (Player.GetItemCount(Item.Ticket), Player.GetWeeklyTaskDict(2001)!.FinishedCount));
+    }
+
     private static EntityTask Table(params EntityTask.Data[] rows)
     {
         var table = new EntityTask();

@@ -17,6 +17,10 @@ public sealed class TaskManager : SimpleSingleton<TaskManager>
     private const int DaysPerWeek = 7;
 
     private readonly HashSet<string> beingPaid = [];
+
+    /// <summary>What the player did for a new day's or week's tasks while the old reward was still being paid.</summary>
+    private readonly List<(TaskForm Form, EntityTask.Data Row)> waiting = [];
+
     private bool isNewDay, isNewWeek;
 
     /// <summary>By task: how often it has counted since a view last showed it.</summary>
@@ -253,8 +257,14 @@ public sealed class TaskManager : SimpleSingleton<TaskManager>
 
     private void Advance(TaskData? record, EntityTask.Data row, TaskForm form)
     {
-        if (record?.CurrentStatus != TaskStatus.Ongoing || (IsReached(record) && form != TaskForm.Vip))
+        if (record?.CurrentStatus != TaskStatus.Ongoing)
             return;
+        if (IsReached(record) && form != TaskForm.Vip)
+        {
+            if (IsDue(form, record) && !beingPaid.Contains(ClaimOf(form, row.ID, record.FinishedCount)))
+                waiting.Add((form, row));
+            return;
+        }
         record.FinishedCount++;
         AddTaskChange(row.ID, 1);
         AnalyticsUtility.TaskGet($"{form}Task", row.ID, record.FinishedCount);
@@ -325,7 +335,12 @@ public sealed class TaskManager : SimpleSingleton<TaskManager>
             record.CurrentStatus = e.IsVipTask ? TaskStatus.Received : TaskStatus.Completed;
             // Paid late: the next day's task has waited for it.
             if (e.Claim != ClaimOf(e.Form, e.Id, record.FinishedCount))
+            {
                 RenewerOf(e.Form)(e.Id);
+                var missed = waiting.FindAll(done => done.Form == e.Form && done.Row.ID == e.Id);
+                waiting.RemoveAll(missed.Contains);
+                missed.ForEach(done => Advance(record, done.Row, done.Form));
+            }
             RedpointManager.Instance.TriggerRedpoint(RedpointEventType.Task);
             Player.UpdateDirtyFlag();
         }
