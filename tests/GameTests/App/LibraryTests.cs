@@ -1,9 +1,11 @@
+using System.Text.RegularExpressions;
+using Fablet.Engine;
 using Quorvel;
 
 namespace Fablet.GameTests;
 
 /// <summary>Every story of the library arrives, opens from the lobby and is read to the end of its last chapter, whatever it asks on the way.</summary>
-public sealed class LibraryTests
+public sealed partial class LibraryTests
 {
     [Theory]
     [InlineData("S001", 3)]
@@ -20,8 +22,15 @@ public sealed class LibraryTests
         // All other tests read English.
         game.World.Device.DeviceLanguage = "fr";
         game.Reader.Story = story;
+        var ids = new HashSet<string>();
+        game.OnPage = _ => ids.UnionWith(Scenes.FindAll<Label>().Select(static label => label.Text).Where(static text => TextId().IsMatch(text)));
         game.ReadUntil(() => StoryDirector.Instance is { } director && director.StoryCode == story && director.ChapterIndex == chapters && director.IsEnding() && game.Pages is [.., "end"]);
         // Which values a story asks for depends on the way through it.
         Assert.DoesNotContain(game.World.Faults, static fault => !fault.StartsWith("Does not contain attribute"));
+        Assert.Empty(ids);
     }
+
+    /// <summary>What stands in a chapter's script for its texts.</summary>
+    [GeneratedRegex(@"^[A-Z]+_\d+$")]
+    private static partial Regex TextId();
 }

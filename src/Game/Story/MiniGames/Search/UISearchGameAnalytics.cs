@@ -89,7 +89,7 @@ public sealed class UISearchGameAnalytics : StoryAnimBase
         HighLightButton(index);
         _BeginButton.Object.SetActive(true);
         _BeginButton.Interactable = true;
-        _ButtonText.ShowWords(dialog.Options[index].GetDisplayText());
+        _ButtonText.ShowWords(StoryUtility.TextOf(dialog.Options[index].GetDisplayText()));
         readyIndex = index;
     }
 

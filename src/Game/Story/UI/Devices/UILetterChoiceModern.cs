@@ -7,7 +7,7 @@ public sealed class UILetterChoiceModern : UIDefaultMainChoice
     public override void Init(LineGroupChoice lgc)
     {
         base.Init(lgc);
-        Prompt.InstantDisplayText(lgc.PromptLine?.GetDialogue() ?? "");
+        Prompt.InstantDisplayText(StoryUtility.TextOf(lgc.PromptLine?.GetDialogue() ?? ""));
         FitButtons(Object);
         PlayButtonShowAnimation();
     }

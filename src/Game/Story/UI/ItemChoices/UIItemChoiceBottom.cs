@@ -15,7 +15,7 @@ public sealed class UIItemChoiceBottom : StoryAnimBase
     {
         (_lgChoice, _onClickButton) = (lgc, onClickButton);
         button.Object.SetActive(false);
-        promptText.ShowWords(lgc.PromptLine?.GetDialogue() ?? "");
+        promptText.ShowWords(StoryUtility.TextOf(lgc.PromptLine?.GetDialogue() ?? ""));
     }
 
     public void ChangeToChoice(LineOption option) => button.Refresh(option, _lgChoice.Tag, () => OnClickButton(option));

@@ -37,7 +37,7 @@ public abstract class UIItemDisplay : UIDefaultMainChoice
             StoryUtility.SetTextLocalization(TitleText, title);
         else
             // Nobody else asks the question.
-            TitleText.ShowWords(lgc.PromptLine?.GetDialogue() ?? "");
+            TitleText.ShowWords(StoryUtility.TextOf(lgc.PromptLine?.GetDialogue() ?? ""));
         FitButtons(Object);
         PlayButtonShowAnimation();
         TamberEventManager.Raise(new OpenItemDisplayViewEvent());
