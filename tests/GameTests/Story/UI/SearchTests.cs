@@ -4,6 +4,7 @@ using Fablet.Engine;
 using Quorvel.Config;
 using Quorvel.MiniGame;
 using Quorvel.Scene;
+using Quorvel.UI;
 using Quorvel.UserData;
 
 namespace Fablet.GameTests;
@@ -203,7 +204,12 @@ public sealed class SearchTests : IDisposable
     private void Return()
     {
         Run(0.5f);
-        StoryDirector.Instance.SwitchSceneFromStory(ESceneType.Lobby, withLoadingView: false);
+        // The first tap brings the menu, unless it shows already.
+        for (var taps = 0; taps < 2 && BaseOrvaneScene.CurrentScene is StoryScene; taps++)
+        {
+            TapOn(UIChiefDirector.Instance!.Object.GetAllInChildren<UIStoryHUDMenuModern>()[^1].Object.FindDeep("Back")!);
+            Run(0.5f);
+        }
         Until(static () => BaseOrvaneScene.CurrentScene is LobbyScene && !OrvaneSceneDirector.Instance.SceneIsLoading);
         Run(1);
         Assert.Null(Room);
