@@ -78,7 +78,42 @@ public sealed class SubscriptionTests : IDisposable
         Assert.Equal((5 + Gift, 1), (Player.DecentHat, Player.TotalPayTimes));
     }
 
+    /// <summary>The program ends so many frames after the player has paid.</summary>
+    [Theory]
+    [InlineData(0), InlineData(1), InlineData(2), InlineData(3), InlineData(4), InlineData(6), InlineData(10)]
+    public void AfterACrashItIsThereOnce(int frames)
+    {
+        Player.SaveLocal();
+        LocalStorage.Flush();
+        Pay();
+        for (var i = 0; i < frames; i++)
+            screen.World.Host.Step();
+        var left = Path.Combine(screen.World.Folder, "left");
+        screen.Leave(left);
+        screen.StartAgain(left);
+        // The clock of the test begins anew.
+        screen.World.Device.Elapsed += 60_000;
+        OrvaneIAPUtility.Instance.Touch();
+        screen.World.WaitUntil(static () => Player.IsSubscriptionVerified && Player.FirstSubscriptionTime > DateTime.UnixEpoch);
+        Assert.True(Player.HasSubscriptionRights);
+        // What the server says, which costs it a diamond.
+        int? balance = null;
+        Player.AddItemCount(Item.Diamond, 1, true, count => balance = count, null, ItemSource.res_purchase);
+        screen.World.WaitUntil(() => balance is not null);
+        Assert.Equal((5 + Gift + 1, 1), (balance!.Value, Player.TotalPayTimes));
+    }
+
     private void Subscribe()
+    {
+        Pay();
+        screen.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonReward>() is not null);
+        Scenes.FindFirst<UIPopCommonReward>()!.Close();
+        screen.Run(1);
+        screen.Save("vip_member");
+        Assert.True(Player.HasSubscriptionRights);
+    }
+
+    private void Pay()
     {
         UISubviewVIPIntroduction.OpenAsPopup();
         screen.Run(0.5f);
@@ -86,10 +121,5 @@ public sealed class SubscriptionTests : IDisposable
         screen.Tap<UISubviewVIPIntroduction>("Subscribe");
         screen.Run(0.5f);
         screen.Tap<UIPopDeviceStore>("Pay");
-        screen.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonReward>() is not null);
-        Scenes.FindFirst<UIPopCommonReward>()!.Close();
-        screen.Run(1);
-        screen.Save("vip_member");
-        Assert.True(Player.HasSubscriptionRights);
     }
 }
