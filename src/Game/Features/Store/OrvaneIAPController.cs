@@ -9,8 +9,6 @@ using Quorvel.UserData;
 /// <summary>Stands between the game and the store of the device, and settles the orders that an earlier run has left open.</summary>
 public sealed class OrvaneIAPController : IStoreListener
 {
-    private const string WebCheckout = "isWC";
-
     private readonly List<StoreItem> items;
     private readonly DeviceStore store;
     private bool _isInitializing;
@@ -209,7 +207,7 @@ public sealed class OrvaneIAPController : IStoreListener
 
     private IEnumerator Settle(bool isReissue, Action<int> settled)
     {
-        var open = Player.VerifyIAPDic.Values.Where(NeedsVerification).ToList();
+        var open = Player.VerifyIAPDic.Values.Where(order => order.NeedVerify() && GetStoreItem(order.ProductId ?? "")?.Type == ProductType.Consumable).ToList();
         foreach (var order in open)
         {
             Log.Info($"[OrvaneIAPController] I am dealing with one unfinished IAP : {order.OrderID}, Status: {order.Status}");
@@ -225,8 +223,4 @@ public sealed class OrvaneIAPController : IStoreListener
             Player.Save();
         settled(open.Count);
     }
-
-    private bool NeedsVerification(IAPData order) =>
-        order.Status is IAPState.FinishPurchase or IAPState.BeginVerify or IAPState.Verified && order.Tokens is { Count: > 0 } tokens
-        && tokens.GetValueOrDefault(WebCheckout) != "1" && GetStoreItem(order.ProductId ?? "")?.Type == ProductType.Consumable;
 }

@@ -4,6 +4,14 @@ using Quorvel.UserData;
 
 namespace Quorvel.UI;
 
+/// <summary>How a piece stands out of its square, by which it lies lower among those that wait.</summary>
+public enum PuzzlePartShapeType
+{
+    Normal,
+    ExtraTop,
+    ExtraBottom,
+}
+
 /// <summary>A piece among those that wait. While the piece is on the board, its place here is closed.</summary>
 public sealed class UIPuzzleCell : Component
 {
@@ -30,6 +38,11 @@ public sealed class UIPuzzleCell : Component
             image.Sprite = sprite;
             image.SetNativeSize();
             image.Object.LocalScale = new Vector2(smallScale);
+        }
+        if ((PuzzlePartShapeType)piece.ShapeType is not PuzzlePartShapeType.Normal and var shape)
+        {
+            var place = new Vector2(0, shape == PuzzlePartShapeType.ExtraTop ? -27 : -93);
+            LockImage.Object.Box.AnchoredPosition = UnlockPuzzle.Object.Box.AnchoredPosition = UnlockPuzzle.Home = place;
         }
         CoinText.Text = piece.CostJigsawCoin.ToString();
         UnlockPuzzle.Cell = this;
@@ -96,7 +109,7 @@ public sealed class PuzzleDrag : Component, IPointerBeginDrag, IPointerDrag, IPo
     internal UIPuzzleCell Cell { get; set; } = null!;
 
     /// <summary>In the cell.</summary>
-    internal Vector2 Home { get; private set; }
+    internal Vector2 Home { get; set; }
 
     public void OnBeginDrag(PointerEvent pointer)
     {
