@@ -41,6 +41,9 @@ internal sealed class TestServer : Component
     /// <summary>For the store, which the server believes.</summary>
     public static Task<string> SignPurchase(string purchase) => Host.Value.SignPurchase(purchase);
 
+    /// <summary>The server can't ask the store about purchases.</summary>
+    public static bool IsStoreAway { set => Host.Value.Game.GetAwaiter().GetResult().IsStoreAway = value; }
+
     /// <summary>Until it is disposed of, the server does what it is asked, but the line breaks before the game hears of it.</summary>
     public static IDisposable LoseReplies()
     {

@@ -107,6 +107,29 @@ public sealed class PurchaseTests : IDisposable
         Assert.False(Store.IsDealingIAPs);
     }
 
+    [Fact]
+    public void WhileNobodyCanCheckAPurchaseThePlayerMayAskAgain()
+    {
+        var before = Balance();
+        TestServer.IsStoreAway = true;
+        Buy("Pay");
+        AskAgain();
+        TestServer.IsStoreAway = false;
+        AskAgain();
+        screen.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonReward>() is not null);
+        Assert.Equal((before + Bought, 0, false), (Balance(), Orders.Count, FullScreenLock.IsLocked));
+
+        void AskAgain()
+        {
+            screen.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonWarningMin>() is not null);
+            screen.Run(0.5f);
+            screen.Save("purchase_unchecked");
+            Assert.False(FullScreenLock.IsLocked);
+            screen.Tap<UIPopCommonWarningMin>("SingleOk");
+            screen.Run(0.5f);
+        }
+    }
+
     [Theory]
     [InlineData("used before")]
     [InlineData("changed")]
