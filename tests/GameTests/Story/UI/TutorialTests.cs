@@ -1,4 +1,6 @@
+using System.Numerics;
 using Fablet.Engine;
+using Quorvel;
 using Quorvel.Tutorial;
 using Quorvel.UI;
 using Quorvel.UserData;
@@ -62,6 +64,41 @@ public sealed class TutorialTests : IDisposable
         screen.Tap();
         Next("Two.");
         Assert.True(PlayerDataManager.Instance.IsTutorialContains(TutorialID.IdeaBoard2));
+    }
+
+    /// <summary>The menu has moved in a window of another shape, or has gone: there is always a next tap.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhatIsLitUpIsFollowedUntilItIsGone(bool isGone)
+    {
+        screen.Read("*AddIdeaBoardItem name_tag #tag", "Narrator: One.", "*OpenIdeaBoardTutorialStep1: The board has a thread for each clue.", "Narrator: Two.");
+        Next("One.");
+        var button = StoryDisplayManager.Instance.UIManager.HUDManager.StoryBottomMenu!.GetIdeaBoardButton()!;
+        var own = button.Add<Canvas>();
+        screen.Tap();
+        screen.Run(5);
+        screen.Tap();
+        screen.Run(1);
+        if (isGone)
+            button.Destroy();
+        else
+        {
+            Screen.Resize(1080, 1500);
+            button.Box.AnchoredPosition += new Vector2(-60, 90);
+            screen.Run(0.3f);
+            screen.World.Host.SavePicture(Path.Combine(AppContext.BaseDirectory, "things", "tutorial_moved.png"));
+            var arrow = Scenes.FindFirst<UITutorialView>()!.Object.FindDeep("Arrow")!;
+            Assert.Equal(button.Box.ToScreen(Vector2.Zero).X, arrow.Box.ToScreen(Vector2.Zero).X, 1f);
+            Assert.InRange(arrow.Box.ToScreen(Vector2.Zero).Y - button.Box.ToScreen(Vector2.Zero).Y, 60, 160);
+            screen.Tap(button);
+            screen.Run(1);
+            Assert.True(own.Alive() && !own.OverrideSorting);
+            if (screen.Shown<UIIdeaBoardBase>() is { } board)
+                screen.Tap(board.CloseBtn.Object);
+        }
+        Next("Two.");
+        Assert.Null(Scenes.FindFirst<UITutorialView>());
     }
 
     private void Next(string text) => Assert.True(screen.World.Host.RunUntil(() => screen.Text == text), $"\"{screen.Text}\" in place of \"{text}\". {string.Join('\n', screen.World.Faults)}");

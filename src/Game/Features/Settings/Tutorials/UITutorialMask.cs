@@ -10,10 +10,16 @@ public abstract class UITutorialMask : Component
     /// <summary>The curve of the hole's radius is written in units of so many canvas pixels.</summary>
     private const float RadiusUnit = 1500;
 
+    private const float ArrowHeight = 120;
+
     /// <summary>Places of targets are measured in it.</summary>
     [Field] protected SceneObject _Content = null!;
 
     [Field] protected Image _Mask = null!;
+
+    /// <summary>Stands above the hole.</summary>
+    [Field] protected SceneObject _Arrow = null!;
+
     [Field] private Curve? InCurve;
 
     /// <summary>The hole closes no further.</summary>
@@ -24,6 +30,10 @@ public abstract class UITutorialMask : Component
 
     private Material? hole;
     private float passed;
+    private SceneObject? target;
+
+    /// <summary>What the target's own canvas said before it was lifted; null when it had none.</summary>
+    private (string Layer, int Order, bool IsLifted)? targetCanvas;
 
     /// <summary>Where the hole is, in the mask's own space.</summary>
     protected Vector2 _offsetPos;
@@ -44,13 +54,16 @@ public abstract class UITutorialMask : Component
     {
         if (!target.Alive())
             return Vector2.Zero;
+        this.target = target;
+        targetCanvas = target.Get<Canvas>() is { } own ? (own.SortingLayer, own.Order, own.OverrideSorting) : null;
         var canvas = target.GetOrAdd<Canvas>();
         canvas.SortingLayer = _sortingLayer;
         canvas.Order = _soryOrder;
         canvas.OverrideSorting = true;
         var button = target.GetInChildren<Button>();
         button?.Clicked.AddListener(OnTapped);
-        return _Content.Box.FromScreen(target.Box.ToScreen(Vector2.Zero));
+        PointAt(PlaceOf(target));
+        return _offsetPos;
 
         void OnTapped()
         {
@@ -63,17 +76,42 @@ public abstract class UITutorialMask : Component
     {
         TamberEventManager.Raise(new UnlockShowInventoryMenuEvent());
         TamberEventManager.Raise(new UnlockShowIdeaBoardMenuEvent());
-        if (target.Alive() && target.Get<Canvas>() is { } canvas)
+        this.target = null;
+        if (!target.Alive() || target.Get<Canvas>() is not { } canvas)
+            return;
+        if (targetCanvas is { } own)
+            (canvas.SortingLayer, canvas.Order, canvas.OverrideSorting) = own;
+        else
             canvas.Destroy();
     }
 
+    /// <summary>Moves the hole, and the arrow with it.</summary>
+    protected void PointAt(Vector2 place)
+    {
+        _offsetPos = place;
+        _Arrow.Box.AnchoredPosition = place + new Vector2(0, ArrowHeight);
+        hole?.SetVector("_Center", new Vector4(place, 0, 0));
+        Redraw.Request();
+    }
+
+    /// <summary>Nothing else can be tapped, and it is no longer there: the reader needs another way on.</summary>
+    protected virtual void OnTargetGone() { }
+
     protected override void OnUpdate()
     {
+        // Menus slide, windows change their shape.
+        if (target is not null && !(target.Alive() && target.ActiveInHierarchy))
+        {
+            target = null;
+            OnTargetGone();
+            return;
+        }
+        if (target is not null && PlaceOf(target) is var place && Vector2.DistanceSquared(place, _offsetPos) > 1)
+            PointAt(place);
         if (!_startLoading || hole is null)
             return;
         passed += Time.Delta;
         var radius = Math.Max(_minRadius, (InCurve?.Evaluate(passed) ?? 0) * RadiusUnit);
-        hole.SetVector("_Center", new Vector4(_offsetPos, 0, 0));
         hole.SetFloat("_Radius", radius);
         Redraw.Request();
         // A curve that ends above the least radius has closed in all the same.
@@ -82,4 +120,6 @@ public abstract class UITutorialMask : Component
         passed = 0;
         _startLoading = false;
     }
+
+    private Vector2 PlaceOf(SceneObject target) => _Content.Box.FromScreen(target.Box.ToScreen(Vector2.Zero));
 }

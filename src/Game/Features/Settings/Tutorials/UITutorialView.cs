@@ -6,15 +6,11 @@ namespace Quorvel.UI;
 /// <summary>Explains something with words, then lets only that be tapped.</summary>
 public sealed class UITutorialView : UITutorialMask
 {
-    private const float ArrowHeight = 120;
-
     [Field] private SceneObject _DialogObj = null!;
     [Field] private UIDialogText _DialogText = null!;
 
     /// <summary>Dims everything, and takes the taps that lead on.</summary>
     [Field] private Button _StageMask = null!;
-
-    [Field] private SceneObject _Arrow = null!;
 
     /// <summary>Seconds before the text begins.</summary>
     [Field] private float _dialogStayTime = 0.3f;
@@ -48,13 +44,12 @@ public sealed class UITutorialView : UITutorialMask
     public void StartTutorial(SceneObject target)
     {
         Init();
-        _offsetPos = AddTargetCanvas(target);
+        AddTargetCanvas(target);
         _tutorialOverCall += () => ResetTargetCanvas(target);
         _DialogObj.SetActive(false);
         _StageMask.Clicked.RemoveListener(OnNextStepClick);
         // The mask with the hole takes its place.
         _StageMask.Object.SetActive(false);
-        _Arrow.Box.AnchoredPosition = _offsetPos + new Vector2(0, ArrowHeight);
         _Arrow.SetActive(true);
         _Mask.Object.SetActive(true);
         _startLoading = true;
@@ -67,6 +62,8 @@ public sealed class UITutorialView : UITutorialMask
         _tutorialOverCall?.Invoke();
         Object.Destroy();
     }
+
+    protected override void OnTargetGone() => TutorialManager.Instance.ForceFinishTutorial();
 
     public void OnNextStepClick() => TutorialManager.RaiseTutorialEvent(TutorialEvent.ClickAction);
 }

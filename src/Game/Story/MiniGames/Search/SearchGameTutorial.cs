@@ -10,15 +10,11 @@ public sealed class OnSearchGameTutorialOver : TamberGameEvent;
 /// <summary>Shows a new reader the first thing, and then where it has gone.</summary>
 public sealed class SearchGameTutorial : UITutorialMask
 {
-    private const float ArrowHeight = 120;
-
     [Field] private UIDialogText _DialogText = null!;
     [Field] private SceneObject _DialogObj = null!;
 
     /// <summary>Keeps the reader from the room while something is explained.</summary>
     [Field] private SceneObject _StageMask = null!;
-
-    [Field] private SceneObject _Arrow = null!;
 
     /// <summary>Seconds before the first text.</summary>
     [Field] private float _fistDialogStayTime = 0.5f;
@@ -32,11 +28,10 @@ public sealed class SearchGameTutorial : UITutorialMask
     {
         _StageMask.SetActive(true);
         this.dialogID = dialogID;
-        _offsetPos = offsetPos;
         stage = 1;
         _Arrow.SetActive(false);
-        _Arrow.Box.AnchoredPosition = offsetPos + new Vector2(0, ArrowHeight);
         Init();
+        PointAt(offsetPos);
     }
 
     public override void Open()

@@ -6,8 +6,6 @@ using Quorvel.UI;
 /// <summary>Shows the reader the inventory: first its button, then what is new in it. Ends the line, but for the second step, whose line ends with the inventory.</summary>
 public sealed class UIInventoryTutorial : UITutorialMask
 {
-    private const float ArrowHeight = 120;
-
     /// <summary>What is told about the target, and its words.</summary>
     [Field] private SceneObject _DialogObj = null!;
 
@@ -15,8 +13,6 @@ public sealed class UIInventoryTutorial : UITutorialMask
 
     /// <summary>Dims everything until the reader has read.</summary>
     [Field] private SceneObject _StageMask = null!;
-
-    [Field] private SceneObject _Arrow = null!;
 
     /// <summary>Seconds before the text begins.</summary>
     [Field] private float _dialogStayTime = 0.3f;
@@ -46,11 +42,10 @@ public sealed class UIInventoryTutorial : UITutorialMask
     {
         Init();
         _startTutorial = true;
-        _offsetPos = AddTargetCanvas(target);
+        AddTargetCanvas(target);
         _tutorialOverCall += () => ResetTargetCanvas(target);
         _Arrow.SetActive(false);
         _StageMask.SetActive(true);
-        _Arrow.Box.AnchoredPosition = _offsetPos + new Vector2(0, ArrowHeight);
     }
 
     public override void Open()
@@ -83,6 +78,8 @@ public sealed class UIInventoryTutorial : UITutorialMask
         if (!_startTutorial || _command != CommandConstants.OPEN_INVENTORY_TUTORIALSTEP2)
             StoryDirector.Instance.ScriptInterpreter.EndExecute();
     }
+
+    protected override void OnTargetGone() => EndTutorial();
 
     protected override void OnEnable()
     {
