@@ -160,7 +160,7 @@ public sealed class TestPlatform : DesktopPlatform
 
     public string? PickedPicture { get; set; }
 
-    public override void PickPicture(Action<string?> onPicked) => MainThread.Post(() => onPicked(PickedPicture));
+    public override void PickPictures(bool several, Action<string[]> onPicked) => MainThread.Post(() => onPicked(PickedPicture is null ? [] : [PickedPicture]));
 
     public override bool OpenAddress(string address)
     {

@@ -97,7 +97,7 @@ public class DesktopPlatform : IPlatform
         }
     }
 
-    public virtual void PickPicture(Action<string?> onPicked) => MainThread.Post(() => onPicked(null));
+    public virtual void PickPictures(bool several, Action<string[]> onPicked) => MainThread.Post(() => onPicked([]));
 
     // The runtime's own counters stand still on Linux while the machine sleeps.
     private static long SinceBoot()

@@ -36,9 +36,9 @@ public interface IPlatform
     /// <summary>Opens absolute http, https and mailto addresses, nothing else; false when it could not.</summary>
     bool OpenAddress(string address);
 
-    /// <summary>Lets the player choose a picture file.</summary>
-    /// <param name="onPicked">Called once, in a later frame. Null: the player chose none, or the machine can't ask.</param>
-    void PickPicture(Action<string?> onPicked);
+    /// <summary>Lets the player choose a picture file, or several.</summary>
+    /// <param name="onPicked">Called once, in a later frame. Empty: the player chose none, or the machine can't ask.</param>
+    void PickPictures(bool several, Action<string[]> onPicked);
 
     string Clipboard { get; set; }
 

@@ -84,6 +84,7 @@ public sealed class CommentTests : IDisposable
         screen.Tap(Scenes.FindFirst<CommentTabs>()!.Object.FindDeep("Second")!);
         screen.Run(1);
         var list = Scenes.FindFirst<UICommentScrollView>()!;
+        Assert.Equal(1, list.VerticalPosition, 3);
         for (var page = 0; page < 60 && Cells<UICommentItem>().Count() < Before; page++)
         {
             Say();

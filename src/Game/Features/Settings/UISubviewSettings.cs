@@ -87,6 +87,7 @@ public sealed partial class UISubviewSettings : UIListSubview
         Settings.SwitchNotificationEventTo(isOn);
         ShowNotifications();
         Settings.Save();
+        NotificationsManager.Instance?.OnNotificationSettingChanged();
     }
 
     private static void PlayTap() => AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");

@@ -52,7 +52,10 @@ public sealed class FeedbackManager : SimpleSingleton<FeedbackManager>
     public Sprite? LoadSprit(string textureStr) => PictureFile.Decode(Convert.FromBase64String(textureStr)) is { } picture ? new Sprite(picture) : null;
 
     /// <param name="callback">Gets null when the player chose none.</param>
-    public void PickImage(Action<string?> callback) => Platform.Current.PickPicture(callback);
+    public void PickImage(Action<string?> callback) => Platform.Current.PickPictures(several: false, paths => callback(paths.FirstOrDefault()));
+
+    /// <param name="callback">Gets an empty list when the player chose none.</param>
+    public void PickImages(Action<string[]> callback) => Platform.Current.PickPictures(several: true, callback);
 
     public void DisposePackages(FeedbackLogPngPackage?[]? packages) => RequestManager.DisposeFeedbackLogPackages(packages);
 }

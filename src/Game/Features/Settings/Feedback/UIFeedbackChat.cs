@@ -2,6 +2,9 @@ using Quorvel.UserData;
 
 namespace Quorvel.UI;
 
+/// <summary>Something in the feedback's chat has another size now.</summary>
+public sealed class FeedbackChatLayoutRebuildEvent : TamberGameEvent;
+
 /// <summary>A chat whose questions and answers are written already. Under each answer stands the way to a person.</summary>
 public sealed class UIFeedbackChat : Component
 {
@@ -13,7 +16,7 @@ public sealed class UIFeedbackChat : Component
     [Field] private UIQuestionGroup QuestionGroupTemplate = null!;
 
     /// <summary>Stays the last.</summary>
-    [Field] private SceneObject QuestionSelect = null!;
+    [Field] private UIQuestionSelectGroup QuestionSelect = null!;
 
     [Field] private float MoveToBottomDuration = 0.4f;
     [Field] private float SendMessageDelay = 2;
@@ -25,9 +28,16 @@ public sealed class UIFeedbackChat : Component
     {
         SendMessageAction = sendMessageAction;
         QuestionGroupTemplate.Object.SetActive(false);
+        RefreshFeedbackChat();
+    }
+
+    /// <summary>As if nothing had been said.</summary>
+    public void RefreshFeedbackChat()
+    {
         ShowingQuestion.ForEach(static question => question.Object.Destroy());
         ShowingQuestion.Clear();
         QuestionRoot.Box.AnchoredPosition = QuestionRoot.Box.AnchoredPosition with { Y = 0 };
+        QuestionSelect.InitQuestionSelect();
     }
 
     public void OnQuestionButton(int questionID)
@@ -35,42 +45,64 @@ public sealed class UIFeedbackChat : Component
         var question = QuestionGroupTemplate.Instantiate(QuestionRoot);
         question.Object.SetActive(true);
         ShowingQuestion.Add(question);
-        QuestionSelect.SetAsLastSibling();
-        question.InitQuestionGroup(questionID, SendMessageDelay, () => SendMessageAction?.Invoke(), ShowNewest);
-        ShowNewest();
+        QuestionSelect.Object.SetAsLastSibling();
+        question.InitQuestionGroup(questionID, SendMessageDelay, () => SendMessageAction?.Invoke());
     }
 
-    private void ShowNewest()
+    protected override void OnEnable() => TamberEventManager.AddListener<FeedbackChatLayoutRebuildEvent>(ShowNewest);
+
+    protected override void OnDisable() => TamberEventManager.RemoveListener<FeedbackChatLayoutRebuildEvent>(ShowNewest);
+
+    private void ShowNewest(FeedbackChatLayoutRebuildEvent _)
     {
-        if (!this.Alive())
-            return;
         Layout.RebuildNow(QuestionRoot);
         Tweens.KillTarget(QuestionRoot);
         QuestionRoot.Box.AnchorYTo(Math.Max(0, QuestionRoot.Box.Height - RootRectTransform.Box.Height), MoveToBottomDuration);
     }
 }
 
+/// <summary>A part of the chat, which tells when it has grown.</summary>
+public abstract class UIFeedbackChatPart : Component
+{
+    private const float LayoutDelay = 0.1f;
+
+    public void UpdateLayout() => Tweens.Call(LayoutDelay, () =>
+    {
+        Layout.RebuildNow(Object);
+        TamberEventManager.Raise(new FeedbackChatLayoutRebuildEvent());
+    }).OwnedBy(this);
+}
+
+/// <summary>What the player can ask.</summary>
+public sealed class UIQuestionSelectGroup : UIFeedbackChatPart
+{
+    public void InitQuestionSelect() => UpdateLayout();
+}
+
 /// <summary>A question of the player's with its answer.</summary>
-public sealed class UIQuestionGroup : Component
+public sealed class UIQuestionGroup : UIFeedbackChatPart
 {
     [Field] private UITextLocalization AskText = null!, AnswerText = null!;
     [Field] private Label UserNameText = null!;
+    [Field] private UIUserAvatar UserAvatar = null!;
     [Field] private SceneObject SendMessageEntrance = null!;
     [Field] private Button SendMessageButton = null!;
 
-    /// <param name="grown">The way to a person has appeared.</param>
-    public void InitQuestionGroup(int questionID, float sendMessageDelay, Action callback, Action grown)
+    /// <param name="sendMessageDelay">Seconds until the way to a person appears.</param>
+    public void InitQuestionGroup(int questionID, float sendMessageDelay, Action callback)
     {
         SendMessageEntrance.SetActive(false);
         UserNameText.Text = RichText.Escape(PlayerDataManager.Instance.UserName);
+        UserAvatar.InitAvatar();
         AskText.text = $"FEEDBACK_FIXEDPROBLEM_ASK_{questionID}";
         AnswerText.text = $"FEEDBACK_FIXEDPROBLEM_ANSWER_{questionID}";
         SendMessageButton.Clicked.RemoveAllListeners();
         SendMessageButton.Clicked.AddListener(callback);
+        UpdateLayout();
         Tweens.Call(sendMessageDelay, () =>
         {
             SendMessageEntrance.SetActive(true);
-            grown();
+            UpdateLayout();
         }).OwnedBy(this);
     }
 }

@@ -1,5 +1,8 @@
 namespace Quorvel.UI;
 
+/// <summary>An answer has been unfolded or folded.</summary>
+public sealed class HelpGroupLayoutRebuildEvent : TamberGameEvent;
+
 /// <summary>Common questions. A tap unfolds the answer.</summary>
 public sealed class UIHelpGroup : Component
 {
@@ -19,6 +22,12 @@ public sealed class UIHelpGroup : Component
             ShowingQuestion[number - 1].InitHelpQuestion(number);
         }
     }
+
+    protected override void OnEnable() => TamberEventManager.AddListener<HelpGroupLayoutRebuildEvent>(Rebuild);
+
+    protected override void OnDisable() => TamberEventManager.RemoveListener<HelpGroupLayoutRebuildEvent>(Rebuild);
+
+    private void Rebuild(HelpGroupLayoutRebuildEvent _) => Layout.RebuildNow(QuestionRoot);
 }
 
 public enum HelpQuestionState { Hide, Open }
@@ -47,5 +56,6 @@ public sealed class UIHelpQuestionGroup : Component
     {
         State = state;
         AnswerText.Object.SetActive(state == HelpQuestionState.Open);
+        TamberEventManager.Raise(new HelpGroupLayoutRebuildEvent());
     }
 }
