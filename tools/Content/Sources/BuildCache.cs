@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.IO.Hashing;
 using System.Text;
 
@@ -8,6 +9,8 @@ internal class BuildCache(string folder)
 {
     private const int HashLength = 16;
 
+    private readonly ConcurrentDictionary<string, Lock> turns = new();
+
     protected string Folder => folder;
 
     public static string Key(params ReadOnlySpan<string> parts) =>
@@ -15,11 +18,15 @@ internal class BuildCache(string folder)
 
     public byte[] GetOrMake(string key, Func<byte[]> make)
     {
-        if (Find(key) is { } known)
-            return known;
-        var made = make();
-        Store(key, made);
-        return made;
+        // The same drawing can lie in several places: it is made once, the others wait for it.
+        lock (turns.GetOrAdd(key, static _ => new Lock()))
+        {
+            if (Find(key) is { } known)
+                return known;
+            var made = make();
+            Store(key, made);
+            return made;
+        }
     }
 
     /// <summary>Null also for what a crash has damaged or another build is just removing.</summary>
@@ -63,7 +70,7 @@ internal class BuildCache(string folder)
 /// <summary>What only this folder's builds can use, such as which files were right. What a build has not used is removed at its end.</summary>
 internal sealed class CheckCache(string folder) : BuildCache(folder)
 {
-    private readonly System.Collections.Concurrent.ConcurrentDictionary<string, bool> used = new();
+    private readonly ConcurrentDictionary<string, bool> used = new();
 
     public void RemoveUnused()
     {
