@@ -1,19 +1,13 @@
-using Quorvel.CoreUtil;
 using Quorvel.RedpointSystem;
 
 namespace Quorvel.UserData;
 
-// What the player has reached in activities that run for a limited time. Each change is saved at once. An activity that ends keeps its
-// record: a later round with the same id goes on with it.
+// What the player has reached in activities that run for a limited time.
 public sealed partial class PlayerDataManager
 {
-    private const int ShopSlots = 4;
+    private LiveEvents? liveEvents;
 
-    private EventModule Events => Document.EventModule;
-
-    // Piggy bank: diamonds saved by reading, which the player can buy.
-
-    public PiggyBankEvent PiggyBankEvent => Events.PiggyBankEvent;
+    public PiggyBankEvent PiggyBankEvent => Live.PiggyBank;
 
     public string? PiggyBankId => PiggyBankEvent.Id;
 
@@ -21,73 +15,17 @@ public sealed partial class PlayerDataManager
 
     public bool IsPiggyBankExchanged => PiggyBankEvent.IsExchanged;
 
-    public void StartNewPiggyBankActivity(EntityActivityPiggyBank.Data config) => Change(() =>
-        Events.PiggyBankEvent = new PiggyBankEvent { Id = config.ActivityID, Score = config.InitialNum });
-
-    public void TryClosePiggyBankActivity() => TellEnd<PiggyBankOpenOrCloseEvent>(PiggyBankId);
-
-    public void PurchasePiggyBankActivity()
-    {
-        if (!string.IsNullOrEmpty(PiggyBankId))
-            Change(() => PiggyBankEvent.IsExchanged = true);
-    }
-
-    public void AddPiggyBankScore(int increaseNum)
-    {
-        if (!string.IsNullOrEmpty(PiggyBankId))
-            Change(() => PiggyBankEvent.Score += increaseNum);
-    }
-
-    // Limited pack: one offer, bought once.
-
-    public LimitPackEvent LimitedPackEvent => Events.LimitPackEvent;
+    public LimitPackEvent LimitedPackEvent => Live.Pack;
 
     public string? LimitedPackEventId => LimitedPackEvent.EventId;
 
     public bool IsLimitedPackPurchased => LimitedPackEvent.Purchased;
 
-    public void StartLimitedPackActivity(EntityActivityLimitedPack.Data config) => Change(() =>
-        Events.LimitPackEvent = new LimitPackEvent { EventId = config.ActivityID });
-
-    public void TryCloseLimitedPackActivity() => TellEnd<LimitedPackOpenOrCloseEvent>(LimitedPackEventId);
-
-    public void PurchaseLimitedPackActivity()
-    {
-        if (!string.IsNullOrEmpty(LimitedPackEventId))
-            Change(() => LimitedPackEvent.Purchased = true);
-    }
-
-    // Limited progress pack: gifts for diamonds spent and bought.
-
-    public LimitedProgressPackEvent LimitedProgressPackEvent => Events.LimitedProgressPackEvent;
+    public LimitedProgressPackEvent LimitedProgressPackEvent => Live.ProgressPack;
 
     public string? LimitedProgressPackEventId => LimitedProgressPackEvent.EventId;
 
-    public void StartNewLimitedProgressPackActivity(EntityActivityLimitedProgressPack.Data config) => Change(() =>
-        Events.LimitedProgressPackEvent = new LimitedProgressPackEvent { EventId = config.ActivityID, ClaimedRewardIdList = [] });
-
-    public void TryCloseLimitedProgressPackActivity() => TellEnd<LimitedProgressPackOpenOrCloseEvent>(LimitedProgressPackEventId);
-
-    public void AddSpendDiamondAmountDuringEvent(int amount) => Change(() => LimitedProgressPackEvent.SpendDiamondAmount += amount);
-
-    public void AddPurchaseDiamondAmountDuringEvent(int amount) => Change(() => LimitedProgressPackEvent.PurchaseDiamondAmount += amount);
-
-    /// <param name="index">Counted from 0.</param>
-    public void SetProgressBarCellClaimed(int index) => Change(() => (LimitedProgressPackEvent.ClaimedRewardIdList ??= []).Add(index));
-
-    public bool HasUnclaimedProgressPackReward()
-    {
-        if (DataEntityManager.Instance.GetActivityLimitedProgressPack(LimitedProgressPackEventId ?? "") is not { } row)
-            return false;
-        var pack = LimitedProgressPackEvent;
-        var reached = new[] { row.Condition1, row.Condition2, row.Condition3, row.Condition4, row.Condition5 }
-            .Count(condition => condition is [var spent, var bought, ..] && pack.SpendDiamondAmount >= spent && pack.PurchaseDiamondAmount >= bought);
-        return (pack.ClaimedRewardIdList?.Count ?? 0) < reached;
-    }
-
-    // Seven gifts for seven days.
-
-    public SpecialLoginDaysRewardEvent SpecialLoginDaysRewardEvent => Events.SpecialLoginDaysRewardEvent;
+    public SpecialLoginDaysRewardEvent SpecialLoginDaysRewardEvent => Live.SevenDays;
 
     public string? SignInSevenDaysEventId => SpecialLoginDaysRewardEvent.EventId;
 
@@ -96,47 +34,61 @@ public sealed partial class PlayerDataManager
     /// <summary>The player's login days when the first gift was taken.</summary>
     public int SignInSevenDaysStartLoginDay => SpecialLoginDaysRewardEvent.StartLoginDay;
 
-    public void StartSignInSevenDaysActivity(EntityActivitySignInSevenDays.Data config) => Change(() =>
-        Events.SpecialLoginDaysRewardEvent = new SpecialLoginDaysRewardEvent { EventId = config.ActivityID });
-
-    public void TryCloseSignInSevenDaysActivity() => TellEnd<SignInSevenDaysOpenOrCloseEvent>(SignInSevenDaysEventId);
-
-    public void SetSignInSevenDaysActivityData()
-    {
-        if (string.IsNullOrEmpty(SignInSevenDaysEventId))
-            return;
-        Change(() =>
-        {
-            var days = SpecialLoginDaysRewardEvent;
-            if (days.ClaimedDays == 0)
-                days.StartLoginDay = TotalLoginDays;
-            days.ClaimedDays++;
-        });
-    }
-
-    public int GetSignInSevenDaysActivityLoginDay() => string.IsNullOrEmpty(SignInSevenDaysEventId) ? 0 : TotalLoginDays - SignInSevenDaysStartLoginDay;
-
-    // Secret boxes.
-
-    public SecretBoxEvent SecretBoxEvent => Events.SecretBoxEvent;
+    public SecretBoxEvent SecretBoxEvent => Live.SecretBox;
 
     public string? SecretBoxEventId => SecretBoxEvent.EventId;
 
-    public void StartNewSecretBoxActivity(EntityActivitySecretBox.Data config) => Change(() =>
-        Events.SecretBoxEvent = new SecretBoxEvent { EventId = config.ActivityID, ProgressRewardClaimedList = [] });
+    private LiveEvents Live => liveEvents ?? throw NoPlayer();
 
-    public void TryCloseSecretBoxActivity() => TellEnd<SecretBoxEventOpenOrCloseEvent>(SecretBoxEventId);
+    private EventModule Events => Document.EventModule;
 
-    public void AddSecretBoxOpenBoxCount() => Change(() => SecretBoxEvent.OpenBoxCount++);
+    public void StartNewPiggyBankActivity(EntityActivityPiggyBank.Data config) => Live.Start(config);
+
+    public void TryClosePiggyBankActivity() => LiveEvents.TellEnd<PiggyBankOpenOrCloseEvent>(PiggyBankId);
+
+    public void PurchasePiggyBankActivity() => Live.BuyPiggyBank();
+
+    public void AddPiggyBankScore(int increaseNum) => Live.FillPiggyBank(increaseNum);
+
+    public void StartLimitedPackActivity(EntityActivityLimitedPack.Data config) => Live.Start(config);
+
+    public void TryCloseLimitedPackActivity() => LiveEvents.TellEnd<LimitedPackOpenOrCloseEvent>(LimitedPackEventId);
+
+    public void PurchaseLimitedPackActivity() => Live.BuyPack();
+
+    public void StartNewLimitedProgressPackActivity(EntityActivityLimitedProgressPack.Data config) => Live.Start(config);
+
+    public void TryCloseLimitedProgressPackActivity() => LiveEvents.TellEnd<LimitedProgressPackOpenOrCloseEvent>(LimitedProgressPackEventId);
+
+    public void AddSpendDiamondAmountDuringEvent(int amount) => Live.AddSpentDiamonds(amount);
+
+    public void AddPurchaseDiamondAmountDuringEvent(int amount) => Live.AddBoughtDiamonds(amount);
 
     /// <param name="index">Counted from 0.</param>
-    public void SetSecretBoxProgressCellClaimed(int index) => Change(() => (SecretBoxEvent.ProgressRewardClaimedList ??= []).Add(index));
+    public void SetProgressBarCellClaimed(int index) => Live.TakeProgressGift(index);
 
-    public bool HasUnclaimedSecretBoxReward() => DataEntityManager.Instance.GetActivitySecretBox(SecretBoxEventId ?? "") is { } row
-        && (SecretBoxEvent.ProgressRewardClaimedList?.Count ?? 0) < row.ProgressPointTarget.Count(target => SecretBoxEvent.OpenBoxCount >= target);
+    public bool HasUnclaimedProgressPackReward() => Live.HasProgressGift();
 
-    public bool HasBoughtAllSecretBoxes() =>
-        DataEntityManager.Instance.GetActivitySecretBox(SecretBoxEventId ?? "") is { } row && SecretBoxEvent.OpenBoxCount >= row.BoxCount;
+    public void StartSignInSevenDaysActivity(EntityActivitySignInSevenDays.Data config) => Live.Start(config);
+
+    public void TryCloseSignInSevenDaysActivity() => LiveEvents.TellEnd<SignInSevenDaysOpenOrCloseEvent>(SignInSevenDaysEventId);
+
+    public void SetSignInSevenDaysActivityData() => Live.TakeDailyGift(TotalLoginDays);
+
+    public int GetSignInSevenDaysActivityLoginDay() => string.IsNullOrEmpty(SignInSevenDaysEventId) ? 0 : TotalLoginDays - SignInSevenDaysStartLoginDay;
+
+    public void StartNewSecretBoxActivity(EntityActivitySecretBox.Data config) => Live.Start(config);
+
+    public void TryCloseSecretBoxActivity() => LiveEvents.TellEnd<SecretBoxEventOpenOrCloseEvent>(SecretBoxEventId);
+
+    public void AddSecretBoxOpenBoxCount() => Live.OpenSecretBox();
+
+    /// <param name="index">Counted from 0.</param>
+    public void SetSecretBoxProgressCellClaimed(int index) => Live.TakeSecretBoxGift(index);
+
+    public bool HasUnclaimedSecretBoxReward() => Live.HasSecretBoxGift();
+
+    public bool HasBoughtAllSecretBoxes() => Live.HasBoughtAllSecretBoxes();
 
     private void Change(Action change)
     {
@@ -148,12 +100,5 @@ public sealed partial class PlayerDataManager
     {
         UpdateDirtyFlag();
         Save();
-    }
-
-    /// <summary>Views of the activity look at it anew. Nothing to tell when it never began.</summary>
-    private static void TellEnd<T>(string? id) where T : TamberGameEvent, new()
-    {
-        if (!string.IsNullOrEmpty(id))
-            TamberEventManager.Raise(new T());
     }
 }

@@ -4,35 +4,33 @@ using Quorvel.UI;
 
 namespace Quorvel.UserData;
 
-// The jigsaw: its pictures, its coins, and the mails that pay out what is left of them at the end.
+// The jigsaw, and the diamonds that its last coins become.
 public sealed partial class PlayerDataManager
 {
-    public JigsawEvent PuzzleEvent => Events.JigsawEvent;
+    private JigsawRound? jigsaw;
+
+    public JigsawEvent PuzzleEvent => Jigsaw.Record;
 
     public string? PuzzleEventId => PuzzleEvent.EventId;
 
     /// <summary>By picture.</summary>
-    public Dictionary<string, JigsawData> PuzzleDatas => PuzzleEvent.Jigsaws ??= [];
+    public Dictionary<string, JigsawData> PuzzleDatas => Jigsaw.Pictures;
 
     /// <summary>Purchases in each place of the shop.</summary>
-    public List<int> PuzzleEventShopBuyRecord => PuzzleEvent.ShopBuyRecord ??= [.. new int[ShopSlots]];
+    public List<int> PuzzleEventShopBuyRecord => Jigsaw.Purchases;
 
     public int PuzzleCoin => PuzzleEvent.JigsawCoin;
 
-    public List<MailModel>? JigsawPuzzleFakeMail => playerModel?.EventModule.JigsawEvent.JigsawPuzzleFakeMail;
+    public List<MailModel>? JigsawPuzzleFakeMail => jigsaw?.Mails;
 
-    public void StartNewPuzzleActivity(EntityActivityPuzzle.Data config) => Change(() => Events.JigsawEvent = new JigsawEvent
-    {
-        EventId = config.ActivityID,
-        ShopBuyRecord = [.. new int[ShopSlots]],
-        RewardClaimedState = [],
-        JigsawPuzzleFakeMail = PuzzleEvent.JigsawPuzzleFakeMail,
-    });
+    private JigsawRound Jigsaw => jigsaw ?? throw NoPlayer();
+
+    public void StartNewPuzzleActivity(EntityActivityPuzzle.Data config) => Jigsaw.Start(config);
 
     /// <summary>Coins that are left become diamonds in a mail.</summary>
     public void TryClosePuzzleActivity()
     {
-        TellEnd<PuzzleOpenOrCloseEvent>(PuzzleEventId);
+        LiveEvents.TellEnd<PuzzleOpenOrCloseEvent>(PuzzleEventId);
         PayOutPuzzleCoins();
     }
 
@@ -52,7 +50,7 @@ public sealed partial class PlayerDataManager
         PuzzleEvent.JigsawCoin = 0;
         AddJigsawPuzzleFakeMail(new MailModel
         {
-            MailId = NewJigsawMailId(),
+            MailId = Jigsaw.NewMailId(),
             ParentSystemMailId = "",
             UserId = UserId,
             LanguageContentDict = UserDataManager.Instance.CreateMailContent(title, description),
@@ -64,38 +62,31 @@ public sealed partial class PlayerDataManager
         TamberEventManager.Raise(new RefreshMailListEvent());
     }
 
-    public void AddJigsawPuzzleFakeMail(MailModel mail) => Change(() => (PuzzleEvent.JigsawPuzzleFakeMail ??= []).Add(mail));
+    public void AddJigsawPuzzleFakeMail(MailModel mail) => Jigsaw.Add(mail);
 
-    /// <summary>What was not collected stays: it is the player's, whoever plays on this device next.</summary>
-    public void ClearJigsawPuzzleFakeMail()
-    {
-        if (JigsawPuzzleFakeMail is not { Count: > 0 } mails || mails.RemoveAll(mail => mail.IsRewardCollected || mail.Diamond == 0) == 0)
-            return;
-        UpdateDirtyFlag();
-        Save();
-    }
+    public void ClearJigsawPuzzleFakeMail() => jigsaw?.RemovePaidMails();
 
-    public void ReadJigsawPuzzleFakeMail(IEnumerable<string> mailIds) => SetJigsawMails(mailIds, MailState.Read);
+    public void ReadJigsawPuzzleFakeMail(IEnumerable<string> mailIds) => Jigsaw.SetMails(mailIds, MailState.Read);
 
-    public void DeleteJigsawPuzzleFakeMail(IEnumerable<string> mailIds) => SetJigsawMails(mailIds, MailState.Deleted);
+    public void DeleteJigsawPuzzleFakeMail(IEnumerable<string> mailIds) => Jigsaw.SetMails(mailIds, MailState.Deleted);
 
     /// <summary>A mail counts as paid when the server has paid it.</summary>
     public void CollectJigsawPuzzleFakeMail(IEnumerable<string> mailIds, Action? onSuccess = null, Action? onFailed = null)
     {
-        var waiting = FindJigsawMails(mailIds).Where(mail => !mail.IsRewardCollected).ToList();
+        var waiting = Jigsaw.FindMails(mailIds).FindAll(static mail => !mail.IsRewardCollected);
         if (waiting.Count == 0)
         {
             onSuccess?.Invoke();
             return;
         }
-        var diamonds = waiting.Sum(mail => mail.Diamond);
-        AddItems([new ItemGroup(Item.Diamond, diamonds)], false, string.Join(' ', waiting.Select(mail => mail.MailId)),
+        var diamonds = waiting.Sum(static mail => mail.Diamond);
+        AddItems([new ItemGroup(Item.Diamond, diamonds)], false, string.Join(' ', waiting.Select(static mail => mail.MailId)),
             (_, _, _) =>
             {
-                Change(() => waiting.ForEach(mail => (mail.State, mail.IsRewardCollected) = (MailState.Read, true)));
+                Jigsaw.SetPaid(waiting);
                 RedpointManager.Instance.TriggerRedpoint(RedpointEventType.CollectMail);
                 AnalyticsUtility.RewardGet("", nameof(ItemSource.res_jigsaw_end), (int)Item.Diamond, diamonds);
-                UIPopCommonReward.PopReward([new ItemGroup(Item.Diamond, diamonds)], null, () => TamberEventManager.Raise(new UpdateStatusCount(Item.Diamond)));
+                UIPopCommonReward.PopReward([new ItemGroup(Item.Diamond, diamonds)], null, static () => TamberEventManager.Raise(new UpdateStatusCount(Item.Diamond)));
                 onSuccess?.Invoke();
             },
             onFailed, ItemSource.res_jigsaw_end, -1);
@@ -103,70 +94,38 @@ public sealed partial class PlayerDataManager
 
     public JigsawData? GetPuzzleActivityDataByName(string name) => PuzzleDatas.GetValueOrDefault(name);
 
-    public void SaveNewPuzzleData(string name) => Change(() =>
-        PuzzleDatas[name] = new JigsawData { JigsawName = name, CompletePartId = [], UnlockedPartId = [] });
+    public void SaveNewPuzzleData(string name) => Jigsaw.Begin(name);
 
-    public int GetCompletePuzzlePictureCount() => PuzzleDatas.Values.Count(picture => picture.IsCompleted);
+    public int GetCompletePuzzlePictureCount() => PuzzleDatas.Values.Count(static picture => picture.IsCompleted);
 
     /// <param name="index">Of the reward, counted from 0.</param>
     public void SetPuzzleRewardData(int index)
     {
-        Change(() => (PuzzleEvent.RewardClaimedState ??= [])[index] = true);
+        Jigsaw.TakeReward(index);
         RedpointManager.Instance.TriggerRedpoint(RedpointEventType.JigsawPuzzle);
     }
 
     /// <param name="puzzlePartId">The piece that was just placed.</param>
     public void SetPuzzleCompleteData(string name, List<int> completeList, int puzzlePartId, int pictureId, int puzzlePieceId, bool isJigsawAllDone)
     {
-        if (GetPuzzleActivityDataByName(name) is not { } picture)
+        if (!PuzzleDatas.ContainsKey(name))
             return;
-        var isComplete = completeList.Count >= DataEntityManager.Instance.GetPuzzlePieces(name).Count;
-        Change(() =>
-        {
-            picture.IsCompleted |= isComplete;
-            picture.CompletePartId = completeList;
-        });
-        if (isComplete)
+        if (Jigsaw.Place(name, completeList))
             RedpointManager.Instance.TriggerRedpoint(RedpointEventType.JigsawPuzzle);
         AnalyticsUtility.JigsawProgress(pictureId, puzzlePartId, pictureId, isJigsawAllDone);
     }
 
-    public void SetPuzzleUnlockedData(string name, List<int> unlockedList)
-    {
-        if (GetPuzzleActivityDataByName(name) is { } picture)
-            Change(() => picture.UnlockedPartId = unlockedList);
-    }
+    public void SetPuzzleUnlockedData(string name, List<int> unlockedList) => Jigsaw.Unlock(name, unlockedList);
 
-    public void SetPuzzleEventShopBuyRecordData(int shopItemId) => Change(() => PuzzleEventShopBuyRecord[shopItemId]++);
+    public void SetPuzzleEventShopBuyRecordData(int shopItemId) => Jigsaw.CountPurchase(shopItemId);
 
     /// <param name="isShopBuy">Reported as a purchase, not as a gain.</param>
     public void SetPuzzleCoinData(int puzzleCoinCount, bool isAdd, string itemSource, bool isShopBuy)
     {
-        Change(() => PuzzleEvent.JigsawCoin += isAdd ? puzzleCoinCount : -puzzleCoinCount);
+        Jigsaw.AddCoins(isAdd ? puzzleCoinCount : -puzzleCoinCount);
         if (!isAdd)
             AnalyticsUtility.ResUseItem((int)Item.JigsawCoin, Math.Abs(puzzleCoinCount), nameof(ItemUseSource.use_unlock_jigsaw_piece));
         else if (!isShopBuy)
             AnalyticsUtility.RewardGet("", itemSource, (int)Item.JigsawCoin, puzzleCoinCount);
-    }
-
-    /// <summary>Several mails can come within a second.</summary>
-    private string NewJigsawMailId()
-    {
-        var first = $"JigsawPuzzleFakeMail_{TimeUtil.Timestamp}";
-        var id = first;
-        for (var number = 2; JigsawPuzzleFakeMail?.Exists(mail => mail.MailId == id) == true; number++)
-            id = $"{first}_{number}";
-        return id;
-    }
-
-    private IEnumerable<MailModel> FindJigsawMails(IEnumerable<string> mailIds) =>
-        mailIds.Select(id => JigsawPuzzleFakeMail?.Find(mail => mail.MailId == id)).OfType<MailModel>();
-
-    private void SetJigsawMails(IEnumerable<string> mailIds, MailState state)
-    {
-        foreach (var mail in FindJigsawMails(mailIds))
-            mail.State = state;
-        UpdateDirtyFlag();
-        Save();
     }
 }

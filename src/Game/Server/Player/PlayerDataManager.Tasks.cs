@@ -1,31 +1,31 @@
 using Quorvel.CoreUtil;
-using TaskStatus = Server.Models.Data.TaskStatus;
 
 namespace Quorvel.UserData;
 
-// How far the player is with each task, by the tasks' ids.
+// How far the player is with each task.
 public sealed partial class PlayerDataManager
 {
+    private TaskRecords? tasks;
+
     /// <summary>Unix milliseconds: the time before the tasks were last looked at, by which a new week is noticed.</summary>
-    public long LastTaskRefreshTimeForWeeklyRefresh { get; private set; }
+    public long LastTaskRefreshTimeForWeeklyRefresh => Tasks.RefreshTimeBefore;
 
     /// <summary>On the tasks' own clock.</summary>
-    public DateTime LastTaskRefreshTime => TimeUtil.DateTimeFromEpoch(Tasks.LastTaskRefreshTime);
+    public DateTime LastTaskRefreshTime => TimeUtil.DateTimeFromEpoch(Tasks.RefreshTime);
 
-    public Dictionary<int, TaskData> DailyTaskDict => Tasks.DailyTasks ??= [];
+    public Dictionary<int, TaskData> DailyTaskDict => Tasks.Daily;
 
-    public Dictionary<int, TaskData> OtherTaskDict => Tasks.OtherTasks ??= [];
+    public Dictionary<int, TaskData> OtherTaskDict => Tasks.Other;
 
-    public Dictionary<int, TaskData> WeeklyTaskDict => Tasks.WeeklyTasks ??= [];
+    public Dictionary<int, TaskData> WeeklyTaskDict => Tasks.Weekly;
 
-    public Dictionary<int, TaskData> VipTaskDict => Tasks.VipTasks ??= [];
+    public Dictionary<int, TaskData> VipTaskDict => Tasks.Vip;
 
-    private TaskModule Tasks => Document.TaskModule;
+    private TaskRecords Tasks => tasks ?? throw NoPlayer();
 
-    public void SetLastTaskRefreshTime() => Tasks.LastTaskRefreshTime =
-        TimeUtil.GetMillisecondsFromEpoch(TimeUtil.UtcNow.AddHours(DataEntityManager.Instance.GetKVFloat("RefreshDailyTime")));
+    public void SetLastTaskRefreshTime() => Tasks.SetRefreshTime();
 
-    public void SetLastTaskRefreshTimeForWeek() => LastTaskRefreshTimeForWeeklyRefresh = Tasks.LastTaskRefreshTime;
+    public void SetLastTaskRefreshTimeForWeek() => Tasks.KeepRefreshTime();
 
     public void AddDailyTaskDict(int id, TaskData task) => DailyTaskDict[id] = task;
 
@@ -51,22 +51,13 @@ public sealed partial class PlayerDataManager
 
     public TaskData? GetVipTaskDict(int id) => VipTaskDict.GetValueOrDefault(id);
 
-    public void RenewDailyTaskDict(int id) => Renew(GetDailyTaskDict(id));
+    public void RenewDailyTaskDict(int id) => TaskRecords.Renew(GetDailyTaskDict(id));
 
     public void RenewWeeklyTaskDict(int id)
     {
-        Renew(GetWeeklyTaskDict(id));
+        TaskRecords.Renew(GetWeeklyTaskDict(id));
         Document.SimpleStoryModule.WeeklyReadChapterStoryCodes = [];
     }
 
-    public void RenewVipTaskDict(int id) => Renew(GetVipTaskDict(id));
-
-    private static void Renew(TaskData? task)
-    {
-        if (task is null)
-            return;
-        if (!task.IsOnce && task.CurrentStatus != TaskStatus.Locked)
-            task.CurrentStatus = TaskStatus.Ongoing;
-        task.FinishedCount = 0;
-    }
+    public void RenewVipTaskDict(int id) => TaskRecords.Renew(GetVipTaskDict(id));
 }

@@ -31,6 +31,9 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
         InitPayments(playerModel.PaymentModule);
         origins = new DiamondOrigins(playerModel.PaymentModule, playerModel.EventModule, UpdateDirtyFlag);
         calendar = new GiftCalendar(playerModel.EventModule, UpdateDirtyFlag);
+        liveEvents = new LiveEvents(playerModel.EventModule, SaveChange);
+        jigsaw = new JigsawRound(playerModel.EventModule, SaveChange);
+        tasks = new TaskRecords(playerModel.TaskModule);
         isInSyncTicket = false;
         avatar = null;
         Invitees = [];

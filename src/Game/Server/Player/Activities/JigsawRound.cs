@@ -1,0 +1,89 @@
+using Quorvel.CoreUtil;
+
+namespace Quorvel.UserData;
+
+/// <summary>The player's jigsaw: its pictures, its coins, and the mails that pay out what is left of them at the end.</summary>
+/// <param name="onChange">Saves at once.</param>
+internal sealed class JigsawRound(EventModule events, Action onChange)
+{
+    private const int ShopSlots = 4;
+
+    public JigsawEvent Record => events.JigsawEvent;
+
+    /// <summary>By picture.</summary>
+    public Dictionary<string, JigsawData> Pictures => Record.Jigsaws ??= [];
+
+    /// <summary>Purchases in each place of the shop.</summary>
+    public List<int> Purchases => Record.ShopBuyRecord ??= [.. new int[ShopSlots]];
+
+    public List<MailModel>? Mails => Record.JigsawPuzzleFakeMail;
+
+    public void Start(EntityActivityPuzzle.Data round) => Change(() => events.JigsawEvent = new JigsawEvent
+    {
+        EventId = round.ActivityID,
+        ShopBuyRecord = [.. new int[ShopSlots]],
+        RewardClaimedState = [],
+        // What was not collected stays the player's.
+        JigsawPuzzleFakeMail = Mails,
+    });
+
+    public void Begin(string picture) => Change(() => Pictures[picture] = new JigsawData { JigsawName = picture, CompletePartId = [], UnlockedPartId = [] });
+
+    public void Unlock(string picture, List<int> pieces)
+    {
+        if (Pictures.TryGetValue(picture, out var data))
+            Change(() => data.UnlockedPartId = pieces);
+    }
+
+    /// <summary>True when nothing is missing.</summary>
+    public bool Place(string picture, List<int> pieces)
+    {
+        var isComplete = pieces.Count >= DataEntityManager.Instance.GetPuzzlePieces(picture).Count;
+        var data = Pictures[picture];
+        Change(() =>
+        {
+            data.IsCompleted |= isComplete;
+            data.CompletePartId = pieces;
+        });
+        return isComplete;
+    }
+
+    /// <param name="index">Of the reward, counted from 0.</param>
+    public void TakeReward(int index) => Change(() => (Record.RewardClaimedState ??= [])[index] = true);
+
+    /// <param name="place">In the shop, counted from 0.</param>
+    public void CountPurchase(int place) => Change(() => Purchases[place]++);
+
+    public void AddCoins(int count) => Change(() => Record.JigsawCoin += count);
+
+    /// <summary>Several mails can come within a second.</summary>
+    public string NewMailId()
+    {
+        var first = $"JigsawPuzzleFakeMail_{TimeUtil.Timestamp}";
+        var id = first;
+        for (var number = 2; Mails?.Exists(mail => mail.MailId == id) == true; number++)
+            id = $"{first}_{number}";
+        return id;
+    }
+
+    public void Add(MailModel mail) => Change(() => (Record.JigsawPuzzleFakeMail ??= []).Add(mail));
+
+    public List<MailModel> FindMails(IEnumerable<string> ids) => [.. ids.Select(id => Mails?.Find(mail => mail.MailId == id)).OfType<MailModel>()];
+
+    public void SetMails(IEnumerable<string> ids, MailState state) => Change(() => FindMails(ids).ForEach(mail => mail.State = state));
+
+    public void SetPaid(List<MailModel> mails) => Change(() => mails.ForEach(static mail => (mail.State, mail.IsRewardCollected) = (MailState.Read, true)));
+
+    /// <summary>What was not collected stays: it is the player's, whoever plays on this device next.</summary>
+    public void RemovePaidMails()
+    {
+        if (Mails is { Count: > 0 } mails && mails.RemoveAll(static mail => mail.IsRewardCollected || mail.Diamond == 0) > 0)
+            onChange();
+    }
+
+    private void Change(Action change)
+    {
+        change();
+        onChange();
+    }
+}

@@ -1,0 +1,36 @@
+using Quorvel.CoreUtil;
+using TaskStatus = Server.Models.Data.TaskStatus;
+
+namespace Quorvel.UserData;
+
+/// <summary>How far the player is with each task, by the tasks' ids.</summary>
+internal sealed class TaskRecords(TaskModule module)
+{
+    public Dictionary<int, TaskData> Daily => module.DailyTasks ??= [];
+
+    public Dictionary<int, TaskData> Weekly => module.WeeklyTasks ??= [];
+
+    public Dictionary<int, TaskData> Vip => module.VipTasks ??= [];
+
+    public Dictionary<int, TaskData> Other => module.OtherTasks ??= [];
+
+    /// <summary>Unix milliseconds on the tasks' own clock.</summary>
+    public long RefreshTime => module.LastTaskRefreshTime;
+
+    /// <summary>Unix milliseconds: the time before the tasks were last looked at, by which a new week is noticed.</summary>
+    public long RefreshTimeBefore { get; private set; }
+
+    public void KeepRefreshTime() => RefreshTimeBefore = RefreshTime;
+
+    public void SetRefreshTime() => module.LastTaskRefreshTime =
+        TimeUtil.GetMillisecondsFromEpoch(TimeUtil.UtcNow.AddHours(DataEntityManager.Instance.GetKVFloat("RefreshDailyTime")));
+
+    public static void Renew(TaskData? task)
+    {
+        if (task is null)
+            return;
+        if (!task.IsOnce && task.CurrentStatus != TaskStatus.Locked)
+            task.CurrentStatus = TaskStatus.Ongoing;
+        task.FinishedCount = 0;
+    }
+}
