@@ -57,7 +57,8 @@ public sealed class MailboxTests : IDisposable
         // Made at once they would stop the game for a moment.
         Assert.InRange(rows.Children.Count(row => row.ActiveSelf), 12, 400);
         screen.Run(1.5f);
-        Assert.Equal(500, rows.Children.Count(row => row.ActiveSelf));
+        // The server's own mail may have come meanwhile.
+        Assert.InRange(rows.Children.Count(row => row.ActiveSelf), 500, 501);
         var clock = System.Diagnostics.Stopwatch.StartNew();
         for (var i = 0; i < 30; i++)
         {

@@ -58,14 +58,16 @@ internal static class PictureImporter
         const float sketchScale = 0.125f;
         const int air = 8;
         const float width = 1000, height = 1800;
-        if (!svg.Contains(CanvasFilter))
+        // In a group that is moved, the filters lie elsewhere than what is seen of them.
+        if (!svg.Contains(CanvasFilter) || svg.Contains("translate("))
             return svg;
         using var sketch = Draw(svg, sketchScale, out _);
         using var pixels = sketch.PeekPixels();
         var area = VisibleArea(pixels);
         area.Inflate(air, air);
         // From the corner on: the drawing library puts a filter that begins elsewhere in the wrong place when the picture is scaled.
-        return svg.Replace(CanvasFilter, string.Create(CultureInfo.InvariantCulture, $"x=\"0\" y=\"0\" width=\"{Math.Min(width, area.Right / sketchScale)}\" height=\"{Math.Min(height, area.Bottom / sketchScale)}\""));
+        return svg.Replace(CanvasFilter, string.Create(CultureInfo.InvariantCulture,
+            $"x=\"0\" y=\"0\" width=\"{Math.Min(width, area.Right / sketchScale)}\" height=\"{Math.Min(height, area.Bottom / sketchScale)}\""));
     }
 
     private static IEnumerable<ReadOnlyMemory<byte>> Compress(SKPixmap pixels)
