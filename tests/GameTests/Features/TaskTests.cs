@@ -97,6 +97,20 @@ public sealed class TaskTests : IDisposable
         Assert.Equal((1, 1), (Player.GetItemCount(Item.Ticket), Player.GetWeeklyTaskDict(2001)!.FinishedCount));
     }
 
+    [Fact]
+    public void ADayTurnsOverWhereNothingShowsTheTasks()
+    {
+        LookAt(0);
+        LoginTimeManager.Instance.Touch();
+        world.Host.Run(6);
+        Read();
+        Read();
+        MoveTo(FirstDay.AddDays(1));
+        world.Host.Run(6);
+        var today = Player.GetDailyTaskDict(1)!;
+        Assert.Equal((TaskStatus.Ongoing, 0), (today.CurrentStatus, today.FinishedCount));
+    }
+
     private static EntityTask Table(params EntityTask.Data[] rows)
     {
         var table = new EntityTask();

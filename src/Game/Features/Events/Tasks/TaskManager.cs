@@ -193,6 +193,7 @@ public sealed class TaskManager : SimpleSingleton<TaskManager>
     protected override void Init()
     {
         TamberEventManager.AddListener<RefreshTaskEvent>(OnRefreshTaskEvent);
+        TamberEventManager.AddListener<NewDayEvent>(OnNewDayEvent);
         TamberEventManager.AddListener<LockTaskEvent>(OnLockTaskEvent);
         TamberEventManager.AddListener<UnLockTaskEvent>(OnUnLockTaskEvent);
         TamberEventManager.AddListener<TaskCompletedEvent>(OnTaskCompletedEvent);
@@ -201,6 +202,7 @@ public sealed class TaskManager : SimpleSingleton<TaskManager>
     public override void Destroy()
     {
         TamberEventManager.RemoveListener<RefreshTaskEvent>(OnRefreshTaskEvent);
+        TamberEventManager.RemoveListener<NewDayEvent>(OnNewDayEvent);
         TamberEventManager.RemoveListener<LockTaskEvent>(OnLockTaskEvent);
         TamberEventManager.RemoveListener<UnLockTaskEvent>(OnUnLockTaskEvent);
         TamberEventManager.RemoveListener<TaskCompletedEvent>(OnTaskCompletedEvent);
@@ -289,6 +291,9 @@ public sealed class TaskManager : SimpleSingleton<TaskManager>
     }
 
     private void OnRefreshTaskEvent(RefreshTaskEvent _) => RefreshTask();
+
+    /// <summary>Midnight may come in the middle of a story, where no countdown runs.</summary>
+    private void OnNewDayEvent(NewDayEvent _) => RefreshTask();
 
     private void OnLockTaskEvent(LockTaskEvent e) => SetStatus(e.Id, e.Form, TaskStatus.Locked);
 

@@ -1,0 +1,102 @@
+using Quorvel;
+using Quorvel.Config;
+using Quorvel.CoreUtil;
+using Quorvel.Scene;
+using Quorvel.TaskSystem;
+using Quorvel.UI;
+using Quorvel.UserData;
+using TaskStatus = Server.Models.Data.TaskStatus;
+
+namespace Fablet.GameTests;
+
+/// <summary>A player who comes every day, at a clock that the test moves.</summary>
+public sealed class YearTests
+{
+    private const int ADay = 2, AWeek = 5, DaysOfASeason = 28, Restarts = 9;
+
+    /// <summary>The game looks every five seconds, and no frame counts for more than a tenth.</summary>
+    private const int FramesUntilADateIsSeen = 52;
+
+    /// <summary>The evening of a Wednesday, before a leap year.</summary>
+    private static readonly DateTimeOffset Start = new(2031, 12, 31, 23, 0, 0, TimeSpan.Zero);
+
+    private static PlayerDataManager Player => PlayerDataManager.Instance;
+
+    /// <summary>Days, weeks, months and seasons turn over when they should, and once: he looks in after midnight and again in the evening.</summary>
+    [Fact]
+    public void EveryDayBringsItsOwnOnce() => Live(days: 65);
+
+    [Fact(Explicit = true)]
+    public void SoDoesEveryDayOfAYear() => Live(days: 366);
+
+    private static void Live(int days)
+    {
+        var clock = new Clock();
+        using var game = new GameRun(clock: clock);
+        clock.Device = game.World.Device;
+        game.Reader.Enabled = false;
+        Look(game);
+        var (diamonds, firstSeason, season, level) = (Player.Diamond, Player.ReadingRewardId, Player.ReadingRewardId, 0);
+        for (var day = 1; day <= days; day++)
+        {
+            var date = Start.UtcDateTime.Date.AddDays(day);
+            MoveTo(game, date.AddMinutes(1));
+            if (day % Restarts == 0)
+            {
+                game.Restart();
+                game.Reader.Enabled = false;
+            }
+            Look(game);
+
+            Assert.Equal((date, day + 1, 1, 0, false, 0), (date, Player.TotalLoginDays, Player.DailyLoginTimes, Player.DailyWatchAdCount, Player.IsDailyLoginRewardClaimed, Player.OnlineTimeRewardRecord));
+            Assert.Equal((date, TaskStatus.Ongoing), (date, Player.GetDailyTaskDict(1)!.CurrentStatus));
+            // The second day of a week pays: the first one here, and then every Monday.
+            if (day == 1 || date.DayOfWeek == DayOfWeek.Monday)
+                diamonds += AWeek;
+            Assert.Equal((date, diamonds, 5), (date, Player.Diamond, Player.Ticket));
+            Player.CheckNew();
+            Assert.Equal(Enumerable.Range(1, date.Day - 1), Player.GetClaimedDays());
+            // The game hears of a new season when it starts.
+            if (day % Restarts == 0 && season != Player.ReadingRewardId)
+                (season, level) = (season + 1, 0);
+            Assert.Equal((date, season, level), (date, Player.ReadingRewardId, Player.ReadingRewardLevel));
+
+            Player.AddWatchAdCount();
+            Player.IsDailyLoginRewardClaimed = true;
+            Player.OnlineTimeRewardRecord = 1;
+            Player.ClaimDayReward(date.Day);
+            Player.UpgradeReadingRewardLevel(0, 1);
+            level++;
+            TaskManager.Instance.TriggerTask(new FinishChapterTaskEvent(StoryPublisher.Default));
+            diamonds += ADay;
+            Player.CostTicket(3, true, null, null, ItemUseSource.use_main_chapter);
+            game.ReadUntil(static () => RequestManager.Instance.PendingCount == 0);
+            MoveTo(game, date.AddHours(23));
+            Look(game, frames: 3);
+            Assert.Equal((date, day + 1, 1, true, 1), (date, Player.TotalLoginDays, Player.DailyWatchAdCount, Player.IsDailyLoginRewardClaimed, Player.OnlineTimeRewardRecord));
+            Assert.Equal((date, diamonds, 5, TaskStatus.Completed), (date, Player.Diamond, Player.Ticket, Player.GetDailyTaskDict(1)!.CurrentStatus));
+        }
+        Assert.InRange(season, firstSeason + days / DaysOfASeason - 1, firstSeason + days / DaysOfASeason);
+    }
+
+    private static void MoveTo(GameRun game, DateTime time) => game.World.Device.Elapsed += (long)(time - TimeUtil.UtcNow).TotalMilliseconds;
+
+    /// <summary>Comes into the lobby, as from a story.</summary>
+    private static void Look(GameRun game, int frames = FramesUntilADateIsSeen)
+    {
+        game.ReadUntil(static () => GameRun.IsInLobby);
+        TamberEventManager.Raise(new ReturnMainViewEvent());
+        for (var frame = 0; frame < frames; frame++)
+            game.World.Host.Step(1);
+        game.ReadUntil(static () => RequestManager.Instance.PendingCount == 0);
+        WindowManager.Instance!.DestroyAllWindow();
+    }
+
+    /// <summary>The server's, which goes with the device's.</summary>
+    private sealed class Clock : TimeProvider
+    {
+        public TestPlatform? Device { get; set; }
+
+        public override DateTimeOffset GetUtcNow() => Start.AddMilliseconds(Device?.ElapsedMilliseconds ?? 0);
+    }
+}
