@@ -161,8 +161,10 @@ public sealed class CallTests : IAsyncLifetime
                 var reply = (await game.Call(call)).Data!;
                 Assert.Equal((call.GetType(), diamonds), (call.GetType(), ((AssetModule)reply.GetType().GetField("AssetModule")!.GetValue(reply)!).Diamond));
             }
-        Assert.Equal(20, (await game.Ask<RpRedeemModel>(new RqRedeemModel { Code = "LANTERN" })).DeltaDiamonds);
-        Assert.Equal(ECode.RedemptionCodeRedeemed, await game.Refused(new RqRedeemModel { Code = "LANTERN" }));
+        // Several taps at the same moment are several calls.
+        var gifts = await Task.WhenAll(Enumerable.Range(0, 8).Select(_ => game.Call(new RqRedeemModel { Code = "LANTERN" })));
+        Assert.Equal(20, gifts.Sum(static gift => (gift.Data as RpRedeemModel)?.DeltaDiamonds));
+        Assert.Equal(7, gifts.Count(static gift => gift.ReturnCode == ECode.RedemptionCodeRedeemed));
         foreach (var device in new[] { "a", "b" })
             await (await server.LogIn(device)).Ask<RpRedeemModel>(new RqRedeemModel { Code = "TWICE" });
         Assert.Equal(ECode.RedemptionCodeLimited, await game.Refused(new RqRedeemModel { Code = "TWICE" }));
@@ -272,6 +274,47 @@ public sealed class CallTests : IAsyncLifetime
         Assert.Equal(ECode.WrongEmailVerifyCode, await game.Refused(new RqUserEmailBindModel { Email = "Ada@example.org", Code = "000000" }));
         Assert.Equal("Ada@example.org", (await game.Ask<RpUserEmailBindModel>(new RqUserEmailBindModel { Email = "Ada@example.org", Code = code })).EmailData!.Email);
         Assert.Equal(ECode.AlreadyBoundEmail, await (await server.LogIn("friend")).Refused(new RqUserEmailSendCodeModel { Email = "ada@example.org" }));
+    }
+
+    /// <summary>Whatever tells who they were: name, words, address, letters and the files that came with them.</summary>
+    [Fact]
+    public async Task NothingOfADeletedPlayerStays()
+    {
+        const string Me = "Mirabelle";
+        var friend = await server.LogIn("friend");
+        await game.Ask<RpSyncPlayerModel>(new RqSyncPlayerModel { Player = new() { ProfileModule = Database.Encode(new ProfileModule { Nickname = Me }) }, StoryDetails = new() { ["S001"] = Encoding.UTF8.GetBytes(Me) } });
+        var comment = (await game.Ask<RpCommentOnTopicModel>(new RqCommentOnTopicModel { Topic = "S001", Comment = $"{Me} was here." })).Comment!;
+        var thanks = (await friend.Ask<RpCommentOnCommentModel>(new RqCommentOnCommentModel { CommentId = comment.ID, Comment = "Hello!" })).Comment!;
+        await game.Ask<RpCommentOnCommentModel>(new RqCommentOnCommentModel { CommentId = thanks.ID, Comment = $"From {Me}." });
+        var other = (await friend.Ask<RpCommentOnTopicModel>(new RqCommentOnTopicModel { Topic = "S001", Comment = "Mine." })).Comment!;
+        await game.Ask<RpCommentReactionModel>(new RqCommentReactionModel { CommentId = other.ID, Reaction = ECommentReaction.Like });
+        var code = (await friend.Ask<RpInvitationDetailModel>(new RqInvitationDetailModel())).Detail!.Code;
+        await game.Ask<RpInviteeBonusModel>(new RqInviteeBonusModel { InvitationCode = code, UserName = Me });
+        await game.Ask<RpUserEmailSendCodeModel>(new RqUserEmailSendCodeModel { Email = $"{Me}@example.org", Subject = "Code", BodyFormat = "code: {0}" });
+        var ticket = await game.Ask<RpPrepareUploadModel>(new RqPrepareUploadModel());
+        var picture = await game.Ask<RpUploadFeedbackImageModel>(new RqUploadFeedbackImageModel { Token = ticket.Token, ImageBase64 = Convert.ToBase64String(Encoding.UTF8.GetBytes(Me)) });
+        await game.Ask<RpSendFeedbackModel>(new RqSendFeedbackModel { Content = $"V1\n{Me} needs help.", EmailAddress = $"{Me}@example.org", Attachments = [picture.Url!, "../../game.db", ".."] });
+
+        Assert.NotEmpty(Traces());
+        await game.Ask<RpCleanupAccountModel>(new RqCleanupAccountModel { ConsentText = "DELETE" });
+        // What others were answered is remembered for a while, in case they missed it.
+        server.Clock.Now += TimeSpan.FromDays(30);
+        await server.Restart();
+        Assert.Equal(0, (await friend.Ask<RpTopicNewCommentsModel>(new RqTopicNewCommentsModel { Topic = "S001" })).Comments!.Single().LikeAmount);
+        Assert.Empty(Traces());
+
+        List<string> Traces()
+        {
+            using var database = Database.Open(Path.Combine(server.DataFolder, "game.db"), Assert.Fail);
+            var tables = database.List(static row => row.GetString(0), "SELECT name FROM sqlite_master WHERE type = 'table'");
+            return
+            [
+                .. tables.Where(table => database.List(static row => Enumerable.Range(0, row.FieldCount).Any(column => Text(row.GetValue(column)).Contains(Me)), $"SELECT * FROM {table}").Contains(true)),
+                .. Directory.EnumerateFiles(server.DataFolder, "*", SearchOption.AllDirectories).Where(static file => !file.Contains("game.db") && File.ReadAllText(file).Contains(Me)),
+            ];
+        }
+
+        static string Text(object value) => value is byte[] bytes ? Encoding.Latin1.GetString(bytes) : $"{value}";
     }
 
     [Fact]

@@ -156,12 +156,10 @@ internal sealed class Accounts(Database database, Instructions instructions, Pla
     }
 
     /// <param name="request">Must say in so many words that the player wants it.</param>
-    public RpCleanupAccountModel Delete(Caller caller, RqCleanupAccountModel request)
+    public void CheckConsent(RqCleanupAccountModel request)
     {
         if (!settings.DeletionConsent.Contains(request.ConsentText?.Trim() ?? "", StringComparer.OrdinalIgnoreCase))
             throw new Refusal(ECode.AccountDeletionConsentError);
-        Delete(caller.Player);
-        return new();
     }
 
     /// <summary>Orders stay: a receipt must not pay for a second account.</summary>
@@ -169,14 +167,12 @@ internal sealed class Accounts(Database database, Instructions instructions, Pla
     {
         database.Run("DELETE FROM players WHERE id = $1", player);
         database.Run("DELETE FROM invitees WHERE inviter = $1", player);
-        database.Run("UPDATE comments SET deleted = 1, record = x'80' WHERE player = $1", player);
-        foreach (var table in (string[])["identities", "sessions", "stories", "grants", "answers", "mails", "invitees", "reactions", "codes", "instructions"])
+        foreach (var table in (string[])["identities", "sessions", "stories", "grants", "answers", "mails", "invitees", "codes", "instructions"])
             database.Run($"DELETE FROM {table} WHERE player = $1", player);
     }
 
     public string Adopt(SimplePlayerModel player)
     {
-        Delete(player.UserId);
         var token = NewToken();
         (player.InvitationModule ??= new()).Code = NewInvitationCode();
         database.Run("INSERT INTO players (id, account, id_token, invitation, last_login) VALUES ($1, $2, $3, $4, 0)", player.UserId, Database.Encode(player), NewToken(), player.InvitationModule.Code);

@@ -109,9 +109,7 @@ internal sealed class Comments(Database database, Accounts accounts, Catalogue c
             throw new Refusal(ECode.DeleteMyCommentFailed);
         if (comment.UserId != caller.Player)
             throw new Refusal(ECode.DeleteCommentNotPermitted);
-        database.Run("UPDATE comments SET deleted = 1 WHERE id = $1", ParseId(comment.ID));
-        if (comment.BelongTo is not null)
-            Count(ParseId(comment.BelongTo), ParseId(comment.ReplyTo), -1);
+        Delete(comment);
         return new();
     }
 
@@ -127,10 +125,7 @@ internal sealed class Comments(Database database, Accounts accounts, Catalogue c
         if (Find(id) is not { IsDeleted: false })
             throw new Refusal(ECode.CommentError);
         React(caller.Player, Target(id), request.Reaction);
-        database.Run("""
-            UPDATE comments SET likes = (SELECT count(*) FROM reactions WHERE target = $2 AND reaction = 0), dislikes = (SELECT count(*) FROM reactions WHERE target = $2 AND reaction = 1)
-            WHERE id = $1
-            """, id, Target(id));
+        CountReactions(Target(id));
         return new() { CommentId = request.CommentId, Reaction = request.Reaction };
     }
 
@@ -139,6 +134,31 @@ internal sealed class Comments(Database database, Accounts accounts, Catalogue c
         Topics = [.. database.List(static row => row.GetString(0), "SELECT target FROM reactions WHERE player = $1 AND reaction = $2 ORDER BY rowid DESC", caller.Player, (int)request.Reaction)
             .Where(catalogue.Has)],
     };
+
+    /// <summary>Words, likes and the name in what others answered go with the account.</summary>
+    public void Forget(int player)
+    {
+        foreach (var own in database.List(Read, Columns + "WHERE player = $1 AND deleted = 0", player))
+            Delete(own);
+        foreach (var answer in database.List(Read, Columns + "WHERE reply_to IN (SELECT id FROM comments WHERE player = $1)", player))
+        {
+            answer.ReplyToName = null;
+            database.Run("UPDATE comments SET record = $2 WHERE id = $1", ParseId(answer.ID), Database.Encode(answer));
+        }
+        database.Run("UPDATE comments SET record = x'80' WHERE player = $1", player);
+        foreach (var target in database.List(static row => row.GetString(0), "SELECT target FROM reactions WHERE player = $1", player))
+        {
+            React(player, target, ECommentReaction.None);
+            CountReactions(target);
+        }
+    }
+
+    private void Delete(CommentModel comment)
+    {
+        database.Run("UPDATE comments SET deleted = 1 WHERE id = $1", ParseId(comment.ID));
+        if (comment.BelongTo is not null)
+            Count(ParseId(comment.BelongTo), ParseId(comment.ReplyTo), -1);
+    }
 
     private RpTopicCommentSummaryModel Summarize(Caller caller, string topic) => new()
     {
@@ -201,6 +221,12 @@ internal sealed class Comments(Database database, Accounts accounts, Catalogue c
         if (reaction is ECommentReaction.Like or ECommentReaction.Dislike)
             database.Run("INSERT INTO reactions VALUES ($1, $2, $3)", player, target, (int)reaction);
     }
+
+    /// <param name="target">Stories have no row to count in.</param>
+    private void CountReactions(string target) => database.Run("""
+        UPDATE comments SET likes = (SELECT count(*) FROM reactions WHERE target = $1 AND reaction = 0), dislikes = (SELECT count(*) FROM reactions WHERE target = $1 AND reaction = 1)
+        WHERE id = CAST(substr($1, 9) AS INTEGER)
+        """, target);
 
     private List<string> Reacted(Caller caller, List<CommentModel> comments, ECommentReaction reaction) =>
     [

@@ -10,6 +10,8 @@ internal sealed partial class Emails(Database database, Accounts accounts, strin
 
     private static readonly TimeSpan BetweenCodes = TimeSpan.FromMinutes(1), CodeLasts = TimeSpan.FromMinutes(15);
 
+    private string Outbox => Path.Combine(folder, "outbox");
+
     public static bool IsAddress(string text) => text.Length <= 254 && Address().IsMatch(text);
 
     public RpUserEmailSendCodeModel SendCode(Caller caller, RqUserEmailSendCodeModel request)
@@ -23,9 +25,9 @@ internal sealed partial class Emails(Database database, Accounts accounts, strin
             throw new Refusal(ECode.SendEmailTooFrequently);
         var code = RandomNumberGenerator.GetString(Letters, 6);
         database.Run("INSERT OR REPLACE INTO codes VALUES ($1, $2, $3, $4)", caller.Player, address, code, now.ToUnixTimeMilliseconds());
-        var outbox = Directory.CreateDirectory(Path.Combine(folder, "outbox")).FullName;
+        Directory.CreateDirectory(Outbox);
         var body = request.BodyFormat?.Contains("{0}") == true ? request.BodyFormat.Replace("{0}", code) : $"{request.BodyFormat}\n\n{code}";
-        File.WriteAllText(Path.Combine(outbox, $"{now.ToUnixTimeMilliseconds()}-{caller.Player}.txt"), $"To: {address}\nSubject: {request.Subject}\n\n{body}\n");
+        File.WriteAllText(Path.Combine(Outbox, $"{now.ToUnixTimeMilliseconds()}-{caller.Player}.txt"), $"To: {address}\nSubject: {request.Subject}\n\n{body}\n");
         return new();
     }
 
@@ -48,6 +50,13 @@ internal sealed partial class Emails(Database database, Accounts accounts, strin
         account.SocialModule.Email = new() { Email = letter.Address, LastSendTime = letter.Time };
         accounts.Write(caller.Player, account);
         return new() { EmailData = account.SocialModule.Email };
+    }
+
+    public void Forget(int player)
+    {
+        if (Directory.Exists(Outbox))
+            foreach (var letter in Directory.EnumerateFiles(Outbox, $"*-{player}.txt"))
+                File.Delete(letter);
     }
 
     /// <summary>One letter box, however it is spelt.</summary>

@@ -106,7 +106,10 @@ internal sealed class GameServer : IDisposable
     public string Adopt(SimplePlayerModel player)
     {
         lock (gate)
+        {
+            Forget(player.UserId);
             return accounts.Adopt(player);
+        }
     }
 
     public void Dispose()
@@ -199,15 +202,30 @@ internal sealed class GameServer : IDisposable
         RqUserEmailBindModel request => emails.Bind(caller, request),
         RqInstructionModel => new RpInstructionModel { Instructions = instructions.For(caller.Player) },
         RqDeleteInstructionModel request => instructions.Close(caller, request),
-        RqCleanupAccountModel request => accounts.Delete(caller, request),
+        RqCleanupAccountModel request => Delete(caller, request),
         RqDeleteAccountModel when isDebug => DeleteForDeveloper(caller),
         // No game sends the others.
         _ => throw new Refusal(ECode.NullRequestData),
     };
 
+    private RpCleanupAccountModel Delete(Caller caller, RqCleanupAccountModel request)
+    {
+        accounts.CheckConsent(request);
+        Forget(caller.Player);
+        return new();
+    }
+
+    private void Forget(int player)
+    {
+        comments.Forget(player);
+        feedback.Forget(player);
+        emails.Forget(player);
+        accounts.Delete(player);
+    }
+
     private RpDeleteAccountModel DeleteForDeveloper(Caller caller)
     {
-        accounts.Delete(caller.Player);
+        Forget(caller.Player);
         return new();
     }
 
