@@ -78,6 +78,27 @@ public sealed class SubscriptionTests : IDisposable
         Assert.Equal((5 + Gift, 1), (Player.DecentHat, Player.TotalPayTimes));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhatTheStoreStillKnowsCanBeRestored(bool isSubscriber)
+    {
+        if (isSubscriber)
+        {
+            Subscribe();
+            Scenes.FindFirst<UISubviewVIPIntroduction>()!.Close();
+            (Player.LastSubscriptionTime, Player.ExpireSubscriptionTime, Player.SubscriptionCardState) = (0, 0, false);
+            Assert.False(Player.HasSubscriptionRights);
+        }
+        UISubviewVIPIntroduction.OpenAsPopup();
+        screen.Run(0.5f);
+        screen.Tap<UISubviewVIPIntroduction>("Restore");
+        screen.Run(0.5f);
+        screen.Save($"vip_restored_{isSubscriber}");
+        Assert.Equal((isSubscriber, !isSubscriber, false), (Player.HasSubscriptionRights, Scenes.FindFirst<UIPopCommonTip>() is not null, FullScreenLock.IsLocked));
+        Assert.Equal(isSubscriber ? 5 + Gift : 5, Player.DecentHat);
+    }
+
     /// <summary>The program ends so many frames after the player has paid.</summary>
     [Theory]
     [InlineData(0), InlineData(1), InlineData(2), InlineData(3), InlineData(4), InlineData(6), InlineData(10)]

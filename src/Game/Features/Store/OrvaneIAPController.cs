@@ -122,6 +122,8 @@ public sealed class OrvaneIAPController : IStoreListener
     /// <summary>As the player asks for it.</summary>
     public IEnumerator CrRestoreProcess()
     {
+        if (!IsInitialized)
+            UITipCache.Instance.AddTipsDict("TIP_IAP_MODULE_NOT_INITIALIZED");
         if (isRestoring || !IsInitialized)
             yield break;
         isRestoring = true;
