@@ -100,6 +100,7 @@ public sealed class ChangeOfPlayerTests
         WindowManager.Instance!.DestroyAllWindow();
         game.World.Host.Run(2);
         game.ReadUntil(static () => RequestManager.Instance.PendingCount == 0);
+        LocalStorage.Flush();
     }
 
     private static void Change(GameRun game, Action change)
