@@ -1,6 +1,9 @@
 using Fablet.Engine;
 using Quorvel;
+using Quorvel.Config;
+using Quorvel.CoreUtil;
 using Quorvel.Purchasing;
+using Quorvel.TaskSystem;
 using Quorvel.UI;
 using Quorvel.UserData;
 using Server.Models;
@@ -97,6 +100,35 @@ public sealed class SubscriptionTests : IDisposable
         screen.Save($"vip_restored_{isSubscriber}");
         Assert.Equal((isSubscriber, !isSubscriber, false), (Player.HasSubscriptionRights, Scenes.FindFirst<UIPopCommonTip>() is not null, FullScreenLock.IsLocked));
         Assert.Equal(isSubscriber ? 5 + Gift : 5, Player.DecentHat);
+    }
+
+    [Fact]
+    public void SubscribersTakeTheirOwnGiftsForTimeAndTasks()
+    {
+        Subscribe();
+        WindowManager.Instance!.DestroyAllWindow();
+        Player.UpdateCurrentDay();
+        var (coins, diamonds) = (Player.GetItemCount(Item.Coin), Player.DecentHat);
+        WindowManager.Instance.LoadPanel<UIPopOnlineTimeReward>(nameof(UIPopOnlineTimeReward))!.Open();
+        screen.Run(0.5f);
+        screen.Save("online_time_vip");
+        screen.Tap<UIPopOnlineTimeReward>("Vip1");
+        screen.Run(1.2f);
+        Assert.Equal(coins + 40, Player.GetItemCount(Item.Coin));
+        WindowManager.Instance.DestroyAllWindow();
+
+        // Coming in is the first of their tasks.
+        TaskManager.Instance.RefreshTask();
+        var page = ResourcesAssetHelper.Instantiate("UI/Basic/Views/UIPageEventView", UIChiefDirector.Instance!.bottomCanvas.SafeRoot)!;
+        page.Get<UIPageEventsView>()!.InitView();
+        screen.Run(1);
+        var task = page.GetAllInChildren<UITaskListCell>().First(static cell => cell.VipClaimBtn?.ActiveSelf == true);
+        task.OnVipClaimButtonClick();
+        task.OnVipClaimButtonClick();
+        screen.Run(1);
+        Assert.Equal(diamonds + DataEntityManager.Instance.GetVipTaskInfoData(1)!.ItemCount[0], Player.DecentHat);
+        Assert.False(task.VipClaimBtn!.ActiveSelf);
+        Assert.False(FullScreenLock.IsLocked);
     }
 
     /// <summary>The program ends so many frames after the player has paid.</summary>

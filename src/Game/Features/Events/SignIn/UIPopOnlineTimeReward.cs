@@ -16,6 +16,9 @@ public sealed class UIPopOnlineTimeReward : UIOrvaneAnimView
     [Field] private UITextLocalization CountDownText = null!;
     [Field] private CoinFlight Flight = new();
 
+    /// <summary>For everybody but subscribers, and for those.</summary>
+    [Field] private SceneObject BecomeVip = null!, TapHint = null!;
+
     private long shownSeconds = -1;
     private int NormalCoinCount;
     private List<int> VIPCoinArray = [];
@@ -37,6 +40,8 @@ public sealed class UIPopOnlineTimeReward : UIOrvaneAnimView
         var enabled = Times.OnlineRewardEnabledCount();
         Fill(_RewardItems, isVip: false);
         Fill(_VIPRewardItems, isVip: true);
+        BecomeVip.SetActive(!Player.HasSubscriptionRights);
+        TapHint.SetActive(Player.HasSubscriptionRights);
         InitTime();
 
         void Fill(List<UIPopOnlineRewardItem> items, bool isVip)
