@@ -32,6 +32,32 @@ public sealed class LobbyPopupTests : IDisposable
         Assert.Equal(["UIPopSignInSevenDays", "UIPopNewHandDayReward", "UIPopOnlineTimeReward"], EnterLobby());
         screen.World.Device.Elapsed += 86_400_000;
         Assert.Contains("UIPopCalendarReward", EnterLobby());
+        screen.World.Device.DeviceCountry = "BR";
+        Assert.Equal(["UIPopSignInSevenDays", "UIPopNewHandDayReward", "UIPopOnlineTimeReward", "UIPopBindEmail"], EnterLobby());
+    }
+
+    [Fact]
+    public void AnOldDiamondCardPaysOnceADay()
+    {
+        LoginTimeManager.Instance.Touch();
+        Player.Init(new PlayerModel
+        {
+            AssetModule = new AssetModule(), PaymentModule = new PaymentModule { DiamondCardExpireTime = TimeUtil.Timestamp + 10 * 86_400 },
+        });
+        Player.UpdateCurrentDay();
+        for (var look = 0; look < 2; look++)
+        {
+            LoginTimeManager.Instance.CheckDiamondCardReward(isShowPop: true);
+            screen.Run(0.5f);
+            Assert.Equal(30, Player.DecentHat);
+        }
+        Assert.NotNull(Scenes.FindFirst<UIPopCommonReward>());
+        // On the way into a story a mail tells it.
+        screen.World.Device.Elapsed += 86_400_000;
+        Player.UpdateCurrentDay();
+        LoginTimeManager.Instance.CheckDiamondCardReward(isShowPop: false);
+        screen.Run(0.5f);
+        Assert.Equal((60, 1), (Player.DecentHat, UserDataManager.Instance.FakeMail!.Count));
     }
 
     /// <summary>Closes whatever comes, and tells what it was.</summary>
