@@ -29,8 +29,9 @@ while (true)
     }
     catch (Exception trouble) when (trouble is IOException or UnauthorizedAccessException)
     {
-        if (!WindowHost.AskToTryAgain("Fablet can’t open your saves",
-            $"Fablet keeps your stories in {Storage.PersistentFolder}, but can’t use that folder: {trouble.Message}\nPlease make it readable and writable, then try again."))
+        // Some systems show neither long lines nor every character here.
+        if (!WindowHost.AskToTryAgain("Fablet can't open your saves",
+            $"Fablet can't use the folder that keeps your stories:\n{Storage.PersistentFolder}\n{trouble.Message}\nPlease make it readable and writable, then try again."))
             return 1;
     }
 if (game is null)

@@ -10,6 +10,9 @@ public enum TextEffectKind : byte
     Bounce,
 }
 
+/// <summary>How an effect's colours change those of its letters.</summary>
+public enum TextEffectMix : byte { Multiply, Add }
+
 /// <summary>Moves the letters of some words, one after the other.</summary>
 public sealed record TextEffect(TextEffectKind Kind)
 {
@@ -34,6 +37,11 @@ public sealed record TextEffect(TextEffectKind Kind)
 
     public bool Repeat { get; init; }
 
+    /// <summary>What a letter goes through while it moves, evenly apart. Empty: it keeps its colour.</summary>
+    public IReadOnlyList<Color> Gradient { get; init; } = [];
+
+    public TextEffectMix Mix { get; init; }
+
     /// <summary>Gives the name in effect tags its effect.</summary>
     public static void Define(string name, TextEffect effect) => Names[name] = effect;
 
@@ -45,13 +53,10 @@ public sealed record TextEffect(TextEffectKind Kind)
     {
         if (IsOver(time, count))
             return LetterPose.Rest;
-        var total = SecondsFor(count);
         if (Kind == TextEffectKind.Sketch)
             return Scribble((int)(time * StepsPerSecond), letter);
 
-        var own = total * (CharacterDurationRatio > 0 ? Math.Min(1, CharacterDurationRatio) : 0.5f);
-        var start = count > 1 ? (total - own) * letter / (count - 1) : 0;
-        var part = Math.Clamp((time % total - start) / own, 0, 1);
+        var part = PartOf(time, letter, count);
         var rise = -0.16f * Amplitude * MathF.Pow(MathF.Sin(part * MathF.PI), 2);
         return Kind switch
         {
@@ -61,6 +66,24 @@ public sealed record TextEffect(TextEffectKind Kind)
             TextEffectKind.UnfoldAndWaves => LetterPose.Rest with { Width = Math.Min(1, 2 * part), Y = rise },
             _ => LetterPose.Rest with { Y = -0.3f * Amplitude * MathF.Abs(MathF.Sin(2 * part * MathF.PI)) * (1 - part) },
         };
+    }
+
+    internal Color ColorOf(Color own, float time, int letter, int count)
+    {
+        if (Gradient.Count == 0 || IsOver(time, count))
+            return own;
+        var place = PartOf(time, letter, count) * (Gradient.Count - 1);
+        var color = Color.Lerp(Gradient[(int)place], Gradient[Math.Min((int)place + 1, Gradient.Count - 1)], place % 1);
+        return Mix == TextEffectMix.Multiply ? own * color : new Color(own.R + color.R, own.G + color.G, own.B + color.B, own.A);
+    }
+
+    /// <summary>How far the letter has moved, 0…1.</summary>
+    private float PartOf(float time, int letter, int count)
+    {
+        var total = SecondsFor(count);
+        var own = total * (CharacterDurationRatio > 0 ? Math.Min(1, CharacterDurationRatio) : 0.5f);
+        var start = count > 1 ? (total - own) * letter / (count - 1) : 0;
+        return Math.Clamp((time % total - start) / own, 0, 1);
     }
 
     private float SecondsFor(int count) =>

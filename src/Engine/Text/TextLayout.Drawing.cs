@@ -220,11 +220,13 @@ public sealed partial class TextLayout
     private static void DrawLetters(Run run, SKCanvas canvas, float x, float y, in TextPaint paint)
     {
         var letters = run.Letters ??= MakeLetters(run);
+        Color color = Ink.Color;
         for (var i = 0; i < letters.Length; i++)
         {
             if (run.Glyphs[i].Character >= paint.Reveal)
                 continue;
             var pose = run.Effect!.PoseOf(paint.Time, i, letters.Length);
+            Ink.Color = run.Effect.ColorOf(color, paint.Time, i, letters.Length);
             var (blob, center) = letters[i];
             var place = new SKPoint(x + pose.X * run.Size, y + pose.Y * run.Size);
             if (pose is { Width: 1, Height: 1, Angle: 0 })

@@ -1,45 +1,65 @@
 namespace Quorvel.Aurivox;
 
-/// <summary>The numbers that the sound engine knows banks, events and states by.</summary>
+/// <summary>The numbers that the sound engine knows its things by. A name's number is 0 when there is none; the engine ignores it.</summary>
 public sealed class AurivoxMetaData : EngineObject
 {
-    [Field] private List<Pair> banks = [], events = [];
-    [Field] private List<PairWithValues> stateGroups = [];
-    private Dictionary<string, Pair>? eventsByName;
+    [Field] private List<Pair> banks = [], events = [], rtpcs = [], triggers = [], auxBuses = [];
+    [Field] private List<PairWithValues> stateGroups = [], switchGroups = [];
+    private readonly Dictionary<object, Dictionary<string, Pair>> byName = [];
 
-    /// <summary>0 when there is none of that name; the engine ignores it.</summary>
-    public uint EventId(string name) => Find(name)?.ID ?? 0;
+    public uint EventId(string name) => IdOf(events, name);
 
-    public uint BankId(string name) => banks.FindLast(bank => bank.Name == name)?.ID ?? 0;
+    public uint BankId(string name) => IdOf(banks, name);
 
-    /// <summary>Tells the log when it is missing, like the others of these.</summary>
-    public bool ContainsEvent(string name) => Find(name) is not null || Miss("event", name);
+    /// <summary>Of a value that the game can turn while a sound plays.</summary>
+    public uint RTPCId(string name) => IdOf(rtpcs, name);
 
-    public bool ContainsBank(string name) => BankId(name) != 0 || Miss("bank", name);
+    public uint TriggerId(string name) => IdOf(triggers, name);
 
-    public PairWithValues? GetStateGroup(string name)
+    public uint AuxBusId(string name) => IdOf(auxBuses, name);
+
+    public uint StateGroupId(string name) => IdOf(stateGroups, name);
+
+    public uint SwitchGroupId(string name) => IdOf(switchGroups, name);
+
+    // These tell the log what is missing.
+
+    public bool ContainsEvent(string name) => Get(events, "event", name) is not null;
+
+    public bool ContainsBank(string name) => Get(banks, "bank", name) is not null;
+
+    public bool ContainsRTPC(string name) => Get(rtpcs, "rtpc", name) is not null;
+
+    public bool ContainsTrigger(string name) => Get(triggers, "trigger", name) is not null;
+
+    public bool ContainsAuxBus(string name) => Get(auxBuses, "auxBus", name) is not null;
+
+    public bool ContainsStateGroup(string name) => GetStateGroup(name) is not null;
+
+    public bool ContainsSwitchGroup(string name) => Get(switchGroups, "switchGroup", name) is not null;
+
+    public PairWithValues? GetStateGroup(string name) => Get(stateGroups, "stateGroup", name);
+
+    private uint IdOf<T>(List<T> list, string name) where T : Pair => Find(list, name)?.ID ?? 0;
+
+    private T? Get<T>(List<T> list, string kind, string name) where T : Pair
     {
-        var group = stateGroups.FindLast(group => group.Name == name);
-        if (group is null)
-            Miss("stateGroup", name);
-        return group;
+        var entry = Find(list, name);
+        if (entry is null)
+            LogUtil.Error($"[AurivoxMetaData] CANNOT find {kind} with NAME `{name}`");
+        return entry;
     }
 
-    private static bool Miss(string kind, string name)
+    /// <summary>The later one of two with the same name.</summary>
+    private T? Find<T>(List<T> list, string name) where T : Pair
     {
-        LogUtil.Error($"[AurivoxMetaData] CANNOT find {kind} with NAME `{name}`");
-        return false;
-    }
-
-    private Pair? Find(string eventName)
-    {
-        if (eventsByName is null)
+        if (!byName.TryGetValue(list, out var entries))
         {
-            eventsByName = [];
-            foreach (var item in events)
-                eventsByName[item.Name] = item;
+            byName[list] = entries = [];
+            foreach (var entry in list)
+                entries[entry.Name] = entry;
         }
-        return eventsByName.GetValueOrDefault(eventName);
+        return (T?)entries.GetValueOrDefault(name);
     }
 
     public class Pair

@@ -133,6 +133,22 @@ public sealed class TextLayoutTests
         Assert.True(layout.IsMoving(0.5f) && !layout.IsMoving(1));
     }
 
+    [Theory]
+    [InlineData(TextEffectMix.Add, "#000000")]
+    [InlineData(TextEffectMix.Multiply, "#FFFF00")]
+    public void EffectsColourTheirLettersWhileTheyMove(TextEffectMix mix, string own)
+    {
+        var effect = new TextEffect(TextEffectKind.Waves) { Gradient = [Color.Black, Color.Parse("#FF0000")], Mix = mix, CharacterDurationRatio = 1 };
+        var layout = TextLayout.Create("M", Body with { Effect = effect });
+        Assert.True(IsHalfRed(0.5f) && !IsHalfRed(1));
+
+        bool IsHalfRed(float time)
+        {
+            using var picture = Picture(layout, new TextPaint(Color.Parse(own)) { Time = time });
+            return picture.Pixels.Contains(new SKColor(128, 0, 0));
+        }
+    }
+
     private const int Margin = 20;
 
     private static SKBitmap Picture(TextLayout layout, TextPaint paint)

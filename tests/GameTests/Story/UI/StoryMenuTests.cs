@@ -1,5 +1,6 @@
 using Fablet.Engine;
 using Quorvel.Scene;
+using Quorvel.UI;
 using Quorvel.UserData;
 
 namespace Fablet.GameTests;
@@ -75,6 +76,22 @@ public sealed class StoryMenuTests : IDisposable
         Assert.NotNull(screen.Shown<UISceneMask>());
         screen.Run(0.6f);
         Assert.Null(screen.Shown<UISceneMask>());
+    }
+
+    [Fact]
+    public void AStorysQuestionsWaitAfterItsFirstChapter()
+    {
+        screen.Read("Narrator: One.");
+        var menu = screen.Shown<UIStoryRightMenuModern>()!;
+        menu.InitQuestionnaireBtn();
+        Assert.Null(screen.Shown<UIQuestionnaireBtn>());
+        screen.Director.ChapterIndex = 2;
+        menu.RefreshQuestionnaireBtn();
+        var news = screen.Shown<UIQuestionnaireBtn>()!.Object.Find("New")!;
+        Assert.True(news.ActiveSelf);
+        PlayerDataManager.Instance.SetQuestionnaireBonuses("StoryPrizeQuestionnaire_S001", QuestionnaireBonusesState.Awarded);
+        menu.RefreshQuestionnaireBtn();
+        Assert.False(news.ActiveSelf);
     }
 
     [Fact]

@@ -21,6 +21,8 @@ public sealed class TextEffectsSettings : TuningAsset<TextEffectsSettings>
         Amplitude = data.Amplitude,
         CharacterDurationRatio = data.CharacterDurationRatio,
         CharactersPerDuration = data.CharactersPerDuration,
+        Gradient = data.Gradient,
+        Mix = data.Mix,
         Repeat = data.Repeat,
     };
 }
@@ -32,6 +34,8 @@ public sealed class TextEffectData
     [Field] public float Amplitude = 1;
     [Field] public float CharacterDurationRatio;
     [Field] public int CharactersPerDuration;
+    [Field] public Color[] Gradient = [];
+    [Field] public TextEffectMix Mix;
     [Field] public bool AutoPlay = true;
     [Field] public bool Repeat;
     [Field] public string ForWords = "";

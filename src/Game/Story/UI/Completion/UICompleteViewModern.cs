@@ -129,7 +129,7 @@ public abstract class UICompleteViewModern : UICompleteViewBase
                 // Without a connection the player has heard so already.
                 if (Player.TailoredSuit < 1)
                     OpenNotEnoughTicket();
-            }, ItemUseSource.use_main_chapter);
+            }, ItemUseSource.use_story_chapter);
 
         void EnterWithTicket()
         {

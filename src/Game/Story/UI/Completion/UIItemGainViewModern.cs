@@ -61,6 +61,10 @@ public sealed class UIItemGainViewModern : UICompleteViewModern
             progress.CompleteChapter(_endChapterIndex);
             return;
         }
-        player.AddDiamond(total, true, _ => progress.CompleteChapter(_endChapterIndex), null, ItemSource.res_chapter);
+        player.AddDiamond(total, true, _ =>
+        {
+            AnalyticsUtility.RewardGet("", nameof(ItemSource.res_chapter), (int)Item.Diamond, total);
+            progress.CompleteChapter(_endChapterIndex);
+        }, null, ItemSource.res_chapter);
     }
 }

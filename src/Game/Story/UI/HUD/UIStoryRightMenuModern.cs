@@ -1,4 +1,5 @@
 using Quorvel;
+using Quorvel.Questionnaire;
 using Quorvel.UI;
 using Quorvel.UserData;
 
@@ -6,6 +7,7 @@ using Quorvel.UserData;
 public sealed class UIStoryRightMenuModern : UIStoryRightMenu
 {
     [Field] private SceneObject ButtonsRoot = null!;
+    [Field] private UIQuestionnaireBtn QuestionnaireBtn = null!;
 
     private StoryActivityBtn? ReadingRewardBtn, PiggyBankBtn;
 
@@ -19,6 +21,35 @@ public sealed class UIStoryRightMenuModern : UIStoryRightMenu
         Register(RightButtonType.PiggyBank, RefreshPiggyBank());
     }
 
+    /// <summary>Nothing in a story leads to its questions yet: the lobby asks them by itself.</summary>
+    public void InitQuestionnaireBtn()
+    {
+        ButtonDic[RightButtonType.Questionnaire] = QuestionnaireBtn.Btn;
+        RefreshQuestionnaireBtn();
+    }
+
+    public void RefreshQuestionnaireBtn()
+    {
+        if (StoryDirector.Instance is not { StoryCode: { Length: > 0 } code } director)
+            return;
+        var isOpen = StateOf(code) != QuestionnaireBonusesState.Awarded;
+        QuestionnaireBtn.ChangeQuestionnaireBtnState(isOpen, isOpen && QuestionnaireUtil.GetQuestionnaireRewardList(QuestionnairePage.StoryPrize) is { Count: > 0 });
+        QuestionnaireBtn.Object.SetActive(director.ChapterIndex > 1);
+    }
+
+    /// <summary>Who has answered may still make a suggestion.</summary>
+    public void OnQuestionnaireBtn()
+    {
+        if (StateOf(PlayerDataManager.Instance.LastStory) == QuestionnaireBonusesState.Awarded)
+            WindowManager.Instance?.LoadPanel<UIPopCommonSuggest>(nameof(UIPopCommonSuggest))?.Open();
+        else
+            WindowManager.Instance?.LoadPanel<UIPopCommonQuestionnaire>(nameof(UIPopCommonQuestionnaire))?.Open();
+    }
+
+    public void ActiveAllButton() => SetInteractable(true);
+
+    public void DisactiveAllButton() => SetInteractable(false);
+
     protected override void OnEnable()
     {
         TamberEventManager.AddListener<ReadingRewardOpenOrCloseEvent>(OnReadingRewardChanged);
@@ -31,6 +62,15 @@ public sealed class UIStoryRightMenuModern : UIStoryRightMenu
         TamberEventManager.RemoveListener<ReadingRewardOpenOrCloseEvent>(OnReadingRewardChanged);
         TamberEventManager.RemoveListener<PiggyBankOpenOrCloseEvent>(OnPiggyBankChanged);
         TamberEventManager.RemoveListener<PurchasePiggyBankSuccessEvent>(OnPiggyBankBought);
+    }
+
+    private static QuestionnaireBonusesState StateOf(string story) =>
+        PlayerDataManager.Instance.GetQuestionnaireBonuses(QuestionnaireUtil.GetStoryPrizeQuestionnaireName(story));
+
+    private void SetInteractable(bool value)
+    {
+        foreach (var button in ButtonDic.Values)
+            button.Interactable = value;
     }
 
     private void OnReadingRewardChanged(ReadingRewardOpenOrCloseEvent _) => RefreshReadingReward();

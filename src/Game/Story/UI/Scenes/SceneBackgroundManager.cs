@@ -1,4 +1,5 @@
 using Quorvel;
+using Quorvel.Assets;
 using Quorvel.Config;
 using Quorvel.CoreUtil;
 using Quorvel.Scene;
@@ -83,6 +84,7 @@ public class SceneBackgroundManager
         cameras.ResetSceneCamera();
         cameras.ResetCharCamera();
         cameras.ResetCameraState();
+        ResourcesCache.ClearWhenStorySceneLoading();
         curScene = LoadScene(ls.SceneName, StoryScene.SceneParent);
         UpdatePanelNum();
         cameras.SetCameraPosition(ls.Position);
