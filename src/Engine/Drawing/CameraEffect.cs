@@ -41,6 +41,58 @@ public class ShaderEffect(Material material) : CameraEffect
     }
 }
 
+/// <summary>Takes the colours out of the picture, all of it or as far as it says. Without a graphics card a shader would take too long.</summary>
+public sealed class GrayEffect : CameraEffect
+{
+    private float intensity;
+    private Color hue = Color.White;
+
+    /// <summary>0…1.</summary>
+    public float Intensity
+    {
+        get => intensity;
+        set => Redraw.Change(ref intensity, value);
+    }
+
+    /// <summary>What white becomes.</summary>
+    public Color Hue
+    {
+        get => hue;
+        set => Redraw.Change(ref hue, value);
+    }
+
+    public override bool IsActive => base.IsActive && intensity > 0;
+
+    internal override IDisposable Prepare(SKPaint paint, SKImage picture, SKRectI area)
+    {
+        var (keep, red, green, blue) = (1 - intensity, 0.299f * intensity, 0.587f * intensity, 0.114f * intensity);
+        return paint.ColorFilter = SKColorFilter.CreateColorMatrix(
+        [
+            keep + red * hue.R, green * hue.R, blue * hue.R, 0, 0,
+            red * hue.G, keep + green * hue.G, blue * hue.G, 0, 0,
+            red * hue.B, green * hue.B, keep + blue * hue.B, 0, 0,
+            0, 0, 0, 1, 0,
+        ]);
+    }
+}
+
+/// <summary>A colour over everything, as strong as its alpha.</summary>
+public sealed class ColorMaskEffect : CameraEffect
+{
+    private Color color = Color.Clear;
+
+    public Color Color
+    {
+        get => color;
+        set => Redraw.Change(ref color, value);
+    }
+
+    public override bool IsActive => base.IsActive && color.A > 0;
+
+    internal override IDisposable Prepare(SKPaint paint, SKImage picture, SKRectI area) =>
+        paint.ColorFilter = SKColorFilter.CreateBlendMode(color, SKBlendMode.SrcATop);
+}
+
 public class BlurEffect : CameraEffect
 {
     private const float ReferenceHeight = 1920;

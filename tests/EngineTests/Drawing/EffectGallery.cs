@@ -18,13 +18,6 @@ public sealed class EffectGallery : IDisposable
         var plain = Scene();
         (string Name, Action<Material> SetUp)[] effects =
         [
-            ("Gray", static material => material.SetFloat("_Intensity", 1)),
-            ("GrayWithHue", static material =>
-            {
-                material.SetFloat("_Intensity", 1);
-                material.Color = Color.Parse("#FFD9A0");
-            }),
-            ("ColorMask", static material => material.Color = Color.Parse("#1B1A33A0")),
             ("Distortion", static material =>
             {
                 foreach (var (name, value) in new[] { ("_RotScale", 2f), ("_Alpha", 1), ("_MaxPoint", 0.3f), ("_RaduisX", 0.5f), ("_RaduisY", 0.5f) })
@@ -35,11 +28,6 @@ public sealed class EffectGallery : IDisposable
                 material.SetVector("_Center", new Vector4(40, 60, 0, 0));
                 material.SetFloat("_Radius", 70);
             }),
-            ("Broken", static material =>
-            {
-                material.SetFloat("_BrokenScale", 0.05f);
-                material.SetFloat("_LuminanceScale", 0.6f);
-            }),
         ];
 
         var pictures = new List<(string Name, Texture Texture)> { ("plain", plain) };
@@ -49,7 +37,12 @@ public sealed class EffectGallery : IDisposable
             setUp(material);
             pictures.Add((name, Photograph(plain, new ShaderEffect(material))));
         }
-        pictures.Add(("blur", Photograph(plain, new BlurEffect { Size = 40 })));
+        foreach (var (name, effect) in new (string, CameraEffect)[]
+        {
+            ("grey", new GrayEffect { Intensity = 1 }), ("hue", new GrayEffect { Intensity = 1, Hue = Color.Parse("#FFD9A0") }),
+            ("mask", new ColorMaskEffect { Color = Color.Parse("#1B1A33A0") }), ("broken", new BrokenEffect { Scale = 0.05f, Luminance = 0.6f }), ("blur", new BlurEffect { Size = 40 }),
+        })
+            pictures.Add((name, Photograph(plain, effect)));
 
         var page = new SceneObject("page").Add<Canvas>();
         page.ReferenceSize = new Vector2(4 * Size, 2 * Size);

@@ -128,18 +128,17 @@ public sealed class SceneDrawingTests : IDisposable
     public void EffectsChangeWhatIsBelowAndCostNothingWhileWeak()
     {
         Box("scene", Red, 0);
-        var mask = new Material(Shaders.ColorMask);
-        camera.AddEffect(new ShaderEffect(mask));
+        var mask = new ColorMaskEffect();
+        camera.AddEffect(mask);
         mask.Color = Blue.WithAlpha(0.5f);
         AssertColors(host.Picture(), y: 100, (50, new Color(0.5f, 0, 0.5f)), (10, new Color(0, 0, 0.5f)));
 
         mask.Color = Color.Clear;
-        var grey = new Material(Shaders.Gray);
-        grey.SetFloat("_Intensity", 1);
-        camera.AddEffect(new ShaderEffect(grey));
+        var grey = new GrayEffect { Intensity = 1 };
+        camera.AddEffect(grey);
         AssertColors(host.Picture(), y: 100, (50, new Color(0.299f, 0.299f, 0.299f)));
 
-        grey.SetFloat("_Intensity", 0);
+        grey.Intensity = 0;
         var blur = new BlurEffect();
         Assert.False(blur.IsActive);
         camera.AddEffect(blur);

@@ -1,4 +1,4 @@
-using System.Diagnostics;
+using System.Runtime.InteropServices;
 using Fablet.Engine;
 using Quorvel;
 using Quorvel.Config;
@@ -32,7 +32,7 @@ public sealed class EffectTests
         }
         using var during = screen.World.Host.Picture();
         Assert.True(Differences(before, during) > 0.01, "Nothing shows.");
-        AssertFast();
+        AssertFast(screen);
         screen.Tap();
         Rest("After.");
         screen.Run(1);
@@ -48,21 +48,6 @@ public sealed class EffectTests
         }
 
         void Save(string moment) => screen.World.Host.SavePicture(Path.Combine(AppContext.BaseDirectory, "effects", $"{name} {moment}.png"));
-
-        void AssertFast()
-        {
-            var times = new List<TimeSpan>();
-            for (var i = 0; i < 30; i++)
-            {
-                var start = Stopwatch.GetTimestamp();
-                screen.World.Host.Step();
-                screen.World.Host.Picture().Dispose();
-                times.Add(Stopwatch.GetElapsedTime(start));
-            }
-            // Other tests run beside this one: the best frames tell what the effect costs.
-            times.Sort();
-            Assert.True(times[3] < LongestFrame, $"A frame takes {times[3].TotalMilliseconds:0.0} ms.");
-        }
     }
 
     /// <summary>A clip can drain the colours of a picture and bring its camera closer. Gone, it has changed nothing, and the camera has nothing more to do.</summary>
@@ -100,6 +85,33 @@ public sealed class EffectTests
             return Enumerable.Range(0, 100).Select(i => picture.GetPixel(i % 10 * 27, 120 + i / 10 * 15))
                 .Max(static color => Math.Max(color.Red, Math.Max(color.Green, color.Blue)) - Math.Min(color.Red, Math.Min(color.Green, color.Blue)));
         }
+    }
+
+    /// <summary>Over a page with somebody on it, who is drawn by a camera of their own.</summary>
+    [Theory]
+    [InlineData("blur", """<PostProcessVolume><GaussianBlur blurSize="3" blurTimes="4"/></PostProcessVolume>""")]
+    [InlineData("grey", """<PostProcessVolume><Grayscale intensity="1"/></PostProcessVolume>""")]
+    [InlineData("hue", """<PostProcessVolume><GrayscaleWithHue intensity="1" color="#F4A040"/></PostProcessVolume>""")]
+    [InlineData("mask", """<PostProcessVolume><SceneColorMask color="#1B1A3380"/></PostProcessVolume>""")]
+    [InlineData("broken", """<ScreenBroken NormalScale="0.05"/>""")]
+    public void WholePicturesChangeInTime(string name, string effect)
+    {
+        using var screen = new ReadingScreen(720, 1280);
+        Bring("Screen_Whole", $"""<node name="Screen_Whole"> {effect} </node>""", """<clips> <state name="in" duration="1"/> <state name="out" duration="0.1"/> </clips>""");
+        screen.Read("*Scene (Time 0|Position Middle) name_archive", "Anna: Before.", "*AddEffect Screen_Whole", "Anna: During.", "*RemoveEffect Screen_Whole", "Anna: After.");
+        screen.Run(3);
+        using var before = screen.World.Host.Picture();
+        screen.Tap();
+        screen.Run(3);
+        screen.World.Host.SavePicture(Path.Combine(AppContext.BaseDirectory, "effects", $"whole {name}.png"));
+        using var during = screen.World.Host.Picture();
+        Assert.True(Differences(before, during) > 0.1, "Nothing shows.");
+        AssertFast(screen);
+        screen.Tap();
+        screen.Run(3);
+        using var after = screen.World.Host.Picture();
+        Assert.True(Differences(before, after) < 0.001, "Something stays.");
+        Assert.Empty(screen.World.Faults);
     }
 
     /// <summary>Ice that is still growing grows on before it goes.</summary>
@@ -197,6 +209,32 @@ public sealed class EffectTests
         Assert.True(image.Texture is not null && image.Texture != first);
     }
 
+    /// <summary>What this thread has worked so far: other tests run beside it.</summary>
+    private static TimeSpan Worked()
+    {
+        const int threadClock = 3;
+        Assert.Equal(0, clock_gettime(threadClock, out var time));
+        return TimeSpan.FromSeconds(time.Seconds) + TimeSpan.FromMicroseconds(time.Nanoseconds / 1000);
+    }
+
+    [DllImport("libc")]
+    private static extern int clock_gettime(int clock, out Moment time);
+
+    private static void AssertFast(ReadingScreen screen)
+    {
+        var times = new List<TimeSpan>();
+        for (var i = 0; i < 30; i++)
+        {
+            var start = Worked();
+            screen.World.Host.Step();
+            screen.World.Host.Picture().Dispose();
+            times.Add(Worked() - start);
+        }
+        // The best frames tell what the effect costs.
+        times.Sort();
+        Assert.True(times[3] < LongestFrame, $"A frame takes {times[3].TotalMilliseconds:0.0} ms.");
+    }
+
     /// <summary>An effect that the content doesn't have.</summary>
     private static void Bring(string name, string view, string clips)
     {
@@ -219,5 +257,10 @@ public sealed class EffectTests
                     count++;
             }
         return (double)count / all;
+    }
+
+    private struct Moment
+    {
+        public long Seconds, Nanoseconds;
     }
 }

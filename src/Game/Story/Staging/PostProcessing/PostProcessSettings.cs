@@ -3,25 +3,14 @@ namespace Quorvel.PostProcessing;
 /// <summary>One change of a camera's whole picture, as a volume describes it. Too weak to be seen, it costs nothing.</summary>
 public abstract class PostProcessSettings
 {
-    private bool isEnabled = true;
-
     [Field("enabled")]
     public bool Enabled
     {
-        get => isEnabled;
-        set
-        {
-            isEnabled = value;
-            Refresh();
-        }
+        get => Effect.IsOn;
+        set => Effect.IsOn = value;
     }
 
     internal abstract CameraEffect Effect { get; }
-
-    /// <summary>Whether it would show.</summary>
-    protected virtual bool HasStrength => true;
-
-    protected void Refresh() => Effect.IsOn = isEnabled && HasStrength;
 }
 
 public sealed class GaussianBlur : PostProcessSettings
@@ -59,58 +48,52 @@ public sealed class GaussianBlur : PostProcessSettings
 
 public sealed class Grayscale : PostProcessSettings
 {
-    private readonly ShaderEffect shader = new(new Material(Shaders.Gray)) { IsOn = false };
+    private readonly GrayEffect gray = new();
 
     /// <summary>0…1.</summary>
     [Field("intensity")]
     public float Intensity
     {
-        get => shader.Material.GetFloat("_Intensity");
-        set
-        {
-            shader.Material.SetFloat("_Intensity", value);
-            Refresh();
-        }
+        get => gray.Intensity;
+        set => gray.Intensity = value;
     }
 
-    internal override CameraEffect Effect => shader;
-
-    protected override bool HasStrength => Intensity > 0;
+    internal override CameraEffect Effect => gray;
 }
 
 public sealed class GrayscaleWithHue : PostProcessSettings
 {
-    private readonly ShaderEffect shader = new(new Material(Shaders.GrayWithHue));
+    private readonly GrayEffect gray = new();
 
     /// <summary>0…1.</summary>
     [Field("intensity")]
     public float Intensity
     {
-        get => shader.Material.GetFloat("_Intensity");
-        set => shader.Material.SetFloat("_Intensity", value);
+        get => gray.Intensity;
+        set => gray.Intensity = value;
     }
 
     [Field("color")]
     public Color Color
     {
-        get => shader.Material.Color;
-        set => shader.Material.Color = value;
+        get => gray.Hue;
+        set => gray.Hue = value;
     }
 
-    internal override CameraEffect Effect => shader;
+    internal override CameraEffect Effect => gray;
 }
 
 /// <summary>A colour over everything, as strong as its alpha.</summary>
 public sealed class SceneColorMask : PostProcessSettings
 {
-    private readonly ShaderEffect shader = new(new Material(Shaders.ColorMask) { Color = Color.Clear });
+    private readonly ColorMaskEffect mask = new();
 
     [Field("color")]
     public Color Color
     {
-        get => shader.Material.Color;
-        set => shader.Material.Color = value;
+        get => mask.Color;
+        set => mask.Color = value;
     }
 
-    internal override CameraEffect Effect => shader;
+    internal override CameraEffect Effect => mask;
 }

@@ -7,7 +7,7 @@ public sealed class ScreenBroken : Component
     /// <summary>How bright their edges are.</summary>
     [Field] private float LuminanceScale = 0.25f;
 
-    private readonly ShaderEffect effect = new(new Material(Shaders.Broken));
+    private readonly BrokenEffect effect = new();
     private Camera? camera;
 
     protected override void OnEnable()
@@ -18,11 +18,7 @@ public sealed class ScreenBroken : Component
     }
 
     /// <summary>After the animation.</summary>
-    protected override void OnLateUpdate()
-    {
-        effect.Material.SetFloat("_BrokenScale", NormalScale);
-        effect.Material.SetFloat("_LuminanceScale", LuminanceScale);
-    }
+    protected override void OnLateUpdate() => (effect.Scale, effect.Luminance) = (NormalScale, LuminanceScale);
 
     protected override void OnDisable() => camera?.RemoveEffect(effect);
 }
