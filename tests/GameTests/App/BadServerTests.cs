@@ -97,6 +97,20 @@ public sealed class BadServerTests
         Assert.Empty(asked.Intersect(done));
     }
 
+    /// <summary>The game starts it, and goes on without it for so long.</summary>
+    [Fact]
+    public void AServerThatNeverStandsIsTold()
+    {
+        using var game = new GameRun(540, 960);
+        game.Reader.Enabled = false;
+        var address = GameServerAddress.Current;
+        GameServerAddress.Current = null;
+        WaitForDialog(game, "no server");
+        GameServerAddress.Current = address;
+        Tap(game, "SingleOk");
+        game.ReadUntil(static () => GameRun.IsInLobby);
+    }
+
     [Theory]
     [InlineData("update", "A new version is here")]
     [InlineData("region", "Not available here")]

@@ -43,7 +43,7 @@ public sealed partial class RequestManager
         /// <summary>A server that isn't ready by then is one that can't be reached.</summary>
         private const int MaxResends = 10;
 
-        private const float ResendPause = 3;
+        private const float ResendPause = 3, LongestServerStart = 30;
 
         private const int EndlessRetries = 3;
 
@@ -122,11 +122,11 @@ public sealed partial class RequestManager
             while (!isOver)
             {
                 // The game's own server may still be starting.
-                while (ServerUrl is null && !isAborted)
+                for (var end = Time.RealNow + LongestServerStart; ServerUrl is null && !isAborted && Time.RealNow < end;)
                     yield return null;
-                if (isAborted)
+                if (isAborted || ServerUrl is null)
                 {
-                    Fail(EErrorType.Network, null, "Request aborted");
+                    Fail(EErrorType.Network, null, isAborted ? "Request aborted" : "The game server doesn't start.");
                     yield break;
                 }
                 if (IsOfEarlierPlayer)
