@@ -29,6 +29,7 @@ internal static class FaultWording
         FabletGrammarL.MARTICLE => "An article cannot hold a \"*\". Its last line is \"*RemoveArticle\".",
         _ when character == "=" => "A comparison is written with blanks around it, as in \"Courage >= 3\" or \"Courage == 3\".",
         _ when char.IsControl(character[0]) => "There is an invisible character here that does not belong into a script.",
+        _ when char.IsWhiteSpace(character[0]) => "There is a blank of another kind here. Type it anew.",
         _ => $"The character {character} may stand in a text, but not in a name or a command.",
     };
 
@@ -53,6 +54,8 @@ internal static class FaultWording
         if (expected.Contains(FabletGrammar.COLON) && !line.Exists(token => token.Type == FabletGrammar.COLON))
         {
             var start = StatementOf(fault).Start;
+            if (line[0].Text is [>= 'A' and <= 'N', '.', _, ..])
+                return At(line[0], $"A blank is missing after \"{line[0].Text[..2]}\".");
             return start == line[0]
                 ? At(start, "The \":\" is missing. What somebody says is written \"Name: text\".")
                 : At(start, Leftover(line[0], start));
@@ -112,15 +115,20 @@ internal static class FaultWording
             : "";
     }
 
+    /// <summary>How many letters are too many, missing, wrong, or have changed places with the next.</summary>
     private static int Distance(string from, string to)
     {
-        var row = Enumerable.Range(0, to.Length + 1).ToArray();
+        var (before, last, row) = (new int[to.Length + 1], new int[to.Length + 1], Enumerable.Range(0, to.Length + 1).ToArray());
         for (var i = 1; i <= from.Length; i++)
         {
-            var diagonal = row[0];
+            (before, last, row) = (last, row, before);
             row[0] = i;
             for (var j = 1; j <= to.Length; j++)
-                (diagonal, row[j]) = (row[j], Math.Min(Math.Min(row[j], row[j - 1]) + 1, diagonal + (from[i - 1] == to[j - 1] ? 0 : 1)));
+            {
+                row[j] = Math.Min(Math.Min(last[j], row[j - 1]) + 1, last[j - 1] + (from[i - 1] == to[j - 1] ? 0 : 1));
+                if (i > 1 && j > 1 && from[i - 1] == to[j - 2] && from[i - 2] == to[j - 1])
+                    row[j] = Math.Min(row[j], before[j - 2] + 1);
+            }
         }
         return row[^1];
     }

@@ -2,11 +2,12 @@
 public static partial class ANTLRUtility
 {
     /// <summary>An empty condition is met.</summary>
-    public static bool HasMetCondition(string? rawPredicate)
+    /// <param name="place">Where it stands; unless said, in the line that runs.</param>
+    public static bool HasMetCondition(string? rawPredicate, LineComponent? place = null)
     {
         if (string.IsNullOrWhiteSpace(rawPredicate))
             return true;
-        var recorder = new AttributeRecorder();
+        var recorder = new AttributeRecorder(place);
         return TestsOf(rawPredicate).All(alternatives => alternatives.Any(recorder.HasMetCondition));
     }
 
@@ -15,11 +16,11 @@ public static partial class ANTLRUtility
         SplitAtWord(condition, CommandConstants.AND).Select(static part => SplitAtWord(part, CommandConstants.OR));
 
     /// <summary>A paid option that costs nothing now.</summary>
-    public static bool HasMetFreeCondition(LineOption option) => !string.IsNullOrEmpty(option.FreeWhen) && HasMetCondition(option.FreeWhen);
+    public static bool HasMetFreeCondition(LineOption option) => !string.IsNullOrEmpty(option.FreeWhen) && HasMetCondition(option.FreeWhen, option);
 
-    public static bool HasMetHideCondition(LineOption option) => !string.IsNullOrEmpty(option.HideWhen) && HasMetCondition(option.HideWhen);
+    public static bool HasMetHideCondition(LineOption option) => !string.IsNullOrEmpty(option.HideWhen) && HasMetCondition(option.HideWhen, option);
 
-    public static bool HasMetLockCondition(LineOption option) => !string.IsNullOrEmpty(option.LockWhen) && HasMetCondition(option.LockWhen);
+    public static bool HasMetLockCondition(LineOption option) => !string.IsNullOrEmpty(option.LockWhen) && HasMetCondition(option.LockWhen, option);
 
     /// <summary>Writes a condition with a blank between its words, which the text of the node lacks.</summary>
     public static string AddSpacesToPredicate(FabletGrammar.PredicateContext node)

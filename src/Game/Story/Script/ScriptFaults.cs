@@ -39,8 +39,9 @@ public static class ScriptFaults
         Report(new ScriptFault(at.Line, at.Column + 1, advice), log);
 
     /// <summary>For what shows only while the chapter is read.</summary>
-    public static void ReportHere(string log, string advice) =>
-        Report(StoryDirector.Instance.ScriptInterpreter.CurLineComp is { } line ? At(line, advice) : new ScriptFault(1, 1, advice), log);
+    /// <param name="part">What of the running line is meant, if not its beginning.</param>
+    public static void ReportHere(string log, string advice, LineComponent? part = null) =>
+        Report((part ?? StoryDirector.Instance.ScriptInterpreter.CurLineComp) is { } line ? At(line, advice) : new ScriptFault(1, 1, advice), log);
 
     /// <summary>For what costs the reader nothing.</summary>
     public static void Warn(LineComponent at, string log, string advice) => Report(At(at, advice), log, isHarmless: true);

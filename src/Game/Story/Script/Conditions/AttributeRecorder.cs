@@ -1,5 +1,6 @@
 /// <summary>Decides single tests such as "Courage >= 3" or "HasItem Key".</summary>
-public sealed class AttributeRecorder
+/// <param name="place">Where they stand; unless said, in the line that runs.</param>
+public sealed class AttributeRecorder(LineComponent? place = null)
 {
     private static readonly Dictionary<string, Func<string, IConditionPredicate>> FirstWords = new()
     {
@@ -26,7 +27,7 @@ public sealed class AttributeRecorder
         if (PredicateSymbol.In(condition) is { } symbol)
             return new ConditionPredicateValueComparison(condition, symbol);
         ScriptFaults.ReportHere("Invalid Condition " + condition,
-            $"\"{condition}\" is no condition, so it is never met. One reads \"Courage >= 3\" or \"HasItem key\".");
+            $"\"{condition}\" is no condition, so it is never met. One reads \"Courage >= 3\" or \"HasItem key\".", place);
         return new ConditionPredicateDefault();
     }
 }

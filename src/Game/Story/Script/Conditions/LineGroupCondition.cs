@@ -16,7 +16,7 @@ public sealed class LineGroupCondition(LineComponent? parent = null) : LineGroup
 
     /// <summary>Empty when no condition is met.</summary>
     public string GetConditionLetter() =>
-        Conditions.Find(option => ANTLRUtility.HasMetCondition(option.Condition))?.ChoiceLetter ?? "";
+        Conditions.Find(option => ANTLRUtility.HasMetCondition(option.Condition, option))?.ChoiceLetter ?? "";
 
     /// <summary>The first route for a letter that has none.</summary>
     public LineGroupRoute GetTargetRoute(string letter)
