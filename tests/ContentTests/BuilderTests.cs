@@ -228,6 +228,17 @@ public sealed class BuilderTests : IDisposable
             "content/Stories/StoryScripts/Raw/T001/T001.1.fablet:3:12: No bank in Sound/Banks.json has knok for T001."], Build("out"));
     }
 
+    [Fact]
+    public void WhoIsCalledWrongHasNoFigure()
+    {
+        Write("Stories/StoryConfig/T001.config.json", "{ \"_ignoreCheckCharacter\": [\"Ghost\"] }");
+        Write("Stories/Sprites/T001/T001_Anna/W_face_smile.svg", "<svg xmlns='http://www.w3.org/2000/svg' width='8' height='8'/>");
+        Write("Stories/StoryScripts/Raw/T001/T001.1.fablet",
+            "*Start\nAnna(smile): Who is there?\nGhost: Me.\nTeo{DisplayMode Invisible}: And me.\nAna: Who?\nAnna(smlie): Ah.\n*AddLetter\nTitle:\nDear all,\n*RemoveLetter\n*Finish\n");
+        Assert.Equal(["5:1: There is no figure for Ana. For a voice from somewhere write \"Ana{DisplayMode Invisible}: …\".", "6:6: Anna has no face called smlie."],
+            Build("out").Where(static fault => fault.Contains(".fablet")).Select(static fault => fault["content/Stories/StoryScripts/Raw/T001/T001.1.fablet:".Length..]));
+    }
+
     /// <summary>A changed line can be read at once; its translation may follow.</summary>
     [Fact]
     public void WhatWaitsForATranslationIsListed()

@@ -15,6 +15,12 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     /// <summary>Texts that begin so are about a character.</summary>
     private static readonly string[] CharacterTexts = ["FirstName", "LastName", CommandConstants.CUSTOM_NAME, CommandConstants.GENDER_KEY];
 
+    /// <summary>They have no figure, or not by this name.</summary>
+    private static readonly string[] Voices = [CommandConstants.MC, "Narrator", "Tutorial"];
+
+    /// <summary>Those who only speak are listed there.</summary>
+    private readonly string settings = others.GetValueOrDefault($"Stories/StoryConfig/{code}.config")?[0].Source.Text ?? "";
+
     /// <summary>Of each figure, what its pieces are called.</summary>
     private readonly ILookup<string, string> figures = others.Keys
         .Where(path => path.StartsWith($"Stories/Sprites/{code}/{code}_") || path.StartsWith($"Stories/CharacterConfig/{code}/{code}_"))
@@ -28,10 +34,14 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     public IEnumerable<ScriptFault> Check(string script)
     {
         var tags = new HashSet<string>();
-        var line = 0;
+        var (line, isPage) = (0, false);
         foreach (var text in script.Split('\n'))
         {
             line++;
+            if (Page().Match(text) is { Success: true } page)
+                isPage = page.Groups[1].Value == "Add";
+            if (isPage)
+                continue;
             foreach (var (name, advice) in FaultsOf(text))
                 yield return new ScriptFault(line, name.Index + 1, advice);
             if (Tag().Match(text) is { Success: true } tag && !tags.Add(tag.Groups[1].Value))
@@ -41,8 +51,13 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
 
     private IEnumerable<(Group Name, string Advice)> FaultsOf(string text)
     {
-        if (Speech().Match(text) is { Success: true } speech && WrongFace(speech.Groups[1].Value, speech.Groups[2].Value) is { } advice)
-            yield return (speech.Groups[2], advice);
+        if (Speech().Match(text) is { Success: true } speech)
+        {
+            if (speech.Groups[3].Success && WrongFace(speech.Groups[1].Value, speech.Groups[3].Value) is { } advice)
+                yield return (speech.Groups[3], advice);
+            else if (!speech.Groups[2].Value.Contains("Invisible") && IsUnknown(speech.Groups[1].Value))
+                yield return (speech.Groups[1], $"There is no figure for {speech.Groups[1].Value}. For a voice from somewhere write \"{speech.Groups[1].Value}{{DisplayMode Invisible}}: …\".");
+        }
         foreach (Match price in Price().Matches(text))
             if (price.Groups[1].Value != CommandConstants.DIAMOND)
                 yield return (price.Groups[1], $"There is no money called {price.Groups[1].Value}: the option would be free. Readers pay with Diamond.");
@@ -61,9 +76,13 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
                     yield return (value.Groups[1], $"No chapter sets or adds to {value.Groups[1].Value}.");
     }
 
+    private bool IsUnknown(string speaker) =>
+        figures.Count > 0 && !Voices.Contains(speaker) && PiecesOf(speaker).Count == 0 && !settings.Contains($"\"{speaker}\"");
+
     private string? WrongFace(string speaker, string face) =>
         PiecesOf(speaker) is not { Count: > 0 } pieces ? $"There is no figure for {speaker}, so nobody would show this face."
-            : face.Contains(' ') || pieces.Exists(piece => piece.EndsWith("_" + face, StringComparison.Ordinal)) ? null
+            // Who is never seen may smile all the same.
+            : face.Contains(' ') || !pieces.Exists(static piece => piece.Contains("_face_")) || pieces.Exists(piece => piece.EndsWith("_" + face, StringComparison.Ordinal)) ? null
             : $"{speaker} has no face called {face}.";
 
     private string? WrongPart(string character, string part, string name)
@@ -97,8 +116,13 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     /// <summary>These, too, may go on with what the reader chose.</summary>
     private bool IsThere(string path) => others.ContainsKey(path) || others.Keys.Any(other => other.StartsWith(path + "_", StringComparison.Ordinal));
 
-    [GeneratedRegex(@"^([A-Z]\w*)\(([^):|]+)[^):]*\)\s*:")]
+    /// <summary>A speaker, how they stand there, and their face.</summary>
+    [GeneratedRegex(@"^([A-Z]\w*)\s*(\{[^}]*\})?\s*(?:\[[^\]]*\])?\s*(?:\(([^):|]+)[^):]*\))?\s*(?:\|\s*\w+\s*)?:")]
     private static partial Regex Speech();
+
+    /// <summary>Letters and articles are texts, whatever their lines look like.</summary>
+    [GeneratedRegex(@"^\*(Add|Remove)(?:Letter|Article)\b")]
+    private static partial Regex Page();
 
     [GeneratedRegex(@"\bCost (\w+) \d")]
     private static partial Regex Price();
