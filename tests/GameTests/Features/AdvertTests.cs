@@ -53,6 +53,22 @@ public sealed class AdvertTests : IDisposable
     }
 
     [Theory]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    public void WhoSwitchesAdvertsOffReadsOnAtOnce(bool isOn, bool goesOn)
+    {
+        MonetizationUtility.MSystem = new TestAdverts(isSeen: true);
+        PlacementConfig.Current!.GetPlacementById(EPlacement.FinishChapter, out _)!.Enabled = true;
+        if (!isOn)
+            UserDataManager.Instance.SwitchAd();
+        var hasGoneOn = false;
+        var advert = MonetizationInterstitial.Create(EPlacement.FinishChapter);
+        advert.OnVideoFailedEvent += () => hasGoneOn = true;
+        advert.ClickAd();
+        Assert.Equal(goesOn, hasGoneOn);
+    }
+
+    [Theory]
     [InlineData(false)]
     [InlineData(true)]
     public void WithoutAnAnswerNoAdvertIsLoaded(bool agrees)

@@ -92,9 +92,10 @@ public sealed class MonetizationUtility : Singleton<MonetizationUtility>
             TamberEventManager.Raise(new GRewardedVideoFailedEvent());
     }
 
+    /// <summary>Nobody asked for it: not for players who have switched adverts off.</summary>
     public static void TryShowInterstitial(EPlacement placementId)
     {
-        if (IsInterstitialReady() && CheckAdsLevelAvaliable(placementId))
+        if (UserDataManager.Instance.IsAdOn && IsInterstitialReady() && CheckAdsLevelAvaliable(placementId))
             ShowInterstitial(placementId);
         else
             TamberEventManager.Raise(new GInterstitialFailedEvent());
