@@ -30,6 +30,7 @@ public sealed class DressUpTests : IDisposable
         screen.Tap<UIUserImageUnlockTips>("Buy");
         screen.Run(1);
         Assert.Equal((10, "hunter"), (Player.DecentHat, Wardrobe.GetCurImage(UserImagePart.Outfit)));
+        Assert.Equal("10", Scenes.FindFirst<UISubviewUserImage>()!.Object.FindDeep("Diamonds")!.GetInChildren<Label>()!.Text);
         screen.Tap<UISubviewUserImage>("Back");
         screen.Run(0.5f);
         screen.Tap<UISubviewUserImage>("Done");
@@ -98,7 +99,10 @@ public sealed class DressUpTests : IDisposable
             foreach (var part in (UserImagePart[])[UserImagePart.AppearanceFace, UserImagePart.AppearanceHair, UserImagePart.Outfit, UserImagePart.Background, .. UserImageManager.AccessoryParts])
             {
                 var rows = DataEntityManager.Instance.GetUserImageInfoList(part)!.FindAll(static row => row.Model == 0 || row.Model == Wardrobe.CurSelectedModelIndex);
-                Wardrobe.SetCurPreviewImage(part, rows[random.Next(rows.Count)].ID);
+                Assert.InRange(rows.Count, 3, int.MaxValue);
+                // Extras can also be left away.
+                var choice = random.Next(rows.Count + (part >= UserImagePart.AccessoryHead ? 1 : 0));
+                Wardrobe.SetCurPreviewImage(part, rows.ElementAtOrDefault(choice)?.ID ?? "");
             }
             screen.Run(0.3f);
             screen.World.WaitUntil(static () => Scenes.FindFirst<UserImageScene>()!.Object.GetAllInChildren<SpriteRenderer>().All(static piece => piece.Sprite?.Texture.IsReady != false));
