@@ -10,7 +10,7 @@ namespace Fablet.GameTests.Server;
 /// <summary>One player with two devices, each with and without a connection in turns.</summary>
 public sealed class TwoDevicesTests : IDisposable
 {
-    private const int Histories = 25, Turns = 7;
+    private const int Turns = 7;
 
     private static readonly string[] Codes = ["D001", "D002", "D003"];
     private static readonly DateTime Start = new(2031, 5, 1, 12, 0, 0, DateTimeKind.Utc);
@@ -24,9 +24,14 @@ public sealed class TwoDevicesTests : IDisposable
     private static PlayerStoryDataManager Story => StoryDirector.Instance.SDM;
 
     [Fact]
-    public void TheLaterReadingOfEachStoryWinsAndNothingPaidIsLost()
+    public void TheLaterReadingOfEachStoryWinsAndNothingPaidIsLost() => Live(histories: 25);
+
+    [Fact(Explicit = true)]
+    public void SoInHundredsOfHistories() => Live(histories: 500);
+
+    private void Live(int histories)
     {
-        for (var seed = 0; seed < Histories; seed++)
+        for (var seed = 0; seed < histories; seed++)
             new History(world, seed).Live();
     }
 

@@ -12,6 +12,10 @@ public class RuntimeTests
 
     private static PushInstallation Installation(RuntimeWorld world) => Read(world, records => Assert.Single(records.Installations));
 
+    /// <summary>Of the outbox, with the time of their last change.</summary>
+    private static string Files(RuntimeWorld world) => string.Join('\n', new DirectoryInfo(world.Host.OutboxFolder).GetFiles("*", SearchOption.AllDirectories)
+        .Select(file => $"{file.Name} {file.LastWriteTimeUtc.Ticks}").Order());
+
     private static string Events(RuntimeWorld world) => Read(
         world, records => string.Join(' ', records.Events.Select(one => $"{one.DeliveryId}:{one.Kind}").Order(StringComparer.Ordinal)));
 
@@ -104,14 +108,39 @@ public class RuntimeTests
         world.Want(enabled: true);
         world.Main.Until(() => world.Runtime is { Status: "Ready", MetadataSyncState: "Succeeded", Snapshot.BackendSync: PushBackendSyncState.Clean });
         world.Main.For(300);
-        var (reads, files) = (world.Host.Vault.Reads, Files());
+        var (reads, files) = (world.Host.Vault.Reads, Files(world));
         world.Main.For(1500);
         // A busy machine may bring the last change late.
         Assert.InRange(world.Host.Vault.Reads - reads, 0, 1);
-        Assert.Equal(files, Files());
+        Assert.Equal(files, Files(world));
+    }
 
-        string Files() => string.Join('\n', new DirectoryInfo(world.Host.OutboxFolder).GetFiles("*", SearchOption.AllDirectories)
-            .Select(file => $"{file.Name} {file.LastWriteTimeUtc.Ticks}").Order());
+    /// <summary>Measured against the same process without it. The server is gone by then: it would count, too.</summary>
+    [Fact(Explicit = true)]
+    public async Task AnIdleMinuteCostsLessThanFiveMillisecondsAndWritesNothing()
+    {
+        await using var world = RuntimeWorld.Start();
+        world.Want(enabled: true);
+        world.Main.Until(() => world.Runtime is { Status: "Ready", MetadataSyncState: "Succeeded", Snapshot.BackendSync: PushBackendSyncState.Clean });
+        world.Main.Await(Task.Run(world.Host.StopServer));
+        // Until the machinery around it has come to rest.
+        world.Main.For(40_000);
+        var files = Files(world);
+        var with = CostOfAMinute();
+        Assert.Equal(files, Files(world));
+        Assert.Equal("Ready", world.Runtime.Status);
+        world.Main.Await(world.Runtime.StopAsync());
+        world.Main.For(10_000);
+        var without = CostOfAMinute();
+        TestContext.Current.SendDiagnosticMessage($"With it {with.TotalMilliseconds} ms, without {without.TotalMilliseconds} ms");
+        Assert.InRange((with - without).TotalMilliseconds, -5, 5);
+
+        TimeSpan CostOfAMinute()
+        {
+            var before = Environment.CpuUsage.TotalTime;
+            world.Main.For(60_000);
+            return Environment.CpuUsage.TotalTime - before;
+        }
     }
 
     [Fact]
