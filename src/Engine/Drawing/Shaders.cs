@@ -13,28 +13,6 @@ public static class Shaders
                 return half4(min(c.rgb * 1.25 + half3(0.22, 0.16, 0.06) * c.a, half3(c.a)), c.a);
             }
             """),
-        // A whirl around the middle: the picture turns, stretches and fades while a ring of radius _RaduisX, _RaduisY pulls it inwards.
-        ["Distortion"] = Make("""
-            uniform shader picture;
-            uniform float2 size;
-            uniform float _RotScale;
-            uniform float _Alpha;
-            uniform float _UVRate;
-            uniform float _MaxPoint;
-            uniform float _RaduisX;
-            uniform float _RaduisY;
-            half4 main(float2 at) {
-                float2 p = at / size - 0.5;
-                float far = length(p / max(float2(_RaduisX, _RaduisY), float2(0.001)));
-                float pull = 1 - smoothstep(0, 1, far);
-                float turn = _RotScale * pull;
-                float2 q = p * size;
-                q = float2(cos(turn) * q.x - sin(turn) * q.y, sin(turn) * q.x + cos(turn) * q.y) / size;
-                q *= 1 - _MaxPoint * pull;
-                q += _UVRate * pull * p;
-                return picture.eval((q + 0.5) * size) * half(_Alpha);
-            }
-            """),
         // Round holes; their centres count from the middle of the area, y up.
         ["RoundHole"] = Make(Hole("_Center", "_Radius")),
         ["CircleCut"] = Make(Hole("_CircleCenter", "_CircleRadius")),
@@ -59,8 +37,6 @@ public static class Shaders
             }
             """),
     };
-
-    public static Shader Distortion => All["Distortion"].Value;
 
     public static Shader RoundHole => All["RoundHole"].Value;
 

@@ -18,11 +18,6 @@ public sealed class EffectGallery : IDisposable
         var plain = Scene();
         (string Name, Action<Material> SetUp)[] effects =
         [
-            ("Distortion", static material =>
-            {
-                foreach (var (name, value) in new[] { ("_RotScale", 2f), ("_Alpha", 1), ("_MaxPoint", 0.3f), ("_RaduisX", 0.5f), ("_RaduisY", 0.5f) })
-                    material.SetFloat(name, value);
-            }),
             ("RoundHole", static material =>
             {
                 material.SetVector("_Center", new Vector4(40, 60, 0, 0));

@@ -114,6 +114,18 @@ public sealed class EffectTests
         Assert.Empty(screen.World.Faults);
     }
 
+    [Fact]
+    public void ASceneIsWhirledAwayInTime()
+    {
+        using var screen = new ReadingScreen(720, 1280);
+        screen.Read("*Scene (Time 0|Position Middle) name_archive", "Narrator: Before.", "*Scene (Type Distortion|Position Middle) keeper_kitchen", "Narrator: After.");
+        screen.Run(3);
+        screen.Tap();
+        screen.Run(0.2f);
+        AssertFast(screen);
+        Assert.True(screen.World.Host.RunUntil(() => screen.Text == "After."), screen.Text);
+    }
+
     /// <summary>Ice that is still growing grows on before it goes.</summary>
     [Theory]
     [InlineData(0.3f, "in", "out")]

@@ -6,7 +6,7 @@ public sealed class UISceneDistortion : Component
     /// <summary>Seconds before the screen freezes.</summary>
     [Field] private float _DelayTime;
 
-    [Field] private Image _DisImage = null!;
+    [Field] private WhirledPicture _DisImage = null!;
 
     /// <summary>Darkens the picture.</summary>
     [Field] private Image _Mask = null!;
@@ -29,8 +29,8 @@ public sealed class UISceneDistortion : Component
         {
             yield return Wait.Seconds(_DelayTime);
             yield return Wait.EndOfFrame;
-            _DisImage.Sprite = new Sprite(Screen.Capture());
-            _DisImage.Material = new Material(Shaders.Distortion);
+            _DisImage.Texture = Screen.Capture();
+            _DisImage.Material = new Material();
             ReStart();
             halfCallBack();
         }
