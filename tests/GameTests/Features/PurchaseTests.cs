@@ -12,7 +12,7 @@ namespace Fablet.GameTests.Features;
 public sealed class PurchaseTests : IDisposable
 {
     private const string Diamonds = "fablet.diamonds1200", Nobody = "http://127.0.0.1:9";
-    private const int Bought = 1200, Crashes = 16;
+    private const int Bought = 1200, Crashes = 20;
 
     private readonly LobbyScreen screen = new();
 
@@ -43,7 +43,7 @@ public sealed class PurchaseTests : IDisposable
         Player.SaveLocal();
         LocalStorage.Flush();
         if (frames < 0)
-            TamberEventManager.AddListener<PurchaseSuccessEvent>(_ => screen.Leave(left));
+            DieOnDelivery(left);
         Buy("Pay");
         screen.World.WaitUntil(static () => Orders.Any(static order => order.Status != IAPState.BeginPurchase));
         for (var i = 0; i < frames; i++)
@@ -65,7 +65,6 @@ public sealed class PurchaseTests : IDisposable
     {
         var random = new Random(35);
         Balance();
-        var server = GameServerAddress.Current;
         for (var purchase = 1; purchase <= Crashes; purchase++)
         {
             var goods = Shelf[random.Next(Shelf.Length)];
@@ -78,16 +77,18 @@ public sealed class PurchaseTests : IDisposable
             if (trouble == 0)
                 GameServerAddress.Current = Nobody;
             using var lost = trouble == 1 ? TestServer.LoseReplies() : null;
+            if (trouble == 2)
+                DieOnDelivery(left);
             Buy("Pay", goods.Product, goods.Extra);
             screen.World.WaitUntil(static () => Orders.All(static order => order.Status != IAPState.BeginPurchase));
-            for (var frames = random.Next(14); frames > 0; frames--)
-                screen.World.Host.Step();
-            screen.Leave(left);
-            GameServerAddress.Current = server;
+            if (trouble != 2)
+            {
+                for (var frames = random.Next(14); frames > 0; frames--)
+                    screen.World.Host.Step();
+                screen.Leave(left);
+            }
             lost?.Dispose();
             StartAgain(left);
-            // The clock of the test begins anew each time.
-            screen.World.Device.Elapsed += 1000 * purchase;
             Assert.Equal((purchase, goods.Product, before + goods.Diamonds, countBefore + goods.Adds), (purchase, goods.Product, Balance(), goods.Count()));
             Assert.Equal(purchase, Player.TotalPayTimes);
         }
@@ -105,6 +106,33 @@ public sealed class PurchaseTests : IDisposable
         Assert.Equal(before, Balance());
         Assert.Equal(ordersLeft, Orders.Count);
         Assert.False(Store.IsDealingIAPs);
+    }
+
+    /// <summary>The journal can't be saved: a crash must not take the purchase along.</summary>
+    [Fact]
+    public void WhatTheDiskRefusesTheStoreStillRemembers()
+    {
+        var before = Balance();
+        var saves = Path.Combine(Storage.PersistentFolder, "LocalStorage");
+        TamberEventManager.AddListener<PurchaseSuccessEvent>(_ =>
+        {
+            LocalStorage.Flush();
+            Directory.Move(saves, saves + "Away");
+            File.WriteAllText(saves, "a file where the folder should be");
+            GameServerAddress.Current = Nobody;
+        });
+        Buy("Pay");
+        screen.World.WaitUntil(static () => Orders.All(static order => order.Status != IAPState.BeginPurchase));
+        var left = Path.Combine(screen.World.Folder, "left");
+        screen.Leave(left);
+        File.Delete(saves);
+        Directory.Move(saves + "Away", saves);
+        File.Delete(Path.Combine(left, "LocalStorage"));
+        Directory.Move(Path.Combine(left, "LocalStorageAway"), Path.Combine(left, "LocalStorage"));
+
+        StartAgain(left);
+        screen.World.WaitUntil(static () => Player.TotalPayTimes == 1 && Orders.Count == 0);
+        Assert.Equal(before + Bought, Balance());
     }
 
     [Fact]
@@ -190,15 +218,30 @@ public sealed class PurchaseTests : IDisposable
         int? balance = null;
         Player.AddItemCount(Item.Diamond, 1, true, count => balance = count, null, ItemSource.res_purchase);
         screen.World.WaitUntil(() => balance is not null);
+        server = GameServerAddress.Current;
         return balance!.Value - ++asked;
     }
 
-    private int asked;
+    private int asked, starts;
+    private string? server;
+
+    /// <summary>Before anything of the delivery is saved. The dead ask the server for nothing more.</summary>
+    private void DieOnDelivery(string left)
+    {
+        TamberEventManager.AddListener<PurchaseSuccessEvent>(_ =>
+        {
+            screen.Leave(left);
+            GameServerAddress.Current = Nobody;
+        });
+    }
 
     /// <summary>As the lobby does after a crash, with what that left on the disk.</summary>
     private void StartAgain(string folder)
     {
+        GameServerAddress.Current = server;
         screen.StartAgain(folder);
+        // The clock of the test begins anew each time.
+        screen.World.Device.Elapsed += 1000 * ++starts;
         BeginSeason();
         Store.Touch();
         screen.World.WaitUntil(static () => Store.isSuccessInited);

@@ -65,6 +65,8 @@ public sealed class OrvaneIAPController : IStoreListener
         AnalyticsUtility.StartChannelVerify(CurrentOrderID, productId);
         Log.Info($"[OrvaneIAPController] Purchase Start IAP {productId}\n ReceiptId :{CurrentOrderID}");
         Player.SetIAPData(order);
+        // What it is for must be known however soon after the payment the program ends.
+        Player.SaveLocal();
         store.Buy(product);
     }
 
@@ -111,6 +113,13 @@ public sealed class OrvaneIAPController : IStoreListener
                 // The server knows, too, whether what the store said last has ended.
                 FindAndCheckSubscriptions();
             });
+    }
+
+    /// <summary>The goods are there. A store that still remembers the purchase, since the journal couldn't be saved, need not deliver it again.</summary>
+    public void Confirm(string? transactionId)
+    {
+        if (store.Remembers(transactionId) && LocalStorage.Flush())
+            store.Forget(transactionId);
     }
 
     /// <summary>The player waits for no purchase any more.</summary>
@@ -189,8 +198,7 @@ public sealed class OrvaneIAPController : IStoreListener
         EndOrder();
         // The store forgets the purchase now. From here on only the journal knows of it.
         Player.SaveLocal();
-        LocalStorage.Flush();
-        return true;
+        return LocalStorage.Flush();
     }
 
     void IStoreListener.OnPurchaseFailed(StoreProduct product, PurchaseFailureReason reason, string message)

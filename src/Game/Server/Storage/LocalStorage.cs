@@ -32,7 +32,7 @@ public static class LocalStorage
     /// <summary>Belongs to a player who is gone.</summary>
     private static string? deletedFolder;
 
-    static LocalStorage() => SimpleSingletons.Add(Flush);
+    static LocalStorage() => SimpleSingletons.Add(static () => Flush());
 
     private static string Folder => Path.Combine(Storage.PersistentFolder, "LocalStorage");
 
@@ -94,12 +94,16 @@ public static class LocalStorage
         SaveTrouble.TellLost();
     }
 
-    /// <summary>Returns when all that was saved is on the disk. For the end of the program, when nobody waits for a worker any more.</summary>
-    public static void Flush()
+    /// <summary>Waits until all that was saved is on the disk. For the end of the program, and for what nobody else remembers from then on.</summary>
+    /// <returns>False when the disk doesn't take it.</returns>
+    public static bool Flush()
     {
         HandOver();
         lock (gate)
+        {
             while (isWriting && Monitor.Wait(gate, LongestFlush)) { }
+            return !isWriting && waiting.Count == 0;
+        }
     }
 
     /// <summary>After the player has made room.</summary>

@@ -16,8 +16,12 @@ public sealed partial class ActivitiesManager
     /// <summary>How far the middle of a flight lies beside the straight way, in the world.</summary>
     private static readonly Vector2 Offset = new(-2, 2);
 
+    private const string UsualBank = "PiggyBank";
+
+    static ActivitiesManager() => SimpleSingletons.Add(static () => PiggyBankPurchaseId = UsualBank);
+
     /// <summary>The product that buys the player's bank.</summary>
-    public static string PiggyBankPurchaseId { get; private set; } = "PiggyBank";
+    public static string PiggyBankPurchaseId { get; private set; } = UsualBank;
 
     /// <summary>The round of the player's bank, also when it is over.</summary>
     public EntityActivityPiggyBank.Data? PiggyBankConfig { get; private set; }

@@ -91,6 +91,15 @@ public sealed class DeviceStore(IStoreListener listener)
         callback(true, "");
     });
 
+    /// <summary>It will be delivered again.</summary>
+    public bool Remembers(string? transactionId) => purchases.Exists(purchase => purchase.TransactionId == transactionId);
+
+    public void Forget(string? transactionId)
+    {
+        purchases.RemoveAll(purchase => purchase.TransactionId == transactionId);
+        Save();
+    }
+
     /// <summary>Looks up anew which subscriptions run. One of the callbacks comes, in a later frame.</summary>
     public void FetchSubscriptions(Action onSuccess, Action<string> onFailed) => MainThread.Post(() => _ = List(onSuccess, onFailed));
 

@@ -171,8 +171,9 @@ internal sealed class PurchaseRun(IAPData order, bool isReissue, Action ended)
 
     private List<ItemGroup> Goods()
     {
-        if (ShopId == ActivitiesManager.PiggyBankPurchaseId)
-            return int.TryParse(tokens.GetValueOrDefault(PiggyBankDiamonds), out var saved) && saved > 0 ? [new ItemGroup(Item.Diamond, saved)] : [];
+        // The product may be another one in the next round.
+        if (tokens.TryGetValue(PiggyBankDiamonds, out var saved))
+            return int.TryParse(saved, out var diamonds) && diamonds > 0 ? [new ItemGroup(Item.Diamond, diamonds)] : [];
         if (row is not null)
         {
             var counts = row.FirstSwitch && Player.IsFirstStorePay(row.ProductId) ? row.FirstItemCountList : row.ItemCountList;
@@ -215,6 +216,7 @@ internal sealed class PurchaseRun(IAPData order, bool isReissue, Action ended)
             Player.IsPackageBought = true;
         GiveRights();
         Player.Save();
+        OrvaneIAPUtility.Instance.IAPController.Confirm(tokens.GetValueOrDefault(ReceiptTokens.TransactionId));
 
         Report(goods);
         Tell(goods);
@@ -250,7 +252,7 @@ internal sealed class PurchaseRun(IAPData order, bool isReissue, Action ended)
                 else
                     Log.Error("ReadingLicenseId not exist!");
                 break;
-            case var id when id == ActivitiesManager.PiggyBankPurchaseId:
+            case var _ when tokens.ContainsKey(PiggyBankDiamonds):
                 Activities.PurchasePiggyBankSuccessCallBack(tokens.GetValueOrDefault("PiggyBankActivityID", ""));
                 break;
             case var id when package is not null && id == Activities.LimitedPackPurchaseId:
