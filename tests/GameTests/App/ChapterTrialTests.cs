@@ -27,6 +27,17 @@ public sealed class ChapterTrialTests : IDisposable
         Assert.Empty(game.World.Faults);
     }
 
+    /// <summary>With letters to write, rooms to search and all that.</summary>
+    [Theory]
+    [InlineData("S003")]
+    [InlineData("S006")]
+    public void TheChapterBeforeHasBeenReadToItsEnd(string story)
+    {
+        using var game = Open(story, 2);
+        game.ReadUntil(() => game.Pages.Count > 0);
+        Assert.Empty(game.World.Faults);
+    }
+
     [Theory]
     [InlineData("S001", 9, "There is no chapter S001.9: the last one is S001.3.")]
     [InlineData("S777", 1, "There is no story S777.")]

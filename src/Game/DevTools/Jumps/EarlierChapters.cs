@@ -1,3 +1,4 @@
+using Quorvel;
 using Quorvel.Config;
 using Quorvel.UserData;
 
@@ -19,8 +20,11 @@ internal static class EarlierChapters
             director.SwitchChapter(storyCode);
             if (index >= chapterIndex)
                 break;
-            if (ResourcesAsset.Load<TextAsset>(ResourcesRoute.StoryMinScript(storyCode, index, director.ScriptVersion)) is { } script)
-                director.RunChapter(script.Text);
+            if (ResourcesAsset.Load<TextAsset>(ResourcesRoute.StoryMinScript(storyCode, index, director.ScriptVersion)) is not { } script)
+                continue;
+            director.RunChapter(script.Text);
+            if (!director.IsEnding())
+                LogUtil.Error($"[EarlierChapters] {storyCode}.{index} stops before its end: what it gives later is missing.");
         }
         DataEntityManager.Instance.EnableDebugStory(false);
         display.Object.DestroyNow();

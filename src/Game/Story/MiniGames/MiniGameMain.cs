@@ -57,9 +57,10 @@ public sealed class MiniGameMain
     {
         if (GroupMiniGame is not { } group)
             return;
-        if (GetMiniGameByID(gameUniqueID) is not { } game || !UIChiefDirector.HasInstance())
+        var hasScreen = StoryDisplayManager.Instance.HasScreen && UIChiefDirector.HasInstance();
+        if (GetMiniGameByID(gameUniqueID) is not { } game || !hasScreen)
         {
-            if (UIChiefDirector.HasInstance())
+            if (hasScreen)
                 LogUtil.Error($"[MiniGameMain] There is no game {group.ParseString}: the story goes on without it");
             group.EndExecute();
             return;

@@ -26,6 +26,9 @@ public partial class StoryDisplayManager : Singleton<StoryDisplayManager>
 
     public ScriptControlledEffectManager ScriptEffectManager { get; } = new();
 
+    /// <summary>Games can be played.</summary>
+    public virtual bool HasScreen => true;
+
     /// <summary>A character moves for a dialogue line: a tap on a finished page waits.</summary>
     public bool IsInDialogTween { get; set; }
 

@@ -20,6 +20,8 @@ public sealed class TextStoryDisplay : StoryDisplayManager
 
     private bool HasLeft => Transcript.Count >= LeaveAfter;
 
+    public override bool HasScreen => false;
+
     public override void Init() => AddUIManager();
 
     public override void AddUIManager()

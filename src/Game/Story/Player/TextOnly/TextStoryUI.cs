@@ -32,4 +32,6 @@ public sealed class TextStoryUI : StoryUIManager
     public override void AddLetterLine(LineFullLine line) => Display.Write(line, line.EndExecute);
 
     public override void InstantAddLetterLine(string text) => Display.Write(text);
+
+    public override void EndWriteLetter(Action onFinish) => onFinish();
 }
