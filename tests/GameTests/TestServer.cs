@@ -45,22 +45,26 @@ internal sealed class TestServer : Component
     public static bool IsStoreAway { set => Host.Value.Game.GetAwaiter().GetResult().IsStoreAway = value; }
 
     /// <summary>Until it is disposed of, the server does what it is asked, but the line breaks before the game hears of it.</summary>
-    public static IDisposable LoseReplies()
+    /// <param name="host">Of a whole game; without it the one behind games that are set up by hand.</param>
+    public static IDisposable LoseReplies(LocalHost? host = null)
     {
-        Host.Value.Obstacle = static async http =>
+        host ??= Host.Value;
+        host.Obstacle = async http =>
         {
+            if (http.Request.Method != "POST")
+                return false;
             var call = new MemoryStream();
             await http.Request.Body.CopyToAsync(call);
-            (await Host.Value.Game).Answer(call.ToArray());
+            (await host.Game).Answer(call.ToArray());
             http.Abort();
             return true;
         };
-        return new Repair();
+        return new Repair(host);
     }
 
-    private sealed class Repair : IDisposable
+    private sealed class Repair(LocalHost host) : IDisposable
     {
-        public void Dispose() => Host.Value.Obstacle = null;
+        public void Dispose() => host.Obstacle = null;
     }
 
     /// <summary>A call of another player, who has a game of his own somewhere.</summary>

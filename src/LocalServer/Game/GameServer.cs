@@ -119,9 +119,20 @@ internal sealed class GameServer : IDisposable
     }
 
     /// <summary>A game that missed the reply sends the same call again: it gets the same reply, and nothing happens twice.</summary>
-    private ResponseModel? Repeat(RequestModel request) =>
-        database.Find<byte[]>("SELECT reply FROM answers WHERE request = $1 AND player = $2 AND kind = $3", request.RequestId, request.UserId, request.Data!.GetType().Name)
-            is { } reply ? Database.Decode<ResponseModel>(reply) : null;
+    private ResponseModel? Repeat(RequestModel request)
+    {
+        if (database.Find<byte[]>("SELECT reply FROM answers WHERE request = $1 AND player = $2 AND kind = $3", request.RequestId, request.UserId, request.Data!.GetType().Name) is not { } reply)
+            return null;
+        var answer = Database.Decode<ResponseModel>(reply);
+        // The player may have tried again much later, when the balances were others.
+        switch (answer?.Data)
+        {
+            case RpUpdateTicketModel tickets: tickets.AssetModule = money.Change(request.UserId); break;
+            case RpUpdateDiamondModel diamonds: diamonds.AssetModule = money.Change(request.UserId); break;
+            case RpUpdateCoinModel coins: coins.AssetModule = money.Change(request.UserId); break;
+        }
+        return answer;
+    }
 
     private ResponseModel AnswerAnew(RequestModel request)
     {

@@ -44,6 +44,25 @@ public sealed class WaysIntoStoriesTests
     }
 
     [Fact]
+    public void WhoseAnswerNeverCameTapsPlayAgainForTheSameTicket()
+    {
+        using var lobby = new LobbyRun(prepare: ReadTheFirstChapter);
+        var tickets = Tickets;
+        OpenPage("S001", lobby);
+        using (TestServer.LoseReplies(lobby.Game.Server))
+        {
+            lobby.Tap<UIPopStoryLauncher>("Play");
+            lobby.Game.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonWarningMin>() is not null);
+            lobby.Run(1);
+        }
+        Assert.Single(Scenes.FindAll<UIPopCommonWarningMin>());
+        lobby.Tap<UIPopCommonWarningMin>("SingleOk");
+        lobby.Tap<UIPopStoryLauncher>("Play");
+        lobby.WaitForStory();
+        Assert.Equal((2, tickets - 1), (StoryDirector.Instance.ChapterIndex, Tickets));
+    }
+
+    [Fact]
     public void WithoutATicketTheOfferOpensAndClosingItLeavesPlayReady()
     {
         using var lobby = new LobbyRun(prepare: ReadTheFirstChapter);

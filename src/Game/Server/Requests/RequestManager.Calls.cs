@@ -7,19 +7,33 @@ namespace Quorvel;
 // What all named calls share.
 public sealed partial class RequestManager
 {
+    /// <summary>Changes whose answer never came, with the ids of their calls: the server may have made them.</summary>
+    private readonly Dictionary<string, string> unanswered = [];
+
     /// <summary>Sends before it returns. A reply without the expected record is a failure: whoever asked has nothing to go on with.</summary>
     /// <param name="userId">The player who is logged in unless given.</param>
     /// <param name="path">For requests that are sent to two places.</param>
+    /// <param name="change">What it does to a balance, where the server knows no name for it. If the answer is lost, the next call for the same change repeats this one.</param>
     private Routine? Call<T>(RequestModelBase body, Action<T>? onSuccess, Action<EErrorType, ResponseModel?, string?>? onFailed,
         int timeout = DEFAULT_TIMEOUT, int retries = DEFAULT_RETRY_TIMES, int? userId = null, string? path = null,
-        bool inTurn = false, bool endless = false, bool keepsSession = false) where T : ResponseModelBase
+        bool inTurn = false, bool endless = false, bool keepsSession = false, string? change = null) where T : ResponseModelBase
     {
         var envelope = GetRequestModel();
         envelope.UserId = userId ?? envelope.UserId;
         envelope.Data = body;
         var config = HttpRequest.MakeRequestConfig(path ?? CallPaths.Of(body), envelope, useGZip: true, timeout, retries);
         (config.InTurn, config.KeepsSession) = (inTurn, keepsSession);
-        return StartRoutine(endless ? DoEndlessRequest(config, Succeed, onFailed) : DoRequest(config, Succeed, onFailed));
+        var key = change is null ? null : $"{envelope.UserId} {config.Path} {change}";
+        if (key is not null)
+            config.Id = unanswered.Remove(key, out var earlier) ? earlier : Guid.NewGuid().ToString();
+        return StartRoutine(endless ? DoEndlessRequest(config, Succeed, Fail) : DoRequest(config, Succeed, Fail));
+
+        void Fail(EErrorType kind, ResponseModel? answer, string? text)
+        {
+            if (key is not null && answer is null)
+                unanswered[key] = config.Id!;
+            onFailed?.Invoke(kind, answer, text);
+        }
 
         void Succeed(ResponseModelBase? reply)
         {
@@ -30,30 +44,33 @@ public sealed partial class RequestManager
             }
             var fault = $"[RequestManager] {config.Path} was answered with {reply?.GetType().Name ?? "nothing"}.";
             LogUtil.Error(fault);
-            onFailed?.Invoke(EErrorType.Unknown, null, fault);
+            Fail(EErrorType.Unknown, null, fault);
         }
     }
 
     /// <summary>Answered with all balances.</summary>
-    private void CallForBalances<T>(RequestModelBase body, Action<T>? onSuccess, Action? onFailed, int timeout = DEFAULT_TIMEOUT, int retries = DEFAULT_RETRY_TIMES)
-        where T : ResponseModelBase => Call(body, onSuccess, Warned(onFailed), timeout, retries, inTurn: true);
+    private void CallForBalances<T>(RequestModelBase body, Action<T>? onSuccess, Action? onFailed, int timeout = DEFAULT_TIMEOUT, int retries = DEFAULT_RETRY_TIMES, string? change = null)
+        where T : ResponseModelBase => Call(body, onSuccess, Warned(onFailed), timeout, retries, inTurn: true, change: change);
 
     /// <summary>For what the player takes: when the server refuses it, he hears that it is still there.</summary>
     private void CallForGift<T>(RequestModelBase body, Action<T>? onSuccess, Action? onFailed, int timeout = DEFAULT_TIMEOUT, int retries = DEFAULT_RETRY_TIMES)
-        where T : ResponseModelBase => Call(body, onSuccess, (kind, _, _) =>
+        where T : ResponseModelBase => Call(body, onSuccess, (kind, answer, text) =>
         {
-            NetworkErrorWarning(kind);
             if (kind == EErrorType.Unknown && !InSessionFailedProcessing)
                 UITipCache.Instance.AddTipsDict("GIFT_REFUSED");
-            onFailed?.Invoke();
+            Warned(onFailed)(kind, answer, text);
         }, timeout, retries, inTurn: true);
 
     private static Action<EErrorType, ResponseModel?, string?> Quiet(Action? onFailed) => (_, _, _) => onFailed?.Invoke();
 
+    /// <summary>The general warning, unless whoever asked has something to say himself.</summary>
     private static Action<EErrorType, ResponseModel?, string?> Warned(Action? onFailed) => (kind, _, _) =>
     {
-        NetworkErrorWarning(kind);
+        TamberEventManager.Raise(FullScreenLock.UnlockEvent);
+        var opened = WindowManager.OpenedCount;
         onFailed?.Invoke();
+        if (WindowManager.OpenedCount == opened)
+            WarnOfNetwork(kind);
     };
 
     /// <param name="existObj">Of the view that asked: once it is gone nobody needs a warning.</param>

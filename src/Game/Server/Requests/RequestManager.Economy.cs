@@ -15,13 +15,13 @@ public sealed partial class RequestManager
     /// <param name="silent">The player didn't ask for it: a failure shows nothing and leaves the screen as it is.</param>
     public void UpdateTicket(int delta, bool isDelta, long tempLatestTicketRecoveryTime, Action<RpUpdateTicketModel>? onSuccess, Action? onFailed, bool silent = false) =>
         Call(new RqUpdateTicketModel { Amount = delta, IsDelta = isDelta, TempLatestTicketRecoveryTime = tempLatestTicketRecoveryTime, TicketRecoveryMax = TicketRecoveryMax },
-            onSuccess, silent ? Quiet(onFailed) : Warned(onFailed), UPDATE_ITEM_TIMEOUT, UPDATE_ITEM_TIMES, inTurn: true);
+            onSuccess, silent ? Quiet(onFailed) : Warned(onFailed), UPDATE_ITEM_TIMEOUT, UPDATE_ITEM_TIMES, inTurn: true, change: $"{delta} {tempLatestTicketRecoveryTime}");
 
     public void UpdateDiamond(int delta, bool isDelta, Action<RpUpdateDiamondModel>? onSuccess, Action? onFailed) =>
-        CallForBalances(new RqUpdateDiamondModel { Amount = delta, IsDelta = isDelta }, onSuccess, onFailed, UPDATE_ITEM_TIMEOUT, UPDATE_ITEM_TIMES);
+        CallForBalances(new RqUpdateDiamondModel { Amount = delta, IsDelta = isDelta }, onSuccess, onFailed, UPDATE_ITEM_TIMEOUT, UPDATE_ITEM_TIMES, change: $"{delta}");
 
     public void UpdateCoin(int delta, bool isDelta, Action<RpUpdateCoinModel>? onSuccess, Action? onFailed) =>
-        CallForBalances(new RqUpdateCoinModel { Amount = delta, IsDelta = isDelta }, onSuccess, onFailed, UPDATE_ITEM_TIMEOUT, UPDATE_ITEM_TIMES);
+        CallForBalances(new RqUpdateCoinModel { Amount = delta, IsDelta = isDelta }, onSuccess, onFailed, UPDATE_ITEM_TIMEOUT, UPDATE_ITEM_TIMES, change: $"{delta}");
 
     /// <param name="coins">The player's whole balance.</param>
     public void ExchangeCoin(int coins, int diamondToGet, int exchangeRate, Action<RpCoinExchangeModel>? onSuccess, Action? onFailed) =>

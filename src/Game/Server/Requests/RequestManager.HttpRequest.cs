@@ -32,6 +32,9 @@ public sealed partial class RequestManager
 
         /// <summary>Codes about tokens concern this call only, not the session.</summary>
         public bool KeepsSession;
+
+        /// <summary>Of an earlier call that this one repeats; null for a new one.</summary>
+        public string? Id;
     }
 
     /// <summary>
@@ -71,10 +74,10 @@ public sealed partial class RequestManager
         {
             (urlPath, requestModel, gzip, keepsSession) = (config.Path, config.Data, config.UseGZip, config.KeepsSession);
             (Timeout, RetryTimes, InTurn) = (config.Timeout, config.RetryTimes, config.InTurn);
-            requestModel.RequestId = ID;
+            requestModel.RequestId = ID = config.Id ?? Guid.NewGuid().ToString();
         }
 
-        public string ID { get; } = Guid.NewGuid().ToString();
+        public string ID { get; }
 
         public Action<ResponseModelBase?>? SuccessCallback { get; set; }
 

@@ -118,6 +118,11 @@ public sealed partial class RequestManager : Singleton<RequestManager>
     public static void NetworkErrorWarning(EErrorType errorType)
     {
         TamberEventManager.Raise(FullScreenLock.UnlockEvent);
+        WarnOfNetwork(errorType);
+    }
+
+    private static void WarnOfNetwork(EErrorType errorType)
+    {
         // The calls that end with the session have nothing else to tell.
         if (errorType != EErrorType.Unknown && !InSessionFailedProcessing)
             UIPopCommonWarningMin.CreateView("TIPS_NETWORK_ERROR_DESC", "TIPS_NETWORK_ERROR_TITLE", "", "", bSingleButton: true)?.Open();
