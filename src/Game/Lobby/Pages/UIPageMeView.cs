@@ -17,7 +17,7 @@ public sealed class UIPageMeView : Component
     [Field] private Label _userNameTxt = null!, _userIdTxt = null!;
     [Field] private UITextLocalization _LoginTxt = null!;
     [Field] private Button btnLogin = null!;
-    [Field] private SceneObject? bonusNode, mailBoxRedpoint, MyCommentRedpoint, UserImageRedpoint;
+    [Field] private SceneObject? bonusNode, signedInNode, mailBoxRedpoint, MyCommentRedpoint, UserImageRedpoint;
     [Field] private UIUserAvatar UserAvatar = null!;
     [Field] private UITextLocalization? bonusCount;
     [Field] private UIBookList BookvaultList = null!;
@@ -58,6 +58,7 @@ public sealed class UIPageMeView : Component
         btnLogin.Clicked.RemoveAllListeners();
         _LoginTxt.text = isSocialLogin ? SOCIAL_SIGN_OUT_LOCALIZATION_ID : SOCIAL_SIGN_IN_LOCALIZATION_ID;
         bonusNode?.SetActive(!isSocialLogin);
+        signedInNode?.SetActive(isSocialLogin);
         bonusCount?.SetParam("Count", DataEntityManager.Instance.SocialLoginRewardCount.ToString(), refresh: true);
         btnLogin.Clicked.AddListener(isSocialLogin ? TryLogout : TryLogin);
     }
