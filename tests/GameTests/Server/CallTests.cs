@@ -95,9 +95,11 @@ public sealed class CallTests : IDisposable
         Assert.True(RequestManager.InSessionFailedProcessing);
     }
 
-    /// <summary>One call is under way when another player logs in, the other still waits for its turn.</summary>
-    [Fact]
-    public void WhatTheLastPlayerAskedForDoesNotReachTheNext()
+    /// <summary>Somebody logs in while one call is under way and another still waits for its turn.</summary>
+    [Theory]
+    [InlineData("another device", 1, "lost", "lost")]
+    [InlineData(null, 11, "5", "10")]
+    public void ALoginEndsTheCallsOfAnotherPlayerAndNotHisOwn(string? device, int coinsLater, params string[] ends)
     {
         LogIn();
         // It lets no frame go by while a call is under way.
@@ -110,16 +112,16 @@ public sealed class CallTests : IDisposable
             return false;
         };
         for (var i = 0; i < 2; i++)
-            Requests.UpdateCoin(5, true, _ => ended.Add("coins"), () => ended.Add("no coins"));
-        LogIn("another device");
+            Requests.UpdateCoin(5, true, reply => ended.Add($"{reply.AssetModule!.Coin}"), () => ended.Add("lost"));
+        LogIn(device);
         gate.SetResult();
         world.WaitUntil(() => ended.Count == 2);
-        Assert.Equal(["no coins", "no coins"], ended);
+        Assert.Equal(ends, ended);
 
         var coins = -1;
         Requests.UpdateCoin(1, true, reply => coins = reply.AssetModule!.Coin, null);
         world.WaitUntil(() => coins >= 0);
-        Assert.Equal((1, false), (coins, RequestManager.InSessionFailedProcessing));
+        Assert.Equal((coinsLater, false), (coins, RequestManager.InSessionFailedProcessing));
     }
 
     [Fact]

@@ -68,6 +68,7 @@ public sealed partial class RequestManager
         private string? url;
         private bool isAborted, isOver;
         private int resends;
+        private string? sentToken;
         private Task<(ResponseModel? Answer, byte[]? Data, string? Text)>? exchange;
 
         private HttpRequest(HttpRequestConfigure config)
@@ -178,6 +179,9 @@ public sealed partial class RequestManager
                 }
                 else if (ResponseModel.ReturnCode == ECode.ServerNotReady && resends++ < MaxResends)
                     yield return Wait.RealSeconds(ResendPause);
+                else if (IsAboutToken(ResponseModel.ReturnCode) && sentToken != requestModel.CommonData?.Token && !IsOfEarlierPlayer && resends++ < MaxResends)
+                    // The player has logged in anew meanwhile: only the old session was refused.
+                    yield return null;
                 else
                     End(ResponseModel, userId);
             }
@@ -201,9 +205,12 @@ public sealed partial class RequestManager
 
         public void Dispose() => web?.Dispose();
 
+        private static bool IsAboutToken(ECode code) => Enum.GetName(code)?.Contains("Token") == true;
+
         /// <summary>Main thread, since the records are the game's own and go on changing.</summary>
         private byte[]? Encode()
         {
+            sentToken = requestModel.CommonData?.Token;
             try
             {
                 return requestModel.GetRawBytes();
@@ -229,7 +236,7 @@ public sealed partial class RequestManager
                 Succeed(answer.Data);
                 return;
             }
-            if (!keepsSession && Enum.GetName(answer.ReturnCode)?.Contains("Token") == true)
+            if (!keepsSession && IsAboutToken(answer.ReturnCode))
                 Instance.OnSessionFailed();
             // Whoever called must hear of the end in any case, or would wait for ever.
             Fail(answer.ReturnCode == ECode.ServerNotReady ? EErrorType.Http : EErrorType.Unknown, answer, null);
