@@ -84,7 +84,40 @@ public sealed class FeedbackTests : IDisposable
         File.WriteAllBytes(package.FilePath, file[..^1]);
         Assert.False(FeedbackLogPngPackage.TryValidateStructure(package.FilePath, out _, out var error));
         Assert.Equal("InvalidDataException: PNG chunk CRC is truncated.", error);
-        Assert.False(FeedbackLogPngPackage.TryCreateAll("nonsense", 1, out _, out _));
+        LogUtil.ShutdownFileLogging();
+    }
+
+    /// <summary>The logs must open for the makers alone, whatever the answer with their key was.</summary>
+    [Fact]
+    public void OnlyASoundKeyLocksTheLogs()
+    {
+        LogUtil.InitializeFileLogging();
+        LogUtil.Error("The lamp went out");
+        using var rsa = RSA.Create(2048);
+        using var small = RSA.Create(1024);
+        var der = rsa.ExportSubjectPublicKeyInfo();
+        string IdOf(string key)
+        {
+            Assert.True(FeedbackLogPngPackage.TryCreateAll(key, 1, out var packages, out var error), error);
+            using var package = packages!.Single();
+            return package.KeyId;
+        }
+        Assert.Equal(IdOf(rsa.ExportSubjectPublicKeyInfoPem()), IdOf(Convert.ToBase64String(der)));
+        foreach (var (key, reason) in (ReadOnlySpan<(string, string)>)
+        [
+            (" ", "Public key is empty."),
+            ("nonsense", "Unexpected DER tag."),
+            (rsa.ExportSubjectPublicKeyInfoPem()[..^30], "PEM PUBLIC KEY header/footer is incomplete."),
+            (rsa.ExportRSAPublicKeyPem(), "Only a PEM PUBLIC KEY (SPKI) is supported."),
+            (Convert.ToBase64String([.. der, 0]), "Unexpected trailing DER data."),
+            (Convert.ToBase64String(der[..^9]), "DER value is truncated."),
+            (small.ExportSubjectPublicKeyInfoPem(), "RSA key size must be between 2048 and 8192 bits."),
+            (Convert.ToBase64String([.. der[..^1], 0]), "RSA public exponent is invalid."),
+        ])
+        {
+            Assert.False(FeedbackLogPngPackage.TryCreateAll(key, 1, out _, out var error));
+            Assert.Equal("InvalidDataException: Invalid feedback log public key: " + reason, error);
+        }
         LogUtil.ShutdownFileLogging();
     }
 

@@ -63,6 +63,7 @@ public sealed class SettingsTests : IDisposable
     [Fact]
     public void TheAccountGoesOnlyWithTheRightWordAndLeavesNothingHere()
     {
+        Settings.ChangeLanguageCode((int)ELanguageCode.Fr, isRefresh: false);
         Open();
         Settings.Save();
         LocalStorage.Flush();
@@ -92,7 +93,9 @@ public sealed class SettingsTests : IDisposable
         LocalStorage.Flush();
         Assert.False(Directory.Exists(saves));
         Assert.False(Preferences.Has("whose"));
+        Assert.Contains("Compte supprimé", Scenes.FindFirst<UIPopCommonWarningMin>()!.Object.GetAllInChildren<Label>().Select(static label => label.Text));
         screen.Tap<UIPopCommonWarningMin>("SingleOk");
+        Assert.False(File.Exists(Path.Combine(Storage.PersistentFolder, "Logs", "services.jsonl")));
         Assert.Equal(0, GameLoop.ExitCode);
     }
 

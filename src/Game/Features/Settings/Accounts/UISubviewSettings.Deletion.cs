@@ -72,6 +72,7 @@ public sealed partial class UISubviewSettings
         {
             LogUtil.Error("[UISubviewSettings] Messages may still come for the deleted account: " + fault.Message);
         }
+        var language = Settings.LanguageCode;
         foreach (var step in (Action[])[SocialLoginHelper.LogoutAfterAccountDeletion, LocalStorage.DeleteAll, ServiceJournal.Delete, Preferences.DeleteAll])
             try
             {
@@ -81,8 +82,14 @@ public sealed partial class UISubviewSettings
             {
                 LogUtil.Error($"[UISubviewSettings] Something of the deleted account stays here, {step.Method.Name} failed: {fault.Message}");
             }
-        Preferences.Save();
-        Tell("ACCOUNT_DELETION_SUCCESS_CONTENT", "ACCOUNT_DELETION_SUCCESS_TITLE", static () => GameLoop.Quit());
+        // The device still speaks the player's language.
+        Settings.ChangeLanguageCode(language, isRefresh: false);
+        Tell("ACCOUNT_DELETION_SUCCESS_CONTENT", "ACCOUNT_DELETION_SUCCESS_TITLE", static () =>
+        {
+            // The deletion itself has been reported meanwhile.
+            ServiceJournal.Delete();
+            GameLoop.Quit();
+        });
     }
 
     private static void Tell(string content, string title, Action? onOk = null)

@@ -16,7 +16,7 @@ public sealed class FeedbackLogPngPackage : IDisposable
     public const byte KeyWrapRsaOaepSha256 = 1;
     public const int MaximumPackageBytes = 8 << 20;
 
-    private const int AesKeyLength = 32, HmacKeyLength = 32, IvLength = 16, CopyBufferSize = 65536, CiphertextChunkSize = 262144, MinimumRsaBits = 2048, MaximumRsaBits = 8192;
+    private const int AesKeyLength = 32, HmacKeyLength = 32, IvLength = 16, CopyBufferSize = 65536, CiphertextChunkSize = 262144;
     private const string TemporaryFilePrefix = "feedback-log-", TemporaryFileSuffix = ".png", TemporaryFolder = "FeedbackUploadTemp";
 
     internal static readonly byte[] PngSignature = [0x89, 0x50, 0x4E, 0x47, 0x0D, 0x0A, 0x1A, 0x0A];
@@ -47,14 +47,19 @@ public sealed class FeedbackLogPngPackage : IDisposable
 
     /// <summary>One for each log file of today and yesterday, the newest first. All or none.</summary>
     /// <param name="maxCount">0 or less: no limit.</param>
-    public static bool TryCreateAll(string? feedbackLogPublicKey, int maxCount, out FeedbackLogPngPackage[]? packages, out string? error)
+    public static bool TryCreateAll(string? feedbackLogPublicKey, int maxCount, out FeedbackLogPngPackage[]? packages, out string? error) =>
+        TryCreateAll(feedbackLogPublicKey, null, maxCount, out packages, out error);
+
+    /// <param name="temporaryDirectory">Null: a folder beside the logs.</param>
+    /// <param name="maxCount">0 or less: no limit.</param>
+    public static bool TryCreateAll(string? feedbackLogPublicKey, string? temporaryDirectory, int maxCount, out FeedbackLogPngPackage[]? packages, out string? error)
     {
         var made = new List<FeedbackLogPngPackage>();
         try
         {
             var logs = LogUtil.CaptureRecentUtcLogFileSnapshots(out var now).Where(static log => log.Length > 0);
             foreach (var log in maxCount >= 1 ? logs.Take(maxCount) : logs)
-                made.Add(Create(log, feedbackLogPublicKey, now));
+                made.Add(Create(log, feedbackLogPublicKey, temporaryDirectory, now));
             (packages, error) = ([.. made], null);
             return true;
         }
@@ -100,17 +105,17 @@ public sealed class FeedbackLogPngPackage : IDisposable
             }
     }
 
-    private static FeedbackLogPngPackage Create(LogFileSnapshot log, string? publicKey, DateTime now)
+    private static FeedbackLogPngPackage Create(LogFileSnapshot log, string? publicKey, string? folder, DateTime now)
     {
-        using var rsa = Parse(publicKey);
-        var keyId = Convert.ToHexStringLower(SHA256.HashData(rsa.ExportSubjectPublicKeyInfo()).AsSpan(0, 8));
+        var (key, keyId) = ReadKey(publicKey);
+        using var rsa = key;
         var secrets = RandomNumberGenerator.GetBytes(AesKeyLength + HmacKeyLength);
         var path = "";
         try
         {
             var iv = RandomNumberGenerator.GetBytes(IvLength);
             var header = Header(now, keyId, rsa.Encrypt(secrets, RSAEncryptionPadding.OaepSHA256), iv);
-            path = Path.Combine(Tidied(Path.Combine(Path.GetDirectoryName(log.FilePath)!, TemporaryFolder), now),
+            path = Path.Combine(Tidied(folder ?? Path.Combine(Path.GetDirectoryName(log.FilePath)!, TemporaryFolder), now),
                 TemporaryFilePrefix + now.ToString("yyyyMMdd'T'HHmmssfff'Z'", CultureInfo.InvariantCulture) + "-" + Guid.NewGuid().ToString("N") + TemporaryFileSuffix);
             using (var file = new FileStream(path, FileMode.CreateNew, FileAccess.Write, FileShare.Read, CopyBufferSize, FileOptions.SequentialScan))
             {
@@ -144,24 +149,14 @@ public sealed class FeedbackLogPngPackage : IDisposable
         }
     }
 
-    /// <summary>PEM, or its Base64 alone.</summary>
-    private static RSA Parse(string? publicKey)
+    private static (RSA Key, string Id) ReadKey(string? publicKey)
     {
-        var rsa = RSA.Create();
         try
         {
-            if (string.IsNullOrWhiteSpace(publicKey))
-                throw new CryptographicException("Public key is empty.");
-            if (publicKey.Contains("-----"))
-                rsa.ImportFromPem(publicKey);
-            else
-                rsa.ImportSubjectPublicKeyInfo(Convert.FromBase64String(publicKey), out _);
-            return rsa.KeySize is >= MinimumRsaBits and <= MaximumRsaBits ? rsa
-                : throw new CryptographicException($"RSA key size must be between {MinimumRsaBits} and {MaximumRsaBits} bits.");
+            return FeedbackPublicKey.Parse(publicKey);
         }
-        catch (Exception fault) when (fault is CryptographicException or FormatException or ArgumentException)
+        catch (Exception fault) when (fault is InvalidDataException or FormatException or CryptographicException)
         {
-            rsa.Dispose();
             throw new InvalidDataException("Invalid feedback log public key: " + fault.Message);
         }
     }
@@ -206,6 +201,8 @@ public sealed class FeedbackLogPngPackage : IDisposable
         archive.Write(name);
         archive.Write(Big(log.Length));
         using var source = new FileStream(log.FilePath, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
+        if (source.Length < log.Length)
+            throw new InvalidDataException("A snapshotted log file became shorter before packaging.");
         using var sum = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
         var buffer = new byte[CopyBufferSize];
         // The game goes on writing to it: what came after the snapshot stays out.
