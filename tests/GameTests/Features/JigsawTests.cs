@@ -2,6 +2,7 @@ using System.Numerics;
 using Fablet.Engine;
 using Quorvel;
 using Quorvel.Activities;
+using Quorvel.Config;
 using Quorvel.Purchasing;
 using Quorvel.UI;
 using Quorvel.UserData;
@@ -53,6 +54,19 @@ public sealed class JigsawTests : IDisposable
         TamberEventManager.RemoveListener(count);
         Assert.Equal(2, counted);
         Assert.Null(Scenes.FindFirst<UIPopPuzzleReward>());
+    }
+
+    [Theory]
+    [InlineData(40, 4)]
+    [InlineData(50, 3)]
+    [InlineData(65, 2)]
+    public void CoinsThatAreLeftBecomeDiamondsAtTheRateOfTheirRound(int rate, int diamonds)
+    {
+        var rounds = DataEntityManager.Instance.ActivityPuzzle;
+        rounds.Find(static round => round.ActivityID == Player.PuzzleEventId)!.ToDiamondRate = rate;
+        rounds.Insert(0, new EntityActivityPuzzle.Data { ActivityID = "another", ToDiamondRate = 1 });
+        Player.TryClosePuzzleActivity();
+        Assert.Equal((diamonds, 0), (Assert.Single(Player.JigsawPuzzleFakeMail!).Diamond, Player.PuzzleCoin));
     }
 
     /// <summary>New players read before they see the lobby, which begins what runs.</summary>
