@@ -93,6 +93,25 @@ public sealed class DownloadTests : IDisposable
         AssertIsThere();
     }
 
+    /// <summary>Whatever byte was the last to arrive.</summary>
+    [Fact]
+    public void ADownloadGoesOnFromAnyByte()
+    {
+        Download();
+        var whole = File.ReadAllBytes(Path);
+        var chance = new Random(27);
+        foreach (var here in (int[])[1, whole.Length - 1, .. Enumerable.Range(0, 30).Select(_ => chance.Next(whole.Length))])
+        {
+            downloader!.Dispose();
+            File.Delete(Path);
+            File.WriteAllBytes(Path + ".downloading", whole[..here]);
+            using var line = Through();
+            Download();
+            Assert.Equal([here], line.Starts);
+            Assert.Equal(whole, File.ReadAllBytes(Path));
+        }
+    }
+
     [Fact]
     public void WhatIsHereIsNotFetchedAgain()
     {
