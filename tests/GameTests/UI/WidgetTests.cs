@@ -191,6 +191,7 @@ public sealed class WidgetTests : IDisposable
         var tutorial = template.Add<Tutorial>();
         FieldPlan.Of(typeof(Tutorial)).Find("_Content")!.Set(tutorial, template);
         FieldPlan.Of(typeof(Tutorial)).Find("_Mask")!.Set(tutorial, dark);
+        FieldPlan.Of(typeof(Tutorial)).Find("_Arrow")!.Set(tutorial, new SceneObject("arrow", template));
         tutorial = tutorial.Instantiate(canvas);
         tutorial.Object.Box.Stretch();
         tutorial.Object.Children[0].Box.Stretch();
@@ -225,7 +226,7 @@ public sealed class WidgetTests : IDisposable
         public void Begin(SceneObject target)
         {
             Init();
-            _offsetPos = AddTargetCanvas(target);
+            AddTargetCanvas(target);
             _Mask.Object.SetActive(true);
             _startLoading = true;
         }
