@@ -1,5 +1,8 @@
 using Fablet.Engine;
+using Quorvel;
 using Quorvel.Analytics;
+using Quorvel.Loading;
+using Quorvel.Purchasing;
 using Quorvel.Scene;
 using Quorvel.UI;
 
@@ -28,6 +31,25 @@ public sealed class StartTests
         Tap(game, WindowManager.Instance!.GetParent()!.FindDeep("SingleOk")!);
         game.ReadUntil(() => game.Pages.Count > 0);
         Assert.Empty(game.World.Faults);
+    }
+
+    /// <summary>Where the law wants players to be asked before adverts know them.</summary>
+    [Fact]
+    public void TheQuestionAboutAdvertsHoldsTheFirstStartOnly()
+    {
+        using var game = new GameRun();
+        (DeviceAdverts.Supply, DeviceAdverts.ConsentApplies) = (AdvertSupply.House, true);
+        game.ReadUntil(static () => Scenes.FindFirst<MonetizationPolicyControl>() is not null && GameLoading.Instance.Status == ELoadingStatus.WaitPopClose);
+        game.World.Host.Run(3);
+        Assert.Equal(ELoadingStatus.WaitPopClose, GameLoading.Instance.Status);
+        Tap(game, Scenes.FindFirst<MonetizationPolicyControl>()!.Object.FindDeep("Agree")!);
+        game.ReadUntil(() => game.Pages.Count > 0);
+        Assert.True(DeviceAdverts.HasUserConsent);
+
+        game.Restart();
+        (DeviceAdverts.Supply, DeviceAdverts.ConsentApplies) = (AdvertSupply.House, true);
+        game.ReadUntil(static () => DeviceAdverts.HasUserConsent == true && GameLoading.Instance.Status == ELoadingStatus.End);
+        Assert.Null(Scenes.FindFirst<MonetizationPolicyControl>());
     }
 
     /// <summary>Who turns back on the way into a story leaves no loading behind, and can go in again.</summary>
