@@ -77,11 +77,15 @@ public sealed partial class GameLoading
     /// <summary>Puts bundles that are missing on the disk into their places. One that can't be taken out is read from the pack itself.</summary>
     private IEnumerator ExtractMissingBundles()
     {
+        LogUtil.Information("[GameLoading] LoadLocalAssetBundles begin");
         var targets = LocalBaseBinExtractor.FindMissingBundles(AssetBundleLoader.LocalAssetManifest!);
         LogUtil.Information("[{0}] Local asset manifest loaded. bundleCount={1} missingBundleCount={2}",
             nameof(GameLoading), AssetBundleLoader.LocalAssetManifest!.Bundles.Count, targets.Count);
         if (targets.Count == 0)
+        {
+            LogUtil.Information("[GameLoading] Local bundles already complete. Skip `ResourcesAsset/LocalBase.bin` extraction.");
             yield break;
+        }
 
         var taskId = StreamingAssetsUtil.StartExtractLocalBaseTask(BasePack.PackPath, [.. targets.Keys],
             [.. targets.Values.Select(static target => target.FinalFullPath)], [.. targets.Values.Select(static target => target.TempFullPath)]);
@@ -107,6 +111,7 @@ public sealed partial class GameLoading
                 {
                     isCancelled = true;
                     limit = Time.RealNow + LocalBaseExtractCancelGraceSeconds;
+                    LogUtil.Error("[{0}] LocalBase extraction timed out. taskId={1} timeoutSeconds={2}", nameof(GameLoading), taskId, LocalBaseExtractTimeoutSeconds);
                     StreamingAssetsUtil.CancelExtractLocalBaseTask(taskId);
                 }
                 yield return Wait.NextFrame;
