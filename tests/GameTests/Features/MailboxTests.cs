@@ -41,6 +41,7 @@ public sealed class MailboxTests : IDisposable
             screen.Tap<UISubviewMailBoxView>("Back");
             screen.Run(0.5f);
         }
+        Assert.Empty(screen.World.Faults);
     }
 
     [Fact]

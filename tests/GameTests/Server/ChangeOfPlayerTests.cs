@@ -137,8 +137,11 @@ public sealed class ChangeOfPlayerTests
             TamberEventManager.Raise(new SwitchToPageEvent(page));
             game.World.Host.Run(1);
         }
-        WindowManager.Instance!.LoadPage<UISubviewInviteFriends>()!.Open();
-        game.World.Host.Run(1);
+        foreach (var page in typeof(UISubviewInviteFriends).Assembly.GetTypes().Where(static type => type.Name.StartsWith("UISubview") && type.IsSubclassOf(typeof(UIBaseAnimationView))))
+        {
+            WindowManager.Instance!.LoadPage<UIBaseAnimationView>(page.Name)?.Open();
+            game.World.Host.Run(0.5f);
+        }
         WindowManager.Instance!.DestroyAllWindow();
         UserDataManager.Instance.AddSearchHistory("river");
         Player.SetTutorial(TutorialID.Inventory1);

@@ -35,8 +35,8 @@ public sealed class UIPopMail : UIOrvaneAnimView
     {
         _mail = mail;
         var content = ContentOf(mail);
-        TitleText.text = RichText.Escape(content?.Title ?? "");
-        ContentText.text = RichText.Escape(content?.Description ?? "");
+        TitleText.ShowWords(RichText.Escape(content?.Title ?? ""));
+        ContentText.ShowWords(RichText.Escape(content?.Description ?? ""));
         Sign(content?.CustomSignature);
         var (hasReward, isTaken) = (mail.HasReward(), mail.State != MailState.Unread);
         ShowItem(CoinObj, CoinMask, CoinText, mail.Coin, isTaken);

@@ -146,8 +146,8 @@ public sealed class UISubviewMailBoxView : UIListSubview
         cell.Gift.SetActive(mail.HasReward());
         if (UIPopMail.ContentOf(mail) is { } content)
         {
-            cell.Title.text = RichText.Escape(content.Title ?? "");
-            cell.Content.text = RichText.Escape(content.SubTitle ?? "");
+            cell.Title.ShowWords(RichText.Escape(content.Title ?? ""));
+            cell.Content.ShowWords(RichText.Escape(content.SubTitle ?? ""));
         }
         cell.RedPoint.SetActive(mail.State == MailState.Unread);
         cell.DeleteButton.Object.SetActive(mail.State == MailState.Read);
