@@ -61,33 +61,25 @@ public sealed partial class GameLoading
             ShowRetryView(FetchServerBaseInfo);
             yield break;
         }
+        LogUtil.Information("VersionFlag: {0:X6}", reply.VersionFlagV2);
+        ApplyVersionInfo(reply.VersionInfo!);
+        DeviceUtil.RemoteStoreDetailLink = reply.StoreDetailLink ?? "";
+        if (!AppVersionCheck(reply))
+            yield break;
         if (DateTime.UtcNow - asked > AnswerIsGoodFor)
         {
             LogUtil.Error("`FetchServerBaseInfo` result is not TIMELY! Retry again!");
             yield return FetchServerBaseInfo();
             yield break;
         }
-        if (!Apply(reply))
-            yield break;
-        yield return Next(ELoadingStatus.FetchServerBaseInfo);
+        Apply(reply);
+        if (AssetUpdateCheck(reply))
+            yield return Next(ELoadingStatus.FetchServerBaseInfo);
     }
 
-    /// <summary>False when this program can't go on.</summary>
-    private bool Apply(RpServerBaseInfoModel reply)
+    private void Apply(RpServerBaseInfoModel reply)
     {
         serverBaseInfo = reply;
-        LogUtil.Information("VersionFlag: {0:X6}", reply.VersionFlagV2);
-        ApplyVersionInfo(reply.VersionInfo!);
-        DeviceUtil.RemoteStoreDetailLink = reply.StoreDetailLink ?? "";
-        if (reply.NeedUpdate)
-        {
-            LogUtil.Warning("[{0}] Force Update: AppVersion: {1}/MinVersion: {2}/NeedUpdate: {3}", nameof(GameLoading), Build.VersionStr, reply.MinVersion, reply.NeedUpdate);
-            forceUpdate = true;
-            Tell(NotEmpty(reply.ForceUpdateContent, "FORCE_UPDATE_CONTENT"), NotEmpty(reply.ForceUpdateTitle, "FORCE_UPDATE_TITLE"), "BTN_APP_MARKET",
-                static () => DeviceUtil.OpenStoreDetailPageWithMono());
-            return false;
-        }
-
         TimeUtil.SetupStartPoint(reply.Timestamp);
         GameConfigManager.Instance.InitializeBaseInfo(reply);
         (AssetBundleLoader.UpdateId, AssetBundleLoader.AssetManifestId, AssetBundleLoader.VersionFlag2) = (reply.UpdateId, reply.AssetManifestId, reply.VersionFlagV2);
@@ -97,12 +89,28 @@ public sealed partial class GameLoading
             LauncherScene.LoadLogView();
         GameConfigManager.IsInAllowList = reply.IsInAllowList;
         (FacebookLoginUtility.FacebookAppIdFromServer, FacebookLoginUtility.IsFBAccountMigrateEnabled) = (reply.FacebookAppId, reply.IsFBAccountMigrateEnabled);
+    }
+
+    /// <summary>False when this program is too old to go on.</summary>
+    private bool AppVersionCheck(RpServerBaseInfoModel reply)
+    {
+        if (!reply.NeedUpdate)
+            return true;
+        LogUtil.Warning("[{0}] Force Update: AppVersion: {1}/MinVersion: {2}/NeedUpdate: {3}", nameof(GameLoading), Build.VersionStr, reply.MinVersion, reply.NeedUpdate);
+        forceUpdate = true;
+        Tell(NotEmpty(reply.ForceUpdateContent, "FORCE_UPDATE_CONTENT"), NotEmpty(reply.ForceUpdateTitle, "FORCE_UPDATE_TITLE"), "BTN_APP_MARKET",
+            static () => DeviceUtil.OpenStoreDetailPageWithMono());
+        return false;
+    }
+
+    /// <summary>False when the server has no content for this program.</summary>
+    private static bool AssetUpdateCheck(RpServerBaseInfoModel reply)
+    {
         if (reply is { UpdateId: >= 0, AssetManifestId: >= 0 })
         {
             AnalyticsUtility.UpdateResVersionProperty();
             return true;
         }
-
         var fault = "[GameLoading] FetchServerBaseInfo - CANNOT find any updates for version " + Build.Version;
         LogUtil.Error(fault);
         AnalyticsUtility.StartLoadingEnd(fault);
