@@ -16,8 +16,8 @@ public sealed class ChapterTrialTests : IDisposable
         for (var i = 0; i < 2; i++)
         {
             game.ReadUntil(() => game.Pages.Count > 0);
-            // It is chosen in the chapter before.
-            Assert.Equal("owl", StoryUtility.GetStringAttribute("Pet"));
+            // Both are chosen in the chapter before.
+            Assert.Equal(("owl", "Saga"), (StoryUtility.GetStringAttribute("Pet"), StoryDirector.Instance.SDM.GetFirstName("Fox")));
             courage.Add(StoryUtility.GetLongAttribute("Courage"));
             StoryDirector.Instance.SDM.SetAttribute("Courage", 90);
             game.Restart();

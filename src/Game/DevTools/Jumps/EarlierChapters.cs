@@ -11,13 +11,12 @@ internal static class EarlierChapters
         var director = StoryDirector.Instance;
         PlayerDataManager.Instance.CreateNewStory(storyCode);
         var display = new SceneObject(nameof(EarlierChapters)).Add<TextStoryDisplay>();
-        // Nobody looks at the texts.
-        DataEntityManager.Instance.EnableDebugStory(true);
         for (var index = 1; ; index++)
         {
             director.SDM.InitCurStoryChapter(storyCode, index);
             director.SDM.SetCurChapterIndex(index);
             director.SwitchChapter(storyCode);
+            DataEntityManager.Instance.SwitchChapter(storyCode, index, director.ScriptVersion);
             if (index >= chapterIndex)
                 break;
             if (ResourcesAsset.Load<TextAsset>(ResourcesRoute.StoryMinScript(storyCode, index, director.ScriptVersion)) is not { } script)
@@ -26,7 +25,6 @@ internal static class EarlierChapters
             if (!director.IsEnding())
                 LogUtil.Error($"[EarlierChapters] {storyCode}.{index} stops before its end: what it gives later is missing.");
         }
-        DataEntityManager.Instance.EnableDebugStory(false);
         display.Object.DestroyNow();
     }
 }

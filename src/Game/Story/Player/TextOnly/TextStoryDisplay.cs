@@ -18,6 +18,8 @@ public sealed class TextStoryDisplay : StoryDisplayManager
     /// <summary>Clothes that somebody in the story wears.</summary>
     public HashSet<string> Worn { get; } = [];
 
+    private LineGroupNameInput? nameInput;
+
     private bool HasLeft => Transcript.Count >= LeaveAfter;
 
     public override bool HasScreen => false;
@@ -131,9 +133,20 @@ public sealed class TextStoryDisplay : StoryDisplayManager
 
     public override bool IsCharacterWearing(string clothes) => Worn.Contains(clothes);
 
-    public override void DisplayNameInput(LineNameInput line, Action<string> onNamed) => Write(line, () => onNamed(line.DefaultName));
+    public override void DisplayNameInput(LineNameInput line, Action<string> onNamed) => Write(line, () => onNamed(StoryUtility.TextOf(line.DefaultName)));
 
-    public override void ChangeNameInputGroupPart(NameInputPart part) => Write(part.ToString(), Interpreter.EndExecute);
+    public override void DisplayNameInputGroup(LineGroupNameInput group) => nameInput = group;
+
+    /// <summary>The name that is proposed is taken.</summary>
+    public override void ChangeNameInputGroupPart(NameInputPart part)
+    {
+        var names = StoryDirector.Instance.SDM;
+        if (part == NameInputPart.FirstName)
+            names.SetFirstNameCustom(nameInput!.CharName, StoryUtility.TextOf(nameInput.FirstNameSetting?._defaultName ?? ""));
+        else
+            names.SetLastNameCustom(nameInput!.CharName, StoryUtility.TextOf(nameInput.LastNameSetting?._defaultName ?? ""));
+        Write(part.ToString(), Interpreter.EndExecute);
+    }
 
     public override void DisplayAutoPlay(LineGroupAutoPlay group) => Write();
 
