@@ -314,8 +314,8 @@ public sealed unsafe class WindowHost : IDisplay
     private static void HandleKey(in SDL_KeyboardEvent input)
     {
         var key = WindowKeys.Of(input.key);
-        // A held Escape would close one view after the other.
-        if (key == Key.None || (input.repeat && key == Key.Escape))
+        // Held, they would close one view after the other, and turn one page after the other.
+        if (key == Key.None || (input.repeat && key is Key.Escape or Key.Enter or Key.Space))
             return;
         Input.Add(new InputEvent(input.down ? InputKind.KeyDown : InputKind.KeyUp, Key: key,
             Shift: (input.mod & SDL_Keymod.SDL_KMOD_SHIFT) != 0,

@@ -42,8 +42,8 @@ public static class Focus
                 case InputKind.KeyDown when input.Key == Key.Tab:
                     Move(input.Shift ? -1 : 1);
                     break;
-                case InputKind.KeyDown when input.Key is Key.Enter or Key.Space && ShowsRing:
-                    Current?.Submit();
+                case InputKind.KeyDown when input.Key is Key.Enter or Key.Space && TextPlace is null:
+                    (ShowsRing ? Current : Scenes.FindAll<Selectable>().Find(static widget => widget.IsDefault && IsReachable(widget)))?.Submit();
                     break;
                 case InputKind.Text or InputKind.Composition:
                     Current?.TakesText(input);

@@ -34,6 +34,10 @@ public abstract class Selectable : UIPart, IPointerDown, IPointerUp
     [Field("dims")]
     public bool Dims { get; set; }
 
+    /// <summary>Enter and Space work on it as long as Tab has chosen nothing.</summary>
+    [Field("isDefault")]
+    public bool IsDefault { get; set; }
+
     public bool IsPressed { get; private set; }
 
     /// <summary>Neither the widget itself nor a group above is switched off.</summary>

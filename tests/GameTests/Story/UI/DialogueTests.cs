@@ -1,6 +1,7 @@
 using System.Numerics;
 using Fablet.Engine;
 using Quorvel;
+using Quorvel.UI;
 
 namespace Fablet.GameTests;
 
@@ -41,6 +42,22 @@ public sealed class DialogueTests : IDisposable
         screen.Tap(); // too quick: nobody has read the next line yet
         screen.Run(1.5f);
         Assert.Equal(("Ten years.", 2), (screen.Text, screen.Line));
+    }
+
+    [Fact]
+    public void TheSpaceBarTurnsPagesToo()
+    {
+        screen.Read("Narrator: One.", "Narrator: Two.");
+        screen.Run(2);
+        screen.World.Host.Press(Key.Space);
+        Assert.Equal(2, screen.Line);
+
+        screen.Run(2);
+        var popup = UIPopCommonWarningMin.CreateView("", "", "", "", bSingleButton: true)!;
+        popup.Open();
+        screen.Run(1);
+        screen.World.Host.Press(Key.Space);
+        Assert.Equal((2, "Two."), (screen.Line, screen.Text));
     }
 
     /// <summary>In a slow frame two taps can meet: the second turned over what nobody had seen.</summary>
