@@ -162,10 +162,12 @@ public static class AssetBundleLoader
     /// <summary>After files were deleted: forgets the bundles that lay in them.</summary>
     internal static void ForgetMissing()
     {
-        foreach (var bundle in bundles.Values.Where(static bundle => !PersistentFileUtil.Exists(bundle.RelativePath) && pack?.Contains(bundle.md5) != true).ToList())
+        foreach (var bundle in bundles.Values.Where(static bundle => !PersistentFileUtil.Exists(bundle.RelativePath)).ToList())
         {
-            bundles.Remove(bundle.path);
+            // An open one may read from the file that is gone, also when the pack has the same.
             ResourcesCache.BundleCache.Remove(bundle.path);
+            if (pack?.Contains(bundle.md5) != true)
+                bundles.Remove(bundle.path);
         }
         // What a download had replaced is still in the pack.
         foreach (var bundle in LocalAssetManifest?.Bundles ?? [])

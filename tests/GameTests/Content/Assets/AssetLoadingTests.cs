@@ -77,6 +77,18 @@ public sealed class AssetLoadingTests : IDisposable
         Assert.Equal(3, Directory.GetFiles(Path.Combine(world.Folder, "ResourcesAsset")).Length);
     }
 
+    [Fact]
+    public void WhatWasTakenOutIsReadFromThePackAgainOnceItsFileIsDeleted()
+    {
+        var manifest = content.AddRegion("Base", ("A/One", "1"));
+        content.Package("Base");
+        Assert.True(ResourcesAsset.UsePackaged(content.Packaged));
+        Extract(manifest);
+        Assert.NotNull(AssetBundleLoader.LoadBundle(manifest.Bundles[0].path));
+        AssetCacheCleaner.DeleteAll();
+        Assert.Equal("1", Text("A/One"));
+    }
+
     [Theory]
     [InlineData("cut", "Unexpected EOF while extracting")]
     [InlineData("without the last", "does not contain all missing bundles")]
