@@ -25,6 +25,18 @@ public abstract class CameraEffect
     /// <summary>It only looks at the picture: what changes on top of its camera leaves it nothing to do.</summary>
     internal virtual bool LeavesPicture => false;
 
+    /// <param name="area">Where the camera's picture stands on the surface.</param>
+    internal virtual void Run(SKSurface surface, SKRectI area)
+    {
+        using var picture = surface.Snapshot(area);
+        using var paint = new SKPaint { BlendMode = SKBlendMode.Src };
+        using var prepared = Prepare(paint, picture, area);
+        if (paint.Shader is not null)
+            surface.Canvas.DrawRect(area, paint);
+        else
+            surface.Canvas.DrawImage(picture, area.Left, area.Top, SKSamplingOptions.Default, paint);
+    }
+
     /// <summary>Sets the paint up so that the picture, drawn with it at its place, is the changed one. Answers what to dispose afterwards.</summary>
     internal abstract IDisposable Prepare(SKPaint paint, SKImage picture, SKRectI area);
 }

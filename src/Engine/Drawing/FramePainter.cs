@@ -136,7 +136,9 @@ internal static class FramePainter
         Painter.End();
         CanvasLayers.Paint(Painter, camera);
         if (isWhole)
-            RunEffects(camera, surface, area);
+            foreach (var effect in camera.Effects)
+                if (effect.IsActive)
+                    effect.Run(surface, area);
     }
 
     private static bool IsSeen(Camera camera, Renderer renderer) => (camera.LayerMask & 1 << renderer.Object.Layer) != 0 && renderer.Alive();
@@ -152,27 +154,6 @@ internal static class FramePainter
                 (min, max) = (Vector2.Min(min, area.Min), Vector2.Max(max, area.Max));
             }
         return Rect.FromCorners(min - Vector2.One, max + Vector2.One);
-    }
-
-    private static void RunEffects(Camera camera, SKSurface surface, SKRectI area)
-    {
-        foreach (var effect in camera.Effects)
-        {
-            if (!effect.IsActive)
-                continue;
-            if (effect is BlurredCopyEffect copy)
-            {
-                copy.Take(surface, area);
-                continue;
-            }
-            using var picture = surface.Snapshot(area);
-            using var paint = new SKPaint { BlendMode = SKBlendMode.Src };
-            using var prepared = effect.Prepare(paint, picture, area);
-            if (paint.Shader is not null)
-                surface.Canvas.DrawRect(area, paint);
-            else
-                surface.Canvas.DrawImage(picture, area.Left, area.Top, SKSamplingOptions.Default, paint);
-        }
     }
 
     internal static void Reset()
