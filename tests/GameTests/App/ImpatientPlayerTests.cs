@@ -4,7 +4,7 @@ using Quorvel.UI;
 
 namespace Fablet.GameTests;
 
-/// <summary>Somebody taps whatever there is and presses Escape, also while things still move. The lobby must be usable afterwards, every time.</summary>
+/// <summary>Somebody taps whatever there is and presses Escape, also while things still move. Afterwards there must be a way back, every time.</summary>
 public sealed class ImpatientPlayerTests
 {
     private const int Rounds = 40, TapsPerRound = 12;
@@ -14,7 +14,7 @@ public sealed class ImpatientPlayerTests
     [Theory]
     [InlineData(3)]
     [InlineData(114)]
-    public void ThereIsAlwaysAWayBack(int seed)
+    public void TheLobbyCanAlwaysBeUsed(int seed)
     {
         var random = new Random(seed);
         using var lobby = new LobbyRun();
@@ -32,6 +32,45 @@ public sealed class ImpatientPlayerTests
             Check(!lobby.Faults.Any(), string.Join('\n', lobby.Faults), lobby);
         }
     }
+
+    [Theory]
+    [InlineData("S006", 1)]
+    [InlineData("S007", 0)]
+    public void AStoryCanAlwaysBeLeft(string story, int seed)
+    {
+        var random = new Random(seed);
+        using var lobby = new LobbyRun();
+        for (var round = 0; round < Rounds / 5; round++)
+        {
+            done.Clear();
+            PosterFly.Jump(story, EnterStorySource.page_discover, null);
+            lobby.Run(1.5f);
+            lobby.Tap<UIPopStoryLauncher>("Play");
+            lobby.WaitForStory();
+            for (var i = 0; i < 3 * TapsPerRound && IsReading; i++)
+                if (random.Next(2) == 0)
+                    DoSomething(random, lobby);
+                else
+                {
+                    // Reads on.
+                    lobby.Game.World.Host.Tap(new(Screen.Width / 2, Screen.Height / 2));
+                    lobby.Run(random.NextSingle());
+                }
+            for (var tries = 0; tries < 20 && IsReading; tries++)
+            {
+                lobby.Run(1);
+                if (WindowManager.Instance!.OpeningWindow is not null)
+                    lobby.Game.World.Host.Press(Key.Escape);
+                else if (Scenes.FindFirst<UIStoryHUDMenu>() is { } menu)
+                    lobby.Tap(menu.Object.FindDeep("Back")!);
+            }
+            Check(!IsReading, "The story can't be left", lobby);
+            Check(!lobby.Faults.Any(), string.Join('\n', lobby.Faults), lobby);
+            lobby.Enter();
+        }
+    }
+
+    private static bool IsReading => BaseOrvaneScene.CurrentSceneType == ESceneType.Story && !OrvaneSceneDirector.Instance.SceneIsLoading;
 
     private void DoSomething(Random random, LobbyRun lobby)
     {

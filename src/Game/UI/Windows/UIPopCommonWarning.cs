@@ -13,7 +13,8 @@ public sealed class UIPopCommonWarning : WarningDialog
     public static UIPopCommonWarning? CreateView(string contentId, string titleId, string okId, string closeId, bool bSingleButton, bool exitAfterOK = true) =>
         Load<UIPopCommonWarning>(contentId, titleId, okId, closeId, bSingleButton, exitAfterOK);
 
-    public void RegisterButton(Action? OK, Action? Close) => (_OkCall, _CloseCall, hasAnswer) = (OK, Close, OK is not null);
+    public void RegisterButton(Action? OK, Action? Close) =>
+        (_OkCall, _CloseCall, hasAnswer, hasWayOut) = (OK, Close, OK is not null, Close is not null);
 
     public override void Open() => OpenWith(Manager, overlap: true);
 

@@ -11,7 +11,7 @@ public sealed class UIPopCommonWarningMin : WarningDialog
 
     public void RegisterButton(Action? OK, Action? Close)
     {
-        hasAnswer |= OK is not null;
+        (hasAnswer, hasWayOut) = (hasAnswer || OK is not null, hasWayOut || Close is not null);
         if (OK is not null)
             foreach (var button in (Button[])[okButton, okButton2])
             {

@@ -20,17 +20,21 @@ public abstract class WarningDialog : UIOrvaneAnimView
 
     protected bool _exitAfterOK = true;
 
-    /// <summary>Something follows the tap on OK.</summary>
-    protected bool hasAnswer;
+    /// <summary>Something follows the tap on OK, and something the other way out.</summary>
+    protected bool hasAnswer, hasWayOut;
 
     /// <summary>A question can be declined, and a notice that leads nowhere is read.</summary>
-    public override bool CanEscape => (IsQuestion || !hasAnswer) && WayBack is { Enabled: true, Interactable: true };
+    public override bool CanEscape => (IsQuestion || hasWayOut || !hasAnswer) && (IsQuestion ? closeButton : okButton) is { Enabled: true, Interactable: true };
 
     private bool IsQuestion => doubleButton.ActiveSelf;
 
-    private Button WayBack => IsQuestion ? closeButton : okButton;
-
-    public override void OnEscape() => WayBack.Click();
+    public override void OnEscape()
+    {
+        if (IsQuestion || hasWayOut)
+            closeButton.Clicked.Invoke();
+        else
+            okButton.Click();
+    }
 
     public void RefreshContentText(string contentId, IReadOnlyDictionary<string, string> param)
     {

@@ -57,7 +57,7 @@ public sealed class UIPopReadingRewardIncreaseLevel : UIOrvaneAnimView
         {
             if (UIPopCommonWarningMin.CreateView(SuccessContent, SuccessTitle, "", "", bSingleButton: true) is not { } notice)
                 return;
-            notice.RegisterButton(Close, null);
+            notice.RegisterButton(Close, Close);
             notice.Open();
         }, null);
     }
