@@ -1,7 +1,7 @@
 using Quorvel;
 using Quorvel.Config;
 
-/// <summary>A button of the story's bottom menu.</summary>
+/// <summary>A button of the story's bottom menu. Whoever needs it in view, or out of it, can pin it there.</summary>
 public abstract class UIBottomMenuBase : Component
 {
     private const string IS_SHOW = "IsShow";
@@ -12,6 +12,13 @@ public abstract class UIBottomMenuBase : Component
 
     public StoryBottomMenuItem MenuType => _MenuType;
 
+    public bool IsLockShowMode { get; private set; }
+
+    public bool IsLockHideMode { get; private set; }
+
+    /// <summary>What was asked for last.</summary>
+    public bool State { get; private set; } = true;
+
     public virtual void Init()
     {
         _Button.Clicked.RemoveAllListeners();
@@ -20,7 +27,37 @@ public abstract class UIBottomMenuBase : Component
 
     public virtual void OnClick() { }
 
-    public virtual void Hide() => _Anim?.SetBool(IS_SHOW, false);
+    public virtual void Hide()
+    {
+        State = false;
+        if (!IsLockShowMode)
+            _Anim?.SetBool(IS_SHOW, false);
+    }
 
-    public virtual void Show() => _Anim?.SetBool(IS_SHOW, true);
+    public virtual void Show()
+    {
+        State = true;
+        if (!IsLockHideMode)
+            _Anim?.SetBool(IS_SHOW, true);
+    }
+
+    protected void PinInView(bool isPinned)
+    {
+        IsLockShowMode = isPinned;
+        ShowOrHide(isPinned || State);
+    }
+
+    protected void PinOutOfView(bool isPinned)
+    {
+        IsLockHideMode = isPinned;
+        ShowOrHide(!isPinned && State);
+    }
+
+    private void ShowOrHide(bool isShown)
+    {
+        if (isShown)
+            Show();
+        else
+            Hide();
+    }
 }
