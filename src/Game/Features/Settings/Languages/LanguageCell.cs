@@ -1,7 +1,7 @@
 namespace Quorvel.UI;
 
 /// <summary>A language that can be chosen, or could be one day.</summary>
-public sealed class UISystemLanguageCell : Component
+public abstract class LanguageCell : Component
 {
     [Field] public ELanguageCode LanguageCode;
     [Field] private Button Btn = null!;
