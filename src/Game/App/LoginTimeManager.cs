@@ -221,7 +221,7 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
             return;
         TamberEventManager.Raise(FullScreenLock.LockEvent);
         List<ItemGroup> reward = [new(Item.Diamond, DataEntityManager.Instance.GetKVInt("DiamondCardDaily"))];
-        Player.AddItems(reward, false, $"DiamondCardDaily_{Player.GetCurrentYear()}/{Player.GetCurrentMonth()}/{Player.GetCurrentDay()}", (_, _, _) =>
+        Player.AddItems(reward, false, Player.NameOfToday("DiamondCardDaily"), (_, _, _) =>
         {
             AnalyticsUtility.RewardGet("", nameof(ItemSource.res_diamondcard_daily), (int)Item.Diamond, reward[0].ItemCount);
             TamberEventManager.Raise(FullScreenLock.UnlockEvent);

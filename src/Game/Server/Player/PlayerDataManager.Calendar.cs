@@ -24,6 +24,9 @@ public sealed partial class PlayerDataManager
 
     public DateTime GetCurrentDate() => new(GetCurrentYear(), GetCurrentMonth(), GetCurrentDay(), 0, 0, 0, DateTimeKind.Utc);
 
+    /// <summary>Names a gift that comes once a day.</summary>
+    public string NameOfToday(string gift) => $"{gift}_{GetCurrentYear()}/{GetCurrentMonth()}/{GetCurrentDay()}";
+
     public bool IsANewDay() => GetCurrentYear() == 0 || GetCurrentMonth() == 0 || GetCurrentDay() == 0 || TimeUtil.UtcNow.Date > GetCurrentDate();
 
     public void UpdateCurrentDay() => SetCurrentDay(TimeUtil.UtcNow);

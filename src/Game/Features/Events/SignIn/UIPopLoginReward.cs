@@ -5,6 +5,8 @@ namespace Quorvel.UI;
 /// <summary>The day's coins, more of them for subscribers.</summary>
 public sealed class UIPopLoginReward : UIOrvaneAnimView, IPointerClick
 {
+    private const string Gift = "LoginReward";
+
     [Field] private UITextLocalization Count = null!;
     [Field] private Button NormalButton = null!;
     [Field] private Image NormalIcon = null!;
@@ -71,10 +73,10 @@ public sealed class UIPopLoginReward : UIOrvaneAnimView, IPointerClick
         if (Player.IsDailyLoginRewardClaimed)
             return;
         DisableAllButtons();
-        var claim = Name();
+        var claim = Player.NameOfToday(Gift);
         Player.AddItems([new ItemGroup(Item.Coin, coins)], false, claim, (_, _, _) =>
         {
-            Player.IsDailyLoginRewardClaimed = claim == Name();
+            Player.IsDailyLoginRewardClaimed = claim == Player.NameOfToday(Gift);
             TaskManager.Instance.TriggerTask(new LoginRewardsTaskEvent());
             Player.UpdateDirtyFlag();
             if (this.Alive())
@@ -88,7 +90,5 @@ public sealed class UIPopLoginReward : UIOrvaneAnimView, IPointerClick
             LogUtil.Error($"[UIPopLoginReward] [{kind}] Update Coin Failed!");
             EnableAllButtons();
         }, ItemSource.res_dailylogin, -1);
-
-        static string Name() => $"LoginReward_{Player.GetCurrentYear()}/{Player.GetCurrentMonth()}/{Player.GetCurrentDay()}";
     }
 }

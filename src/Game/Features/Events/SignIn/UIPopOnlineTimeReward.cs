@@ -145,7 +145,7 @@ public sealed class UIPopOnlineTimeReward : UIOrvaneAnimView
             RedpointManager.Instance.TriggerRedpoint(RedpointEventType.GetDailyCheckInReward);
         }, EnableAllButtons, ItemSource.res_online, -1);
 
-        string Name() => $"OnlineReward{(isVip ? "VIP" : "Normal")}_{Player.GetCurrentYear()}/{Player.GetCurrentMonth()}/{Player.GetCurrentDay()}_{index}";
+        string Name() => $"{Player.NameOfToday(isVip ? "OnlineRewardVIP" : "OnlineRewardNormal")}_{index}";
     }
 
     private void OnSubscription(PurchaseSubscriptionEvent _) => InitView(isFirstInit: false);
