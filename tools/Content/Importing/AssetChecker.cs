@@ -123,7 +123,7 @@ internal sealed partial class AssetChecker
     }
 
     private static IEnumerable<string> UnsetFieldsOf(SourceFile source, SceneObject template) =>
-        UnsetFields.Of(template).Select(fault => $"{source.Shown}:{source.LineOf($"<{fault.Split(' ')[0]}")}: {fault}");
+        UnsetFields.Of(template).Select(unset => $"{source.Shown}:{source.LineOf("<" + unset.Component)}: {unset.Component} needs \"{unset.Field}\".");
 
     /// <summary>Clips call methods of the views that they move.</summary>
     private static IEnumerable<string> UnheardEvents(SourceFile source, SceneObject template) =>

@@ -44,10 +44,11 @@ internal sealed partial class TextTables(IEnumerable<Asset> assets)
     {
         var languages = tables.SelectMany(static entry => entry.Table.Columns.Skip(2).Where((_, i) => entry.Table.Rows.Any(row => row.Cells[i + 2].Length > 0))).Distinct().ToList();
         return from entry in tables
+               let columns = entry.Table.Columns.ToList()
                from row in entry.Table.Rows
                where row.Cells[1].Any(char.IsLetter)
                from language in languages
-               let column = entry.Table.Columns.ToList().IndexOf(language)
+               let column = columns.IndexOf(language)
                where column < 0 || row.Cells[column].Length == 0
                select $"{entry.Asset.Source.Shown}{(IsWrittenByHand(entry.Asset) ? $":{row.Line}" : "")}: {language}: {row.Cells[1]}";
     }

@@ -8,12 +8,11 @@ internal static class UnsetFields
 {
     private static readonly Dictionary<Type, List<FieldInfo>> Required = [];
 
-    /// <returns>Such as "UIPopHello needs a title".</returns>
-    public static IEnumerable<string> Of(SceneObject template) =>
+    public static IEnumerable<(string Component, string Field)> Of(SceneObject template) =>
         from component in template.GetAllInChildren<Component>(includeInactive: true)
         from field in RequiredBy(component.GetType())
         where field.GetValue(component) is null
-        select $"{component.GetType().Name} needs \"{field.GetCustomAttribute<FieldAttribute>()!.Name ?? field.Name}\".";
+        select (component.GetType().Name, field.GetCustomAttribute<FieldAttribute>()!.Name ?? field.Name);
 
     /// <summary>Fields that can't be null by their declaration.</summary>
     private static List<FieldInfo> RequiredBy(Type type)
