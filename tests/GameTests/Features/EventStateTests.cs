@@ -102,7 +102,7 @@ public sealed class EventStateTests : IDisposable
     /// <summary>All of them, with the project's own rows.</summary>
     private static void Plan()
     {
-        var (start, end) = (Text(Wait), Text(Wait + Length - Wait));
+        var (start, end) = (Text(Wait), Text(Length));
         var tables = DataEntityManager.Instance;
         Only(tables.ActivityPuzzle, row => (row.StartTime, row.EndTime) = (start, end));
         Only(tables.ActivityKeyFree, row => (row.StartTime, row.EndTime) = (start, end));
