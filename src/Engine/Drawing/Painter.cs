@@ -107,6 +107,14 @@ public sealed class Painter
         }
     }
 
+    /// <summary>Shows only what lies outside of a circle.</summary>
+    public void PushHole(Vector2 center, float radius)
+    {
+        Enter(canvas.Save());
+        using var circle = new SKRoundRect(new SKRect(center.X - radius, -center.Y - radius, center.X + radius, -center.Y + radius), radius);
+        canvas.ClipRoundRect(circle, SKClipOperation.Difference, antialias: true);
+    }
+
     /// <summary>Shows only what the picture covers, as strongly as it does.</summary>
     public void PushMask(Sprite shape, Rect area)
     {

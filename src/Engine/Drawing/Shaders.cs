@@ -13,9 +13,6 @@ public static class Shaders
                 return half4(min(c.rgb * 1.25 + half3(0.22, 0.16, 0.06) * c.a, half3(c.a)), c.a);
             }
             """),
-        // Round holes; their centres count from the middle of the area, y up.
-        ["RoundHole"] = Make(Hole("_Center", "_Radius")),
-        ["CircleCut"] = Make(Hole("_CircleCenter", "_CircleRadius")),
         // Cut out with a mask whose borders keep their size. The slices say where the borders end, in the mask and in the area: left, right,
         // top, bottom. The scale says how much larger the area is than the mask: its middle in x and y, then all of it.
         ["AlphaMask"] = Make("""
@@ -38,25 +35,10 @@ public static class Shaders
             """),
     };
 
-    public static Shader RoundHole => All["RoundHole"].Value;
-
-    public static Shader CircleCut => All["CircleCut"].Value;
-
     public static Shader AlphaMask => All["AlphaMask"].Value;
 
     /// <summary>Null when there is none of that name.</summary>
     public static Shader? Find(string name) => All.TryGetValue(name, out var shader) ? shader.Value : null;
-
-    private static string Hole(string center, string radius) => $$"""
-        uniform shader picture;
-        uniform float2 size;
-        uniform float2 {{center}};
-        uniform float {{radius}};
-        half4 main(float2 at) {
-            float far = distance(float2(at.x - size.x / 2, size.y / 2 - at.y), {{center}});
-            return picture.eval(at) * half(smoothstep({{radius}} - 1, {{radius}} + 1, far));
-        }
-        """;
 
     private static Lazy<Shader> Make(string source) => new(() => new Shader(source));
 }

@@ -62,8 +62,11 @@ internal static class CanvasPainter
                 graphic.Painted = extent.Transform(painter.Transform);
                 if (painter.Canvas.QuickReject(extent.FlippedY()))
                     return;
+                if (graphic.Hole.Radius > 0)
+                    painter.PushHole(graphic.Hole.Center, graphic.Hole.Radius);
             }
             part.Paint(painter);
+            painter.Return(mark);
         }
         catch (Exception exception)
         {

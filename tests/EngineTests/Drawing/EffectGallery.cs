@@ -16,24 +16,10 @@ public sealed class EffectGallery : IDisposable
     public void EveryEffectChangesThePicture()
     {
         var plain = Scene();
-        (string Name, Action<Material> SetUp)[] effects =
-        [
-            ("RoundHole", static material =>
-            {
-                material.SetVector("_Center", new Vector4(40, 60, 0, 0));
-                material.SetFloat("_Radius", 70);
-            }),
-        ];
-
         var pictures = new List<(string Name, Texture Texture)> { ("plain", plain) };
-        foreach (var (name, setUp) in effects)
-        {
-            var material = new Material(Shaders.Find(name));
-            setUp(material);
-            pictures.Add((name, Photograph(plain, new ShaderEffect(material))));
-        }
         foreach (var (name, effect) in new (string, CameraEffect)[]
         {
+            ("lit", new ShaderEffect(new Material(Shaders.Find("Lit")))),
             ("grey", new GrayEffect { Intensity = 1 }), ("hue", new GrayEffect { Intensity = 1, Hue = Color.Parse("#FFD9A0") }),
             ("mask", new ColorMaskEffect { Color = Color.Parse("#1B1A33A0") }), ("broken", new BrokenEffect { Scale = 0.05f, Luminance = 0.6f }), ("blur", new BlurEffect { Size = 40 }),
         })

@@ -8,6 +8,7 @@ public abstract class Graphic : UIPart
     private Color color = Color.White;
     private float alpha = 1;
     private Material? material;
+    private (Vector2 Center, float Radius) hole;
 
     [Field("color")]
     public Color Color
@@ -33,6 +34,13 @@ public abstract class Graphic : UIPart
             material = value;
             Redraw.Request();
         }
+    }
+
+    /// <summary>A round part that isn't drawn, in the object's own space. It takes the pointer like the rest.</summary>
+    public (Vector2 Center, float Radius) Hole
+    {
+        get => hole;
+        set => Change(ref hole, value);
     }
 
     /// <summary>Stops the pointer, also when it is invisible or nothing listens. False: taps go through.</summary>

@@ -28,7 +28,6 @@ public abstract class UITutorialMask : Component
     [Field] private string _sortingLayer = "Top Layer";
     [Field] private int _soryOrder = 101;
 
-    private Material? hole;
     private float passed;
     private SceneObject? target;
 
@@ -41,11 +40,7 @@ public abstract class UITutorialMask : Component
     /// <summary>Set to let the hole close in; cleared when it has.</summary>
     protected bool _startLoading;
 
-    public virtual void Init()
-    {
-        _Mask.Object.SetActive(false);
-        _Mask.Material = hole ??= new Material(Shaders.RoundHole);
-    }
+    public virtual void Init() => _Mask.Object.SetActive(false);
 
     public virtual void Open() { }
 
@@ -90,8 +85,7 @@ public abstract class UITutorialMask : Component
     {
         _offsetPos = place;
         _Arrow.Box.AnchoredPosition = place + new Vector2(0, ArrowHeight);
-        hole?.SetVector("_Center", new Vector4(place, 0, 0));
-        Redraw.Request();
+        _Mask.Hole = (place, _Mask.Hole.Radius);
     }
 
     /// <summary>Nothing else can be tapped, and it is no longer there: the reader needs another way on.</summary>
@@ -108,12 +102,11 @@ public abstract class UITutorialMask : Component
         }
         if (target is not null && PlaceOf(target) is var place && Vector2.DistanceSquared(place, _offsetPos) > 1)
             PointAt(place);
-        if (!_startLoading || hole is null)
+        if (!_startLoading)
             return;
         passed += Time.Delta;
         var radius = Math.Max(_minRadius, (InCurve?.Evaluate(passed) ?? 0) * RadiusUnit);
-        hole.SetFloat("_Radius", radius);
-        Redraw.Request();
+        _Mask.Hole = (_offsetPos, radius);
         // A curve that ends above the least radius has closed in all the same.
         if (radius > _minRadius && passed < InCurve?.Length)
             return;
