@@ -25,8 +25,7 @@ public sealed partial class LibraryTests
         var ids = new HashSet<string>();
         game.OnPage = _ => ids.UnionWith(Scenes.FindAll<Label>().Select(static label => label.Text).Where(static text => TextId().IsMatch(text)));
         game.ReadUntil(() => StoryDirector.Instance is { } director && director.StoryCode == story && director.ChapterIndex == chapters && director.IsEnding() && game.Pages is [.., "end"]);
-        // Which values a story asks for depends on the way through it.
-        Assert.DoesNotContain(game.World.Faults, static fault => !fault.StartsWith("Does not contain attribute"));
+        Assert.Empty(game.World.Faults);
         Assert.Empty(ids);
     }
 

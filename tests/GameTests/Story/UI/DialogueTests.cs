@@ -23,6 +23,20 @@ public sealed class DialogueTests : IDisposable
         Assert.All((string[])["emoji_1", "emoji_2", "emoji_3", "emoji_4"], static name => Assert.NotNull(InlinePicture.Find(name)));
     }
 
+    /// <summary>Under Anna's face the reader's name read as hers. The box is the same for both.</summary>
+    [Fact]
+    public void WhoStaysInThePictureIsNotCalledYou()
+    {
+        screen.Read("*ChangeBody MC Anna", "Anna: You’re late.", "MC{Position Right}: Do we know each other?", "Anna: I floated.");
+        foreach (var isReader in (bool[])[false, true, false])
+        {
+            screen.Run(3);
+            var name = screen.Labels.Last(static label => label.Name == "Name" && label.ActiveAndEnabled);
+            Assert.Equal((isReader ? "You" : "Anna", isReader), (name.Text, name.Object.Box.ToScreen(name.Object.Box.Area.Center).X < Screen.Width / 2f));
+            screen.Tap();
+        }
+    }
+
     [Fact]
     public void TheFirstTapEndsTheTypingAndTheSecondTheLine()
     {
