@@ -1,6 +1,7 @@
 using Fablet.Engine;
 using Quorvel.Assets;
 using Quorvel.Config;
+using Quorvel.Config.Remote;
 using Quorvel.CoreUtil;
 using Quorvel.UI;
 using Quorvel.UserData;
@@ -40,6 +41,20 @@ public sealed class SettingsTests : IDisposable
         screen.Tap<UIPopCommonWarning>("DoubleOk");
         screen.Run(0.5f);
         Assert.True(Settings.IsAdultContentOn);
+    }
+
+    [Fact]
+    public void StoriesForAdultsLeaveTheLobbyWithTheirSwitch()
+    {
+        using var lobby = new LobbyRun();
+        GameConfigManager.Instance.GetStoryData("S003")!.AdultContent = true;
+        Assert.NotEqual(0, Shown());
+        SubviewManager.Instance!.LoadPanel<UISubviewSettings>(nameof(UISubviewSettings))!.Open();
+        lobby.Run(0.6f);
+        lobby.Tap<UISubviewSettings>("Adult");
+        Assert.Equal(0, Shown());
+
+        static int Shown() => Scenes.FindAll<UIBookCell>().Count(static cell => cell.storyCode == "S003" && cell.Object.ActiveInHierarchy);
     }
 
     [Fact]

@@ -134,12 +134,19 @@ public sealed partial class UISubviewSettings : UIListSubview
     {
         if (Settings.IsAdultContentOn)
         {
-            Switch(adultContent, Settings.SwitchAdultContent);
+            SwitchAdultContent();
             return;
         }
         var question = UIPopCommonWarning.CreateView("LOBBY_ME_SETTINGS_ADULT_CONTENT", "LOBBY_ME_SETTINGS_ADULT_TITLE", "BTN_YES", "BTN_NO", bSingleButton: false);
-        question?.RegisterButton(() => Switch(adultContent, Settings.SwitchAdultContent), null);
+        question?.RegisterButton(SwitchAdultContent, null);
         question?.Open();
+    }
+
+    private void SwitchAdultContent()
+    {
+        Switch(adultContent, Settings.SwitchAdultContent);
+        // The lobby's lists were made before.
+        TamberEventManager.Raise(new RefreshDiscoverPageViewEvent());
     }
 
     private void TrySwitchAdvertisement() => Switch(advertisement, Settings.SwitchAd);
