@@ -14,6 +14,8 @@ public sealed class UITopBar : Component
     /// <summary>While a story's page is open it has the top of the screen to itself.</summary>
     public static bool IsInStoryLauncher { get; set; }
 
+    static UITopBar() => SimpleSingletons.Add(static () => IsInStoryLauncher = false);
+
     public void ShowstatusBarAnim(bool isIn)
     {
         foreach (var item in statusItems)
