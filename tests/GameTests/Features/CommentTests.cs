@@ -47,6 +47,7 @@ public sealed class CommentTests : IDisposable
         screen.Tap<UIPopCommonWarning>("DoubleOk");
         screen.Run(1);
         Assert.Empty(Cells<UICommentItem>());
+        Assert.True(Scenes.FindFirst<UISubviewComment>()!.Object.FindDeep("Empty")!.ActiveSelf);
     }
 
     [Fact]
@@ -64,6 +65,38 @@ public sealed class CommentTests : IDisposable
         screen.Run(1);
         Assert.Null(PlayerCommentsManager.Instance.GetComment(id));
         Assert.Equal("another", Cells<UICommentItem>().Single().Id);
+    }
+
+    [Fact]
+    public void AnAnswerIsNewUntilItHasBeenRead()
+    {
+        UISubviewComment.Show(Story, 1);
+        screen.Run(1);
+        Write<UISubviewComment>("Who lit it?");
+        var mine = Cells<UICommentItem>().First().Id;
+        screen.Tap<UISubviewComment>("Back");
+        TestServer.Ask(new SimplePlayerModel { UserId = 9 }, new RqCommentOnCommentModel { CommentId = mine, Comment = "The sea." });
+        PlayerCommentsManager.Instance.RequestMyComment();
+        screen.Run(1);
+        Assert.Equal(1, PlayerCommentsManager.Instance.GetMyCommentNotDisplayCount());
+
+        WindowManager.Instance!.LoadPage<UISubviewMyComment>()!.Open();
+        screen.Run(1);
+        screen.Save("comments_mine");
+        screen.Tap(Cells<UICommentUser>().Single().Object.FindDeep("Replies")!);
+        screen.Run(1);
+        Assert.Contains(Cells<UICommentItem>(), static cell => TextOf(cell) == "The sea.");
+        Assert.Equal(0, PlayerCommentsManager.Instance.GetMyCommentNotDisplayCount());
+        screen.Tap<UISubviewDetailComment>("Back");
+        screen.Run(0.5f);
+        screen.Tap<UISubviewMyComment>("Second");
+        screen.Run(0.5f);
+        screen.Save("comments_mine_all");
+        screen.Tap(Cells<UICommentUser>().First(cell => cell.Id == mine).Object.FindDeep("Delete")!);
+        screen.Run(0.5f);
+        screen.Tap<UIPopCommonWarning>("DoubleOk");
+        screen.Run(1);
+        Assert.DoesNotContain(Cells<UICommentUser>(), cell => cell.Id == mine);
     }
 
     [Fact]

@@ -70,6 +70,14 @@ public abstract class CommentPage<T> : UIListSubview where T : CommentCell
         return [.. (comments ?? []).Where(comment => comment is not null && shown.Add(comment.ID))];
     }
 
+    /// <summary>After a deletion, whose cell leaves in a moment: says so if nothing else is left.</summary>
+    /// <param name="ids">Comments that don't count.</param>
+    protected void ShowEmptyWithout(params string?[] ids)
+    {
+        if (this.Alive())
+            CommentEmpty.SetActive(!_CommentItems.Exists(item => item.Object.ActiveSelf && !ids.Contains(item.Id)));
+    }
+
     protected void SetLoading(bool isLoading)
     {
         _inLoading = isLoading;

@@ -100,6 +100,7 @@ public sealed class UISubviewComment : CommentWritingPage
     {
         Comments.AddSummaryComment(_storyCode, -1);
         TamberEventManager.Raise(new UpdateStoryLaunchCommentEvent());
+        ShowEmptyWithout(comment.ID);
     }
 
     protected override void Send(string text, bool hasRead, bool isVip) => RequestManager.Instance.CommentOnTopic(this, _storyCode, text, hasRead, isVip, reply =>

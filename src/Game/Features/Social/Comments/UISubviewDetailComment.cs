@@ -43,7 +43,11 @@ public sealed class UISubviewDetailComment : CommentWritingPage
         CommentInput.Activate();
     }
 
-    public void AfterDeleteComment(CommentModel comment) => CountReplies(_CommentModel, -1);
+    public void AfterDeleteComment(CommentModel comment)
+    {
+        CountReplies(_CommentModel, -1);
+        ShowEmptyWithout(comment.ID, _CommentModel.ID);
+    }
 
     protected override void Send(string text, bool hasRead, bool isVip)
     {

@@ -58,6 +58,7 @@ public sealed class UISubviewMyComment : CommentPage<UICommentUser>
         }
         _CommentModels.Remove(comment);
         Comments.DeleteCommet(comment.ID ?? "");
+        ShowEmptyWithout(comment.ID);
     }
 
     private void TryRequestComments()
