@@ -1,5 +1,4 @@
 using Fablet.Engine;
-using Quorvel.Config;
 using Quorvel.Config.Remote;
 using Quorvel.CoreUtil;
 using Quorvel.UserData;

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Fablet.Engine;
 using Fablet.LocalServer;
 using Quorvel.Assets;

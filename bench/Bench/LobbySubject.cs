@@ -5,7 +5,6 @@ using Fablet.Engine;
 using Fablet.LocalServer;
 using Quorvel;
 using Quorvel.Assets;
-using Quorvel.Config;
 using Quorvel.Scene;
 using Quorvel.UI;
 using SkiaSharp;

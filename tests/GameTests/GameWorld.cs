@@ -6,7 +6,6 @@ using Quorvel.Assets;
 using Quorvel.Config;
 using Quorvel.CoreUtil;
 using Quorvel.Translate;
-using Quorvel.Scene;
 using Quorvel.UserData;
 using Server.Models.Data;
 

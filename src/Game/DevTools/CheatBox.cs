@@ -1,6 +1,4 @@
 using Quorvel;
-using Quorvel.CoreUtil;
-using Quorvel.UI;
 
 /// <summary>The story tools are switched on or off.</summary>
 public sealed class ChangeStoryCheatStateEvent : TamberGameEvent;

@@ -1,5 +1,4 @@
 using Quorvel;
-using Quorvel.CoreUtil;
 
 /// <summary>The story screen's own panel for testers.</summary>
 public sealed class CheatToolController : Component

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Quorvel;
-using Quorvel.CoreUtil;
 
 /// <summary>How fast the game runs, ten times a second.</summary>
 public sealed class FPSReportEvent : TamberGameEvent

@@ -1,5 +1,3 @@
-using Tamberly.Beaconry.Core;
-
 namespace Tamberly.Beaconry.FirebaseOrvane;
 
 /// <summary>Runs the transport's work on the main thread.</summary>

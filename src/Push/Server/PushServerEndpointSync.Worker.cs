@@ -1,5 +1,3 @@
-using Tamberly.Beaconry.Core;
-
 namespace Tamberly.Beaconry.ServerClient;
 
 /// <summary>

@@ -1,7 +1,5 @@
 using Fablet.Engine;
 using Quorvel;
-using Quorvel.Config;
-using Quorvel.Scene;
 using Quorvel.UI;
 using Quorvel.UserData;
 

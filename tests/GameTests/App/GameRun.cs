@@ -3,7 +3,6 @@ using Fablet.Engine;
 using Fablet.LocalServer;
 using Quorvel;
 using Quorvel.Assets;
-using Quorvel.Config;
 using Quorvel.Loading;
 using Quorvel.Scene;
 using Quorvel.UI;

@@ -1,6 +1,5 @@
 using System.Text.RegularExpressions;
 using Fablet.Engine;
-using Quorvel;
 
 namespace Fablet.GameTests;
 

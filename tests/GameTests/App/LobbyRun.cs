@@ -1,8 +1,6 @@
 using System.Text.Json.Nodes;
 using Fablet.Engine;
-using Quorvel;
 using Quorvel.Scene;
-using Quorvel.UI;
 
 namespace Fablet.GameTests;
 

@@ -1,5 +1,4 @@
 using Fablet.Engine;
-using Fablet.GameTests.Features;
 using Quorvel.Config;
 using Quorvel.UserData;
 

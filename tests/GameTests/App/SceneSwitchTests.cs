@@ -2,7 +2,6 @@ using System.Numerics;
 using Fablet.Engine;
 using Quorvel;
 using Quorvel.Scene;
-using Quorvel.UI;
 
 namespace Fablet.GameTests;
 

@@ -1,7 +1,6 @@
 using Fablet.Engine;
 using Fablet.GameTests.Content.Assets;
 using Quorvel;
-using Quorvel.Config;
 using Quorvel.Scene;
 using Quorvel.UI;
 using Quorvel.UserData;

@@ -1,9 +1,6 @@
 using Quorvel;
-using Quorvel.Config;
 using Quorvel.CoreUtil;
-using Quorvel.Scene;
 using Quorvel.TaskSystem;
-using Quorvel.UI;
 using Quorvel.UserData;
 using TaskStatus = Server.Models.Data.TaskStatus;
 

@@ -1,5 +1,4 @@
 using Fablet.Engine;
-using Quorvel;
 using Quorvel.Activities;
 using Quorvel.Config;
 using Quorvel.CoreUtil;

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Fablet.Engine;
 using Quorvel;
 using Quorvel.Activities;

@@ -6,7 +6,6 @@ using Quorvel.Config;
 using Quorvel.Purchasing;
 using Quorvel.UI;
 using Quorvel.UserData;
-using Server.Models;
 using Server.Models.Data;
 
 namespace Fablet.GameTests.Features;

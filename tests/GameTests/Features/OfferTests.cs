@@ -6,7 +6,6 @@ using Quorvel.CoreUtil;
 using Quorvel.Purchasing;
 using Quorvel.UI;
 using Quorvel.UserData;
-using Server.Models;
 using Server.Models.Data;
 using Server.Models.Response;
 

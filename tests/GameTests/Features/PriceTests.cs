@@ -1,9 +1,7 @@
 using Fablet.Engine;
-using Quorvel;
 using Quorvel.Config;
 using Quorvel.Purchasing;
 using Quorvel.UI;
-using Server.Models;
 using Server.Models.Data;
 
 namespace Fablet.GameTests.Features;

@@ -1,5 +1,4 @@
 using Fablet.Engine;
-using Quorvel;
 using Quorvel.UI;
 using Quorvel.UserData;
 

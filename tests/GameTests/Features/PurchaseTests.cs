@@ -1,10 +1,8 @@
 using Fablet.Engine;
 using Quorvel;
-using Quorvel.Config;
 using Quorvel.Purchasing;
 using Quorvel.UI;
 using Quorvel.UserData;
-using Server.Models;
 using Server.Models.Data;
 
 namespace Fablet.GameTests.Features;

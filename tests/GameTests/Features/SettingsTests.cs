@@ -1,5 +1,4 @@
 using Fablet.Engine;
-using Quorvel.Assets;
 using Quorvel.Config;
 using Quorvel.Config.Remote;
 using Quorvel.CoreUtil;

@@ -3,7 +3,6 @@ using Quorvel;
 using Quorvel.Purchasing;
 using Quorvel.UI;
 using Quorvel.UserData;
-using Server.Models;
 using Server.Models.Data;
 
 namespace Fablet.GameTests.Features;

@@ -1,12 +1,10 @@
 using Fablet.Engine;
 using Quorvel;
 using Quorvel.Config;
-using Quorvel.CoreUtil;
 using Quorvel.Purchasing;
 using Quorvel.TaskSystem;
 using Quorvel.UI;
 using Quorvel.UserData;
-using Server.Models;
 using Server.Models.Data;
 
 namespace Fablet.GameTests.Features;

@@ -1,10 +1,8 @@
-using Fablet.Engine;
 using Quorvel;
 using Quorvel.Config;
 using Quorvel.CoreUtil;
 using Quorvel.TaskSystem;
 using Quorvel.UserData;
-using Server.Models.Data;
 using TaskStatus = Server.Models.Data.TaskStatus;
 
 namespace Fablet.GameTests.Features;

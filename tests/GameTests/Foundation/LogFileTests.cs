@@ -1,4 +1,3 @@
-using Fablet.Engine;
 using Quorvel;
 
 namespace Fablet.GameTests.Foundation;

@@ -2,7 +2,6 @@ using Fablet.Engine;
 using Fablet.GameTests.Content.Assets;
 using Fablet.LocalServer;
 using Quorvel;
-using Quorvel.UserData;
 using Server.Models;
 using Server.Models.Data;
 using Server.Models.Request;

@@ -1,5 +1,3 @@
-using Quorvel.Config;
-using Quorvel.CoreUtil;
 using Quorvel.UserData;
 using Server.Models.Data;
 

@@ -1,4 +1,3 @@
-using Fablet.Engine;
 using Quorvel;
 using Quorvel.CoreUtil;
 using Quorvel.UserData;

@@ -1,4 +1,3 @@
-using Fablet.LocalServer.Push;
 using Tamberly.Beaconry.Core;
 using Tamberly.Beaconry.ServerClient;
 

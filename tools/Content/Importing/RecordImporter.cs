@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Fablet.Engine;
 
 namespace Fablet.Content;
 

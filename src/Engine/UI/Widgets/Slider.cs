@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Fablet.Engine;
 
 /// <summary>A value on a bar. It moves its parts by their anchors, so their parents say how far they run.</summary>

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Quorvel.Config.Remote;
-using Quorvel.CoreUtil;
 using Quorvel.Scene;
 using Quorvel.UserData;
 using static Quorvel.Analytics.EField;

@@ -1,6 +1,5 @@
 using System.Text;
 using Quorvel;
-using Quorvel.Analytics;
 using Quorvel.Assets;
 
 /// <summary>What all reports of this run have in common: the device, the program, and which stretch of playing they belong to.</summary>

@@ -1,9 +1,7 @@
 using System.Collections;
 using Quorvel.Assets;
-using Quorvel.Aurivox;
 using Quorvel.CoreUtil;
 using Quorvel.Scene;
-using Quorvel.Translate;
 using Quorvel.UI;
 using Quorvel.UserData;
 

@@ -2,7 +2,6 @@ using System.Collections;
 using Quorvel.Assets;
 using Quorvel.Config.Remote;
 using Quorvel.CoreUtil;
-using Quorvel.Translate;
 
 namespace Quorvel.Loading;
 

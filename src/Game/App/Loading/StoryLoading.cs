@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Text.RegularExpressions;
 using Fablet.Grammar;
-using Quorvel.Assets;
 using Quorvel.Config.Remote;
 using Quorvel.Scene;
 using Quorvel.UI;

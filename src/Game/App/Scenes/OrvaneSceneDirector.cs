@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Numerics;
 using Quorvel.Assets;
-using Quorvel.Aurivox;
 using Quorvel.Loading;
 using Quorvel.UI;
 

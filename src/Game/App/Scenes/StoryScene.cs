@@ -1,5 +1,4 @@
 using System.Collections;
-using Quorvel.Aurivox;
 using Quorvel.Config.Remote;
 using Quorvel.Loading;
 using Quorvel.UI;

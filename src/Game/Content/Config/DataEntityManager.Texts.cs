@@ -1,9 +1,7 @@
 using System.Runtime.CompilerServices;
-using System.Text.RegularExpressions;
 using Quorvel.Config.Remote;
 using Quorvel.CoreUtil;
 using Quorvel.Scene;
-using Quorvel.Translate;
 using Quorvel.UserData;
 
 namespace Quorvel.Config;

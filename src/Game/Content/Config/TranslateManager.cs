@@ -1,5 +1,3 @@
-using Quorvel.Config;
-
 namespace Quorvel.Translate;
 
 /// <summary>Gives labels the fonts of the current language. Views are made with those of the default one.</summary>

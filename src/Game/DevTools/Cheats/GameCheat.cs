@@ -1,6 +1,5 @@
 using Quorvel;
 using Quorvel.Assets;
-using Quorvel.CoreUtil;
 using Quorvel.UI;
 using Quorvel.UserData;
 

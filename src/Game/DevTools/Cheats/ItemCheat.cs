@@ -1,6 +1,5 @@
 using System.Globalization;
 using Quorvel;
-using Quorvel.CoreUtil;
 using Quorvel.UI;
 using Quorvel.UserData;
 

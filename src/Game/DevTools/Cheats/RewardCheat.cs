@@ -1,7 +1,6 @@
 using System.Globalization;
 using Quorvel;
 using Quorvel.CoreUtil;
-using Quorvel.UI;
 using Quorvel.UserData;
 
 /// <summary>Brings testers to the states of gifts, passes and offers.</summary>

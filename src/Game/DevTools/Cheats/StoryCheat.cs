@@ -1,5 +1,4 @@
 using Quorvel;
-using Quorvel.CoreUtil;
 using Quorvel.UserData;
 
 /// <summary>What testers need while a chapter is read.</summary>

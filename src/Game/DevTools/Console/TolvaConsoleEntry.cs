@@ -1,5 +1,4 @@
 using System.Numerics;
-using Quorvel.CoreUtil;
 
 namespace Quorvel.Console;
 

@@ -1,5 +1,4 @@
 using Quorvel;
-using Quorvel.Config;
 using Quorvel.UserData;
 
 /// <summary>Brings a writer to a chapter as a reader would come there, who took the first option of every choice before.</summary>

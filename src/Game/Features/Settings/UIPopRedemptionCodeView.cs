@@ -1,6 +1,5 @@
 using Quorvel.CoreUtil;
 using Quorvel.UserData;
-using Server.Models.Data;
 
 namespace Quorvel.UI;
 

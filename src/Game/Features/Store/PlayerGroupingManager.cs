@@ -1,5 +1,4 @@
 using Quorvel;
-using Quorvel.Config;
 using Quorvel.UserData;
 
 /// <summary>A payment has been booked.</summary>

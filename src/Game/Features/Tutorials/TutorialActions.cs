@@ -1,5 +1,4 @@
 using System.Globalization;
-using Quorvel.UI;
 
 namespace Quorvel.Tutorial;
 

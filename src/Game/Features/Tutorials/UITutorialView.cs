@@ -1,4 +1,3 @@
-using System.Numerics;
 using Quorvel.Tutorial;
 
 namespace Quorvel.UI;

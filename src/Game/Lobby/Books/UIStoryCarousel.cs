@@ -1,5 +1,4 @@
 using Quorvel.Assets;
-using Quorvel.Config.Remote;
 using Quorvel.CoreUtil;
 
 namespace Quorvel.UI;

@@ -1,5 +1,4 @@
 using Quorvel.Config.Remote;
-using Quorvel.Translate;
 
 namespace Quorvel.UI;
 

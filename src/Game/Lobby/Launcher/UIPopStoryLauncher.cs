@@ -1,9 +1,7 @@
 using System.Collections;
-using Quorvel.Assets;
 using Quorvel.Config.Remote;
 using Quorvel.Scene;
 using Quorvel.UserData;
-using Server.Models.Response;
 
 namespace Quorvel.UI;
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Quorvel.CoreUtil;
 using Quorvel.RedpointSystem;
 using Quorvel.UserData;
 

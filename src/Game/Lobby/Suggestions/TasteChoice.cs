@@ -1,5 +1,4 @@
 using Quorvel.Config.Remote;
-using Quorvel.CoreUtil;
 
 namespace Quorvel.UI;
 

@@ -1,5 +1,4 @@
 using Quorvel.UI;
-using Server.Models.Response;
 
 namespace Quorvel.UserData;
 

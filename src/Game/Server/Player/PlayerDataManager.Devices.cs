@@ -1,5 +1,3 @@
-using Server.Models.Response;
-
 namespace Quorvel.UserData;
 
 // A player with several devices. At its login each device takes over what the others did, and keeps what it read later than they.

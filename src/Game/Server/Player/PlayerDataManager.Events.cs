@@ -1,5 +1,3 @@
-using Quorvel.RedpointSystem;
-
 namespace Quorvel.UserData;
 
 // What the player has reached in activities that run for a limited time.

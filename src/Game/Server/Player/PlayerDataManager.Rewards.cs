@@ -1,4 +1,3 @@
-using Quorvel.UI;
 using Server.Models.Request;
 using Server.Models.Response;
 

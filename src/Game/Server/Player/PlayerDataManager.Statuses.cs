@@ -1,5 +1,3 @@
-using Quorvel.CoreUtil;
-
 namespace Quorvel.UserData;
 
 /// <summary>Numbered facts about the player. The numbers are saved.</summary>

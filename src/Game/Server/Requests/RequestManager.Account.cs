@@ -1,5 +1,3 @@
-using Quorvel.UI;
-using Quorvel.UserData;
 using Server.Models.Request;
 using Server.Models.Response;
 

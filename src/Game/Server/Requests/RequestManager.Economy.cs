@@ -1,5 +1,4 @@
 using Quorvel.Assets;
-using Quorvel.UI;
 using Quorvel.UserData;
 using Server.Models.Request;
 using Server.Models.Response;

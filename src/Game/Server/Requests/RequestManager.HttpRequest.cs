@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Net.Security;
-using System.Security.Cryptography.X509Certificates;
 using System.Text;
 using MessagePack;
 using Quorvel.CoreUtil;

@@ -1,5 +1,3 @@
-using Quorvel.UI;
-
 /// <summary>A curtain that falls and rises between the story and a game. What changes behind it changes while it is down.</summary>
 public sealed class UILoadingToMiniGame : Component
 {

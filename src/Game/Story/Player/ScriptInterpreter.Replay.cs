@@ -1,6 +1,4 @@
 using System.Text;
-using Quorvel;
-using Server.Models.Data;
 
 // A reopened chapter is replayed without showing anything: to the saved count of lines or, when the script has changed, to the last tag.
 // What the passed lines left on screen is then prepared at once.

@@ -1,6 +1,5 @@
 using System.Collections;
 using Quorvel;
-using Quorvel.Config;
 using Quorvel.Config.Remote;
 using Quorvel.History;
 using Quorvel.MiniGame;

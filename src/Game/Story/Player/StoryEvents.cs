@@ -1,5 +1,4 @@
 using Quorvel;
-using Quorvel.Config;
 
 /// <summary>The story may go on behind or after a clip.</summary>
 public sealed class CGEndEvent : TamberGameEvent;

@@ -1,6 +1,5 @@
 using Quorvel;
 using Quorvel.CoreUtil;
-using Quorvel.UI;
 using Quorvel.Scene;
 
 // Choices of looks. The options pass by like on a carousel, each worn by the character itself.

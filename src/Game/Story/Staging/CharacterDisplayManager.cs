@@ -1,6 +1,5 @@
 using System.Numerics;
 using Quorvel;
-using Quorvel.Scene;
 using Quorvel.UserData;
 
 /// <summary>

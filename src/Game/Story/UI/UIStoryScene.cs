@@ -1,5 +1,4 @@
 using Quorvel;
-using Quorvel.CoreUtil;
 
 /// <summary>The root of the story screen. Its layers are there for everybody as long as it lives.</summary>
 public sealed class UIStoryScene : Component

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Quorvel.UI;
 
 /// <summary>Moves its content page by page along one axis, follows the finger and settles softly. Drags across the axis go to the parent.</summary>

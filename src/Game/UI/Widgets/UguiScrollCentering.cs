@@ -1,5 +1,4 @@
 using System.Numerics;
-using Quorvel;
 
 /// <summary>Enlarges the element of a vertical list that is nearest to the list's position, and glides to one that is asked for.</summary>
 public sealed class UguiScrollCentering : Component, IPointerBeginDrag, IPointerEndDrag

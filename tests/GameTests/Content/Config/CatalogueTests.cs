@@ -1,8 +1,6 @@
-using Quorvel;
 using Quorvel.Config;
 using Quorvel.Config.Remote;
 using Quorvel.CoreUtil;
-using Quorvel.UI;
 using Quorvel.UserData;
 using Server.Models.Data;
 using Server.Models.Response;

@@ -1,5 +1,3 @@
-using Fablet.Engine;
-using Quorvel;
 using Quorvel.Config;
 using Quorvel.UserData;
 using Server.Models.Data;

@@ -1,5 +1,4 @@
 using Fablet.Engine;
-using Quorvel.Config;
 
 namespace Fablet.GameTests.Content.Config;
 

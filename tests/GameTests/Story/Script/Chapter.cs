@@ -1,4 +1,3 @@
-using Quorvel;
 using Quorvel.UserData;
 using Fablet.Engine;
 using Server.Models.Data;

@@ -2,7 +2,6 @@ using System.Diagnostics;
 using System.Text.RegularExpressions;
 using Antlr4.Runtime;
 using Fablet.Engine;
-using Fablet.Grammar;
 
 namespace Fablet.GameTests;
 

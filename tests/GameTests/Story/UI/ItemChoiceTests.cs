@@ -1,5 +1,3 @@
-using Fablet.Engine;
-
 namespace Fablet.GameTests;
 
 /// <summary>Choices whose options, or whose question, is a thing.</summary>

@@ -1,5 +1,4 @@
 using Fablet.Engine;
-using Quorvel.Config;
 using Quorvel.UserData;
 using Server.Models.Data;
 

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Fablet.Engine;
-using Quorvel;
 using Quorvel.Tutorial;
 using Quorvel.UI;
 using Quorvel.UserData;

@@ -1,5 +1,4 @@
 using Quorvel;
-using Quorvel.Analytics;
 
 /// <summary>What goes along with every crash report, under its name.</summary>
 public enum ECrCustomKey

@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Text;
 using Quorvel;
-using Quorvel.Analytics;
 using Quorvel.CoreUtil;
 using Quorvel.Scene;
 

@@ -2,7 +2,6 @@ using System.Collections;
 using System.Numerics;
 using Quorvel;
 using Quorvel.Assets;
-using Quorvel.Config;
 using Quorvel.CoreUtil;
 using Quorvel.Loading;
 using Quorvel.Scene;

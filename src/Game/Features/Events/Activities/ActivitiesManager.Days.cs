@@ -1,6 +1,3 @@
-using Quorvel.Config;
-using Quorvel.UserData;
-
 namespace Quorvel.Activities;
 
 // Stories without tickets, and gifts for those who come day by day or come back.

@@ -1,5 +1,3 @@
-using Quorvel.Config;
-
 namespace Quorvel.Activities;
 
 // What is on sale for a while: one pack, gifts for spending, and boxes with a surprise.

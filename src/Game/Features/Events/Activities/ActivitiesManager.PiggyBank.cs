@@ -1,9 +1,5 @@
 using System.Numerics;
-using Quorvel.Config;
-using Quorvel.CoreUtil;
-using Quorvel.Scene;
 using Quorvel.UI;
-using Quorvel.UserData;
 
 namespace Quorvel.Activities;
 

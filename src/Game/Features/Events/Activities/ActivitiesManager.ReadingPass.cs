@@ -1,4 +1,3 @@
-using Quorvel.Config;
 using Quorvel.RedpointSystem;
 using Quorvel.UI;
 using Server.Models.Request;

@@ -1,6 +1,4 @@
-using Quorvel.Config;
 using Quorvel.CoreUtil;
-using Quorvel.UI;
 using Quorvel.UserData;
 
 namespace Quorvel.Activities;

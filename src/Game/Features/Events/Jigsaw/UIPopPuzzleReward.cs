@@ -1,5 +1,3 @@
-using Quorvel.Config;
-
 namespace Quorvel.UI;
 
 /// <summary>Shows puzzle coins that the player has just got.</summary>

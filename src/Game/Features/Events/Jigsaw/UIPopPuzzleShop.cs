@@ -1,6 +1,4 @@
 using System.Globalization;
-using Quorvel.Config;
-using Quorvel.Purchasing;
 using Quorvel.UserData;
 
 namespace Quorvel.UI;

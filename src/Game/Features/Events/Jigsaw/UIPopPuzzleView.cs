@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Numerics;
-using Quorvel.Config;
 using Quorvel.UserData;
 
 namespace Quorvel.UI;

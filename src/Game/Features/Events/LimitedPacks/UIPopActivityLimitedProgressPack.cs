@@ -1,5 +1,4 @@
 using System.Numerics;
-using Quorvel.Config;
 using Quorvel.RedpointSystem;
 using Quorvel.UserData;
 

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Quorvel.Config;
 using Quorvel.UserData;
 
 namespace Quorvel.UI;

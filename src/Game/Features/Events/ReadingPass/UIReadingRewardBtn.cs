@@ -1,6 +1,5 @@
 using System.Numerics;
 using Quorvel;
-using Quorvel.Config;
 using Quorvel.RedpointSystem;
 using Quorvel.UI;
 using Quorvel.UserData;

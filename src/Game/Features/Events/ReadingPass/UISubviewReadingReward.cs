@@ -1,5 +1,4 @@
 using System.Numerics;
-using Quorvel.Config;
 using Quorvel.UserData;
 using Server.Models.Request;
 

@@ -1,5 +1,3 @@
-using Quorvel.Config;
-using Quorvel.Purchasing;
 using Quorvel.RedpointSystem;
 using Quorvel.UserData;
 

@@ -1,5 +1,3 @@
-using Quorvel.UserData;
-
 namespace Quorvel.UI;
 
 /// <summary>A day of seven as the player finds it.</summary>

@@ -1,5 +1,3 @@
-using Quorvel.Config;
-
 namespace Quorvel.TaskSystem;
 
 // What the player did, as tasks count it.

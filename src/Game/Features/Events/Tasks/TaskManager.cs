@@ -1,4 +1,3 @@
-using Quorvel.Config;
 using Quorvel.CoreUtil;
 using Quorvel.RedpointSystem;
 using Quorvel.UI;

@@ -3,7 +3,6 @@ using Quorvel;
 using Quorvel.Config.Remote;
 using Quorvel.CoreUtil;
 using Quorvel.RedpointSystem;
-using Quorvel.UserData;
 using Server.Models.Response;
 
 /// <summary>

@@ -1,6 +1,4 @@
 using System.Collections;
-using Quorvel.Assets;
-using Quorvel.UserData;
 
 namespace Quorvel.UI;
 

@@ -1,5 +1,3 @@
-using Quorvel.Assets;
-using Quorvel.Config;
 using Quorvel.CoreUtil;
 using Quorvel.UserData;
 

@@ -1,5 +1,4 @@
 using Quorvel;
-using Quorvel.Config;
 using Quorvel.CoreUtil;
 
 /// <summary>The player's figure, put together from the pieces of its look. Changes show when the frame is drawn.</summary>

@@ -1,5 +1,3 @@
-using Quorvel.Config;
-
 namespace Quorvel.UI;
 
 /// <summary>Shows how to get something, or hides that again.</summary>

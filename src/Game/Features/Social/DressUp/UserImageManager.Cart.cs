@@ -1,6 +1,5 @@
 using Quorvel;
 using Quorvel.UI;
-using Quorvel.UserData;
 
 // What is tried on and not owned, and buying it.
 public sealed partial class UserImageManager

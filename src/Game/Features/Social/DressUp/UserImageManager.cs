@@ -1,6 +1,5 @@
 using System.Globalization;
 using Quorvel;
-using Quorvel.UI;
 using Quorvel.UserData;
 
 /// <summary>The previewed look or the body has changed.</summary>

@@ -1,8 +1,6 @@
 using System.Numerics;
 using Quorvel;
-using Quorvel.Assets;
 using Quorvel.CoreUtil;
-using Quorvel.UI;
 
 /// <summary>Where the player's figure stands, beside the lobby and out of its sight. Views show the picture that its cameras take.</summary>
 public sealed class UserImageScene : Component

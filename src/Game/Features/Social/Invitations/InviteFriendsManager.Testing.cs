@@ -1,6 +1,5 @@
 using System.Collections;
 using Quorvel;
-using Quorvel.UserData;
 
 // For testers: friends who don't exist.
 public sealed partial class InviteFriendsManager

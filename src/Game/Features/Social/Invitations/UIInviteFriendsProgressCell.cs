@@ -1,4 +1,3 @@
-using Quorvel.Config;
 using Quorvel.UserData;
 
 namespace Quorvel.UI;

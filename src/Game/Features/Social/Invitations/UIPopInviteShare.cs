@@ -1,4 +1,3 @@
-using Quorvel.Analytics;
 using Quorvel.CoreUtil;
 using Quorvel.UserData;
 

@@ -1,4 +1,3 @@
-using Quorvel.Analytics;
 using Quorvel.UserData;
 
 namespace Quorvel.UI;

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Quorvel.Assets;
 
 namespace Quorvel.UI;
 

@@ -1,5 +1,3 @@
-using Quorvel.UI;
-
 namespace Quorvel.Purchasing;
 
 /// <summary>What an advert has earned.</summary>

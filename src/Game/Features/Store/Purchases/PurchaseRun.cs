@@ -1,7 +1,5 @@
 using System.Globalization;
 using Quorvel;
-using Quorvel.Config;
-using Quorvel.Purchasing;
 using Quorvel.UI;
 using Quorvel.UserData;
 using Server.Models.Response;

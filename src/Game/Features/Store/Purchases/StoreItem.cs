@@ -1,4 +1,3 @@
-using Quorvel.Config;
 using Quorvel.Purchasing;
 
 /// <summary>One product to register with the store.</summary>

@@ -1,6 +1,5 @@
 using System.Collections;
 using Quorvel;
-using Quorvel.Config;
 using Quorvel.CoreUtil;
 using Quorvel.Purchasing;
 using Quorvel.UI;

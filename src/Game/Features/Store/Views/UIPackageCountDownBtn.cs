@@ -1,5 +1,3 @@
-using Quorvel.Config;
-
 namespace Quorvel.UI;
 
 /// <summary>Leads from the lobby's edge to the running offer, until it is bought or over.</summary>

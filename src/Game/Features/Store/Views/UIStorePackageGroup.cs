@@ -1,5 +1,3 @@
-using Quorvel.Config;
-
 namespace Quorvel.UI;
 
 /// <summary>The offers with a view of their own, one at a time. The template has a page for each.</summary>

@@ -1,6 +1,3 @@
-using Quorvel.CoreUtil;
-using Quorvel.RedpointSystem;
-
 namespace Quorvel.UserData;
 
 /// <summary>

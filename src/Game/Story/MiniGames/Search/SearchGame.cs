@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Numerics;
-using Quorvel.Config;
 using Quorvel.Scene;
 using Quorvel.UserData;
 

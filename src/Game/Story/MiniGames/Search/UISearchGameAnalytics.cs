@@ -1,6 +1,5 @@
 using System.Numerics;
 using Quorvel;
-using Quorvel.Config;
 using Quorvel.MiniGame;
 using Quorvel.UI;
 

@@ -1,6 +1,5 @@
 using System.Collections;
 using Quorvel;
-using Quorvel.Config;
 using Quorvel.Scene;
 using Quorvel.UI;
 using Quorvel.UserData;

@@ -1,5 +1,4 @@
 using Quorvel;
-using Quorvel.Config;
 
 // The widgets that lines open, each by Show: it says how the widget begins and what goes on without it, so that no line waits for ever. Who
 // shows a question hands the answer to the block that asked, and ends its line when it has closed.

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Quorvel;
-using Quorvel.Config;
 using Quorvel.CoreUtil;
 using Quorvel.Effect;
 using Quorvel.Scene;

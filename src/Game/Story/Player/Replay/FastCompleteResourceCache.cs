@@ -1,5 +1,3 @@
-using Quorvel;
-
 /// <summary>
 /// What a silent replay leaves on screen. Lines that a later one undoes or replaces are dropped; the others show their end state when
 /// the replay ends.

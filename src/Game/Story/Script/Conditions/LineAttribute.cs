@@ -1,5 +1,4 @@
 using System.Globalization;
-using Quorvel.Config;
 using Quorvel.Record;
 using StoryValue = Quorvel.UserData.AttributeValue;
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Fablet.Engine;
 
 /// <summary>Sizes and places of the two cameras, to return to after a special framing.</summary>
 public sealed record RecoveryData(

@@ -1,5 +1,4 @@
 using Quorvel;
-using Quorvel.Config;
 using Quorvel.CoreUtil;
 using Quorvel.UserData;
 

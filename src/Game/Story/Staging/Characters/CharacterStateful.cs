@@ -1,5 +1,4 @@
 using Quorvel;
-using Quorvel.Config;
 using Quorvel.UserData;
 
 /// <summary>A character that is animated as a whole; its emotions are states of its animator. Its look never changes.</summary>

@@ -1,8 +1,5 @@
 using System.Collections;
-using System.Numerics;
 using Quorvel;
-using Quorvel.Config;
-using Quorvel.CoreUtil;
 using Quorvel.UserData;
 
 /// <summary>A character put together from pieces: skin, face, hair, clothes. Changes show when the frame is drawn.</summary>

@@ -1,6 +1,5 @@
 using System.Text.RegularExpressions;
 using Quorvel;
-using Quorvel.Config;
 
 /// <summary>Who looks like whom, and which picture of a character a telephone shows.</summary>
 public static class CharacterTools

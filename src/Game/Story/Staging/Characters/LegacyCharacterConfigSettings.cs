@@ -1,5 +1,3 @@
-using Quorvel.Config;
-
 /// <summary>Which figures are still kept the older way, and the way to the catalogue of any.</summary>
 public sealed class LegacyCharacterConfigSettings : EngineObject
 {

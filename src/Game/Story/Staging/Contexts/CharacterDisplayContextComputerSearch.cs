@@ -1,5 +1,4 @@
 using System.Numerics;
-using Quorvel;
 
 /// <summary>A search on a computer. Whoever searches stands there, and nobody else, whoever speaks.</summary>
 public sealed class CharacterDisplayContextComputerSearch : CharacterDisplayContextBase

@@ -1,5 +1,3 @@
-using Quorvel;
-
 /// <summary>A letter that the reader's character writes. Who speaks meanwhile comes as in plain reading, and leaves when it is written on.</summary>
 public sealed class CharacterDisplayContextWriteLetter : CharacterDisplayContextDefault
 {

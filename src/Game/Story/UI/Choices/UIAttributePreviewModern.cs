@@ -1,5 +1,4 @@
 using Quorvel;
-using Quorvel.Config;
 using Quorvel.UI;
 
 /// <summary>A bar for each attribute. They come and leave one after the other.</summary>

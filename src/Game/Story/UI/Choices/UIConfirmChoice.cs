@@ -1,5 +1,3 @@
-using Quorvel;
-using Quorvel.Config;
 using Quorvel.UI;
 
 /// <summary>A question with two answers, which come in one after the other and count from when both are there.</summary>

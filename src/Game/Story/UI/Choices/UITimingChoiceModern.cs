@@ -1,5 +1,4 @@
 using System.Globalization;
-using Quorvel;
 
 /// <summary>A clock that burns down beside the question.</summary>
 public sealed class UITimingChoiceModern : UITimingChoiceBase

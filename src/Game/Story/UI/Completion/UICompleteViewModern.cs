@@ -1,5 +1,4 @@
 using Quorvel;
-using Quorvel.Config;
 using Quorvel.Config.Remote;
 using Quorvel.UI;
 using Quorvel.UserData;

@@ -1,5 +1,3 @@
-using Quorvel;
-using Quorvel.Config;
 using Quorvel.UI;
 
 /// <summary>How close somebody has come to the reader's character: now, and before the chapter.</summary>

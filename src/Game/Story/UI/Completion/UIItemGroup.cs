@@ -1,7 +1,3 @@
-using Quorvel;
-using Quorvel.Config;
-using Server.Models.Data;
-
 /// <summary>What the reader has found in the chapter.</summary>
 public sealed class UIItemGroup : Component
 {

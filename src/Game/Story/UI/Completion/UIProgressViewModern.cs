@@ -1,8 +1,6 @@
 using Quorvel;
-using Quorvel.Config;
 using Quorvel.UI;
 using Quorvel.UserData;
-using Server.Models.Data;
 
 /// <summary>What the chapter has changed between the reader's character and the others.</summary>
 public abstract class UIProgressViewModern : UICompleteViewModern

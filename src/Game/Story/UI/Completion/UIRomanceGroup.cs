@@ -1,7 +1,3 @@
-using Quorvel;
-using Quorvel.Config;
-using Server.Models.Data;
-
 /// <summary>Who came closer: a bar for each character that the chapter counts.</summary>
 public sealed class UIRomanceGroup : Component
 {

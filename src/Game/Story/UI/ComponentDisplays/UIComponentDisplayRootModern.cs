@@ -1,6 +1,3 @@
-using Quorvel;
-using Quorvel.Config;
-
 /// <summary>Puts the two modules of a block together: the story's own picture, and the theme's way to operate it.</summary>
 public sealed class UIComponentDisplayRootModern : UIComponentDisplayRootBase
 {

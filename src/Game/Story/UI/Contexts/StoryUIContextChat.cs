@@ -1,5 +1,3 @@
-using Quorvel;
-
 /// <summary>A chat on a telephone. What is told or thought meanwhile comes in a box over it.</summary>
 public sealed class StoryUIContextChat : StoryUIContextPhoneScreen
 {

@@ -1,5 +1,3 @@
-using Quorvel;
-
 /// <summary>A telephone call. What is heard stands in boxes of its own.</summary>
 public sealed class StoryUIContextPhoneCall : StoryUIContextDialogue
 {

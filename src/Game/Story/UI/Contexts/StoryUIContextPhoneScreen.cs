@@ -1,5 +1,3 @@
-using Quorvel;
-
 /// <summary>A conversation on the face of a telephone: a chat or a feed. Its answers are picked there, too.</summary>
 public abstract class StoryUIContextPhoneScreen : StoryUIContextDialogue
 {

@@ -1,5 +1,3 @@
-using Quorvel;
-
 /// <summary>A video call. Its boxes stand on the half of whoever speaks.</summary>
 public sealed class StoryUIContextVideoCall : StoryUIContextDefault
 {

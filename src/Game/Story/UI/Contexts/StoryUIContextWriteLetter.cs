@@ -1,6 +1,3 @@
-using Quorvel;
-using Quorvel.Config;
-
 /// <summary>A letter that the reader's character writes.</summary>
 public sealed class StoryUIContextWriteLetter : StoryUIContextDefault
 {

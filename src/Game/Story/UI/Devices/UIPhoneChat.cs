@@ -1,5 +1,4 @@
 using Quorvel;
-using Quorvel.UI;
 
 /// <summary>An unpaid picture has come into the chat, or is paid now.</summary>
 public sealed class ChangeChatPaymentPointEvent(int point) : TamberGameEvent

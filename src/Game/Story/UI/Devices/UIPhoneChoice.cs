@@ -1,5 +1,3 @@
-using Quorvel;
-
 /// <summary>
 /// The answers on a telephone. What was picked is written while the panel still slides away. The prompt isn't shown: it is the reader's own thought.
 /// </summary>

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Quorvel;
 
 /// <summary>Shows a picture of a telephone in full: a copy grows out of the message, and goes back into it.</summary>
 public abstract class UIPhoneFullScreenBlack : Component

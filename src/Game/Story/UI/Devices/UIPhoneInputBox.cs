@@ -1,4 +1,3 @@
-using Quorvel;
 using Quorvel.UI;
 
 /// <summary>The line below the messages, which says what to do.</summary>

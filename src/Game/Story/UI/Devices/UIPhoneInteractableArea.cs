@@ -1,6 +1,3 @@
-using Quorvel;
-using Quorvel.UI;
-
 /// <summary>
 /// The telephone below its header: the list of messages, the line that says what to do, and the answers, for which the list makes room. The
 /// three stand below each other, so that a list that grows pushes the answers out of the telephone.

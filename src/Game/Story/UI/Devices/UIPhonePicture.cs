@@ -1,6 +1,4 @@
 using Quorvel;
-using Quorvel.Config;
-using Quorvel.Scene;
 using Quorvel.UI;
 using Quorvel.UserData;
 

@@ -1,5 +1,3 @@
-using Quorvel;
-using Quorvel.Config;
 using Quorvel.UI;
 
 /// <summary>Somebody on a telephone: picture and name. A picture that is missing leaves the template's own.</summary>

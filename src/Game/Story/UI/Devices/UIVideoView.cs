@@ -1,5 +1,4 @@
 using Quorvel;
-using Quorvel.Config;
 using Quorvel.UI;
 
 /// <summary>Shows a video call. Begins with the lines of its block itself.</summary>

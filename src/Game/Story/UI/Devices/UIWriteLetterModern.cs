@@ -1,5 +1,4 @@
 using Quorvel;
-using Quorvel.UI;
 
 /// <summary>Which part of a letter or an article a line belongs to.</summary>
 public enum LetterPart { Title, Content, Signature }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Quorvel;
 
 /// <summary>
 /// The two half scenes of a video call: the reader's character below, the other one above. They stand beside the stage, and fill textures

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Quorvel;
-using Quorvel.UI;
 
 /// <summary>One half of a video call: a background and a character, each with its camera.</summary>
 public sealed class VideoSingleScene : Component

@@ -1,6 +1,3 @@
-using Quorvel;
-using Quorvel.Config;
-
 internal static class SpeakerName
 {
     /// <summary>The name that the reader gave, unless the line has its own. Ready for a label.</summary>

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Quorvel.Config;
 
 /// <summary>Cuts a long text into pages: between sentences if it can, else between clauses, words, and at last letters.</summary>
 public static class StoryTextSplit

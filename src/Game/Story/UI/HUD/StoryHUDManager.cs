@@ -1,5 +1,4 @@
 using Quorvel;
-using Quorvel.Config;
 
 /// <summary>What stands on the story screen beside the story: menus, progress, the hand that invites to tap.</summary>
 public class StoryHUDManager

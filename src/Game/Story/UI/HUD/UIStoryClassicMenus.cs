@@ -1,6 +1,4 @@
-using Quorvel;
 using Quorvel.Scene;
-using Quorvel.UI;
 using Quorvel.UserData;
 
 /// <summary>A row of buttons that a tap brings, and that goes by itself. For themes without the menu of today's.</summary>

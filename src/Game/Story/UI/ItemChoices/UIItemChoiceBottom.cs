@@ -1,4 +1,3 @@
-using Quorvel;
 using Quorvel.UI;
 
 /// <summary>The question below the things, and the button that takes the selected one.</summary>

@@ -1,5 +1,3 @@
-using Quorvel;
-using Quorvel.Config;
 using Quorvel.UI;
 using Quorvel.UserData;
 

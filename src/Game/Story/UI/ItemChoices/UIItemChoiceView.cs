@@ -1,5 +1,4 @@
 using Quorvel;
-using Quorvel.Config;
 
 /// <summary>A choice whose options are things. A tap selects one, the button below takes it. One view serves one choice.</summary>
 public sealed class UIItemChoiceView : StoryAnimBase

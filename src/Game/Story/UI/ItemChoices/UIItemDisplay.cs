@@ -1,5 +1,4 @@
 using Quorvel;
-using Quorvel.Config;
 using Quorvel.UI;
 
 /// <summary>A choice that shows a thing in place of somebody who asks: still, or moving before a camera of its own.</summary>

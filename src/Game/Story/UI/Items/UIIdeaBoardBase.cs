@@ -1,5 +1,3 @@
-using Quorvel;
-
 /// <summary>A story's own board. Its animator has a trigger for each clue, named by the clue's id: what happens when the reader looks at it, or, while "IsIdle", how the board looks since then.</summary>
 public class UIIdeaBoardBase : Component
 {

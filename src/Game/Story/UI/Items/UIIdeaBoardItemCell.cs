@@ -1,8 +1,6 @@
 using Quorvel;
-using Quorvel.Config;
 using Quorvel.UI;
 using Quorvel.UserData;
-using Server.Models.Data;
 
 /// <summary>How far the reader is with a clue: its progress.</summary>
 public enum IdeaBoardItemState

@@ -1,8 +1,6 @@
 using Quorvel;
-using Quorvel.Config;
 using Quorvel.StoryUI;
 using Quorvel.UserData;
-using Server.Models.Data;
 
 /// <summary>A thing in the inventory's grid.</summary>
 public sealed class UIInventoryItem : Component

@@ -1,4 +1,3 @@
-using Quorvel;
 using Quorvel.UI;
 using Quorvel.UserData;
 

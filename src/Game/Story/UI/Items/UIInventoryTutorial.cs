@@ -1,4 +1,3 @@
-using System.Numerics;
 using Quorvel;
 using Quorvel.StoryUI;
 using Quorvel.UI;

@@ -1,5 +1,4 @@
 using Quorvel;
-using Quorvel.Config;
 
 /// <summary>Lets the reader pass the looks on offer and take one (<see cref="ConfirmAppearanceChoiceEvent"/>). One view serves one choice.</summary>
 public abstract class UILookChoice : StoryAnimBase

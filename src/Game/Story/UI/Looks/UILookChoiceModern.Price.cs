@@ -1,6 +1,5 @@
 using Quorvel;
 using Quorvel.UI;
-using Quorvel.UserData;
 
 // What a look costs, and how adverts make it cheaper. The steps count for the whole choice, whichever option is on show.
 public partial class UILookChoiceModern

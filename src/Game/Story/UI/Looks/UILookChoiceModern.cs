@@ -1,5 +1,4 @@
 using Quorvel;
-using Quorvel.Config;
 using Quorvel.History;
 using Quorvel.UI;
 using Quorvel.UserData;

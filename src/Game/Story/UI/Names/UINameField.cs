@@ -1,5 +1,4 @@
 using Quorvel;
-using Quorvel.Config;
 using Quorvel.UI;
 
 /// <summary>A page on which the reader types a name. The default one shows while the field is empty, and counts if it stays so.</summary>

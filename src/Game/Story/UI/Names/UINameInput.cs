@@ -1,5 +1,3 @@
-using Quorvel;
-
 /// <summary>Asks for one name.</summary>
 public sealed class UINameInput : UINameField
 {

@@ -1,5 +1,3 @@
-using Quorvel;
-
 /// <summary>Asks for first and last name, one page after the other.</summary>
 public sealed class UINameInputGroup : UINameField
 {

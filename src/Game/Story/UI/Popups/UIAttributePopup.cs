@@ -1,5 +1,3 @@
-using Quorvel.Config;
-
 /// <summary>Tells that one of the reader's attributes grew or shrank, and goes when that has been seen.</summary>
 public sealed class UIAttributePopup : StoryAnimBase
 {

@@ -1,5 +1,3 @@
-using Quorvel.Config;
-
 /// <summary>A character's poster over the whole screen. A tap closes it and ends the line.</summary>
 public sealed class UIOpenPosterViewModern : StoryAnimBase
 {

@@ -1,5 +1,3 @@
-using Quorvel;
-
 /// <summary>A notice that stays while the story goes on.</summary>
 public abstract class UIPopup : StoryAnimBase
 {

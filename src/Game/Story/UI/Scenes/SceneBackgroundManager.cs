@@ -1,6 +1,5 @@
 using Quorvel;
 using Quorvel.Assets;
-using Quorvel.Config;
 using Quorvel.CoreUtil;
 using Quorvel.Scene;
 

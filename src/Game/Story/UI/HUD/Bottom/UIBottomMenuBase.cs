@@ -1,6 +1,3 @@
-using Quorvel;
-using Quorvel.Config;
-
 /// <summary>A button of the story's bottom menu. Whoever needs it in view, or out of it, can pin it there.</summary>
 public abstract class UIBottomMenuBase : Component
 {
