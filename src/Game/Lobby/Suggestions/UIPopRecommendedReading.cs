@@ -88,7 +88,6 @@ public sealed class UIPopRecommendedReading : UIOrvaneAnimView
         if (shouldResumeStoryImpressionOnClose)
             DiscoverSessionManager.ResumeStoryImpressionForNewPlayerRecommendation();
         base.Close();
-        TamberEventManager.Raise(new BlockUserInput(bBlock: false, bWithImage: true));
         PostClose();
     }
 
