@@ -79,6 +79,25 @@ public sealed class StoryMenuTests : IDisposable
     }
 
     [Fact]
+    public void ABackgroundLeavesTheMemoryWhenTheNextOneComes()
+    {
+        screen.Read("*Scene (Time 0) harbour_dusk", "Narrator: One.", "*Scene (Time 0) keeper_kitchen", "Narrator: Two.");
+        screen.Run(1);
+        var picture = PictureOf("harbour_dusk");
+        screen.Tap();
+        screen.Run(1);
+        PictureOf("keeper_kitchen");
+        GC.Collect();
+        Assert.False(picture.IsAlive);
+
+        static WeakReference PictureOf(string scene)
+        {
+            Assert.Equal(scene, StoryDisplayManager.Instance.CurSceneName);
+            return new WeakReference(StoryScene.SceneParent!.GetInChildren<SpriteRenderer>()!.Sprite!.Texture);
+        }
+    }
+
+    [Fact]
     public void AStorysQuestionsWaitAfterItsFirstChapter()
     {
         screen.Read("Narrator: One.");

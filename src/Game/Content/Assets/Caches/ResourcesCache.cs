@@ -61,6 +61,7 @@ public static class ResourcesCache
     /// <summary>Another background, or the same story anew.</summary>
     public static void ClearWhenStorySceneLoading()
     {
+        AssetBundleLoader.LetGo();
         foreach (var cache in SceneCaches)
             cache.ClearCache();
         CollectAndUnloadUnused();
