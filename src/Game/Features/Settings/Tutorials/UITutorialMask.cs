@@ -20,6 +20,11 @@ public abstract class UITutorialMask : Component
     /// <summary>Stands above the hole.</summary>
     [Field] protected SceneObject _Arrow = null!;
 
+    /// <summary>What is told about the target, and its words.</summary>
+    [Field] protected SceneObject _DialogObj = null!;
+
+    [Field] protected UIDialogText _DialogText = null!;
+
     [Field] private Curve? InCurve;
 
     /// <summary>The hole closes no further.</summary>

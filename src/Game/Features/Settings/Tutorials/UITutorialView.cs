@@ -5,9 +5,6 @@ namespace Quorvel.UI;
 /// <summary>Explains something with words, then lets only that be tapped.</summary>
 public sealed class UITutorialView : UITutorialMask
 {
-    [Field] private SceneObject _DialogObj = null!;
-    [Field] private UIDialogText _DialogText = null!;
-
     /// <summary>Dims everything, and takes the taps that lead on.</summary>
     [Field] private Button _StageMask = null!;
 

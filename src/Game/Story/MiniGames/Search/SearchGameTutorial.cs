@@ -10,9 +10,6 @@ public sealed class OnSearchGameTutorialOver : TamberGameEvent;
 /// <summary>Shows a new reader the first thing, and then where it has gone.</summary>
 public sealed class SearchGameTutorial : UITutorialMask
 {
-    [Field] private UIDialogText _DialogText = null!;
-    [Field] private SceneObject _DialogObj = null!;
-
     /// <summary>Keeps the reader from the room while something is explained.</summary>
     [Field] private SceneObject _StageMask = null!;
 

@@ -5,11 +5,6 @@ using Quorvel.UI;
 /// <summary>Shows the reader the inventory: first its button, then what is new in it. Ends the line, but for the second step, whose line ends with the inventory.</summary>
 public sealed class UIInventoryTutorial : UITutorialMask
 {
-    /// <summary>What is told about the target, and its words.</summary>
-    [Field] private SceneObject _DialogObj = null!;
-
-    [Field] private UIDialogText _DialogText = null!;
-
     /// <summary>Dims everything until the reader has read.</summary>
     [Field] private SceneObject _StageMask = null!;
 
