@@ -46,6 +46,15 @@ public sealed class StorySoundTests : IDisposable
         Directory.Delete(folder, recursive: true);
     }
 
+    /// <summary>Who adds a chapter has to list its tunes, too.</summary>
+    [Fact]
+    public void AChapterWithoutTunesOfItsOwnIsToldNotSilent()
+    {
+        Write("Stories/StoryScripts/Raw/T001/T001.2.fablet", "*Start\n*PlayMusic calm\nAnna: Listen.\n*Finish\n");
+        Assert.Equal(["content/Stories/StoryScripts/Raw/T001/T001.2.fablet:2:12: No bank in Sound/Banks.json has calm for T001_2."],
+            new ContentBuilder(Path.Combine(folder, "content"), folder).Build(TextWriter.Null));
+    }
+
     [Fact]
     public void MusicFollowsTheStoryTheSettingsAndTheWindow()
     {

@@ -52,10 +52,12 @@ internal sealed partial class ChapterImporter(BuildCache cache, string codeVersi
         foreach (Match match in NamedThing().Matches(script.Text))
         {
             var (command, name) = (match.Groups[1].Value, match.Groups[2].Value);
+            // Each chapter has its own list of tunes there, by its name: S001_1.
+            var owner = command == "PlayMusic" ? script.Name.Replace('.', '_') : code;
             var isThere = command switch
             {
                 "Scene" => others.ContainsKey($"Scenes/{code}/{name}"),
-                "PlayMusic" => sounds.Contains(name),
+                "PlayMusic" => sounds.Contains(name) && sounds.Contains(owner + "_BGM_Play"),
                 _ => sounds.Contains($"{code}_{name}_Play"),
             };
             if (isThere)
@@ -63,7 +65,7 @@ internal sealed partial class ChapterImporter(BuildCache cache, string codeVersi
             var before = script.Text.AsSpan(0, match.Groups[2].Index);
             faults.Add(script, new ScriptFault(1 + before.Count('\n'), before.Length - before.LastIndexOf('\n'), command == "Scene"
                 ? $"There is no scene Scenes/{code}/{name}.xml."
-                : $"No bank in Sound/Banks.json has {name} for {code}."));
+                : $"No bank in Sound/Banks.json has {name} for {owner}."));
         }
     }
 
