@@ -275,6 +275,27 @@ public sealed class LobbyTests
     }
 
     [Fact]
+    public void ANewPlayerMayTurnBackAndLookAroundFirst()
+    {
+        using var lobby = new LobbyRun(asNewPlayer: true);
+        foreach (var way in (string[])["Back", "Close"])
+        {
+            lobby.Tap(Scenes.FindFirst<UIChooseTypeCell>()!.Object);
+            lobby.Tap<UIPopRecommendedChooseV2>("Continue");
+            lobby.Tap<UIPopRecommendedReading>(way);
+        }
+        // Gifts come now.
+        for (var i = 0; i < 8 && WindowManager.Instance!.OpeningWindow is not null; i++)
+        {
+            lobby.Game.World.Host.Press(Key.Escape);
+            lobby.Run(1);
+        }
+        lobby.Tap(Scenes.FindAll<UINavigationItem>()[1].Object);
+        Assert.Equal(UILobbyScene.CategroyPageIndex, UILobbyScene.CurrentPageIndex);
+        Assert.Empty(lobby.Faults);
+    }
+
+    [Fact]
     public void OnThePlainSheetTheWayOnComesWithTheTaste()
     {
         using var lobby = new LobbyRun();

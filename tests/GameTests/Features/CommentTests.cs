@@ -106,6 +106,7 @@ public sealed class CommentTests : IDisposable
         string[] texts =
         [
             "قرأت الفصل الثاني في الظلام.", "👨‍👩‍👧‍👦 We all read it 🦊", "<link=x>tap</link> <color=red>me</color> https://example.org", "Oh SHITshit, what an end!", new string('w', 512),
+            "a" + new string('\n', 400) + "b", "Z" + new string('\u0301', 500) + " after",
         ];
         const int Before = 1000;
         var written = new List<string>();
@@ -125,6 +126,8 @@ public sealed class CommentTests : IDisposable
         }
         var shown = Cells<UICommentItem>().Select(static cell => cell.Id).ToList();
         Assert.Equal(written.Take(Before).Order(), shown.Order());
+        // Nobody writes beyond their own few lines.
+        Assert.All(Cells<UICommentItem>(), static cell => Assert.InRange(cell.Object.Box.Height, 200, 1200));
         screen.Save("comments_end");
         var clock = System.Diagnostics.Stopwatch.StartNew();
         for (var i = 0; i < 30; i++)

@@ -121,7 +121,7 @@ public sealed partial class GameLoading : Singleton<GameLoading>
 
     private void ShowRetryView(Action retryHandler, string handlerName)
     {
-        if (UIPopCommonWarningMin.CreateView("TIPS_NETWORK_ERROR_DESC", "TIPS_NETWORK_ERROR_TITLE", "BTN_RETRY", "", bSingleButton: true) is { } view)
+        if (UIPopCommonWarningMin.AboutNetwork("BTN_RETRY") is { } view)
         {
             view.RegisterButton(
                 () =>

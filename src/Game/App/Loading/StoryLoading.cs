@@ -143,7 +143,7 @@ public sealed partial class StoryLoading : Singleton<StoryLoading>
 
     private void ShowRetryView(Action retryHandler, string handlerName)
     {
-        if (UIPopCommonWarningMin.CreateView("TIPS_NETWORK_ERROR_DESC", "TIPS_NETWORK_ERROR_TITLE", "BTN_RETRY", "BTN_BACK_TO_LOBBY", bSingleButton: false) is not { } view)
+        if (UIPopCommonWarningMin.AboutNetwork("BTN_RETRY", "BTN_BACK_TO_LOBBY") is not { } view)
             return;
         view.RegisterButton(
             () =>

@@ -141,6 +141,9 @@ public abstract class BaseOrvaneScene : Component, IOrvaneScene
             Block = null;
             return;
         }
+        // The scene before may be there still.
+        if (CurrentScene != this)
+            return;
         if (Block.Alive())
         {
             Block.SetImage(e.bImage);

@@ -178,7 +178,7 @@ public sealed class UIPopNotEnoughTicket : UIOrvaneAnimView
     }, () =>
     {
         TamberEventManager.Raise(FullScreenLock.UnlockEvent);
-        if (UIPopCommonWarningMin.CreateView("TIPS_NETWORK_ERROR_DESC", "TIPS_NETWORK_ERROR_TITLE", "BTN_RETRY", "", bSingleButton: true) is not { } question)
+        if (UIPopCommonWarningMin.AboutNetwork("BTN_RETRY") is not { } question)
             return;
         question.RegisterButton(() => AskForTicket(onShown), null);
         question.Open();

@@ -126,7 +126,7 @@ public sealed class UIPopRestart : UIOrvaneAnimView
         if (!this.Alive())
             return;
         EnableAllButtons();
-        UIPopCommonWarningMin.CreateView("TIPS_NETWORK_ERROR_DESC", "TIPS_NETWORK_ERROR_TITLE", "BTN_CONFIRM", "", bSingleButton: true)?.Open();
+        UIPopCommonWarningMin.AboutNetwork()?.Open();
     }
 
     private void CloseWith(Action showTip)

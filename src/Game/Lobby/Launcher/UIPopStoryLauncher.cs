@@ -331,7 +331,7 @@ public sealed partial class UIPopStoryLauncher : UIOrvaneAnimView
                     return;
                 // The balance was there: it was the way to the server that failed.
                 (_inLoading, btnPlay.Interactable) = (false, true);
-                UIPopCommonWarningMin.CreateView("TIPS_NETWORK_ERROR_DESC", "TIPS_NETWORK_ERROR_TITLE", "BTN_CONFIRM", "", bSingleButton: true)?.Open();
+                UIPopCommonWarningMin.AboutNetwork()?.Open();
             }, ItemUseSource.use_main_chapter);
 
         void Pay()

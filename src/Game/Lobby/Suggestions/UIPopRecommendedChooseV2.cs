@@ -15,6 +15,8 @@ public sealed class UIPopRecommendedChooseV2 : TasteChoice
             || WindowManager.Instance?.LoadPanel<UIPopRecommendedChooseV2>(nameof(UIPopRecommendedChooseV2)) is not { } view)
             return false;
         view.DeeplinkStory = deeplinkStory;
+        // The lobby stays out of sight until a story is found, also between the two steps.
+        TamberEventManager.Raise(new BlockUserInput(bBlock: true, bWithImage: true));
         view.Open();
         return true;
     }

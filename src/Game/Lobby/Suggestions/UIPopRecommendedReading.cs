@@ -88,6 +88,7 @@ public sealed class UIPopRecommendedReading : UIOrvaneAnimView
         if (shouldResumeStoryImpressionOnClose)
             DiscoverSessionManager.ResumeStoryImpressionForNewPlayerRecommendation();
         base.Close();
+        TamberEventManager.Raise(new BlockUserInput(bBlock: false, bWithImage: true));
         PostClose();
     }
 

@@ -125,7 +125,7 @@ public sealed partial class RequestManager : Singleton<RequestManager>
     {
         // The calls that end with the session have nothing else to tell.
         if (errorType != EErrorType.Unknown && !InSessionFailedProcessing)
-            UIPopCommonWarningMin.CreateView("TIPS_NETWORK_ERROR_DESC", "TIPS_NETWORK_ERROR_TITLE", "", "", bSingleButton: true)?.Open();
+            UIPopCommonWarningMin.AboutNetwork()?.Open();
     }
 
     private IEnumerator Run(HttpRequestConfigure config, Action<ResponseModelBase?>? onSuccess, Action<EErrorType, ResponseModel?, string?>? onFailed,

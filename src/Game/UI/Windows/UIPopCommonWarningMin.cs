@@ -9,6 +9,11 @@ public sealed class UIPopCommonWarningMin : WarningDialog
     public static UIPopCommonWarningMin? CreateView(string contentId, string titleId, string okId, string closeId, bool bSingleButton, bool exitAfterOK = true) =>
         Load<UIPopCommonWarningMin>(contentId, titleId, okId, closeId, bSingleButton, exitAfterOK);
 
+    /// <summary>The server can't be reached.</summary>
+    /// <param name="closeId">The second button; empty for none.</param>
+    public static UIPopCommonWarningMin? AboutNetwork(string okId = "", string closeId = "") =>
+        CreateView("TIPS_NETWORK_ERROR_DESC", "TIPS_NETWORK_ERROR_TITLE", okId, closeId, bSingleButton: closeId.Length == 0);
+
     public void RegisterButton(Action? OK, Action? Close)
     {
         (hasAnswer, hasWayOut) = (hasAnswer || OK is not null, hasWayOut || Close is not null);

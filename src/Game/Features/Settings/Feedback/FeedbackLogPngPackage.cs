@@ -13,7 +13,9 @@ namespace Quorvel.FeedbackSystem;
 /// </summary>
 public sealed class FeedbackLogPngPackage : IDisposable
 {
-    public const byte KeyWrapRsaOaepSha256 = 1;
+    /// <summary>How the keys of a package are locked. The second is for systems that can't do the first.</summary>
+    public const byte KeyWrapRsaOaepSha256 = 1, KeyWrapRsaOaepSha1 = 2;
+
     public const int MaximumPackageBytes = 8 << 20;
 
     private const int AesKeyLength = 32, HmacKeyLength = 32, IvLength = 16, CopyBufferSize = 65536, CiphertextChunkSize = 262144;

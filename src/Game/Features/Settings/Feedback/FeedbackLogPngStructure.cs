@@ -59,7 +59,7 @@ public sealed class FeedbackLogPngStructure
         Require(time <= (DateTime.MaxValue - DateTime.UnixEpoch).TotalMilliseconds, "Snapshot timestamp is out of range.");
         SnapshotUtc = DateTime.UnixEpoch.AddMilliseconds(time);
         KeyWrapAlgorithmId = header[20];
-        Require(KeyWrapAlgorithmId is 1 or 2, "Unsupported RSA key-wrap algorithm.");
+        Require(KeyWrapAlgorithmId is FeedbackLogPngPackage.KeyWrapRsaOaepSha256 or FeedbackLogPngPackage.KeyWrapRsaOaepSha1, "Unsupported RSA key-wrap algorithm.");
         Require(header[21] == 1, "Unsupported content cipher.");
         Require(header[22] == 1, "Unsupported authentication algorithm.");
         Require(header[23] == 1, "Unsupported compression algorithm.");

@@ -49,7 +49,10 @@ public sealed class FeedbackManager : SimpleSingleton<FeedbackManager>
     }
 
     /// <summary>Null for what is no picture.</summary>
-    public Sprite? LoadSprit(string textureStr) => PictureFile.Decode(Convert.FromBase64String(textureStr)) is { } picture ? new Sprite(picture) : null;
+    public Texture? GetTextureByString(string textureStr) => PictureFile.Decode(Convert.FromBase64String(textureStr));
+
+    /// <summary>Null for what is no picture.</summary>
+    public Sprite? LoadSprit(string textureStr) => GetTextureByString(textureStr) is { } picture ? new Sprite(picture) { Pivot = default } : null;
 
     /// <param name="callback">Gets null when the player chose none.</param>
     public void PickImage(Action<string?> callback) => Platform.Current.PickPictures(several: false, paths => callback(paths.FirstOrDefault()));

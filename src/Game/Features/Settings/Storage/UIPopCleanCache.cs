@@ -120,7 +120,7 @@ public sealed class UIPopCleanCache : UIOrvaneAnimView
     private IEnumerator AskToTryAgain()
     {
         var triesAgain = false;
-        var question = UIPopCommonWarningMin.CreateView("TIPS_NETWORK_ERROR_DESC", "TIPS_NETWORK_ERROR_TITLE", "BTN_RETRY", "BTN_CANCLE", bSingleButton: false);
+        var question = UIPopCommonWarningMin.AboutNetwork("BTN_RETRY", "BTN_CANCLE");
         // Without knowing what the kept stories need, their content could go with the rest: the way back ends it all.
         question?.RegisterButton(() => triesAgain = true, OnCancelBtn);
         question?.Open();

@@ -22,7 +22,7 @@ public sealed class UICommentItem : CommentCell
         var isMine = comment.UserId == PlayerDataManager.Instance.UserId;
         Avatar.InitAvatar(comment.Avatar, comment.AvatarFrame);
         VIPSign?.SetActive(false);
-        CharacterName.Text = RichText.Escape(comment.UserName ?? "");
+        CharacterName.Text = PlayerText.Show(comment.UserName);
         Fill(comment, TextOf(comment));
         CharacterName.Color = isMine ? MyNameColor : OtherNameColor;
         CommentTime.Color = isMine ? MyTimeColor : OtherTimeColor;
@@ -71,10 +71,10 @@ public sealed class UICommentItem : CommentCell
         var text = comment.Comment ?? "";
         if (!_bInDetail && text.Length > Limit)
             text = text[..(char.IsHighSurrogate(text[Limit - 1]) ? Limit - 1 : Limit)] + " ...";
-        text = RichText.Escape(text);
+        text = PlayerText.Show(text);
         // Who is answered needs saying only below another answer.
         return !string.IsNullOrEmpty(comment.BelongTo) && comment.BelongTo != comment.ReplyTo
-            ? $"<color=#ec3a9e>@{RichText.Escape(comment.ReplyToName ?? "")}</color>\n{text}"
+            ? $"<color=#ec3a9e>@{PlayerText.Show(comment.ReplyToName)}</color>\n{text}"
             : text;
     }
 }

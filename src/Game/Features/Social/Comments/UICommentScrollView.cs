@@ -5,6 +5,9 @@ public sealed class UICommentScrollView : ScrollView
 {
     private Action? _OnEndDragCall;
 
+    /// <summary>The wheel turns on and on: each end of the list counts once.</summary>
+    private float toldHeight;
+
     public void Register(Action? callback) => _OnEndDragCall = callback;
 
     public override void OnEndDrag(PointerEvent pointer)
@@ -16,7 +19,12 @@ public sealed class UICommentScrollView : ScrollView
     public override void OnScroll(PointerEvent pointer)
     {
         base.OnScroll(pointer);
-        if (pointer.Wheel < 0 && VerticalPosition <= 0)
+        if (pointer.Wheel > 0)
+            toldHeight = 0;
+        else if (VerticalPosition <= 0 && Content is { } list && list.Height != toldHeight)
+        {
+            toldHeight = list.Height;
             _OnEndDragCall?.Invoke();
+        }
     }
 }

@@ -15,7 +15,7 @@ public sealed class UICommentUser : CommentCell
     public void RefreshView(CommentModel comment, bool isNew, Action<CommentModel>? deleteAction)
     {
         _DeleteAction = deleteAction;
-        Fill(comment, RichText.Escape(comment.Comment ?? ""));
+        Fill(comment, PlayerText.Show(comment.Comment));
         _imageLoader ??= new UIBookImageLoader(StoryPoster);
         _imageLoader.StoryCode = comment.Topic ?? "";
         _imageLoader.TryDownloadSprite();

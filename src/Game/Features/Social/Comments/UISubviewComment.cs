@@ -70,11 +70,15 @@ public sealed class UISubviewComment : CommentWritingPage
     /// <summary>The next page: from the server, or from what it said lately.</summary>
     public void TryAddComments()
     {
-        SetLoading(true);
         var sort = _SortType;
         var last = _bLoadDiffType ? null : _CommentModels.LastOrDefault();
         var (time, likes) = (last?.CreateTime ?? 0, last?.LikeAmount ?? -1);
-        var key = awaited = PageKey(sort, _bLoadDiffType ? 0 : _CommentModels.Count);
+        var key = PageKey(sort, _bLoadDiffType ? 0 : _CommentModels.Count);
+        // Nothing came after the last one a moment ago.
+        if (last is not null && key == awaited && !Comments.IsRequestAfterCD(key))
+            return;
+        awaited = key;
+        SetLoading(true);
         // Others write and like meanwhile: what is remembered goes on where the memory ended, not where a fresh page did, and only the server knows the order of likes.
         isRemembered = !Comments.IsRequestAfterCD(key) && (last is null || (isRemembered && sort == CommentSort.New));
         if (isRemembered)

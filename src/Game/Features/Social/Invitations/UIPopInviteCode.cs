@@ -55,6 +55,6 @@ public sealed class UIPopInviteCode : UIOrvaneAnimView
         };
         (kind.Length > 0
             ? UIPopCommonWarningMin.CreateView($"TIPS_INVITATION_CODE_{kind}_DES", $"TIPS_INVITATION_CODE_{kind}_TITLE", $"BTN_INVITATION_CODE_{kind}", "", bSingleButton: true)
-            : UIPopCommonWarningMin.CreateView("TIPS_NETWORK_ERROR_DESC", "TIPS_NETWORK_ERROR_TITLE", "", "", bSingleButton: true))?.Open();
+            : UIPopCommonWarningMin.AboutNetwork())?.Open();
     }
 }

@@ -41,7 +41,7 @@ public sealed class UIInviteFriendsFriendCell : Component
     public void Init(int index, Invitee friend)
     {
         IndexText.text = $"{index}";
-        NameText.Text = RichText.Escape(friend.UserName ?? "");
+        NameText.Text = PlayerText.Show(friend.UserName);
         UserAvatar.InitAvatar(friend.Avatar, friend.AvatarFrame);
     }
 
