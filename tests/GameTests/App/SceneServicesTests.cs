@@ -55,6 +55,20 @@ public sealed class SceneServicesTests : IDisposable
         Assert.Equal(0, GameLoop.ExitCode);
     }
 
+    [Fact]
+    public void EscapeAnswersANoticeThatHasOneButton()
+    {
+        var answers = 0;
+        var notice = UIPopCommonWarningMin.CreateView("TIPS_NETWORK_ERROR_DESC", "TIPS_NETWORK_ERROR_TITLE", "BTN_RETRY", "", bSingleButton: true)!;
+        notice.RegisterButton(() => answers++, null);
+        notice.Open();
+        game.World.Host.Run(1);
+        game.World.Host.Press(Key.Escape);
+        game.World.Host.Run(1);
+        Assert.Equal(1, answers);
+        Assert.Null(Scenes.FindFirst<UIPopCommonTip>());
+    }
+
     /// <summary>A wide window keeps the height of the story's screen, a narrow one its width. Players pull at it while they read.</summary>
     [Fact]
     public void TheStoryFitsEveryShapeOfTheWindow()

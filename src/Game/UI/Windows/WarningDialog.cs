@@ -23,8 +23,11 @@ public abstract class WarningDialog : UIOrvaneAnimView
     /// <summary>Something follows the tap on OK, and something the other way out.</summary>
     protected bool hasAnswer, hasWayOut;
 
-    /// <summary>A question can be declined, and a notice that leads nowhere is read.</summary>
-    public override bool CanEscape => (IsQuestion || hasWayOut || !hasAnswer) && (IsQuestion ? closeButton : okButton) is { Enabled: true, Interactable: true };
+    /// <summary>
+    /// A question can be declined, and a notice is read: its one button is all that is left to press. Only while the program starts, Escape
+    /// agrees to nothing, so that one can leave instead.
+    /// </summary>
+    public override bool CanEscape => (IsQuestion || hasWayOut || !hasAnswer || GameLoading.Instance.Status >= ELoadingStatus.End) && (IsQuestion ? closeButton : okButton) is { Enabled: true, Interactable: true };
 
     private bool IsQuestion => doubleButton.ActiveSelf;
 
