@@ -55,6 +55,32 @@ public sealed class PurchaseTests : IDisposable
         Assert.Equal((999, 1), (Player.TotalPayAmount, Player.TotalPayTimes));
     }
 
+    /// <summary>The program ends before it hears of the payment, and then somebody else logs in first.</summary>
+    [Fact]
+    public void TheGoodsWaitForWhoPaid()
+    {
+        var before = Balance();
+        var left = Path.Combine(screen.World.Folder, "left");
+        Player.SaveLocal();
+        LocalStorage.Flush();
+        DieOnDelivery(left);
+        Buy("Pay");
+        screen.World.WaitUntil(static () => Orders.Any(static order => order.Status != IAPState.BeginPurchase));
+
+        GameServerAddress.Current = server;
+        screen.StartAgain(left);
+        GameWorld.LogIn(new SimplePlayerModel { UserId = 36 });
+        Store.Touch();
+        screen.World.WaitUntil(static () => Store.isSuccessInited);
+        screen.Run(0.5f);
+        Assert.Equal((0, 0), (Player.TotalPayTimes, Orders.Count));
+
+        GameWorld.LogIn(new SimplePlayerModel { UserId = 35 });
+        Store.CheckVIPProducts();
+        screen.World.WaitUntil(static () => Player.TotalPayTimes == 1 && Orders.Count == 0);
+        Assert.Equal(before + Bought, Balance());
+    }
+
     /// <summary>
     /// One player, who has no luck: the program ends at any moment of every purchase, and now and then the server is away or its replies get lost.
     /// </summary>

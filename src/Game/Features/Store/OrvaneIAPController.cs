@@ -66,7 +66,7 @@ public sealed class OrvaneIAPController : IStoreListener
         Player.SetIAPData(order);
         // What it is for must be known however soon after the payment the program ends.
         Player.SaveLocal();
-        store.Buy(product);
+        store.Buy(product, Player.UserId);
     }
 
     /// <summary>Not in the journal yet.</summary>
@@ -106,7 +106,7 @@ public sealed class OrvaneIAPController : IStoreListener
     public void CheckVIPProducts()
     {
         if (IsInitialized)
-            store.FetchSubscriptions(FindAndCheckSubscriptions, reason =>
+            store.Refresh(FindAndCheckSubscriptions, reason =>
             {
                 Log.Warning("[OrvaneIAPController] FetchAdditionalProducts Fail:" + reason);
                 // The server knows, too, whether what the store said last has ended.
@@ -168,8 +168,8 @@ public sealed class OrvaneIAPController : IStoreListener
 
     bool IStoreListener.ProcessPurchase(StoreProduct product)
     {
-        // Whose it is shows at the next start.
-        if (!Player.IsValid())
+        // It is delivered again when its buyer logs in. A subscription belongs to the device.
+        if (!Player.IsValid() || (product.Type != ProductType.Subscription && product.Buyer != 0 && product.Buyer != Player.UserId))
             return false;
         Log.Info("[OrvaneIAPController] Purchase Finished " + product.Id);
         restored++;

@@ -63,15 +63,16 @@ public sealed class DeviceStore(IStoreListener listener)
     public StoreProduct? Find(string id) => products.GetValueOrDefault(id);
 
     /// <summary>Asks the player. The listener hears how it ended.</summary>
-    public void Buy(StoreProduct product) => UIPopDeviceStore.Ask(product, answer => MainThread.Post(() =>
+    /// <param name="buyer">Comes back with the delivery, however late that is.</param>
+    public void Buy(StoreProduct product, int buyer) => UIPopDeviceStore.Ask(product, answer => MainThread.Post(() =>
     {
         switch (answer)
         {
             case StoreAnswer.Pay:
-                _ = Sell(product, isDeferred: false);
+                _ = Sell(product, buyer, isDeferred: false);
                 break;
             case StoreAnswer.AskLater:
-                _ = Sell(product, isDeferred: true);
+                _ = Sell(product, buyer, isDeferred: true);
                 break;
             case StoreAnswer.Decline:
                 listener.OnPurchaseFailed(product, PurchaseFailureReason.PaymentDeclined, "The payment was declined.");
@@ -100,8 +101,12 @@ public sealed class DeviceStore(IStoreListener listener)
         Save();
     }
 
-    /// <summary>Looks up anew which subscriptions run. One of the callbacks comes, in a later frame.</summary>
-    public void FetchSubscriptions(Action onSuccess, Action<string> onFailed) => MainThread.Post(() => _ = List(onSuccess, onFailed));
+    /// <summary>Looks up anew which subscriptions run, and delivers again what the game hasn't taken over. One of the callbacks comes, in a later frame.</summary>
+    public void Refresh(Action onSuccess, Action<string> onFailed) => MainThread.Post(() =>
+    {
+        DeliverAll();
+        _ = List(onSuccess, onFailed);
+    });
 
     private async Task List(Action onSuccess, Action<string> onFailed)
     {
@@ -144,7 +149,7 @@ public sealed class DeviceStore(IStoreListener listener)
         Save();
     }
 
-    private async Task Sell(StoreProduct product, bool isDeferred)
+    private async Task Sell(StoreProduct product, int buyer, bool isDeferred)
     {
         Delivery delivery;
         try
@@ -160,6 +165,7 @@ public sealed class DeviceStore(IStoreListener listener)
             delivery = new Delivery
             {
                 ProductId = product.Id,
+                Buyer = buyer,
                 TransactionId = purchase.PurchaseToken,
                 Purchase = text,
                 Signature = await Sign!(text),
@@ -200,7 +206,7 @@ public sealed class DeviceStore(IStoreListener listener)
     private static void Hand(StoreProduct product, Delivery delivery)
     {
         var payload = JsonSerializer.Serialize(new() { Json = delivery.Purchase, Signature = delivery.Signature, SkuDetails = product.Id }, StoreJson.Default.ReceiptPayload);
-        product.TransactionId = delivery.TransactionId;
+        (product.TransactionId, product.Buyer) = (delivery.TransactionId, delivery.Buyer);
         product.Receipt = JsonSerializer.Serialize(new() { Store = "GooglePlay", TransactionID = delivery.TransactionId, Payload = payload }, StoreJson.Default.StoreReceipt);
         product.State = delivery.IsDeferred ? PurchaseState.Deferred : PurchaseState.Purchased;
         product.ExpiryTime = delivery.ExpiryTime;
@@ -226,6 +232,7 @@ public sealed class DeviceStore(IStoreListener listener)
     internal sealed class Delivery
     {
         public string ProductId { get; set; } = "";
+        public int Buyer { get; set; }
         public string TransactionId { get; set; } = "";
         public string Purchase { get; set; } = "";
         public string Signature { get; set; } = "";

@@ -52,6 +52,9 @@ public sealed class StoreProduct(string id, ProductType type, decimal dollars, S
 
     public string TransactionId { get; internal set; } = "";
 
+    /// <summary>The player who paid; 0 if the store was never told.</summary>
+    public int Buyer { get; internal set; }
+
     /// <summary>When the subscription on the receipt ends, in Unix milliseconds; 0 without one.</summary>
     public long ExpiryTime { get; internal set; }
 
