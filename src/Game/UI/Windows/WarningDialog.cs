@@ -1,3 +1,5 @@
+using Quorvel.Loading;
+
 namespace Quorvel.UI;
 
 /// <summary>What the questions and notices share: a title, a text, and one or two buttons.</summary>
