@@ -23,13 +23,14 @@ public sealed class UIWriteLetterModern : UIDeviceView
 
     [Field] private Button NextButton = null!;
 
-    /// <summary>Dimmed while a paragraph is typed.</summary>
+    /// <summary>Dimmed while a paragraph is typed, gone while others speak.</summary>
     [Field] private CanvasGroup BottomGroup = null!;
 
     [Field] private float OUT_TIME = 0.17f, BOTTOM_FADE_TIME = 0.2f, BOTTOM_FADE_VALUE = 0.5f;
 
     private UIDialogText? currentDialog;
     private bool isTyping;
+    private Tween? bottomFade;
 
     /// <summary>Begins with what a silent replay passed of the letter, and forgets it.</summary>
     public void InitView()
@@ -69,7 +70,7 @@ public sealed class UIWriteLetterModern : UIDeviceView
         {
             isTyping = true;
             ToggleTapToContinue(false);
-            RecordTween(BottomGroup.FadeTo(BOTTOM_FADE_VALUE, BOTTOM_FADE_TIME));
+            FadeBottom(BOTTOM_FADE_VALUE);
             currentDialog.StartEffects(EndTypingText);
         }
         // The newest line stands at the lower edge.
@@ -140,10 +141,21 @@ public sealed class UIWriteLetterModern : UIDeviceView
     {
         isTyping = false;
         ToggleTapToContinue(true);
-        RecordTween(BottomGroup.FadeTo(1, BOTTOM_FADE_TIME));
+        FadeBottom(1);
     }
 
-    private void ToggleButton(bool isActive) => NextButton.Interactable = isActive;
+    private void ToggleButton(bool isActive)
+    {
+        NextButton.Interactable = isActive;
+        if (!isActive)
+            FadeBottom(0);
+    }
+
+    private void FadeBottom(float alpha)
+    {
+        bottomFade?.Kill();
+        RecordTween(bottomFade = BottomGroup.FadeTo(alpha, BOTTOM_FADE_TIME));
+    }
 
     private void ToggleTapToContinue(bool isActive) => TapToContinue.SetActive(isActive);
 }
