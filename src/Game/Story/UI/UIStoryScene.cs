@@ -26,6 +26,9 @@ public sealed class UIStoryScene : Component
 
     public static SceneObject? UISideMenu { get; private set; }
 
+    /// <summary>A telephone or a page reaches from edge to edge, and down to the lower one.</summary>
+    public static bool IsCovered => coverers.Count > 0;
+
     /// <summary>The values of the reader's attributes, for developers. Made with its first use.</summary>
     public static SceneObject? UIAttributePanel { get; private set; }
 

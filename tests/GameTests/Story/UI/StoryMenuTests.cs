@@ -1,4 +1,5 @@
 using Fablet.Engine;
+using Quorvel;
 using Quorvel.Scene;
 using Quorvel.UI;
 using Quorvel.UserData;
@@ -95,6 +96,24 @@ public sealed class StoryMenuTests : IDisposable
             Assert.Equal(scene, StoryDisplayManager.Instance.CurSceneName);
             return new WeakReference(StoryScene.SceneParent!.GetInChildren<SpriteRenderer>()!.Sprite!.Texture);
         }
+    }
+
+    [Fact]
+    public void BalancesDontLieOnTheTextOfATelephone()
+    {
+        screen.Read("*AddLetter", "Content:", "Hello.", "*RemoveLetter", "Narrator: One.");
+        var places = new List<float>();
+        for (var i = 0; i < 2; i++)
+        {
+            screen.Run(2);
+            TamberEventManager.Raise(new ShowJigsawCoinStatusEvent());
+            screen.Run(0.5f);
+            var coins = UIChiefDirector.Instance!.Object.GetInChildren<UIStoryTopBar>()!.Object.Find("JigsawCoins")!.Box;
+            places.Add(Screen.Height - coins.ToScreen(coins.Area.Center).Y);
+            screen.Tap();
+        }
+        Assert.InRange(places[0], 0, 130);
+        Assert.InRange(places[1], 250, 400);
     }
 
     [Fact]

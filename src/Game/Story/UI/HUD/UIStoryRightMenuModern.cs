@@ -7,6 +7,10 @@ using Quorvel.UserData;
 public sealed class UIStoryRightMenuModern : UIStoryRightMenu
 {
     [Field] private SceneObject ButtonsRoot = null!;
+
+    /// <summary>Takes the buttons while a telephone or a page reaches below their column.</summary>
+    [Field] private SceneObject Strip = null!;
+
     [Field] private UIQuestionnaireBtn QuestionnaireBtn = null!;
 
     private StoryActivityBtn? ReadingRewardBtn, PiggyBankBtn;
@@ -55,6 +59,7 @@ public sealed class UIStoryRightMenuModern : UIStoryRightMenu
         TamberEventManager.AddListener<ReadingRewardOpenOrCloseEvent>(OnReadingRewardChanged);
         TamberEventManager.AddListener<PiggyBankOpenOrCloseEvent>(OnPiggyBankChanged);
         TamberEventManager.AddListener<PurchasePiggyBankSuccessEvent>(OnPiggyBankBought);
+        TamberEventManager.AddListener<ShowReadingRewardBtnEvent>(OnChoice);
     }
 
     protected override void OnDisable()
@@ -62,6 +67,7 @@ public sealed class UIStoryRightMenuModern : UIStoryRightMenu
         TamberEventManager.RemoveListener<ReadingRewardOpenOrCloseEvent>(OnReadingRewardChanged);
         TamberEventManager.RemoveListener<PiggyBankOpenOrCloseEvent>(OnPiggyBankChanged);
         TamberEventManager.RemoveListener<PurchasePiggyBankSuccessEvent>(OnPiggyBankBought);
+        TamberEventManager.RemoveListener<ShowReadingRewardBtnEvent>(OnChoice);
     }
 
     private static QuestionnaireBonusesState StateOf(string story) =>
@@ -78,6 +84,13 @@ public sealed class UIStoryRightMenuModern : UIStoryRightMenu
     private void OnPiggyBankChanged(PiggyBankOpenOrCloseEvent _) => RefreshPiggyBank();
 
     private void OnPiggyBankBought(PurchasePiggyBankSuccessEvent _) => RefreshPiggyBank();
+
+    private void OnChoice(ShowReadingRewardBtnEvent _)
+    {
+        var (from, to) = UIStoryScene.IsCovered ? (ButtonsRoot, Strip) : (Strip, ButtonsRoot);
+        foreach (var button in from.Children.ToArray())
+            button.SetParent(to, keepWorldPlace: false);
+    }
 
     private StoryActivityBtn? RefreshReadingReward() => ReadingRewardBtn = Show(ReadingRewardBtn, "Story_ReadingRewardBtn", IsReadingRewarded);
 

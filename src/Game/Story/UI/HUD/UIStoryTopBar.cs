@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quorvel;
 using Quorvel.UI;
 using Quorvel.UserData;
@@ -20,7 +21,11 @@ public sealed class UIStoryTopBar : Component
 
     [Field] private float jigsawCoinStatusOutTime = 0.25f, jigsawCoinStatusOutDelayTime = 1;
 
+    /// <summary>From the side of the screen to the strip above telephones and pages, whose text would lie below the balances.</summary>
+    [Field] private Vector2 diamondsToStrip, jigsawCoinsToStrip;
+
     private Tween? leaving;
+    private bool isInStrip;
 
     /// <summary>Another coin may come while the last one's balance is on its way out: then it stays.</summary>
     private bool isInJigsawCoinAnim, needClose = true;
@@ -57,6 +62,7 @@ public sealed class UIStoryTopBar : Component
 
     private void OnShowDiamondStatus(ShowDiamondStatusEvent _)
     {
+        FindPlace();
         // The next choice may come while the balance of the last one leaves.
         leaving?.Kill();
         ShowCount();
@@ -78,6 +84,7 @@ public sealed class UIStoryTopBar : Component
 
     private void OnShowJigsawCoinStatus(ShowJigsawCoinStatusEvent _)
     {
+        FindPlace();
         if (isInJigsawCoinAnim)
             needClose = false;
         if (jigsawCoinStatus.Object.ActiveSelf)
@@ -113,6 +120,17 @@ public sealed class UIStoryTopBar : Component
             Object.SetAsLastSibling();
         else
             Object.SiblingIndex = Math.Max(0, Object.SiblingIndex - 1);
+    }
+
+    private void FindPlace()
+    {
+        if (isInStrip == UIStoryScene.IsCovered)
+            return;
+        isInStrip = !isInStrip;
+        var direction = isInStrip ? 1 : -1;
+        diamondStatus.Object.Box.AnchoredPosition += diamondsToStrip * direction;
+        jigsawCoinStatus.Object.Box.AnchoredPosition += jigsawCoinsToStrip * direction;
+        JigsawPuzzleCoinTransform.Box.AnchoredPosition += jigsawCoinsToStrip * direction;
     }
 
     private void ShowCount() => diamondCount.Text = PlayerDataManager.Instance.DecentHat.ToString("N0");
