@@ -55,6 +55,30 @@ public sealed class SceneServicesTests : IDisposable
         Assert.Equal(0, GameLoop.ExitCode);
     }
 
+    /// <summary>What the player taps meanwhile opens at once, and the tip stays readable.</summary>
+    [Fact]
+    public void ATipHoldsNothingUp()
+    {
+        game.World.Host.Press(Key.Escape);
+        game.World.Host.Run(0.5f);
+        var tip = Scenes.FindFirst<UIPopCommonTip>()!;
+        var first = Open();
+        Assert.True(first.Object.ActiveInHierarchy);
+        Assert.Same(tip.Object, tip.Object.Parent!.Children[^1]);
+        var second = Open();
+        Assert.False(second.Object.ActiveInHierarchy);
+        first.Close();
+        Assert.True(tip.Alive());
+        Assert.True(second.Object.ActiveInHierarchy);
+
+        static UIPopRedemptionCodeView Open()
+        {
+            var view = WindowManager.Instance!.LoadPanel<UIPopRedemptionCodeView>(nameof(UIPopRedemptionCodeView))!;
+            view.Open();
+            return view;
+        }
+    }
+
     [Fact]
     public void EscapeAnswersANoticeThatHasOneButton()
     {

@@ -28,7 +28,7 @@ public class WindowManager : Component
     /// <summary>The key that leads back. False when nothing is open that it could close.</summary>
     public bool TryGoBack()
     {
-        if (open.Find(static info => info.Close.Target is not UIBaseAnimationView { IsPassing: true })?.Close.Target is not UIBaseAnimationView { CanEscape: true } view)
+        if (open.Find(IsStaying)?.Close.Target is not UIBaseAnimationView { CanEscape: true } view)
             return false;
         view.OnEscape();
         return true;
@@ -95,21 +95,18 @@ public class WindowManager : Component
     /// <summary>To be shown next, before all that wait.</summary>
     public virtual void InsertToNext(WindowInfo windowInfo) => pending.Insert(0, windowInfo);
 
-    /// <param name="overlap">Pauses the view on top and shows at once; else the view waits until none is open.</param>
+    /// <param name="overlap">Pauses the view on top and shows at once; else the view waits until none is open, except for tips, which go by themselves.</param>
     public virtual void ApplyToOpen(WindowInfo? windowInfo, bool overlap)
     {
         if (windowInfo is null)
             return;
         OpenedCount++;
-        if (open.Count > 0)
+        if (!overlap && open.Exists(IsStaying))
         {
-            if (!overlap)
-            {
-                pending.Add(windowInfo);
-                return;
-            }
-            open[0].Pause?.Invoke();
+            pending.Add(windowInfo);
+            return;
         }
+        OpeningWindow?.Pause?.Invoke();
         ShowOnTop(windowInfo);
     }
 
@@ -117,24 +114,26 @@ public class WindowManager : Component
     {
         if (windowInfo is null)
             return;
-        // One that never came on screen must not come any more.
-        if (windowInfo != OpeningWindow)
+        var wasOnTop = windowInfo == OpeningWindow;
+        if (!open.Remove(windowInfo))
         {
-            if (!open.Remove(windowInfo))
-                pending.Remove(windowInfo);
+            // One that never came on screen must not come any more.
+            pending.Remove(windowInfo);
             return;
         }
 
-        open.RemoveAt(0);
-        if (open.Count > 0)
-            open[0].Resume?.Invoke();
+        if (open.Exists(IsStaying))
+        {
+            if (wasOnTop)
+                open[0].Resume?.Invoke();
+        }
         else if (pending.Count > 0)
         {
             var next = pending[0];
             pending.RemoveAt(0);
             ShowOnTop(next);
         }
-        else
+        else if (open.Count == 0)
             TamberEventManager.Raise(new ClearAllViewEvent());
     }
 
@@ -156,10 +155,15 @@ public class WindowManager : Component
 
     protected override void OnCreate() => instance = this;
 
+    private static bool IsStaying(WindowInfo info) => info.Close.Target is not UIBaseAnimationView { IsPassing: true };
+
     private void ShowOnTop(WindowInfo windowInfo)
     {
+        var tips = open.FindAll(static info => !IsStaying(info));
         open.Insert(0, windowInfo);
         windowInfo.Show();
+        foreach (var tip in tips)
+            ((UIBaseAnimationView)tip.Close.Target!).Object.SetAsLastSibling();
         TamberEventManager.Raise(new OpenViewEvent());
     }
 }
