@@ -23,17 +23,23 @@ switch (args)
     case ["build", ..]:
         return Build(args.Contains("--all"), args.Contains("--first")) ? 0 : 1;
     case ["preview", var view, var file]:
-        Log.Written += static line => Console.Error.WriteLine(line.Text);
+        Log.Written += Tell;
         return Build() && previewer.Save(view, file) ? 0 : 1;
     case ["sheet", var file, .. var parts]:
         if (!Build())
             return 1;
-        Log.Written += static line => Console.Error.WriteLine(line.Text);
+        Log.Written += Tell;
         previewer.SaveSheet(parts, file);
         return 0;
     default:
         Console.Error.WriteLine(usage);
         return 2;
+}
+
+static void Tell(LogLine line)
+{
+    if (line.Level != LogLevel.Log)
+        Console.Error.WriteLine(line.Text);
 }
 
 bool Build(bool all = false, bool firstPages = false)
