@@ -42,8 +42,11 @@ public sealed class WaysIntoStoriesTests
         Assert.Equal(tickets - 1, Tickets);
     }
 
-    [Fact]
-    public void WhoseAnswerNeverCameTapsPlayAgainForTheSameTicket()
+    /// <param name="ends">The program does, after the server has taken the ticket.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoseAnswerNeverCameTapsPlayAgainForTheSameTicket(bool ends)
     {
         using var lobby = new LobbyRun(prepare: ReadTheFirstChapter);
         var tickets = Tickets;
@@ -55,7 +58,16 @@ public sealed class WaysIntoStoriesTests
             lobby.Run(1);
         }
         Assert.Single(Scenes.FindAll<UIPopCommonWarningMin>());
-        lobby.Tap<UIPopCommonWarningMin>("SingleOk");
+        if (ends)
+        {
+            lobby.Game.Restart();
+            lobby.Game.Reader.Enabled = false;
+            lobby.Enter();
+            Assert.Equal(tickets - 1, Tickets);
+            OpenPage("S001", lobby);
+        }
+        else
+            lobby.Tap<UIPopCommonWarningMin>("SingleOk");
         lobby.Tap<UIPopStoryLauncher>("Play");
         lobby.WaitForStory();
         Assert.Equal((2, tickets - 1), (StoryDirector.Instance.ChapterIndex, Tickets));

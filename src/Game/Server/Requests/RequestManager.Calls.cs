@@ -1,4 +1,5 @@
 using Quorvel.UI;
+using Quorvel.UserData;
 using Server.Models.Request;
 using Server.Models.Response;
 
@@ -7,13 +8,13 @@ namespace Quorvel;
 // What all named calls share.
 public sealed partial class RequestManager
 {
-    /// <summary>Changes whose answer never came, with the ids of their calls: the server may have made them.</summary>
-    private readonly Dictionary<string, string> unanswered = [];
+    /// <summary>The changes that wait for an answer in this run.</summary>
+    private readonly HashSet<string> changesUnderWay = [];
 
     /// <summary>Sends before it returns. A reply without the expected record is a failure: whoever asked has nothing to go on with.</summary>
     /// <param name="userId">The player who is logged in unless given.</param>
     /// <param name="path">For requests that are sent to two places.</param>
-    /// <param name="change">What it does to a balance, where the server knows no name for it. If the answer is lost, the next call for the same change repeats this one.</param>
+    /// <param name="change">What it does to a balance, where the server knows no name for it. If the answer is lost, or the program ends before it, the next call for the same change repeats this one.</param>
     private Routine? Call<T>(RequestModelBase body, Action<T>? onSuccess, Action<EErrorType, ResponseModel?, string?>? onFailed,
         int timeout = DEFAULT_TIMEOUT, int retries = DEFAULT_RETRY_TIMES, int? userId = null, string? path = null,
         bool inTurn = false, bool endless = false, bool keepsSession = false, string? change = null) where T : ResponseModelBase
@@ -23,15 +24,13 @@ public sealed partial class RequestManager
         envelope.Data = body;
         var config = HttpRequest.MakeRequestConfig(path ?? CallPaths.Of(body), envelope, useGZip: true, timeout, retries);
         (config.InTurn, config.KeepsSession) = (inTurn, keepsSession);
-        var key = change is null ? null : $"{envelope.UserId} {config.Path} {change}";
-        if (key is not null)
-            config.Id = unanswered.Remove(key, out var earlier) ? earlier : Guid.NewGuid().ToString();
+        if (change is not null)
+            config.Id = BeginChange($"{envelope.UserId} {config.Path} {change}");
         return StartRoutine(endless ? DoEndlessRequest(config, Succeed, Fail) : DoRequest(config, Succeed, Fail));
 
         void Fail(EErrorType kind, ResponseModel? answer, string? text)
         {
-            if (key is not null && answer is null)
-                unanswered[key] = config.Id!;
+            EndChange(config.Id, isAnswered: answer is not null);
             onFailed?.Invoke(kind, answer, text);
         }
 
@@ -39,6 +38,8 @@ public sealed partial class RequestManager
         {
             if (reply is T answer)
             {
+                // Saved together with what the player gets for it.
+                EndChange(config.Id, isAnswered: true);
                 onSuccess?.Invoke(answer);
                 return;
             }
@@ -46,6 +47,23 @@ public sealed partial class RequestManager
             LogUtil.Error(fault);
             Fail(EErrorType.Unknown, null, fault);
         }
+    }
+
+    /// <returns>The id for the call: that of an equal change which was never answered, else a new one.</returns>
+    private string BeginChange(string change)
+    {
+        var settings = UserDataManager.Instance;
+        var id = settings.OpenChanges.FirstOrDefault(open => open.Value == change && !changesUnderWay.Contains(open.Key)).Key;
+        if (id is null)
+            settings.OpenChange(id = Guid.NewGuid().ToString(), change);
+        changesUnderWay.Add(id);
+        return id;
+    }
+
+    private void EndChange(string? id, bool isAnswered)
+    {
+        if (id is not null && changesUnderWay.Remove(id) && isAnswered)
+            UserDataManager.Instance.CloseChange(id);
     }
 
     /// <summary>Answered with all balances.</summary>

@@ -49,6 +49,9 @@ public sealed class LocalSettingData : BasicUserData<LocalSettingData>
     /// <summary>By story code, in Unix seconds.</summary>
     public Dictionary<string, long>? StoryLastReadTimeRecords;
 
+    /// <summary>By the id of its call: what it does, and to whose balance.</summary>
+    public Dictionary<string, string>? OpenChanges;
+
     // What the next upload carries and what the running one does, by user id. Never saved: the next login sends what differs.
     public readonly Dictionary<int, HashSet<string>> UploadingUserDataManifest = [];
     public readonly Dictionary<int, HashSet<string>> ToUploadUserDataManifest = [];
@@ -85,6 +88,7 @@ public sealed class LocalSettingData : BasicUserData<LocalSettingData>
         document.Put("Advertisement", Advertisement);
         document.Put("IsFacebookFollowUsClick", IsFacebookFollowUsClick);
         document.Put("StoryLastReadTimeRecords", StoryLastReadTimeRecords);
+        document.Put("OpenChanges", OpenChanges);
     }
 
     protected override void Read(SaveDocument document)
@@ -113,5 +117,6 @@ public sealed class LocalSettingData : BasicUserData<LocalSettingData>
         Advertisement = document.Get("Advertisement", Advertisement);
         IsFacebookFollowUsClick = document.Get("IsFacebookFollowUsClick", IsFacebookFollowUsClick);
         StoryLastReadTimeRecords = document.Get("StoryLastReadTimeRecords", StoryLastReadTimeRecords);
+        OpenChanges = document.Get("OpenChanges", OpenChanges);
     }
 }

@@ -232,6 +232,21 @@ public sealed partial class UserDataManager : Singleton<UserDataManager>
         Save();
     }
 
+    /// <summary>Calls that change a balance and weren't answered yet, by their ids: the server may have made the change.</summary>
+    public IReadOnlyDictionary<string, string> OpenChanges => Settings.OpenChanges ??= [];
+
+    public void OpenChange(string id, string change)
+    {
+        (Settings.OpenChanges ??= [])[id] = change;
+        Save();
+    }
+
+    public void CloseChange(string id)
+    {
+        if (Settings.OpenChanges?.Remove(id) == true)
+            Save();
+    }
+
     public void RecordLobbyAdvertisement()
     {
         (Settings.Advertisement ??= new AdvertisementLocalSettings()).LastLobbyWatchTime = TimeUtil.Timestamp;
