@@ -1,6 +1,7 @@
 using Quorvel.Assets;
 using Quorvel.Config.Remote;
 using Quorvel.UI;
+using Quorvel.UserData;
 
 namespace Quorvel.Purchasing;
 
@@ -72,6 +73,9 @@ public sealed class UIPopHouseAdvert : UIOrvaneAnimView
         var stories = GameConfigManager.Instance.GetRecommendedStoryCodes();
         if (stories.Count == 0)
             return;
+        // Nobody needs to be told of the story he is reading.
+        if (stories.FindAll(static story => !PlayerDataManager.Instance.HasReadStory(story)) is { Count: > 0 } unread)
+            stories = unread;
         var code = stories[Random.Shared.Next(stories.Count)];
         Cover.Sprite = ResourcesWrapper.LoadStoryCard(code, fallbackDefault: true);
         StoryName.text = "FULLNAME_" + code;
