@@ -41,22 +41,19 @@ internal sealed class Mails(Database database, Money money, PlayerSettings setti
         return reply;
     }
 
-    private void Send(int player, MailSettings mail)
-    {
-        var now = clock.GetUtcNow().ToUnixTimeMilliseconds();
+    /// <summary>To be shown at once: a time would hide it from games whose clock is a moment late.</summary>
+    private void Send(int player, MailSettings mail) =>
         database.Run("INSERT INTO mails (player, state, record) VALUES ($1, $2, $3)", player, (int)MailState.Unread, Database.Encode(new MailModel
         {
             UserId = player,
             LanguageContentDict = mail.Texts.ToDictionary(static text => text.Key,
                 static text => new MailLanguageContent { Title = text.Value.Title, SubTitle = text.Value.SubTitle, Description = text.Value.Text }),
             Type = MailType.System,
-            CreateTime = now,
-            SendTime = now,
+            CreateTime = clock.GetUtcNow().ToUnixTimeMilliseconds(),
             Diamond = mail.Diamonds,
             Ticket = mail.Tickets,
             Coin = mail.Coins,
         }));
-    }
 
     /// <summary>Other players' mails, and ids that are none, are passed over.</summary>
     private List<long> Own(Caller caller, List<string>? ids) =>

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Numerics;
+using System.Text.Json.Nodes;
 using Fablet.Engine;
 using Quorvel;
 using Quorvel.Purchasing;
@@ -8,22 +9,28 @@ using Quorvel.Scene;
 namespace Fablet.GameTests.App;
 
 /// <summary>
-/// A player who presses whatever there is to press, what was pressed least first. FABLET_WALK has more of it, such as "300 2 14": for so
-/// many seconds, with this seed, so many days from now. Then pictures of all views and a list of the buttons lie beside the test program.
+/// Players who press whatever there is to press, what was pressed least first, and come back on other days. FABLET_WALK has a longer walk, such
+/// as "300 2": for so many seconds, with this seed. Then pictures of all views and a list of the buttons lie beside the test program, and
+/// of the views that never opened. Even seeds are French, poor, and live where the law has adverts ask first.
 /// </summary>
 public sealed class ButtonWalkTests
 {
-    [Fact]
-    public void NoButtonLeadsToAFault()
+    public static TheoryData<int, int> Walks => Wish is { } wish ? new((wish[0], wish[1])) : new((6, 1), (6, 2));
+
+    private static int[]? Wish => Environment.GetEnvironmentVariable("FABLET_WALK")?.Split(' ').Select(int.Parse).ToArray();
+
+    [Theory]
+    [MemberData(nameof(Walks))]
+    public void NoButtonLeadsToAFault(int seconds, int seed)
     {
-        var wish = Environment.GetEnvironmentVariable("FABLET_WALK");
-        var (seconds, seed, days) = (wish ?? "12 1 0").Split(' ').Select(int.Parse).ToArray() is [var first, var second, var third] ? (first, second, third) : default;
-        DeviceAdverts.Supply = AdvertSupply.House;
+        var isFrench = seed % 2 == 0;
+        var clock = new DeviceClock(DateTimeOffset.UtcNow);
         try
         {
-            using var lobby = new LobbyRun(360, 640, prepare: static game => DeviceStore.Sign = game.Server.SignPurchase, clock: new Later(days));
-            var walk = new Walk(lobby.Game, seed, wish is null ? null : Path.Combine(AppContext.BaseDirectory, "walk"));
-            for (var clock = Stopwatch.StartNew(); clock.Elapsed.TotalSeconds < seconds;)
+            using var game = new GameRun(360, 640, change: isFrench ? BePoor : null, clock: clock);
+            Prepare(game);
+            var walk = new Walk(game, seed, Prepare, Wish is null ? null : Path.Combine(AppContext.BaseDirectory, "walk"));
+            for (var time = Stopwatch.StartNew(); time.Elapsed.TotalSeconds < seconds;)
                 walk.GoOn();
             walk.SaveReport();
             Assert.Empty(walk.Faults);
@@ -33,16 +40,29 @@ public sealed class ButtonWalkTests
             DeviceAdverts.Supply = AdvertSupply.None;
             DeviceStore.Sign = null;
         }
+
+        void Prepare(GameRun game)
+        {
+            game.Reader.Enabled = false;
+            clock.Device = game.World.Device;
+            DeviceStore.Sign = game.Server.SignPurchase;
+            (DeviceAdverts.Supply, DeviceAdverts.ConsentApplies) = (AdvertSupply.House, isFrench);
+            if (isFrench)
+                (game.World.Device.DeviceLanguage, game.World.Device.DeviceCountry) = ("fr-FR", "FR");
+        }
     }
 
-    private sealed class Later(int days) : TimeProvider
-    {
-        public override DateTimeOffset GetUtcNow() => base.GetUtcNow().AddDays(days);
-    }
+    private static void BePoor(JsonNode settings) => (settings["Players"]!["Diamonds"], settings["Players"]!["Tickets"]) = (0, 0);
 
+    /// <param name="prepare">Done whenever the game starts.</param>
     /// <param name="folder">For pictures and the report; null without them.</param>
-    private sealed class Walk(GameRun game, int seed, string? folder)
+    private sealed class Walk(GameRun game, int seed, Action<GameRun> prepare, string? folder)
     {
+        /// <summary>The last one is longer than most stay away.</summary>
+        private static readonly int[] DaysBetween = [1, 1, 2, 7, 20];
+
+        private static readonly HashSet<string> Templates = FindTemplates();
+
         private readonly Random random = new(seed);
         private readonly Dictionary<string, int> pressed = [];
         private readonly HashSet<string> seen = [];
@@ -54,18 +74,26 @@ public sealed class ButtonWalkTests
 
         public void GoOn()
         {
-            foreach (var view in Scenes.FindAll<UIBaseAnimationView>())
-                if (view.Object.ActiveInHierarchy && seen.Add(view.Object.Name) && folder is not null)
-                {
-                    game.World.Host.Run(0.6f);
-                    game.World.Host.SavePicture(Path.Combine(folder, view.Object.Name + ".png"));
-                }
-            if (BaseOrvaneScene.CurrentSceneType == ESceneType.Story && !OrvaneSceneDirector.Instance.SceneIsLoading && random.Next(40) == 0)
-                ReadToTheEnd();
-            Act();
-            for (var i = 0; i < 20; i++)
+            foreach (var view in Scenes.FindAll<Component>().Select(static component => component.Object).Where(view => Templates.Contains(view.Name) && !seen.Contains(view.Name) && IsOpen(view)).Distinct())
             {
-                game.World.Host.Step(0.05f);
+                seen.Add(view.Name);
+                if (folder is null)
+                    continue;
+                game.World.Host.Run(0.6f);
+                game.World.Host.SavePicture(Path.Combine(folder, $"{view.Name}_{seed}.png"));
+            }
+            if (!OrvaneSceneDirector.Instance.SceneIsLoading && BaseOrvaneScene.CurrentSceneType is ESceneType.Lobby or ESceneType.Story)
+            {
+                if (BaseOrvaneScene.CurrentSceneType == ESceneType.Story && random.Next(20) == 0)
+                    ReadToTheEnd();
+                if (random.Next(80) == 0)
+                    ComeBack();
+            }
+            Act();
+            for (var i = 0; i < 12; i++)
+            {
+                game.World.Host.Step(0.08f);
+                game.World.Device.Elapsed += 80;
                 // The server answers in real time.
                 Thread.Sleep(1);
             }
@@ -76,7 +104,7 @@ public sealed class ButtonWalkTests
         public void SaveReport()
         {
             if (folder is not null)
-                File.WriteAllLines(Path.Combine(folder, $"report{seed}.txt"), [$"{seen.Count} views", .. seen.Order(), $"{pressed.Count} buttons", .. pressed.Keys.Order(), .. Faults]);
+                File.WriteAllLines(Path.Combine(folder, $"report{seed}.txt"), [$"{seen.Count} views", .. seen.Order(), "Never opened", .. Templates.Except(seen).Order(), $"{pressed.Count} buttons", .. pressed.Keys.Order(), .. Faults]);
         }
 
         private void Act()
@@ -111,6 +139,31 @@ public sealed class ButtonWalkTests
                     host.Tap(button.Box.ToScreen(button.Box.Area.Center));
                     break;
             }
+        }
+
+        /// <summary>On top, or made to be looked at only.</summary>
+        private static bool IsOpen(SceneObject view) =>
+            view.ActiveInHierarchy && (view.GetAllInChildren<Graphic>().All(static graphic => !graphic.TakesPointer) || IsWithin(PointerRouter.HitTest(new(Screen.Width / 2f, Screen.Height / 2f)), view));
+
+        private static bool IsWithin(SceneObject? part, SceneObject whole)
+        {
+            while (part is not null && part != whole)
+                part = part.Parent;
+            return part is not null;
+        }
+
+        private static HashSet<string> FindTemplates()
+        {
+            var interfaces = Path.Combine(GameRun.Content, "../../../content/UI/Basic");
+            return [.. new[] { "PopWindow", "Views" }.SelectMany(folder => Directory.EnumerateFiles(Path.Combine(interfaces, folder))).Select(static file => Path.GetFileNameWithoutExtension(file))];
+        }
+
+        private void ComeBack()
+        {
+            last = "another day";
+            game.World.Device.Elapsed += (long)TimeSpan.FromDays(DaysBetween[random.Next(DaysBetween.Length)]).TotalMilliseconds;
+            game.Restart();
+            prepare(game);
         }
 
         private void ReadToTheEnd()

@@ -28,7 +28,7 @@ public sealed class YearTests
 
     private static void Live(int days)
     {
-        var clock = new Clock();
+        var clock = new DeviceClock(Start);
         using var game = new GameRun(clock: clock);
         clock.Device = game.World.Device;
         game.Reader.Enabled = false;
@@ -87,13 +87,5 @@ public sealed class YearTests
             game.World.Host.Step(1);
         game.ReadUntil(static () => RequestManager.Instance.PendingCount == 0);
         WindowManager.Instance!.DestroyAllWindow();
-    }
-
-    /// <summary>The server's, which goes with the device's.</summary>
-    private sealed class Clock : TimeProvider
-    {
-        public TestPlatform? Device { get; set; }
-
-        public override DateTimeOffset GetUtcNow() => Start.AddMilliseconds(Device?.ElapsedMilliseconds ?? 0);
     }
 }
