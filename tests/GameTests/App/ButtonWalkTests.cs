@@ -5,13 +5,15 @@ using Fablet.Engine;
 using Quorvel;
 using Quorvel.Purchasing;
 using Quorvel.Scene;
+using Quorvel.UserData;
 
 namespace Fablet.GameTests.App;
 
 /// <summary>
 /// Players who press whatever there is to press, what was pressed least first, and come back on other days. FABLET_WALK has a longer walk, such
 /// as "300 2": for so many seconds, with this seed. Then pictures of all views and a list of the buttons lie beside the test program, and
-/// of the views that never opened. Even seeds are French, poor, and live where the law has adverts ask first.
+/// of the views that never opened. Even seeds are French, and live where adverts must ask first; half of
+/// all find that every story is over, buy nothing, and spend the tickets that they are given.
 /// </summary>
 public sealed class ButtonWalkTests
 {
@@ -23,11 +25,11 @@ public sealed class ButtonWalkTests
     [MemberData(nameof(Walks))]
     public void NoButtonLeadsToAFault(int seconds, int seed)
     {
-        var isFrench = seed % 2 == 0;
+        var (isFrench, isPoor) = (seed % 2 == 0, seed % 4 > 1);
         var clock = new DeviceClock(DateTimeOffset.UtcNow);
         try
         {
-            using var game = new GameRun(360, 640, change: isFrench ? BePoor : null, clock: clock);
+            using var game = new GameRun(360, 640, change: isPoor ? EndStories : null, clock: clock);
             Prepare(game);
             var walk = new Walk(game, seed, Prepare, Wish is null ? null : Path.Combine(AppContext.BaseDirectory, "walk"));
             for (var time = Stopwatch.StartNew(); time.Elapsed.TotalSeconds < seconds;)
@@ -45,14 +47,18 @@ public sealed class ButtonWalkTests
         {
             game.Reader.Enabled = false;
             clock.Device = game.World.Device;
-            DeviceStore.Sign = game.Server.SignPurchase;
+            DeviceStore.Sign = isPoor ? null : game.Server.SignPurchase;
             (DeviceAdverts.Supply, DeviceAdverts.ConsentApplies) = (AdvertSupply.House, isFrench);
             if (isFrench)
                 (game.World.Device.DeviceLanguage, game.World.Device.DeviceCountry) = ("fr-FR", "FR");
         }
     }
 
-    private static void BePoor(JsonNode settings) => (settings["Players"]!["Diamonds"], settings["Players"]!["Tickets"]) = (0, 0);
+    private static void EndStories(JsonNode settings)
+    {
+        foreach (var story in settings["Stories"]!.AsArray())
+            story!["PlannedChapters"] = story["Chapters"]!.AsArray().Count;
+    }
 
     /// <param name="prepare">Done whenever the game starts.</param>
     /// <param name="folder">For pictures and the report; null without them.</param>
@@ -84,7 +90,7 @@ public sealed class ButtonWalkTests
             }
             if (!OrvaneSceneDirector.Instance.SceneIsLoading && BaseOrvaneScene.CurrentSceneType is ESceneType.Lobby or ESceneType.Story)
             {
-                if (BaseOrvaneScene.CurrentSceneType == ESceneType.Story && random.Next(20) == 0)
+                if (BaseOrvaneScene.CurrentSceneType == ESceneType.Story && random.Next(8) == 0)
                     ReadToTheEnd();
                 if (random.Next(80) == 0)
                     ComeBack();
@@ -103,8 +109,10 @@ public sealed class ButtonWalkTests
 
         public void SaveReport()
         {
-            if (folder is not null)
-                File.WriteAllLines(Path.Combine(folder, $"report{seed}.txt"), [$"{seen.Count} views", .. seen.Order(), "Never opened", .. Templates.Except(seen).Order(), $"{pressed.Count} buttons", .. pressed.Keys.Order(), .. Faults]);
+            if (folder is null)
+                return;
+            File.WriteAllLines(Path.Combine(folder, $"log{seed}.txt"), game.World.Lines.Select(static line => line.Text));
+            File.WriteAllLines(Path.Combine(folder, $"report{seed}.txt"), [$"{seen.Count} views", .. seen.Order(), "Never opened", .. Templates.Except(seen).Order(), $"{pressed.Count} buttons", .. pressed.Keys.Order(), .. Faults]);
         }
 
         private void Act()
@@ -141,9 +149,9 @@ public sealed class ButtonWalkTests
             }
         }
 
-        /// <summary>On top, or made to be looked at only.</summary>
+        /// <summary>The lobby's pages stand there even when something hides them.</summary>
         private static bool IsOpen(SceneObject view) =>
-            view.ActiveInHierarchy && (view.GetAllInChildren<Graphic>().All(static graphic => !graphic.TakesPointer) || IsWithin(PointerRouter.HitTest(new(Screen.Width / 2f, Screen.Height / 2f)), view));
+            view.ActiveInHierarchy && (view.Get<UIBaseAnimationView>() is not null || IsWithin(PointerRouter.HitTest(new(Screen.Width / 2f, Screen.Height / 2f)), view));
 
         private static bool IsWithin(SceneObject? part, SceneObject whole)
         {
@@ -169,6 +177,8 @@ public sealed class ButtonWalkTests
         private void ReadToTheEnd()
         {
             last = "reading";
+            if (DeviceStore.Sign is null && PlayerDataManager.Instance.Ticket is > 0 and var tickets)
+                PlayerDataManager.Instance.CostTicket(tickets, true, null, null, ItemUseSource.use_main_chapter);
             game.Reader.Enabled = true;
             for (var i = 0; i < 6000 && BaseOrvaneScene.CurrentSceneType == ESceneType.Story && !StoryDirector.Instance.IsEnding(); i++)
                 game.World.Host.Step(0.05f);

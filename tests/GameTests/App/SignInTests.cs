@@ -1,6 +1,7 @@
 using Fablet.Engine;
 using Quorvel;
 using Quorvel.Login;
+using Quorvel.MailSystem;
 using Quorvel.Scene;
 using Quorvel.UI;
 using Quorvel.UserData;
@@ -44,6 +45,28 @@ public sealed class SignInTests : IDisposable
         Save(game, "me");
         Assert.True(Scenes.FindFirst<UIPageMeView>()!.Object.FindDeep("LoginType")!.FindDeep("Google")!.ActiveInHierarchy);
         Assert.Empty(game.World.Faults);
+    }
+
+    /// <summary>The account has been read on another device meanwhile.</summary>
+    [Fact]
+    public void AnEndedSessionCanBeBegunAnew()
+    {
+        using var game = new GameRun(540, 960);
+        game.Reader.Enabled = false;
+        game.ReadUntil(static () => GameRun.IsInLobby);
+        ShowMe(game);
+        var player = PlayerDataManager.Instance.UserId;
+        RequestManager.Instance.GetRequestModel().CommonData!.Token = "of yesterday";
+        MailManager.Instance.GetAllMails(null, null);
+        game.ReadUntil(static () => Scenes.FindFirst<UIPopSessionFailedWarning>() is not null);
+        game.World.Host.Run(0.6f);
+        Save(game, "elsewhere");
+        Tap(game, "Again");
+        game.ReadUntil(static () => GameRun.IsInLobby);
+        Assert.Equal(player, PlayerDataManager.Instance.UserId);
+        var mails = 0;
+        MailManager.Instance.GetAllMails(() => mails = MailManager.Instance.Mails.Count, null);
+        game.ReadUntil(() => mails > 0);
     }
 
     private static void OpenSignIn(GameRun game)

@@ -157,6 +157,25 @@ public sealed class DownloadTests : IDisposable
         AssertIsThere();
     }
 
+    /// <summary>Whoever hears that there is nothing to fetch puts the batch away within the same frame.</summary>
+    [Fact]
+    public void FilesThatAreThereAreToldOfBeforeTheBatchMayGo()
+    {
+        Download();
+        var told = 0;
+        using (var batch = AssetDownloader.CreateDownloader(1, 5, null, null))
+        {
+            batch.CreateBundleJob(bundle, () => told++);
+            var preparation = batch.Prepare();
+            Assert.True(preparation.MoveNext());
+            Assert.True(SpinWait.SpinUntil(() => preparation.Current is Task { IsCompleted: true }, 5000));
+            Assert.False(preparation.MoveNext());
+            Assert.True(batch.HasAll);
+        }
+        world.Host.Step();
+        Assert.Equal(1, told);
+    }
+
     [Fact]
     public void AFullDiskIsTold()
     {

@@ -130,6 +130,20 @@ public sealed class StoryMenuTests : IDisposable
         PlayerDataManager.Instance.SetQuestionnaireBonuses("StoryPrizeQuestionnaire_S001", QuestionnaireBonusesState.Awarded);
         menu.RefreshQuestionnaireBtn();
         Assert.False(news.ActiveSelf);
+
+        // Whoever has answered may still wish for something.
+        PlayerDataManager.Instance.LastStory = screen.Director.StoryCode;
+        menu.OnQuestionnaireBtn();
+        screen.Run(0.5f);
+        var wish = Scenes.FindFirst<UIPopCommonSuggest>()!;
+        screen.Tap(wish.Object.FindDeep("Submit")!);
+        screen.Run(0.5f);
+        Assert.True(wish.Alive());
+        wish.Object.FindDeep("Field")!.Get<TextInput>()!.Text = "More foxes";
+        screen.Tap(wish.Object.FindDeep("Submit")!);
+        screen.Run(1);
+        Assert.False(wish.Alive());
+        Assert.Empty(screen.World.Faults);
     }
 
     [Fact]

@@ -151,7 +151,12 @@ public sealed partial class AssetDownloader
         }
 
         /// <summary>Tells whoever asked for the file. Main thread.</summary>
-        public void Finish() => onDownloaded?.Invoke();
+        public void Finish()
+        {
+            var told = onDownloaded;
+            onDownloaded = null;
+            told?.Invoke();
+        }
 
         /// <summary>Counts and reports the failure. Main thread.</summary>
         public void TellFault()

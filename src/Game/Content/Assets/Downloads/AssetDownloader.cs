@@ -79,6 +79,9 @@ public sealed partial class AssetDownloader : ICardDownloader
     public IEnumerator Prepare()
     {
         yield return preparation ??= PrepareJobs();
+        // Who finds that there is nothing to fetch may stop the batch at once, and no callback would come any more.
+        foreach (var job in preparedJobs.Where(static job => job.IsDownloaded))
+            job.Finish();
     }
 
     public void Run()

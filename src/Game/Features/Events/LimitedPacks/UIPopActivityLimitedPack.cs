@@ -35,7 +35,7 @@ public sealed class UIPopActivityLimitedPack : UIOrvaneAnimView
         for (var i = 0; i < Math.Min(GainCountText.Count, row.ItemList.Count); i++)
         {
             var pack = row.ItemList[i] == (int)Item.BonusPack ? DataEntityManager.Instance.GetBonusPack(row.ItemCountList[i]) : null;
-            GainCountText[i].Text = (pack?.ShownCount ?? row.ItemCountList[i]).ToString("N0");
+            GainCountText[i].Text = CountText.Of(pack?.ShownCount ?? row.ItemCountList[i]);
             if (pack is not null)
                 GainIcons[i].Sprite = DataEntityManager.Instance.GetBonusPackIcon(pack.Icon);
         }

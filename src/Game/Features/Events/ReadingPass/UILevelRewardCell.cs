@@ -81,7 +81,7 @@ public class UIBasicRewardCell : Component
     public void Init(int count, Sprite? icon, LevelRewardCellState state)
     {
         Icon.Sprite = icon;
-        Count1.Text = Count2.Text = count.ToString("N0");
+        Count1.Text = Count2.Text = CountText.Of(count);
         foreach (var part in (SceneObject[])[Active, ActiveFrame, Count1.Object])
             part.SetActive(state == LevelRewardCellState.Active);
         foreach (var part in (SceneObject[])[Normal, Count2.Object])

@@ -33,9 +33,9 @@ public sealed class UIPackage : Component
         var isSingle = row.ItemList.Count == 1;
         GainSingle.SetActive(isSingle);
         GainDouble.SetActive(!isSingle);
-        GainCountSingleText.Text = row.ItemCountList[0].ToString("N0");
+        GainCountSingleText.Text = CountText.Of(row.ItemCountList[0]);
         foreach (var (label, item, count) in GainCountText.Zip(row.ItemList, row.ItemCountList))
-            label.Text = (item == (int)Item.BonusPack ? DataEntityManager.Instance.GetBonusPack(count)?.ShownCount ?? 1 : count).ToString("N0");
+            label.Text = CountText.Of(item == (int)Item.BonusPack ? DataEntityManager.Instance.GetBonusPack(count)?.ShownCount ?? 1 : count);
         CountDownObj.SetActive(true);
         StopAllRoutines();
         StartRoutine(Countdown.Run(PackageManager.Instance.GetCloseTime, () => CountDownObjText.Text = ActivitiesManager.Clock(PackageManager.Instance.GetCloseTime()),
@@ -48,7 +48,7 @@ public sealed class UIPackage : Component
         Show(row.Name, row.Desc, isFirst ? row.FirstTag : row.Tag, row.ProductIdChannel);
         GainSingle.SetActive(true);
         GainDouble.SetActive(false);
-        GainCountSingleText.Text = (isFirst ? row.FirstItemCountList : row.ItemCountList)[0].ToString("N0");
+        GainCountSingleText.Text = CountText.Of((isFirst ? row.FirstItemCountList : row.ItemCountList)[0]);
         CountDownObj.SetActive(false);
     }
 

@@ -126,13 +126,13 @@ public sealed class UIPopCoinExchange : UIOrvaneAnimView, IPointerClick
         CoinCount = Player.CozyPants;
         (NormalRateCount, VIPRateCount) = (settings.GetKVInt("NormalCoinConversionRate"), settings.GetKVInt("VIPCoinConversionRate"));
         WatchAdsRateCount = settings.GetKVInt("WatchAdsCoinConversionRate");
-        TotalCount.Text = CoinCount.ToString("N0");
+        TotalCount.Text = CountText.Of(CoinCount);
         NormalRate.SetParam("RATE", $"{NormalRateCount}", refresh: true);
         VIPRate.SetParam("RATE", $"{VIPRateCount}", refresh: true);
         NormalButton.SetActive(!Player.HasSubscriptionRights);
-        NormalCount.Text = WatchAdOriginalCount.Text = Diamonds(NormalRateCount).ToString("N0");
-        VIPCount.Text = Diamonds(VIPRateCount).ToString("N0");
-        WatchAdCount.Text = Diamonds(WatchAdsRateCount).ToString("N0");
+        NormalCount.Text = WatchAdOriginalCount.Text = CountText.Of(Diamonds(NormalRateCount));
+        VIPCount.Text = CountText.Of(Diamonds(VIPRateCount));
+        WatchAdCount.Text = CountText.Of(Diamonds(WatchAdsRateCount));
         WatchAdOriginalCount.Object.SetActive(Diamonds(WatchAdsRateCount) > Diamonds(NormalRateCount));
         RecordTween(Tweens.Call(0.01f, () => Layout.RebuildNow(mainLayout)));
     }

@@ -78,5 +78,5 @@ public sealed class UIStoreNormalPackage : Component
         PackageButton1.Clicked.AddListener(() => buy(row));
     }
 
-    private static string Number(List<int> counts) => counts.FirstOrDefault().ToString("N0");
+    private static string Number(List<int> counts) => CountText.Of(counts.FirstOrDefault());
 }

@@ -23,7 +23,7 @@ public sealed class UIPopDiamondCard : UIOrvaneAnimView
         RefreshLocalizedPrice();
         Tag.SetActive(!string.IsNullOrEmpty(storeInfo?.Tag));
         TagText.text = storeInfo?.Tag ?? "";
-        ExchangeCount.Text = DataEntityManager.Instance.GetKVInt("DiamondCardExchange").ToString("N0");
+        ExchangeCount.Text = CountText.Of(DataEntityManager.Instance.GetKVInt("DiamondCardExchange"));
         ImmediateCount.Text = $"{storeInfo?.ItemCountList.FirstOrDefault()}";
         DailyCount.Text = $"{DataEntityManager.Instance.GetKVInt("DiamondCardDaily")}";
         OrvaneIAPUtility.Instance.RetryInitPurchase();
