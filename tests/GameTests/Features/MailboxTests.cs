@@ -91,7 +91,8 @@ public sealed class MailboxTests : IDisposable
 
     private void OpenBox()
     {
-        SubviewManager.Instance!.LoadPanel<UISubviewMailBoxView>(nameof(UISubviewMailBoxView))!.Open();
+        // As the lobby does.
+        WindowManager.Instance!.LoadPage<UISubviewMailBoxView>()!.Open();
         screen.Run(1.2f);
     }
 }

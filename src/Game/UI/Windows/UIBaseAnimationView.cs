@@ -52,6 +52,9 @@ public abstract class UIBaseAnimationView : Component
 
     public TopBarState TopBarState => _topBarState;
 
+    /// <summary>A full-screen page among the popups: those that it opens come at once.</summary>
+    internal bool IsPage { get; set; }
+
     protected WindowManager? Manager => _popType == PopType.Common ? WindowManager.Instance : SubviewManager.Instance;
 
     protected override void OnCreate()

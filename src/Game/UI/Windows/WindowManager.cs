@@ -28,7 +28,7 @@ public class WindowManager : Component
     /// <summary>The key that leads back. False when nothing is open that it could close.</summary>
     public bool TryGoBack()
     {
-        if (open.Find(IsStaying)?.Close.Target is not UIBaseAnimationView { CanEscape: true } view)
+        if (open.Find(static info => !IsPassing(info))?.Close.Target is not UIBaseAnimationView { CanEscape: true } view)
             return false;
         view.OnEscape();
         return true;
@@ -72,6 +72,7 @@ public class WindowManager : Component
     {
         var page = LoadPanel<T>(name, pathPre: SubviewManager.FolderOf(name));
         page?.PopType = PopType.Common;
+        page?.IsPage = true;
         return page;
     }
 
@@ -95,13 +96,13 @@ public class WindowManager : Component
     /// <summary>To be shown next, before all that wait.</summary>
     public virtual void InsertToNext(WindowInfo windowInfo) => pending.Insert(0, windowInfo);
 
-    /// <param name="overlap">Pauses the view on top and shows at once; else the view waits until none is open, except for tips, which go by themselves.</param>
+    /// <param name="overlap">Pauses the view on top and shows at once; else the view waits for the popups that are open; not for pages, nor for tips, which go by themselves.</param>
     public virtual void ApplyToOpen(WindowInfo? windowInfo, bool overlap)
     {
         if (windowInfo is null)
             return;
         OpenedCount++;
-        if (!overlap && open.Exists(IsStaying))
+        if (!overlap && open.Exists(HoldsUp))
         {
             pending.Add(windowInfo);
             return;
@@ -122,18 +123,18 @@ public class WindowManager : Component
             return;
         }
 
-        if (open.Exists(IsStaying))
-        {
-            if (wasOnTop)
-                open[0].Resume?.Invoke();
-        }
-        else if (pending.Count > 0)
+        if (pending.Count > 0 && !open.Exists(HoldsUp))
         {
             var next = pending[0];
             pending.RemoveAt(0);
             ShowOnTop(next);
         }
-        else if (open.Count == 0)
+        else if (open.Count > 0)
+        {
+            if (wasOnTop)
+                open[0].Resume?.Invoke();
+        }
+        else
             TamberEventManager.Raise(new ClearAllViewEvent());
     }
 
@@ -155,11 +156,13 @@ public class WindowManager : Component
 
     protected override void OnCreate() => instance = this;
 
-    private static bool IsStaying(WindowInfo info) => info.Close.Target is not UIBaseAnimationView { IsPassing: true };
+    private static bool IsPassing(WindowInfo info) => info.Close.Target is UIBaseAnimationView { IsPassing: true };
+
+    private static bool HoldsUp(WindowInfo info) => !IsPassing(info) && info.Close.Target is not UIBaseAnimationView { IsPage: true };
 
     private void ShowOnTop(WindowInfo windowInfo)
     {
-        var tips = open.FindAll(static info => !IsStaying(info));
+        var tips = open.FindAll(IsPassing);
         open.Insert(0, windowInfo);
         windowInfo.Show();
         foreach (var tip in tips)
