@@ -80,14 +80,7 @@ public sealed class ButtonWalkTests
 
         public void GoOn()
         {
-            foreach (var view in Scenes.FindAll<Component>().Select(static component => component.Object).Where(view => Templates.Contains(view.Name) && !seen.Contains(view.Name) && IsOpen(view)).Distinct())
-            {
-                seen.Add(view.Name);
-                if (folder is null)
-                    continue;
-                game.World.Host.Run(0.6f);
-                game.World.Host.SavePicture(Path.Combine(folder, $"{view.Name}_{seed}.png"));
-            }
+            Look();
             if (!OrvaneSceneDirector.Instance.SceneIsLoading && BaseOrvaneScene.CurrentSceneType is ESceneType.Lobby or ESceneType.Story)
             {
                 if (BaseOrvaneScene.CurrentSceneType == ESceneType.Story && random.Next(8) == 0)
@@ -113,6 +106,18 @@ public sealed class ButtonWalkTests
                 return;
             File.WriteAllLines(Path.Combine(folder, $"log{seed}.txt"), game.World.Lines.Select(static line => line.Text));
             File.WriteAllLines(Path.Combine(folder, $"report{seed}.txt"), [$"{seen.Count} views", .. seen.Order(), "Never opened", .. Templates.Except(seen).Order(), $"{pressed.Count} buttons", .. pressed.Keys.Order(), .. Faults]);
+        }
+
+        private void Look()
+        {
+            foreach (var view in Scenes.FindAll<Component>().Select(static component => component.Object).Where(view => Templates.Contains(view.Name) && !seen.Contains(view.Name) && IsOpen(view)).Distinct())
+            {
+                seen.Add(view.Name);
+                if (folder is null)
+                    continue;
+                game.World.Host.Run(0.6f);
+                game.World.Host.SavePicture(Path.Combine(folder, $"{view.Name}_{seed}.png"));
+            }
         }
 
         private void Act()
@@ -181,7 +186,11 @@ public sealed class ButtonWalkTests
                 PlayerDataManager.Instance.CostTicket(tickets, true, null, null, ItemUseSource.use_main_chapter);
             game.Reader.Enabled = true;
             for (var i = 0; i < 6000 && BaseOrvaneScene.CurrentSceneType == ESceneType.Story && !StoryDirector.Instance.IsEnding(); i++)
+            {
                 game.World.Host.Step(0.05f);
+                if (i % 20 == 0)
+                    Look();
+            }
             game.Reader.Enabled = false;
         }
 
