@@ -20,14 +20,18 @@ public sealed class GrammarSubject : ISubject
 
     public string Name => "grammar";
 
-    internal static string Chapter { get; } =
-        string.Join("\n", Enumerable.Range(0, ChapterLines).Select(i => string.Format(Scene[i % Scene.Length], i / Scene.Length)));
+    internal static string Chapter { get; } = Lines(ChapterLines);
 
     public IEnumerable<Figure> Measure()
     {
+        var longest = Lines(10 * ChapterLines);
         yield return new($"first chapter, {ChapterLines} lines", Figure.Time(() => Parse(Chapter)), 300);
-        yield return new($"later chapter, {ChapterLines} lines", Figure.Time(() => Parse(Chapter), rounds: 15), 100);
+        var later = Figure.Time(() => Parse(Chapter), rounds: 15);
+        yield return new($"later chapter, {ChapterLines} lines", later, 100);
+        yield return new("ten times as many lines", Figure.Time(() => Parse(longest), rounds: 5) / later, 12, "times");
     }
+
+    private static string Lines(int count) => string.Join("\n", Enumerable.Range(0, count).Select(i => string.Format(Scene[i % Scene.Length], i / Scene.Length)));
 
     internal static void Parse(string chapter)
     {

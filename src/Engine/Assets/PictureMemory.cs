@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Fablet.Engine;
 
 /// <summary>
@@ -6,10 +8,24 @@ namespace Fablet.Engine;
 /// </summary>
 internal static class PictureMemory
 {
-    /// <summary>Four backgrounds.</summary>
-    private const long Allowance = 128L << 20;
+    /// <summary>Two backgrounds with their people.</summary>
+    private const long Allowance = 64L << 20;
 
     private static long held, heldAfterCollection;
+
+    /// <summary>
+    /// Once a large block has been freed, Linux's C library puts the next ones among the small, where their room stays taken. A fixed border
+    /// keeps them apart, so that a picture's memory goes back to the system at once.
+    /// </summary>
+    public static void KeepApart()
+    {
+        const int border = -3, bytes = 256 << 10;
+        if (!OperatingSystem.IsLinux())
+            return;
+        try { mallopt(border, bytes); }
+        // Other C libraries do so by themselves.
+        catch (EntryPointNotFoundException) { }
+    }
 
     public static void Take(long bytes)
     {
@@ -25,4 +41,7 @@ internal static class PictureMemory
         if (left < Volatile.Read(ref heldAfterCollection))
             Volatile.Write(ref heldAfterCollection, left);
     }
+
+    [DllImport("libc")]
+    private static extern int mallopt(int parameter, int value);
 }

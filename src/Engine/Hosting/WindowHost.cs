@@ -43,6 +43,7 @@ public sealed unsafe class WindowHost : IDisplay
         // A terminal's Ctrl+C and a session's end close the game like the window's own button.
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Close);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Close);
+        PictureMemory.KeepApart();
 
         if (Platform.Current.GetType() == typeof(DesktopPlatform))
             Platform.Current = new WindowPlatform();
