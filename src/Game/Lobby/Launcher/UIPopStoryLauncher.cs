@@ -337,6 +337,8 @@ public sealed partial class UIPopStoryLauncher : UIOrvaneAnimView
         void Pay()
         {
             Player.SetTicketChecked(storyCode, curChapterIndex, true);
+            // Entering saves, too, but the player may have turned back.
+            Player.SaveLocal();
             _inLoading = false;
             if (this.Alive())
                 EnterStory();

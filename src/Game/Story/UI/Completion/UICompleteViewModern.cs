@@ -133,6 +133,8 @@ public abstract class UICompleteViewModern : UICompleteViewBase
         void EnterWithTicket()
         {
             Player.SetTicketChecked(Code, next, true);
+            // In the frame in which the ticket went: what follows may take a while.
+            Player.SaveLocal();
             EnterStory();
         }
     }
