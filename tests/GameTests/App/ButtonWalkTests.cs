@@ -71,7 +71,7 @@ public sealed class ButtonWalkTests
 
         private readonly Random random = new(seed);
         private readonly Dictionary<string, int> pressed = [];
-        private readonly HashSet<string> seen = [];
+        private readonly HashSet<string> seen = [], met = [];
         private int logged;
         private string last = "";
 
@@ -105,7 +105,7 @@ public sealed class ButtonWalkTests
             if (folder is null)
                 return;
             File.WriteAllLines(Path.Combine(folder, $"log{seed}.txt"), game.World.Lines.Select(static line => line.Text));
-            File.WriteAllLines(Path.Combine(folder, $"report{seed}.txt"), [$"{seen.Count} views", .. seen.Order(), "Never opened", .. Templates.Except(seen).Order(), $"{pressed.Count} buttons", .. pressed.Keys.Order(), .. Faults]);
+            File.WriteAllLines(Path.Combine(folder, $"report{seed}.txt"), [$"{seen.Count} views", .. seen.Order(), "Never opened", .. Templates.Except(seen).Order(), $"{pressed.Count} buttons", .. pressed.Keys.Order(), "Never pressed", .. met.Except(pressed.Keys).Order(), .. Faults]);
         }
 
         private void Look()
@@ -195,9 +195,13 @@ public sealed class ButtonWalkTests
         }
 
         /// <summary>What a tap would reach now.</summary>
-        private static IEnumerable<SceneObject> Buttons() =>
-            Scenes.FindAll<Selectable>().Where(static widget => widget.CanInteract && widget is IPointerClick).Select(static widget => widget.Object)
-                .Concat(Scenes.FindAll<TapArea>().Select(static area => area.Object)).Where(IsOnTop);
+        private IEnumerable<SceneObject> Buttons()
+        {
+            var buttons = Scenes.FindAll<Selectable>().Where(static widget => widget.CanInteract && widget is IPointerClick).Select(static widget => widget.Object)
+                .Concat(Scenes.FindAll<TapArea>().Select(static area => area.Object)).ToList();
+            met.UnionWith(buttons.Select(NameOf));
+            return buttons.Where(IsOnTop);
+        }
 
         private static bool IsOnTop(SceneObject button)
         {

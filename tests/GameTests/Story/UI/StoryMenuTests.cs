@@ -147,6 +147,22 @@ public sealed class StoryMenuTests : IDisposable
     }
 
     [Fact]
+    public void AMessageAtTheTopGoesByItselfAndCanComeAgain()
+    {
+        screen.Read("Narrator: One.");
+        foreach (var name in (string[])["Maren", "Pip"])
+        {
+            StoryDisplayManager.Instance.UIManager.DisplayTopMessage("SUGGEST_QUESTION", "Fullname", name);
+            screen.Run(0.7f);
+            Assert.Contains(name, Scenes.FindFirst<UIPopCommonTopMessage>()!.Object.GetInChildren<Label>()!.Text);
+            screen.World.Host.SavePicture(Path.Combine(AppContext.BaseDirectory, "reading", "top_message.png"));
+            screen.Run(3);
+            Assert.Null(Scenes.FindFirst<UIPopCommonTopMessage>());
+        }
+        Assert.Empty(screen.World.Faults);
+    }
+
+    [Fact]
     public void AChapterIsRewardedOnce()
     {
         var before = screen.Diamonds;
