@@ -103,6 +103,23 @@ public sealed class LobbyTests
     }
 
     [Fact]
+    public void ASeriesOpensItsPartsTheNewestFirst()
+    {
+        using var lobby = new LobbyRun();
+        lobby.Tap<UITapBar>("Second");
+        var tag = Scenes.FindAll<UICategoryTabCell>().First(static tab => tab.Object.GetAllInChildren<Label>().Exists(static label => label.Text == "Series")).Object;
+        tag.Parent!.Box.AnchoredPosition -= new System.Numerics.Vector2(Math.Max(0, tag.Box.AnchoredPosition.X - 500), 0);
+        lobby.Run(0.2f);
+        lobby.Tap(tag);
+        lobby.Save("series_tag");
+        lobby.Tap(Scenes.FindFirst<UICategorySeriesBookCell>()!.Object);
+        lobby.Save("series");
+        var list = Scenes.FindFirst<UISubviewSeriesList>()!.Object;
+        Assert.Equal(["S008", "S004", "S005", "S002"], list.GetAllInChildren<UISeriesBookCell>().Select(static cell => cell.storyCode));
+        Assert.Empty(lobby.Faults);
+    }
+
+    [Fact]
     public void RowsCarouselAndTastesFollowTheCatalogue()
     {
         var (rows, carousel, tastes) = Order(static _ => { });
