@@ -2,6 +2,7 @@ using System.Numerics;
 using Fablet.Engine;
 using Quorvel;
 using Quorvel.Scene;
+using Quorvel.UI;
 
 namespace Fablet.GameTests;
 
@@ -37,13 +38,15 @@ public sealed class SceneSwitchTests
                 game.World.Host.Run(2);
                 GC.Collect();
                 GC.WaitForPendingFinalizers();
-                var now = (Scenes.FindAll<Component>().Count, GC.GetTotalMemory(forceFullCollection: true));
+                // The lobby itself grows with the stories that were tapped.
+                var lobby = Assert.Single(Scenes.FindAll<UILobbyScene>());
+                var now = (Count: Scenes.FindAll<Component>().Except(lobby.Object.GetAllInChildren<Component>()).Count(), Memory: GC.GetTotalMemory(forceFullCollection: true));
                 if (i == 20)
                     (objects, memory) = now;
                 else
                 {
-                    Assert.InRange(now.Count, objects * 0.9, objects * 1.1);
-                    Assert.InRange(now.Item2 >> 20, 0, (memory >> 20) + 16);
+                    Assert.InRange(now.Count, objects - 3, objects + 3);
+                    Assert.InRange(now.Memory >> 20, 0, (memory >> 20) + 16);
                 }
             }
         }
