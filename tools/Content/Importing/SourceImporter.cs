@@ -34,7 +34,7 @@ internal sealed class SourceImporter(BuildCache cache, IReadOnlySet<string> hear
         IEnumerable<int> order = Enumerable.Range(0, sources.Count).OrderByDescending(index => sources[index].LogicalPath.StartsWith("Sound/music/"))
             .ThenByDescending(index => new FileInfo(sources[index].File).Length);
         // A song or a large drawing takes hundreds of megabytes while it is made, and other builds may run beside this one.
-        var bounds = new ParallelOptions { MaxDegreeOfParallelism = Math.Max(2, Environment.ProcessorCount / 2) };
+        var bounds = new ParallelOptions { MaxDegreeOfParallelism = Math.Max(2, Environment.ProcessorCount * 3 / 4) };
         Parallel.ForEach(Partitioner.Create(order, EnumerablePartitionerOptions.NoBuffering), bounds, index =>
         {
             var source = sources[index];
