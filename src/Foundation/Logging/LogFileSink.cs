@@ -84,6 +84,17 @@ public static partial class LogUtil
         }
     }
 
+    /// <summary>They tell of a player who wants to be forgotten. Nothing is written any more until the program starts anew.</summary>
+    /// <exception cref="IOException">Another program holds one of them.</exception>
+    public static void DeleteLogFiles()
+    {
+        ShutdownFileLogging();
+        lock (LogFileLock)
+            if (Directory.Exists(logDirectoryPath))
+                foreach (var file in Directory.GetFiles(logDirectoryPath, LogFileNamePrefix + "*"))
+                    File.Delete(file);
+    }
+
     /// <summary>Today's files, newest first, then yesterday's.</summary>
     public static LogFileSnapshot[] CaptureRecentUtcLogFileSnapshots(out DateTime snapshotUtc)
     {

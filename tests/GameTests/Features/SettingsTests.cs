@@ -1,4 +1,5 @@
 using Fablet.Engine;
+using Quorvel;
 using Quorvel.Config;
 using Quorvel.Config.Remote;
 using Quorvel.CoreUtil;
@@ -77,6 +78,7 @@ public sealed class SettingsTests : IDisposable
     [Fact]
     public void TheAccountGoesOnlyWithTheRightWordAndLeavesNothingHere()
     {
+        LogUtil.InitializeFileLogging();
         Settings.ChangeLanguageCode((int)ELanguageCode.Fr, isRefresh: false);
         Open();
         Settings.Save();
@@ -109,7 +111,7 @@ public sealed class SettingsTests : IDisposable
         Assert.False(Preferences.Has("whose"));
         Assert.Contains("Compte supprimé", Scenes.FindFirst<UIPopCommonWarningMin>()!.Object.GetAllInChildren<Label>().Select(static label => label.Text));
         screen.Tap<UIPopCommonWarningMin>("SingleOk");
-        Assert.False(File.Exists(Path.Combine(Storage.PersistentFolder, "Logs", "services.jsonl")));
+        Assert.Empty(Directory.GetFiles(Path.Combine(Storage.PersistentFolder, "Logs")));
         Assert.Equal(0, GameLoop.ExitCode);
     }
 

@@ -86,9 +86,10 @@ public sealed partial class UISubviewSettings
         Settings.ChangeLanguageCode(language, isRefresh: false);
         Tell("ACCOUNT_DELETION_SUCCESS_CONTENT", "ACCOUNT_DELETION_SUCCESS_TITLE", static () =>
         {
-            // The deletion itself has been reported meanwhile.
-            ServiceJournal.Delete();
             GameLoop.Quit();
+            // The deletion itself has been reported and logged meanwhile.
+            ServiceJournal.Delete();
+            LogUtil.DeleteLogFiles();
         });
     }
 
