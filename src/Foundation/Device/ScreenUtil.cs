@@ -13,6 +13,8 @@ public static class ScreenUtil
     public static readonly float StdHWRatio = ResolutionSize.Y / ResolutionSize.X;
     public static readonly float UpperRefHWRatio = upperRefSize.Y / upperRefSize.X;
 
+    private static Vector4[]? cutouts;
+
     public static Vector2 Size => new(Screen.Width, Screen.Height);
 
     public static float HWRatio => (float)Screen.Height / Screen.Width;
@@ -24,16 +26,20 @@ public static class ScreenUtil
     /// <summary>Origin bottom left: x, y, width, height. A window has no cut-outs.</summary>
     public static Vector4 SafeArea => new(0, 0, Screen.Width, Screen.Height);
 
-    /// <summary>The strips below and above the safe area.</summary>
+    /// <summary>The strips below and above the safe area, as they were when first asked for after <see cref="ResetCutouts"/>.</summary>
     public static Vector4[] Cutouts
     {
         get
         {
+            if (cutouts is not null)
+                return cutouts;
             var safe = SafeArea;
             var top = safe.Y + safe.W;
-            return [new Vector4(0, 0, Screen.Width, safe.Y), new Vector4(0, top, Screen.Width, Screen.Height - top)];
+            return cutouts = [new Vector4(0, 0, Screen.Width, safe.Y), new Vector4(0, top, Screen.Width, Screen.Height - top)];
         }
     }
+
+    public static void ResetCutouts() => cutouts = null;
 
     public static ScreenOrientation Orientation => Screen.Orientation;
 
@@ -43,4 +49,6 @@ public static class ScreenUtil
     public static bool isPhone() => HWRatio > 1.6f;
 
     public static bool isPad() => !isPhone();
+
+    public static void Log() { }
 }

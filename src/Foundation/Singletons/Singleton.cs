@@ -51,6 +51,11 @@ public abstract class Singleton<T> : Component where T : Singleton<T>, new()
     /// <summary>This one came second: its object has been destroyed.</summary>
     public bool IsDuplicate { get; private set; }
 
+    public static void Log(string log) => LogUtil.Warning("[Singleton] : " + log);
+
+    /// <summary>Forgets nobody: a manager stays until its object is destroyed.</summary>
+    public static void ClearInstance() { }
+
     /// <summary>Makes the instance come into being at a chosen moment.</summary>
     public void Touch() { }
 

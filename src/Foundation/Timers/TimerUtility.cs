@@ -118,7 +118,7 @@ public sealed class TimerUtility : Singleton<TimerUtility>
             // An action can cancel all timers, which empties the list under the loop.
             for (var i = 0; i < active.Count; i++)
                 try { active[i].Update(); }
-                catch (Exception exception) { Log.Exception(exception); }
+                catch (Exception exception) { Fablet.Engine.Log.Exception(exception); }
             active.RemoveAll(static timer => timer.IsDone);
         }
     }

@@ -250,7 +250,7 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
             return;
         foreach (var check in checks)
             try { check(); }
-            catch (Exception exception) { Log.Exception(exception); }
+            catch (Exception exception) { Fablet.Engine.Log.Exception(exception); }
     }
 
     private void OnReturnMainViewEvent(ReturnMainViewEvent _)

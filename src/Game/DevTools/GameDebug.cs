@@ -9,6 +9,10 @@ public static class GameDebug
 
     public static void LogError(object? log) => Fablet.Engine.Log.Error($"{log}");
 
+    public static void LogInEditor(object? log) => Log(log);
+
+    public static void LogErrorInEditor(object? log) => LogError(log);
+
     public static void LogErrorWithContext(object? log, EngineObject? context) => Fablet.Engine.Log.Error($"{log}", context);
 
     /// <summary>With the way to the caller when the condition doesn't hold.</summary>
@@ -38,4 +42,16 @@ public static class GameDebug
     public static void LogWarningWrap(object? msg) => LogWarning(WrapBuildLog(msg, "#EEEE00FF"));
 
     public static void LogErrorWrap(object? msg) => LogError(WrapBuildLog(msg, "#03E00FFF"));
+
+    // Switched off: calls may stay where they are.
+
+    public static void Log(string author, string module, string func, object? value) { }
+
+    public static void LogWithTrace(object? log) { }
+
+    public static void LogWrap(object? log) { }
+
+    public static void LogErrorWithDialog(object? log) { }
+
+    public static void AssertWithDialog(bool cond, string log, bool needTrace) { }
 }

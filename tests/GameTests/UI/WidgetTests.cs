@@ -32,6 +32,12 @@ public sealed class WidgetTests : IDisposable
         Tap(new Vector2(Screen.Width, Screen.Height) / 2 - new Vector2(0, 100));
         Assert.Equal(["map", null], told);
 
+        // Through a camera that stands a little to the left, the text shows further to the right.
+        var camera = new SceneObject("camera") { LocalPosition = new Vector3(-1, 0, 0) }.Add<Camera>();
+        links.SetUICamera(camera);
+        Tap(places.First(place => label.LinkAt(place, camera) == "map" && label.LinkAt(place) is null));
+        Assert.Equal(["map", null, "map"], told);
+
         void Tap(Vector2 place)
         {
             Input.Add(new InputEvent(InputKind.PointerDown, place));

@@ -228,9 +228,9 @@ public sealed class Label : Graphic, ILayoutSource
     public float HeightOf(string other) => TextLayout.Measure(other, style, Box.Width).Height;
 
     /// <summary>The id of the link at a point of the screen; null if there is none.</summary>
-    public string? LinkAt(Vector2 screen)
+    public string? LinkAt(Vector2 screen, Camera? camera = null)
     {
-        var place = Box.FromScreen(screen) - Origin;
+        var place = (camera.Alive() ? Object.ToLocal(camera.ScreenToWorld(screen)) : Box.FromScreen(screen)) - Origin;
         return Layout.LinkAt(place.X, -place.Y);
     }
 

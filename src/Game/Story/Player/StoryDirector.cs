@@ -91,6 +91,7 @@ public sealed class StoryDirector : Singleton<StoryDirector>
         audio.LoadStoryBanks(StoryCode, ChapterIndex);
         audio.PostStoryBGMPlay(StoryCode, ChapterIndex);
         audio.ChangeStoryBGMState(StoryCode, ChapterIndex, "None");
+        CustomDebugControl.SetLogPre(script.Name);
         RunChapter(script.Text);
         StoryUtility.TrackEventStoryChapterProgress();
         StoryScene.SceneCamera?.Object.SetActive(true);

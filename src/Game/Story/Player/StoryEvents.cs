@@ -3,6 +3,12 @@ using Quorvel;
 /// <summary>The story may go on behind or after a clip.</summary>
 public sealed class CGEndEvent : TamberGameEvent;
 
+/// <summary>An option of a choice was picked.</summary>
+public sealed class OptionButtonClickEvent : TamberGameEvent
+{
+    public int OptionIndex = -1;
+}
+
 /// <summary>The reader has taken one of the looks on offer.</summary>
 public sealed class ConfirmAppearanceChoiceEvent(int index) : TamberGameEvent
 {

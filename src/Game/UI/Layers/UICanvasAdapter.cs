@@ -44,6 +44,7 @@ public sealed class UICanvasAdapter : Component
         var size = oldSize = canvas.Box.Size;
         var scale = size / ScreenUtil.Size;
         var safe = Scale(ScreenUtil.SafeArea, scale);
+        ScreenUtil.ResetCutouts();
         var bands = ScreenUtil.Cutouts;
         BottomCutout = Scale(bands[0], scale);
         TopCutout = Scale(bands[1], scale);
@@ -52,6 +53,8 @@ public sealed class UICanvasAdapter : Component
         Paint(cutout0, BottomCutout);
         Paint(cutout1, TopCutout);
     }
+
+    public void LogInfo() { }
 
     private void Paint(Image? band, Rect cutout)
     {

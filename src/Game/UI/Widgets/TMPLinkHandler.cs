@@ -8,9 +8,14 @@ public sealed class TMPLinkHandler : Component, IPointerClick
     /// <summary>A tap beside every link; it tells null.</summary>
     [Field] public UIEvent<string?> nonLinkHandle = new();
 
+    private Camera? uiCamera;
+
+    /// <summary>For a label that players see through another camera than its canvas has. Null: through that one.</summary>
+    public void SetUICamera(Camera? cam) => uiCamera = cam;
+
     public void OnPointerClick(PointerEvent pointer)
     {
-        if (Get<Label>()?.LinkAt(pointer.Position) is not { } link)
+        if (Get<Label>()?.LinkAt(pointer.Position, uiCamera) is not { } link)
             nonLinkHandle.Invoke(null);
         else if (linkHandles.Find(handle => handle.linkId == link) is { } handle)
             handle.linkHandle.Invoke(link);

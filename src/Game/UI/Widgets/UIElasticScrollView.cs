@@ -27,6 +27,8 @@ public sealed class UIElasticScrollView : ScrollView
         Movement = ScrollMovement.Elastic;
     }
 
+    public void Clear() { }
+
     public override void OnDrag(PointerEvent pointer)
     {
         base.OnDrag(pointer);

@@ -62,6 +62,27 @@ public sealed class AssetLoadingTests : IDisposable
     public void AFigureIsFoundByTheNameOfItsCatalogue(string name, string file) =>
         Assert.Equal($"Stories/CharacterConfig/S001/{file}.cfg", ResourcesRoute.CharConfig(name));
 
+    [Theory]
+    [InlineData("UI#Common", "UI/TextureAtlas/TA_Common@1.0", null)]
+    [InlineData("Char#S001_Main", "Stories/TextureAtlas/S001/TA_S001_Main@1.0", null)]
+    [InlineData("Mini#S001_Desk", "Stories/TextureAtlas/MiniGame/S001/TA_S001_Desk@1.0", null)]
+    [InlineData("Pet#Cat", null, "Pet#Cat - SpriteAtlas's tag is NOT recognizable!")]
+    [InlineData("Common", null, "Common - SpriteAtlas's tag is NOT valid! [AtlasType#AtlasName]")]
+    public void AnAtlasIsLookedForByItsTag(string tag, string? path, string? fault)
+    {
+        string? asked = null;
+        ResourcesAsset.Source = (_, place) =>
+        {
+            asked = place;
+            return null;
+        };
+        List<SpriteAtlas?> answers = [];
+        SpriteAtlasProxy.AtlasRequested(tag, answers.Add);
+        Assert.Equal((path, 1), (asked, answers.Count));
+        if (fault is not null)
+            Assert.Equal([fault], world.Faults);
+    }
+
     [Fact]
     public void TheBasePackIsTakenOutOnceAndAgainWhereFilesAreMissing()
     {

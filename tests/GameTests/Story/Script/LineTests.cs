@@ -60,6 +60,30 @@ public class LineTests
         Assert.Equal((type, asset, character), (line.EffectType, line.FixedEffectName, line.CharacterName));
     }
 
+    [Fact]
+    public void AChoiceCanBeAnsweredWithoutItsView()
+    {
+        const string script = """
+            *Start
+            *StartChoice
+            #way
+            A. Stay.
+            B. Go.
+            A
+            Narrator: You stay.
+            B
+            Narrator: You go.
+            *EndChoice
+            *Finish
+            """;
+        using var chapter = new Chapter();
+        chapter.Read(script, leaveAfter: 0);
+        chapter.Display.LeaveAfter = int.MaxValue;
+        var step = Assert.IsType<LineGroupChoiceOptions>(StoryDirector.Instance.ScriptInterpreter.CurLineComp);
+        step.OnOptionButtonClickEvent(new OptionButtonClickEvent { OptionIndex = 1 });
+        Assert.Equal("Narrator: You go.", chapter.Display.Transcript[0]);
+    }
+
     private static T Read<T>(string statement) where T : Line
     {
         T? read = null;

@@ -75,7 +75,7 @@ public sealed class OrvaneIAPSubscription : Singleton<OrvaneIAPSubscription>
         }
         if (product.ExpiryTime == 0 || ReceiptTokens.PayloadOf(product) is not { } receipt)
         {
-            Log.Error("CheckMultiSubscription Error. SubscriptionInfo is Null! Receipt:" + product.TransactionId);
+            LogUtil.Error("CheckMultiSubscription Error. SubscriptionInfo is Null! Receipt:" + product.TransactionId);
             End();
             if (isAwaited)
                 UITipCache.Instance.AddTipsDict("TIP_IAP_PURCHASE_FAILED");
@@ -93,7 +93,7 @@ public sealed class OrvaneIAPSubscription : Singleton<OrvaneIAPSubscription>
             TamberEventManager.Raise(new PurchaseSubscriptionEvent());
         }, (code, message) =>
         {
-            Log.Warning($"{LogTag} {product.Id} was not confirmed: {code} {message}");
+            LogUtil.Warning($"{LogTag} {product.Id} was not confirmed: {code} {message}");
             AnalyticsUtility.ServerVerifyResult(order?.OrderID ?? "", product.Id, false, (int)code);
             End();
             if (!isAwaited)
@@ -117,17 +117,17 @@ public sealed class OrvaneIAPSubscription : Singleton<OrvaneIAPSubscription>
 
     public void DealSubscription(IAPSubscriptionData data)
     {
-        Log.Info($"{LogTag} {data.ShopID} Subscribed : {data.IsSubscribed}, Cancelled : {data.IsCancelled}");
+        LogUtil.Information($"{LogTag} {data.ShopID} Subscribed : {data.IsSubscribed}, Cancelled : {data.IsCancelled}");
         _SubscriptionDatas[data.ProductID] = data;
         if (data.ShopID is MonthCard or YearCard)
             DealVIPCard(data, data.ShopID == YearCard);
         else
-            Log.Error($"{LogTag} IAP {data.ProductID} Sheet Info is Empty");
+            LogUtil.Error($"{LogTag} IAP {data.ProductID} Sheet Info is Empty");
     }
 
     public void DealVIPCard(IAPSubscriptionData data, bool isYearVipCard)
     {
-        Log.Info($"{LogTag} VIPCard Init, StartTime : {data.PurchaseDate}, ExpireTime : {data.ExpireDate}");
+        LogUtil.Information($"{LogTag} VIPCard Init, StartTime : {data.PurchaseDate}, ExpireTime : {data.ExpireDate}");
         var now = TimeUtil.UtcNow;
         var isRunning = data.IsSubscribed && data.PurchaseDate <= now && now <= data.ExpireDate;
         if (isRunning)
@@ -151,7 +151,7 @@ public sealed class OrvaneIAPSubscription : Singleton<OrvaneIAPSubscription>
         {
             var isRenewed = Player.ExpireSubscriptionTime < end;
             if (!isRenewed)
-                Log.Error($"{LogTag} Subscription's ExpiryTime wont go back! {Player.ExpireSubscriptionTime} To {end}");
+                LogUtil.Error($"{LogTag} Subscription's ExpiryTime wont go back! {Player.ExpireSubscriptionTime} To {end}");
             Player.ExpireSubscriptionTime = end;
             if (isRenewed)
                 ProcessPurchaseSubscription(data, isNewPeriod: false);

@@ -31,6 +31,11 @@ public sealed class LineGroupAppearanceChoice(LineComponent? parent = null) : Li
 
     public bool IsLast => Parent is LineGroupLookChoice look && Index == look.AppearanceChoices.Count;
 
+    /// <summary>Begins the look choice around from its first step; null outside one.</summary>
+    public Action? RestartCall { get; private set; }
+
+    public void RegisterRestartLookChoice(Action callback) => RestartCall = callback;
+
     public override void Execute()
     {
         Director.CurChoiceID = Tag;

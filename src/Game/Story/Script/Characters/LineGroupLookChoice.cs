@@ -59,6 +59,7 @@ public sealed class LineGroupLookChoice(LineComponent? parent = null) : LineGrou
                     AppearanceChoices.Add(choice);
                     choice.Index = AppearanceChoices.Count;
                     choice.CharName = CharName;
+                    choice.RegisterRestartLookChoice(ReStartLookChoice);
                     break;
                 case LineGroupConfirm confirmBlock:
                     confirm = confirmBlock;

@@ -33,6 +33,13 @@ public sealed class LineGroupChoiceOptions(LineGroupChoice choice) : LineGroup(c
         choice.HandleLoop(choice.Options[index]);
     }
 
+    /// <summary>Another way to answer: takes the option without its view, and nothing is saved.</summary>
+    public void OnOptionButtonClickEvent(OptionButtonClickEvent e)
+    {
+        OnRetrieveOptionIndex(e.OptionIndex);
+        EndExecute();
+    }
+
     /// <summary>Old versions saved the letters of some looping choices from the last to the first. Looked at once a story and tag.</summary>
     private void RepairLoopOrder()
     {
