@@ -25,6 +25,8 @@ public sealed class Animator : Component
     private int owedByEntry, owedInFrame;
     private bool isAwake, isListed, hasNewParameters;
 
+    static Animator() => GameLoop.OnReset(Reset);
+
     public Animator() => call = Call;
 
     /// <summary>Can be exchanged while it plays: the new default state begins.</summary>
@@ -104,7 +106,7 @@ public sealed class Animator : Component
         Awake.RemoveAll(static animator => !(animator.isListed = animator.isAwake));
     }
 
-    internal static void Reset() => Awake.Clear();
+    private static void Reset() => Awake.Clear();
 
     /// <summary>While its object is being activated, other components may have orders before its own turn has come.</summary>
     private bool CanRun()

@@ -8,6 +8,8 @@ public static class AssetSource
     private static TextAsset? stylesText;
     private static ViewStyles styles = ViewStyles.None;
 
+    static AssetSource() => GameLoop.OnReset(Reset);
+
     /// <summary>Loads an asset by its logical path; null when it is missing.</summary>
     public static ValueReader.AssetFinder Find { get; set; } = static (_, _) => null;
 
@@ -28,7 +30,7 @@ public static class AssetSource
             : new ViewContext { Styles = styles, FindAsset = Find, SetText = SetText };
     }
 
-    internal static void Reset()
+    private static void Reset()
     {
         Find = static (_, _) => null;
         SetText = null;

@@ -16,6 +16,8 @@ internal static class FramePainter
     private static readonly Painter Painter = new();
     private static int pass;
 
+    static FramePainter() => GameLoop.OnReset(Reset);
+
     /// <summary>Null without a window: then a frame is drawn only for a picture of it.</summary>
     public static IDisplay? Display { get; set; }
 
@@ -156,7 +158,7 @@ internal static class FramePainter
         return Rect.FromCorners(min - Vector2.One, max + Vector2.One);
     }
 
-    internal static void Reset()
+    private static void Reset()
     {
         Surfaces.FreeAll();
         Redraw.Request();

@@ -20,6 +20,8 @@ public static class CanvasLayers
 {
     private static readonly List<ICanvasLayer> All = [];
 
+    static CanvasLayers() => GameLoop.OnReset(Reset);
+
     public static void Add(ICanvasLayer layer)
     {
         if (!All.Contains(layer))
@@ -77,5 +79,5 @@ public static class CanvasLayers
     private static bool IsAbove(ICanvasLayer a, ICanvasLayer b) =>
         a.SortingLayer > b.SortingLayer || (a.SortingLayer == b.SortingLayer && a.Order > b.Order);
 
-    internal static void Reset() => All.Clear();
+    private static void Reset() => All.Clear();
 }

@@ -5,6 +5,8 @@ public enum ScreenOrientation { Portrait, Landscape }
 /// <summary>The drawn area in real pixels; the host keeps it up to date. Origin bottom left, y up.</summary>
 public static class Screen
 {
+    static Screen() => GameLoop.OnReset(static () => QualityLevel = 2);
+
     public static int Width { get; private set; } = 1080;
 
     public static int Height { get; private set; } = 1920;

@@ -3,6 +3,8 @@ namespace Fablet.Engine;
 /// <summary>One call of <see cref="Step"/> is one frame, made by the window's loop or by a test.</summary>
 public static class GameLoop
 {
+    private static readonly List<Action> Resets = [];
+
     /// <summary>Minimised: only posted work runs.</summary>
     public static bool IsPaused { get; private set; }
 
@@ -82,33 +84,23 @@ public static class GameLoop
         Callbacks.Run(Closed);
     }
 
+    /// <summary>What the engine remembers in static fields says here how it is forgotten. Any thread.</summary>
+    internal static void OnReset(Action reset)
+    {
+        lock (Resets)
+            Resets.Add(reset);
+    }
+
     /// <summary>Back to the state before the first frame, for the next test.</summary>
     internal static void Reset()
     {
-        IsPaused = false;
-        HasFocus = true;
-        ExitCode = null;
-        TargetFrameRate = 60;
-        Screen.QualityLevel = 2;
-        Closed = null;
-        Log.Filter = LogLevel.Log;
-        MemoryWatch.Reset();
+        (IsPaused, HasFocus, ExitCode, TargetFrameRate, Closed) = (false, true, null, 60, null);
+        // The objects' last words still need the rest.
         Scenes.Reset();
-        Lifecycle.Reset();
-        UpdateLists.Reset();
-        RoutineScheduler.Reset();
-        Tweens.Reset();
-        Animator.Reset();
-        MainThread.Reset();
-        Time.Reset();
-        Input.Reset();
-        PointerRouter.Reset();
-        CanvasLayers.Reset();
-        FramePainter.Reset();
-        Focus.Reset();
-        AppLink.Reset();
-        Preferences.Reset();
-        AssetSource.Reset();
-        SoundEngine.Reset();
+        Action[] resets;
+        lock (Resets)
+            resets = [.. Resets];
+        foreach (var reset in resets)
+            reset();
     }
 }

@@ -8,6 +8,8 @@ namespace Fablet.Engine;
 /// </summary>
 public sealed class MainThread : SynchronizationContext
 {
+    static MainThread() => GameLoop.OnReset(Reset);
+
     private static readonly ConcurrentQueue<(SendOrPostCallback Work, object? State)> Posts = new();
     private static int threadId;
 
@@ -61,5 +63,5 @@ public sealed class MainThread : SynchronizationContext
         return due > 0;
     }
 
-    internal static void Reset() => Posts.Clear();
+    private static void Reset() => Posts.Clear();
 }

@@ -6,6 +6,8 @@ internal static class RoutineScheduler
 {
     private static readonly List<Routine> Running = [];
 
+    static RoutineScheduler() => GameLoop.OnReset(Reset);
+
     /// <summary>Counts the walks over all routines, two a frame.</summary>
     public static int Pass { get; private set; }
 
@@ -37,5 +39,5 @@ internal static class RoutineScheduler
             Running.RemoveAll(static routine => routine.IsDone);
     }
 
-    internal static void Reset() => Running.Clear();
+    private static void Reset() => Running.Clear();
 }

@@ -6,6 +6,8 @@ public static class Time
     private const float LongestFrame = 0.1f;
     private static float scale = 1;
 
+    static Time() => GameLoop.OnReset(Reset);
+
     /// <summary>Game time since the last frame. A long frame counts 0.1 s at most, so that nothing jumps after a load.</summary>
     public static float Delta { get; private set; }
 
@@ -42,7 +44,7 @@ public static class Time
         FrameCount++;
     }
 
-    internal static void Reset()
+    private static void Reset()
     {
         Delta = RealDelta = 0;
         Now = RealNow = 0;

@@ -6,6 +6,8 @@ internal static class UpdateLists
     private static readonly HookList<UpdateCall> Updates = new();
     private static readonly HookList<LateUpdateCall> LateUpdates = new();
 
+    static UpdateLists() => GameLoop.OnReset(Reset);
+
     public static void Add(Component component)
     {
         if ((component.Hooks & HookFlags.Update) != 0)
@@ -24,7 +26,7 @@ internal static class UpdateLists
 
     public static void RunLateUpdates() => LateUpdates.Run();
 
-    internal static void Reset()
+    private static void Reset()
     {
         Updates.Clear();
         LateUpdates.Clear();

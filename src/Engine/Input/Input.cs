@@ -9,6 +9,8 @@ public static class Input
     private static readonly List<InputEvent> Current = [];
     private static readonly HashSet<Key> Pressed = [];
 
+    static Input() => GameLoop.OnReset(Reset);
+
     public static Vector2 PointerPosition { get; private set; }
 
     public static bool IsPointerDown { get; private set; }
@@ -57,7 +59,7 @@ public static class Input
         }
     }
 
-    internal static void Reset()
+    private static void Reset()
     {
         Waiting.Clear();
         BeginFrame();

@@ -7,6 +7,8 @@ internal static class Lifecycle
     private static readonly List<EngineObject> Doomed = [];
     private static readonly Stack<List<Component>> Spare = new();
 
+    static Lifecycle() => GameLoop.OnReset(Reset);
+
     /// <summary>Brings the subtree's active flags in line with its switches and runs the hooks of what changed, parents first.</summary>
     public static void Refresh(SceneObject root)
     {
@@ -213,7 +215,7 @@ internal static class Lifecycle
         Return(components);
     }
 
-    internal static void Reset()
+    private static void Reset()
     {
         Starting.Clear();
         Doomed.Clear();

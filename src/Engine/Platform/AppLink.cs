@@ -3,6 +3,8 @@ namespace Fablet.Engine;
 /// <summary>Addresses that the program is opened with: on its command line, or handed over by a second start. Main thread only.</summary>
 public static class AppLink
 {
+    static AppLink() => GameLoop.OnReset(Reset);
+
     /// <summary>The last one; empty when the program was opened without.</summary>
     public static string Current { get; private set; } = "";
 
@@ -15,7 +17,7 @@ public static class AppLink
         Opened?.Invoke(address);
     }
 
-    internal static void Reset()
+    private static void Reset()
     {
         Current = "";
         Opened = null;

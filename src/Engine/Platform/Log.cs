@@ -17,6 +17,8 @@ public readonly record struct LogLine(LogLevel Level, string Text, string Stack,
 /// <summary>The engine's log. Any thread may write; subscribers are called on that thread.</summary>
 public static class Log
 {
+    static Log() => GameLoop.OnReset(static () => Filter = LogLevel.Log);
+
     /// <summary>Lines below this level go nowhere.</summary>
     public static LogLevel Filter { get; set; } = LogLevel.Log;
 

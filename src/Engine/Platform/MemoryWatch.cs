@@ -8,6 +8,8 @@ public static class MemoryWatch
     private static int seenCollections;
     private static long quietUntil;
 
+    static MemoryWatch() => GameLoop.OnReset(Reset);
+
     public static event Action? RunsLow;
 
     /// <summary>The system itself has said so.</summary>
@@ -27,5 +29,5 @@ public static class MemoryWatch
         Warn();
     }
 
-    internal static void Reset() => RunsLow = null;
+    private static void Reset() => RunsLow = null;
 }

@@ -13,6 +13,8 @@ public static class Preferences
     private static Dictionary<string, string>? values;
     private static bool isUnread;
 
+    static Preferences() => GameLoop.OnReset(Reset);
+
     private static string FilePath => Path.Combine(Storage.PersistentFolder, "preferences.json");
 
     private static Dictionary<string, string> Values => values ??= Read();
@@ -97,7 +99,7 @@ public static class Preferences
         }
     }
 
-    internal static void Reset()
+    private static void Reset()
     {
         values = null;
         isUnread = false;

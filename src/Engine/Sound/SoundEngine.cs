@@ -30,6 +30,8 @@ public static class SoundEngine
     private static ISoundDevice? device;
     private static Thread? decoder;
 
+    static SoundEngine() => GameLoop.OnReset(Reset);
+
     /// <summary>What a loaded bank is called in its file.</summary>
     public static IEnumerable<string> LoadedBanks => Banks.Values.Select(static bank => bank.Name);
 
@@ -163,7 +165,7 @@ public static class SoundEngine
 
     internal static void SetPaused(bool paused) => device?.SetPaused(paused);
 
-    internal static void Reset()
+    private static void Reset()
     {
         Use(null);
         Folders.Clear();

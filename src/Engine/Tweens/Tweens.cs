@@ -5,6 +5,8 @@ public static class Tweens
 {
     private static readonly List<Tween> Playing = [];
 
+    static Tweens() => GameLoop.OnReset(Reset);
+
     /// <summary>Calls back after so many seconds, in a later frame even for 0.</summary>
     public static Tween Call(float delay, Action action) => new WaitTween(delay).OnComplete(action);
 
@@ -31,5 +33,5 @@ public static class Tweens
         Playing.RemoveAll(static tween => tween.Parent is not null || !tween.IsActive);
     }
 
-    internal static void Reset() => Playing.Clear();
+    private static void Reset() => Playing.Clear();
 }

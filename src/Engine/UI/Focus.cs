@@ -9,6 +9,8 @@ public static class Focus
 {
     private static readonly Color RingColor = Color.Parse("#F4B740");
 
+    static Focus() => GameLoop.OnReset(Reset);
+
     public static Selectable? Current { get; private set; }
 
     /// <summary>Reached by key: then the player needs to see where it is.</summary>
@@ -51,7 +53,7 @@ public static class Focus
             }
     }
 
-    internal static void Reset()
+    private static void Reset()
     {
         Current = null;
         ShowsRing = false;

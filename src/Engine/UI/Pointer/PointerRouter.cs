@@ -8,6 +8,8 @@ public static class PointerRouter
     private static readonly List<Component> Handlers = [];
     private static PointerEvent? press;
 
+    static PointerRouter() => GameLoop.OnReset(Reset);
+
     /// <summary>Reference pixels that the pointer moves before a press becomes a drag and no longer taps.</summary>
     public static float DragThreshold { get; set; } = 16;
 
@@ -61,7 +63,7 @@ public static class PointerRouter
             }
     }
 
-    internal static void Reset()
+    private static void Reset()
     {
         press = null;
         WorldHitTest = null;
