@@ -126,7 +126,8 @@ public sealed class ButtonWalkTests
             var (button, name) = Buttons().Select(static button => (button, NameOf(button))).OrderBy(pair => pressed.GetValueOrDefault(pair.Item2)).FirstOrDefault();
             var isKnown = button is null || pressed.GetValueOrDefault(name) > 1;
             var place = new Vector2(random.Next(Screen.Width), random.Next(Screen.Height));
-            switch (isKnown ? random.Next(5) : 4)
+            var hidden = isKnown ? TowardsHidden() : null;
+            switch (!isKnown ? 4 : hidden is not null && random.Next(2) == 0 ? 1 : random.Next(5))
             {
                 case 0:
                     last = "Escape";
@@ -134,7 +135,8 @@ public sealed class ButtonWalkTests
                     break;
                 case 1:
                     last = "a drag";
-                    host.Drag(place, place + new Vector2(0, random.Next(-400, 400)));
+                    var (from, way) = hidden ?? (place, new Vector2(0, random.Next(-400, 400)));
+                    host.Drag(from, from + way);
                     break;
                 case 2:
                     last = $"a tap at {place}";
@@ -149,7 +151,7 @@ public sealed class ButtonWalkTests
                         break;
                     last = name;
                     pressed[name] = pressed.GetValueOrDefault(name) + 1;
-                    host.Tap(button.Box.ToScreen(button.Box.Area.Center));
+                    host.Tap(MiddleOf(button));
                     break;
             }
         }
@@ -203,9 +205,23 @@ public sealed class ButtonWalkTests
             return buttons.Where(IsOnTop);
         }
 
+        /// <summary>Where to drag a list to see a button in it that was never pressed.</summary>
+        private (Vector2 From, Vector2 Way)? TowardsHidden()
+        {
+            var lists = Scenes.FindAll<ScrollView>().Where(static list => IsWithin(PointerRouter.HitTest(MiddleOf(list.Object)), list.Object)).ToList();
+            var hidden = lists.SelectMany(list => list.Object.GetAllInChildren<Selectable>().Where(widget => widget.CanInteract && widget is IPointerClick
+                && !pressed.ContainsKey(NameOf(widget.Object)) && !IsOnTop(widget.Object)).Select(widget => (List: list.Object, Button: widget.Object))).ToList();
+            if (hidden.Count == 0)
+                return null;
+            var (list, button) = hidden[random.Next(hidden.Count)];
+            return (MiddleOf(list), Vector2.Clamp(MiddleOf(list) - MiddleOf(button), new Vector2(-250), new Vector2(250)));
+        }
+
+        private static Vector2 MiddleOf(SceneObject part) => part.Box.ToScreen(part.Box.Area.Center);
+
         private static bool IsOnTop(SceneObject button)
         {
-            var center = button.Box.ToScreen(button.Box.Area.Center);
+            var center = MiddleOf(button);
             return center is { X: > 0, Y: > 0 } && center.X < Screen.Width && center.Y < Screen.Height
                 && PointerRouter.FindHandler<IPointerClick>(PointerRouter.HitTest(center)) == button;
         }

@@ -34,6 +34,8 @@ public class RuntimeTests
         world.Deliver("hello", "d1");
 
         world.Runtime.SetForeground(false);
+        // Going to the background wakes nobody: it is noticed at the next occasion.
+        world.Want(enabled: true);
         world.Until("Background");
         world.Deliver("away", "d2");
         world.Deliver("away", "d2", opened: true);
