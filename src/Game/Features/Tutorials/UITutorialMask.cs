@@ -85,6 +85,14 @@ public abstract class UITutorialMask : Component
             canvas.Destroy();
     }
 
+    /// <summary>Dims everything but the target: the hole closes in on it.</summary>
+    protected void ShowHole()
+    {
+        _Mask.Object.SetActive(true);
+        _Arrow.SetActive(true);
+        _startLoading = true;
+    }
+
     /// <summary>Moves the hole, and the arrow with it.</summary>
     protected void PointAt(Vector2 place)
     {

@@ -46,9 +46,7 @@ public sealed class UITutorialView : UITutorialMask
         _StageMask.Clicked.RemoveListener(OnNextStepClick);
         // The mask with the hole takes its place.
         _StageMask.Object.SetActive(false);
-        _Arrow.SetActive(true);
-        _Mask.Object.SetActive(true);
-        _startLoading = true;
+        ShowHole();
     }
 
     public void EndTutorial()

@@ -71,9 +71,7 @@ public sealed class SearchGameTutorial : UITutorialMask
 
     private IEnumerator PointOut()
     {
-        _Mask.Object.SetActive(true);
-        _Arrow.SetActive(true);
-        _startLoading = true;
+        ShowHole();
         yield return Wait.While(() => _startLoading);
         _StageMask.SetActive(false);
         stage = 2;

@@ -57,9 +57,7 @@ public sealed class UIInventoryTutorial : UITutorialMask
             return;
         _DialogObj.SetActive(false);
         _StageMask.SetActive(false);
-        _Mask.Object.SetActive(true);
-        _Arrow.SetActive(true);
-        _startLoading = true;
+        ShowHole();
     }
 
     public void EndTutorial()
