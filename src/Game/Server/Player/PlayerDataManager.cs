@@ -31,8 +31,8 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
         InitPayments(playerModel.PaymentModule);
         origins = new DiamondOrigins(playerModel.PaymentModule, playerModel.EventModule, UpdateDirtyFlag);
         calendar = new GiftCalendar(playerModel.EventModule, UpdateDirtyFlag);
-        liveEvents = new LiveEvents(playerModel.EventModule, SaveChange);
-        jigsaw = new JigsawRound(playerModel.EventModule, SaveChange);
+        liveEvents = new LiveEvents(playerModel.EventModule, Change);
+        jigsaw = new JigsawRound(playerModel.EventModule, Change);
         tasks = new TaskRecords(playerModel.TaskModule);
         isInSyncTicket = false;
         avatar = null;

@@ -3,8 +3,8 @@ using Quorvel.CoreUtil;
 namespace Quorvel.UserData;
 
 /// <summary>The player's jigsaw: its pictures, its coins, and the mails that pay out what is left of them at the end.</summary>
-/// <param name="onChange">Saves at once.</param>
-internal sealed class JigsawRound(EventModule events, Action onChange)
+/// <param name="change">Makes a change and saves it.</param>
+internal sealed class JigsawRound(EventModule events, Action<Action> change)
 {
     private const int ShopSlots = 4;
 
@@ -18,7 +18,7 @@ internal sealed class JigsawRound(EventModule events, Action onChange)
 
     public List<MailModel>? Mails => Record.JigsawPuzzleFakeMail;
 
-    public void Start(EntityActivityPuzzle.Data round) => Change(() => events.JigsawEvent = new JigsawEvent
+    public void Start(EntityActivityPuzzle.Data round) => change(() => events.JigsawEvent = new JigsawEvent
     {
         EventId = round.ActivityID,
         ShopBuyRecord = [.. new int[ShopSlots]],
@@ -27,12 +27,12 @@ internal sealed class JigsawRound(EventModule events, Action onChange)
         JigsawPuzzleFakeMail = Mails,
     });
 
-    public void Begin(string picture) => Change(() => Pictures[picture] = new JigsawData { JigsawName = picture, CompletePartId = [], UnlockedPartId = [] });
+    public void Begin(string picture) => change(() => Pictures[picture] = new JigsawData { JigsawName = picture, CompletePartId = [], UnlockedPartId = [] });
 
     public void Unlock(string picture, List<int> pieces)
     {
         if (Pictures.TryGetValue(picture, out var data))
-            Change(() => data.UnlockedPartId = pieces);
+            change(() => data.UnlockedPartId = pieces);
     }
 
     /// <summary>True when nothing is missing.</summary>
@@ -40,7 +40,7 @@ internal sealed class JigsawRound(EventModule events, Action onChange)
     {
         var isComplete = pieces.Count >= DataEntityManager.Instance.GetPuzzlePieces(picture).Count;
         var data = Pictures[picture];
-        Change(() =>
+        change(() =>
         {
             data.IsCompleted |= isComplete;
             data.CompletePartId = pieces;
@@ -49,12 +49,12 @@ internal sealed class JigsawRound(EventModule events, Action onChange)
     }
 
     /// <param name="index">Of the reward, counted from 0.</param>
-    public void TakeReward(int index) => Change(() => (Record.RewardClaimedState ??= [])[index] = true);
+    public void TakeReward(int index) => change(() => (Record.RewardClaimedState ??= [])[index] = true);
 
     /// <param name="place">In the shop, counted from 0.</param>
-    public void CountPurchase(int place) => Change(() => Purchases[place]++);
+    public void CountPurchase(int place) => change(() => Purchases[place]++);
 
-    public void AddCoins(int count) => Change(() => Record.JigsawCoin += count);
+    public void AddCoins(int count) => change(() => Record.JigsawCoin += count);
 
     /// <summary>Several mails can come within a second.</summary>
     public string NewMailId()
@@ -66,24 +66,20 @@ internal sealed class JigsawRound(EventModule events, Action onChange)
         return id;
     }
 
-    public void Add(MailModel mail) => Change(() => (Record.JigsawPuzzleFakeMail ??= []).Add(mail));
+    public void Add(MailModel mail) => change(() => (Record.JigsawPuzzleFakeMail ??= []).Add(mail));
 
     public List<MailModel> FindMails(IEnumerable<string> ids) => [.. ids.Select(id => Mails?.Find(mail => mail.MailId == id)).OfType<MailModel>()];
 
-    public void SetMails(IEnumerable<string> ids, MailState state) => Change(() => FindMails(ids).ForEach(mail => mail.State = state));
+    public void SetMails(IEnumerable<string> ids, MailState state) => change(() => FindMails(ids).ForEach(mail => mail.State = state));
 
-    public void SetPaid(List<MailModel> mails) => Change(() => mails.ForEach(static mail => (mail.State, mail.IsRewardCollected) = (MailState.Read, true)));
+    public void SetPaid(List<MailModel> mails) => change(() => mails.ForEach(static mail => (mail.State, mail.IsRewardCollected) = (MailState.Read, true)));
 
     /// <summary>What was not collected stays: it is the player's, whoever plays on this device next.</summary>
     public void RemovePaidMails()
     {
-        if (Mails is { Count: > 0 } mails && mails.RemoveAll(static mail => mail.IsRewardCollected || mail.Diamond == 0) > 0)
-            onChange();
-    }
+        if (Mails?.Exists(IsDone) == true)
+            change(() => Mails.RemoveAll(IsDone));
 
-    private void Change(Action change)
-    {
-        change();
-        onChange();
+        static bool IsDone(MailModel mail) => mail.IsRewardCollected || mail.Diamond == 0;
     }
 }

@@ -4,8 +4,8 @@ namespace Quorvel.UserData;
 /// What the player has reached in activities that run for a limited time. An activity that ends keeps its record: a later round with the
 /// same id goes on with it.
 /// </summary>
-/// <param name="onChange">Saves at once.</param>
-internal sealed class LiveEvents(EventModule events, Action onChange)
+/// <param name="change">Makes a change and saves it.</param>
+internal sealed class LiveEvents(EventModule events, Action<Action> change)
 {
     /// <summary>Diamonds saved by reading, which the player can buy.</summary>
     public PiggyBankEvent PiggyBank => events.PiggyBankEvent;
@@ -21,17 +21,17 @@ internal sealed class LiveEvents(EventModule events, Action onChange)
 
     public SecretBoxEvent SecretBox => events.SecretBoxEvent;
 
-    public void Start(EntityActivityPiggyBank.Data round) => Change(() => events.PiggyBankEvent = new PiggyBankEvent { Id = round.ActivityID, Score = round.InitialNum });
+    public void Start(EntityActivityPiggyBank.Data round) => change(() => events.PiggyBankEvent = new PiggyBankEvent { Id = round.ActivityID, Score = round.InitialNum });
 
-    public void Start(EntityActivityLimitedPack.Data round) => Change(() => events.LimitPackEvent = new LimitPackEvent { EventId = round.ActivityID });
+    public void Start(EntityActivityLimitedPack.Data round) => change(() => events.LimitPackEvent = new LimitPackEvent { EventId = round.ActivityID });
 
-    public void Start(EntityActivityLimitedProgressPack.Data round) => Change(() =>
+    public void Start(EntityActivityLimitedProgressPack.Data round) => change(() =>
         events.LimitedProgressPackEvent = new LimitedProgressPackEvent { EventId = round.ActivityID, ClaimedRewardIdList = [] });
 
-    public void Start(EntityActivitySignInSevenDays.Data round) => Change(() =>
+    public void Start(EntityActivitySignInSevenDays.Data round) => change(() =>
         events.SpecialLoginDaysRewardEvent = new SpecialLoginDaysRewardEvent { EventId = round.ActivityID });
 
-    public void Start(EntityActivitySecretBox.Data round) => Change(() =>
+    public void Start(EntityActivitySecretBox.Data round) => change(() =>
         events.SecretBoxEvent = new SecretBoxEvent { EventId = round.ActivityID, ProgressRewardClaimedList = [] });
 
     /// <summary>Views of the activity look at it anew. Nothing to tell when it never began.</summary>
@@ -44,27 +44,27 @@ internal sealed class LiveEvents(EventModule events, Action onChange)
     public void BuyPiggyBank()
     {
         if (!string.IsNullOrEmpty(PiggyBank.Id))
-            Change(() => PiggyBank.IsExchanged = true);
+            change(() => PiggyBank.IsExchanged = true);
     }
 
     public void FillPiggyBank(int increase)
     {
         if (!string.IsNullOrEmpty(PiggyBank.Id))
-            Change(() => PiggyBank.Score += increase);
+            change(() => PiggyBank.Score += increase);
     }
 
     public void BuyPack()
     {
         if (!string.IsNullOrEmpty(Pack.EventId))
-            Change(() => Pack.Purchased = true);
+            change(() => Pack.Purchased = true);
     }
 
-    public void AddSpentDiamonds(int amount) => Change(() => ProgressPack.SpendDiamondAmount += amount);
+    public void AddSpentDiamonds(int amount) => change(() => ProgressPack.SpendDiamondAmount += amount);
 
-    public void AddBoughtDiamonds(int amount) => Change(() => ProgressPack.PurchaseDiamondAmount += amount);
+    public void AddBoughtDiamonds(int amount) => change(() => ProgressPack.PurchaseDiamondAmount += amount);
 
     /// <param name="index">Counted from 0.</param>
-    public void TakeProgressGift(int index) => Change(() => (ProgressPack.ClaimedRewardIdList ??= []).Add(index));
+    public void TakeProgressGift(int index) => change(() => (ProgressPack.ClaimedRewardIdList ??= []).Add(index));
 
     public bool HasProgressGift()
     {
@@ -80,7 +80,7 @@ internal sealed class LiveEvents(EventModule events, Action onChange)
     {
         if (string.IsNullOrEmpty(SevenDays.EventId))
             return;
-        Change(() =>
+        change(() =>
         {
             if (SevenDays.ClaimedDays == 0)
                 SevenDays.StartLoginDay = loginDays;
@@ -88,20 +88,14 @@ internal sealed class LiveEvents(EventModule events, Action onChange)
         });
     }
 
-    public void OpenSecretBox() => Change(() => SecretBox.OpenBoxCount++);
+    public void OpenSecretBox() => change(() => SecretBox.OpenBoxCount++);
 
     /// <param name="index">Counted from 0.</param>
-    public void TakeSecretBoxGift(int index) => Change(() => (SecretBox.ProgressRewardClaimedList ??= []).Add(index));
+    public void TakeSecretBoxGift(int index) => change(() => (SecretBox.ProgressRewardClaimedList ??= []).Add(index));
 
     public bool HasSecretBoxGift() => DataEntityManager.Instance.GetActivitySecretBox(SecretBox.EventId ?? "") is { } row
         && (SecretBox.ProgressRewardClaimedList?.Count ?? 0) < row.ProgressPointTarget.Count(target => SecretBox.OpenBoxCount >= target);
 
     public bool HasBoughtAllSecretBoxes() =>
         DataEntityManager.Instance.GetActivitySecretBox(SecretBox.EventId ?? "") is { } row && SecretBox.OpenBoxCount >= row.BoxCount;
-
-    private void Change(Action change)
-    {
-        change();
-        onChange();
-    }
 }
