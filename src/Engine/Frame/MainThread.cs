@@ -8,10 +8,10 @@ namespace Fablet.Engine;
 /// </summary>
 public sealed class MainThread : SynchronizationContext
 {
-    static MainThread() => GameLoop.OnReset(Reset);
-
     private static readonly ConcurrentQueue<(SendOrPostCallback Work, object? State)> Posts = new();
     private static int threadId;
+
+    static MainThread() => GameLoop.OnReset(Reset);
 
     private MainThread() { }
 

@@ -15,6 +15,8 @@ public static class ScreenUtil
 
     private static Vector4[]? cutouts;
 
+    static ScreenUtil() => SimpleSingletons.Add(ResetCutouts);
+
     public static Vector2 Size => new(Screen.Width, Screen.Height);
 
     public static float HWRatio => (float)Screen.Height / Screen.Width;
