@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using Fablet.Engine;
 using Quorvel;
 using Quorvel.Analytics;
+using Quorvel.Login;
 using Quorvel.Scene;
 using Quorvel.UserData;
 using Server.Models.Data;
@@ -46,6 +47,18 @@ public sealed class AnalyticsTests : IDisposable
         Assert.Equal(["StartLoadingBegin", "SocialLoginEnd", "SocialLogoutBegin"], Events());
         Assert.Equal("No Error", (string?)Values("SocialLoginEnd")["str1"]);
         Assert.Single(world.Faults);
+    }
+
+    [Fact]
+    public void ALogoutIsReportedAsThePlayersOwn()
+    {
+        new SceneObject("services").Add<SensorsInit>();
+        GameWorld.LogIn();
+        LoginManager.RecordedLoginType = ELoginType.Google;
+        SocialLoginHelper.LogoutAfterAccountDeletion();
+        Assert.Equal(["SocialLogoutBegin", "SocialLogoutEnd", "logout"],
+            Journal().Select(static line => (string)line["name"]! is { Length: > 0 } name ? name : (string)line["call"]!).Where(static what => what.Contains("ogout")));
+        Assert.Equal(ELoginType.None, LoginManager.RecordedLoginType);
     }
 
     [Fact]

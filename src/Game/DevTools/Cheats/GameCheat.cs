@@ -177,7 +177,11 @@ public sealed class GameCheat : Component
 
     public void ToggleOptionFromBegin() => isAddOptionFromBegin = !isAddOptionFromBegin;
 
-    public void ToggleUseLoopChoice() => isUseLoopChoice = !isUseLoopChoice;
+    public void ToggleUseLoopChoice()
+    {
+        isUseLoopChoice = !isUseLoopChoice;
+        LineGroupChoiceOptions.ForgetRepairs();
+    }
 
     public void TogglePurchaseVerifyWait() => IsPurchaseWait = !IsPurchaseWait;
 

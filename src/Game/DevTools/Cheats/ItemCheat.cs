@@ -62,15 +62,13 @@ public sealed class ItemCheat : Component
             Template.SortingLayer = "Pop Layer";
     }
 
-    private static void ChangeCoins(int delta) => RequestManager.Instance.UpdateCoin(delta, true,
-        static reply => Player.SetItemCount(Item.Coin, reply.AssetModule?.Coin ?? Player.Coin, true), null);
+    private static void ChangeCoins(int delta) => Player.RequestUpdateCoin(delta, static balance => Player.SetItemCount(Item.Coin, balance, true), null);
 
-    private static void ChangeDiamonds(int delta) => RequestManager.Instance.UpdateDiamond(delta, true,
-        static reply => Player.SetItemCount(Item.Diamond, reply.AssetModule?.Diamond ?? Player.Diamond, true), null);
+    private static void ChangeDiamonds(int delta) => Player.RequestUpdateDiamond(delta, static balance => Player.SetItemCount(Item.Diamond, balance, true), null);
 
-    private static void ChangeTickets(int delta) => RequestManager.Instance.UpdateTicket(delta, true, 0, static reply =>
+    private static void ChangeTickets(int delta) => Player.RequestUpdateTicket(delta, 0, static balance =>
     {
-        Player.SetItemCount(Item.Ticket, reply.AssetModule?.Ticket ?? Player.Ticket, true);
+        Player.SetItemCount(Item.Ticket, balance, true);
         Player.CheckTicket();
     }, null);
 

@@ -41,6 +41,6 @@ public sealed class StoryProgressAction : InstructionActionBase
         }
         (brief.CurChapterIndex, lines[chapter]) = (chapter, line);
         LogUtil.Information($"{LogTag} Change CurChapterIndex {oldChapter} To {chapter}Chapter Line {oldLine} To {line}");
-        player.UpdateDirtyFlag();
+        player.UpdateDirtyFlag(brief);
     }
 }

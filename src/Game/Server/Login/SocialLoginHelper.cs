@@ -72,7 +72,6 @@ public static class SocialLoginHelper
     public static void Logout()
     {
         TalewispIntegration.ClearLoginId();
-        SensorsAnalyticsWrapper.Logout();
         SignOut();
         LoginManager.RecordedLoginType = ELoginType.None;
         AnalyticsData.ResetStorySession();
@@ -84,20 +83,24 @@ public static class SocialLoginHelper
     public static void LogoutAfterAccountDeletion()
     {
         TalewispIntegration.ClearLoginId();
-        SensorsAnalyticsWrapper.Logout();
         if (SignOut())
             LoginManager.RecordedLoginType = ELoginType.None;
     }
 
     /// <summary>By the account that the player came with: one that is bound besides stays signed in at its provider.</summary>
+    /// <returns>False when the device itself was the account.</returns>
     private static bool SignOut()
     {
         var type = LoginManager.RecordedLoginType;
-        if (type is ELoginType.None or ELoginType.Device)
-            return false;
-        AnalyticsUtility.SocialLogoutBegin();
-        LoginManager.Logout(type);
-        AnalyticsUtility.SocialLogoutEnd();
-        return true;
+        var isSocial = type is not (ELoginType.None or ELoginType.Device);
+        if (isSocial)
+        {
+            AnalyticsUtility.SocialLogoutBegin();
+            LoginManager.Logout(type);
+            AnalyticsUtility.SocialLogoutEnd();
+        }
+        // Last, so that the two reports are still the player's.
+        SensorsAnalyticsWrapper.Logout();
+        return isSocial;
     }
 }

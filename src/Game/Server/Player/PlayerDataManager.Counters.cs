@@ -84,6 +84,9 @@ public sealed partial class PlayerDataManager
 
     public DateTime LastLoginTime => TimeUtil.DateTimeFromEpoch(Lifecycle.LastLoginTime);
 
+    /// <summary>When the server last took an upload.</summary>
+    public DateTime LastestSyncTime => TimeUtil.DateTimeFromEpoch(Document.LatestSyncTime);
+
     public DateTime LastLeaveTime
     {
         get => TimeUtil.DateTimeFromEpoch(Lifecycle.LastLeaveTime);

@@ -40,12 +40,22 @@ public sealed class LineGroupChoiceOptions(LineGroupChoice choice) : LineGroup(c
         EndExecute();
     }
 
+    /// <summary>For testers: the open story's looping choices are looked at once more.</summary>
+    public static void ForgetRepairs()
+    {
+        foreach (var tag in StoryDirector.Instance.StoryConfig?.ProblemLoopChoiceTag ?? [])
+            Preferences.Delete(RepairKey(tag));
+        Preferences.Save();
+    }
+
+    private static string RepairKey(string tag) => $"{StoryDirector.Instance.StoryCode}_{tag}";
+
     /// <summary>Old versions saved the letters of some looping choices from the last to the first. Looked at once a story and tag.</summary>
     private void RepairLoopOrder()
     {
         if (!GameCheat.isUseLoopChoice || Director.StoryConfig?.ProblemLoopChoiceTag.Contains(choice.Tag) != true)
             return;
-        var key = $"{Director.StoryCode}_{choice.Tag}";
+        var key = RepairKey(choice.Tag);
         if (Preferences.GetInt(key) != 0 || choice.LoopLetters is not { Length: > 0 } looping
             || Director.SDM.GetOptionList(choice.Tag) is not { Count: > 1 } letters)
             return;
