@@ -203,7 +203,7 @@ public sealed class ViewReader
         }
         if (name.Split('.') is [var childName, var childAttribute])
         {
-            var child = childName == "label" ? LabelOf(target).Object : target.Find(childName);
+            var child = childName == "label" ? LabelOf(target).Object : target.Find(childName) ?? target.FindDeep(childName);
             if (child is null)
                 Fault(attribute, $"{target.Name} has no {childName}");
             else if (childAttribute == "active")
