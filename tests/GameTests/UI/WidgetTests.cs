@@ -95,6 +95,9 @@ public sealed class WidgetTests : IDisposable
         }
         world.Host.Run(rest);
         Input.Add(new InputEvent(InputKind.PointerUp, new Vector2(580, 900)));
+        world.Host.Run(0.05f);
+        // A tap on the way leaves no page half in view.
+        world.Host.Tap(new Vector2(540, 900));
         world.Host.Run(1);
 
         Assert.Equal((page, page * -500f), (pages.Page, pages.Content.Box.AnchoredPosition.X));
@@ -151,6 +154,13 @@ public sealed class WidgetTests : IDisposable
         world.Host.Drag(top, top + new Vector2(60, 0));
         world.Host.Run(0.6f);
         Assert.Equal(90, shown[wheel.MiddelItemIndex].curAngle, 1);
+
+        // Half round at once.
+        world.Host.Drag(top, top + new Vector2(340, 0), frames: 2);
+        world.Host.Run(0.6f);
+        var middle = wheel.MiddelItemIndex;
+        Assert.Equal([(wheel.MiddelDataIndex + 5) % 6, wheel.MiddelDataIndex, (wheel.MiddelDataIndex + 1) % 6],
+            ((int[])[middle + 3, middle, middle + 1]).Select(place => shown[place % 4].CurData!.Index));
     }
 
     [Fact]

@@ -129,7 +129,8 @@ public sealed class CircleScrollRect : Component, IPointerBeginDrag, IPointerDra
         if (rest != 0)
         {
             var from = listItems.ConvertAll(item => item.curAngle);
-            // The stored angles go along, so that the next drag begins where the items are drawn.
+            // The stored angles go along, so that the next drag begins where the items are drawn. A quick drag has passed the places at
+            // which items are bound: that is made up for in the end.
             settling = Tween.Run(adsorbentDuration, part =>
             {
                 for (var i = 0; i < listItems.Count; i++)
@@ -137,7 +138,8 @@ public sealed class CircleScrollRect : Component, IPointerBeginDrag, IPointerDra
                     listItems[i].curAngle = from[i] + rest * part;
                     Place(listItems[i], listItems[i].curAngle);
                 }
-            }).OwnedBy(this);
+                RefreshHideState();
+            }).OwnedBy(this).OnComplete(RefreshItemData);
         }
         RefreshItemData();
     }

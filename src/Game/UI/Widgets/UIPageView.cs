@@ -34,7 +34,7 @@ public sealed class UIPageView : Component, IPointerPotentialDrag, IPointerBegin
     /// <summary>A drag that begins further off the axis (degrees) is not for the pages.</summary>
     [Field] private float maxIncludedAngel = 90;
 
-    private bool routeToParent, isDrag, isSettling, isExamined;
+    private bool routeToParent, isHeld, isDrag, isExamined;
     private float velocity, value, target;
     private double movedAt;
 
@@ -46,7 +46,7 @@ public sealed class UIPageView : Component, IPointerPotentialDrag, IPointerBegin
 
     public void OnPotentialDrag(PointerEvent pointer)
     {
-        isSettling = false;
+        isHeld = true;
         velocity = 0;
     }
 
@@ -87,7 +87,6 @@ public sealed class UIPageView : Component, IPointerPotentialDrag, IPointerBegin
         if (!isDrag)
             return;
         isDrag = false;
-        isSettling = true;
         // Letting go is no movement: the last one counts, unless the finger has rested since.
         if (Time.RealNow - movedAt > RestSeconds)
             velocity = 0;
@@ -98,16 +97,15 @@ public sealed class UIPageView : Component, IPointerPotentialDrag, IPointerBegin
 
     protected override void OnLateUpdate()
     {
-        if (isDrag || !isSettling)
+        // A tap only holds the pages up.
+        isHeld &= Input.IsPointerDown;
+        if (isDrag || isHeld || value == target)
             return;
         value = Smoothing.Damp(value, target, ref velocity, elasticity, Time.Delta);
         if (Math.Abs(velocity) < 1)
             velocity = 0;
         if (Math.Abs(value - target) <= 0.1f)
-        {
             value = target;
-            isSettling = false;
-        }
         Place();
     }
 
