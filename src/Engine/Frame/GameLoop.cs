@@ -16,6 +16,9 @@ public static class GameLoop
     /// <summary>Set by <see cref="Quit"/>: the host ends the loop after this frame.</summary>
     public static int? ExitCode { get; private set; }
 
+    /// <summary>All components have been told that the program ends.</summary>
+    public static bool IsQuitting { get; private set; }
+
     /// <summary>The very end, after the last words of all components. Forgotten with the run.</summary>
     public static event Action? Closed;
 
@@ -73,6 +76,7 @@ public static class GameLoop
     {
         SetPaused(true);
         Lifecycle.Broadcast(static component => component.OnQuit());
+        IsQuitting = true;
         var end = Environment.TickCount64 + (long)(drainSeconds * 1000);
         bool isBusy;
         do
@@ -94,7 +98,7 @@ public static class GameLoop
     /// <summary>Back to the state before the first frame, for the next test.</summary>
     internal static void Reset()
     {
-        (IsPaused, HasFocus, ExitCode, TargetFrameRate, Closed) = (false, true, null, 60, null);
+        (IsPaused, HasFocus, IsQuitting, ExitCode, TargetFrameRate, Closed) = (false, true, false, null, 60, null);
         // The objects' last words still need the rest.
         Scenes.Reset();
         Action[] resets;

@@ -19,6 +19,9 @@ public static class Input
 
     public static bool WasPointerReleased { get; private set; }
 
+    /// <summary>The player has done more than move the pointer.</summary>
+    public static bool HasActed { get; private set; }
+
     /// <summary>The events that this frame handles, in their order.</summary>
     public static IReadOnlyList<InputEvent> Events => Current;
 
@@ -34,10 +37,11 @@ public static class Input
     {
         Current.Clear();
         Pressed.Clear();
-        WasPointerPressed = WasPointerReleased = false;
+        WasPointerPressed = WasPointerReleased = HasActed = false;
         while (Waiting.TryDequeue(out var input))
         {
             Current.Add(input);
+            HasActed |= input.Kind != InputKind.PointerMove;
             switch (input.Kind)
             {
                 case InputKind.PointerDown:

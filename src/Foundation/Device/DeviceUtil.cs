@@ -104,7 +104,7 @@ public static class NetworkUtility
     public static bool IsConnectInternet() => Quorvel.GameServerAddress.IsOnThisMachine || Platform.Current.HasNetwork;
 
     /// <summary>By cable or Wi-Fi, not through a phone company.</summary>
-    public static bool IsConnectLocalNet() => Platform.Current.HasNetwork && !Platform.Current.IsNetworkMobile;
+    public static bool IsConnectLocalNet() => Reachability == NetworkReachability.ReachableViaLocalAreaNetwork;
 }
 
 public static class SystemUtility

@@ -8,7 +8,6 @@ public abstract class Singleton<T> : Component where T : Singleton<T>, new()
 {
     private static readonly Lock Gate = new();
     private static T? instance;
-    private static bool applicationIsQuitting;
 
     public static T Instance
     {
@@ -44,7 +43,7 @@ public abstract class Singleton<T> : Component where T : Singleton<T>, new()
         {
             if (!instance.Alive())
                 instance = Scenes.FindFirst<T>();
-            return !applicationIsQuitting && instance is not null;
+            return !GameLoop.IsQuitting && instance is not null;
         }
     }
 
@@ -61,7 +60,6 @@ public abstract class Singleton<T> : Component where T : Singleton<T>, new()
 
     protected override void OnCreate()
     {
-        applicationIsQuitting = false;
         if (!instance.Alive())
             instance = (T)this;
         if (instance != this)
@@ -72,6 +70,4 @@ public abstract class Singleton<T> : Component where T : Singleton<T>, new()
         }
         Object.KeepAcrossScenes();
     }
-
-    protected override void OnQuit() => applicationIsQuitting = true;
 }

@@ -25,6 +25,11 @@ public sealed class SingletonTests : IDisposable
 
         manager.Object.Destroy();
         Assert.NotSame(manager, Manager.Instance);
+
+        world.Host.Close();
+        Manager.Instance.Object.Destroy();
+        Assert.True(Manager.Instance.Alive());
+        Assert.False(Manager.IsInstanceExist);
     }
 
     [Fact]

@@ -22,7 +22,7 @@ public sealed class ChangeOfPlayerTests
         "AssetBundleLoader.", "ResourcesCache.", "TuningAsset<", "<TranslateManager>.", "<DataEntityManager>.", "<StoryLoading>.", ".loginModel.",
         ".localSetting.", ".IAPController.", ".PayOrigin", "DeviceAppAnalytics.", "TalewispIntegration.", "StoryImpressionDeduplicator.", "[StorySessionID]",
         "TamberEventManager.Chains.Count", "TamberEventManager.Wrappers.Count", "<HistoryOptionDataEvent>", ".CommonDict.Count", "AnalyticsMono.", ".ResVersion", ".uploads",
-        "Build._variant", "BaseOrvaneScene.", "<QualityControl>.", ".fullScreenOverlay.", ".applicationIsQuitting", "<>O.",
+        "Build._variant", "BaseOrvaneScene.", "<QualityControl>.", ".fullScreenOverlay.", "<>O.",
     ];
 
     [Fact]

@@ -163,6 +163,20 @@ public sealed class WidgetTests : IDisposable
             ((int[])[middle + 3, middle, middle + 1]).Select(place => shown[place % 4].CurData!.Index));
     }
 
+    [Theory]
+    [InlineData(InputKind.PointerMove, 30)]
+    [InlineData(InputKind.Wheel, 60)]
+    public void AnIdleGameSavesPowerUntilThePlayerActs(InputKind act, int frameRate)
+    {
+        GameLoop.TargetFrameRate = 60;
+        new SceneObject("taps", canvas).Add<UIFullScreenDirector>();
+        world.Host.Run(16);
+        Assert.Equal(30, GameLoop.TargetFrameRate);
+        Input.Add(new InputEvent(act, new Vector2(540, 900), Wheel: 1));
+        world.Host.Step();
+        Assert.Equal(frameRate, GameLoop.TargetFrameRate);
+    }
+
     [Fact]
     public void DotsGrowAndShrinkWithTheirCarousel()
     {

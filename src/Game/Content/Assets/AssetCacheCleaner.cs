@@ -81,8 +81,8 @@ public static class AssetCacheCleaner
     {
         if (AssetBundleLoader.ManifestInfo?.FindRegion(ManifestInfo.Audio) is not { } region || Read(region, static json => AurivoxAssetManifest.Read(json.Span)) is not { } manifest)
             return null;
-        var banks = AurivoxAudioManager.BaseBanks.Concat((codes ?? []).SelectMany(code => manifest.banks.Select(static bank => bank.name).Where(name => name.StartsWith(code + "_"))))
-            .Concat(manifest.events.Where(item => codes?.Any(code => item.name.StartsWith(code + "_")) == true)
+        var banks = AurivoxAudioManager.BaseBanks.Concat((codes ?? []).SelectMany(code => manifest.banks.Select(static bank => bank.name).Where(name => name.StartsWith(code + "_", StringComparison.Ordinal))))
+            .Concat(manifest.events.Where(item => codes?.Any(code => item.name.StartsWith(code + "_", StringComparison.Ordinal)) == true)
                 .SelectMany(static item => item.dependencies ?? []).Select(id => manifest.GetBankInfo(id)?.name).OfType<string>())
             .ToHashSet();
         banks.UnionWith(banks.SelectMany(name => manifest.GetBankDependenciesOfBank(name) ?? []).ToList());

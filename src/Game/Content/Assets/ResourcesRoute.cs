@@ -70,8 +70,9 @@ public static class ResourcesRoute
 
     public static string SpriteManifestFile(string code, string fileName) => $"Stories/Sprites/{code}/{fileName}.manifest";
 
-    /// <param name="folder">Of all pieces of the figure.</param>
-    public static string CharacterSprite(string code, string folder, string spriteName) => $"Stories/Sprites/{code}/{folder}/{spriteName}";
+    /// <summary>A piece of a figure.</summary>
+    /// <param name="atlasName">Begins with the story's code, as "S001_Anna".</param>
+    public static string CharSprite(string atlasName, string spriteName) => $"Stories/Sprites/{atlasName.Split('_')[0]}/{atlasName}/{spriteName}";
 
     /// <summary>A character that is animated as a whole.</summary>
     public static string StatefulCharacter(string code, string charName) => $"Stories/StatefulChars/{code}/{code}_{charName}";

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Quorvel.UI;
 
-/// <summary>Draws a small effect where the player taps, and saves power while nobody touches the screen.</summary>
+/// <summary>Draws a small effect where the player taps, and saves power while nobody touches the screen, the wheel or a key.</summary>
 public sealed class UIFullScreenDirector : Component
 {
     [Field] private SceneObject? ScreenClickFxHeart;
@@ -40,7 +40,7 @@ public sealed class UIFullScreenDirector : Component
 
     private void NoTouchCheck()
     {
-        if (Input.IsPointerDown || Input.WasPointerPressed)
+        if (Input.IsPointerDown || Input.HasActed)
             DisableTouchCheck();
         else
             idleTimer ??= Tweens.Call(noTouchActionInterval, SystemUtility.Set30FPS).IgnoreTimeScale();

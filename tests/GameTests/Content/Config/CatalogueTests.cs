@@ -158,7 +158,7 @@ public sealed class CatalogueTests : IDisposable
     [InlineData(null, false)]
     public void OnlyANewerVersionIsDemanded(string? needed, bool mustUpdate)
     {
-        Build.VersionStr = "2.3.1";
+        Build.VersionStr = "2.3.1.1470";
         Feed(Story("S1", story => (story.MinVersion, story.Chapters![1].MinVersion) = (needed, needed)));
         Assert.Equal(!mustUpdate, Catalogue.IsStoryAvailable("S1"));
         Assert.Equal(mustUpdate, VersionConfigUtility.TryUpdateAppByChapter("S1", 2));

@@ -1,3 +1,4 @@
+using Quorvel.Assets;
 using Quorvel.Config.Remote;
 using Quorvel.UI;
 using Version = Server.Models.Data.Version;
@@ -48,11 +49,6 @@ public static class VersionConfigUtility
         return true;
     }
 
-    private static bool IsNewer(string? minVersion)
-    {
-        if (!Version.FromString(minVersion, out var needed))
-            return false;
-        Version.FromString(Build.VersionStr, out var own);
-        return (needed.Major, needed.Minor, needed.Revision).CompareTo((own.Major, own.Minor, own.Revision)) > 0;
-    }
+    /// <summary>What is no version demands nothing.</summary>
+    private static bool IsNewer(string? minVersion) => Version.FromString(minVersion, out _) && (VersionsInfo.Version)minVersion > Build.VersionStr;
 }

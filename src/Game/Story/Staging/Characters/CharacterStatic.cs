@@ -249,9 +249,9 @@ public sealed class CharacterStatic : CharacterBase
         return renderer;
     }
 
-    // The first three letters of an atlas are no part of the folder's name.
+    // Its folder bears the atlas' name without the first three letters.
     private Sprite? LoadSprite(string name) =>
-        ResourcesAsset.Load<Sprite>(ResourcesRoute.CharacterSprite(Director.StoryCode, string.Concat(components!.atlasName.Skip(3)), name));
+        ResourcesAsset.Load<Sprite>(ResourcesRoute.CharSprite(string.Concat(components!.atlasName.Skip(3)), name));
 
     private IEnumerator CrossFadeTo(string emotion)
     {
