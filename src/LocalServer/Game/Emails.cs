@@ -33,6 +33,10 @@ internal sealed partial class Emails(Database database, Accounts accounts, strin
 
     public RpUserEmailBindModel Bind(Caller caller, RqUserEmailBindModel request)
     {
+        var account = accounts.Read(caller.Player);
+        // Asked once more, as the answer has been lost.
+        if (account.SocialModule.Email is { } bound && bound.Email == request.Email)
+            return new() { EmailData = bound };
         var sent = database.List(static row => (Address: row.GetString(0), Code: row.GetString(1), Time: row.GetInt64(2)),
             "SELECT address, code, time FROM codes WHERE player = $1", caller.Player);
         if (sent is not [var letter])
@@ -46,7 +50,6 @@ internal sealed partial class Emails(Database database, Accounts accounts, strin
         database.Run("DELETE FROM codes WHERE player = $1", caller.Player);
         database.Run("DELETE FROM identities WHERE player = $1 AND type = $2", caller.Player, (int)ELoginType.Email);
         database.Run("INSERT INTO identities VALUES ($1, $2, $3)", (int)ELoginType.Email, Key(letter.Address), caller.Player);
-        var account = accounts.Read(caller.Player);
         account.SocialModule.Email = new() { Email = letter.Address, LastSendTime = letter.Time };
         accounts.Write(caller.Player, account);
         return new() { EmailData = account.SocialModule.Email };

@@ -130,6 +130,14 @@ public sealed class SettingsTests : IDisposable
         var letter = Directory.EnumerateFiles(TestServer.DataFolder, "*.txt", SearchOption.AllDirectories).Select(File.ReadAllText).Single(text => text.Contains(address));
         var code = letter.Split("Your code is ")[1][..6];
         popup.FindDeep("Code")!.Get<TextInput>()!.Text = code.ToLowerInvariant();
+        using (TestServer.LoseReplies())
+        {
+            screen.Tap<UIPopBindEmail>("Collect");
+            screen.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonWarningMin>() is not null);
+        }
+        Assert.False(PlayerDataManager.Instance.HasBindEmail());
+        Scenes.FindFirst<UIPopCommonWarningMin>()!.Close();
+        screen.Run(0.5f);
         screen.Tap<UIPopBindEmail>("Collect");
         screen.Run(1);
         Assert.True(PlayerDataManager.Instance.HasBindEmail());

@@ -63,15 +63,13 @@ public sealed class UIPopBindEmail : UIOrvaneAnimView
             return;
         }
         TamberEventManager.Raise(FullScreenLock.LockEventForIAP);
-        var hadAddress = PlayerDataManager.Instance.HasBindEmail();
         RequestManager.Instance.SendUserEmailBind(PlayerEmail, CodeInput.Text.ToUpperInvariant(), reply =>
         {
             TamberEventManager.Raise(FullScreenLock.UnlockEvent);
-            if (reply.EmailData is { } address)
-                PlayerDataManager.Instance.SetUserEmail(address);
-            if (!hadAddress)
-                Pay();
-            Close();
+            if (PlayerDataManager.Instance.HasBindEmail())
+                Keep(reply.EmailData);
+            else
+                Pay(reply.EmailData);
         }, OnFailed);
     }
 
@@ -93,12 +91,24 @@ public sealed class UIPopBindEmail : UIOrvaneAnimView
             Tip(tip);
     }
 
-    private void Pay()
+    /// <summary>The address counts as bound once its gift has come: till then the button can be pressed again.</summary>
+    private void Pay(EmailData? address)
     {
-        RedpointManager.Instance.TriggerRedpoint(RedpointEventType.Notification);
-        PlayerDataManager.Instance.AddDiamond(Reward, isChangeImmediately: true, null, null, ItemSource.res_emailbind);
-        AnalyticsUtility.RewardGet("", nameof(ItemSource.res_emailbind), (int)Item.Diamond, Reward);
-        UIPopCommonReward.PopReward([new ItemGroup(Item.Diamond, Reward)], null, static () => TamberEventManager.Raise(new UpdateStatusCount(Item.Diamond)));
-        TamberEventManager.Raise(new BindEmailCompleteEvent());
+        List<ItemGroup> gift = [new ItemGroup(Item.Diamond, Reward)];
+        ItemGrant.Give(gift, "BindEmail", ItemSource.res_emailbind, () =>
+        {
+            Keep(address);
+            RedpointManager.Instance.TriggerRedpoint(RedpointEventType.Notification);
+            AnalyticsUtility.RewardGet("", nameof(ItemSource.res_emailbind), (int)Item.Diamond, Reward);
+            UIPopCommonReward.PopReward(gift, null, static () => TamberEventManager.Raise(new UpdateStatusCount(Item.Diamond)));
+            TamberEventManager.Raise(new BindEmailCompleteEvent());
+        });
+    }
+
+    private void Keep(EmailData? address)
+    {
+        if (address is not null)
+            PlayerDataManager.Instance.SetUserEmail(address);
+        Close();
     }
 }
