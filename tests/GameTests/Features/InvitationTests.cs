@@ -73,6 +73,12 @@ public sealed class InvitationTests : IDisposable
         Assert.Equal(1, Player.TaskClaimCounts[1]);
         screen.Tap<UIPopCommonReward>("Collect");
         screen.Run(1);
+        screen.Tap<UISubviewInviteFriends>("Invite");
+        screen.Run(0.5f);
+        screen.Save("invite_share");
+        screen.Tap<UIPopInviteShare>("Share");
+        Assert.Contains(Player.InvitationCode, Platform.Current.Clipboard);
+        screen.Run(1);
         screen.Tap<UISubviewInviteFriends>("List");
         screen.Run(0.5f);
         screen.Save("invite_friends");

@@ -3,7 +3,7 @@ using Quorvel.UserData;
 
 namespace Quorvel.UI;
 
-/// <summary>Sends an invitation.</summary>
+/// <summary>Gives the player an invitation to send.</summary>
 public sealed class UIPopInviteShare : UIOrvaneAnimView
 {
     private const string CodeParam = "?c={0}&u={1}&pic={2}&s={3}&p={4}&t={5}";
@@ -16,7 +16,10 @@ public sealed class UIPopInviteShare : UIOrvaneAnimView
     {
         Close();
         var player = PlayerDataManager.Instance;
-        FacebookShareUtility.ShareLink(_releaseShareLink + string.Format(CodeParam, player.InvitationCode, player.UserId, _picName, _shareScene, nameof(EPlatform.Android), TimeUtil.Timestamp), null, null, null);
+        var link = _releaseShareLink + string.Format(CodeParam, player.InvitationCode, player.UserId, _picName, _shareScene, nameof(EPlatform.Android), TimeUtil.Timestamp);
+        Platform.Current.Clipboard = DataEntityManager.Instance.TranslateText("INVITE_SHARE_MESSAGE").Replace("${CODE}", player.InvitationCode) + "\n" + link;
+        UITipCache.Instance.AddTipsDict("INVITE_SHARE_COPIED");
+        FacebookShareUtility.ShareLink(link);
     }
 }
 
