@@ -53,15 +53,15 @@ public sealed class OrvaneIAPController : IStoreListener
             Refuse("TIP_IAP_MODULE_NOT_INITIALIZED");
             return;
         }
+        var order = NewOrder(productId, extra);
+        AnalyticsUtility.StartChannelVerify(order.OrderID!, productId);
         if (store.Find(productId) is not { } product)
         {
             Log.Warning($"[OrvaneIAPController] iap product is null: {productId}");
             Refuse("TIP_IAP_PURCHASE_FAILED");
             return;
         }
-        var order = NewOrder(productId, extra);
         CurrentOrderID = order.OrderID!;
-        AnalyticsUtility.StartChannelVerify(CurrentOrderID, productId);
         Log.Info($"[OrvaneIAPController] Purchase Start IAP {productId}\n ReceiptId :{CurrentOrderID}");
         Player.SetIAPData(order);
         // What it is for must be known however soon after the payment the program ends.

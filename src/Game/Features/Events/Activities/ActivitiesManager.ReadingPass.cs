@@ -128,7 +128,12 @@ public sealed partial class ActivitiesManager
     private static void ShowRewards(List<ItemGroup> money, List<ItemGroup> bonusPacks)
     {
         money.RemoveAll(static item => item.ItemCount == 0);
-        if (money.Count == 0 || WindowManager.Instance?.LoadPanel<UIPopCommonReward>(nameof(UIPopCommonReward)) is not { } view)
+        if (money.Count == 0)
+        {
+            TamberEventManager.Raise(new RefreshSubviewReadingRewardEvent());
+            return;
+        }
+        if (WindowManager.Instance?.LoadPanel<UIPopCommonReward>(nameof(UIPopCommonReward)) is not { } view)
             return;
         view.SetRewards([.. money, .. bonusPacks]);
         view.SetCloseAction(static () => TamberEventManager.Raise(new RefreshSubviewReadingRewardEvent()));

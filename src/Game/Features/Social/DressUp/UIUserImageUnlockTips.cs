@@ -155,7 +155,11 @@ public sealed class UIUserImageUnlockTips : Component
                 Open(nameof(UIPopSignInSevenDays));
                 break;
             case ActivityType.KeyFree when events.IsKeyFreeActive():
-                Open("UIPopKeyFree");
+                if (WindowManager.Instance?.LoadPanel<UIPopKeyFree>(nameof(UIPopKeyFree)) is { } stories)
+                {
+                    stories.EnterSource = EnterStorySource.page_me;
+                    stories.Open();
+                }
                 break;
         }
 

@@ -36,6 +36,8 @@ internal sealed class PurchaseRun(IAPData order, bool isReissue, Action ended)
     /// <summary>The game's own name of what was bought.</summary>
     private string ShopId => row?.ProductId ?? package?.ProductId ?? "";
 
+    private ItemSource Source => ShopId == "DiamondCard" ? ItemSource.res_diamond_card : ItemSource.res_purchase;
+
     private bool IsSecretBox => package is not null && ShopId == Activities.SecretBoxPurchaseId;
 
     /// <summary>Nobody else has logged in meanwhile.</summary>
@@ -162,9 +164,8 @@ internal sealed class PurchaseRun(IAPData order, bool isReissue, Action ended)
             Complete(goods);
             return;
         }
-        var source = ShopId == "DiamondCard" ? ItemSource.res_diamond_card : ItemSource.res_purchase;
-        var cardEnds = source == ItemSource.res_diamond_card ? new DateTimeOffset(Player.DiamondCardExpireTime, TimeSpan.Zero).ToUnixTimeSeconds() : -1;
-        ItemGrant.Give(goods, $"{ShopId}#{orderId}", source, () => Complete(goods), End, cardEnds);
+        var cardEnds = Source == ItemSource.res_diamond_card ? new DateTimeOffset(Player.DiamondCardExpireTime, TimeSpan.Zero).ToUnixTimeSeconds() : -1;
+        ItemGrant.Give(goods, $"{ShopId}#{orderId}", Source, () => Complete(goods), End, cardEnds);
     }
 
     private List<ItemGroup> Goods()
@@ -274,7 +275,7 @@ internal sealed class PurchaseRun(IAPData order, bool isReissue, Action ended)
         var drawn = IsSecretBox && tokens.ContainsKey(Prize) ? goods[^1] : null;
         foreach (var item in goods)
         {
-            var source = item == drawn ? ItemSource.res_secretbox_random : IsSecretBox ? ItemSource.res_secretbox_confirmed : ItemSource.res_purchase;
+            var source = item == drawn ? ItemSource.res_secretbox_random : IsSecretBox ? ItemSource.res_secretbox_confirmed : Source;
             AnalyticsUtility.RewardGet(orderId, source.ToString(), item.ItemId, item.ItemCount);
         }
         if (drawn is not null)
