@@ -1,13 +1,8 @@
-using System.Net;
 using Fablet.LocalServer.Push;
 using Microsoft.AspNetCore.Builder;
-using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Http;
 using Microsoft.AspNetCore.StaticFiles;
-using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.FileProviders;
-using Microsoft.Extensions.Hosting;
-using Microsoft.Extensions.Logging;
 
 namespace Fablet.LocalServer;
 
@@ -20,10 +15,9 @@ public sealed class LocalHost : IAsyncDisposable
     private const int MaxRequestSize = 16 << 20;
 
     private readonly WebApplication app;
+    private readonly bool isDebug;
     private Task<GameServer>? game;
     private Task<PushServer?>? push;
-
-    private readonly bool isDebug;
 
     private LocalHost(WebApplication app, bool isDebug) => (this.app, this.isDebug) = (app, isDebug);
 
@@ -49,16 +43,7 @@ public sealed class LocalHost : IAsyncDisposable
     public static async Task<LocalHost> Start(
         string contentFolder, string dataFolder, TimeProvider? clock = null, int port = 0, bool isDebug = false, Action<string>? log = null, int? pushPort = null)
     {
-        var builder = WebApplication.CreateSlimBuilder(new WebApplicationOptions { ContentRootPath = AppContext.BaseDirectory });
-        builder.Logging.ClearProviders();
-        // The program around it hears the signals.
-        builder.Services.AddSingleton<IHostLifetime, GuestLifetime>();
-        builder.WebHost.ConfigureKestrel(kestrel =>
-        {
-            kestrel.Listen(IPAddress.Loopback, port);
-            kestrel.Limits.MaxRequestBodySize = MaxRequestSize;
-        });
-        var app = builder.Build();
+        var app = Guest.Build(port, MaxRequestSize);
         var host = new LocalHost(app, isDebug);
         app.Use(next => async http =>
         {
@@ -203,11 +188,4 @@ public sealed class LocalHost : IAsyncDisposable
     private static bool IsFromGame(HttpRequest request) =>
         request.Headers["Custom-Content-Type"] == "text/msgpack" && !request.Headers.ContainsKey("Origin")
         && request.Host.Host is "127.0.0.1" or "localhost" or "[::1]";
-
-    private sealed class GuestLifetime : IHostLifetime
-    {
-        public Task WaitForStartAsync(CancellationToken cancellationToken) => Task.CompletedTask;
-
-        public Task StopAsync(CancellationToken cancellationToken) => Task.CompletedTask;
-    }
 }

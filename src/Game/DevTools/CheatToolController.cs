@@ -3,7 +3,6 @@ using Quorvel;
 /// <summary>The story screen's own panel for testers.</summary>
 public sealed class CheatToolController : Component
 {
-    /// <summary>Each twice as fast as the one before; the first is the usual speed.</summary>
     [Field] private List<Button> SpeedBtns = [];
 
     [Field] private Button triggerBtn = null!;
@@ -39,11 +38,7 @@ public sealed class CheatToolController : Component
     {
         triggerBtn.Clicked.AddListener(() => ShowPanel(true));
         returnBtn.Clicked.AddListener(() => ShowPanel(false));
-        for (var i = 0; i < SpeedBtns.Count; i++)
-        {
-            var speed = 1 << i;
-            SpeedBtns[i].Clicked.AddListener(() => OnClickSpeedBtn(speed));
-        }
+        GameCheat.SetUpSpeeds(SpeedBtns, OnClickSpeedBtn);
         atrDisplayBtn.Clicked.AddListener(() =>
         {
             attrMenu.SetActive(true);

@@ -1,13 +1,8 @@
-using System.Net;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
 using Microsoft.AspNetCore.Builder;
-using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Http;
-using Microsoft.Extensions.DependencyInjection;
-using Microsoft.Extensions.Hosting;
-using Microsoft.Extensions.Logging;
 
 namespace Fablet.LocalServer.Push;
 
@@ -45,15 +40,7 @@ public sealed class PushServer : IAsyncDisposable
     /// <exception cref="IOException">The port is taken.</exception>
     public static async Task<PushServer> Start(string file, int port)
     {
-        var builder = WebApplication.CreateSlimBuilder(new WebApplicationOptions { ContentRootPath = AppContext.BaseDirectory });
-        builder.Logging.ClearProviders();
-        builder.Services.AddSingleton<IHostLifetime, GuestLifetime>();
-        builder.WebHost.ConfigureKestrel(kestrel =>
-        {
-            kestrel.Listen(IPAddress.Loopback, port);
-            kestrel.Limits.MaxRequestBodySize = MaximumBodyBytes;
-        });
-        var app = builder.Build();
+        var app = Guest.Build(port, MaximumBodyBytes);
         var server = new PushServer(app, file);
         app.Run(server.Answer);
         await app.StartAsync().ConfigureAwait(false);
@@ -309,12 +296,5 @@ public sealed class PushServer : IAsyncDisposable
             stream.Flush(flushToDisk: true);
         }
         File.Move(temporary, file, overwrite: true);
-    }
-
-    private sealed class GuestLifetime : IHostLifetime
-    {
-        public Task WaitForStartAsync(CancellationToken cancellationToken) => Task.CompletedTask;
-
-        public Task StopAsync(CancellationToken cancellationToken) => Task.CompletedTask;
     }
 }

@@ -242,7 +242,7 @@ public sealed partial class PushInstallationEnrollment : IPushInstallationStore,
     private async Task<PushInstallationEnrollmentSnapshot?> LoadAsync(CancellationToken cancellationToken)
     {
         ObjectDisposedException.ThrowIf(Volatile.Read(ref disposed) != 0, this);
-        var snapshot = await AskStore(() => store.LoadAsync(StorageKey, cancellationToken), cancellationToken).ConfigureAwait(false);
+        var snapshot = await AskStorage(() => store.LoadAsync(StorageKey, cancellationToken), cancellationToken).ConfigureAwait(false);
         if (snapshot is null)
             return null;
         try
@@ -257,9 +257,10 @@ public sealed partial class PushInstallationEnrollment : IPushInstallationStore,
     }
 
     private Task<bool> SaveAsync(PushInstallationEnrollmentSnapshot snapshot, long expectedRevision, CancellationToken cancellationToken) =>
-        AskStore(() => store.TrySaveAsync(StorageKey, snapshot, expectedRevision, cancellationToken), cancellationToken);
+        AskStorage(() => store.TrySaveAsync(StorageKey, snapshot, expectedRevision, cancellationToken), cancellationToken);
 
-    private static async Task<T> AskStore<T>(Func<Task<T>> call, CancellationToken cancellationToken)
+    /// <summary>Whatever goes wrong in storage is told as one thing.</summary>
+    internal static async Task<T> AskStorage<T>(Func<Task<T>> call, CancellationToken cancellationToken)
     {
         cancellationToken.ThrowIfCancellationRequested();
         try

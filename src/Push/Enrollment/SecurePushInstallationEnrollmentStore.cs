@@ -117,7 +117,7 @@ public sealed class SecurePushInstallationEnrollmentStore : IPushInstallationEnr
     {
         for (var attempt = 0; attempt < MaximumConflicts; attempt++)
         {
-            var raw = await AskVault(() => vault.ReadAsync(cancellationToken), cancellationToken).ConfigureAwait(false);
+            var raw = await PushInstallationEnrollment.AskStorage(() => vault.ReadAsync(cancellationToken), cancellationToken).ConfigureAwait(false);
             if (raw is null)
                 return null;
             var record = Decode(raw);
@@ -144,24 +144,7 @@ public sealed class SecurePushInstallationEnrollmentStore : IPushInstallationEnr
     }
 
     private Task<bool> CompareExchangeAsync(string? expectedValue, string replacementValue, CancellationToken cancellationToken) =>
-        AskVault(() => vault.CompareExchangeAsync(expectedValue, replacementValue, cancellationToken), cancellationToken);
-
-    private static async Task<T> AskVault<T>(Func<Task<T>> call, CancellationToken cancellationToken)
-    {
-        cancellationToken.ThrowIfCancellationRequested();
-        try
-        {
-            return await call().ConfigureAwait(false);
-        }
-        catch (OperationCanceledException) when (cancellationToken.IsCancellationRequested)
-        {
-            throw new OperationCanceledException(cancellationToken);
-        }
-        catch (Exception)
-        {
-            throw new PushInstallationEnrollmentException("enrollment_secure_storage_failed");
-        }
-    }
+        PushInstallationEnrollment.AskStorage(() => vault.CompareExchangeAsync(expectedValue, replacementValue, cancellationToken), cancellationToken);
 
     private static PushInstallationEnrollmentException InvalidState() => new("enrollment_secure_storage_invalid");
 

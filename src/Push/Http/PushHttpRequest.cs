@@ -17,7 +17,7 @@ public sealed class PushHttpRequest
         if (!Enum.IsDefined(method))
             throw new ArgumentOutOfRangeException(nameof(method));
         Method = method;
-        PathSegments = CopyPath(pathSegments);
+        PathSegments = PushHttpValidation.CopyPath(pathSegments);
         Headers = CopyHeaders(headers ?? []);
         Query = CopyQuery(query ?? []);
         if (jsonBody is not null)
@@ -39,20 +39,6 @@ public sealed class PushHttpRequest
     public IReadOnlyDictionary<string, string> Headers { get; }
 
     public IReadOnlyDictionary<string, string> Query { get; }
-
-    private static IReadOnlyList<string> CopyPath(IEnumerable<string> pathSegments)
-    {
-        ArgumentNullException.ThrowIfNull(pathSegments);
-        var copy = new List<string>();
-        foreach (var segment in pathSegments)
-        {
-            if (copy.Count == MaximumPathSegments)
-                throw new ArgumentException("Too many HTTP path segments.", nameof(pathSegments));
-            PushHttpValidation.ValidatePathSegment(segment, nameof(pathSegments));
-            copy.Add(segment);
-        }
-        return copy.AsReadOnly();
-    }
 
     private static ReadOnlyDictionary<string, string> CopyHeaders(IEnumerable<KeyValuePair<string, string>> headers)
     {

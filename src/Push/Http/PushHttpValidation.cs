@@ -89,6 +89,20 @@ public static class PushHttpValidation
         EnsureNoControls(value, parameterName);
     }
 
+    public static IReadOnlyList<string> CopyPath(IEnumerable<string> pathSegments)
+    {
+        ArgumentNullException.ThrowIfNull(pathSegments);
+        var copy = new List<string>();
+        foreach (var segment in pathSegments)
+        {
+            if (copy.Count == PushHttpRequest.MaximumPathSegments)
+                throw new ArgumentException("Too many HTTP path segments.", nameof(pathSegments));
+            ValidatePathSegment(segment, nameof(pathSegments));
+            copy.Add(segment);
+        }
+        return copy.AsReadOnly();
+    }
+
     public static void ValidateQueryComponent(string? value, string parameterName, bool allowEmpty)
     {
         if (value is null || (value.Length == 0 && !allowEmpty) || value.Length > 2048)

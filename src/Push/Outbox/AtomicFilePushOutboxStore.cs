@@ -19,10 +19,8 @@ public sealed partial class AtomicFilePushOutboxStore : IPushOutboxStore
     internal const string TemporaryFileSuffix = ".tmp";
     internal const string QuarantineDirectoryName = "CorruptOutbox";
 
-    private const int LockAttempts = 400;
     private const int IdBytes = PushOutboxOperation.MaximumOperationIdUtf8Bytes;
 
-    private static readonly TimeSpan LockPause = TimeSpan.FromMilliseconds(25);
     private static readonly ConcurrentDictionary<string, SemaphoreSlim> PathGates = new(StringComparer.OrdinalIgnoreCase);
 
     private readonly string rootDirectory;
@@ -143,19 +141,13 @@ public sealed partial class AtomicFilePushOutboxStore : IPushOutboxStore
 
     private async Task<IDisposable> AcquireLock(CancellationToken cancellationToken)
     {
-        for (var attempt = 1; ; attempt++)
+        try
         {
-            cancellationToken.ThrowIfCancellationRequested();
-            try
-            {
-                return files.Lock(lockPath);
-            }
-            catch (IOException exception)
-            {
-                if (attempt == LockAttempts)
-                    throw new IOException("The outbox journal lock could not be acquired within ten seconds.", exception);
-            }
-            await Task.Delay(LockPause, cancellationToken).ConfigureAwait(false);
+            return await PushFileLock.WaitAsync(() => files.Lock(lockPath), cancellationToken).ConfigureAwait(false);
+        }
+        catch (IOException exception)
+        {
+            throw new IOException("The outbox journal lock could not be acquired within ten seconds.", exception);
         }
     }
 

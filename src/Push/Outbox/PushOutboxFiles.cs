@@ -66,5 +66,5 @@ internal sealed class PushOutboxDisk : IPushOutboxFiles
     public void FlushHierarchy(string directory, string inclusiveAncestor) =>
         PushFileDurability.FlushHierarchy(directory, inclusiveAncestor);
 
-    public IDisposable Lock(string path) => new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1);
+    public IDisposable Lock(string path) => PushFileLock.Open(path);
 }

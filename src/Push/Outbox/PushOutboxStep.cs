@@ -6,7 +6,7 @@ public sealed class PushOutboxStep
     public const int MaximumStepIdUtf8Bytes = 128;
     public const int MaximumIdempotencyKeyUtf8Bytes = 256;
     public const int MaximumJsonBodyUtf8Bytes = 1_048_576;
-    public const int MaximumPathSegments = 64;
+    public const int MaximumPathSegments = PushHttpRequest.MaximumPathSegments;
 
     /// <param name="stepId">Names the step within its operation and says what its answer means.</param>
     /// <param name="pathSegments">Below the server's address, not escaped.</param>
@@ -17,7 +17,9 @@ public sealed class PushOutboxStep
         if (!Enum.IsDefined(method))
             throw new ArgumentOutOfRangeException(nameof(method));
         Method = method;
-        PathSegments = CopyPath(pathSegments);
+        PathSegments = PushHttpValidation.CopyPath(pathSegments);
+        if (PathSegments.Count == 0)
+            throw new ArgumentException("At least one HTTP path segment is required.", nameof(pathSegments));
         if (jsonBody is not null)
         {
             if (PushOutboxValidation.GetUtf8ByteCount(jsonBody, nameof(jsonBody)) is < 1 or > MaximumJsonBodyUtf8Bytes)
@@ -42,22 +44,6 @@ public sealed class PushOutboxStep
     public string? JsonBody { get; }
 
     public string? IdempotencyKey { get; }
-
-    private static IReadOnlyList<string> CopyPath(IEnumerable<string> pathSegments)
-    {
-        ArgumentNullException.ThrowIfNull(pathSegments);
-        var segments = new List<string>();
-        foreach (var segment in pathSegments)
-        {
-            if (segments.Count == MaximumPathSegments)
-                throw new ArgumentException("Too many HTTP path segments.", nameof(pathSegments));
-            PushHttpValidation.ValidatePathSegment(segment, nameof(pathSegments));
-            segments.Add(segment);
-        }
-        if (segments.Count == 0)
-            throw new ArgumentException("At least one HTTP path segment is required.", nameof(pathSegments));
-        return segments.AsReadOnly();
-    }
 
     public bool ContentEquals(PushOutboxStep? other) =>
         other is not null

@@ -33,9 +33,6 @@ internal sealed class PushSecureVault : IPushSecureVaultService
 {
     private const int NonceBytes = 12;
     private const int TagBytes = 16;
-    private const int LockAttempts = 400;
-
-    private static readonly TimeSpan LockPause = TimeSpan.FromMilliseconds(25);
 
     public IPushSecureVaultOperation BeginRead(string keyAliasPrefix, string directoryName, string scope) =>
         new Operation(async () => (await Locked(new Place(keyAliasPrefix, directoryName, scope), Read).ConfigureAwait(false), false));
@@ -71,23 +68,8 @@ internal sealed class PushSecureVault : IPushSecureVaultService
     private static async Task<T> Locked<T>(Place place, Func<Place, T> work)
     {
         Directory.CreateDirectory(place.Folder);
-        using (await AcquireLock(place.Lock).ConfigureAwait(false))
+        using (await PushFileLock.WaitAsync(() => PushFileLock.Open(place.Lock)).ConfigureAwait(false))
             return work(place);
-    }
-
-    private static async Task<FileStream> AcquireLock(string path)
-    {
-        for (var attempt = 1; ; attempt++)
-        {
-            try
-            {
-                return new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1);
-            }
-            catch (IOException) when (attempt < LockAttempts)
-            {
-                await Task.Delay(LockPause).ConfigureAwait(false);
-            }
-        }
     }
 
     private static string? Read(Place place)

@@ -37,10 +37,7 @@ public sealed partial class NotificationsManager
 
     private void AddFullStamina()
     {
-        var data = DataEntityManager.Instance;
-        var (most, secondsPerTicket) = Player.HasSubscriptionRights
-            ? (data.VIP_TICKET_GROW_MAX, data.VIP_TICKET_GROW_TIME)
-            : (data.NORMAL_TICKET_GROW_MAX, data.NORMAL_TICKET_GROW_TIME);
+        var (most, secondsPerTicket) = Player.TicketGrowth;
         var missing = most - Player.TailoredSuit;
         if (Row(NotiType.FullTickets) is { } row && missing > 0)
             AddNotification(row, TimeUtil.ToSeconds(Player.NextTicketTime()) + (missing - 1) * secondsPerTicket);

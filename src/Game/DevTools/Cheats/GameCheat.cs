@@ -30,7 +30,6 @@ public sealed class GameCheat : Component
     [Field] private Toggle Toggle30FPS = null!;
     [Field] private Toggle Toggle60FPS = null!;
 
-    /// <summary>Each twice as fast as the one before; the first is the usual speed.</summary>
     [Field] private List<Button> SpeedBtns = [];
 
     [Field] private Toggle ToggleIndicator = null!;
@@ -195,6 +194,16 @@ public sealed class GameCheat : Component
 
     public void ToggleUseChapterTestScript(bool isOn) { }
 
+    /// <summary>Each button twice as fast as the one before; the first is the usual speed.</summary>
+    internal static void SetUpSpeeds(List<Button> buttons, Action<int> setSpeed)
+    {
+        for (var i = 0; i < buttons.Count; i++)
+        {
+            var speed = 1 << i;
+            buttons[i].Clicked.AddListener(() => setSpeed(speed));
+        }
+    }
+
     /// <summary>Here and on the server, then the game ends.</summary>
     internal static void DeletePlayer() => RequestManager.Instance.DeleteAccount(static _ =>
     {
@@ -221,11 +230,7 @@ public sealed class GameCheat : Component
             btnSwitchToHant.Clicked.AddListener(OnSwitchToHant);
         }
         SetUpFrameRate();
-        for (var i = 0; i < SpeedBtns.Count; i++)
-        {
-            var speed = 1 << i;
-            SpeedBtns[i].Clicked.AddListener(() => OnClickSpeedBtn(speed));
-        }
+        SetUpSpeeds(SpeedBtns, OnClickSpeedBtn);
         ToggleIndicator.SetQuietly(RuntimeIndicator.EnableIndicator);
         ToggleIndicator.Changed.AddListener(OnToggleIndicator);
         SetUpQuality();

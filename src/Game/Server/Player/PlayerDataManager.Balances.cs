@@ -5,13 +5,24 @@ namespace Quorvel.UserData;
 // What the top bar shows.
 public sealed partial class PlayerDataManager
 {
-    private const float SecondsPerHour = 3600;
-
-    /// <summary>The story that was loaded for reading last; empty before the first.</summary>
-    public string LastStory
+    /// <summary>Up to how many tickets come by themselves, and the seconds that each takes.</summary>
+    public (int Most, long Seconds) TicketGrowth
     {
-        get => playerModel?.SimpleStoryModule.LastStory ?? "";
-        set => Document.SimpleStoryModule.LastStory = value;
+        get
+        {
+            var texts = DataEntityManager.Instance;
+            return HasSubscriptionRights
+                ? (texts.VIP_TICKET_GROW_MAX, texts.VIP_TICKET_GROW_TIME)
+                : (texts.NORMAL_TICKET_GROW_MAX, texts.NORMAL_TICKET_GROW_TIME);
+        }
+    }
+
+    public int GetItemCount(int typeId)
+    {
+        if (Enum.IsDefined((Item)typeId))
+            return GetItemCount((Item)typeId);
+        LogUtil.Error("Item({0}) out of range!", typeId);
+        return 0;
     }
 
     public int GetItemCount(Item typeId)
@@ -19,11 +30,11 @@ public sealed partial class PlayerDataManager
         switch (typeId)
         {
             case Item.Ticket:
-                return playerModel?.AssetModule.Ticket ?? 0;
+                return TailoredSuit;
             case Item.Diamond:
                 return DecentHat;
             case Item.Coin:
-                return playerModel?.AssetModule.Coin ?? 0;
+                return CozyPants;
             case Item.JigsawCoin:
                 return playerModel?.EventModule.JigsawEvent.JigsawCoin ?? 0;
             default:
@@ -37,7 +48,8 @@ public sealed partial class PlayerDataManager
     {
         if (playerModel is null)
             return 0;
-        return HasAllTickets(out var hours) ? -1 : Math.Max(0, (long)(hours * SecondsPerHour) + _latestTicketRecoveryTime - TimeUtil.MilliTimestamp / 1000);
+        var (most, seconds) = TicketGrowth;
+        return TailoredSuit >= most ? -1 : Math.Max(0, seconds + _latestTicketRecoveryTime - TimeUtil.Timestamp);
     }
 
     /// <summary>When the last ticket came by itself, in Unix seconds.</summary>
@@ -47,24 +59,12 @@ public sealed partial class PlayerDataManager
     public DateTime LatestTicketRecoveryTime => DateTimeOffset.FromUnixTimeSeconds(_latestTicketRecoveryTime).UtcDateTime;
 
     /// <summary>Until a ticket comes by itself, below zero when it is due; zero while there are as many as come by themselves.</summary>
-    public TimeSpan NextTicketTime() => playerModel is null || HasAllTickets(out var hours) ? TimeSpan.Zero
-        : LatestTicketRecoveryTime.AddSeconds((long)(hours * SecondsPerHour)) - TimeUtil.UtcNow;
-
-    /// <param name="hours">That a ticket takes to come by itself.</param>
-    private bool HasAllTickets(out float hours)
+    public TimeSpan NextTicketTime()
     {
-        var texts = DataEntityManager.Instance;
-        var (most, time) = HasSubscriptionRights ? ("VIPTicketGrowMax", "VIPTicketGrowTime") : ("NormalTicketGrowMax", "NormalTicketTime");
-        hours = texts.GetKVFloat(time);
-        return TailoredSuit >= texts.GetKVInt(most);
-    }
-
-    public int GetItemCount(int typeId)
-    {
-        if (Enum.IsDefined((Item)typeId))
-            return GetItemCount((Item)typeId);
-        LogUtil.Error("Item({0}) out of range!", typeId);
-        return 0;
+        if (playerModel is null)
+            return TimeSpan.Zero;
+        var (most, seconds) = TicketGrowth;
+        return TailoredSuit >= most ? TimeSpan.Zero : LatestTicketRecoveryTime.AddSeconds(seconds) - TimeUtil.UtcNow;
     }
 
     /// <summary>A balance as somebody else has learnt it.</summary>

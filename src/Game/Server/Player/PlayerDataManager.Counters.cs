@@ -134,14 +134,6 @@ public sealed partial class PlayerDataManager
         UpdateDirtyFlag();
     }
 
-    /// <summary>What the player began with.</summary>
-    public Server.Models.Data.Version RegisterAppVersion => Document.RegisterAppVersion;
-
-    /// <summary>The player who invited this one; 0 = nobody.</summary>
-    public int Inviter => Document.InvitationModule.Inviter;
-
-    public bool HasBindEmail() => !string.IsNullOrEmpty(playerModel?.SocialModule.Email?.Email);
-
     public bool IsSocialLoginRewardClaimed() => Events.LoginEvent?.IsRewarded == true;
 
     public void SetSocialLoginRewardClaimed()

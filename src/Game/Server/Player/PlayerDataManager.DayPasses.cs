@@ -6,6 +6,7 @@ namespace Quorvel.UserData;
 public sealed partial class PlayerDataManager
 {
     private const int OftenDrawn = 3;
+    private const float SecondsPerHour = 3600;
 
     /// <summary>Seconds.</summary>
     public int DayPassCardDuration => (int)(DataEntityManager.Instance.GetKVFloat("DayPassCardDuration") * SecondsPerHour);
@@ -16,6 +17,10 @@ public sealed partial class PlayerDataManager
     public bool IsInDayPass(string? storyCode) =>
         !string.IsNullOrEmpty(storyCode) && playerModel?.PaymentModule.DayPasses.GetValueOrDefault(storyCode) is { } pass
         && TimeUtil.Timestamp < pass.StartTime + pass.Duration;
+
+    /// <summary>A day pass or an activity opens the story without tickets.</summary>
+    public bool IsDonotNeedKey(string storyCode) =>
+        !string.IsNullOrEmpty(storyCode) && (IsInDayPass(storyCode) || ActivitiesManager.Instance.IsInKeyFreeActivity(storyCode));
 
     /// <summary>Seconds that the pass still runs: below 0 once it has run out, 0 without one.</summary>
     public long GetFinishTime(string storyCode) =>

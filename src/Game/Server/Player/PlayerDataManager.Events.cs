@@ -71,7 +71,7 @@ public sealed partial class PlayerDataManager
 
     public void TryCloseSignInSevenDaysActivity() => LiveEvents.TellEnd<SignInSevenDaysOpenOrCloseEvent>(SignInSevenDaysEventId);
 
-    public void SetSignInSevenDaysActivityData() => Live.TakeDailyGift(TotalLoginDays);
+    public void SetSignInSevenDaysActivityData() => Live.TakeDailyGifts(TotalLoginDays, SignInSevenDaysClaimedDays + 1);
 
     public int GetSignInSevenDaysActivityLoginDay() => string.IsNullOrEmpty(SignInSevenDaysEventId) ? 0 : TotalLoginDays - SignInSevenDaysStartLoginDay;
 

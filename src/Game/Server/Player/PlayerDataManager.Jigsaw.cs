@@ -1,4 +1,3 @@
-using Quorvel.CoreUtil;
 using Quorvel.RedpointSystem;
 using Quorvel.UI;
 
@@ -47,19 +46,8 @@ public sealed partial class PlayerDataManager
     /// <param name="title">A text id, as is the description.</param>
     public void CreatJigsawPuzzleFakeMail(string title, string description, int diamondCount)
     {
-        var now = TimeUtil.MilliTimestamp;
         PuzzleEvent.JigsawCoin = 0;
-        AddJigsawPuzzleFakeMail(new MailModel
-        {
-            MailId = Jigsaw.NewMailId(),
-            ParentSystemMailId = "",
-            UserId = UserId,
-            LanguageContentDict = UserDataManager.Instance.CreateMailContent(title, description),
-            IconName = "Default",
-            Diamond = diamondCount,
-            SendTime = now,
-            CreateTime = now,
-        });
+        AddJigsawPuzzleFakeMail(UserDataManager.Instance.WriteMail("JigsawPuzzleFakeMail", JigsawPuzzleFakeMail, title, description, diamondCount));
         TamberEventManager.Raise(new RefreshMailListEvent());
     }
 

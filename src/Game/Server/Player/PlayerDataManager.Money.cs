@@ -47,11 +47,14 @@ public sealed partial class PlayerDataManager
 
     public long TotalGetCoins => playerModel?.AssetModule.TotalGainCoins ?? 0;
 
-    /// <summary>The part of the diamonds that wasn't paid for.</summary>
+    /// <summary>The paid part of the diamonds.</summary>
+    public int PayDiamond => playerModel?.PaymentModule.PayDiamond ?? 0;
+
+    /// <summary>The part that was given.</summary>
     public int FreeDiamond => playerModel?.PaymentModule.FreeDiamond ?? 0;
 
     /// <summary>What the player really pays.</summary>
-    public int GetTrueCost(int cost) => HasSubscriptionRights ? (int)MathF.Ceiling((1 - DataEntityManager.Instance.GetKVFloat("VIPDiamondDiscount")) * cost) : cost;
+    public int GetTrueCost(int cost) => HasSubscriptionRights ? (int)MathF.Ceiling((1 - DataEntityManager.Instance.VIP_DIAMOND_DISCOUNT) * cost) : cost;
 
     public bool IsDecentHatOK(int cost, out int trueCost) => DecentHat >= (trueCost = GetTrueCost(cost));
 
@@ -173,17 +176,16 @@ public sealed partial class PlayerDataManager
 
     /// <summary>What a new subscriber gets at once.</summary>
     public void SubscriptionRecoveryTicket(bool isChangeImmediately) =>
-        AddTicket(DataEntityManager.Instance.GetKVInt("VIPTicketGrowMax"), 0, isChangeImmediately, null, null);
+        AddTicket(DataEntityManager.Instance.VIP_TICKET_GROW_MAX, 0, isChangeImmediately, null, null);
 
     /// <summary>Asks for the tickets that have grown back.</summary>
     public void CheckTicket()
     {
         if (playerModel is null || isInSyncTicket)
             return;
-        var texts = DataEntityManager.Instance;
-        var (most, hours) = HasSubscriptionRights ? ("VIPTicketGrowMax", "VIPTicketGrowTime") : ("NormalTicketGrowMax", "NormalTicketTime");
-        var (since, interval) = (playerModel.AssetModule.LatestTicketRecoveryTime, (long)(texts.GetKVFloat(hours) * SecondsPerHour));
-        var count = interval > 0 ? (int)Math.Min((TimeUtil.Timestamp - since) / interval, texts.GetKVInt(most) - TailoredSuit) : 0;
+        var (most, interval) = TicketGrowth;
+        var since = _latestTicketRecoveryTime;
+        var count = interval > 0 ? (int)Math.Min((TimeUtil.Timestamp - since) / interval, most - TailoredSuit) : 0;
         if (count < 1)
             return;
         isInSyncTicket = true;

@@ -170,8 +170,6 @@ public sealed partial class PlayerDataManager
         payments.DayPassStorySelectedTimes ??= [];
     }
 
-    private static InvalidOperationException NoPlayer() => new("No player has logged in.");
-
     /// <summary>The value has just been written.</summary>
     private void Mark<T>(T _) => UpdateDirtyFlag();
 }

@@ -41,6 +41,9 @@ public sealed partial class PlayerDataManager
     /// <summary>Unix milliseconds; 0 when unknown.</summary>
     public long RegisterTime => playerModel?.RegisterTime ?? 0;
 
+    /// <summary>What the player began with.</summary>
+    public Server.Models.Data.Version RegisterAppVersion => Document.RegisterAppVersion;
+
     /// <summary>The advert tier; null before the first.</summary>
     public int? UserTier => playerModel?.ProfileModule?.UserTier;
 
@@ -68,6 +71,9 @@ public sealed partial class PlayerDataManager
     /// <summary>The player's own, to invite friends with.</summary>
     public string InvitationCode => playerModel?.InvitationModule.Code ?? "";
 
+    /// <summary>The player who invited this one; 0 = nobody.</summary>
+    public int Inviter => Document.InvitationModule.Inviter;
+
     /// <summary>By number of friends; above 0 when that reward is claimed.</summary>
     public Dictionary<int, int> AmountClaimPoints => Document.InvitationModule.AmountClaimPoints ??= [];
 
@@ -89,6 +95,8 @@ public sealed partial class PlayerDataManager
     public string GetAppleId() => playerModel?.SocialModule.Apple?.AppleId ?? "";
 
     public string GetFixDeviceId() => playerModel?.SocialModule.Device?.DeviceId ?? "";
+
+    public bool HasBindEmail() => !string.IsNullOrEmpty(playerModel?.SocialModule.Email?.Email);
 
     /// <summary>Takes the name over from the provider that the account came by.</summary>
     public void RefreshNameAndAvatar(SocialModule socialModule)

@@ -53,13 +53,7 @@ public sealed partial class PlayerDataManager
 
     public void RequestClaimSpecial7DaysRewards(int startDay, int endDay, Dictionary<int, RewardsTuple> rewards, Action<List<List<ItemGroup>>>? onSuccess, Action? onFailed) =>
         Claim(rewards, (done, failed) => RequestManager.Instance.ClaimSpecial7DaysRewards(startDay, endDay, rewards, reply => done(reply.AssetModule), failed),
-            ItemSource.res_LimitActivity_Login, () => Change(() =>
-            {
-                var days = SpecialLoginDaysRewardEvent;
-                if (days.ClaimedDays == 0)
-                    days.StartLoginDay = TotalLoginDays;
-                days.ClaimedDays = endDay;
-            }), onSuccess, onFailed);
+            ItemSource.res_LimitActivity_Login, () => Live.TakeDailyGifts(TotalLoginDays, endDay), onSuccess, onFailed);
 
     public void RequestClaimReturn7DaysRewards(int startDay, int endDay, Dictionary<int, RewardsTuple> rewards, Action<List<List<ItemGroup>>>? onSuccess, Action? onFailed) =>
         Claim(rewards, (done, failed) => RequestManager.Instance.ClaimReturn7DaysRewards(startDay, endDay, rewards, reply => done(reply.AssetModule), failed),

@@ -17,9 +17,6 @@ public enum UserStatus
 
 public sealed partial class PlayerDataManager
 {
-    /// <summary>The paid part of the diamonds.</summary>
-    public int PayDiamond => playerModel?.PaymentModule.PayDiamond ?? 0;
-
     /// <summary>0 for what was never set.</summary>
     public long GetStatus(UserStatus status) => playerModel?.EventModule.UserStatuses?.GetValueOrDefault((int)status) ?? 0;
 
@@ -30,10 +27,6 @@ public sealed partial class PlayerDataManager
         (playerModel.EventModule.UserStatuses ??= [])[(int)status] = value;
         UpdateDirtyFlag();
     }
-
-    /// <summary>A day pass or an activity opens the story without tickets.</summary>
-    public bool IsDonotNeedKey(string storyCode) =>
-        !string.IsNullOrEmpty(storyCode) && (IsInDayPass(storyCode) || ActivitiesManager.Instance.IsInKeyFreeActivity(storyCode));
 
     /// <summary>
     /// Old versions stored in each chapter what an attribute had come to by then; now it is what the chapter added. Once a player.

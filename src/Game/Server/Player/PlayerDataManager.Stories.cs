@@ -8,6 +8,13 @@ public sealed partial class PlayerDataManager
     private readonly Dictionary<string, DetailStoryData> storyDetails = [];
     private int? completedChaptersOfAllStories;
 
+    /// <summary>The story that was loaded for reading last; empty before the first.</summary>
+    public string LastStory
+    {
+        get => playerModel?.SimpleStoryModule.LastStory ?? "";
+        set => Document.SimpleStoryModule.LastStory = value;
+    }
+
     private Dictionary<string, BriefStoryData> Briefs => playerModel?.SimpleStoryModule.StoryBriefs ?? [];
 
     /// <summary>Forgets the details of all stories: they belong to the player who was here before.</summary>

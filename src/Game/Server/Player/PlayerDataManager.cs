@@ -16,7 +16,7 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
     /// <summary>0 before the login.</summary>
     public int UserId => playerModel?.UserId ?? 0;
 
-    private PlayerModel Document => playerModel ?? throw new InvalidOperationException("No player has logged in.");
+    private PlayerModel Document => playerModel ?? throw NoPlayer();
 
     public void Init(PlayerModel playerModel)
     {
@@ -104,6 +104,8 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
         events.LimitedProgressPackEvent ??= new LimitedProgressPackEvent();
         events.SecretBoxEvent ??= new SecretBoxEvent();
     }
+
+    private static InvalidOperationException NoPlayer() => new("No player has logged in.");
 
     private static ProfileModule NewProfile() => new() { Pairing = EPairing.Empty };
 }

@@ -8,7 +8,7 @@ namespace Quorvel;
 // What changes balances. The answers have all of them.
 public sealed partial class RequestManager
 {
-    private static int TicketRecoveryMax => DataEntityManager.Instance.GetKVInt(PlayerDataManager.Instance.HasSubscriptionRights ? "VIPTicketGrowMax" : "NormalTicketGrowMax");
+    private static int TicketRecoveryMax => PlayerDataManager.Instance.TicketGrowth.Most;
 
     /// <param name="tempLatestTicketRecoveryTime">Unix seconds up to which tickets have recovered; 0 when they come from elsewhere.</param>
     /// <param name="silent">The player didn't ask for it: a failure shows nothing and leaves the screen as it is.</param>
@@ -106,17 +106,6 @@ public sealed partial class RequestManager
         (string, int)? background, Action<RpPurchasePlayerImageComponents>? onSuccess, Action? onFailed) =>
         CallForBalances(new RqPurchasePlayerImageComponents { ModelId = modelId, Face = face, Hair = hair, Outfit = outfit, Accessories = accessories, Background = background },
             onSuccess, onFailed);
-
-    public void GetAllMails(Action<RpGetAllMailsModel>? onSuccess, Action? onFailed) => Call(new RqGetAllMailsModel(), onSuccess, Quiet(onFailed));
-
-    public void ReadMails(List<string> mailIds, Action<RpReadMailsModel>? onSuccess, Action? onFailed) =>
-        Call(new RqReadMailsModel { MailIds = mailIds }, onSuccess, Quiet(onFailed));
-
-    public void DeleteMails(List<string> mailIds, Action<RpDeleteMailsModel>? onSuccess, Action? onFailed) =>
-        Call(new RqDeleteMailsModel { MailIds = mailIds }, onSuccess, Quiet(onFailed));
-
-    public void CollectMailRewards(List<string> mailIds, Action<RpCollectMailRewardsModel>? onSuccess, Action? onFailed) =>
-        CallForGift(new RqCollectMailRewardsModel { MailIds = mailIds }, onSuccess, onFailed);
 
     /// <summary>Builds of another variant say so before the store's receipt.</summary>
     private static string OfVariant(string receipt) => Build.Variant == 0 ? receipt : $"#{Build.Variant}#{receipt}";

@@ -33,18 +33,30 @@ public sealed partial class UserDataManager
     /// <param name="title">A text id, as is the description.</param>
     public void CreatFakeMail(string title, string description)
     {
+        AddFakeMail(WriteMail("FakeMail", FakeMail, title, description));
+        TamberEventManager.Raise(new RefreshMailListEvent());
+    }
+
+    /// <param name="kind">With it the mail's id begins.</param>
+    /// <param name="box">Where the mail will lie. Several can come within a second.</param>
+    internal MailModel WriteMail(string kind, List<MailModel>? box, string title, string description, int diamonds = 0)
+    {
+        var first = $"{kind}_{TimeUtil.Timestamp}";
+        var id = first;
+        for (var number = 2; box?.Exists(mail => mail.MailId == id) == true; number++)
+            id = $"{first}_{number}";
         var now = TimeUtil.MilliTimestamp;
-        AddFakeMail(new MailModel
+        return new MailModel
         {
-            MailId = NewMailId(),
+            MailId = id,
             ParentSystemMailId = "",
             UserId = PlayerDataManager.Instance.UserId,
             LanguageContentDict = CreateMailContent(title, description),
             IconName = "Default",
+            Diamond = diamonds,
             CreateTime = now,
             SendTime = now,
-        });
-        TamberEventManager.Raise(new RefreshMailListEvent());
+        };
     }
 
     /// <summary>In every language that the game speaks.</summary>
@@ -55,16 +67,6 @@ public sealed partial class UserDataManager
                 Title = DataEntityManager.Instance.TranslateText(title, language),
                 Description = DataEntityManager.Instance.TranslateText(description, language),
             });
-
-    /// <summary>Several mails can come within a second.</summary>
-    private string NewMailId()
-    {
-        var first = $"FakeMail_{TimeUtil.Timestamp}";
-        var id = first;
-        for (var number = 2; Settings.FakeMail?.Exists(mail => mail.MailId == id) == true; number++)
-            id = $"{first}_{number}";
-        return id;
-    }
 
     private void SetState(IEnumerable<string> mailIds, MailState state)
     {

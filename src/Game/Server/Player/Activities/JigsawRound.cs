@@ -1,5 +1,3 @@
-using Quorvel.CoreUtil;
-
 namespace Quorvel.UserData;
 
 /// <summary>The player's jigsaw: its pictures, its coins, and the mails that pay out what is left of them at the end.</summary>
@@ -55,16 +53,6 @@ internal sealed class JigsawRound(EventModule events, Action<Action> change)
     public void CountPurchase(int place) => change(() => Purchases[place]++);
 
     public void AddCoins(int count) => change(() => Record.JigsawCoin += count);
-
-    /// <summary>Several mails can come within a second.</summary>
-    public string NewMailId()
-    {
-        var first = $"JigsawPuzzleFakeMail_{TimeUtil.Timestamp}";
-        var id = first;
-        for (var number = 2; Mails?.Exists(mail => mail.MailId == id) == true; number++)
-            id = $"{first}_{number}";
-        return id;
-    }
 
     public void Add(MailModel mail) => change(() => (Record.JigsawPuzzleFakeMail ??= []).Add(mail));
 

@@ -76,7 +76,8 @@ internal sealed class LiveEvents(EventModule events, Action<Action> change)
     }
 
     /// <param name="loginDays">The player's login days so far.</param>
-    public void TakeDailyGift(int loginDays)
+    /// <param name="last">The gift up to which all are taken now.</param>
+    public void TakeDailyGifts(int loginDays, int last)
     {
         if (string.IsNullOrEmpty(SevenDays.EventId))
             return;
@@ -84,7 +85,7 @@ internal sealed class LiveEvents(EventModule events, Action<Action> change)
         {
             if (SevenDays.ClaimedDays == 0)
                 SevenDays.StartLoginDay = loginDays;
-            SevenDays.ClaimedDays++;
+            SevenDays.ClaimedDays = last;
         });
     }
 

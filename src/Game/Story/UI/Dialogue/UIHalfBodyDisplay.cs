@@ -1,5 +1,3 @@
-using Quorvel;
-
 /// <summary>A speaker cut off at the waist, before a picture of the mood. Templates can hold one already; it stays as they draw it.</summary>
 public sealed class UIHalfBodyDisplay : Component
 {
