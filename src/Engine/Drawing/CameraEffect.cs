@@ -12,11 +12,7 @@ public abstract class CameraEffect
     public bool IsOn
     {
         get => isOn;
-        set
-        {
-            isOn = value;
-            Redraw.Request();
-        }
+        set => Redraw.Change(ref isOn, value);
     }
 
     /// <summary>Off, or so weak that nobody would see it: then it is left out.</summary>
@@ -115,21 +111,13 @@ public class BlurEffect : CameraEffect
     public float Size
     {
         get => size;
-        set
-        {
-            size = value;
-            Redraw.Request();
-        }
+        set => Redraw.Change(ref size, value);
     }
 
     public int Times
     {
         get => times;
-        set
-        {
-            times = value;
-            Redraw.Request();
-        }
+        set => Redraw.Change(ref times, value);
     }
 
     public override bool IsActive => base.IsActive && size > 0 && times > 0;

@@ -14,11 +14,7 @@ public sealed class SortingGroup : Component
     public int Order
     {
         get => order;
-        set
-        {
-            order = value;
-            Redraw.Request();
-        }
+        set => Redraw.Change(ref order, value);
     }
 
     /// <summary>How strongly the whole shows, as one picture: where parts overlap, the lower ones don't shine through.</summary>

@@ -23,9 +23,9 @@ public class DesktopPlatform : IPlatform
         {
             try
             {
-                return CultureInfo.CurrentUICulture is { IsNeutralCulture: false, Name.Length: > 0 } culture
-                    ? new RegionInfo(culture.Name).TwoLetterISORegionName
-                    : RegionInfo.CurrentRegion.TwoLetterISORegionName is { Length: 2 } region && region != "IV" ? region : "Unknown";
+                var region = CultureInfo.CurrentUICulture is { IsNeutralCulture: false, Name.Length: > 0 } culture ? new RegionInfo(culture.Name) : RegionInfo.CurrentRegion;
+                // Parts of the world have numbers, and no region at all has a name of its own.
+                return region.TwoLetterISORegionName is { Length: 2 } country and not "IV" ? country : "Unknown";
             }
             catch (ArgumentException)
             {

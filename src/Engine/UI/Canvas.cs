@@ -44,11 +44,7 @@ public sealed class Canvas : UIPart, ICanvasLayer
     public int Order
     {
         get => order;
-        set
-        {
-            order = value;
-            Redraw.Request();
-        }
+        set => Redraw.Change(ref order, value);
     }
 
     [Field("overrideSorting")]

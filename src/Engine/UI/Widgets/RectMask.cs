@@ -11,11 +11,7 @@ public sealed class RectMask : UIPart
     public Corners Radius
     {
         get => radius;
-        set
-        {
-            radius = value;
-            Redraw.Request();
-        }
+        set => Redraw.Change(ref radius, value);
     }
 
     internal override int Enter(Painter painter)

@@ -81,17 +81,6 @@ public class ScrollView : UIPart, IPointerPotentialDrag, IPointerBeginDrag, IPoi
 
     public bool IsDragging => isDragging;
 
-    /// <summary>Canvas pixels in a second.</summary>
-    public Vector2 Velocity
-    {
-        get => velocity;
-        set
-        {
-            velocity = value;
-            isAtRest = false;
-        }
-    }
-
     /// <summary>x 0 left … 1 right, y 0 bottom … 1 top; beyond that while pulled over an end. Content that fits counts as 0 | 1 by its overhang.</summary>
     public Vector2 NormalizedPosition
     {

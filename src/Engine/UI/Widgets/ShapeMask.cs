@@ -12,11 +12,7 @@ public sealed class ShapeMask : UIPart
     public bool ShowsShape
     {
         get => showsShape;
-        set
-        {
-            showsShape = value;
-            Redraw.Request();
-        }
+        set => Redraw.Change(ref showsShape, value);
     }
 
     internal override int Enter(Painter painter)

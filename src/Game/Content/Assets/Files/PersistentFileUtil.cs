@@ -47,6 +47,9 @@ public static class PersistentFileUtil
     /// <summary>Null for what is missing or no picture.</summary>
     public static Texture? ReadTexture(string relativePath) => ReadAllBytes(relativePath) is { } file ? PictureFile.Decode(file) : null;
 
+    /// <summary>Ogg Vorbis; null for what is missing.</summary>
+    public static EncodedSound? ReadAudioClip(string relativePath) => ReadAllBytes(relativePath) is { } file ? new EncodedSound(file) : null;
+
     /// <summary>A crash leaves the old text or the new.</summary>
     public static void WriteAllText(string relativePath, string text) => Write(nameof(WriteAllText), () => SafeFile.Replace(GetFullPath(relativePath), text));
 

@@ -34,6 +34,9 @@ public static class StreamingAssetsUtil
     /// <summary>Null for what is missing or no picture.</summary>
     public static Texture? ReadTexture(string relativePath) => ReadAllBytes(relativePath) is { } file ? PictureFile.Decode(file) : null;
 
+    /// <summary>Ogg Vorbis; null for what is missing.</summary>
+    public static EncodedSound? ReadAudioClip(string relativePath) => ReadAllBytes(relativePath) is { } file ? new EncodedSound(file) : null;
+
     public static string GetUrl(string relativePath) => new Uri(GetFullPath(relativePath)).AbsoluteUri;
 
     public static string GetFullPath(string relativePath) => Storage.PackagedFolder + "/" + relativePath;
