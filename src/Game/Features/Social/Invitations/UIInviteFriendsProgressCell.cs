@@ -9,7 +9,7 @@ public sealed class UIInviteFriendsProgressCell : Component
     [Field] private Animator? Anim;
     [Field] private UIButtonAnimation? ButtonAnimation;
     [Field] private Image Bg = null!, Icon = null!;
-    [Field] private SceneObject ActiveBg = null!, TargetGroup = null!, Check = null!;
+    [Field] private SceneObject ActiveBg = null!, TargetGroup = null!, Check = null!, Taken = null!;
     [Field] private Color FinishImageColor, NormalCountColor, FinishCountColor;
     [Field] private UITextLocalization RewardCountText = null!, ProgressText = null!;
 
@@ -42,11 +42,9 @@ public sealed class UIInviteFriendsProgressCell : Component
         var isReached = CurProgress >= data.Progress;
         var isClaimed = isReached && PlayerDataManager.Instance.AmountClaimPoints.GetValueOrDefault(data.Progress) > 0;
         var isReady = isReached && !isClaimed;
-        if (!isClaimed)
-        {
-            ProgressText.Object.SetActive(!isReached);
-            Check.SetActive(isReached);
-        }
+        ProgressText.Object.SetActive(!isReached);
+        Check.SetActive(isReached);
+        Taken.SetActive(isClaimed);
         Bg.Object.SetActive(!isReady);
         ActiveBg.SetActive(isReady);
         TargetGroup.SetActive(!isClaimed);

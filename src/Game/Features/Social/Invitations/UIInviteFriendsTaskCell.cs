@@ -6,6 +6,22 @@ public sealed class InviteFriendsTaskReward
 {
     [Field] public Image Icon = null!;
     [Field] public UITextLocalization Count = null!;
+
+    /// <summary>Hides the places that are left over.</summary>
+    public static void Show(List<InviteFriendsTaskReward> places, IReadOnlyList<int> items, IReadOnlyList<int> counts)
+    {
+        for (var i = 0; i < places.Count; i++)
+        {
+            var (item, count) = (items.ElementAtOrDefault(i), counts.ElementAtOrDefault(i));
+            places[i].Icon.Object.SetActive(item != 0 && count != 0);
+            places[i].Count.Object.SetActive(item != 0 && count != 0);
+            if (item == 0 || count == 0)
+                continue;
+            if (DataEntityManager.Instance.GetItemSprite((Item)item) is { } picture)
+                places[i].Icon.Sprite = picture;
+            places[i].Count.text = $"{count}";
+        }
+    }
 }
 
 /// <summary>Something that friends can do for the player. Each of them brings the reward once.</summary>
@@ -41,17 +57,7 @@ public sealed class UIInviteFriendsTaskCell : Component
         }
         DesText.text = data.Desc;
         CurProgress = Math.Min(InviteFriendsManager.Instance.GetInviteTaskProgress(data.ID), data.TotalCount);
-        for (var i = 0; i < RewardList.Count; i++)
-        {
-            var (item, count) = (data.ItemList.ElementAtOrDefault(i), data.ItemCount.ElementAtOrDefault(i));
-            RewardList[i].Icon.Object.SetActive(item != 0 && count != 0);
-            RewardList[i].Count.Object.SetActive(item != 0 && count != 0);
-            if (item == 0 || count == 0)
-                continue;
-            if (DataEntityManager.Instance.GetItemSprite((Item)item) is { } picture)
-                RewardList[i].Icon.Sprite = picture;
-            RewardList[i].Count.text = $"{count}";
-        }
+        InviteFriendsTaskReward.Show(RewardList, data.ItemList, data.ItemCount);
         ProgressText.text = $"{CurProgress}/{data.TotalCount}";
         if (Bar.Alive())
             Bar.FillAmount = data.TotalCount > 0 ? (float)CurProgress / data.TotalCount : 0;

@@ -6,15 +6,19 @@ namespace Quorvel.UI;
 /// <summary>A new player says who sent him.</summary>
 public sealed class UIPopInviteCode : UIOrvaneAnimView
 {
-    private const string RewardItem = "EnterInviteCode_ItemList", RewardCount = "EnterInviteCode_ItemCount";
-
     [Field] private TextInput CodeInput = null!;
+    [Field] private List<InviteFriendsTaskReward> RewardList = [];
+
+    private static List<int> RewardItems => DataEntityManager.Instance.GetKVIntArray("EnterInviteCode_ItemList") ?? [];
+
+    private static List<int> RewardCounts => DataEntityManager.Instance.GetKVIntArray("EnterInviteCode_ItemCount") ?? [];
 
     public override void Open() => OpenWith(Manager, overlap: true);
 
     public override void Show()
     {
         base.Show();
+        InviteFriendsTaskReward.Show(RewardList, RewardItems, RewardCounts);
         if (InviteFriendsManager.InvitationCodeFromAppLink is { Length: > 0 } code)
             CodeInput.Text = code;
     }
@@ -32,8 +36,7 @@ public sealed class UIPopInviteCode : UIOrvaneAnimView
             Warn(ECode.InvitationCodeInvalid);
             return;
         }
-        var settings = DataEntityManager.Instance;
-        var (diamonds, tickets, coins) = InviteFriendsManager.Instance.GetReward(settings.GetKVIntArray(RewardItem) ?? [], settings.GetKVIntArray(RewardCount) ?? []);
+        var (diamonds, tickets, coins) = InviteFriendsManager.Instance.GetReward(RewardItems, RewardCounts);
         InviteFriendsManager.Instance.RequestClaimInviteeBonus(code, diamonds, tickets, coins, (gotDiamonds, gotTickets, gotCoins) =>
         {
             AnalyticsUtility.UpdateInviteProperty();
