@@ -1,5 +1,8 @@
 using System.Diagnostics;
 using Fablet.Engine;
+using Quorvel;
+using Quorvel.Console;
+using Quorvel.Scene;
 using Quorvel.UI;
 using Quorvel.UserData;
 using Server.Models.Data;
@@ -109,6 +112,22 @@ public sealed class TesterToolsTests : IDisposable
                     Assert.True(!screen.World.Faults.Any(), $"{tab}, {text}: {string.Join('\n', screen.World.Faults)}");
                 }
         }
+    }
+
+    [Fact]
+    public void TheLogOpensOverTheChapterAndClosesAgain()
+    {
+        screen.Read("Narrator: Rain.");
+        LauncherScene.LoadLogView();
+        screen.Run(0.5f);
+        LogUtil.Warning("Somebody has seen a <gull>.");
+        screen.Tap(Scenes.FindFirst<TolvaConsoleEntry>()!.Object.FindDeep("Log")!);
+        screen.Run(0.2f);
+        var console = Scenes.FindFirst<TolvaConsole>()!;
+        screen.World.Host.SavePicture(Path.Combine(AppContext.BaseDirectory, "tools-log.png"));
+        Assert.Contains("Somebody has seen", console.Object.FindDeep("Text")!.Get<Label>()!.Text);
+        Press(console, "Close");
+        Assert.False(console.Object.FindDeep("Panel")!.ActiveSelf);
     }
 
     private static TextInput Input(Component parent, string name) => parent.Object.FindDeep(name)!.Get<TextInput>()!;

@@ -30,7 +30,9 @@ public sealed class TolvaConsoleEntry : Component, IPointerClick, IPointerDrag
             return;
         }
         consoleInstance = console.Object.Instantiate().Get<TolvaConsole>();
-        consoleInstance!.Object.KeepAcrossScenes();
+        // The template sleeps, so that it writes no log of its own.
+        consoleInstance!.Object.SetActive(true);
+        consoleInstance.Object.KeepAcrossScenes();
         Object.KeepAcrossScenes();
     }
 }
