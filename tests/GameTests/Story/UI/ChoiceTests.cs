@@ -99,9 +99,7 @@ public sealed class ChoiceTests : IDisposable
     {
         Ask("A. Climb (Cost Diamond 12)", "B. Stay");
         screen.Run(SecondsOfPrompt);
-        PlayerDataManager.Instance.SpendDecentHatInStory(12, screen.Director.StoryCode, screen.Director.ChapterIndex, "Choice_way", "A", false, null, null);
-        screen.Run(0.2f);
-        Assert.Equal(8, screen.Diamonds);
+        screen.PayUnseen(12, "Choice_way", "A");
         screen.Tap(screen.Option("A").Object);
         screen.Run(2);
         Assert.Equal(("A", 8), (Answer(), screen.Diamonds));

@@ -34,20 +34,24 @@ public sealed class DeviceTests : IDisposable
         Assert.Equal("Good.", screen.Text);
     }
 
-    /// <summary>The reader may leave before the answer comes.</summary>
+    /// <param name="leaves">The reader leaves before the answer comes.</param>
+    /// <param name="hadEnded">The game ended after the server had taken the price, and the rest is too little to pay again.</param>
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void APaidPictureStaysPaid(bool leaves)
+    [InlineData(true, false)]
+    [InlineData(false, false)]
+    [InlineData(false, true)]
+    public void APaidPictureStaysPaid(bool leaves, bool hadEnded)
     {
-        string[] lines = ["*AddChat (Theo)", "*SendPicture Theo (File none|Cost Diamond 5) #Picture_once", "*RemoveChat", "Theo: Good."];
+        string[] lines = ["*AddChat (Theo)", "*SendPicture Theo (File none|Cost Diamond 12) #Picture_once", "*RemoveChat", "Theo: Good."];
         screen.Read(lines);
         screen.Run(2);
+        if (hadEnded)
+            screen.PayUnseen(12, "Picture_once", "0");
         Tap("CostButton");
         if (leaves)
             StoryDisplayManager.Instance.MakeInstantContextTransitionToDefault();
         screen.Run(2);
-        Assert.Equal(15, screen.Diamonds);
+        Assert.Equal(8, screen.Diamonds);
         Assert.True(screen.Director.SDM.IsOptionsChosenBefore("Picture_once", "A"));
         screen.Read(lines);
         screen.Run(2);

@@ -137,8 +137,11 @@ public sealed class QuestionTests : IDisposable
     }
 
     /// <summary>Arrows and swipes pass the hidden ones; what was paid for is worn, and costs nothing again.</summary>
-    [Fact]
-    public void ALookIsWornWhenItIsPaid()
+    /// <param name="hadEnded">The game ended after the server had taken the price, and the rest is too little to pay again.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ALookIsWornWhenItIsPaid(bool hadEnded)
     {
         string[] look = ["*StartLookChoice Anna", "*StartOutfitChoice", "#Choice_coat", "A. Warm. (File home|Title The sweater)", "B. Not for you. (File raincoat|Title Hidden|HideWhen Trust == 0)",
             "C. For all that comes from above. (File raincoat|Cost Diamond 12|Title The raincoat)", "*EndOutfitChoice", "*EndLookChoice", "Anna: Done."];
@@ -160,6 +163,8 @@ public sealed class QuestionTests : IDisposable
             Assert.Equal(price, confirm._cost);
         }
         Save("look");
+        if (hadEnded)
+            screen.PayUnseen(12, "Choice_coat", "C");
         screen.Tap(confirm.Object);
         AssertWorn();
 

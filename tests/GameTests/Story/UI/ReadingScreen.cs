@@ -82,6 +82,15 @@ internal sealed class ReadingScreen : IDisposable
 
     public IEnumerable<Label> Labels => UIStoryScene.UIDialogue!.Parent!.GetAllInChildren<Label>();
 
+    /// <summary>The server takes the price of an option, and the game doesn't note it.</summary>
+    public void PayUnseen(int price, string tag, string letter)
+    {
+        var before = Diamonds;
+        PlayerDataManager.Instance.RecallPaidChoice(price, Director.StoryCode, Director.ChapterIndex, tag, letter, static () => { }, static () => { });
+        Run(0.2f);
+        Assert.Equal(before - price, Diamonds);
+    }
+
     public void Dispose() => World.Dispose();
 
     private static string Visible(Label label) => label.Layout.Text[..Math.Min(label.Reveal, label.Layout.Text.Length)];

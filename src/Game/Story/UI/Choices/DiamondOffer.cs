@@ -1,31 +1,35 @@
 using Quorvel;
 using Quorvel.UI;
+using Quorvel.UserData;
 
 /// <summary>
-/// Offers diamonds to a reader who lacks some. When some have been bought, the same tap counts again; when the offer is closed, it is
-/// forgotten.
+/// Offers diamonds to a reader who can't pay an option. When some have been bought, the same tap counts again; when the offer is closed, it
+/// is forgotten.
 /// </summary>
 public sealed class DiamondOffer
 {
     private Action? retry, giveUp;
 
-    /// <param name="needed">What the reader wanted to pay.</param>
+    /// <param name="price">What the reader really pays.</param>
+    /// <param name="onPaid">The price was taken before, but the game ended before it could note that.</param>
     /// <param name="onClosed">The reader buys nothing.</param>
-    public void Open(int needed, Action onBought, Action? onClosed = null)
+    public void Open(int price, string tag, string letter, Action onPaid, Action onBought, Action? onClosed = null)
     {
-        if (WindowManager.Instance?.LoadPanel<UIPopPackage>(nameof(UIPopPackage)) is not { } offer)
-        {
-            var tip = DataEntityManager.Instance.TranslateText("STORY_NEEDS_DIAMONDS").Replace("${COUNT}", needed.ToString());
-            UITipCache.Instance.AddTipsDict(tip, asItIs: true);
-            onClosed?.Invoke();
-            return;
-        }
+        AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
         Forget();
         (retry, giveUp) = (onBought, onClosed);
-        TamberEventManager.AddListener<StoryPaymentSuccessEvent>(OnBought);
-        TamberEventManager.AddListener<StoryPaymentCloseEvent>(OnClosed);
-        offer.SetNeededDiamond(needed);
-        offer.Open();
+        var director = StoryDirector.Instance;
+        PlayerDataManager.Instance.RecallPaidChoice(price, director.StoryCode, director.ChapterIndex, tag, letter,
+            () =>
+            {
+                Forget();
+                onPaid();
+            },
+            () =>
+            {
+                if (retry is not null)
+                    Show(price);
+            });
     }
 
     /// <summary>Whoever asked has gone.</summary>
@@ -34,6 +38,21 @@ public sealed class DiamondOffer
         retry = giveUp = null;
         TamberEventManager.RemoveListener<StoryPaymentSuccessEvent>(OnBought);
         TamberEventManager.RemoveListener<StoryPaymentCloseEvent>(OnClosed);
+    }
+
+    private void Show(int needed)
+    {
+        TamberEventManager.AddListener<StoryPaymentSuccessEvent>(OnBought);
+        TamberEventManager.AddListener<StoryPaymentCloseEvent>(OnClosed);
+        if (WindowManager.Instance?.LoadPanel<UIPopPackage>(nameof(UIPopPackage)) is { } offer)
+        {
+            offer.SetNeededDiamond(needed);
+            offer.Open();
+            return;
+        }
+        var tip = DataEntityManager.Instance.TranslateText("STORY_NEEDS_DIAMONDS").Replace("${COUNT}", needed.ToString());
+        UITipCache.Instance.AddTipsDict(tip, asItIs: true);
+        OnClosed(new StoryPaymentCloseEvent());
     }
 
     private void OnBought(StoryPaymentSuccessEvent _)

@@ -86,11 +86,9 @@ public class UIChoiceBtnModern : UIChoiceBtn
         var (player, director) = (PlayerDataManager.Instance, StoryDirector.Instance);
         if (!player.IsDecentHatOK(CostCount, out var trueCost))
         {
-            AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
             // Nobody loses a choice to the clock while they are in the store.
             _uiMainChoice.SetTimePaused(true);
-            player.RecallPaidChoice(trueCost, director.StoryCode, director.ChapterIndex, Tag, ChoiceLetter, () => _uiMainChoice.Pick(_index),
-                () => _uiMainChoice.Offer.Open(trueCost, OnClickDiamondButton, () => _uiMainChoice.SetTimePaused(false)));
+            _uiMainChoice.Offer.Open(trueCost, Tag, ChoiceLetter, () => _uiMainChoice.Pick(_index), OnClickDiamondButton, () => _uiMainChoice.SetTimePaused(false));
             return;
         }
         _uiMainChoice.SetButtonsInteractable(false);

@@ -17,6 +17,9 @@ public abstract class UIPhonePicture : Component
     private const string PICTURE_NODE = "PictureNode", ANIM_NODE = "AnimNode", SPINE_NODE = "SpineNode";
     private const string PaidOption = "A";
 
+    /// <summary>What the server calls it.</summary>
+    private const string PaymentOption = "0";
+
     [Field] private SceneObject ImageRoot = null!;
     [Field] private Button ImageBtn = null!;
     [Field] private SceneObject Cost = null!;
@@ -93,29 +96,30 @@ public abstract class UIPhonePicture : Component
     {
         if (isPaying || IsPaid)
             return;
+        // The answer may come when this picture has gone: what was paid counts all the same.
+        var (progress, tag) = (Director.SDM, picture.Tag);
         if (!Player.IsDecentHatOK(picture.CostAmount, out var trueCost))
         {
-            AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
-            offer.Open(trueCost, OnCostBtn);
+            offer.Open(trueCost, tag, PaymentOption, OnPaid, OnCostBtn);
             return;
         }
         isPaying = true;
-        // The answer may come when this picture has gone: what was paid counts all the same.
-        var (progress, tag) = (Director.SDM, picture.Tag);
-        Player.SpendDecentHatInStory(trueCost, Director.StoryCode, Director.ChapterIndex, tag, "0", isVIP: trueCost < picture.CostAmount,
-            onSuccess: _ =>
-            {
-                isPaying = false;
-                progress.SetOption(tag, PaidOption);
-                Player.Save();
-                if (this.Alive())
-                    ShowPaid();
-            },
+        Player.SpendDecentHatInStory(trueCost, Director.StoryCode, Director.ChapterIndex, tag, PaymentOption, isVIP: trueCost < picture.CostAmount,
+            onSuccess: _ => OnPaid(),
             onFailed: () =>
             {
                 isPaying = false;
                 LogUtil.Error($"[UIMainChoiceModern] CostDiamond {picture.CostAmount}/trueCost {trueCost} Failed!");
             });
+
+        void OnPaid()
+        {
+            isPaying = false;
+            progress.SetOption(tag, PaidOption);
+            Player.Save();
+            if (this.Alive())
+                ShowPaid();
+        }
     }
 
     private void ShowPaid()

@@ -121,13 +121,8 @@ public sealed class UIItemChoiceConfirmBtn : StoryAnimBase
         var (cost, letter) = (_option.CostAmount, _option.ChoiceLetter!);
         if (!Player.IsDecentHatOK(cost, out var trueCost))
         {
-            AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
-            Player.RecallPaidChoice(trueCost, Director.StoryCode, Director.ChapterIndex, _tag, letter, OnPaid, () =>
-            {
-                Unlock();
-                if (this.Alive())
-                    offer.Open(trueCost, OnClickButton);
-            });
+            Unlock();
+            offer.Open(trueCost, _tag, letter, OnPaid, OnClickButton);
             return;
         }
         Player.SpendDecentHatInStory(trueCost, Director.StoryCode, Director.ChapterIndex, _tag, letter, isVIP: trueCost < cost,

@@ -116,22 +116,15 @@ public partial class UILookChoiceModern : UILookChoice, IPointerBeginDrag, IPoin
             Take("UI_LookChoiceConfirm");
             return;
         }
+        var letter = StoryUtility.ConvertIndexToChoiceLetter(curIndex);
         if (!StoryUtility.HasEnoughCostItem(Option.CostType, confirmBtn._cost, out var trueCost))
         {
-            AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
             SetInput(true);
-            offer.Open(confirmBtn._cost, TryConfirm);
+            offer.Open(trueCost, lgAppearanceChoice.Tag, letter, OnPaid, TryConfirm);
             return;
         }
-        PlayerDataManager.Instance.SpendDecentHatInStory(trueCost, Director.StoryCode, Director.ChapterIndex, lgAppearanceChoice.Tag,
-            StoryUtility.ConvertIndexToChoiceLetter(curIndex), isVIP: trueCost < confirmBtn._cost,
-            _ =>
-            {
-                if (!this.Alive())
-                    return;
-                Take("UI_PremiumChoice");
-                PlayerDataManager.Instance.Save();
-            },
+        PlayerDataManager.Instance.SpendDecentHatInStory(trueCost, Director.StoryCode, Director.ChapterIndex, lgAppearanceChoice.Tag, letter, isVIP: trueCost < confirmBtn._cost,
+            _ => OnPaid(),
             () =>
             {
                 LogUtil.Error("[{0}] CostDiamond {1} Failed!", nameof(UILookChoice), confirmBtn._cost);
@@ -237,6 +230,15 @@ public partial class UILookChoiceModern : UILookChoice, IPointerBeginDrag, IPoin
         progress.SetGenderChoice(choice.CharName, progress.GetGenderChoice(choice.CharName) == CommandConstants.MALE ? CommandConstants.FEMALE : CommandConstants.MALE);
         choice.RestartLookChoice();
         return true;
+    }
+
+    private void OnPaid()
+    {
+        if (!this.Alive())
+            return;
+        SetInput(false);
+        Take("UI_PremiumChoice");
+        PlayerDataManager.Instance.Save();
     }
 
     private void Take(string sound)
