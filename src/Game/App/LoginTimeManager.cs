@@ -48,8 +48,7 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
             return;
         if (PackageManager.Instance.CouldShowPackage())
             Open<UIPopPackage>();
-        else
-            RateUsUtil.CheckRateUs();
+        RateUsUtil.CheckRateUs();
     }
 
     public void DirectEnterStoryCheck() => Run(DirectEnterStoryList);

@@ -2,6 +2,7 @@ using Fablet.Engine;
 using Quorvel;
 using Quorvel.Config;
 using Quorvel.CoreUtil;
+using Quorvel.Scene;
 using Quorvel.UI;
 using Quorvel.UserData;
 using Server.Models.Data;
@@ -34,6 +35,12 @@ public sealed class LobbyPopupTests : IDisposable
         Assert.Contains("UIPopCalendarReward", EnterLobby());
         screen.World.Device.DeviceCountry = "BR";
         Assert.Equal(["UIPopSignInSevenDays", "UIPopNewHandDayReward", "UIPopOnlineTimeReward", "UIPopBindEmail"], EnterLobby());
+        // Who comes from a second chapter without diamonds gets an offer, and is asked how the game is.
+        Player.AddVisitedStory("S001");
+        Player.InitStory("S001");
+        Player.GetStoryBrief("S001")!.CompletedChapterList = [1, 2];
+        LobbyScene.IsFromStory = true;
+        Assert.Equal(["UIPopPackage", "UIPopRateUs"], EnterLobby().Take(2));
     }
 
     [Fact]

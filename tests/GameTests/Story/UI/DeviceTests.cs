@@ -79,11 +79,12 @@ public sealed class DeviceTests : IDisposable
     [InlineData("Article")]
     public void APageIsReadAndPutAway(string page)
     {
-        screen.Read($"*Add{page}", "Title:", "14 October", "Content:", "Will my brother be all right? We’ve been living above the garage for ten days.", "The harbour office needed somebody.", "Signature:", "Yes.", $"*Remove{page}", "Theo: Good.");
+        screen.Read($"*Add{page}", "Title:", "14 October", "Content:", "Will my brother be all right? We’ve been living above the garage for ten days.", "The harbour office needed somebody.", "2:", "Signature:", "Yes.", $"*Remove{page}", "Theo: Good.");
         screen.Run(1);
         screen.Tap();
         screen.Run(3);
         Assert.Contains(screen.Labels, static label => label.Text == "Yes.");
+        Assert.Contains(screen.Labels, static label => label.Text.Trim() == "2:");
         screen.Tap();
         screen.Run(3);
         Assert.Equal("Good.", screen.Text);

@@ -4,6 +4,9 @@ using Quorvel.UI;
 /// <summary>A page that the reader gets: a letter or an article. It is laid out unseen, shown whole, and put away with a tap.</summary>
 public abstract class UIWrittenPage : UIDeviceView
 {
+    /// <summary>In the order of <see cref="LetterPart"/>. On a line of their own they say where the next lines go.</summary>
+    private static readonly string[] Markers = ["Title:", "Content:", "Signature:"];
+
     [Field] private UITextLocalization TitleText = null!;
 
     /// <summary>Models of the labels: a paragraph each.</summary>
@@ -54,13 +57,12 @@ public abstract class UIWrittenPage : UIDeviceView
         Object.Destroy();
     }
 
-    /// <summary>"Title:", "Content:" and "Signature:" on a line of their own say where the next lines go.</summary>
     public void AddLine(string lineText)
     {
         var text = StoryUtility.TextOf(lineText).Trim();
-        if (text.EndsWith(':') && Enum.TryParse<LetterPart>(text[..^1], out var next))
+        if (Array.IndexOf(Markers, text) is >= 0 and var marked)
         {
-            part = next;
+            part = (LetterPart)marked;
             return;
         }
         var label = part switch
