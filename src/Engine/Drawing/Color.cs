@@ -22,7 +22,7 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
 
     public static implicit operator Color(SKColor color) => new(color.Red / 255f, color.Green / 255f, color.Blue / 255f, color.Alpha / 255f);
 
-    /// <summary>"#RGB", "#RRGGBB" or "#RRGGBBAA".</summary>
+    /// <summary>"#RGB" or "#RRGGBB", with two digits for alpha "#RRGGBBAA", with one "#RGBA".</summary>
     public static Color Parse(string text) =>
         TryParse(text, out var color) ? color : throw new FormatException($"\"{text}\" is no colour such as #F4B740.");
 
@@ -32,12 +32,14 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
         if (text is null || !text.StartsWith('#'))
             return false;
         var digits = text.AsSpan(1);
-        if (digits.Length is not (3 or 6 or 8) || !uint.TryParse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var value))
+        if (digits.Length is not (3 or 4 or 6 or 8) || !uint.TryParse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var value))
             return false;
         if (digits.Length == 3)
-            value = ((value & 0xF00) << 8 | (value & 0xF0) << 4 | (value & 0xF)) * 0x11;
-        if (digits.Length < 8)
+            value = value << 4 | 0xF;
+        if (digits.Length == 6)
             value = value << 8 | 0xFF;
+        if (digits.Length <= 4)
+            value = ((value & 0xF000) << 12 | (value & 0xF00) << 8 | (value & 0xF0) << 4 | (value & 0xF)) * 0x11;
         color = new SKColor((byte)(value >> 24), (byte)(value >> 16), (byte)(value >> 8), (byte)value);
         return true;
     }

@@ -150,6 +150,17 @@ public sealed class ChoiceTests : IDisposable
         Assert.Equal(8, screen.Diamonds);
     }
 
+    [Theory]
+    [InlineData("", true)]
+    [InlineData("|HideWhen Trust == 0", false)]
+    public void AdvertsAreOfferedForWhatTheReaderSees(string parameter, bool isOffered)
+    {
+        PlacementConfig.Current!.GetPlacementById(EPlacement.Discount50Choice, out _)!.AdsLevel = EAdsLevels.All;
+        Ask($"A. Climb (Cost Diamond 15{parameter})", "B. Stay");
+        screen.Run(SecondsOfPrompt);
+        Assert.Equal(isOffered, screen.Button("Advert") is not null);
+    }
+
     [Fact]
     public void AnAdvertHalvesThePriceOnce()
     {

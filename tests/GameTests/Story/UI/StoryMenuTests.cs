@@ -66,7 +66,7 @@ public sealed class StoryMenuTests : IDisposable
     [Fact]
     public void ScenesFadeIntoEachOther()
     {
-        screen.Read("*Scene (Time 5) harbour_dusk", "Narrator: One.", "*Scene (Time 1|Color red) keeper_kitchen", "Narrator: Two.");
+        screen.Read("*Scene (Time 5) harbour_dusk", "Narrator: One.", "*Scene (Time 1|Color navy) keeper_kitchen", "Narrator: Two.");
         Assert.Equal(2, screen.Line); // nothing to fade from
         screen.Run(1);
         screen.Tap();
@@ -74,7 +74,7 @@ public sealed class StoryMenuTests : IDisposable
         Assert.Equal(("harbour_dusk", 3), (StoryDisplayManager.Instance.CurSceneName, screen.Line));
         screen.Run(0.2f);
         Assert.Equal(("keeper_kitchen", 4), (StoryDisplayManager.Instance.CurSceneName, screen.Line));
-        Assert.NotNull(screen.Shown<UISceneMask>());
+        Assert.Equal(Color.Parse("#000080"), screen.Shown<UISceneMask>()!.Object.GetInChildren<Image>()!.Color.WithAlpha(1));
         screen.Run(0.6f);
         Assert.Null(screen.Shown<UISceneMask>());
     }

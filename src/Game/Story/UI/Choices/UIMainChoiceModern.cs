@@ -10,8 +10,8 @@ public sealed class UIMainChoiceModern : UIDefaultMainChoice
 
     private int watchedAds;
 
-    /// <summary>The buttons that adverts make cheaper. Those of options that a loop has used up still hold their old prices.</summary>
-    private IEnumerable<UIChoiceBtnModern> Reducible => buttons.Take(ButtonCount).Where((button, i) => Options[i].CanVisit && button.AdsSteps > 0);
+    /// <summary>The buttons on screen that adverts make cheaper.</summary>
+    private IEnumerable<UIChoiceBtnModern> Reducible => buttons.Take(ButtonCount).Where((button, i) => buttonContainers[i].ActiveSelf && button.AdsSteps > 0);
 
     private int AdsSteps => Reducible.Select(static button => button.AdsSteps).DefaultIfEmpty().Max();
 

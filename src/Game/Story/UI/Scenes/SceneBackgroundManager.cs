@@ -11,21 +11,6 @@ public class SceneBackgroundManager
     /// <summary>Width to height of the part of a background that fills a screen.</summary>
     private const float SingleWidthToHeightRatio = 0.82f;
 
-    /// <summary>Those of HTML that writers use.</summary>
-    private static readonly Dictionary<string, Color> Colors = new(StringComparer.OrdinalIgnoreCase)
-    {
-        ["black"] = Color.Black,
-        ["white"] = Color.White,
-        ["red"] = Color.Parse("#FF0000"),
-        ["orange"] = Color.Parse("#FFA500"),
-        ["yellow"] = Color.Parse("#FFFF00"),
-        ["green"] = Color.Parse("#008000"),
-        ["blue"] = Color.Parse("#0000FF"),
-        ["purple"] = Color.Parse("#800080"),
-        ["gray"] = Color.Parse("#808080"),
-        ["grey"] = Color.Parse("#808080"),
-    };
-
     private UISceneMask? sceneMask;
     private SceneObject? curScene;
 
@@ -129,12 +114,15 @@ public class SceneBackgroundManager
     private static T? LoadWidget<T>(string name) where T : Component =>
         UIStoryScene.UIOverlay is { } layer && layer.Alive() ? ResourcesAsset.Load<T>(ResourcesRoute.UIWidget(name))?.Instantiate(layer) : null;
 
+    /// <param name="text">As in HTML: "#1B1A33" or "navy".</param>
     private static Color ReadColor(string? text)
     {
         if (string.IsNullOrEmpty(text))
             return Color.Black;
-        if (Color.TryParse(text, out var color) || Colors.TryGetValue(text, out color))
+        if (Color.TryParse(text, out var color))
             return color;
+        if (System.Drawing.Color.FromName(text.Replace("grey", "gray", StringComparison.OrdinalIgnoreCase)) is { IsKnownColor: true, IsSystemColor: false } named)
+            return new Color(named.R / 255f, named.G / 255f, named.B / 255f);
         CustomDebugControl.LogError("[Script] invalid color: " + text);
         return Color.Black;
     }
