@@ -86,8 +86,12 @@ public sealed class WaysIntoStoriesTests
         lobby.Save("tickets_closed");
         Assert.Null(Scenes.FindFirst<UIPopNotEnoughTicket>());
         lobby.Tap<UIPopStoryLauncher>("Play");
-        Assert.NotNull(Scenes.FindFirst<UIPopNotEnoughTicket>());
         Assert.Equal(ESceneType.Lobby, BaseOrvaneScene.CurrentSceneType);
+        // On to the store, where the balances lead from one shelf to the other.
+        lobby.Tap<UIPopNotEnoughTicket>("Store");
+        lobby.Save("tickets_store");
+        lobby.Tap<UITopBar>("Diamonds");
+        Assert.True(Scenes.FindFirst<UIPopStore>()!.Object.FindDeep("DiamondsOn")!.ActiveSelf);
         Assert.Empty(lobby.Faults);
     }
 

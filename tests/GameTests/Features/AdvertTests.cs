@@ -24,6 +24,26 @@ public sealed class AdvertTests : IDisposable
         Assert.Null(Scenes.FindFirst<UIWatchAD>());
     }
 
+    [Fact]
+    public void AnAdvertThatWasSeenIsPaidAlsoAtTheSecondTry()
+    {
+        using var lobby = new LobbyRun();
+        MonetizationUtility.MSystem = new TestAdverts(isSeen: true);
+        TamberEventManager.Raise(new WatchAdRefreshEvent());
+        lobby.Run(0.1f);
+        var before = PlayerDataManager.Instance.DecentHat;
+        using (TestServer.LoseReplies(lobby.Game.Server))
+        {
+            lobby.Tap<UILobbyRightBar>("Advert", 0.1f);
+            lobby.Game.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonWarning>() is not null);
+            lobby.Run(0.5f);
+        }
+        lobby.Tap<UIPopCommonWarning>("DoubleOk");
+        Assert.Equal(before + AdvertisementManager.GetLobbyAdReward(), PlayerDataManager.Instance.DecentHat);
+        Assert.Null(Scenes.FindFirst<UIWatchAdBtn>());
+        Assert.Null(Scenes.FindFirst<UIWatchAD>());
+    }
+
     /// <summary>Whatever the network does, whoever waits for the advert hears one outcome.</summary>
     [Theory]
     [InlineData(AdvertSupply.None, 0, "failed")]

@@ -102,6 +102,29 @@ public sealed class GiftTests : IDisposable
     }
 
     [Fact]
+    public void WhoHasSeenTheAdvertForAMissedDayNeedsNoSecondOne()
+    {
+        Player.UpdateCurrentDay();
+        screen.World.Device.Elapsed += 11 * 86_400_000L;
+        Player.UpdateCurrentDay();
+        Player.ClaimDayReward(12);
+        MonetizationUtility.MSystem = new TestAdverts(isSeen: true);
+        var missed = OpenCalendar().Object.GetAllInChildren<CalendarDayItem>()[10].Object;
+        GameServerAddress.Current = "http://127.0.0.1:1";
+        screen.Tap(missed);
+        screen.Run(0.5f);
+        screen.Tap<UIPopWatchADReward>("Recover");
+        screen.World.WaitUntil(static () => Scenes.FindFirst<WarningDialog>() is not null);
+        screen.Run(0.5f);
+        screen.Tap<WarningDialog>("SingleOk");
+        screen.Run(0.5f);
+        GameServerAddress.Current = null;
+        screen.Tap(missed);
+        screen.Run(0.5f);
+        Assert.Equal([11, 12], Player.GetClaimedDays());
+    }
+
+    [Fact]
     public void TimeInTheGameUnlocksOneGiftAfterAnother()
     {
         Player.UpdateCurrentDay();

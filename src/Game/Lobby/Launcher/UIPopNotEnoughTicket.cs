@@ -17,6 +17,9 @@ public sealed class UIPopNotEnoughTicket : UIOrvaneAnimView
 
     private TopBarState TempState = TopBarState.Top;
 
+    /// <summary>What the reader went on to. It comes when the top bar has been given back: it may want the bar itself.</summary>
+    private Action? next;
+
     /// <summary>What the player wants to read.</summary>
     public string StoryCode { get; set; } = "";
 
@@ -65,6 +68,8 @@ public sealed class UIPopNotEnoughTicket : UIOrvaneAnimView
 
     public override void PostClose()
     {
+        if (!me.Alive())
+            return;
         base.PostClose();
         TamberEventManager.Raise(new ChangeTopBarStateEvent(TempState));
         foreach (var item in (Item[])[Item.Ticket, Item.Diamond, Item.Coin])
@@ -74,6 +79,7 @@ public sealed class UIPopNotEnoughTicket : UIOrvaneAnimView
             TamberEventManager.Raise(new HideStatusEvent());
         TamberEventManager.Raise(new ShowLauncherTopRightBarEvent());
         TamberEventManager.Raise(new ShowCountDownEvent(Item.Ticket));
+        next?.Invoke();
     }
 
     /// <summary>Buys what is offered.</summary>
@@ -87,22 +93,25 @@ public sealed class UIPopNotEnoughTicket : UIOrvaneAnimView
 
     public void OpenStoreView()
     {
+        next = static () =>
+        {
+            WindowManager.Instance?.OpenPanel("UIPopStore");
+            TamberEventManager.Raise(new UpdateStoreViewEvent(Item.Ticket));
+        };
         Close();
-        WindowManager.Instance?.OpenPanel("UIPopStore");
-        TamberEventManager.Raise(new UpdateStoreViewEvent(Item.Ticket));
     }
 
     public void OnDayPassBtn()
     {
-        Close();
         if (StoryCode.Length > 0)
-            UIPopDayPassCard.OpenFor(StoryCode);
+            next = () => UIPopDayPassCard.OpenFor(StoryCode);
+        Close();
     }
 
     public void OpenVIPIntroductionView()
     {
+        next = static () => UISubviewVIPIntroduction.OpenAsPopup(isOverPage: true);
         Close();
-        UISubviewVIPIntroduction.OpenAsPopup(isOverPage: true);
     }
 
     public void OnWatchAdButtonClick()

@@ -254,10 +254,14 @@ public sealed class UIPageDiscoverView : Component
 
     private void BuildFavorites(DiscoverShowCell row)
     {
+        Fill(row, [.. PlayerCommentsManager.Instance.MyFavoriteTopic], Context("myfavorite", ""));
+        if (!isAskingForFavorites && PlayerCommentsManager.Instance.IsRequestAfterCD(FavoritesKey))
+            AskForFavorites(row);
+    }
+
+    private void AskForFavorites(DiscoverShowCell row)
+    {
         var comments = PlayerCommentsManager.Instance;
-        Fill(row, [.. comments.MyFavoriteTopic], Context("myfavorite", ""));
-        if (isAskingForFavorites || !comments.IsRequestAfterCD(FavoritesKey))
-            return;
         isAskingForFavorites = true;
         RequestManager.Instance.GetTopicsWithReaction(ECommentReaction.Like,
             reply =>
@@ -273,13 +277,8 @@ public sealed class UIPageDiscoverView : Component
             () =>
             {
                 // One question at a time, each later than the one before.
-                if (!this.Alive())
-                    return;
-                Tweens.Call(Math.Min(LongestPause, 1 << Math.Min(6, failedTries++)), () =>
-                {
-                    isAskingForFavorites = false;
-                    BuildFavorites(row);
-                }).OwnedBy(this);
+                if (this.Alive())
+                    Tweens.Call(Math.Min(LongestPause, 1 << Math.Min(6, failedTries++)), () => AskForFavorites(row)).OwnedBy(this);
             });
     }
 

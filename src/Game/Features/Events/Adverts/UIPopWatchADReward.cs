@@ -143,41 +143,13 @@ public sealed class UIPopWatchADReward : UIOrvaneAnimView
             // The story goes on when this popup has gone, so at a chapter's end it waits for the gift.
             if (_rewardedAdType == ERewardedAdType.Lobby)
                 Close();
-            Grant();
-        }
-        TellOthers();
-    }
-
-    /// <summary>The advert was watched: a failed payment can be asked for again.</summary>
-    private void Grant()
-    {
-        var (isChapter, position, count) = (_rewardedAdType == ERewardedAdType.Chapter, _rewardedAdPosition, getDiamondCount);
-        var source = isChapter ? ItemSource.res_AdChapterDone : ItemSource.res_watchad;
-        Player.AddItemCount(Item.Diamond, count, false, _ =>
-        {
-            AnalyticsUtility.RewardGet("", source.ToString(), (int)Item.Diamond, count);
-            if (!isChapter)
+            AdvertReward.Grant(getDiamondCount, _rewardedAdPosition, () =>
             {
-                // Counted with the payment, not with the flight: nobody watches twice for one.
-                UserDataManager.Instance.RecordLobbyAdvertisement();
-                Player.AddWatchAdCount();
-            }
-            AnalyticsUtility.WatchAds(isChapter ? 1 : Player.DailyWatchAdCount, position);
-            UIPopCommonReward.PopReward([new ItemGroup(Item.Diamond, count)], null, null);
-            TellOthers();
-            if (isChapter && this.Alive())
-                Close();
-        }, () =>
-        {
-            if (UIPopCommonWarning.CreateView("TIPS_NETWORK_ERROR_DESC", "TIPS_NETWORK_ERROR_TITLE", "BTN_RETRY", "", false) is not { } warning)
-                return;
-            warning.RegisterButton(Grant, () =>
-            {
-                if (isChapter && this.Alive())
+                if (_rewardedAdType == ERewardedAdType.Chapter && this.Alive())
                     Close();
             });
-            warning.Open();
-        }, source);
+        }
+        AdvertReward.TellOthers();
     }
 
     private void OnVideoEnded()
@@ -185,12 +157,6 @@ public sealed class UIPopWatchADReward : UIOrvaneAnimView
         _isInWatchAdProgress = false;
         Close();
         TamberEventManager.Raise(FullScreenLock.UnlockEvent);
-        TellOthers();
-    }
-
-    private static void TellOthers()
-    {
-        TamberEventManager.Raise(new WatchAdRefreshEvent());
-        TamberEventManager.Raise(new RefreshDiscoverPageViewEvent());
+        AdvertReward.TellOthers();
     }
 }

@@ -65,17 +65,7 @@ public sealed class UIWatchAdBtn : LobbyRightBarBtn
 
     private void OnVideoSuccess(double revenue, string precision)
     {
-        var reward = AdvertisementManager.GetLobbyAdReward();
-        PlayerDataManager.Instance.AddItemCount(Item.Diamond, reward, false, _ =>
-        {
-            AnalyticsUtility.RewardGet("", nameof(ItemSource.res_watchad), (int)Item.Diamond, reward);
-            UserDataManager.Instance.RecordLobbyAdvertisement();
-            PlayerDataManager.Instance.AddWatchAdCount();
-            AnalyticsUtility.WatchAds(PlayerDataManager.Instance.DailyWatchAdCount, ERewardedAdPosition.Lobby);
-            UIPopCommonReward.PopReward([new ItemGroup(Item.Diamond, reward)], null, null);
-            TamberEventManager.Raise(new WatchAdRefreshEvent());
-            CheckVideoButton();
-        }, CheckVideoButton, ItemSource.res_watchad);
+        AdvertReward.Grant(AdvertisementManager.GetLobbyAdReward(), ERewardedAdPosition.Lobby, CheckVideoButton);
         AnalyticsUtility.AdRevenue("EnterScene", revenue, precision);
     }
 

@@ -19,15 +19,23 @@ public interface ICalendarDayItem
 /// <summary>What short and long days share. Both grant all that the day lists once the server has paid, and are marked then.</summary>
 public abstract class CalendarDayItem : Component, ICalendarDayItem
 {
+    private static readonly Color MissedInk = Color.Parse("#9C3327");
+
     [Field] private Button Button = null!;
     [Field] private Animator? Anim;
     [Field] private UITextLocalization DayText = null!;
     [Field] private SceneObject ClaimedMark = null!, TodayMark = null!, MissMark = null!, RecoverMark = null!;
     [Field] private SceneObject? RecoverVip, RecoverAdvert;
+
+    /// <summary>Of the things that the day shows.</summary>
+    [Field] private List<Image> Icons = [];
+
+    [Field] private List<UITextLocalization> Counts = [];
     [Field] private float GetFXDelay = 0.1f, GetFXDuration = 0.4f, GetAnimDelay = 0.1f, GetAnimDuration = 0.45f;
 
     private EntityEventCalendarReward.Data row = null!;
     private int month;
+    private Color dayInk, countInk;
 
     protected abstract string Kind { get; }
 
@@ -41,13 +49,20 @@ public abstract class CalendarDayItem : Component, ICalendarDayItem
     public void InitView(bool bToday, bool bAfter, bool hasClaimed, bool bCanRecover, EntityEventCalendarReward.Data curReward)
     {
         (row, month) = (curReward, Player.CheckNew());
-        DayText.text = $"{row.Day}";
+        (dayInk, countInk) = (DayText.TargetText!.Color, Counts[0].TargetText!.Color);
         ShowItems(Items);
+        var (isWaiting, isMissed) = (bToday && !hasClaimed, !bAfter && !hasClaimed && !bToday);
         ClaimedMark.SetActive(hasClaimed);
-        TodayMark.SetActive(bToday && !hasClaimed);
-        MissMark.SetActive(!bAfter && !hasClaimed && !bToday && !bCanRecover);
+        TodayMark.SetActive(isWaiting);
+        MissMark.SetActive(isMissed);
         RecoverMark.SetActive(false);
-        Button.Interactable = bToday && !hasClaimed;
+        if (isWaiting)
+            SetHead("CALENDAR_NOW", countInk);
+        else if (isMissed)
+            SetHead("CALENDAR_MISSED", MissedInk);
+        else
+            SetHead(null, dayInk);
+        Button.Interactable = isWaiting;
         if (bCanRecover)
             InitRecover();
     }
@@ -60,6 +75,8 @@ public abstract class CalendarDayItem : Component, ICalendarDayItem
         MissMark.SetActive(false);
         RecoverVip?.SetActive(Player.HasSubscriptionRights);
         RecoverAdvert?.SetActive(!Player.HasSubscriptionRights);
+        SetHead("CALENDAR_RECOVER", Color.White);
+        SetCountInk(Color.White);
         Button.Interactable = true;
     }
 
@@ -68,16 +85,25 @@ public abstract class CalendarDayItem : Component, ICalendarDayItem
 
     public bool TryRecover() => Ask("Recover");
 
-    protected abstract void ShowItems(List<ItemGroup> items);
-
-    protected static void ShowItem(Image icon, UITextLocalization count, ItemGroup? item)
+    private void ShowItems(List<ItemGroup> items)
     {
-        if (item is null)
-            return;
-        if (DataEntityManager.Instance.GetItemSprite((Item)item.ItemId) is { } sprite)
-            icon.Sprite = sprite;
-        count.text = $"×{item.ItemCount}";
+        for (var i = 0; i < Math.Min(items.Count, Counts.Count); i++)
+        {
+            if (DataEntityManager.Instance.GetItemSprite((Item)items[i].ItemId) is { } sprite)
+                Icons[i].Sprite = sprite;
+            Counts[i].text = $"×{items[i].ItemCount}";
+        }
     }
+
+    /// <param name="word">Stands in the place of the day's number.</param>
+    private void SetHead(string? word, Color ink)
+    {
+        DayText.AsItIs = word is null;
+        DayText.text = word ?? $"{row.Day}";
+        DayText.ChangeTextColor(ink);
+    }
+
+    private void SetCountInk(Color ink) => Counts.ForEach(count => count.ChangeTextColor(ink));
 
     private bool Ask(string what)
     {
@@ -125,6 +151,8 @@ public abstract class CalendarDayItem : Component, ICalendarDayItem
                 ClaimedMark.SetActive(true);
                 TodayMark.SetActive(false);
                 RecoverMark.SetActive(false);
+                SetHead(null, dayInk);
+                SetCountInk(countInk);
             });
         Tweens.Call(Math.Max(GetAnimDelay + GetAnimDuration, GetFXDelay + GetFXDuration), () =>
         {
@@ -142,29 +170,15 @@ public abstract class CalendarDayItem : Component, ICalendarDayItem
 
 public sealed class UICalendarShortDayItem : CalendarDayItem
 {
-    [Field] private Image Icon = null!;
-    [Field] private UITextLocalization Count = null!;
-
     protected override string Kind => "Short";
 
     protected override int MostItems => 1;
-
-    protected override void ShowItems(List<ItemGroup> items) => ShowItem(Icon, Count, items.FirstOrDefault());
 }
 
 /// <summary>The end of a week, as wide as two days.</summary>
 public sealed class UICalendarLongDayItem : CalendarDayItem
 {
-    [Field] private Image LeftIcon = null!, RightIcon = null!;
-    [Field] private UITextLocalization LeftCount = null!, RightCount = null!;
-
     protected override string Kind => "Long";
 
     protected override int MostItems => int.MaxValue;
-
-    protected override void ShowItems(List<ItemGroup> items)
-    {
-        ShowItem(LeftIcon, LeftCount, items.ElementAtOrDefault(0));
-        ShowItem(RightIcon, RightCount, items.ElementAtOrDefault(1));
-    }
 }

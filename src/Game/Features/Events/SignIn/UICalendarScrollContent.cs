@@ -19,6 +19,9 @@ public sealed class UICalendarScrollContent : Component
     private readonly List<CalendarDayItem> cells = [];
     private ICalendarDayItem? todayItem, recoverItem;
 
+    /// <summary>The missed day is earned, also when its gift didn't come yet.</summary>
+    private bool hasSeenAdvert;
+
     private static PlayerDataManager Player => PlayerDataManager.Instance;
 
     private static int Today => Player.GetCurrentDay();
@@ -69,16 +72,24 @@ public sealed class UICalendarScrollContent : Component
     /// <summary>Subscribers take it at once, everybody else after an advert.</summary>
     public void TryRecover()
     {
-        if (Player.HasSubscriptionRights)
-            Recover();
+        if (Player.HasSubscriptionRights || hasSeenAdvert)
+            recoverItem?.TryRecover();
         else if (WindowManager.Instance?.LoadPanel<UIPopWatchADReward>(nameof(UIPopWatchADReward)) is { } advert)
         {
-            advert.InitRecoverView(Recover);
+            advert.InitRecoverView(() =>
+            {
+                hasSeenAdvert = true;
+                recoverItem?.TryRecover();
+            });
             advert.Open();
         }
     }
 
-    public void RefreshRecoverView() => recoverItem?.InitRecover();
+    public void RefreshRecoverView()
+    {
+        if (!Player.IsCalendarRecoverdToday())
+            recoverItem?.InitRecover();
+    }
 
     /// <summary>The latest day before today that was missed; 0 when none was.</summary>
     public int GetNearRecoverDay()
@@ -112,13 +123,7 @@ public sealed class UICalendarScrollContent : Component
         }
         cells.Clear();
         _ToNextRow.Clear();
-        todayItem = recoverItem = null;
-    }
-
-    private void Recover()
-    {
-        if (recoverItem?.TryRecover() == true)
-            recoverItem = null;
+        (todayItem, recoverItem, hasSeenAdvert) = (null, null, false);
     }
 
     private void OnRefreshRecoverView(RefreshRecoverViewEvent _) => RefreshRecoverView();

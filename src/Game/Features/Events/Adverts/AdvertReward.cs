@@ -1,0 +1,46 @@
+using Quorvel.UserData;
+
+namespace Quorvel.UI;
+
+/// <summary>The diamonds for an advert that was watched.</summary>
+internal static class AdvertReward
+{
+    /// <summary>A payment that failed can be asked for again.</summary>
+    /// <param name="position">Adverts of the lobby count for the day and begin the wait for the next one.</param>
+    /// <param name="onEnd">Once: they are there, or the player gave them up.</param>
+    public static void Grant(int diamonds, ERewardedAdPosition position, Action onEnd)
+    {
+        var (player, isChapter) = (PlayerDataManager.Instance, position == ERewardedAdPosition.ChapterDone);
+        var source = isChapter ? ItemSource.res_AdChapterDone : ItemSource.res_watchad;
+        player.AddItemCount(Item.Diamond, diamonds, false, _ =>
+        {
+            AnalyticsUtility.RewardGet("", source.ToString(), (int)Item.Diamond, diamonds);
+            if (!isChapter)
+            {
+                // Counted with the payment, not with the flight: nobody watches twice for one.
+                UserDataManager.Instance.RecordLobbyAdvertisement();
+                player.AddWatchAdCount();
+            }
+            AnalyticsUtility.WatchAds(isChapter ? 1 : player.DailyWatchAdCount, position);
+            UIPopCommonReward.PopReward([new ItemGroup(Item.Diamond, diamonds)], null, null);
+            TellOthers();
+            onEnd();
+        }, () =>
+        {
+            if (UIPopCommonWarning.CreateView("TIPS_NETWORK_ERROR_DESC", "TIPS_NETWORK_ERROR_TITLE", "BTN_RETRY", "", false) is not { } warning)
+            {
+                onEnd();
+                return;
+            }
+            warning.RegisterButton(() => Grant(diamonds, position, onEnd), onEnd);
+            warning.Open();
+        }, source);
+    }
+
+    /// <summary>Whoever offers adverts looks again whether there is one.</summary>
+    public static void TellOthers()
+    {
+        TamberEventManager.Raise(new WatchAdRefreshEvent());
+        TamberEventManager.Raise(new RefreshDiscoverPageViewEvent());
+    }
+}
