@@ -59,6 +59,9 @@ public static partial class TransformUtility
 /// <summary>Small steps on rectangles of the interface.</summary>
 public static class UGUIUtil
 {
+    /// <summary>Pixels by which a rectangle as wide as the screen may miss its edges.</summary>
+    private const float Rounding = 0.5f;
+
     public static void DestroyAllChildren(SceneObject parent)
     {
         foreach (var child in parent.Children.ToArray())
@@ -89,7 +92,7 @@ public static class UGUIUtil
         rectTransform.GetWorldCorners(corners);
         var visible = 0;
         for (var i = 0; i < corners.Length && visible < enough; i++)
-            if (Canvas.WorldToScreen(rectTransform.Object, corners[i]) is { X: >= 0, Y: >= 0 } point && point.X < Screen.Width && point.Y < Screen.Height)
+            if (Canvas.WorldToScreen(rectTransform.Object, corners[i]) is { X: >= -Rounding, Y: >= -Rounding } point && point.X < Screen.Width && point.Y < Screen.Height)
                 visible++;
         return visible;
     }

@@ -14,7 +14,8 @@ public sealed class CommentTests : IDisposable
     /// <summary>All tests have one server: each writes about a story of its own.</summary>
     private const string Story = "S001", Busy = "S002";
 
-    private readonly LobbyScreen screen = new();
+    // A width at which the corners of a picture as wide as the screen are not on whole pixels.
+    private readonly LobbyScreen screen = new(693, 1232);
 
     public void Dispose() => screen.Dispose();
 
@@ -26,6 +27,7 @@ public sealed class CommentTests : IDisposable
         Write<UISubviewComment>("I read chapter two with the lights off. <b>Then</b> I got up and switched every one of them on.");
         screen.Save("comments_first");
         var first = Cells<UICommentItem>().Single();
+        Assert.NotSame(ResourcesAsset.Load<Sprite>(ResourcesRoute.RecommendDefault), Scenes.FindFirst<UISubviewComment>()!.Object.FindDeep("Picture")!.Get<Image>()!.Sprite);
         Assert.Contains("<b>", RichText.Parse(TextOf(first)).Text.Replace("\u2060", ""));
 
         screen.Tap(first.Object.FindDeep("Likes")!);
