@@ -80,7 +80,7 @@ public sealed partial class ActivitiesManager
         // An empty bank is no bargain: nothing would come of the payment.
         if (ExchangeScoreToDiamond() > 0)
             OrvaneIAPUtility.Instance.ProcessShopPackPayment(Tables.GetStoreInfoData(PiggyBankPurchaseId), origin,
-                new() { ["PiggyBankActivityID"] = Player.PiggyBankId ?? "", [PurchaseRun.PiggyBankDiamonds] = ExchangeScoreToDiamond().ToString() });
+                new() { ["PiggyBankActivityID"] = Player.PiggyBankId ?? "", [PurchaseGoods.PiggyBankDiamonds] = ExchangeScoreToDiamond().ToString() });
     }
 
     public int ExchangeScoreToDiamond()

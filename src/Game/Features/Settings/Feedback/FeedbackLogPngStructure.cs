@@ -23,9 +23,9 @@ public sealed class FeedbackLogPngStructure
     internal static FeedbackLogPngStructure Read(Stream file)
     {
         var found = new FeedbackLogPngStructure { FileLength = file.Length };
-        Require(ReadExactly(file, 8, "PNG signature").AsSpan().SequenceEqual(FeedbackLogPngPackage.PngSignature), "PNG signature is invalid.");
-        Require(ReadChunk(file, "IHDR", 13, 13).AsSpan().SequenceEqual(FeedbackLogPngPackage.IhdrData), "PNG IHDR is not the expected 1x1 RGBA image.");
-        Require(ReadChunk(file, "IDAT", 13, 13).AsSpan().SequenceEqual(FeedbackLogPngPackage.IdatData), "PNG IDAT payload is not the expected fixed image.");
+        Require(ReadExactly(file, 8, "PNG signature").AsSpan().SequenceEqual(FeedbackLogPngWriter.PngSignature), "PNG signature is invalid.");
+        Require(ReadChunk(file, "IHDR", 13, 13).AsSpan().SequenceEqual(FeedbackLogPngWriter.IhdrData), "PNG IHDR is not the expected 1x1 RGBA image.");
+        Require(ReadChunk(file, "IDAT", 13, 13).AsSpan().SequenceEqual(FeedbackLogPngWriter.IdatData), "PNG IDAT payload is not the expected fixed image.");
         found.ReadHeader(ReadChunk(file, "qlOh", 30, LongestHeader));
         var lastSlice = FullSlice;
         while (true)

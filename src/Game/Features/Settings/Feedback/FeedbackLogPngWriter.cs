@@ -1,0 +1,172 @@
+using System.Buffers.Binary;
+using System.IO.Compression;
+using System.IO.Hashing;
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Quorvel.FeedbackSystem;
+
+/// <summary>Writes the picture around a locked log: what a chunk holds, and in which order they come.</summary>
+internal static class FeedbackLogPngWriter
+{
+    private const int AesKeyLength = 32, HmacKeyLength = 32, IvLength = 16, CopyBufferSize = 65536, CiphertextChunkSize = 262144;
+
+    internal static readonly byte[] PngSignature = [0x89, 0x50, 0x4E, 0x47, 0x0D, 0x0A, 0x1A, 0x0A];
+    internal static readonly byte[] IhdrData = [0, 0, 0, 1, 0, 0, 0, 1, 8, 6, 0, 0, 0];
+    internal static readonly byte[] IdatData = [0x08, 0x1D, 0x63, 0xF8, 0xCF, 0xC0, 0xF0, 0x1F, 0x00, 0x05, 0x80, 0x02, 0x3F];
+
+    /// <param name="rsa">Locks the keys of this package, which are never used again.</param>
+    public static void Write(Stream file, LogFileSnapshot log, RSA rsa, string keyId, DateTime now)
+    {
+        var secrets = RandomNumberGenerator.GetBytes(AesKeyLength + HmacKeyLength);
+        try
+        {
+            var iv = RandomNumberGenerator.GetBytes(IvLength);
+            var header = Header(now, keyId, rsa.Encrypt(secrets, RSAEncryptionPadding.OaepSHA256), iv);
+            file.Write(PngSignature);
+            WriteChunk(file, "IHDR"u8, IhdrData);
+            WriteChunk(file, "IDAT"u8, IdatData);
+            WriteChunk(file, "qlOh"u8, header);
+            using var seal = IncrementalHash.CreateHMAC(HashAlgorithmName.SHA256, secrets.AsSpan(AesKeyLength));
+            seal.AppendData(FeedbackLogPngPackage.HmacDomain);
+            seal.AppendData(header);
+            using var aes = Aes.Create();
+            aes.Key = secrets[..AesKeyLength];
+            aes.IV = iv;
+            using var chunks = new ChunkStream(file, seal);
+            using (var locked = new CryptoStream(chunks, aes.CreateEncryptor(), CryptoStreamMode.Write, leaveOpen: true))
+            using (var packed = new GZipStream(locked, CompressionLevel.Optimal))
+                WriteArchive(packed, log, now);
+            chunks.Complete();
+        }
+        finally
+        {
+            CryptographicOperations.ZeroMemory(secrets);
+        }
+    }
+
+    private static byte[] Header(DateTime now, string keyId, byte[] wrappedKey, byte[] iv)
+    {
+        using var header = new MemoryStream();
+        header.Write("QLOGPNG1"u8);
+        header.Write([0, 1, 0, 0]);
+        header.Write(Big(Milliseconds(now)));
+        // Key wrap, cipher, seal, compression, archive.
+        header.Write([FeedbackLogPngPackage.KeyWrapRsaOaepSha256, 1, 1, 1, 1, IvLength]);
+        header.Write(Big((ushort)keyId.Length));
+        header.Write(Big((ushort)wrappedKey.Length));
+        header.Write(Encoding.ASCII.GetBytes(keyId));
+        header.Write(wrappedKey);
+        header.Write(iv);
+        return header.ToArray();
+    }
+
+    private static void WriteArchive(Stream archive, LogFileSnapshot log, DateTime now)
+    {
+        var name = Encoding.UTF8.GetBytes(log.FileName);
+        archive.Write("QLOGARC1"u8);
+        archive.Write(Big(Milliseconds(now)));
+        archive.WriteByte(1);
+        archive.Write(Big((ushort)name.Length));
+        archive.Write(name);
+        archive.Write(Big(log.Length));
+        using var source = new FileStream(log.FilePath, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
+        if (source.Length < log.Length)
+            throw new InvalidDataException("A snapshotted log file became shorter before packaging.");
+        using var sum = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+        var buffer = new byte[CopyBufferSize];
+        // The game goes on writing to it: what came after the snapshot stays out.
+        for (var left = log.Length; left > 0;)
+        {
+            var read = source.Read(buffer, 0, (int)Math.Min(left, buffer.Length));
+            if (read == 0)
+                throw new InvalidDataException("A snapshotted log file ended unexpectedly.");
+            archive.Write(buffer, 0, read);
+            sum.AppendData(buffer, 0, read);
+            left -= read;
+        }
+        archive.Write(sum.GetHashAndReset());
+    }
+
+    private static void WriteChunk(Stream file, ReadOnlySpan<byte> type, params ReadOnlySpan<byte> data)
+    {
+        if (file.Position + data.Length + 12 > FeedbackLogPngPackage.MaximumPackageBytes)
+            throw new InvalidDataException("Encrypted feedback log PNG exceeds the 8 MiB limit.");
+        var sum = new Crc32();
+        sum.Append(type);
+        sum.Append(data);
+        file.Write(Big(data.Length));
+        file.Write(type);
+        file.Write(data);
+        file.Write(Big((int)sum.GetCurrentHashAsUInt32()));
+    }
+
+    private static long Milliseconds(DateTime time) => (long)(time - DateTime.UnixEpoch).TotalMilliseconds;
+
+    private static byte[] Big(long value)
+    {
+        var bytes = new byte[8];
+        BinaryPrimitives.WriteInt64BigEndian(bytes, value);
+        return bytes;
+    }
+
+    private static byte[] Big(int value) => Big((long)value)[4..];
+
+    private static byte[] Big(ushort value) => Big((long)value)[6..];
+
+    /// <summary>Cuts what is locked into chunks and seals it on the way.</summary>
+    private sealed class ChunkStream(Stream file, IncrementalHash seal) : Stream
+    {
+        /// <summary>The chunk's number, then its content.</summary>
+        private readonly byte[] chunk = new byte[4 + CiphertextChunkSize];
+
+        private int filled, count;
+        private long total;
+
+        public override bool CanRead => false;
+        public override bool CanSeek => false;
+        public override bool CanWrite => true;
+        public override long Length => throw new NotSupportedException();
+        public override long Position { get => throw new NotSupportedException(); set => throw new NotSupportedException(); }
+
+        public override void Write(byte[] buffer, int offset, int count) => Write(buffer.AsSpan(offset, count));
+
+        public override void Write(ReadOnlySpan<byte> bytes)
+        {
+            seal.AppendData(bytes);
+            while (bytes.Length > 0)
+            {
+                var part = bytes[..Math.Min(bytes.Length, CiphertextChunkSize - filled)];
+                part.CopyTo(chunk.AsSpan(4 + filled));
+                filled += part.Length;
+                bytes = bytes[part.Length..];
+                if (filled == CiphertextChunkSize)
+                    WriteOut();
+            }
+        }
+
+        public void Complete()
+        {
+            if (filled > 0)
+                WriteOut();
+            WriteChunk(file, "qlOt"u8, [.. "QLOGEND1"u8, .. Big(count), .. Big(total), 32, .. seal.GetHashAndReset()]);
+            WriteChunk(file, "IEND"u8);
+        }
+
+        public override void Flush() { }
+
+        public override int Read(byte[] buffer, int offset, int count) => throw new NotSupportedException();
+
+        public override long Seek(long offset, SeekOrigin origin) => throw new NotSupportedException();
+
+        public override void SetLength(long value) => throw new NotSupportedException();
+
+        private void WriteOut()
+        {
+            BinaryPrimitives.WriteInt32BigEndian(chunk, count++);
+            WriteChunk(file, "qlOd"u8, chunk.AsSpan(0, 4 + filled));
+            total += filled;
+            filled = 0;
+        }
+    }
+}
