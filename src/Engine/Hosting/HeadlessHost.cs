@@ -14,6 +14,7 @@ public sealed class HeadlessHost : IDisposable
 
     public HeadlessHost(int width = 1080, int height = 1920)
     {
+        SKGraphics.Init();
         GameLoop.Reset();
         MainThread.Claim();
         Screen.Resize(width, height);

@@ -44,6 +44,8 @@ public sealed unsafe class WindowHost : IDisplay
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Close);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Close);
         PictureMemory.KeepApart();
+        // Only then does the drawing library use all that this processor can.
+        SKGraphics.Init();
 
         if (Platform.Current.GetType() == typeof(DesktopPlatform))
             Platform.Current = new WindowPlatform();
