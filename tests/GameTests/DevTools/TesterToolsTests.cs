@@ -12,6 +12,12 @@ namespace Fablet.GameTests.DevTools;
 /// <summary>What testers reach over the chapter that they read.</summary>
 public sealed class TesterToolsTests : IDisposable
 {
+    private static readonly string[] Ways =
+    [
+        "*StartChoice", "Narrator: Which way?", "#Choice_S001_way", "A. Left", "B. Right",
+        "A", "Narrator: Went left.", "B", "Narrator: Went right.", "Narrator: And on.", "*EndChoice",
+    ];
+
     private readonly ReadingScreen screen = new();
 
     public void Dispose() => screen.Dispose();
@@ -22,7 +28,7 @@ public sealed class TesterToolsTests : IDisposable
         var script = new List<string>();
         for (var i = 1; i <= 1480; i++)
             script.Add($"Narrator: Before {i}.");
-        script.AddRange(["*Choice", "#Way", "Left?", "A. Left", "Narrator: Went left.", "B. Right", "Narrator: Went right.", "Narrator: And on.", "*EndChoice"]);
+        script.AddRange(Ways);
         for (var i = 1; i <= 1480; i++)
             script.Add($"Narrator: After {i}.");
         screen.Read([.. script]);
@@ -43,6 +49,18 @@ public sealed class TesterToolsTests : IDisposable
         screen.World.Host.SavePicture(Path.Combine(AppContext.BaseDirectory, "tools-jump.png"));
 
         int LineOf(string text) => script.IndexOf(text) + 2;
+    }
+
+    [Fact]
+    public void AfterAJumpToAChoiceNothingAsksForATap()
+    {
+        screen.Read(["Narrator: Rain.", .. Ways]);
+        screen.Run(12);
+        Assert.NotNull(Scenes.FindFirst<UIHandTap>());
+        screen.Director.FastCompleteByMD5(StoryCheatPopLine.FindMainChoice(screen.Director.ScriptInterpreter.CurLineComp, 1)!);
+        screen.Run(3);
+        Assert.True(screen.Option("A").Object.ActiveSelf);
+        Assert.Null(Scenes.FindFirst<UIHandTap>());
     }
 
     [Theory]

@@ -312,6 +312,8 @@ public sealed class StoryDirector : Singleton<StoryDirector>
         display.HideVideoCall();
         display.DestoryWriteLetter();
         display.ResetAll();
+        // The line that waited for a tap is gone.
+        TamberEventManager.Raise(new PauseHandTapEvent());
         display.ClearCharacterStorage();
     }
 
