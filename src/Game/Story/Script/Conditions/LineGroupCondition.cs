@@ -29,9 +29,8 @@ public sealed class LineGroupCondition(LineComponent? parent = null) : LineGroup
 
     public override void Execute()
     {
-        var letter = GetConditionLetter();
-        var route = GetTargetRoute(letter);
-        Director.SaveChoice(Tag, letter);
+        var route = GetTargetRoute(GetConditionLetter());
+        Director.SaveChoice(Tag, route.ChoiceLetter!);
         StoryUtility.TrackTagEvent(Tag);
         route.Execute();
     }

@@ -24,15 +24,14 @@ public sealed class LineGroupIf(LineComponent? parent = null) : LineGroup(parent
 
     public override void Execute()
     {
-        if (GetTargetRoute() is not { } route)
-        {
-            EndExecute();
-            return;
-        }
-        // Blocks without a tag would mix up their letters.
+        var route = GetTargetRoute();
+        // Blocks without a tag would mix up their letters. A visit that reads nothing counts, too: the letter after the last branch.
         if (Tag != "")
-            Director.SaveChoice(Tag, route.ChoiceLetter!);
-        route.Execute();
+            Director.SaveChoice(Tag, route?.ChoiceLetter ?? StoryUtility.ConvertIndexToChoiceLetter(Routes.Count));
+        if (route is not null)
+            route.Execute();
+        else
+            EndExecute();
     }
 
     public override void FastComplete()
