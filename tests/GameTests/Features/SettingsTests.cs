@@ -76,6 +76,18 @@ public sealed class SettingsTests : IDisposable
     }
 
     [Fact]
+    public void TheInvitationToRemindersLeadsToTheSwitches()
+    {
+        screen.World.Notifications.Permission = NotificationPermission.Denied;
+        WindowManager.Instance!.LoadPanel<UIPopNotification>(nameof(UIPopNotification))!.Open();
+        screen.Run(0.5f);
+        screen.Tap<UIPopNotification>("Allow");
+        screen.Run(0.5f);
+        Tap("Music");
+        Assert.False(Settings.IsMusicOn);
+    }
+
+    [Fact]
     public void TheAccountGoesOnlyWithTheRightWordAndLeavesNothingHere()
     {
         LogUtil.InitializeFileLogging();

@@ -14,6 +14,6 @@ public sealed class UIPopNotification : UIOrvaneAnimView
         if (GetMobileNotificationStatus() && settings is { IsNotificationOn: true, IsNotificationEventOn: true, IsNotificationChapterUpdateOn: true })
             UITipCache.Instance.AddTipsDict("UI_NOTIFICATIONS_ALL_OPEN_TIP");
         else
-            SubviewManager.Instance?.LoadPanel<UIBaseAnimationView>("UISubviewSettings")?.Open();
+            WindowManager.Instance?.LoadPage<UISubviewSettings>()?.Open();
     }
 }
