@@ -9,8 +9,8 @@ public enum SignInOutcome
 }
 
 /// <summary>
-/// Stands where a provider's own program would: no account of this machine can be asked for. Players who try hear that it was canceled;
-/// developers choose another end.
+/// Stands where a provider's own program would: no account of this machine can be asked for. Players who try hear so; developers choose
+/// another end.
 /// </summary>
 internal sealed class SignInProvider(ELoginType type)
 {
@@ -39,6 +39,7 @@ internal sealed class SignInProvider(ELoginType type)
                     onError("Unknown Error");
                     break;
                 default:
+                    UITipCache.Instance.AddTipsDict("SIGN_IN_NOT_HERE");
                     onCanceled();
                     break;
             }
