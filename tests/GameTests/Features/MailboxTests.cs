@@ -1,5 +1,6 @@
 using Fablet.Engine;
 using Quorvel.Config;
+using Quorvel.MailSystem;
 using Quorvel.TaskSystem;
 using Quorvel.UI;
 using Quorvel.UserData;
@@ -17,11 +18,14 @@ public sealed class MailboxTests : IDisposable
     public void AGiftIsPaidOnceAndTheMailCanGo()
     {
         var player = PlayerDataManager.Instance;
-        player.CreatJigsawPuzzleFakeMail("JIGSAW_END_EMAIL_TITLE", "JIGSAW_END_EMAIL_DESC", 12);
         var (diamonds, tickets) = (player.DecentHat, player.TailoredSuit);
-        // The game's own, then the server's.
-        foreach (var (moreDiamonds, moreTickets) in new[] { (12, 0), (12, 5) })
+        MailManager.Instance.GetAllMails(null, null);
+        screen.World.WaitUntil(static () => MailManager.Instance.Mails.Count > 0);
+        // The server's, then the game's own.
+        foreach (var (moreDiamonds, moreTickets) in new[] { (0, 5), (12, 5) })
         {
+            if (moreDiamonds > 0)
+                player.CreatJigsawPuzzleFakeMail("JIGSAW_END_EMAIL_TITLE", "JIGSAW_END_EMAIL_DESC", moreDiamonds);
             OpenBox();
             screen.Save("mailbox");
             screen.Tap<UISubviewMailBoxView>("Mail");
