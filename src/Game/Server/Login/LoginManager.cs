@@ -119,29 +119,16 @@ public static class LoginManager
         }
     }
 
-    private static string Lock(string? text)
-    {
-        if (string.IsNullOrEmpty(text))
-            return "";
-        using var aes = new AesGcm(Vault.Key(IDTokenKey), AesGcm.TagByteSizes.MaxSize);
-        var (nonce, plain) = (RandomNumberGenerator.GetBytes(AesGcm.NonceByteSizes.MaxSize), Encoding.UTF8.GetBytes(text));
-        var (locked, tag) = (new byte[plain.Length], new byte[AesGcm.TagByteSizes.MaxSize]);
-        aes.Encrypt(nonce, plain, locked, tag);
-        return Convert.ToBase64String([.. nonce, .. tag, .. locked]);
-    }
+    private static string Lock(string? text) =>
+        string.IsNullOrEmpty(text) ? "" : Convert.ToBase64String(Vault.Lock(IDTokenKey, Encoding.UTF8.GetBytes(text)));
 
     private static string Unlock(string text)
     {
+        if (text.Length == 0)
+            return "";
         try
         {
-            var (nonce, tag) = (AesGcm.NonceByteSizes.MaxSize, AesGcm.TagByteSizes.MaxSize);
-            var bytes = Convert.FromBase64String(text);
-            if (bytes.Length <= nonce + tag)
-                return "";
-            using var aes = new AesGcm(Vault.Key(IDTokenKey), tag);
-            var plain = new byte[bytes.Length - nonce - tag];
-            aes.Decrypt(bytes.AsSpan(0, nonce), bytes.AsSpan(nonce + tag), bytes.AsSpan(nonce, tag), plain);
-            return Encoding.UTF8.GetString(plain);
+            return Encoding.UTF8.GetString(Vault.Unlock(IDTokenKey, Convert.FromBase64String(text)));
         }
         catch (Exception fault) when (fault is FormatException or CryptographicException)
         {

@@ -17,8 +17,6 @@ public sealed partial class RequestManager
     /// <summary>What a phone of today would say.</summary>
     private const int PlatformLevel = 35;
 
-    private static int KnownUserId => PlayerDataManager.Instance.IsValid() ? PlayerDataManager.Instance.UserId : 0;
-
     /// <param name="onSuccess">Gets the ticket for the first file.</param>
     public void RequestPrepareUpload(Action<RpPrepareUploadModel>? onSuccess, Action? onFailed) => Call<RpPrepareUploadModel>(new RqPrepareUploadModel(), reply =>
     {
@@ -29,7 +27,7 @@ public sealed partial class RequestManager
         }
         else
             onSuccess?.Invoke(reply);
-    }, Warned(onFailed), retries: FEEDBACK_PREPARE_UPLOAD_RETRY_TIMES, userId: KnownUserId);
+    }, Warned(onFailed), retries: FEEDBACK_PREPARE_UPLOAD_RETRY_TIMES);
 
     /// <summary>Locks the logs of the last two days on a worker.</summary>
     /// <param name="maxCount">Below 1: all of them.</param>
@@ -141,7 +139,7 @@ public sealed partial class RequestManager
             NetworkErrorWarning(kind);
             LogUtil.Error("[RequestManager] Feedback image upload failed.");
             onFailed?.Invoke();
-        }, FEEDBACK_IMAGE_UPLOAD_TIMEOUT, FEEDBACK_IMAGE_UPLOAD_RETRY_TIMES, userId: KnownUserId);
+        }, FEEDBACK_IMAGE_UPLOAD_TIMEOUT, FEEDBACK_IMAGE_UPLOAD_RETRY_TIMES);
     }
 
     public void SendFeedback(string content, string emailAddress, List<string> attachments, FeedbackType type, Action<RpSendFeedbackModel>? onSuccess, Action? onFailed) =>
@@ -155,7 +153,7 @@ public sealed partial class RequestManager
     private void SendFeedback(string? path, string content, string emailAddress, List<string> attachments, FeedbackType type, Action<RpSendFeedbackModel>? onSuccess, Action? onFailed) =>
         Call(new RqSendFeedbackModel
         {
-            UserId = KnownUserId,
+            UserId = PlayerDataManager.Instance.UserId,
             Topic = type.ToString(),
             Content = $"V{PlatformLevel}\n{content}",
             EmailAddress = emailAddress,
@@ -168,5 +166,5 @@ public sealed partial class RequestManager
                 return;
             AnalyticsUtility.UpdateLatestFeedbackEmail(emailAddress);
             AnalyticsUtility.UserFeedback(emailAddress);
-        }, Warned(onFailed), retries: FEEDBACK_SEND_RETRY_TIMES, userId: KnownUserId, path: path);
+        }, Warned(onFailed), retries: FEEDBACK_SEND_RETRY_TIMES, path: path);
 }

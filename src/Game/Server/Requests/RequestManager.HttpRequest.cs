@@ -139,7 +139,7 @@ public sealed partial class RequestManager
                 }
 
                 url ??= $"{ServerUrl}{urlPath}?id={ID}";
-                var userId = PlayerDataManager.Instance.IsValid() ? PlayerDataManager.Instance.UserId : 0;
+                var userId = PlayerDataManager.Instance.UserId;
                 web?.Dispose();
                 web = OrvaneWebRequestWrapper.Post(url, null);
                 if (url.StartsWith("https://") && ServerSSLVerify)

@@ -13,8 +13,7 @@ public static class LocalStorage
     private const string NextEnding = ".next";
     private const string CopyEnding = ".copy";
     private const string PlanName = "unfinished.plan";
-    private const int NonceBytes = 12;
-    private const int TagBytes = 16;
+    private const string KeyName = "saves";
 
     private static readonly TimeSpan LongestFlush = TimeSpan.FromSeconds(5);
 
@@ -253,31 +252,18 @@ public static class LocalStorage
     private static byte[] NameOf(string path) =>
         Encoding.UTF8.GetBytes(Path.GetFileName(path.EndsWith(CopyEnding, StringComparison.Ordinal) ? path[..^CopyEnding.Length] : path));
 
-    private static byte[] Encrypt(string path, byte[] content)
-    {
-        var file = new byte[NonceBytes + TagBytes + content.Length];
-        var nonce = file.AsSpan(0, NonceBytes);
-        RandomNumberGenerator.Fill(nonce);
-        using var aes = new AesGcm(Vault.Key("saves"), TagBytes);
-        aes.Encrypt(nonce, content, file.AsSpan(NonceBytes + TagBytes), file.AsSpan(NonceBytes, TagBytes), NameOf(path));
-        return file;
-    }
+    private static byte[] Encrypt(string path, byte[] content) => Vault.Lock(KeyName, content, NameOf(path));
 
     private static byte[] Decrypt(string path, byte[] file)
     {
-        if (file.Length < NonceBytes + TagBytes)
-            throw new CryptographicException("The file is too short.");
-        var content = new byte[file.Length - NonceBytes - TagBytes];
-        using var aes = new AesGcm(Vault.Key("saves"), TagBytes);
         try
         {
-            aes.Decrypt(file.AsSpan(0, NonceBytes), file.AsSpan(NonceBytes + TagBytes), file.AsSpan(NonceBytes, TagBytes), content, NameOf(path));
+            return Vault.Unlock(KeyName, file, NameOf(path));
         }
         catch (CryptographicException)
         {
             // Earlier versions didn't write the name into it.
-            aes.Decrypt(file.AsSpan(0, NonceBytes), file.AsSpan(NonceBytes + TagBytes), file.AsSpan(NonceBytes, TagBytes), content);
+            return Vault.Unlock(KeyName, file);
         }
-        return content;
     }
 }
