@@ -111,6 +111,28 @@ public sealed class DressUpTests : IDisposable
         Assert.Empty(screen.World.Faults);
     }
 
+    [Fact]
+    public void TheFigureFillsTheWindow()
+    {
+        LogIn(diamonds: 0);
+        Open();
+        var (width, height) = (Screen.Width, Screen.Height);
+        try
+        {
+            Screen.Resize(800, 1288);
+            screen.Run(0.5f);
+            screen.Save("dressed_wide");
+            var picture = Scenes.FindFirst<UserImageView>()!.Object.GetInChildren<RawImage>()!;
+            Assert.Equal((400, 644), (picture.Texture!.Width, picture.Texture.Height));
+            var corner = picture.Object.Box.ToScreen(picture.Object.Box.Area.Max);
+            Assert.Equal((800, 1288), (MathF.Round(corner.X), MathF.Round(corner.Y)));
+        }
+        finally
+        {
+            Screen.Resize(width, height);
+        }
+    }
+
     private static void LogIn(int diamonds) => GameWorld.LogIn(new SimplePlayerModel { UserId = 41, AssetModule = new() { Diamond = diamonds } });
 
     private void Open()

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 
 namespace Quorvel.UI;
 
@@ -28,6 +29,11 @@ public sealed class UISubviewUserImage : UIOrvaneAnimView
     private UserImageViewState State;
     private bool isClosing;
 
+    /// <summary>What the figure fills.</summary>
+    private (int Width, int Height, Vector2 Canvas) fitted;
+
+    private (int Width, int Height, Vector2 Canvas) Room => (Screen.Width, Screen.Height, Object.Box.Size);
+
     private static UserImageManager Wardrobe => UserImageManager.Instance;
 
     public void ChangePopType(PopType type) => PopType = type;
@@ -40,7 +46,7 @@ public sealed class UISubviewUserImage : UIOrvaneAnimView
         TamberEventManager.Raise(new HideTopBarEvent());
         Wardrobe.CheckUnlockState();
         Wardrobe.InitImageModel();
-        UserImageView.Init(UIChiefDirector.Instance?.overlay.Object.Box.Size ?? new(Screen.Width, Screen.Height));
+        FitScreen();
         UserImageView.RefreshView();
         StartRoutine(Prepare());
     }
@@ -130,6 +136,19 @@ public sealed class UISubviewUserImage : UIOrvaneAnimView
     protected override void OnEnable() => TamberEventManager.AddListener<ShowUserImageUnlockTipsEvent>(OnUnlockTips);
 
     protected override void OnDisable() => TamberEventManager.RemoveListener<ShowUserImageUnlockTipsEvent>(OnUnlockTips);
+
+    protected override void OnUpdate()
+    {
+        // A desktop window changes its size at any time.
+        if (fitted != Room)
+            FitScreen();
+    }
+
+    private void FitScreen()
+    {
+        fitted = Room;
+        UserImageView.Init(fitted.Canvas);
+    }
 
     private IEnumerator Prepare()
     {

@@ -43,6 +43,13 @@ public sealed class UserImageScene : Component
         CharCamera.Target = SceneCamera.Target = RT;
     }
 
+    /// <summary>The window may have another size than when the picture was last taken.</summary>
+    public void FitScreen()
+    {
+        if ((RT?.Width, RT?.Height) != (Screen.Width / 2, Screen.Height / 2))
+            CreateRenderTexture();
+    }
+
     public void RefreshImageView()
     {
         var look = UserImageManager.Instance.CurPreviewImageModel;

@@ -19,6 +19,7 @@ public sealed class UserImageView : Component
         if (Scene is { } scene)
         {
             scene.InitSceneAndChar();
+            scene.FitScreen();
             RawImage.Texture = scene.RT;
         }
         RawImage.Box.Size = new Vector2(Screen.Width, Screen.Height);
