@@ -20,13 +20,13 @@ public sealed class FirstChapterTests : IDisposable
     {
         game.Reader.Letters = letters;
         game.ReadUntil(() => game.Pages.Count > 0);
-        var purse = PlayerDataManager.Instance.DecentHat;
+        var purse = PlayerDataManager.Instance.Diamond;
         game.ReadToTheEnd();
         game.World.Host.Run(0.2f);
         Assert.Empty(game.World.Faults);
         // Anna remembers whether she was shown the letter; the tape costs more diamonds than the chapter brings.
         Assert.Equal(letters[0] == 'A', game.Pages.Exists(static page => page.Contains("That’s my key")));
-        Assert.Equal(letters[1] == 'C' ? -1 : 1, Math.Sign(PlayerDataManager.Instance.DecentHat - purse));
+        Assert.Equal(letters[1] == 'C' ? -1 : 1, Math.Sign(PlayerDataManager.Instance.Diamond - purse));
     }
 
     [Fact]
@@ -69,10 +69,10 @@ public sealed class FirstChapterTests : IDisposable
         game.Reader.Letters = "ACA";
         game.ReadToTheEnd();
         game.World.Host.Run(0.5f);
-        var (diamonds, player) = (PlayerDataManager.Instance.DecentHat, PlayerDataManager.Instance.UserId);
+        var (diamonds, player) = (PlayerDataManager.Instance.Diamond, PlayerDataManager.Instance.UserId);
         game.Restart(Path.Combine(game.World.Folder, "new"));
         game.ReadUntil(static () => Line > 0);
-        Assert.Equal((player, diamonds), (PlayerDataManager.Instance.UserId, PlayerDataManager.Instance.DecentHat));
+        Assert.Equal((player, diamonds), (PlayerDataManager.Instance.UserId, PlayerDataManager.Instance.Diamond));
         Assert.True(PlayerDataManager.Instance.GetStoryBrief("S001")!.ChapterReadProgress![1]);
         Assert.Empty(game.World.Faults);
     }
@@ -93,10 +93,10 @@ public sealed class FirstChapterTests : IDisposable
     public void AnotherLanguageCostsNothingThatWasJustGained()
     {
         // The chapter's diamonds and those of its first reading.
-        game.ReadUntil(static () => PlayerDataManager.Instance.DecentHat == 34);
+        game.ReadUntil(static () => PlayerDataManager.Instance.Diamond == 34);
         UserDataManager.Instance.ChangeLanguageCode((int)ELanguageCode.Fr, isRefresh: true);
         game.ReadUntil(static () => !OrvaneSceneDirector.Instance.SceneIsLoading && BaseOrvaneScene.CurrentSceneType == ESceneType.Story);
-        Assert.Equal(34, PlayerDataManager.Instance.DecentHat);
+        Assert.Equal(34, PlayerDataManager.Instance.Diamond);
     }
 
     [Fact]

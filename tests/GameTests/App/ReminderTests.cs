@@ -22,7 +22,7 @@ public sealed class ReminderTests : IDisposable
 
         var player = PlayerDataManager.Instance;
         var data = DataEntityManager.Instance;
-        var missing = data.NORMAL_TICKET_GROW_MAX - player.TailoredSuit;
+        var missing = data.NORMAL_TICKET_GROW_MAX - player.Ticket;
         Assert.True(missing > 0, "The test needs a player without all his tickets.");
         manager.ScheduleNotification();
         var tickets = device.Scheduled[10_001];

@@ -31,7 +31,7 @@ public sealed class AdvertTests : IDisposable
         MonetizationUtility.MSystem = new TestAdverts(isSeen: true);
         TamberEventManager.Raise(new WatchAdRefreshEvent());
         lobby.Run(0.1f);
-        var before = PlayerDataManager.Instance.DecentHat;
+        var before = PlayerDataManager.Instance.Diamond;
         using (TestServer.LoseReplies(lobby.Game.Server))
         {
             lobby.Tap<UILobbyRightBar>("Advert", 0.1f);
@@ -39,7 +39,7 @@ public sealed class AdvertTests : IDisposable
             lobby.Run(0.5f);
         }
         lobby.Tap<UIPopCommonWarning>("DoubleOk");
-        Assert.Equal(before + AdvertisementManager.GetLobbyAdReward(), PlayerDataManager.Instance.DecentHat);
+        Assert.Equal(before + AdvertisementManager.GetLobbyAdReward(), PlayerDataManager.Instance.Diamond);
         Assert.Null(Scenes.FindFirst<UIWatchAdBtn>());
         Assert.Null(Scenes.FindFirst<UIWatchAD>());
     }

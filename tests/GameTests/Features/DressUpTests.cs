@@ -28,7 +28,7 @@ public sealed class DressUpTests : IDisposable
         screen.Save("dress_up_choose");
         screen.Tap<UIUserImageUnlockTips>("Buy");
         screen.Run(1);
-        Assert.Equal((10, "hunter"), (Player.DecentHat, Wardrobe.GetCurImage(UserImagePart.Outfit)));
+        Assert.Equal((10, "hunter"), (Player.Diamond, Wardrobe.GetCurImage(UserImagePart.Outfit)));
         Assert.Equal("10", Scenes.FindFirst<UISubviewUserImage>()!.Object.FindDeep("Diamonds")!.GetInChildren<Label>()!.Text);
         screen.Tap<UISubviewUserImage>("Back");
         screen.Run(0.5f);
@@ -59,14 +59,14 @@ public sealed class DressUpTests : IDisposable
         screen.Save("dress_up_cart");
         screen.Tap<UISubviewUserImage>("Take");
         screen.Run(0.5f);
-        Assert.Equal((49, false), (Player.DecentHat, Wardrobe.IsImageUnlock("hunter", "Model_1", UserImagePart.Outfit)));
+        Assert.Equal((49, false), (Player.Diamond, Wardrobe.IsImageUnlock("hunter", "Model_1", UserImagePart.Outfit)));
         Scenes.FindFirst<UIPopCommonWarningMin>()!.Close();
         screen.Run(0.5f);
         Player.AddItems([new((int)Item.Diamond, 1)], true, "one more", null, null, default, -1);
         screen.Run(1);
         screen.Tap<UISubviewUserImage>("Take");
         screen.Run(1);
-        Assert.Equal(0, Player.DecentHat);
+        Assert.Equal(0, Player.Diamond);
         var kept = Player.GetUserImageModel("Model_1")!;
         Assert.Equal(("hunter", "ice_flower"), (kept.SelectedOutfit, kept.SelectedAccessories["AccessoryHead"]));
         Assert.Null(Scenes.FindFirst<UISubviewUserImage>());

@@ -43,7 +43,7 @@ public sealed class GiftTests : IDisposable
     [Fact]
     public void AnAdvertPaysOnceAndOnlyWhenItWasSeen()
     {
-        var before = Player.DecentHat;
+        var before = Player.Diamond;
         foreach (var isSeen in (bool[])[false, true])
         {
             MonetizationUtility.MSystem = new TestAdverts(isSeen);
@@ -55,7 +55,7 @@ public sealed class GiftTests : IDisposable
             screen.Tap<UIPopWatchADReward>("Claim");
             view.OnClaimButton();
             screen.Run(0.5f);
-            Assert.Equal(before + (isSeen ? AdvertisementManager.GetLobbyAdReward() : 0), Player.DecentHat);
+            Assert.Equal(before + (isSeen ? AdvertisementManager.GetLobbyAdReward() : 0), Player.Diamond);
         }
         Assert.Equal(1, Player.DailyWatchAdCount);
         Assert.False(AdvertisementManager.IsShowLobbyAd());

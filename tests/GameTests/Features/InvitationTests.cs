@@ -36,18 +36,18 @@ public sealed class InvitationTests : IDisposable
         var code = ((RpInvitationDetailModel)TestServer.Ask(friend, new RqInvitationDetailModel())!).Detail!.Code;
         InviteFriendsManager.RegisterInvitationDeeplinkActivatedEvent();
         OrvaneDeeplinkReceiver.OnDeeplinkActivated($"vnd.halcyra://{OrvaneDeeplinkReceiver.InvitationHost}/invitation?code={code}");
-        var before = Player.DecentHat;
+        var before = Player.Diamond;
         Open<UIPopInviteCode>();
         screen.Save("invite_code");
         Submit();
-        Assert.Equal(before + 20, Player.DecentHat);
+        Assert.Equal(before + 20, Player.Diamond);
         screen.Tap<UIPopCommonReward>("Collect");
         screen.Run(1);
 
         Open<UIPopInviteCode>();
         Submit();
         screen.Save("invite_used");
-        Assert.Equal(before + 20, Player.DecentHat);
+        Assert.Equal(before + 20, Player.Diamond);
         Assert.NotNull(Scenes.FindFirst<UIPopCommonWarningMin>());
     }
 

@@ -95,7 +95,7 @@ public sealed class JigsawTests : IDisposable
         }
         screen.Run(0.5f);
         screen.Save("jigsaw_complete");
-        Assert.Equal((0, 120, 5, 1), (Player.PuzzleCoin, Player.CozyPants, Player.DecentHat, Player.TailoredSuit));
+        Assert.Equal((0, 120, 5, 1), (Player.PuzzleCoin, Player.Coin, Player.Diamond, Player.Ticket));
         screen.Run(8);
         Assert.Null(Scenes.FindFirst<UIPopPuzzleView>());
         screen.Save("jigsaw_finished");
@@ -109,7 +109,7 @@ public sealed class JigsawTests : IDisposable
         screen.Run(1);
         screen.Tap(gift);
         screen.Run(1);
-        Assert.Equal((15, 2), (Player.DecentHat, Player.TailoredSuit));
+        Assert.Equal((15, 2), (Player.Diamond, Player.Ticket));
 
         var pictures = Scenes.FindAll<UIMainPuzzleCell>();
         screen.World.Host.Drag(new Vector2(900, 1300), new Vector2(200, 1300));
@@ -147,7 +147,7 @@ public sealed class JigsawTests : IDisposable
         Open();
         Unlock();
         Player.AddItemCount(Item.Coin, 1, true, null, null, ItemSource.res_purchase);
-        screen.World.WaitUntil(static () => Player.CozyPants == 1);
+        screen.World.WaitUntil(static () => Player.Coin == 1);
         var server = GameServerAddress.Current;
         using (isLost ? TestServer.LoseReplies() : null)
         {
@@ -163,7 +163,7 @@ public sealed class JigsawTests : IDisposable
         screen.Run(0.5f);
         Drag(Place(1));
         screen.World.WaitUntil(static () => Placed.Count == 1);
-        Assert.Equal(21, Player.CozyPants);
+        Assert.Equal(21, Player.Coin);
     }
 
     [Theory]
@@ -212,7 +212,7 @@ public sealed class JigsawTests : IDisposable
         Scenes.FindFirst<UIPopCommonReward>()!.Close();
         screen.Run(1);
         screen.Save("jigsaw_sold_out");
-        Assert.Equal((130 + 420, 900), (Player.PuzzleCoin, Player.DecentHat));
+        Assert.Equal((130 + 420, 900), (Player.PuzzleCoin, Player.Diamond));
         screen.Tap(offer.FindDeep("Buy")!);
         screen.Run(0.5f);
         Assert.Null(Scenes.FindFirst<UIPopDeviceStore>());

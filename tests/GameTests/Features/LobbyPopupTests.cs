@@ -56,7 +56,7 @@ public sealed class LobbyPopupTests : IDisposable
         {
             LoginTimeManager.Instance.CheckDiamondCardReward(isShowPop: true);
             screen.Run(0.5f);
-            Assert.Equal(30, Player.DecentHat);
+            Assert.Equal(30, Player.Diamond);
         }
         Assert.NotNull(Scenes.FindFirst<UIPopCommonReward>());
         // On the way into a story a mail tells it.
@@ -64,7 +64,7 @@ public sealed class LobbyPopupTests : IDisposable
         Player.UpdateCurrentDay();
         LoginTimeManager.Instance.CheckDiamondCardReward(isShowPop: false);
         screen.Run(0.5f);
-        Assert.Equal((60, 1), (Player.DecentHat, UserDataManager.Instance.FakeMail!.Count));
+        Assert.Equal((60, 1), (Player.Diamond, UserDataManager.Instance.FakeMail!.Count));
     }
 
     /// <summary>Closes whatever comes, and tells what it was.</summary>

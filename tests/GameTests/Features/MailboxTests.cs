@@ -18,7 +18,7 @@ public sealed class MailboxTests : IDisposable
     public void AGiftIsPaidOnceAndTheMailCanGo()
     {
         var player = PlayerDataManager.Instance;
-        var (diamonds, tickets) = (player.DecentHat, player.TailoredSuit);
+        var (diamonds, tickets) = (player.Diamond, player.Ticket);
         MailManager.Instance.GetAllMails(null, null);
         screen.World.WaitUntil(static () => MailManager.Instance.Mails.Count > 0);
         // The server's, then the game's own.
@@ -34,7 +34,7 @@ public sealed class MailboxTests : IDisposable
             var collect = Scenes.FindFirst<UIPopMail>()!.Object.FindDeep("Collect")!;
             screen.Tap(collect);
             screen.Run(0.6f);
-            Assert.Equal((diamonds + moreDiamonds, tickets + moreTickets), (player.DecentHat, player.TailoredSuit));
+            Assert.Equal((diamonds + moreDiamonds, tickets + moreTickets), (player.Diamond, player.Ticket));
             screen.Tap<UIPopCommonReward>("Collect");
             screen.Run(0.5f);
             Assert.False(collect.ActiveSelf);

@@ -48,7 +48,7 @@ public sealed class OfferTests : IDisposable
         screen.Run(0.5f);
         screen.Save("limited_pack");
         Pay<UIPopActivityLimitedPack>("Buy");
-        Assert.Equal(850, Player.DecentHat);
+        Assert.Equal(850, Player.Diamond);
         Assert.False(button.Get<UILimitedPackBtn>()!.RefreshBtn());
     }
 
@@ -77,7 +77,7 @@ public sealed class OfferTests : IDisposable
         screen.Run(0.5f);
         screen.Save("piggy_bank_help");
         Pay<UIPopPiggyBank>("Buy");
-        Assert.Equal(50 + saved, Player.DecentHat);
+        Assert.Equal(50 + saved, Player.Diamond);
         Assert.False(Activities.IsPiggyBankActive());
     }
 
@@ -87,11 +87,11 @@ public sealed class OfferTests : IDisposable
         screen.World.Device.Elapsed += Week;
         Assert.True(Activities.IsLimitedProgressPackActive());
         Player.SpendDecentHat(40, true, null, null, ItemUseSource.use_choice);
-        screen.World.WaitUntil(static () => Player.DecentHat == 10);
+        screen.World.WaitUntil(static () => Player.Diamond == 10);
         Open<UIPopActivityLimitedProgressPack>();
         screen.Save("progress_pack");
         screen.Tap<UIPopActivityLimitedProgressPack>("Claim");
-        screen.World.WaitUntil(static () => Player.CozyPants == 100);
+        screen.World.WaitUntil(static () => Player.Coin == 100);
         screen.Run(0.5f);
         Assert.Equal([0], Player.LimitedProgressPackEvent.ClaimedRewardIdList!);
         Scenes.FindFirst<UIPopCommonReward>()!.Close();
@@ -119,19 +119,19 @@ public sealed class OfferTests : IDisposable
         Scenes.FindFirst<UIPopCommonReward>()!.Close();
         screen.Run(1);
         Assert.Equal(1, Player.SecretBoxEvent.OpenBoxCount);
-        Assert.True(Player.DecentHat >= 130);
+        Assert.True(Player.Diamond >= 130);
 
-        var coins = Player.CozyPants;
+        var coins = Player.Coin;
         var gift = Scenes.FindFirst<UISecretBoxProgressCell>()!.Object.FindDeep("Gift")!;
         screen.Tap(gift);
         screen.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonReward>() is not null);
-        Assert.Equal(coins + 200, Player.CozyPants);
+        Assert.Equal(coins + 200, Player.Coin);
         Scenes.FindFirst<UIPopCommonReward>()!.Close();
         screen.Run(1);
         screen.Tap<UISecretBoxProgressCell>("Gift");
         screen.Run(0.5f);
         screen.Save("secret_box_claimed");
-        Assert.Equal(coins + 200, Player.CozyPants);
+        Assert.Equal(coins + 200, Player.Coin);
 
         screen.Tap<UIPopSecretBox>("Secret");
         screen.Run(0.5f);
@@ -162,7 +162,7 @@ public sealed class OfferTests : IDisposable
         // 40, 50 and 60 coins, 3 diamonds, a ticket.
         screen.Tap<UISubviewReadingReward>("Claim");
         Collect();
-        Assert.Equal((150, 53, 1), (Player.CozyPants, Player.DecentHat, Player.TailoredSuit));
+        Assert.Equal((150, 53, 1), (Player.Coin, Player.Diamond, Player.Ticket));
         screen.Tap<UISubviewReadingReward>("Claim");
         screen.Run(0.5f);
         Assert.NotNull(Scenes.FindFirst<UIPopCommonWarningMin>());
@@ -176,7 +176,7 @@ public sealed class OfferTests : IDisposable
         screen.Save("reading_pass_levels");
         screen.Tap<UIPopReadingRewardIncreaseLevel>("Buy");
         screen.World.WaitUntil(static () => Player.ReadingRewardLevel == 7);
-        Assert.Equal(33, Player.DecentHat);
+        Assert.Equal(33, Player.Diamond);
         screen.Run(0.5f);
         Scenes.FindFirst<UIPopCommonWarningMin>()!.Close();
         Scenes.FindFirst<UIPopReadingRewardIncreaseLevel>()!.Close();
@@ -193,12 +193,12 @@ public sealed class OfferTests : IDisposable
         Pay<UIPopReadingRewardPurchase>("Buy");
         Collect();
         screen.Save("reading_pass_upgraded");
-        Assert.Equal(133, Player.DecentHat);
+        Assert.Equal(133, Player.Diamond);
         screen.Tap<UISubviewReadingReward>("All");
         Collect();
         screen.Save("reading_pass_claimed");
         // 60, 70, 120 and 60 diamonds and two times 5 tickets; beside them 80 coins and 3 diamonds.
-        Assert.Equal((133 + 310 + 3, 11), (Player.DecentHat, Player.TailoredSuit));
+        Assert.Equal((133 + 310 + 3, 11), (Player.Diamond, Player.Ticket));
         Assert.Equal((7, 7), (Player.ReadingRewardFreeLicenseRewards, Player.ReadingRewardAdvancedLicenseRewards));
 
         void Collect()
@@ -217,19 +217,19 @@ public sealed class OfferTests : IDisposable
         Player.InitReadingLicenseModel(new ReadingLicenseModel { Id = SeasonOfToday, EndTime = TimeUtil.MilliTimestamp + 86_400_000, BonusPlan = 1 });
         Player.RefreshNewReadingRewardActive();
         Player.AddItemCount(Item.Diamond, 1, true, null, null, ItemSource.res_purchase);
-        screen.World.WaitUntil(static () => Player.DecentHat == 51);
+        screen.World.WaitUntil(static () => Player.Diamond == 51);
         Open<UIPopReadingRewardIncreaseLevel>();
         using (TestServer.LoseReplies())
         {
             screen.Tap<UIPopReadingRewardIncreaseLevel>("Buy");
             screen.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonWarningMin>() is not null);
         }
-        Assert.Equal((0, 51), (Player.ReadingRewardLevel, Player.DecentHat));
+        Assert.Equal((0, 51), (Player.ReadingRewardLevel, Player.Diamond));
         Scenes.FindFirst<UIPopCommonWarningMin>()!.Close();
         screen.Run(0.5f);
         screen.Tap<UIPopReadingRewardIncreaseLevel>("Buy");
         screen.World.WaitUntil(static () => Player.ReadingRewardLevel == 1);
-        Assert.Equal(41, Player.DecentHat);
+        Assert.Equal(41, Player.Diamond);
     }
 
     /// <summary>The server is ahead: the season's table comes with the next download.</summary>

@@ -80,9 +80,9 @@ public sealed class QuestionnaireTests : IDisposable
 
         var report = AnalyticsTests.Journal().Last(static line => (string?)line["name"] == "SuggestSubmit")["values"]!;
         Assert.Equal((20_010_000, 20_010_010, 20_000_000), ((int)report["int1"]!, (int)report["int3"]!, (int)report["int6"]!));
-        var before = PlayerDataManager.Instance.DecentHat;
+        var before = PlayerDataManager.Instance.Diamond;
         Tap("Collect");
-        screen.World.WaitUntil(() => PlayerDataManager.Instance.DecentHat == before + 15);
+        screen.World.WaitUntil(() => PlayerDataManager.Instance.Diamond == before + 15);
         Assert.Equal(QuestionnaireBonusesState.Awarded, PlayerDataManager.Instance.GetQuestionnaireBonuses("LobbyPrizeQuestionnaire_1"));
         Assert.Empty(screen.World.Faults);
     }

@@ -130,7 +130,7 @@ public sealed class SettingsTests : IDisposable
     [Fact]
     public void ACodeByMailBindsTheAddressAndPaysOnce()
     {
-        var before = PlayerDataManager.Instance.DecentHat;
+        var before = PlayerDataManager.Instance.Diamond;
         WindowManager.Instance!.LoadPanel<UIPopBindEmail>(nameof(UIPopBindEmail))!.Open();
         screen.Run(0.5f);
         var popup = Scenes.FindFirst<UIPopBindEmail>()!.Object;
@@ -153,14 +153,14 @@ public sealed class SettingsTests : IDisposable
         screen.Tap<UIPopBindEmail>("Collect");
         screen.Run(1);
         Assert.True(PlayerDataManager.Instance.HasBindEmail());
-        Assert.Equal(before + DataEntityManager.Instance.GetKVInt("BindEmailRewardDiamondCount"), PlayerDataManager.Instance.DecentHat);
+        Assert.Equal(before + DataEntityManager.Instance.GetKVInt("BindEmailRewardDiamondCount"), PlayerDataManager.Instance.Diamond);
         Assert.Null(Scenes.FindFirst<UIPopBindEmail>());
     }
 
     [Fact]
     public void AGiftCodePaysOnce()
     {
-        var before = PlayerDataManager.Instance.DecentHat;
+        var before = PlayerDataManager.Instance.Diamond;
         WindowManager.Instance!.LoadPanel<UIPopRedemptionCodeView>("UIPopRedemptionCodeView")!.Open();
         screen.Run(0.5f);
         screen.Save("gift_code");
@@ -169,14 +169,14 @@ public sealed class SettingsTests : IDisposable
         screen.Tap<UIPopRedemptionCodeView>("Ok");
         screen.Run(0.6f);
         screen.Save("gift_code_reward");
-        Assert.Equal(before + 20, PlayerDataManager.Instance.DecentHat);
+        Assert.Equal(before + 20, PlayerDataManager.Instance.Diamond);
         screen.Tap<UIPopCommonReward>("Collect");
         screen.Run(2);
         screen.Tap<UIPopRedemptionCodeView>("Ok");
         screen.Run(0.5f);
         screen.Save("gift_code_used");
         Assert.NotNull(Scenes.FindFirst<UIPopCommonWarningMin>());
-        Assert.Equal(before + 20, PlayerDataManager.Instance.DecentHat);
+        Assert.Equal(before + 20, PlayerDataManager.Instance.Diamond);
     }
 
     [Fact]

@@ -39,7 +39,7 @@ public sealed class StoreTests : IDisposable
         screen.Run(0.5f);
         screen.Tap<UIPopDeviceStore>("Pay");
         screen.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonReward>() is not null);
-        Assert.Equal(205, PlayerDataManager.Instance.DecentHat);
+        Assert.Equal(205, PlayerDataManager.Instance.Diamond);
         Assert.Equal("100", Shown("Count"));
     }
 
@@ -53,7 +53,7 @@ public sealed class StoreTests : IDisposable
         screen.Run(0.5f);
         screen.Tap<UIPopDeviceStore>("Pay");
         screen.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonReward>() is not null);
-        Assert.Equal(255, PlayerDataManager.Instance.DecentHat);
+        Assert.Equal(255, PlayerDataManager.Instance.Diamond);
         Assert.Null(PackageManager.Instance.GetLobbyPackage());
     }
 
@@ -82,7 +82,7 @@ public sealed class StoreTests : IDisposable
         screen.Save("coin_exchange");
         screen.Tap<UIPopCoinExchange>(button);
         screen.Run(1);
-        Assert.Equal((diamonds, coinsLeft), (PlayerDataManager.Instance.DecentHat, PlayerDataManager.Instance.CozyPants));
+        Assert.Equal((diamonds, coinsLeft), (PlayerDataManager.Instance.Diamond, PlayerDataManager.Instance.Coin));
         Assert.Equal(diamonds == 0, Scenes.FindFirst<UIPopCoinExchange>() is not null);
     }
 

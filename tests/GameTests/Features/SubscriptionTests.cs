@@ -39,14 +39,14 @@ public sealed class SubscriptionTests : IDisposable
     {
         DeviceStore.RenewsSubscriptions = isRenewed;
         Subscribe();
-        Assert.Equal((5 + Gift, 999L, 1), (Player.DecentHat, Player.TotalPayAmount, Player.TotalPayTimes));
+        Assert.Equal((5 + Gift, 999L, 1), (Player.Diamond, Player.TotalPayAmount, Player.TotalPayTimes));
 
         screen.World.Device.Elapsed += 3_620_000;
         screen.Run(2);
         screen.World.WaitUntil(static () => RequestManager.Instance.PendingCount == 0);
         screen.Run(1);
         Assert.Equal(isRenewed, Player.HasSubscriptionRights);
-        Assert.Equal((5 + Gift, isRenewed ? 2 : 1), (Player.DecentHat, Player.TotalPayTimes));
+        Assert.Equal((5 + Gift, isRenewed ? 2 : 1), (Player.Diamond, Player.TotalPayTimes));
     }
 
     [Fact]
@@ -76,7 +76,7 @@ public sealed class SubscriptionTests : IDisposable
         OrvaneIAPUtility.Instance.Touch();
         screen.World.WaitUntil(static () => Player.IsSubscriptionVerified && Player.FirstSubscriptionTime > DateTime.UnixEpoch);
         Assert.True(Player.HasSubscriptionRights);
-        Assert.Equal((5 + Gift, 1), (Player.DecentHat, Player.TotalPayTimes));
+        Assert.Equal((5 + Gift, 1), (Player.Diamond, Player.TotalPayTimes));
     }
 
     [Theory]
@@ -97,7 +97,7 @@ public sealed class SubscriptionTests : IDisposable
         screen.Run(0.5f);
         screen.Save($"vip_restored_{isSubscriber}");
         Assert.Equal((isSubscriber, !isSubscriber, false), (Player.HasSubscriptionRights, Scenes.FindFirst<UIPopCommonTip>() is not null, FullScreenLock.IsLocked));
-        Assert.Equal(isSubscriber ? 5 + Gift : 5, Player.DecentHat);
+        Assert.Equal(isSubscriber ? 5 + Gift : 5, Player.Diamond);
     }
 
     [Fact]
@@ -106,7 +106,7 @@ public sealed class SubscriptionTests : IDisposable
         Subscribe();
         WindowManager.Instance!.DestroyAllWindow();
         Player.UpdateCurrentDay();
-        var (coins, diamonds) = (Player.GetItemCount(Item.Coin), Player.DecentHat);
+        var (coins, diamonds) = (Player.GetItemCount(Item.Coin), Player.Diamond);
         WindowManager.Instance.LoadPanel<UIPopOnlineTimeReward>(nameof(UIPopOnlineTimeReward))!.Open();
         screen.Run(0.5f);
         screen.Save("online_time_vip");
@@ -124,7 +124,7 @@ public sealed class SubscriptionTests : IDisposable
         task.OnVipClaimButtonClick();
         task.OnVipClaimButtonClick();
         screen.Run(1);
-        Assert.Equal(diamonds + DataEntityManager.Instance.GetVipTaskInfoData(1)!.ItemCount[0], Player.DecentHat);
+        Assert.Equal(diamonds + DataEntityManager.Instance.GetVipTaskInfoData(1)!.ItemCount[0], Player.Diamond);
         Assert.False(task.VipClaimBtn!.ActiveSelf);
         Assert.False(FullScreenLock.IsLocked);
     }

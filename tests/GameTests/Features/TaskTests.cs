@@ -35,18 +35,18 @@ public sealed class TaskTests : IDisposable
         LookAt(0);
         for (var i = 0; i < 4; i++)
             Read();
-        Assert.Equal(7, Player.DecentHat);
+        Assert.Equal(7, Player.Diamond);
         Assert.Equal(TaskStatus.Completed, Player.GetDailyTaskDict(1)!.CurrentStatus);
 
         LookAt(0.4);
         Read();
-        Assert.Equal(7, Player.DecentHat);
+        Assert.Equal(7, Player.Diamond);
 
         LookAt(1);
         Read();
-        Assert.Equal(7, Player.DecentHat);
+        Assert.Equal(7, Player.Diamond);
         Read();
-        Assert.Equal(14, Player.DecentHat);
+        Assert.Equal(14, Player.Diamond);
     }
 
     [Fact]
@@ -60,7 +60,7 @@ public sealed class TaskTests : IDisposable
         MoveTo(FirstDay.Date.AddDays(1));
         TaskManager.Instance.RefreshTask();
         world.Host.Run(0.1f);
-        Assert.Equal(7, Player.DecentHat);
+        Assert.Equal(7, Player.Diamond);
         var today = Player.GetDailyTaskDict(1)!;
         Assert.Equal((TaskStatus.Ongoing, 0), (today.CurrentStatus, today.FinishedCount));
     }

@@ -175,7 +175,7 @@ public sealed class TwoDevicesTests : IDisposable
             foreach (var (code, chapter) in tickets)
                 Assert.True(Player.GetStoryBrief(code)!.TicketCheckedStatus.GetValueOrDefault(chapter), $"{history}The ticket for {code}, {chapter} is gone.");
             Assert.True(passes.IsSubsetOf(Player.DayPasses.Keys), history + "A day pass is gone.");
-            Assert.True(Player.DecentHat == diamonds, $"{history}{Player.DecentHat} diamonds instead of {diamonds}.");
+            Assert.True(Player.Diamond == diamonds, $"{history}{Player.Diamond} diamonds instead of {diamonds}.");
         }
 
         private void Wait(Action<Action> ask)
@@ -216,7 +216,7 @@ public sealed class TwoDevicesTests : IDisposable
     {
         var (document, brief, detail) = ReadAs(7);
         GameWorld.LogIn(new SimplePlayerModel { UserId = 8 });
-        Assert.Equal((false, 0), (Player.HasReadStory("D001"), Player.DecentHat));
+        Assert.Equal((false, 0), (Player.HasReadStory("D001"), Player.Diamond));
         world.Host.Run(0.5f);
         GC.Collect();
         GC.WaitForPendingFinalizers();

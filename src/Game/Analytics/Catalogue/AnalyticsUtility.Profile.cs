@@ -18,8 +18,8 @@ public static partial class AnalyticsUtility
 
     private static Dictionary<EProperty, object?> ItemPropertiesDict => new()
     {
-        [current_unicoins] = Player.CozyPants,
-        [current_diamonds] = Player.DecentHat,
+        [current_unicoins] = Player.Coin,
+        [current_diamonds] = Player.Diamond,
         [total_cost_diamonds] = int.CreateSaturating(Player.TotalCostDiamonds),
         [total_cost_unicoins] = int.CreateSaturating(Player.TotalCostCoins),
         [total_cost_tickets] = int.CreateSaturating(Player.TotalCostTickets),

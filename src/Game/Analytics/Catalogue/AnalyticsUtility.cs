@@ -51,9 +51,9 @@ public static partial class AnalyticsUtility
         {
             CommonDict[readbooks] = Player.VisitedStories.Count;
             CommonDict[chapter] = Player.TotalCompleteChapterCount();
-            CommonDict[unicoin] = Player.CozyPants;
-            CommonDict[diamond] = Player.DecentHat;
-            CommonDict[ticket] = Player.TailoredSuit;
+            CommonDict[unicoin] = Player.Coin;
+            CommonDict[diamond] = Player.Diamond;
+            CommonDict[ticket] = Player.Ticket;
             CommonDict[totallogindays] = Player.TotalLoginDays;
             CommonDict[payamount] = Player.TotalPayAmount / CentsPerUnit;
             CommonDict[pay_diamond] = Player.PayDiamond;

@@ -38,7 +38,7 @@ public sealed partial class NotificationsManager
     private void AddFullStamina()
     {
         var (most, secondsPerTicket) = Player.TicketGrowth;
-        var missing = most - Player.TailoredSuit;
+        var missing = most - Player.Ticket;
         if (Row(NotiType.FullTickets) is { } row && missing > 0)
             AddNotification(row, TimeUtil.ToSeconds(Player.NextTicketTime()) + (missing - 1) * secondsPerTicket);
     }

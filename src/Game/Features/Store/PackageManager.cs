@@ -75,7 +75,7 @@ public sealed class PackageManager : SimpleSingleton<PackageManager>
 
     public bool IsInPackageCountDown() => OfferEnd >= TimeUtil.UtcNow;
 
-    public bool IsReachDiamondWarningLine() => Player.DecentHat <= DiamondWarningLine;
+    public bool IsReachDiamondWarningLine() => Player.Diamond <= DiamondWarningLine;
 
     /// <summary>A package was bought: from now on offers follow the player's purse.</summary>
     public void CheckProcess()

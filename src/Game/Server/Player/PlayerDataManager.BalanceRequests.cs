@@ -8,10 +8,10 @@ public sealed partial class PlayerDataManager
     /// <summary>Changes the balance and books nothing else.</summary>
     /// <param name="onSuccess">Gets the new balance, as with all that follow.</param>
     public void RequestUpdateDiamond(int deltaDiamonds, Action<int>? onSuccess, Action? onFailed, bool IsLock = true) =>
-        AskForDiamonds(deltaDiamonds, IsLock, _ => onSuccess?.Invoke(DecentHat), onFailed);
+        AskForDiamonds(deltaDiamonds, IsLock, _ => onSuccess?.Invoke(Diamond), onFailed);
 
     public void RequestUpdateCoin(int deltaCoins, Action<int>? onSuccess, Action? onFailed, bool IsLock = true) =>
-        Ask(IsLock, (done, failed) => RequestManager.Instance.UpdateCoin(deltaCoins, true, reply => done(reply.AssetModule), failed), _ => onSuccess?.Invoke(CozyPants), onFailed);
+        Ask(IsLock, (done, failed) => RequestManager.Instance.UpdateCoin(deltaCoins, true, reply => done(reply.AssetModule), failed), _ => onSuccess?.Invoke(Coin), onFailed);
 
     /// <param name="tempLatestTicketRecoveryTime">Unix seconds up to which tickets have recovered; 0 when they come from elsewhere.</param>
     public void RequestUpdateTicket(int deltaTickets, long tempLatestTicketRecoveryTime, Action<int>? onSuccess, Action? onFailed, bool IsLock = true) =>
@@ -24,13 +24,13 @@ public sealed partial class PlayerDataManager
     /// <param name="deltaDiamonds">The price, not negative.</param>
     /// <param name="isVIP">The price was a subscriber's.</param>
     public void CostDiamondInStory(int deltaDiamonds, string storyCode, int chapterIndex, string choiceTag, string option, bool isVIP, Action<int>? onSuccess, Action? onFailed) =>
-        AskForOption(deltaDiamonds, storyCode, chapterIndex, choiceTag, option, _ => onSuccess?.Invoke(DecentHat), onFailed);
+        AskForOption(deltaDiamonds, storyCode, chapterIndex, choiceTag, option, _ => onSuccess?.Invoke(Diamond), onFailed);
 
     /// <param name="extra">What is claimed: the server pays the same claim once.</param>
     /// <param name="lastDiamondExpireTime">Below 0 for all but the diamond card.</param>
     /// <param name="onSuccess">Gets the new balances: diamonds, tickets, coins.</param>
     public void RequestAddItems(int deltaDiamonds, int deltaTickets, int deltaCoins, string extra, long lastDiamondExpireTime, Action<int, int, int>? onSuccess, Action? onFailed) =>
-        AskForItems(deltaDiamonds, deltaTickets, deltaCoins, extra, lastDiamondExpireTime, _ => onSuccess?.Invoke(DecentHat, TailoredSuit, CozyPants), onFailed);
+        AskForItems(deltaDiamonds, deltaTickets, deltaCoins, extra, lastDiamondExpireTime, _ => onSuccess?.Invoke(Diamond, Ticket, Coin), onFailed);
 
     /// <summary>Makes the bought and the given diamonds fit the balance before the change that is being booked.</summary>
     public void InitFreeDiamond(int tempDiamond) => Origins.Fit(tempDiamond);
@@ -74,7 +74,7 @@ public sealed partial class PlayerDataManager
 
     private void AskForTickets(int delta, long recoveredUntil, bool isLock, bool silent, Action<int>? onSuccess, Action? onFailed) =>
         Ask(isLock, (done, failed) => RequestManager.Instance.UpdateTicket(delta, true, recoveredUntil, reply => done(reply.AssetModule), failed, silent),
-            _ => onSuccess?.Invoke(TailoredSuit), onFailed);
+            _ => onSuccess?.Invoke(Ticket), onFailed);
 
     private void AskForItems(int diamonds, int tickets, int coins, string extra, long lastDiamondExpireTime, Action<AssetModule> onSuccess, Action? onFailed) =>
         Ask(true, (done, failed) => RequestManager.Instance.AddItems(diamonds, tickets, coins, extra, lastDiamondExpireTime, reply => done(reply.AssetModule), failed), onSuccess, onFailed);
@@ -119,7 +119,7 @@ public sealed partial class PlayerDataManager
         AnalyticsAdjustDiamondEvent(cost);
         AnalyticsUtility.ResUseItem((int)Item.Diamond, cost, source.ToString());
         Show(Item.Diamond, isChangeImmediately);
-        onSuccess?.Invoke(DecentHat);
+        onSuccess?.Invoke(Diamond);
     }
 
     private static void Book(Item item, bool isChangeImmediately)

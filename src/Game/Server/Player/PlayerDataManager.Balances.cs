@@ -30,11 +30,11 @@ public sealed partial class PlayerDataManager
         switch (typeId)
         {
             case Item.Ticket:
-                return TailoredSuit;
+                return Ticket;
             case Item.Diamond:
-                return DecentHat;
+                return Diamond;
             case Item.Coin:
-                return CozyPants;
+                return Coin;
             case Item.JigsawCoin:
                 return playerModel?.EventModule.JigsawEvent.JigsawCoin ?? 0;
             default:
@@ -49,7 +49,7 @@ public sealed partial class PlayerDataManager
         if (playerModel is null)
             return 0;
         var (most, seconds) = TicketGrowth;
-        return TailoredSuit >= most ? -1 : Math.Max(0, seconds + _latestTicketRecoveryTime - TimeUtil.Timestamp);
+        return Ticket >= most ? -1 : Math.Max(0, seconds + _latestTicketRecoveryTime - TimeUtil.Timestamp);
     }
 
     /// <summary>When the last ticket came by itself, in Unix seconds.</summary>
@@ -64,7 +64,7 @@ public sealed partial class PlayerDataManager
         if (playerModel is null)
             return TimeSpan.Zero;
         var (most, seconds) = TicketGrowth;
-        return TailoredSuit >= most ? TimeSpan.Zero : LatestTicketRecoveryTime.AddSeconds(seconds) - TimeUtil.UtcNow;
+        return Ticket >= most ? TimeSpan.Zero : LatestTicketRecoveryTime.AddSeconds(seconds) - TimeUtil.UtcNow;
     }
 
     /// <summary>A balance as somebody else has learnt it.</summary>

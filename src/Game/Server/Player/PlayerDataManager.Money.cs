@@ -20,21 +20,18 @@ public sealed partial class PlayerDataManager
     /// <summary>The same for diamonds that were given.</summary>
     public int _CostFreeDiamond { get => origins?.CostFree ?? 0; set => Origins.CostFree = value; }
 
-    /// <summary>Diamonds.</summary>
-    public int DecentHat => playerModel?.AssetModule.Diamond ?? 0;
+    public int Diamond => playerModel?.AssetModule.Diamond ?? 0;
 
-    /// <summary>Coins.</summary>
-    public int CozyPants => playerModel?.AssetModule.Coin ?? 0;
+    public int Coin => playerModel?.AssetModule.Coin ?? 0;
 
-    /// <summary>Tickets.</summary>
-    public int TailoredSuit => playerModel?.AssetModule.Ticket ?? 0;
+    public int Ticket => playerModel?.AssetModule.Ticket ?? 0;
 
-    // The same by the names of the goods.
-    public int Diamond => DecentHat;
+    // The same under cover names, which don't tell what they count.
+    public int DecentHat => Diamond;
 
-    public int Coin => CozyPants;
+    public int CozyPants => Coin;
 
-    public int Ticket => TailoredSuit;
+    public int TailoredSuit => Ticket;
 
     // Since the player began.
     public long TotalCostDiamonds => playerModel?.AssetModule.TotalCostDiamonds ?? 0;
@@ -56,9 +53,9 @@ public sealed partial class PlayerDataManager
     /// <summary>What the player really pays.</summary>
     public int GetTrueCost(int cost) => HasSubscriptionRights ? (int)MathF.Ceiling((1 - DataEntityManager.Instance.VIP_DIAMOND_DISCOUNT) * cost) : cost;
 
-    public bool IsDecentHatOK(int cost, out int trueCost) => DecentHat >= (trueCost = GetTrueCost(cost));
+    public bool HasEnoughDiamond(int cost, out int trueCost) => Diamond >= (trueCost = GetTrueCost(cost));
 
-    public bool HasEnoughDiamond(int cost, out int trueCost) => IsDecentHatOK(cost, out trueCost);
+    public bool IsDecentHatOK(int cost, out int trueCost) => HasEnoughDiamond(cost, out trueCost);
 
     /// <summary>Pays for a choice. The server takes the price of an option once, so a game that ended meanwhile can ask again.</summary>
     /// <param name="isVIP">The price was a subscriber's.</param>
@@ -66,7 +63,7 @@ public sealed partial class PlayerDataManager
     public void SpendDecentHatInStory(int cost, string storyCode, int chapterIndex, string choiceTag, string option, bool isVIP,
         Action<int>? onSuccess, Action? onFailed, ItemUseSource source = ItemUseSource.use_choice)
     {
-        if (cost < 0 || DecentHat < cost)
+        if (cost < 0 || Diamond < cost)
         {
             onFailed?.Invoke();
             return;
@@ -94,7 +91,7 @@ public sealed partial class PlayerDataManager
     /// <summary>Pays for anything outside of stories.</summary>
     public void SpendDecentHat(int cost, bool isChangeImmediately, Action<int>? onSuccess, Action? onFailed, ItemUseSource source)
     {
-        if (cost < 0 || DecentHat < cost)
+        if (cost < 0 || Diamond < cost)
         {
             onFailed?.Invoke();
             return;
@@ -115,7 +112,7 @@ public sealed partial class PlayerDataManager
         {
             AddDiamondBySource(source, count, before.Diamond);
             Show(Item.Diamond, isChangeImmediately);
-            onSuccess?.Invoke(DecentHat);
+            onSuccess?.Invoke(Diamond);
         }, onFailed);
     }
 
@@ -135,7 +132,7 @@ public sealed partial class PlayerDataManager
     public void ExchangeCoin(int diamondToGet, int exchangeRate, Action<int, int>? onSuccess, Action? onFailed)
     {
         var (coins, diamonds) = (0, 0);
-        Ask(true, (done, failed) => RequestManager.Instance.ExchangeCoin(CozyPants, diamondToGet, exchangeRate, reply =>
+        Ask(true, (done, failed) => RequestManager.Instance.ExchangeCoin(Coin, diamondToGet, exchangeRate, reply =>
         {
             (coins, diamonds) = (reply.DeltaCoin, reply.DeltaDiamond);
             done(reply.AssetModule);
@@ -143,7 +140,7 @@ public sealed partial class PlayerDataManager
         {
             AddDiamondBySource(ItemSource.res_exchange, diamondToGet, before.Diamond);
             AnalyticsUtility.ResUseItem((int)Item.Coin, Math.Abs(diamondToGet * exchangeRate), nameof(ItemUseSource.use_exchange));
-            AnalyticsUtility.RewardGet("", nameof(ItemSource.res_exchange), (int)Item.Diamond, DecentHat - before.Diamond);
+            AnalyticsUtility.RewardGet("", nameof(ItemSource.res_exchange), (int)Item.Diamond, Diamond - before.Diamond);
             Book(Item.Coin, true);
             onSuccess?.Invoke(coins, diamonds);
         }, onFailed);
@@ -161,10 +158,10 @@ public sealed partial class PlayerDataManager
     {
         if (cost < 0)
             LogUtil.Error("[CostTicket] Negative numbers are used!");
-        else if (TailoredSuit < cost)
+        else if (Ticket < cost)
             onFailed?.Invoke();
         else if (cost == 0)
-            onSuccess?.Invoke(TailoredSuit);
+            onSuccess?.Invoke(Ticket);
         else
             RequestUpdateTicket(-cost, 0, balance =>
             {
@@ -185,7 +182,7 @@ public sealed partial class PlayerDataManager
             return;
         var (most, interval) = TicketGrowth;
         var since = _latestTicketRecoveryTime;
-        var count = interval > 0 ? (int)Math.Min((TimeUtil.Timestamp - since) / interval, most - TailoredSuit) : 0;
+        var count = interval > 0 ? (int)Math.Min((TimeUtil.Timestamp - since) / interval, most - Ticket) : 0;
         if (count < 1)
             return;
         isInSyncTicket = true;

@@ -40,10 +40,10 @@ public sealed partial class PlayerDataManager
             return;
         AskForItems(deltaDiamonds, deltaTickets, deltaCoins, extra, lastDiamondExpireTime, before =>
         {
-            AddDiamondBySource(source, DecentHat - before.Diamond, before.Diamond);
+            AddDiamondBySource(source, Diamond - before.Diamond, before.Diamond);
             if (isChangeImmediately)
                 UpdateItemCount();
-            onSuccess?.Invoke(DecentHat, TailoredSuit, CozyPants);
+            onSuccess?.Invoke(Diamond, Ticket, Coin);
         }, onFailed);
     }
 
@@ -67,7 +67,7 @@ public sealed partial class PlayerDataManager
     /// <summary>Levels of the season for diamonds.</summary>
     public void RequestUpgradeReadingLicense(int currentLevel, int targetLevel, int maxLevel, int diamondCostUnit, Action onSuccess, Action? onFailed) =>
         Ask(true, (done, failed) => RequestManager.Instance.UpgradeReadingLicense(ReadingRewardId, currentLevel, targetLevel, maxLevel, diamondCostUnit, reply => done(reply.AssetModule), failed),
-            before => BookSpending(before.Diamond - DecentHat, before, ItemUseSource.use_license_levelup, true, _ => onSuccess()), onFailed);
+            before => BookSpending(before.Diamond - Diamond, before, ItemUseSource.use_license_levelup, true, _ => onSuccess()), onFailed);
 
     /// <param name="onSuccess">What was gained: diamonds, tickets, coins.</param>
     public void RequestClaimReadingLicenseRewards(int currentLevel, int maxLevel, Dictionary<int, RewardsTuple>? freeRewards, Dictionary<int, RewardsTuple>? advancedRewards,
@@ -76,7 +76,7 @@ public sealed partial class PlayerDataManager
             reply => done(reply.AssetModule), failed), before =>
         {
             BookGains(before, freeRewards is { Count: > 0 } ? ItemSource.res_lisence_normal : ItemSource.res_lisence_upgrade);
-            onSuccess(DecentHat - before.Diamond, TailoredSuit - before.Ticket, CozyPants - before.Coin);
+            onSuccess(Diamond - before.Diamond, Ticket - before.Ticket, Coin - before.Coin);
         }, onFailed);
 
     /// <param name="onSuccess">What came: coins, diamonds, tickets, and the mails that brought it.</param>
@@ -130,9 +130,9 @@ public sealed partial class PlayerDataManager
     /// <summary>The counters wait for the icons that fly to them.</summary>
     private void BookGains(AssetModule before, ItemSource source)
     {
-        AddDiamondBySource(source, DecentHat - before.Diamond, before.Diamond);
-        AnalyticsUtility.RewardGet("", source.ToString(), (int)Item.Diamond, DecentHat - before.Diamond);
-        AnalyticsUtility.RewardGet("", source.ToString(), (int)Item.Coin, CozyPants - before.Coin);
-        AnalyticsUtility.RewardGet("", source.ToString(), (int)Item.Ticket, TailoredSuit - before.Ticket);
+        AddDiamondBySource(source, Diamond - before.Diamond, before.Diamond);
+        AnalyticsUtility.RewardGet("", source.ToString(), (int)Item.Diamond, Diamond - before.Diamond);
+        AnalyticsUtility.RewardGet("", source.ToString(), (int)Item.Coin, Coin - before.Coin);
+        AnalyticsUtility.RewardGet("", source.ToString(), (int)Item.Ticket, Ticket - before.Ticket);
     }
 }

@@ -189,7 +189,7 @@ public static partial class StoryUtility
         if (costType is "" or CommandConstants.DEFAULT)
             return true;
         if (costType == "Diamond")
-            return PlayerDataManager.Instance.IsDecentHatOK(costCount, out trueCost);
+            return PlayerDataManager.Instance.HasEnoughDiamond(costCount, out trueCost);
         LogUtil.Error($"[StoryUtility] Choices can't cost {costType}: this one can't be taken");
         return false;
     }

@@ -55,7 +55,7 @@ internal sealed class ReadingScreen : IDisposable
     /// <summary>What the open dialogue box shows by now.</summary>
     public string Text => Shown<UIDialogText>() is { TmpText: { Alpha: > 0 } label } ? Visible(label) : "";
 
-    public int Diamonds => PlayerDataManager.Instance.DecentHat;
+    public int Diamonds => PlayerDataManager.Instance.Diamond;
 
     /// <summary>Starts a chapter with these lines.</summary>
     public void Read(params string[] lines)

@@ -47,7 +47,7 @@ public sealed class UIPopReadingRewardIncreaseLevel : UIOrvaneAnimView
     {
         if (UISubviewReadingReward.IsOver())
             return;
-        if (PlayerDataManager.Instance.DecentHat < costDiamond)
+        if (PlayerDataManager.Instance.Diamond < costDiamond)
         {
             UITipCache.Instance.AddTipsDict(NotEnoughDiamond);
             return;
@@ -75,6 +75,6 @@ public sealed class UIPopReadingRewardIncreaseLevel : UIOrvaneAnimView
         NumText.TargetText!.SetQuietly($"{increaseNum}");
         costDiamond = RewardList.Skip(Level).Take(increaseNum).Sum(static row => row.Cost);
         CostText.Text = $"{costDiamond}";
-        CostText.Color = PlayerDataManager.Instance.DecentHat < costDiamond ? CostOverColor : CostEnoughColor;
+        CostText.Color = PlayerDataManager.Instance.Diamond < costDiamond ? CostOverColor : CostEnoughColor;
     }
 }

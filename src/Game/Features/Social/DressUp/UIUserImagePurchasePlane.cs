@@ -48,7 +48,7 @@ public sealed class UIUserImagePurchasePlane : Component
     /// <summary>All at once. What has no price can only be earned and stays here.</summary>
     public void OnPurchaseBtn()
     {
-        if (PlayerDataManager.Instance.DecentHat < TotalCount)
+        if (PlayerDataManager.Instance.Diamond < TotalCount)
         {
             TellPoor();
             return;

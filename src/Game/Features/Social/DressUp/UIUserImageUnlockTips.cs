@@ -113,7 +113,7 @@ public sealed class UIUserImageUnlockTips : Component
     {
         if (Data is not { Price: [_, var price] } row)
             return;
-        if (PlayerDataManager.Instance.DecentHat < price)
+        if (PlayerDataManager.Instance.Diamond < price)
         {
             UIUserImagePurchasePlane.TellPoor();
             return;

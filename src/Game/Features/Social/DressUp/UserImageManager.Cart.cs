@@ -45,7 +45,7 @@ public sealed partial class UserImageManager
             {
                 if (reply.AssetModule is { } assets)
                 {
-                    AnalyticsUtility.ResUseItem((int)Item.Diamond, Player.DecentHat - assets.Diamond, "buy_customize", names);
+                    AnalyticsUtility.ResUseItem((int)Item.Diamond, Player.Diamond - assets.Diamond, "buy_customize", names);
                     Player.SetItemCount(Item.Diamond, assets.Diamond, isChangeImmediately: true);
                 }
                 AnalyticsUtility.RewardGet("", "customize_name", (int)Item.BonusPack, items.Count, 0, names);

@@ -123,7 +123,7 @@ public sealed class UIPopCoinExchange : UIOrvaneAnimView, IPointerClick
         if (NeedReshowLog)
             TamberEventManager.Raise(new ShowLogoEvent());
         var settings = DataEntityManager.Instance;
-        CoinCount = Player.CozyPants;
+        CoinCount = Player.Coin;
         (NormalRateCount, VIPRateCount) = (settings.GetKVInt("NormalCoinConversionRate"), settings.GetKVInt("VIPCoinConversionRate"));
         WatchAdsRateCount = settings.GetKVInt("WatchAdsCoinConversionRate");
         TotalCount.Text = CountText.Of(CoinCount);

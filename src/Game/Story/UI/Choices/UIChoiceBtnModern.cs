@@ -84,7 +84,7 @@ public class UIChoiceBtnModern : UIChoiceBtn
     public void OnClickDiamondButton()
     {
         var (player, director) = (PlayerDataManager.Instance, StoryDirector.Instance);
-        if (!player.IsDecentHatOK(CostCount, out var trueCost))
+        if (!player.HasEnoughDiamond(CostCount, out var trueCost))
         {
             // Nobody loses a choice to the clock while they are in the store.
             _uiMainChoice.SetTimePaused(true);

@@ -126,7 +126,7 @@ public abstract class UICompleteViewModern : UICompleteViewBase
             {
                 SetButtonsInteractable(true);
                 // Without a connection the player has heard so already.
-                if (Player.TailoredSuit < 1)
+                if (Player.Ticket < 1)
                     OpenNotEnoughTicket();
             }, ItemUseSource.use_story_chapter);
 

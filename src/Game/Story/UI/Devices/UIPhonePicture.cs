@@ -98,7 +98,7 @@ public abstract class UIPhonePicture : Component
             return;
         // The answer may come when this picture has gone: what was paid counts all the same.
         var (progress, tag) = (Director.SDM, picture.Tag);
-        if (!Player.IsDecentHatOK(picture.CostAmount, out var trueCost))
+        if (!Player.HasEnoughDiamond(picture.CostAmount, out var trueCost))
         {
             offer.Open(trueCost, tag, PaymentOption, OnPaid, OnCostBtn);
             return;

@@ -133,5 +133,5 @@ public sealed class UIStoryTopBar : Component
         JigsawPuzzleCoinTransform.Box.AnchoredPosition += jigsawCoinsToStrip * direction;
     }
 
-    private void ShowCount() => diamondCount.Text = CountText.Of(PlayerDataManager.Instance.DecentHat);
+    private void ShowCount() => diamondCount.Text = CountText.Of(PlayerDataManager.Instance.Diamond);
 }

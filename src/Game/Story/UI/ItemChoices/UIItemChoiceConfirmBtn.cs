@@ -119,7 +119,7 @@ public sealed class UIItemChoiceConfirmBtn : StoryAnimBase
     private void OnClickCostButton()
     {
         var (cost, letter) = (_option.CostAmount, _option.ChoiceLetter!);
-        if (!Player.IsDecentHatOK(cost, out var trueCost))
+        if (!Player.HasEnoughDiamond(cost, out var trueCost))
         {
             Unlock();
             offer.Open(trueCost, _tag, letter, OnPaid, OnClickButton);
