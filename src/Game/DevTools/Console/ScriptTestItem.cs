@@ -1,5 +1,6 @@
 public sealed class ScriptTestItem : Component
 {
+    [Field] public Label FileName = null!;
     [Field] private Image Back = null!;
 
     private int index;

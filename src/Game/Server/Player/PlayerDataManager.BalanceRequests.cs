@@ -95,10 +95,7 @@ public sealed partial class PlayerDataManager
                 onFailed?.Invoke();
                 return;
             }
-            var before = owner.AssetModule;
-            owner.AssetModule = assets;
-            UpdateDirtyFlag();
-            onSuccess(before);
+            onSuccess(Take(assets));
         }, () =>
         {
             Free();
@@ -110,6 +107,15 @@ public sealed partial class PlayerDataManager
             if (isLock)
                 TamberEventManager.Raise(FullScreenLock.UnlockEvent);
         }
+    }
+
+    /// <returns>The balances before.</returns>
+    private AssetModule Take(AssetModule assets)
+    {
+        var before = Document.AssetModule;
+        Document.AssetModule = assets;
+        UpdateDirtyFlag();
+        return before;
     }
 
     private void BookSpending(int cost, AssetModule before, ItemUseSource source, bool isChangeImmediately, Action<int>? onSuccess)

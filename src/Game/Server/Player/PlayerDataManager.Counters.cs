@@ -147,25 +147,34 @@ public sealed partial class PlayerDataManager
 
     public void SetSearchGameTutorial(int value) => SetStatus(UserStatus.SearchGameTutorial, value);
 
+    /// <summary>The tutorials that the player has had, as the document has them.</summary>
+    public List<string> _Tutors => Events.Tutors ??= [];
+
     public void SetTutorial(TutorialID id)
     {
         if (!IsTutorialContains(id))
-            (Events.Tutors ??= []).Add(id.ToString());
+            _Tutors.Add(id.ToString());
     }
 
     public void DelTutorial(TutorialID id) => Events.Tutors?.Remove(id.ToString());
 
     public bool IsTutorialContains(TutorialID id) => id == TutorialID.Test || Events.Tutors?.Contains(id.ToString()) == true;
 
+    /// <summary>By questionnaire, as the document has them.</summary>
+    public Dictionary<string, int> _QuestionnaireBonuses
+    {
+        get => Events.QuestionnaireBonuses ??= [];
+        set => Events.QuestionnaireBonuses = value;
+    }
+
     public QuestionnaireBonusesState GetQuestionnaireBonuses(string questionnaireName) =>
-        Events.QuestionnaireBonuses is { } states && states.TryGetValue(questionnaireName, out var state)
-            ? (QuestionnaireBonusesState)state : QuestionnaireBonusesState.NeverOpen;
+        _QuestionnaireBonuses.TryGetValue(questionnaireName, out var state) ? (QuestionnaireBonusesState)state : QuestionnaireBonusesState.NeverOpen;
 
     public void SetQuestionnaireBonuses(string questionnaireName, QuestionnaireBonusesState state) => SetQuestionnaireBonuses(questionnaireName, (int)state);
 
     public void SetQuestionnaireBonuses(string questionnaireName, int state)
     {
-        (Events.QuestionnaireBonuses ??= [])[questionnaireName] = state;
+        _QuestionnaireBonuses[questionnaireName] = state;
         UpdateDirtyFlag();
     }
 

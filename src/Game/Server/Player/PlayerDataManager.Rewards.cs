@@ -67,7 +67,14 @@ public sealed partial class PlayerDataManager
     /// <summary>Levels of the season for diamonds.</summary>
     public void RequestUpgradeReadingLicense(int currentLevel, int targetLevel, int maxLevel, int diamondCostUnit, Action onSuccess, Action? onFailed) =>
         Ask(true, (done, failed) => RequestManager.Instance.UpgradeReadingLicense(ReadingRewardId, currentLevel, targetLevel, maxLevel, diamondCostUnit, reply => done(reply.AssetModule), failed),
-            before => BookSpending(before.Diamond - Diamond, before, ItemUseSource.use_license_levelup, true, _ => onSuccess()), onFailed);
+            before =>
+            {
+                BookLevels(before);
+                onSuccess();
+            }, onFailed);
+
+    /// <summary>For an answer that is at hand already.</summary>
+    public void SetUpgradeReadingLicenseData(AssetModule assetModule) => BookLevels(Take(assetModule));
 
     /// <param name="onSuccess">What was gained: diamonds, tickets, coins.</param>
     public void RequestClaimReadingLicenseRewards(int currentLevel, int maxLevel, Dictionary<int, RewardsTuple>? freeRewards, Dictionary<int, RewardsTuple>? advancedRewards,
@@ -75,9 +82,14 @@ public sealed partial class PlayerDataManager
         Ask(true, (done, failed) => RequestManager.Instance.ClaimReadingLicenseRewards(ReadingRewardId, currentLevel, maxLevel, ReadingRewardIsAdvanced, freeRewards, advancedRewards,
             reply => done(reply.AssetModule), failed), before =>
         {
-            BookGains(before, freeRewards is { Count: > 0 } ? ItemSource.res_lisence_normal : ItemSource.res_lisence_upgrade);
-            onSuccess(Diamond - before.Diamond, Ticket - before.Ticket, Coin - before.Coin);
+            var (diamonds, tickets, coins) = BookSeasonGifts(before, isUpgradeReward: freeRewards is not { Count: > 0 });
+            onSuccess(diamonds, tickets, coins);
         }, onFailed);
+
+    /// <summary>For an answer that is at hand already.</summary>
+    /// <returns>What was gained.</returns>
+    public (int Diamonds, int Tickets, int Coins) SetClaimReadingLicenseRewardsData(AssetModule assetModule, bool isUpgradeReward) =>
+        BookSeasonGifts(Take(assetModule), isUpgradeReward);
 
     /// <param name="onSuccess">What came: coins, diamonds, tickets, and the mails that brought it.</param>
     public void CollectMailRewards(List<string> MailIds, EMailSource source, Action<int, int, int, List<string>>? onSuccess, Action? onFailed)
@@ -126,6 +138,14 @@ public sealed partial class PlayerDataManager
             [new ItemGroup(Item.Coin, day.Coin), new ItemGroup(Item.Diamond, day.Diamond), new ItemGroup(Item.Ticket, day.Ticket)])
             .Where(item => item.ItemCount != 0).ToList())]);
     }, onFailed);
+
+    private void BookLevels(AssetModule before) => BookSpending(before.Diamond - Diamond, before, ItemUseSource.use_license_levelup, true, null);
+
+    private (int Diamonds, int Tickets, int Coins) BookSeasonGifts(AssetModule before, bool isUpgradeReward)
+    {
+        BookGains(before, isUpgradeReward ? ItemSource.res_lisence_upgrade : ItemSource.res_lisence_normal);
+        return (Diamond - before.Diamond, Ticket - before.Ticket, Coin - before.Coin);
+    }
 
     /// <summary>The counters wait for the icons that fly to them.</summary>
     private void BookGains(AssetModule before, ItemSource source)

@@ -17,14 +17,17 @@ public enum UserStatus
 
 public sealed partial class PlayerDataManager
 {
+    /// <summary>By <see cref="UserStatus"/>, as the document has them.</summary>
+    public Dictionary<int, long> _UserStatus => Events.UserStatuses ??= [];
+
     /// <summary>0 for what was never set.</summary>
-    public long GetStatus(UserStatus status) => playerModel?.EventModule.UserStatuses?.GetValueOrDefault((int)status) ?? 0;
+    public long GetStatus(UserStatus status) => playerModel is null ? 0 : _UserStatus.GetValueOrDefault((int)status);
 
     public void SetStatus(UserStatus status, long value)
     {
         if (playerModel is null)
             return;
-        (playerModel.EventModule.UserStatuses ??= [])[(int)status] = value;
+        _UserStatus[(int)status] = value;
         UpdateDirtyFlag();
     }
 
