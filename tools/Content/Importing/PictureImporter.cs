@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Fablet.Engine;
 using SkiaSharp;
@@ -10,13 +9,12 @@ namespace Fablet.Content;
 internal static class PictureImporter
 {
     /// <summary>Part of every cache key: raise it when pictures come out differently.</summary>
-    public const string Version = "picture 2";
+    public const string Version = "picture 3";
 
     // A small picture is often shown larger than it was drawn, a large one never.
     private const int SmallSide = 256;
     private const float FigureScale = 1.5f;
     private const int LossyQuality = 90;
-    private const string CanvasFilter = "x=\"0\" y=\"0\" width=\"1000\" height=\"1800\"";
 
     /// <summary>Pieces of figures lie on one common canvas: only what is visible of each is kept, with its distance from the canvas's middle.</summary>
     public static bool IsFigurePiece(string path) => (path.StartsWith("Stories/Sprites/") && path.Split('/') is [_, _, _, var figure, _] && figure.Contains('_'))
@@ -26,7 +24,7 @@ internal static class PictureImporter
     public static StoredPicture Import(SourceFile source, out Vector2 offset)
     {
         var isFigure = IsFigurePiece(source.LogicalPath);
-        using var whole = Draw(isFigure ? WithSmallFilters(source.Text) : source.Text, isFigure ? FigureScale : null, out var scale);
+        using var whole = Draw(source.Text, isFigure ? FigureScale : null, out var scale);
         using var pixels = whole.PeekPixels();
 
         var area = isFigure ? VisibleArea(pixels) : whole.Info.Rect;
@@ -39,35 +37,15 @@ internal static class PictureImporter
     private static SKImage Draw(string svg, float? scale, out float usedScale)
     {
         using var drawing = new SKSvg();
-        if (drawing.FromSvg(svg) is not { CullRect: { Width: > 0, Height: > 0 } frame } picture)
+        if (drawing.FromSvg(svg) is not { CullRect: { Width: > 0, Height: > 0 } frame })
             throw new FormatException("this is no picture with a size");
+        FilterAreas.Narrow(drawing.Model!);
         usedScale = scale ?? (Math.Max(frame.Width, frame.Height) <= SmallSide ? 2 : 1);
         using var surface = SKSurface.Create(new SKImageInfo((int)MathF.Ceiling(frame.Width * usedScale), (int)MathF.Ceiling(frame.Height * usedScale)));
         surface.Canvas.Scale(usedScale);
         surface.Canvas.Translate(-frame.Left, -frame.Top);
-        surface.Canvas.DrawPicture(picture);
+        surface.Canvas.DrawPicture(drawing.RebuildFromModel());
         return surface.Snapshot();
-    }
-
-    /// <summary>
-    /// A piece's filters cover the figure's whole canvas, and each of the many shapes that use one would be drawn and blurred on a layer of that size.
-    /// A sketch tells where the piece is.
-    /// </summary>
-    private static string WithSmallFilters(string svg)
-    {
-        const float sketchScale = 0.125f;
-        const int air = 8;
-        const float width = 1000, height = 1800;
-        // In a group that is moved, the filters lie elsewhere than what is seen of them.
-        if (!svg.Contains(CanvasFilter) || svg.Contains("translate("))
-            return svg;
-        using var sketch = Draw(svg, sketchScale, out _);
-        using var pixels = sketch.PeekPixels();
-        var area = VisibleArea(pixels);
-        area.Inflate(air, air);
-        // From the corner on: the drawing library puts a filter that begins elsewhere in the wrong place when the picture is scaled.
-        return svg.Replace(CanvasFilter, string.Create(CultureInfo.InvariantCulture,
-            $"x=\"0\" y=\"0\" width=\"{Math.Min(width, area.Right / sketchScale)}\" height=\"{Math.Min(height, area.Bottom / sketchScale)}\""));
     }
 
     private static IEnumerable<ReadOnlyMemory<byte>> Compress(SKPixmap pixels)
