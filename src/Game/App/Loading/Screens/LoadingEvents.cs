@@ -1,13 +1,13 @@
 using Quorvel;
 
-/// <summary>How far the download of a story has come, in bytes.</summary>
+/// <summary>How far the download of a story has come, in megabytes.</summary>
 public sealed class SceneLoadingProcessUpdateEvent(float process, float total) : TamberGameEvent
 {
     public float Process = process;
     public float Total = total;
 }
 
-/// <summary>How far the download at the start of the program has come, in bytes.</summary>
+/// <summary>How far the download at the start of the program has come, in megabytes.</summary>
 public sealed class LoadingSceneProcessUpdateEvent(float process, float total) : TamberGameEvent
 {
     public float Process = process;

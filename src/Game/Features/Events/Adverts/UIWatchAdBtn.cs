@@ -1,5 +1,3 @@
-using Quorvel.UserData;
-
 namespace Quorvel.UI;
 
 /// <summary>An advert with a reward at a single tap, beside the lobby's pages. There only while one can be watched.</summary>

@@ -3,22 +3,14 @@ namespace Quorvel.UI;
 /// <summary>Shows above everything what the player has just got. When it closes, things fly from it to their counters.</summary>
 public abstract class RewardPopup : UIOrvaneAnimView
 {
-    private const string TopLayer = "Top Layer";
     private const int TopOrder = 100;
 
-    /// <summary>Bends the flights.</summary>
-    [Field] protected SceneObject ControlPoint = null!;
-
-    [Field] protected float FlyDuration = 0.7f;
-    [Field] protected Curve? FlyCurve;
-    [Field] protected float FadeDelay = 0.5f;
-    [Field] protected float FadeTarget;
-    [Field] protected int pointCount = 50;
+    [Field] private RewardFlight Flight = new();
 
     public override void Open()
     {
         OpenWith(WindowManager.Instance, overlap: true, pauses: false);
-        Lift(Object, TopOrder);
+        Lift(Object, 0);
     }
 
     public override void Show()
@@ -27,34 +19,17 @@ public abstract class RewardPopup : UIOrvaneAnimView
         base.Show();
     }
 
-    protected Sequence ShowFlyAnim(Image icon, SceneObject target, Action? onLanded = null)
-    {
-        if (UIChiefDirector.Instance is not { } director)
-            return new Sequence();
-        // The copy outlives the popup.
-        var copy = icon.Instantiate(director.overlay.SafeRoot, keepWorldPlace: true);
-        var flying = copy.Object;
-        Lift(flying, TopOrder + 1);
-        var path = CurveUtility.GetBezierPoints([flying.Position, ControlPoint.Position, target.Position], pointCount);
-        var curve = FlyCurve ?? Curve.Of(Ease.InOutSine);
-        AurivoxAudioManager.Instance.PostUISfxPlay("UI_RewardFly");
-        return new Sequence().For(flying)
-            .Append(flying.Follow(path, FlyDuration).Ease(curve))
-            .Join(Tween.Vector(() => flying.Box.Size, size => flying.Box.Size = size, target.Box.Size, FlyDuration).Ease(curve))
-            .Insert(FadeDelay, copy.FadeTo(FadeTarget, Math.Max(0, FlyDuration - FadeDelay)).Ease(curve))
-            .OnComplete(() =>
-            {
-                TamberEventManager.Raise(new RewardFlyEndEvent());
-                onLanded?.Invoke();
-                flying.Destroy();
-            });
-    }
-
-    private static void Lift(SceneObject item, int order)
+    /// <summary>Above everything.</summary>
+    /// <param name="rank">Among what was lifted.</param>
+    internal static void Lift(SceneObject item, int rank)
     {
         var canvas = item.GetOrAdd<Canvas>();
-        canvas.OverrideSorting = true;
-        canvas.SortingLayer = TopLayer;
-        canvas.Order = order;
+        (canvas.OverrideSorting, canvas.SortingLayer, canvas.Order) = (true, "Top Layer", TopOrder + rank);
     }
+
+    protected Sequence ShowFlyAnim(Image icon, SceneObject target, Action? onLanded = null) => Flight.Fly(icon, target, () =>
+    {
+        TamberEventManager.Raise(new RewardFlyEndEvent());
+        onLanded?.Invoke();
+    });
 }

@@ -19,7 +19,8 @@ public sealed class UIPopLoginReward : UIOrvaneAnimView, IPointerClick
 
     [Field] private UITextLocalization? VIP;
     [Field] private SceneObject mainLayout = null!;
-    [Field] private CoinFlight Flight = new();
+    [Field] private RewardFlight Flight = new();
+    [Field] private SceneObject CoinPoint = null!;
 
     private int NormalCoinCount, VIPCoinCount;
 
@@ -80,7 +81,7 @@ public sealed class UIPopLoginReward : UIOrvaneAnimView, IPointerClick
             TaskManager.Instance.TriggerTask(new LoginRewardsTaskEvent());
             Player.UpdateDirtyFlag();
             if (this.Alive())
-                Flight.Fly(icon, () =>
+                Flight.FlyCoin(icon, CoinPoint, () =>
                 {
                     if (this.Alive())
                         Close();

@@ -14,7 +14,8 @@ public sealed class UIPopOnlineTimeReward : UIOrvaneAnimView
 
     [Field] private SceneObject _CountDownObj = null!;
     [Field] private UITextLocalization CountDownText = null!;
-    [Field] private CoinFlight Flight = new();
+    [Field] private RewardFlight Flight = new();
+    [Field] private SceneObject CoinPoint = null!;
 
     /// <summary>For everybody but subscribers, and for those.</summary>
     [Field] private SceneObject BecomeVip = null!, TapHint = null!;
@@ -135,7 +136,7 @@ public sealed class UIPopOnlineTimeReward : UIOrvaneAnimView
                 InitView(isFirstInit: false);
                 var item = (isVip ? _VIPRewardItems : _RewardItems)[index];
                 item.PlayGet();
-                Flight.Fly(item._MinIcon, () =>
+                Flight.FlyCoin(item._MinIcon, CoinPoint, () =>
                 {
                     if (this.Alive())
                         EnableAllButtons();
