@@ -70,18 +70,7 @@ public sealed class LobbyScene : BaseOrvaneScene
     }
 
     /// <summary>Past the story's own page.</summary>
-    public void DirectEnterStory(string storyCode)
-    {
-        AnalyticsData.SetStorySessionID(storyCode);
-        WindowManager.Instance?.ClearAllWindow();
-        PlayerDataManager.Instance.AddVisitedStory(storyCode);
-        StoryDirector.Instance.SwitchChapter(storyCode);
-        StoryDirector.Instance.EnterStorySource = EnterStorySource.deeplink;
-        PlayerDataManager.Instance.Save();
-        OrvaneSceneDirector.Instance.SwitchTo(ESceneType.Story, withLoadingView: true);
-        OrvaneSceneDirector.Instance.SceneLoadingStoryCode = storyCode;
-        TamberEventManager.Raise(new DirectEnterStoryViewEvent());
-    }
+    public void DirectEnterStory(string storyCode) => OrvaneSceneDirector.Instance.DirectEnterStory(storyCode, EnterStorySource.deeplink);
 
     protected override void OnEnable()
     {

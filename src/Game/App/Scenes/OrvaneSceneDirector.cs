@@ -3,6 +3,7 @@ using System.Numerics;
 using Quorvel.Assets;
 using Quorvel.Loading;
 using Quorvel.UI;
+using Quorvel.UserData;
 
 namespace Quorvel.Scene;
 
@@ -52,6 +53,27 @@ public sealed class OrvaneSceneDirector : Singleton<OrvaneSceneDirector>
     {
         LogUtil.Information("Enter OrvaneSceneDirector Switch to {0}, {1}", sceneType, SceneIsLoading);
         Begin(sceneType, withLoadingView);
+    }
+
+    /// <summary>To the place where the story's reader stands.</summary>
+    public void SwitchToStory(string storyCode, EnterStorySource source, StoryEnterAnalyticsContext? context = null)
+    {
+        PlayerDataManager.Instance.AddVisitedStory(storyCode);
+        var director = StoryDirector.Instance;
+        director.SwitchChapter(storyCode);
+        (director.EnterStorySource, director.EnterStoryAnalyticsContext) = (source, context ?? StoryEnterAnalyticsContext.Empty);
+        PlayerDataManager.Instance.Save();
+        SwitchTo(ESceneType.Story, withLoadingView: true);
+        SceneLoadingStoryCode = storyCode;
+    }
+
+    /// <summary>Past the story's own page.</summary>
+    public void DirectEnterStory(string storyCode, EnterStorySource source)
+    {
+        AnalyticsData.SetStorySessionID(storyCode);
+        WindowManager.Instance?.ClearAllWindow();
+        SwitchToStory(storyCode, source);
+        TamberEventManager.Raise(new DirectEnterStoryViewEvent());
     }
 
     /// <summary>For routines that wait until the new scene stands.</summary>

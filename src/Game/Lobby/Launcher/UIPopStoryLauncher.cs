@@ -359,11 +359,6 @@ public sealed partial class UIPopStoryLauncher : UIOrvaneAnimView
         AnalyticsData.SetStorySessionID(storyCode);
         WindowManager.Instance?.ClearAllWindow();
         AnalyticsUtility.ClickStoryDetail(storyCode, GetAnalyticsChapterIndex(), EnterSource, EnterAnalyticsContext);
-        Player.AddVisitedStory(storyCode);
-        var director = StoryDirector.Instance;
-        director.SwitchChapter(storyCode);
-        (director.EnterStorySource, director.EnterStoryAnalyticsContext) = (EnterSource, EnterAnalyticsContext);
-        Player.Save();
         TamberEventManager.Raise(new UpdateStatusCount(Item.Ticket));
         TamberEventManager.Raise(new OpenDiscoverViewMask());
         TamberEventManager.Raise(new CloseDetailListEvent());
@@ -371,8 +366,7 @@ public sealed partial class UIPopStoryLauncher : UIOrvaneAnimView
         StopDownload();
         StopTheme();
         PostClose();
-        OrvaneSceneDirector.Instance.SwitchTo(ESceneType.Story, withLoadingView: true);
-        OrvaneSceneDirector.Instance.SceneLoadingStoryCode = storyCode;
+        OrvaneSceneDirector.Instance.SwitchToStory(storyCode, EnterSource, EnterAnalyticsContext);
     }
 
     private void OnRefresh(RefreshStoryLauncherViewEvent _)

@@ -169,13 +169,8 @@ public sealed class UIPopRecommendedReading : UIOrvaneAnimView
     {
         AnalyticsData.SetStorySessionID(storyCode);
         AnalyticsUtility.ClickNewPlayerChoose(storyCode);
-        PlayerDataManager.Instance.AddVisitedStory(storyCode);
-        StoryDirector.Instance.SwitchChapter(storyCode);
-        StoryDirector.Instance.EnterStorySource = EnterStorySource.newplayerchoose;
         TamberEventManager.Raise(new UpdateStatusCount(Item.Ticket));
-        PlayerDataManager.Instance.Save();
-        OrvaneSceneDirector.Instance.SwitchTo(ESceneType.Story, withLoadingView: true);
-        OrvaneSceneDirector.Instance.SceneLoadingStoryCode = storyCode;
+        OrvaneSceneDirector.Instance.SwitchToStory(storyCode, EnterStorySource.newplayerchoose);
         shouldResumeStoryImpressionOnClose = false;
         Close();
     }

@@ -61,19 +61,6 @@ public sealed partial class UILoadingScene : LoadingBarScreen
         GameConfigManager.Instance.GetStoryData(code) is { } story && !VersionConfigUtility.NeedUpdateApp(story)
         && (PlayerDataManager.Instance.GetStoryBrief(code) is not { } brief || GameConfigManager.Instance.GetStoryAvailableChapterLength(code) >= brief.CurChapterIndex);
 
-    private static void DirectEnterStory(string code)
-    {
-        AnalyticsData.SetStorySessionID(code);
-        WindowManager.Instance?.ClearAllWindow();
-        PlayerDataManager.Instance.AddVisitedStory(code);
-        StoryDirector.Instance.SwitchChapter(code);
-        StoryDirector.Instance.EnterStorySource = EnterStorySource.loading;
-        PlayerDataManager.Instance.Save();
-        OrvaneSceneDirector.Instance.SwitchTo(ESceneType.Story, withLoadingView: true);
-        OrvaneSceneDirector.Instance.SceneLoadingStoryCode = code;
-        TamberEventManager.Raise(new DirectEnterStoryViewEvent());
-    }
-
     private void OnDownload(LoadingSceneProcessUpdateEvent e) => ShowDownload(e.Process, e.Total);
 
     private IEnumerator HandOver()
@@ -85,7 +72,7 @@ public sealed partial class UILoadingScene : LoadingBarScreen
         if (string.IsNullOrEmpty(last) || last == Lobby || !CouldReadStory(last))
             yield return OrvaneSceneDirector.Instance.crSwitchTo(ESceneType.Lobby, withLoadingView: false);
         else
-            DirectEnterStory(last);
+            OrvaneSceneDirector.Instance.DirectEnterStory(last, EnterStorySource.loading);
         Object.Destroy();
     }
 }
