@@ -33,8 +33,6 @@ public abstract class LobbyListView : UIOrvaneAnimView
         TamberEventManager.Raise(new ShowLogoEvent());
     }
 
-    public void ChangePopType(PopType type) => PopType = type;
-
     protected override void OnEnable()
     {
         TamberEventManager.AddListener<CloseDetailListEvent>(OnCloseDetailList);

@@ -78,6 +78,8 @@ public abstract class UIBaseAnimationView : Component
         TamberEventManager.Raise(new ChangeTopBarStateEvent(_topBarState));
     }
 
+    public void ChangePopType(PopType type) => PopType = type;
+
     public virtual void Open() => OpenWith(Manager, overlap: _popType == PopType.Subview);
 
     /// <summary>Over whatever is open, at once.</summary>

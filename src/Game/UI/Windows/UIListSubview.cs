@@ -9,8 +9,6 @@ public abstract class UIListSubview : UIOrvaneAnimView
     [Field] protected SceneObject? BottomUnsafeArea;
     [Field] protected SceneObject? TopBar;
 
-    public void ChangePopType(PopType type) => PopType = type;
-
     /// <summary>As a popup it lies over the others at once and is never paused.</summary>
     public override void Open()
     {

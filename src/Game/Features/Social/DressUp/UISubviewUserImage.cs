@@ -36,8 +36,6 @@ public sealed class UISubviewUserImage : UIOrvaneAnimView
 
     private static UserImageManager Wardrobe => UserImageManager.Instance;
 
-    public void ChangePopType(PopType type) => PopType = type;
-
     public override void Open() => OpenWith(Manager, overlap: true);
 
     public override void Show()

@@ -22,8 +22,6 @@ public sealed class UISubviewInviteFriends : UIOrvaneAnimView
 
     private static List<Config.EntityInviteFriendsProgress.Data> Steps => DataEntityManager.Instance.InviteFriendsProgress;
 
-    public void ChangePopType(PopType type) => PopType = type;
-
     /// <summary>How much of the line below the gifts is full: each gift has an equal part of it.</summary>
     /// <param name="steps">Friends for each gift, rising.</param>
     public static float FillOf(IReadOnlyList<int> steps, int progress)
