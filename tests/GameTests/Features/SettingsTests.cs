@@ -223,13 +223,17 @@ public sealed class SettingsTests : IDisposable
     [Fact]
     public void ALongTextOpensAgainWithoutBeingLoadedAnew()
     {
-        var page = SubviewManager.Instance!.LoadPanel<UISubviewService>(nameof(UISubviewService))!;
-        page.Init();
+        Open();
+        Tap("Privacy");
+        screen.Run(0.5f);
+        screen.Tap<UISubviewPolicy>("Back");
+        screen.Run(0.5f);
         foreach (var time in (string[])["terms", "terms_again"])
         {
-            page.Open();
-            screen.Run(1);
+            Tap("Terms");
+            screen.Run(0.5f);
             screen.Save(time);
+            var page = Scenes.FindAll<UISubviewService>().Single(static page => page is not UISubviewPolicy);
             screen.Tap(page.Object.FindDeep("Back")!);
             screen.Run(0.5f);
             Assert.True(page.Alive());

@@ -65,9 +65,17 @@ public sealed partial class UISubviewSettings : UIListSubview
         _deleteAccountNode.SetActive(false);
     }
 
-    public void TryOpenServiceView() => OpenPage(DataEntityManager.Instance.LinkTermsOfService);
+    public void TryOpenServiceView()
+    {
+        PlayTap();
+        LegalTexts.OpenTerms(isOverPage: true);
+    }
 
-    public void TryOpenPrivacyPolicyView() => OpenPage(DataEntityManager.Instance.LinkPrivacyPolicy);
+    public void TryOpenPrivacyPolicyView()
+    {
+        PlayTap();
+        LegalTexts.OpenPolicy(isOverPage: true);
+    }
 
     public void TryOpenContactView()
     {
@@ -91,13 +99,6 @@ public sealed partial class UISubviewSettings : UIListSubview
     }
 
     private static void PlayTap() => AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
-
-    private static void OpenPage(string? address)
-    {
-        PlayTap();
-        if (!string.IsNullOrEmpty(address))
-            PlatformUtil.OpenURL(address);
-    }
 
     private static void OpenPopup(string name)
     {

@@ -111,9 +111,17 @@ public sealed class UIPageMeView : Component
         UIContactView.ContactUs();
     }
 
-    public void TryOpenServiceView() => OpenLink(DataEntityManager.Instance.LinkTermsOfService);
+    public void TryOpenServiceView()
+    {
+        Click();
+        LegalTexts.OpenTerms(isOverPage: false);
+    }
 
-    public void TryOpenPrivacyPolicyView() => OpenLink(DataEntityManager.Instance.LinkPrivacyPolicy);
+    public void TryOpenPrivacyPolicyView()
+    {
+        Click();
+        LegalTexts.OpenPolicy(isOverPage: false);
+    }
 
     protected override void OnEnable() => TamberEventManager.AddListener<BindSocialAccountSuccessEvent>(OnBindSocialAccountSuccess);
 
@@ -135,12 +143,6 @@ public sealed class UIPageMeView : Component
     private void OnBindSocialAccountSuccess(BindSocialAccountSuccessEvent e) => RefreshLogin(IsSocial(e.LoginType));
 
     private static bool IsSocial(ELoginType type) => type is not (ELoginType.None or ELoginType.Device);
-
-    private static void OpenLink(string? link)
-    {
-        Click();
-        PlatformUtil.OpenURL(link ?? "");
-    }
 
     private static void OpenPopup(string name)
     {

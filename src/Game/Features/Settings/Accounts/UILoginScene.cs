@@ -37,9 +37,17 @@ public sealed class UILoginScene : UIOrvaneAnimView
         bonusTxt.SetParam("Count", Bonus.ToString(), refresh: true);
     }
 
-    public void OpenTermsOfServiceView() => OpenLink(DataEntityManager.Instance.LinkTermsOfService);
+    public void OpenTermsOfServiceView()
+    {
+        PlayTap();
+        LegalTexts.OpenTerms(isOverPage: false);
+    }
 
-    public void OpenPrivacyPolicyView() => OpenLink(DataEntityManager.Instance.LinkPrivacyPolicy);
+    public void OpenPrivacyPolicyView()
+    {
+        PlayTap();
+        LegalTexts.OpenPolicy(isOverPage: false);
+    }
 
     /// <summary>The text beside the box counts as the box.</summary>
     public void ToggleAgreement() => agreeToggle.IsOn = !agreeToggle.IsOn;
@@ -97,11 +105,7 @@ public sealed class UILoginScene : UIOrvaneAnimView
 
     private bool IsWaitingForFacebook => _waitingForLoginCallback && _targetLoginType == ELoginType.Facebook;
 
-    private static void OpenLink(string? link)
-    {
-        AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
-        PlatformUtil.OpenURL(link ?? "");
-    }
+    private static void PlayTap() => AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
 
     private void TryLoginFacebook() => TryLogin(ELoginType.Facebook);
 

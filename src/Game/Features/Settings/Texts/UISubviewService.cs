@@ -17,6 +17,9 @@ public class UISubviewService : UIListSubview
     [Field] private SceneObject _Content = null!;
     [Field] private UITextLocalization _Des = null!;
 
+    /// <summary>The page below has no top bar.</summary>
+    public bool IsOverPage { get; set; }
+
     private bool _bFirstIn;
     private Vector3 _tempPos;
 
@@ -55,7 +58,8 @@ public class UISubviewService : UIListSubview
     public override void Close()
     {
         base.Close();
-        TamberEventManager.Raise(new ShowTopBarEvent());
+        if (!IsOverPage)
+            TamberEventManager.Raise(new ShowTopBarEvent());
         ScrollToTop();
     }
 

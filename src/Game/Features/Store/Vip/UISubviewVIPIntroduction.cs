@@ -116,9 +116,9 @@ public sealed class UISubviewVIPIntroduction : UIOrvaneAnimView
 
     public void OnRestoreButton() => StartRoutine(OrvaneIAPUtility.Instance.IAPController.CrRestoreProcess());
 
-    public void TryOpenServiceView() => PlatformUtil.OpenURL(DataEntityManager.Instance.LinkTermsOfService ?? "");
+    public void TryOpenServiceView() => LegalTexts.OpenTerms(isOverPage: true);
 
-    public void TryOpenPrivacyPolicyView() => PlatformUtil.OpenURL(DataEntityManager.Instance.LinkPrivacyPolicy ?? "");
+    public void TryOpenPrivacyPolicyView() => LegalTexts.OpenPolicy(isOverPage: true);
 
     protected override void OnStart()
     {
