@@ -30,6 +30,7 @@ internal static class LocalServices
             var host = await starting;
             GameServerAddress.Current = AssetDownloader.BuiltInHost = host.Address;
             DeviceStore.Sign = host.SignPurchase;
+            host.MailSent = DeviceMail.Receive;
             Log.Info($"[LocalServices] Game server and content at {host.Address}");
         }
         catch (Exception fault)

@@ -83,6 +83,9 @@ public sealed class LocalHost : IAsyncDisposable
     /// <param name="purchase">JSON with "productId", "purchaseToken", and for subscriptions "purchaseTime", "expiryTime" and "autoRenewing".</param>
     public async Task<string> SignPurchase(string purchase) => (await game!.ConfigureAwait(false)).SignPurchase(purchase);
 
+    /// <summary>Hears of each mail to a player: its address and its text. Any thread.</summary>
+    public Action<string, string>? MailSent { get; set; }
+
     /// <summary>For tests: sees every request first. True: it has dealt with it, in whatever way.</summary>
     internal Func<HttpContext, Task<bool>>? Obstacle { get; set; }
 
@@ -126,7 +129,7 @@ public sealed class LocalHost : IAsyncDisposable
         {
             var settings = ServerSettings.Load(Path.Combine(contentFolder, "server", "settings.json"));
             var versionInfo = new VersionInfoModel { GameServer = new() { Url = Address }, AssetUrls = new() { Main = Urls } };
-            return new(dataFolder, settings, versionInfo, clock, isDebug, log ?? (static _ => { }));
+            return new(dataFolder, settings, versionInfo, clock, isDebug, log ?? (static _ => { })) { MailSent = (address, text) => MailSent?.Invoke(address, text) };
         }
         catch (Exception fault)
         {

@@ -45,9 +45,12 @@ internal sealed class GameServer : IDisposable
         invitations = new(database, accounts, money, clock);
         purchases = new(database, folder, clock);
         feedback = new(database, folder, versionInfo.GameServer!.Url!, clock);
-        emails = new(database, accounts, folder, clock);
+        emails = new(database, accounts, folder, clock, (address, text) => MailSent?.Invoke(address, text));
         database.Run("DELETE FROM answers WHERE time < $1", (clock.GetUtcNow() - AnswersAreKept).ToUnixTimeMilliseconds());
     }
+
+    /// <summary>Hears of each mail to a player: its address and its text. Any thread.</summary>
+    public Action<string, string>? MailSent { get; set; }
 
     /// <summary>Any thread.</summary>
     /// <param name="body">An encoded and packed <see cref="RequestModel"/>.</param>

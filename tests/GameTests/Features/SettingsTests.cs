@@ -139,8 +139,10 @@ public sealed class SettingsTests : IDisposable
         screen.Tap<UIPopBindEmail>("Send");
         screen.Run(0.5f);
         screen.Save("bind_email");
-        var letter = Directory.EnumerateFiles(TestServer.DataFolder, "*.txt", SearchOption.AllDirectories).Select(File.ReadAllText).Single(text => text.Contains(address));
+        var letter = Scenes.FindFirst<UIPopCommonWarningMin>()!.Object.GetAllInChildren<Label>().Single(label => label.Text.Contains(address)).Text;
         var code = letter.Split("Your code is ")[1][..6];
+        screen.Tap<UIPopCommonWarningMin>("SingleOk");
+        screen.Run(0.5f);
         popup.FindDeep("Code")!.Get<TextInput>()!.Text = code.ToLowerInvariant();
         using (TestServer.LoseReplies())
         {
