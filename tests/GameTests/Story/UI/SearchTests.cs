@@ -196,7 +196,9 @@ public sealed class SearchTests : IDisposable
         TapOn(Cards!.FindDeep($"Card{card}")!);
         Run(0.4f);
         Save($"card {card}");
-        TapOn(Cards!.FindDeep("Begin")!);
+        // A second one in the same breath doesn't count.
+        foreach (var part in (string[])["Begin", "Card1", "Begin"])
+            TapOn(Cards!.FindDeep(part)!);
         Read(text);
     }
 

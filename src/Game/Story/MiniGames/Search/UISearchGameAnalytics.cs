@@ -106,6 +106,8 @@ public sealed class UISearchGameAnalytics : StoryAnimBase
         if (readyIndex < 0 || !_BeginButton.Interactable)
             return;
         _BeginButton.Interactable = false;
+        // Another card would make the button ready again.
+        _ButtonList.ForEach(static card => card.UpdateView(false));
         _BeginButton.Get<Animator>()?.Play("choose");
         var index = readyIndex;
         var fade = _Group.FadeTo(0, FadeSeconds).OnComplete(() =>
