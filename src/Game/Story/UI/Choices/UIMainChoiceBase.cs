@@ -55,10 +55,7 @@ public abstract class UIMainChoiceBase : StoryAnimBase
             button.Object.SetActive(false);
         SetButtonsInteractable(false);
         TamberEventManager.Raise(new HideDiamondStatusEvent());
-        TamberEventManager.Raise(new ShowReadingRewardBtnEvent());
-        TamberEventManager.Raise(new ShowPiggyBankBtnEvent());
-        if (ActivitiesManager.Instance.IsPuzzleActive())
-            TamberEventManager.Raise(new ShowJigsawCoinStatusEvent());
+        ActivitiesBesideChoice.Show();
         InitButtons();
         attributePreview?.ShowAttributeProgress();
         Open();
@@ -71,12 +68,7 @@ public abstract class UIMainChoiceBase : StoryAnimBase
     }
 
     /// <summary>The buttons are still leaving.</summary>
-    public override void Close()
-    {
-        TamberEventManager.Raise(new HideReadingRewardBtnEvent());
-        TamberEventManager.Raise(new HidePiggyBankBtnEvent());
-        TamberEventManager.Raise(new HideJigsawCoinStatusEvent());
-    }
+    public override void Close() => ActivitiesBesideChoice.Hide();
 
     public override void PostClose()
     {

@@ -22,19 +22,14 @@ public sealed class UIItemChoiceView : StoryAnimBase
         Content.Name = "Content_" + lgc.Tag;
         itemChoiceBottom.Init(lgc, OnClickBottomButton);
         itemChoiceGroup.Init(lgc, OnClickItemButton);
-        TamberEventManager.Raise(new ShowReadingRewardBtnEvent());
-        TamberEventManager.Raise(new ShowPiggyBankBtnEvent());
-        if (ActivitiesManager.Instance.IsPuzzleActive())
-            TamberEventManager.Raise(new ShowJigsawCoinStatusEvent());
+        ActivitiesBesideChoice.Show();
     }
 
     public override void Open() => Object.SetActive(true);
 
     public override void Close()
     {
-        TamberEventManager.Raise(new HideReadingRewardBtnEvent());
-        TamberEventManager.Raise(new HidePiggyBankBtnEvent());
-        TamberEventManager.Raise(new HideJigsawCoinStatusEvent());
+        ActivitiesBesideChoice.Hide();
         RecordTween(new Sequence().AppendInterval(_CloseDelayTime).Append(Chrome.FadeTo(0, FadeTime)).OnComplete(() =>
         {
             PostClose();

@@ -69,19 +69,14 @@ public partial class UILookChoiceModern : UILookChoice, IPointerBeginDrag, IPoin
             SetInput(true);
             WaitForReader();
         }));
-        TamberEventManager.Raise(new ShowReadingRewardBtnEvent());
-        TamberEventManager.Raise(new ShowPiggyBankBtnEvent());
-        if (ActivitiesManager.Instance.IsPuzzleActive())
-            TamberEventManager.Raise(new ShowJigsawCoinStatusEvent());
+        ActivitiesBesideChoice.Show();
     }
 
     public override void Close()
     {
         TamberEventManager.Raise(new ShowHUDMenuEvent());
         TamberEventManager.Raise(new HideDiamondStatusEvent(isDelay: true));
-        TamberEventManager.Raise(new HideReadingRewardBtnEvent());
-        TamberEventManager.Raise(new HidePiggyBankBtnEvent());
-        TamberEventManager.Raise(new HideJigsawCoinStatusEvent());
+        ActivitiesBesideChoice.Hide();
         PostClose();
     }
 
