@@ -28,6 +28,13 @@ public abstract class StoryAnimBase : Component
 
     public virtual void Init() { }
 
+    /// <summary>Its way in plays from the beginning, also when it shows already or is just leaving.</summary>
+    protected void ShowAnew()
+    {
+        Object.SetActive(false);
+        Object.SetActive(true);
+    }
+
     /// <summary>Seconds of game time. Not called any more once the widget has closed.</summary>
     public Tween DODelay(float duration, Action callback) => _tweenRecorder.DODelay(duration, callback).OwnedBy(Object);
 

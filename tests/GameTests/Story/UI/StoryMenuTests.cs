@@ -162,6 +162,19 @@ public sealed class StoryMenuTests : IDisposable
         Assert.Empty(screen.World.Faults);
     }
 
+    [Theory]
+    [InlineData("")]
+    [InlineData("Type Achievement|")]
+    public void ANoticeComesWhileTheOneBeforeLeaves(string type)
+    {
+        screen.Read($"*AddPopup ({type}Content First)", "Narrator: One.", "*RemovePopup", $"*AddPopup ({type}Content Second)", "Narrator: Two.");
+        screen.Run(1);
+        screen.Tap();
+        screen.Run(2);
+        Assert.Equal("Two.", screen.Text);
+        Assert.Contains(screen.Labels, static label => label.Text == "Second");
+    }
+
     [Fact]
     public void AChapterIsRewardedOnce()
     {

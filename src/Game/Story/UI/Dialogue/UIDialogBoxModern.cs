@@ -14,7 +14,7 @@ public abstract class UIDialogBoxModern : UIDialogBox
     public override void Init(LineDialogue line, bool isRefresh)
     {
         if (isRefresh)
-            Refresh();
+            ShowAnew();
         ContentSizeFitter.Enabled = true;
         base.Init(line, isRefresh);
         dialogText.Init(ShownPage);
@@ -48,16 +48,9 @@ public abstract class UIDialogBoxModern : UIDialogBox
     protected virtual void InitDialog(string dialog, bool isRefresh)
     {
         if (isRefresh)
-            Refresh();
+            ShowAnew();
         dialogText.ShouldHaveNoReaction = false;
         dialogText.Init(dialog);
-    }
-
-    /// <summary>Starts the way in anew.</summary>
-    private void Refresh()
-    {
-        Object.SetActive(false);
-        Object.SetActive(true);
     }
 
     /// <summary>The box keeps its size until the text is gone, then takes the one of the next text.</summary>

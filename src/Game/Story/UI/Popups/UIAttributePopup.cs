@@ -4,12 +4,7 @@ public sealed class UIAttributePopup : StoryAnimBase
     [Field] private Label tmpText = null!;
     [Field] private Image iconImg = null!;
 
-    public override void Open()
-    {
-        // Two changes in a row: the second one begins anew.
-        Object.SetActive(false);
-        Object.SetActive(true);
-    }
+    public override void Open() => ShowAnew();
 
     /// <summary>The animation calls it at its end.</summary>
     public override void PostOpen() => PostClose();

@@ -13,7 +13,7 @@ public abstract class UIPopup : StoryAnimBase
     public override void Open()
     {
         isClose = false;
-        Object.SetActive(true);
+        ShowAnew();
     }
 
     /// <summary>The next reward may come while this one leaves.</summary>
