@@ -1,4 +1,5 @@
 using Quorvel.UserData;
+using static CharacterRuntimeConstants;
 
 namespace Quorvel.History;
 
@@ -39,11 +40,11 @@ public sealed class HistoryOptionDataEvent : TamberGameEvent
     public HistoryOptionDataEvent(LineOption option, string lookPart, string storyCode, int chapterIndex, string tag, string accessoryPart)
         : this(option, tag)
     {
-        if (lookPart is not ("face" or "hair" or "outfit" or "accessory"))
+        if (lookPart is not (Face or Hair or Outfit or Accessory))
             return;
-        face = lookPart == "face" ? option.FileName : null;
-        hair = lookPart == "hair" ? option.FileName : null;
-        outfit = lookPart == "outfit" ? option.FileName : null;
-        accessories = lookPart == "accessory" ? [$"{accessoryPart}_{option.FileName}"] : [];
+        face = lookPart == Face ? option.FileName : null;
+        hair = lookPart == Hair ? option.FileName : null;
+        outfit = lookPart == Outfit ? option.FileName : null;
+        accessories = lookPart == Accessory ? [$"{accessoryPart}_{option.FileName}"] : [];
     }
 }

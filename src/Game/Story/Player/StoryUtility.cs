@@ -4,99 +4,22 @@ using Quorvel;
 using Quorvel.Config.Remote;
 using Quorvel.UI;
 using Quorvel.UserData;
+using static CharacterRuntimeConstants;
 
 /// <summary>What lines, player and story views share.</summary>
 public static partial class StoryUtility
 {
     private static readonly Dictionary<string, ZoomType> LookPartToZoomType = new()
     {
-        ["face"] = ZoomType.RaceChoice,
-        ["hair"] = ZoomType.HairChoice,
-        ["outfit"] = ZoomType.OutfitChoice,
-        ["multi"] = ZoomType.MultiChoice,
-        ["wholebody"] = ZoomType.WholeBodyChoice,
-        ["pet"] = ZoomType.OutfitChoice,
+        [Face] = ZoomType.RaceChoice,
+        [Hair] = ZoomType.HairChoice,
+        [Outfit] = ZoomType.OutfitChoice,
+        [Multi] = ZoomType.MultiChoice,
+        [WholeBody] = ZoomType.WholeBodyChoice,
+        [Pet] = ZoomType.OutfitChoice,
     };
 
     private static StoryDirector Director => StoryDirector.Instance;
-
-    private static int ReadTimes => PlayerDataManager.Instance.GetReadTimes(Director.StoryCode, Director.ChapterIndex);
-
-    public static void TrackEventStoryChapterProgress() =>
-        AnalyticsUtility.StoryChapterProgress(Director.StoryCode, GetIntimacyLeader(), Director.ChapterIndex, ReadTimes, Director.ScriptVersion);
-
-    /// <summary>Also tells when it was the last chapter of a finished story.</summary>
-    public static void TrackEventStoryChapterDone()
-    {
-        var (code, chapter) = (Director.StoryCode, Director.ChapterIndex);
-        var total = GameConfigManager.Instance.GetTotalUpdatedChapterCount(code);
-        AnalyticsUtility.StoryChapterDone(code, GetIntimacyLeader(), chapter, total, ReadTimes, Director.ScriptVersion);
-        if (GameConfigManager.Instance.GetStoryData(code) is { Updating: false, Chapters: { } chapters } && chapters.Length < chapter + 1)
-            AnalyticsUtility.StoryDone(code, ReadTimes < 2, total, chapter);
-    }
-
-    public static void TrackTagEvent(string? tag)
-    {
-        Director.SDM.GetCharacterBodyData(CommandConstants.MC, out var face, out var hair, out var outfit, out var accessories);
-        AnalyticsUtility.StoryTag(tag ?? "", Director.StoryCode, Director.ChapterIndex, face, hair, outfit, accessories, Director.ScriptVersion);
-    }
-
-    public static void TrackTagEvent(LineTag line) => TrackTagEvent(line.Tag);
-
-    public static void TrackEventStoryScriptTag(LineTag line) =>
-        AnalyticsUtility.StoryScriptTag(Director.StoryCode, line.Tag ?? "", Director.ChapterIndex, Director.ScriptVersion);
-
-    // What the reader chose. Amounts are money that was paid for this choice.
-
-    public static void TrackEventStoryChoice(LineGroupChoice group, int index, double payAmount) =>
-        TrackChoice(Look.Of(CommandConstants.MC), group.Tag, index + 1, payAmount, TotalCost(group.Options));
-
-    public static void TrackEventStoryChoice(LineGroupConfirm group, int index, double payAmount) =>
-        TrackChoice(Look.Of(group.CharName), group.Tag, index + 1, payAmount, 0);
-
-    public static void TrackEventStoryChoice(LineSendImage line, double payAmount) =>
-        TrackChoice(Look.Of(line.IDName), line.Tag, 1, payAmount, 0);
-
-    public static void TrackEventStoryChoice(LineAddTweet line, double payAmount) =>
-        TrackChoice(Look.Of(line._characterName), line._tag, 1, payAmount, 0);
-
-    public static void TrackEventStoryChoice(LineGroupGenderChoice group) => TrackChoice(Look.Of(group.CharName), group.Tag, 1, 0, 0);
-
-    public static void TrackEventStoryChoice(LineGroupAppearanceChoice group, int index, double payAmount)
-    {
-        var option = group.Options[index];
-        var look = Look.Of(group.CharName);
-        var file = option.FileName ?? "";
-        var accessories = string.Join(',', option.Accessory);
-        string resources;
-        (look, resources) = group.LookPart switch
-        {
-            "face" => (look with { Face = file }, $"face:{file}"),
-            "hair" => (look with { Hair = file }, $"hair:{file}"),
-            "outfit" => (look with { Outfit = file }, $"outfit:{file}"),
-            "accessory" => (look with { Accessories = option.Accessory }, $"acc:[{accessories}]"),
-            "multi" => (new Look(look.Character, option.Face ?? "", option.Hair ?? "", option.Outfit ?? "", option.Accessory),
-                $"face:{option.Face},hair:{option.Hair},outfit:{option.Outfit},acc:[{accessories}]"),
-            "wholebody" => (look with { Face = option.Face ?? "", Hair = option.Hair ?? "", Outfit = option.Outfit ?? "" },
-                $"face:{option.Face},hair:{option.Hair},outfit:{option.Outfit}"),
-            "pet" => (look with { Face = "", Hair = "", Outfit = "" }, ""),
-            _ => (look, ""),
-        };
-        if (!LookPartToZoomType.ContainsKey(group.LookPart) && group.LookPart != "accessory")
-            LogUtil.Error("AddStoryChoiceEventTracking Error : LookPart is " + group.LookPart);
-        TrackChoice(look, group.Tag, index + 1, payAmount, TotalCost(group.Options), resources);
-    }
-
-    /// <summary>After the day's first login: how long the player read on the day before.</summary>
-    public static void CheckDayReadTimeState(bool isTodayFirstLogin)
-    {
-        var player = PlayerDataManager.Instance;
-        if (!isTodayFirstLogin)
-            return;
-        if (player.DailyReadDurationRecordTime is var day && day != DateTime.UnixEpoch)
-            AnalyticsUtility.DayReadTime(player.DailyReadDuration, day.Year * 10000 + day.Month * 100 + day.Day);
-        player.ResetDailyReadDuration();
-    }
 
     /// <summary>The character of this chapter whom the reader is closest to; empty when there is none.</summary>
     public static string GetIntimacyLeader()
@@ -146,10 +69,10 @@ public static partial class StoryUtility
     {
         switch (lookPart)
         {
-            case "hair": return Director.SDM.HasHair(fileName, CommandConstants.MC);
-            case "outfit": return Director.SDM.HasOutfit(fileName, CommandConstants.MC);
-            case "accessory": return Director.SDM.HasAccessory(fileName, CommandConstants.MC);
-            case "face": return false;
+            case Hair: return Director.SDM.HasHair(fileName, CommandConstants.MC);
+            case Outfit: return Director.SDM.HasOutfit(fileName, CommandConstants.MC);
+            case Accessory: return Director.SDM.HasAccessory(fileName, CommandConstants.MC);
+            case Face: return false;
             default:
                 LogUtil.Error("Closet only stores hair, outfit, or face, you are checking: " + lookPart);
                 return false;
@@ -160,10 +83,10 @@ public static partial class StoryUtility
     {
         switch (lookPart)
         {
-            case "face": return CharacterBody.Face;
-            case "hair": return CharacterBody.Hair;
-            case "outfit": return CharacterBody.Outfit;
-            case "accessory": return CharacterBody.Accessory;
+            case Face: return CharacterBody.Face;
+            case Hair: return CharacterBody.Hair;
+            case Outfit: return CharacterBody.Outfit;
+            case Accessory: return CharacterBody.Accessory;
             default:
                 LogUtil.Warning("TransferBody Default: LookPart is " + lookPart);
                 return CharacterBody.Suit;
@@ -188,7 +111,7 @@ public static partial class StoryUtility
         trueCost = 0;
         if (costType is "" or CommandConstants.DEFAULT)
             return true;
-        if (costType == "Diamond")
+        if (costType == CommandConstants.DIAMOND)
             return PlayerDataManager.Instance.HasEnoughDiamond(costCount, out trueCost);
         LogUtil.Error($"[StoryUtility] Choices can't cost {costType}: this one can't be taken");
         return false;
@@ -243,19 +166,4 @@ public static partial class StoryUtility
 
     [GeneratedRegex("<emoji_([0-9]+)>")]
     private static partial Regex Emoji();
-
-    private static int TotalCost(List<LineOption> options) => options.Where(option => option.CostType == "Diamond").Sum(option => option.CostAmount);
-
-    private static void TrackChoice(Look look, string? choiceName, int optionID, double payAmount, int totalCost, string resources = "") =>
-        AnalyticsUtility.StoryChoice(look.Character, look.Face, look.Hair, Director.StoryCode, choiceName ?? "", look.Outfit, look.Accessories,
-            optionID, Director.ChapterIndex, payAmount, totalCost, Director.ScriptVersion, resources);
-
-    private sealed record Look(string Character, string Face, string Hair, string Outfit, IReadOnlyList<string> Accessories)
-    {
-        public static Look Of(string character)
-        {
-            Director.SDM.GetCharacterBodyData(character, out var face, out var hair, out var outfit, out var accessories);
-            return new Look(character, face, hair, outfit, accessories);
-        }
-    }
 }

@@ -1,6 +1,7 @@
 using Quorvel;
 using Quorvel.CoreUtil;
 using Quorvel.Scene;
+using static CharacterRuntimeConstants;
 
 // Choices of looks. The options pass by like on a carousel, each worn by the character itself.
 public partial class CharacterDisplayManager
@@ -18,7 +19,7 @@ public partial class CharacterDisplayManager
 
     public void InitLookChoice(LineGroupLookChoice group)
     {
-        if (group.AppearanceChoices is [{ LookPart: "pet" } pets, ..])
+        if (group.AppearanceChoices is [{ LookPart: Pet } pets, ..])
             TakeFirstPet(pets);
         InitCharacter(group.CharName);
         if (Stored(group.CharName) is not { } character)
@@ -91,22 +92,22 @@ public partial class CharacterDisplayManager
         }
         switch (lookPart)
         {
-            case "face":
+            case Face:
                 character.ChangeRace(option.FileName);
                 break;
-            case "hair":
+            case Hair:
                 character.ChangeHair(option.FileName);
                 break;
-            case "outfit":
+            case Outfit:
                 character.ChangeOutfit(option.FileName);
                 break;
-            case "accessory":
+            case Accessory:
                 character.ChangeAccessory($"{option.AccessoryPart?.ToLowerInvariant()}_{option.FileName}");
                 break;
-            case "multi" or "wholebody":
+            case Multi or WholeBody:
                 ChangeWholeBodyAppearance(character, option.Hair, option.Face, option.Outfit, null, null, option.Accessory);
                 break;
-            case "pet":
+            case Pet:
                 break;
             default:
                 LogUtil.Error("Unrecognized lookPart : " + lookPart);
@@ -116,7 +117,7 @@ public partial class CharacterDisplayManager
 
     public void WholeBodyChoiceStartEmotion() => curChar?.ChangeEmotionWithAnimation(LookChoiceSettings.Current.StartWholeBodyChoiceEmotion);
 
-    public void LookChoiceShowEmotion() => curChar?.ChangeEmotionWithAnimation("smile");
+    public void LookChoiceShowEmotion() => curChar?.ChangeEmotionWithAnimation(Smile);
 
     public void HideCurCharacter() => curChar?.Object.SetActive(false);
 
@@ -145,7 +146,7 @@ public partial class CharacterDisplayManager
     {
         var parent = StoryScene.CharacterParentNormal;
         CharacterBase? next;
-        if (choice.LookPart == "pet")
+        if (choice.LookPart == Pet)
         {
             Director.SDM.SetAttribute(choice.CharName, choice.Options[curIndex].FileName ?? "");
             next = CharacterBase.CreateView(Director.StoryCode, CharacterStorage.TransAppearanceName(choice.CharName), parent);
@@ -163,7 +164,7 @@ public partial class CharacterDisplayManager
         }
         if (next is null)
             return null;
-        if (choice.LookPart != "pet")
+        if (choice.LookPart != Pet)
             ChangeCharacterAppearanceUsingOptionData(next, choice.LookPart, choice.Options[curIndex]);
         (next.Object.LocalPosition, next.Object.LocalScale) = (leaving.Object.LocalPosition, leaving.Object.LocalScale);
         next.Object.SetActive(true);
@@ -174,7 +175,7 @@ public partial class CharacterDisplayManager
     /// <summary>The appearance to show where the reader may switch the gender by the last face; null everywhere else.</summary>
     private string? OtherGender(LineGroupAppearanceChoice choice, CharacterBase leaving)
     {
-        if (!Director.CanChooseGender || choice.LookPart != "face" || choice.CharName == CommandConstants.MC || !Director.SDM.GenderContians(choice.CharName)
+        if (!Director.CanChooseGender || choice.LookPart != Face || choice.CharName == CommandConstants.MC || !Director.SDM.GenderContians(choice.CharName)
             || leaving.CharName is not [.., '_', 'M' or 'F'])
             return null;
         var chosen = Director.SDM.GetGenderChoice(choice.CharName);

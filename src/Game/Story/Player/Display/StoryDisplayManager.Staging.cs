@@ -235,27 +235,27 @@ public partial class StoryDisplayManager
     public Tween DOFirstAppearanceChoiceAnim(LineGroupAppearanceChoice group) => new Sequence().AppendCallback(AtThisLine(() =>
     {
         CamManager.InstantCentralizeSceneCamera();
-        if (group.LookPart == "pet")
+        if (group.LookPart == CharacterRuntimeConstants.Pet)
             CharManager.InitPetChoice();
         else
             CharManager.InitAppearanceChoice();
         CharManager.DisplayCharacter(group.CharName);
         CharManager.FadeInChar(CharManager.CharacterStorage.GetCharacterByAppearanceName(group.CharName, initIfNotExists: true),
             LookChoiceSettings.Current.CharacterFadeInDuration);
-        if (group.LookPart == "wholebody")
+        if (group.LookPart == CharacterRuntimeConstants.WholeBody)
             CharManager.WholeBodyChoiceStartEmotion();
         ShowAppearanceChoiceUI(group);
     }));
 
     public void ShowAppearanceChoiceUI(LineGroupAppearanceChoice group)
     {
-        if (group.LookPart == "wholebody")
+        if (group.LookPart == CharacterRuntimeConstants.WholeBody)
         {
             UIManager.InitWholeBodyChoice(group);
             CharManager.TurnLeftCurChar(group.CharName);
             return;
         }
-        if (group.LookPart == "pet")
+        if (group.LookPart == CharacterRuntimeConstants.Pet)
             UIManager.InitPetChoice(group);
         else
             UIManager.InitAppearanceChoice(group);
@@ -349,7 +349,7 @@ public partial class StoryDisplayManager
     {
         if (group.AppearanceChoices.FirstOrDefault() is not { } first)
             return;
-        CamManager.InstantZoomTo(first.LookPart == "accessory"
+        CamManager.InstantZoomTo(first.LookPart == CharacterRuntimeConstants.Accessory
             ? ZoomSettings.Current.GetAccessoryScalingData(first.AcessoryScale)
             : ZoomSettings.Current.GetScalingData(StoryUtility.GetZoomType(first.LookPart)));
     }

@@ -125,7 +125,7 @@ public sealed class TextStoryDisplay : StoryDisplayManager
             StoryDirector.Instance.SaveChoice(group.Tag, picked.ChoiceLetter!);
             if (picked.FileName is { } file)
                 Worn.Add(file);
-            if (group.LookPart == "pet")
+            if (group.LookPart == CharacterRuntimeConstants.Pet)
                 StoryDirector.Instance.SDM.SetAttribute(group.CharName, picked.FileName ?? "");
             TamberEventManager.Raise(new ConfirmAppearanceChoiceEvent(group.Options.IndexOf(picked)));
         });

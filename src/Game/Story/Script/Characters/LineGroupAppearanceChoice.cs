@@ -63,12 +63,12 @@ public sealed class LineGroupAppearanceChoice(LineComponent? parent = null) : Li
         Director.CurChoiceID = Tag;
         var letter = Director.GetSavedChoice(Tag);
         // The last face of some characters only switches their gender; the reader then chose again.
-        while (LookPart == "face" && letter == Options[^1].ChoiceLetter && Director.IsGenderChooseCharacter(CharName)
+        while (LookPart == CharacterRuntimeConstants.Face && letter == Options[^1].ChoiceLetter && Director.IsGenderChooseCharacter(CharName)
             && Director.GetSavedChoiceDefaultNull(Tag) is { } next)
             letter = next;
 
         var index = StoryUtility.ConvertChoiceLetterToIndex(letter);
-        if (LookPart == "pet")
+        if (LookPart == CharacterRuntimeConstants.Pet)
         {
             index = Math.Clamp(index, 0, Options.Count - 1);
             Director.SDM.SetAttribute(CharName, Options[index].FileName ?? "");

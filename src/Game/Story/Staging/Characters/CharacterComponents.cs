@@ -1,4 +1,5 @@
 using System.Numerics;
+using static CharacterRuntimeConstants;
 
 /// <summary>What a figure can be put together from: its pieces with their places, the choices of each kind, and the usual look.</summary>
 public sealed class CharacterComponents : EngineObject
@@ -52,31 +53,31 @@ public sealed class CharacterComponents : EngineObject
 
     public int GetSortingOrder(int index) => sortingOrders[index];
 
-    public List<string> GetFaceSpriteList(string race, string emotion) => OfRace(race, "face", emotion);
+    public List<string> GetFaceSpriteList(string race, string emotion) => OfRace(race, Face, emotion);
 
-    public List<string> GetBodySpriteList(string race, string posture) => OfRace(race, "body", posture);
+    public List<string> GetBodySpriteList(string race, string posture) => OfRace(race, Body, posture);
 
-    public List<string> GetHairSpriteList(string name) => Plain("hair", name);
+    public List<string> GetHairSpriteList(string name) => Plain(Hair, name);
 
-    public List<string> GetCoatSpriteList(string name) => Plain("coat", name);
+    public List<string> GetCoatSpriteList(string name) => Plain(Coat, name);
 
-    public List<string> GetTrousersSpriteList(string name) => Plain("trousers", name);
+    public List<string> GetTrousersSpriteList(string name) => Plain(Trousers, name);
 
-    public List<string> GetSuitSpriteList(string name) => Plain("suit", name);
+    public List<string> GetSuitSpriteList(string name) => Plain(Suit, name);
 
-    public List<string> GetDressSpriteList(string name) => Plain("dress", name);
+    public List<string> GetDressSpriteList(string name) => Plain(Dress, name);
 
-    public List<string> GetShoesSpriteList(string name) => Plain("shoes", name);
+    public List<string> GetShoesSpriteList(string name) => Plain(Shoes, name);
 
     /// <summary>The item as people of that race hold it, where there is such a one.</summary>
-    public List<string> GetItemSpriteList(string name, string race) => Plain("item", name, race);
+    public List<string> GetItemSpriteList(string name, string race) => Plain(CharacterRuntimeConstants.Item, name, race);
 
-    public List<string> GetAccessoryArraySpriteList(IEnumerable<string> accessories) => [.. accessories.SelectMany(accessory => Plain("acc", accessory))];
+    public List<string> GetAccessoryArraySpriteList(IEnumerable<string> accessories) => [.. accessories.SelectMany(accessory => Plain(Accessory_Short, accessory))];
 
     public List<string> GetAccessorySpriteList(string part, string name) => Plain("acc_" + part, name);
 
     public List<string> GetOutfitSpriteList(string outfit) =>
-        [.. ((string[])["coat", "trousers", "suit", "dress", "shoes"]).SelectMany(kind => Plain(kind, outfit))];
+        [.. ((string[])[Coat, Trousers, Suit, Dress, Shoes]).SelectMany(kind => Plain(kind, outfit))];
 
     public List<string> GetSpriteList(string prefix) =>
         prefix.Length == 0 ? [] : spriteNames.FindAll(name => name.StartsWith(prefix, StringComparison.Ordinal));
@@ -113,8 +114,8 @@ public sealed class CharacterComponents : EngineObject
             all.AddRange(emotionArray.Select(emotion => $"{race}_face_{emotion}"));
             all.AddRange(postureArray.Select(posture => $"{race}_body_{posture}"));
         }
-        foreach (var (kind, options) in ((string, string[])[])[("hair", hairArray), ("coat", coatArray), ("trousers", trousersArray), ("suit", suitArray),
-            ("dress", dressArray), ("shoes", shoesArray), ("item", itemArray), ("acc", accessoryArray)])
+        foreach (var (kind, options) in ((string, string[])[])[(Hair, hairArray), (Coat, coatArray), (Trousers, trousersArray), (Suit, suitArray),
+            (Dress, dressArray), (Shoes, shoesArray), (CharacterRuntimeConstants.Item, itemArray), (Accessory_Short, accessoryArray)])
             all.AddRange(options.Select(option => $"{kind}_{option}"));
         return all;
     }

@@ -17,7 +17,7 @@ public static class CharacterTools
         return pattern is not null;
     }
 
-    public static string MatchColourDefaultHair(string race) => race + "default";
+    public static string MatchColourDefaultHair(string race) => race + CharacterRuntimeConstants.Default;
 
     /// <summary>As the reader chose it, for the character or for the one it takes after; else empty.</summary>
     public static string CheckAndAdoptRace(string name)

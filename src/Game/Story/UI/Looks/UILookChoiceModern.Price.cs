@@ -14,8 +14,8 @@ public partial class UILookChoiceModern
 
     private bool IsInPlayerCloset => lgAppearanceChoice.LookPart switch
     {
-        "multi" => StoryUtility.IsAllInCloset(Option),
-        "pet" => false,
+        CharacterRuntimeConstants.Multi => StoryUtility.IsAllInCloset(Option),
+        CharacterRuntimeConstants.Pet => false,
         var part => StoryUtility.IsInCloset(part, Option.FileName ?? ""),
     };
 

@@ -173,7 +173,7 @@ public partial class UILookChoiceModern : UILookChoice, IPointerBeginDrag, IPoin
     {
         TipText();
         var zoom = ZoomSettings.Current;
-        ScalingData scaling = lgAppearanceChoice.LookPart == "accessory"
+        ScalingData scaling = lgAppearanceChoice.LookPart == CharacterRuntimeConstants.Accessory
             ? zoom.GetAccessoryScalingData(lgAppearanceChoice.AcessoryScale)
             : zoom.GetScalingData(StoryUtility.GetZoomType(lgAppearanceChoice.LookPart));
         if (!lgAppearanceChoice.IsFirst)
@@ -184,7 +184,7 @@ public partial class UILookChoiceModern : UILookChoice, IPointerBeginDrag, IPoin
 
     private void SetInfoBox()
     {
-        var isFace = lgAppearanceChoice.LookPart == "face";
+        var isFace = lgAppearanceChoice.LookPart == CharacterRuntimeConstants.Face;
         singleGroup.SetActive(isFace);
         normalGroup.SetActive(!isFace);
         bottomBtn.Object.SetActive(!isFace);
@@ -217,7 +217,7 @@ public partial class UILookChoiceModern : UILookChoice, IPointerBeginDrag, IPoin
     private bool SwitchesGender()
     {
         var (choice, progress) = (lgAppearanceChoice, Director.SDM);
-        if (!Director.CanChooseGender || !progress.GenderContians(choice.CharName) || choice.LookPart != "face" || choice.CharName == CommandConstants.MC
+        if (!Director.CanChooseGender || !progress.GenderContians(choice.CharName) || choice.LookPart != CharacterRuntimeConstants.Face || choice.CharName == CommandConstants.MC
             || curIndex != choice.Options.Count - 1)
             return false;
         Object.Destroy();
@@ -244,7 +244,7 @@ public partial class UILookChoiceModern : UILookChoice, IPointerBeginDrag, IPoin
         StoryUtility.TrackEventStoryChoice(lgAppearanceChoice, curIndex, payamount);
         StopWaiting();
         Anim.Play("confirm");
-        if (lgAppearanceChoice.LookPart == "outfit")
+        if (lgAppearanceChoice.LookPart == CharacterRuntimeConstants.Outfit)
         {
             DisplayManager.LookChoiceShowEmotion(LookChoiceSettings.Current.SmileDelay);
             DODelay(ShiningStarDelay, ShowStars);
