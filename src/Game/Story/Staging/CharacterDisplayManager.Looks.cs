@@ -175,8 +175,7 @@ public partial class CharacterDisplayManager
     /// <summary>The appearance to show where the reader may switch the gender by the last face; null everywhere else.</summary>
     private string? OtherGender(LineGroupAppearanceChoice choice, CharacterBase leaving)
     {
-        if (!Director.CanChooseGender || choice.LookPart != Face || choice.CharName == CommandConstants.MC || !Director.SDM.GenderContians(choice.CharName)
-            || leaving.CharName is not [.., '_', 'M' or 'F'])
+        if (!choice.EndsWithOtherGender || leaving.CharName is not [.., '_', 'M' or 'F'])
             return null;
         var chosen = Director.SDM.GetGenderChoice(choice.CharName);
         var shown = curIndex < choice.Options.Count - 1 ? chosen : chosen == CommandConstants.MALE ? CommandConstants.FEMALE : CommandConstants.MALE;

@@ -1,3 +1,5 @@
+using Quorvel.Config;
+
 namespace Fablet.GameTests;
 
 public sealed class ReadingTests : IDisposable
@@ -96,5 +98,43 @@ public sealed class ReadingTests : IDisposable
             chapter.Progress.SetCurChapterLine(damagedCount);
         Assert.Equal("Narrator: " + next, chapter.Read(script.Replace(text, changed))[0]);
         Assert.True(StoryDirector.Instance.IsEnding());
+    }
+
+    /// <summary>The last face of other characters may only switch their gender.</summary>
+    [Fact]
+    public void TheMainCharactersLastFaceIsAFaceLikeTheOthers()
+    {
+        const string script = """
+            *Start
+            *StartLookChoice MC
+            *StartFaceChoice
+            #Choice_D001_face
+            A. Blue eyes (File W)
+            B. Brown eyes (File B)
+            A
+            Narrator: Blue
+            B
+            Narrator: Brown
+            Narrator: Very brown
+            *EndFaceChoice
+            *StartConfirm
+            MC: Is that me?
+            #Choice_D001_look
+            A. Yes
+            B. No
+            *EndConfirm
+            *EndLookChoice
+            Narrator: One
+            Narrator: Two
+            *Finish
+            """;
+        StoryDirector.Instance.StoryConfig = new StoryConfig
+        {
+            _GenderConfig = new StoryGenderConfig { ChooseGender = true, Character = [new GenderChooseCharacter { Name = CommandConstants.MC }] },
+        };
+        chapter.BeginAnew(picks: "BBAA");
+        chapter.Progress.SetGenderChoice(CommandConstants.MC, CommandConstants.FEMALE);
+        Assert.Equal("Narrator: One", chapter.Read(script, leaveAfter: 18)[^1]);
+        Assert.Equal("Narrator: Two", chapter.Read(script)[0]);
     }
 }

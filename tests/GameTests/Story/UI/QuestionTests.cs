@@ -1,5 +1,7 @@
+using System.Text.RegularExpressions;
 using Fablet.Engine;
 using Quorvel;
+using Quorvel.Config;
 
 namespace Fablet.GameTests;
 
@@ -176,6 +178,37 @@ public sealed class QuestionTests : IDisposable
         {
             Assert.True(screen.World.Host.RunUntil(() => screen.Text == "Done."), string.Join('\n', screen.World.Faults));
             Assert.Equal((8, "C", "raincoat"), (screen.Diamonds, screen.Director.SDM.GetOption("Choice_coat"), screen.Director.SDM.TryGetCurClosetData("Anna", out var closet) ? closet.CurOutfit : null));
+        }
+    }
+
+    [Fact]
+    public void WithTheFaceOfTheOtherGenderTheChoiceBeginsAnew()
+    {
+        screen.Director.StoryConfig = new StoryConfig { _GenderConfig = new StoryGenderConfig { ChooseGender = true, Character = [new GenderChooseCharacter { Name = "Anna" }] } };
+        screen.Director.SDM.SetGenderChoice("Anna", CommandConstants.FEMALE);
+        var content = ResourcesAsset.Source!;
+        ResourcesAsset.Source = (type, path) => content(type, Regex.Replace(path, "_Anna_[MF]", "_Anna"));
+        string[] look = ["*StartLookChoice Anna", "*StartFaceChoice", "#Choice_face", "A. (File W|Title Pale)", "B. (File B|Title Brown)", "C. (File W|Title A man)", "*EndFaceChoice", "*EndLookChoice", "Anna: Done."];
+        screen.Read(look);
+        foreach (var way in new[] { "Left", "Right" })
+        {
+            var view = Wait<UILookChoiceModern>();
+            screen.Run(1.5f);
+            screen.Tap(view.Object.FindDeep(way)!);
+            screen.Run(1.5f);
+            screen.Tap(view.Object.GetInChildren<UIConfirmBtn>()!.Object);
+            screen.Run(0.1f);
+        }
+        AssertChosen();
+
+        screen.Read(look);
+        AssertChosen();
+
+        void AssertChosen()
+        {
+            Assert.True(screen.World.Host.RunUntil(() => screen.Text == "Done."), string.Join('\n', screen.World.Faults));
+            Assert.Equal(["C", "B"], screen.Director.SDM.GetOptionList("Choice_face")!);
+            Assert.Equal((CommandConstants.MALE, "B"), (screen.Director.SDM.GetGenderChoice("Anna"), screen.Director.SDM.GetCharRace("Anna")));
         }
     }
 

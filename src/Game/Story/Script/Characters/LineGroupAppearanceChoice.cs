@@ -29,6 +29,10 @@ public sealed class LineGroupAppearanceChoice(LineComponent? parent = null) : Li
 
     public bool IsFirst => Index == 1;
 
+    /// <summary>The last face stands for the character's other gender: whoever takes it chooses again.</summary>
+    public bool EndsWithOtherGender => LookPart == CharacterRuntimeConstants.Face && CharName != CommandConstants.MC
+        && Director.CanChooseGender && Director.SDM.GenderContians(CharName);
+
     public bool IsLast => Parent is LineGroupLookChoice look && Index == look.AppearanceChoices.Count;
 
     /// <summary>Begins the look choice around from its first step; null outside one.</summary>
@@ -62,9 +66,7 @@ public sealed class LineGroupAppearanceChoice(LineComponent? parent = null) : Li
     {
         Director.CurChoiceID = Tag;
         var letter = Director.GetSavedChoice(Tag);
-        // The last face of some characters only switches their gender; the reader then chose again.
-        while (LookPart == CharacterRuntimeConstants.Face && letter == Options[^1].ChoiceLetter && Director.IsGenderChooseCharacter(CharName)
-            && Director.GetSavedChoiceDefaultNull(Tag) is { } next)
+        while (EndsWithOtherGender && letter == Options[^1].ChoiceLetter && Director.GetSavedChoiceDefaultNull(Tag) is { } next)
             letter = next;
 
         var index = StoryUtility.ConvertChoiceLetterToIndex(letter);

@@ -213,12 +213,11 @@ public partial class UILookChoiceModern : UILookChoice, IPointerBeginDrag, IPoin
         DODelay(isHideState ? HideAnimTime : ShowAnimTime, () => SetInput(true));
     }
 
-    /// <summary>The last face of some characters is that of the other gender: then the choice begins anew with it.</summary>
+    /// <summary>With the face of the other gender the choice begins anew.</summary>
     private bool SwitchesGender()
     {
         var (choice, progress) = (lgAppearanceChoice, Director.SDM);
-        if (!Director.CanChooseGender || !progress.GenderContians(choice.CharName) || choice.LookPart != CharacterRuntimeConstants.Face || choice.CharName == CommandConstants.MC
-            || curIndex != choice.Options.Count - 1)
+        if (!choice.EndsWithOtherGender || curIndex != choice.Options.Count - 1)
             return false;
         Object.Destroy();
         SaveData();
