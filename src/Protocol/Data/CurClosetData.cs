@@ -16,4 +16,11 @@ public sealed class CurClosetData
     public string? CurAttach;
 
     public HashSet<string> CurAccessories = [];
+
+    /// <summary>Nobody could tell them apart. Parts that are missing show nothing.</summary>
+    public bool IsSame(CurClosetData other) =>
+        IsSame(CurRace, other.CurRace) && IsSame(CurHair, other.CurHair) && IsSame(CurOutfit, other.CurOutfit) && IsSame(CurAttach, other.CurAttach)
+        && CurAccessories.SetEquals(other.CurAccessories);
+
+    private static bool IsSame(string? part, string? other) => (part ?? "") == (other ?? "");
 }

@@ -76,6 +76,26 @@ public sealed partial class PlayerStoryDataManager
     public bool TryGetCurClosetData(string character, [NotNullWhen(true)] out CurClosetData? data) =>
         Player.TryGetCurClosetData(curChapter, character, out data);
 
+    /// <summary>Dresses everybody as the chapter began.</summary>
+    /// <returns>What they wore; null when they stay as they are, since nobody knows that beginning any more.</returns>
+    public Dictionary<string, CurClosetData>? TakeBackChapterLooks()
+    {
+        if (OpenChapter.Index == 1 && curBriefStory.HasInheritedData)
+            return null;
+        var looks = OpenChapter.CurClosets;
+        ChapterClosetLogic.CarryOver(curDetailStory.Chapters, OpenChapter.Index);
+        return looks;
+    }
+
+    /// <returns>Those who wore something else until now.</returns>
+    public List<string> PutBackChapterLooks(Dictionary<string, CurClosetData> looks)
+    {
+        var changed = looks.Where(left => !TryGetCurClosetData(left.Key, out var look) || !left.Value.IsSame(look)).ToList();
+        foreach (var (character, look) in changed)
+            OpenChapter.CurClosets[character] = look;
+        return changed.ConvertAll(static left => left.Key);
+    }
+
     public bool HasClosetDataEntry() => OpenChapter.CurClosets.Count > 0;
 
     /// <summary>Empty texts and an empty list for a character without a look.</summary>

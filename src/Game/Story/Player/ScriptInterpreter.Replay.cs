@@ -13,6 +13,9 @@ public sealed partial class ScriptInterpreter
     /// <summary>As the reader left them. A replay sets values anew, for the conditions on its way, but adds nothing a second time.</summary>
     private Dictionary<string, AttributeData>? attributesLeft;
 
+    /// <summary>Likewise: a replay dresses the characters anew, so that each choice of looks begins with what they wore then.</summary>
+    private Dictionary<string, CurClosetData>? looksLeft;
+
     /// <summary>The recorder knows this node as the end of the replay.</summary>
     private bool isFirstAfterReplay;
 
@@ -33,7 +36,7 @@ public sealed partial class ScriptInterpreter
     {
         storyText = script;
         Open();
-        attributesLeft = Progress.CopyChapterAttributes();
+        (attributesLeft, looksLeft) = (Progress.CopyChapterAttributes(), Progress.TakeBackChapterLooks());
         var digest = DigestUtility.MD5(Encoding.UTF8.GetBytes(script));
         if (IsCompleteByLine(digest))
             FastCompleteByLine();
@@ -219,7 +222,10 @@ public sealed partial class ScriptInterpreter
     {
         if (attributesLeft is not null)
             Progress.PutBackChapterAttributes(attributesLeft);
-        attributesLeft = null;
+        // The script may have changed since.
+        if (looksLeft is not null)
+            Progress.PutBackChapterLooks(looksLeft).ForEach(StoryDisplayManager.Instance.CharManager.DressAgain);
+        (attributesLeft, looksLeft) = (null, null);
         foreach (var (line, show) in resourceCache.Take(CurLineComp))
             Try(line, show);
         Recorder.AddFastFinishLine(CurLineComp, replayedCount);
@@ -230,7 +236,7 @@ public sealed partial class ScriptInterpreter
     private void Jump(Func<bool> replay)
     {
         IsCheatFastCompleting = true;
-        attributesLeft = null;
+        (attributesLeft, looksLeft) = (null, null);
         try
         {
             Director.ResetChapter();

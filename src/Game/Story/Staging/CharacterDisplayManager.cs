@@ -174,6 +174,14 @@ public partial class CharacterDisplayManager
             ChangeWholeBodyAppearance(character, saved.CurHair, saved.CurRace, saved.CurOutfit, saved.CurAttach, null, saved.CurAccessories);
     }
 
+    /// <summary>In the look that the reader saved, if the character is loaded.</summary>
+    /// <param name="appearanceName">With the chosen gender.</param>
+    public void DressAgain(string appearanceName)
+    {
+        if (CharacterStorage.GetAllCharacters().Find(character => character.CharName == appearanceName) is { } character)
+            ChangeCharacterAppearanceUsingClosetData(character, appearanceName);
+    }
+
     /// <summary>What is empty or null stays as it is.</summary>
     public void ChangeWholeBodyAppearance(CharacterBase character, string? hairFile, string? faceFile, string? outfitFile, string? attachFile,
         string? emotionFile, IReadOnlyCollection<string> accessoryFile)

@@ -230,6 +230,43 @@ public sealed class QuestionTests : IDisposable
         Assert.Equal(options > 1 ? "home" : "raincoat", screen.Director.SDM.TryGetCurClosetData("Anna", out var closet) ? closet.CurOutfit : null);
     }
 
+    /// <summary>Who leaves before the question and then says "No" chooses again from how she came.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AnOptionWithoutALookKeepsTheOneFromBeforeTheChoice(bool leaves)
+    {
+        string[] lines = ["*StartLookChoice Anna", "*StartWholeBodyChoice", "#Choice_all", "A. As I am", "B. Dry (Outfit raincoat)", "*EndWholeBodyChoice",
+            "*StartConfirm", "Anna: Like this?", "#Choice_sure", "A. Yes", "B. No", "*EndConfirm", "*EndLookChoice", "Anna: Done."];
+        screen.Read(lines);
+        Choose("Right");
+        Wait<UIConfirmChoiceModern>();
+        if (leaves)
+            screen.Read(lines);
+        Answer("No");
+        Choose(null);
+        Answer("Yes");
+        Assert.True(screen.World.Host.RunUntil(() => screen.Text == "Done."), string.Join('\n', screen.World.Faults));
+        Assert.Equal("home", screen.Director.SDM.TryGetCurClosetData("Anna", out var closet) ? closet.CurOutfit : null);
+
+        void Choose(string? way)
+        {
+            var view = Wait<UIWholeBodyChoiceModern>();
+            screen.Run(1.5f);
+            if (way is not null)
+                screen.Tap(view.Object.FindDeep(way)!);
+            screen.Run(1.5f);
+            screen.Tap(view.Object.FindDeep("Confirm")!);
+        }
+
+        void Answer(string answer)
+        {
+            var question = Wait<UIConfirmChoiceModern>();
+            screen.Run(1.5f);
+            screen.Tap(question.Object.FindDeep(answer)!);
+        }
+    }
+
     [Fact]
     public void ANewLookIsPresentedUntilTheReaderGoesOn()
     {
