@@ -77,9 +77,13 @@ public static class SystemConstance
     private const float HighMachineLevel = 2.0f;
     private const float LowMachineLevel = 1.2f;
 
-    public static bool IsHighMachine => Gigabytes >= HighMachineLevel;
+    public static bool IsHighMachine => HighMachine();
 
-    public static bool IsLowMachine => Gigabytes < LowMachineLevel;
+    public static bool IsLowMachine => LowMachine();
+
+    public static bool HighMachine() => Gigabytes >= HighMachineLevel;
+
+    public static bool LowMachine() => Gigabytes < LowMachineLevel;
 
     private static float Gigabytes => Platform.Current.MemoryMegabytes / 1024f;
 }

@@ -21,9 +21,12 @@ public interface IRandomGenerator
     void Dump();
 }
 
+/// <summary>Told every new state of a generator.</summary>
+public delegate void SaveSeedDelegate(uint seed);
+
 /// <summary>A linear congruential generator. Not for several threads.</summary>
-/// <param name="saveSeed">Told every new state, so that its owner can keep it.</param>
-public sealed class LCG(Action<uint>? saveSeed = null) : IRandomGenerator
+/// <param name="saveSeed">For an owner who keeps the state.</param>
+public sealed class LCG(SaveSeedDelegate? saveSeed = null) : IRandomGenerator
 {
     private const uint Multiplier = 1103515245;
     private const uint Increment = 12345;

@@ -3,12 +3,7 @@ namespace Quorvel;
 /// <summary>Calls an action once after some seconds of game time. The answered id cancels it; due actions run in the order of their times.</summary>
 public sealed class OrvaneTimer : Singleton<OrvaneTimer>
 {
-    /// <summary>Stands for no timer.</summary>
-    public const int InvalidTimerIndex = int.MinValue;
-
-    private readonly List<PendingTimer> waiting = [];
-    private readonly List<PendingTimer> due = [];
-    private int lastId;
+    private readonly OrvaneTimerWorkerMono worker = new();
 
     public int StartTimer(float seconds, Action? action, bool executeNowWithZeroDelay = false) =>
         StartTimerInternal(false, null, seconds, action, executeNowWithZeroDelay);
@@ -19,82 +14,22 @@ public sealed class OrvaneTimer : Singleton<OrvaneTimer>
 
     public int StartTimerInternal(bool hasHost, Component? host, float seconds, Action? action, bool executeNowWithZeroDelay)
     {
-        if (action is null)
-            return InvalidTimerIndex;
-        if (seconds <= 0 && executeNowWithZeroDelay)
-        {
-            action();
-            return InvalidTimerIndex;
-        }
-        var timer = ObjectPool.Instance.Alloc<PendingTimer>()!;
-        timer.Id = ++lastId;
-        timer.TriggerTime = Time.Now + seconds;
-        timer.Action = action;
-        timer.HasHost = hasHost;
-        timer.Host = host;
-        waiting.Add(timer);
-        return timer.Id;
+        if (seconds > 0 || !executeNowWithZeroDelay)
+            return worker.StartTimer(Time.Now, seconds, action, hasHost, host);
+        action?.Invoke();
+        return OrvaneTimerWorkerMono.InvalidTimerIndex;
     }
 
     public void StopTimer(int timerId)
     {
         LogUtil.Warning($"stop timer {timerId}");
-        if (waiting.Find(timer => timer.Id == timerId) is { } found)
-            found.Action = null;
+        worker.StopTimer(timerId);
     }
 
     /// <summary>Not from a timer's own action.</summary>
-    public void ClearALL()
-    {
-        waiting.Clear();
-        due.Clear();
-    }
+    public void ClearALL() => worker.ClearAll();
 
-    protected override void OnUpdate()
-    {
-        if (waiting.Count == 0)
-            return;
-        for (var i = waiting.Count - 1; i >= 0; i--)
-        {
-            var timer = waiting[i];
-            if (timer.Action is not null && Time.Now < timer.TriggerTime)
-                continue;
-            waiting.RemoveAt(i);
-            due.Add(timer);
-        }
-        if (due.Count == 0)
-            return;
-
-        due.Sort(static (one, other) => (one.TriggerTime, one.Id).CompareTo((other.TriggerTime, other.Id)));
-        foreach (var timer in due)
-        {
-            try
-            {
-                if (!timer.HasHost || timer.Host.Alive())
-                    timer.Action?.Invoke();
-            }
-            catch (Exception exception)
-            {
-                LogUtil.Error($"[TimerWorker]Timer Crash {timer.Action?.Method.Name} withHost:{timer.Host} Reason:{exception}");
-            }
-            timer.Action = null;
-            timer.Host = null;
-            ObjectPool.Instance.Recycle(timer);
-        }
-        due.Clear();
-    }
-
-    private sealed class PendingTimer
-    {
-        public int Id;
-        public double TriggerTime;
-
-        /// <summary>Null once cancelled.</summary>
-        public Action? Action;
-
-        public bool HasHost;
-        public Component? Host;
-    }
+    protected override void OnUpdate() => worker.Update(Time.Delta, Time.Now);
 }
 
 public static class OrvaneTimerExtensions

@@ -32,7 +32,7 @@ public sealed class OrvaneTimerWorker
         started.Clear();
     }
 
-    public void Update(float current)
+    public void Update(float delta, float current)
     {
         // What an action starts waits for the next update, however short its time is.
         foreach (var timer in started)

@@ -75,7 +75,7 @@ public sealed class TimerInfo
             IsCompleted = true;
         if (UseLoopCount)
             loopCount++;
-        TimerUtility.CurrentTimerName = Name;
+        TimerUtility.sCurrentTimerName = Name;
         onComplete?.Invoke();
     }
 

@@ -9,14 +9,20 @@ public sealed class TimerUtility : Singleton<TimerUtility>
     private readonly TimerFamily normal = new();
     private readonly TimerFamily logic = new();
 
+    /// <summary>What file times count from.</summary>
+    public static readonly DateTime Zero = DateTime.FromFileTimeUtc(0);
+
     /// <summary>The timer whose action ran last or is running.</summary>
-    public static string CurrentTimerName { get; internal set; } = "";
+    public static string sCurrentTimerName { get; internal set; } = "";
+
+    /// <summary>What Unix times count from.</summary>
+    public static DateTime TSZero => DateTime.UnixEpoch;
 
     /// <param name="ts">Unix seconds.</param>
-    public static DateTime FromTimestampUtc(double ts) => DateTime.UnixEpoch.AddSeconds(ts);
+    public static DateTime FromTimestampUtc(double ts) => TSZero.AddSeconds(ts);
 
     /// <summary>Unix seconds with their fraction; negative before 1970.</summary>
-    public static double GetTimestamp(DateTime dt) => (dt.ToUniversalTime() - DateTime.UnixEpoch).TotalSeconds;
+    public static double GetTimestamp(DateTime dt) => (dt.ToUniversalTime() - TSZero).TotalSeconds;
 
     public static long GetTimestampL(DateTime dt) => (long)GetTimestamp(dt);
 

@@ -64,7 +64,7 @@ public sealed class ActivityTests : IDisposable
         TaskManager.Instance.RefreshTask();
         Player.InitReturnRewards();
         Player.InitReadingLicenseModel(new ReadingLicenseModel { Id = 1, EndTime = TimeUtil.MilliTimestamp + 3 * 86_400_000 + 1000 });
-        var page = ResourcesAssetHelper.Instantiate("UI/Basic/Views/UIPageEventView", UIChiefDirector.Instance!.bottomCanvas.SafeRoot)!;
+        var page = ResourcesAssetHelper.LoadGameObject("UI/Basic/Views/UIPageEventView", UIChiefDirector.Instance!.bottomCanvas.SafeRoot)!;
         var view = page.Get<UIPageEventsView>()!;
         view.InitView();
         screen.Run(1);
@@ -137,7 +137,7 @@ public sealed class ActivityTests : IDisposable
         (grid.CellSize, grid.Spacing, grid.Columns, grid.Padding) = (new(486, 250), new(28, 28), 2, new(40, 60, 40, 0));
         foreach (var name in (string[])["UIEventPiggyBank", "UIEventJigsawPuzzle", "UIEventKeyFree", "UIEventWatchAd", "UIEventDailyCheckIn", "UIEventNotification",
             "UIEventVIPSubscription", "UIEventDiamondCard", "UIEventInviteFriends", "UIEventFBLoginFollowUs", "UIEventBindEmail"])
-            ResourcesAssetHelper.Instantiate("UI/Basic/Prefab/Events/" + name, page);
+            ResourcesAssetHelper.LoadGameObject("UI/Basic/Prefab/Events/" + name, page);
         return page;
     }
 }

@@ -122,7 +122,7 @@ public sealed class AdvertTests : IDisposable
     private void Begin(AdvertSupply supply)
     {
         DeviceAdverts.Supply = supply;
-        ResourcesAssetHelper.Instantiate("SDK/SDKInitialization");
+        ResourcesAssetHelper.LoadGameObject("SDK/SDKInitialization");
         MaxSDKInit.Instance!.InitSDK();
         screen.Run(0.5f);
     }

@@ -129,7 +129,7 @@ public sealed class EventStateTests : IDisposable
     {
         if (page.Alive())
             page.Destroy();
-        page = ResourcesAssetHelper.Instantiate("UI/Basic/Views/UIPageEventView", UIChiefDirector.Instance!.bottomCanvas.SafeRoot)!;
+        page = ResourcesAssetHelper.LoadGameObject("UI/Basic/Views/UIPageEventView", UIChiefDirector.Instance!.bottomCanvas.SafeRoot)!;
         var view = page.Get<UIPageEventsView>()!;
         view.InitView();
         view.ToggleSort(1);

@@ -42,7 +42,7 @@ public sealed class OfferTests : IDisposable
     [Fact]
     public void ThePackOfTheWeekIsBoughtOnce()
     {
-        var button = ResourcesAssetHelper.Instantiate("UI/Basic/Prefab/Lobby_LimitedPackBtn", UIChiefDirector.Instance!.overlay.SafeRoot)!;
+        var button = ResourcesAssetHelper.LoadGameObject("UI/Basic/Prefab/Lobby_LimitedPackBtn", UIChiefDirector.Instance!.overlay.SafeRoot)!;
         Assert.True(button.Get<UILimitedPackBtn>()!.RefreshBtn());
         screen.Tap(button.FindDeep("Offer")!);
         screen.Run(0.5f);

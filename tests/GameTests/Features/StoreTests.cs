@@ -60,7 +60,7 @@ public sealed class StoreTests : IDisposable
     [Fact]
     public void ANewOfferAppearsAtTheEdgeOfTheLobby()
     {
-        var bar = ResourcesAssetHelper.Instantiate("UI/Widgets/Lobby/LobbyRightBar", UIChiefDirector.Instance!.overlay.SafeRoot)!;
+        var bar = ResourcesAssetHelper.LoadGameObject("UI/Widgets/Lobby/LobbyRightBar", UIChiefDirector.Instance!.overlay.SafeRoot)!;
         screen.Run(0.1f);
         Assert.False(bar.FindDeep("Package")!.ActiveSelf);
         Assert.True(PackageManager.Instance.CouldShowPackage());

@@ -117,7 +117,7 @@ public sealed class SubscriptionTests : IDisposable
 
         // Coming in is the first of their tasks.
         TaskManager.Instance.RefreshTask();
-        var page = ResourcesAssetHelper.Instantiate("UI/Basic/Views/UIPageEventView", UIChiefDirector.Instance!.bottomCanvas.SafeRoot)!;
+        var page = ResourcesAssetHelper.LoadGameObject("UI/Basic/Views/UIPageEventView", UIChiefDirector.Instance!.bottomCanvas.SafeRoot)!;
         page.Get<UIPageEventsView>()!.InitView();
         screen.Run(1);
         var task = page.GetAllInChildren<UITaskListCell>().First(static cell => cell.VipClaimBtn?.ActiveSelf == true);

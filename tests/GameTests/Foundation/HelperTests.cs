@@ -153,11 +153,11 @@ public sealed class HelperTests
         worker.StartTimer(0, 1, () => worker.StartTimer(1, 0, () => ran.Add("started by another")));
         worker.StartTimer(0, 1, () => ran.Add("early"));
         worker.StopTimer(worker.StartTimer(0, 1, () => ran.Add("stopped")));
-        worker.Update(0.9f);
+        worker.Update(0.9f, 0.9f);
         Assert.Empty(ran);
-        worker.Update(2);
+        worker.Update(1.1f, 2);
         Assert.Equal(["early", "late"], ran);
-        worker.Update(2);
+        worker.Update(0, 2);
         Assert.Equal(["early", "late", "started by another"], ran);
     }
 
@@ -168,11 +168,15 @@ public sealed class HelperTests
         var root = document.AppendChild(document.CreateElement("Root"))!;
         XmlUtility.AppendList(root, "Places", [1, 2]);
         var (list, array) = (new List<int> { 9 }, new int[1]);
-        XmlUtility.ReadList(root, "Places", list, 0);
-        XmlUtility.ReadList(root, "Places", array, 0);
+        XmlUtility.ReadList(root, "Places", list);
+        XmlUtility.ReadList(root, "Places", array);
         Assert.Equal([1, 2], list);
         Assert.Equal([1], array);
-        Assert.Equal(7, XmlUtility.GetValue(root, "Missing", 7));
+        XmlUtility.AppendValue(root, "Open", true);
+        XmlUtility.AppendValue(root, "Half", 0.5f);
+        Assert.Equal((true, 0.5f, "0.5", 7), (XmlUtility.GetBoolValue(root, "Open", false), XmlUtility.GetFloatValue(root, "Half", 0),
+            XmlUtility.GetStringValue(root, "Half", ""), XmlUtility.GetIntValue(root, "Half", 7)));
+        Assert.Equal(7, XmlUtility.GetIntValue(root, "Missing", 7));
     }
 
     [Theory]

@@ -75,7 +75,7 @@ public abstract class BaseOrvaneScene : Component, IOrvaneScene
     {
         if (IsInitSDK)
             return;
-        ResourcesAssetHelper.Instantiate("SDK/SDKInitialization")?.KeepAcrossScenes();
+        ResourcesAssetHelper.LoadGameObject("SDK/SDKInitialization")?.KeepAcrossScenes();
         if (ResourcesAsset.TryLoad<SceneObject>("Notification/NotificationsManager", out var notifications))
             notifications.Instantiate().KeepAcrossScenes();
         AndroidApplication.Instance.Touch();

@@ -114,7 +114,7 @@ public sealed class OrvaneSceneDirector : Singleton<OrvaneSceneDirector>
     private IEnumerator StartLoadingWithUI()
     {
         var path = $"UI/{UIStyleManager.Instance.GetUIFolderName(nameof(UISceneLoading))}/{nameof(UISceneLoading)}";
-        sceneLoading = ResourcesAssetHelper.Instantiate(path, UIChiefDirector.Instance?.overlay.SafeRoot)?.Get<UISceneLoading>();
+        sceneLoading = ResourcesAssetHelper.LoadGameObject(path, UIChiefDirector.Instance?.overlay.SafeRoot)?.Get<UISceneLoading>();
         sceneLoading?.SetOverlay();
         StopCurrentScene();
         var previous = CurSceneType;
@@ -143,7 +143,7 @@ public sealed class OrvaneSceneDirector : Singleton<OrvaneSceneDirector>
 
     private IEnumerator StartLoadingWithoutUI()
     {
-        mask = ResourcesAssetHelper.Instantiate($"UI/{UIStyleManager.Instance.GetUIFolderName("UILoadingMask")}/UILoadingMask");
+        mask = ResourcesAssetHelper.LoadGameObject($"UI/{UIStyleManager.Instance.GetUIFolderName("UILoadingMask")}/UILoadingMask");
         if (mask is not null)
         {
             mask.LocalPosition = Vector3.Zero;

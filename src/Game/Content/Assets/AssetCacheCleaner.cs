@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Text;
 using Quorvel.CoreUtil;
 
 namespace Quorvel.Assets;
@@ -11,8 +12,8 @@ public static class AssetCacheCleaner
 {
     private const int LongestPauseSeconds = 30;
 
-    /// <summary>Manifests of this run, by their place: a full disk, the reason to clean, may not take them.</summary>
-    private static readonly Dictionary<string, byte[]> Fetched = [];
+    /// <summary>Manifests of this run, by region, each with its place: a full disk, the reason to clean, may not take them.</summary>
+    private static readonly Dictionary<string, (string? Path, string Text)> Texts = [];
 
     private static readonly string[] AlwaysKeptRegions = [ManifestInfo.Base, ManifestInfo.Card, ManifestInfo.Peripheral];
 
@@ -70,16 +71,22 @@ public static class AssetCacheCleaner
     {
         var kept = new HashSet<string>();
         foreach (var region in Regions(codes).Where(static region => region.name != ManifestInfo.Audio))
-            if (Read(region, AssetManifest.Read) is { } manifest)
-                kept.UnionWith(manifest.Bundles.Select(static bundle => bundle.RelativePath));
-            else
+            if (Read(region, text => GetResourcesAssetSet(text, kept)) is null)
                 return null;
         return kept.Count > 0 ? kept : null;
     }
 
+    /// <summary>Adds the bundles of one manifest.</summary>
+    /// <exception cref="InvalidDataException">The text is no manifest.</exception>
+    public static ISet<string> GetResourcesAssetSet(string assetManifestText, ISet<string> assetSet)
+    {
+        assetSet.UnionWith(AssetManifest.Read(Encoding.UTF8.GetBytes(assetManifestText)).Bundles.Select(static bundle => bundle.RelativePath));
+        return assetSet;
+    }
+
     public static HashSet<string>? GetSoundBankSet(IReadOnlyCollection<string>? codes)
     {
-        if (AssetBundleLoader.ManifestInfo?.FindRegion(ManifestInfo.Audio) is not { } region || Read(region, static json => AurivoxAssetManifest.Read(json.Span)) is not { } manifest)
+        if (AssetBundleLoader.ManifestInfo?.FindRegion(ManifestInfo.Audio) is not { } region || Read(region, static text => AurivoxAssetManifest.Read(Encoding.UTF8.GetBytes(text))) is not { } manifest)
             return null;
         var banks = AurivoxAudioManager.BaseBanks.Concat((codes ?? []).SelectMany(code => manifest.banks.Select(static bank => bank.name).Where(name => name.StartsWith(code + "_", StringComparison.Ordinal))))
             .Concat(manifest.events.Where(item => codes?.Any(code => item.name.StartsWith(code + "_", StringComparison.Ordinal)) == true)
@@ -98,7 +105,7 @@ public static class AssetCacheCleaner
         var regions = Regions(codes);
         for (var i = 0; i < regions.Count; i++)
         {
-            for (var pause = 1; Unpack(regions[i]) is null; pause = Math.Min(2 * pause, LongestPauseSeconds))
+            for (var pause = 1; ReadAssetManifestText(regions[i].name, regions[i].CachedManifest) is null; pause = Math.Min(2 * pause, LongestPauseSeconds))
             {
                 using var request = OrvaneWebRequestWrapper.Get(regions[i].ManifestUrl);
                 yield return request.SendWebRequest();
@@ -112,14 +119,37 @@ public static class AssetCacheCleaner
         finishCallback?.Invoke();
     }
 
+    /// <summary>Null for a manifest that isn't here or is damaged.</summary>
+    public static string? ReadAssetManifestText(string region, string manifestPath) =>
+        Texts.TryGetValue(region, out var kept) && kept.Path == manifestPath ? kept.Text : Unpack(region, () => PersistentFileUtil.ReadAllBytes(manifestPath));
+
+    /// <summary>Unpacks a manifest and remembers it as the region's present one. Null for a damaged one.</summary>
+    public static string? ReadAssetManifestTextFromBytes(string region, byte[] data) => Unpack(region, () => data);
+
+    private static string? Unpack(string region, Func<byte[]?> read)
+    {
+        try
+        {
+            if (read() is not { } packed)
+                return null;
+            var text = Encoding.UTF8.GetString(ZipUtil.GZipDecompress(packed));
+            Texts[region] = (AssetBundleLoader.ManifestInfo?.FindRegion(region)?.CachedManifest, text);
+            return text;
+        }
+        catch (Exception fault) when (fault is IOException or InvalidDataException)
+        {
+            LogUtil.Error($"[AssetCacheCleaner] ReadAssetManifestTextFromBytes Failed! Json Parse Error! {region} - {fault.Message}");
+            return null;
+        }
+    }
+
     /// <summary>The published ones among those of the stories and those that are always needed.</summary>
     private static List<AssetRegionInfo> Regions(IReadOnlyCollection<string>? codes) =>
         [.. AlwaysKeptRegions.Concat(codes ?? []).Append(ManifestInfo.Audio).Select(name => AssetBundleLoader.ManifestInfo?.FindRegion(name)).OfType<AssetRegionInfo>()];
 
     private static bool Keep(AssetRegionInfo region, byte[] packed)
     {
-        Fetched[region.CachedManifest] = packed;
-        if (Unpack(region) is null)
+        if (ReadAssetManifestTextFromBytes(region.name, packed) is null)
             return false;
         try
         {
@@ -132,26 +162,11 @@ public static class AssetCacheCleaner
         return true;
     }
 
-    /// <summary>Null for a manifest that isn't here or is damaged.</summary>
-    private static byte[]? Unpack(AssetRegionInfo region)
+    private static T? Read<T>(AssetRegionInfo region, Func<string, T> read) where T : class
     {
         try
         {
-            return (Fetched.GetValueOrDefault(region.CachedManifest) ?? PersistentFileUtil.ReadAllBytes(region.CachedManifest)) is { } packed ? ZipUtil.GZipDecompress(packed) : null;
-        }
-        catch (Exception fault) when (fault is IOException or InvalidDataException)
-        {
-            LogUtil.Error($"[AssetCacheCleaner] The manifest of {region.name} can't be read: {fault.Message}");
-            Fetched.Remove(region.CachedManifest);
-            return null;
-        }
-    }
-
-    private static T? Read<T>(AssetRegionInfo region, Func<ReadOnlyMemory<byte>, T> read) where T : class
-    {
-        try
-        {
-            return Unpack(region) is { } json ? read(json) : null;
+            return ReadAssetManifestText(region.name, region.CachedManifest) is { } text ? read(text) : null;
         }
         catch (Exception fault) when (fault is InvalidDataException or System.Text.Json.JsonException)
         {

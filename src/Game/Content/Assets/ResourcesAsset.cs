@@ -112,10 +112,10 @@ public static class ResourcesAsset
 public static class ResourcesAssetHelper
 {
     /// <summary>Null when the template is missing.</summary>
-    public static SceneObject? Instantiate(string path, SceneObject? parent = null) => ResourcesAsset.Load<SceneObject>(path)?.Instantiate(parent);
+    public static SceneObject? LoadGameObject(string path, SceneObject? parent = null) => ResourcesAsset.Load<SceneObject>(path)?.Instantiate(parent);
 
     /// <summary>For views that are made often: the template stays in the cache.</summary>
     public static SceneObject? LoadCacheObject(string path, SceneObject? parent = null) => ResourcesWrapper.LoadUIView(path)?.Instantiate(parent);
 
-    public static T? LoadComponent<T>(string path, SceneObject? parent = null) where T : class => Instantiate(path, parent)?.Get<T>();
+    public static T? LoadComponent<T>(string path, SceneObject? parent = null) where T : class => LoadGameObject(path, parent)?.Get<T>();
 }

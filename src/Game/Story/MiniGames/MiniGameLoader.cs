@@ -6,7 +6,7 @@ public static class MiniGameLoader
     private const string MiniGameFolder = "MiniGame";
 
     public static SceneObject? Load(string gameType, string name, SceneObject? parent) =>
-        ResourcesAssetHelper.Instantiate(gameType.Length == 0 ? $"{MiniGameFolder}/{name}" : $"{MiniGameFolder}/{gameType}/{name}", parent);
+        ResourcesAssetHelper.LoadGameObject(gameType.Length == 0 ? $"{MiniGameFolder}/{name}" : $"{MiniGameFolder}/{gameType}/{name}", parent);
 
     public static T? Load<T>(string gameType, string name, SceneObject? parent) where T : Component => Load(gameType, name, parent)?.Get<T>();
 

@@ -77,7 +77,7 @@ public class SceneBackgroundManager
     /// <summary>A background for somebody else; the current one stays. Null when there is none of that name.</summary>
     public SceneObject? LoadScene(string sceneName, SceneObject? parent)
     {
-        if (ResourcesAssetHelper.Instantiate(ResourcesRoute.StoryScene(StoryDirector.Instance.StoryCode, sceneName), parent) is not { } scene)
+        if (ResourcesAssetHelper.LoadGameObject(ResourcesRoute.StoryScene(StoryDirector.Instance.StoryCode, sceneName), parent) is not { } scene)
         {
             CrashlyticsUtility.LogHandledError($"SceneBackgroundManager.LoadScene() {sceneName} does not exist.", "no stack");
             return null;

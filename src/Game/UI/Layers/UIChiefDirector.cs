@@ -41,7 +41,7 @@ public sealed class UIChiefDirector : RuntimeSingleton<UIChiefDirector>
     /// <summary>Once a run; later calls find it there.</summary>
     public static void Load()
     {
-        if (HasInstance() || ResourcesAssetHelper.Instantiate(DirectorPath) is not { } root)
+        if (HasInstance() || ResourcesAssetHelper.LoadGameObject(DirectorPath) is not { } root)
             return;
         root.LocalPosition = Vector3.Zero;
         root.LocalScale = Vector2.One;
@@ -53,15 +53,15 @@ public sealed class UIChiefDirector : RuntimeSingleton<UIChiefDirector>
     public (SceneObject? Bar, string Folder) LoadTopBar() =>
         (Load("UI/{0}/Prefab/TopBar", "TopBar", overlay.SafeRoot), UIStyleManager.Instance.GetUIFolderName("TopBar"));
 
-    public SceneObject? LoadLobbyRightBar() => ResourcesAssetHelper.Instantiate("UI/Widgets/Lobby/LobbyRightBar", overlay.SafeRoot);
+    public SceneObject? LoadLobbyRightBar() => ResourcesAssetHelper.LoadGameObject("UI/Widgets/Lobby/LobbyRightBar", overlay.SafeRoot);
 
-    public SceneObject? LoadStoryTopBar() => ResourcesAssetHelper.Instantiate("UI/Widgets/Lobby/StoryTopBar", overlay.SafeRoot);
+    public SceneObject? LoadStoryTopBar() => ResourcesAssetHelper.LoadGameObject("UI/Widgets/Lobby/StoryTopBar", overlay.SafeRoot);
 
-    public SceneObject? LoadLoadingScene() => ResourcesAssetHelper.Instantiate("UIPreLoad/UILoadingScene", bottomCanvas.Root);
+    public SceneObject? LoadLoadingScene() => ResourcesAssetHelper.LoadGameObject("UIPreLoad/UILoadingScene", bottomCanvas.Root);
 
     public SceneObject? LoadStoryScene() => Load("UI/{0}/UIStoryScene", "UIStoryScene", overlay.SafeRoot);
 
-    public SceneObject? LoadMiniGameMain() => ResourcesAssetHelper.Instantiate("MiniGame/Common/MiniGameMain", overlay.Root);
+    public SceneObject? LoadMiniGameMain() => ResourcesAssetHelper.LoadGameObject("MiniGame/Common/MiniGameMain", overlay.Root);
 
     /// <summary>A height of the overlay layer in the units of the bottom one.</summary>
     public float GetConversionScale(float topBarHeight) =>
@@ -72,7 +72,7 @@ public sealed class UIChiefDirector : RuntimeSingleton<UIChiefDirector>
     protected override void OnDisable() => TamberEventManager.RemoveListener<OpenMaskViewEvent>(OnOpenMaskView);
 
     private static SceneObject? Load(string pattern, string uiName, SceneObject parent) =>
-        ResourcesAssetHelper.Instantiate(string.Format(pattern, UIStyleManager.Instance.GetUIFolderName(uiName)), parent);
+        ResourcesAssetHelper.LoadGameObject(string.Format(pattern, UIStyleManager.Instance.GetUIFolderName(uiName)), parent);
 
     private void SwitchBlur(bool isOn)
     {
@@ -89,7 +89,7 @@ public sealed class UIChiefDirector : RuntimeSingleton<UIChiefDirector>
             return;
         }
         if (!mask.Alive())
-            mask = ResourcesAssetHelper.Instantiate("UI/Widgets/Lobby/Mask", StoryMiddleUISafeRoot);
+            mask = ResourcesAssetHelper.LoadGameObject("UI/Widgets/Lobby/Mask", StoryMiddleUISafeRoot);
         mask?.SetActive(true);
         mask?.SetAsLastSibling();
     }

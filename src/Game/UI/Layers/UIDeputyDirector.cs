@@ -42,7 +42,7 @@ public abstract class UIDeputyDirector : Component
     public T? Show<T>(string style = "") where T : UIBaseAnimationView
     {
         var path = $"{AnimViewRoot}/{typeof(T).Name}{(style.Length > 0 ? "_" + style : "")}";
-        if (ResourcesAssetHelper.Instantiate(path, Root)?.Get<T>() is not { } view)
+        if (ResourcesAssetHelper.LoadGameObject(path, Root)?.Get<T>() is not { } view)
             return null;
         view.Show();
         viewStack.Push(view);

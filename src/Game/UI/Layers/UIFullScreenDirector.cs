@@ -24,8 +24,27 @@ public sealed class UIFullScreenDirector : Component
         NoTouchCheck();
         if (!Input.WasPointerPressed)
             return;
-        var effects = Scene.BaseOrvaneScene.CurrentSceneType == Scene.ESceneType.Story ? circles : hearts;
-        effects?.Show(Object.Box.FromScreen(Input.PointerPosition), FxDuration);
+        var position = Object.Box.FromScreen(Input.PointerPosition);
+        if (Scene.BaseOrvaneScene.CurrentSceneType == Scene.ESceneType.Story)
+            ShowClickFxCircle(position);
+        else
+            ShowClickFxHeart(position);
+    }
+
+    public void ShowClickFxHeart(Vector2 pos) => CloseFxTween(hearts?.Show(pos));
+
+    public void ShowClickFxCircle(Vector2 pos) => CloseFxTween(circles?.Show(pos));
+
+    /// <summary>Destroys effects beyond the fifteen that are kept. Those that show stay.</summary>
+    public void ClearFxHeartPool() => hearts?.Trim();
+
+    public void ClearFxCirclePool() => circles?.Trim();
+
+    /// <summary>Hides an effect when it has played.</summary>
+    public void CloseFxTween(SceneObject? fx)
+    {
+        if (fx is not null)
+            Tweens.Call(FxDuration, () => fx.SetActive(false)).OwnedBy(fx);
     }
 
     /// <summary>A touch counts, or the lobby has ended its loading: full speed again.</summary>
@@ -43,8 +62,10 @@ public sealed class UIFullScreenDirector : Component
         if (Input.IsPointerDown || Input.HasActed)
             DisableTouchCheck();
         else
-            idleTimer ??= Tweens.Call(noTouchActionInterval, SystemUtility.Set30FPS).IgnoreTimeScale();
+            idleTimer ??= Tweens.Call(noTouchActionInterval, OnNoTouchAction).IgnoreTimeScale();
     }
+
+    private static void OnNoTouchAction() => SystemUtility.Set30FPS();
 
     private sealed class TapEffects(SceneObject template)
     {
@@ -57,7 +78,7 @@ public sealed class UIFullScreenDirector : Component
             return template is null ? null : new TapEffects(template);
         }
 
-        public void Show(Vector2 position, float seconds)
+        public SceneObject Show(Vector2 position)
         {
             Trim();
             var effect = pool.Find(other => !other.ActiveSelf);
@@ -69,11 +90,10 @@ public sealed class UIFullScreenDirector : Component
             effect.LocalPosition = new Vector3(position, 0);
             effect.LocalScale = Vector2.One;
             effect.SetActive(true);
-            Tweens.Call(seconds, () => effect.SetActive(false)).OwnedBy(effect);
+            return effect;
         }
 
-        /// <summary>Those that show are never taken.</summary>
-        private void Trim()
+        public void Trim()
         {
             for (var i = 0; i < pool.Count && pool.Count > PoolMax; i++)
                 if (!pool[i].ActiveSelf)

@@ -6,7 +6,8 @@ public sealed class UIStyleFXRoot : Component
     [Field] private SceneObject? Root;
     [Field] private string FXRootName = "";
 
-    private SceneObject? effect;
+    /// <summary>What the theme has put here; null for nothing.</summary>
+    public SceneObject? FX { get; private set; }
 
     protected override void OnStart() => UIStyleManager.Instance.TryRegisterFXRoot(FXRootName, this);
 
@@ -14,10 +15,10 @@ public sealed class UIStyleFXRoot : Component
 
     public void Refresh()
     {
-        effect.Destroy();
-        effect = null;
+        FX.Destroy();
+        FX = null;
         var path = UIStyleManager.Instance.GetUIStyleFxPath(FXRootName);
         if (path.Length > 0)
-            effect = ResourcesAssetHelper.Instantiate(path, Root ?? Object);
+            FX = ResourcesAssetHelper.LoadGameObject(path, Root ?? Object);
     }
 }

@@ -11,6 +11,23 @@ public sealed class CircleScrollRect : Component, IPointerBeginDrag, IPointerDra
     /// <summary>Items are bound anew only when the middle one is that near to its place (degrees).</summary>
     private const float BindRange = 5;
 
+    /// <summary>Of the finger on the screen.</summary>
+    public enum Direction
+    {
+        None,
+        Up,
+        Down,
+        Left,
+        Right,
+    }
+
+    public enum RotationDirection
+    {
+        AntiClockwise = -1,
+        None,
+        Clockwise,
+    }
+
     [Field] private List<CircleScrollRectItemBase> listItems = [];
     [Field] private int middelIndex;
 
@@ -68,7 +85,8 @@ public sealed class CircleScrollRect : Component, IPointerBeginDrag, IPointerDra
         homeAngles.Clear();
         for (var i = 0; i < listItems.Count; i++)
         {
-            listItems[i].itemListIndex = listItems[i].curPosIndex = i;
+            listItems[i].SetItemConfig(i);
+            listItems[i].curPosIndex = i;
             listItems[i].curAngle = angleOffset + i * step;
             homeAngles.Add(listItems[i].curAngle);
             Place(listItems[i], listItems[i].curAngle);
@@ -100,9 +118,9 @@ public sealed class CircleScrollRect : Component, IPointerBeginDrag, IPointerDra
             return;
         var move = pointer.Position - lastPointer;
         var degrees = rollingSensitivity * move.Length();
-        if (degrees > 0)
+        if (GetRotation(GetDirection(move), pointer.Position) is not RotationDirection.None and var rotation)
         {
-            var turn = IsClockwise(move, pointer.Position) ? -degrees : degrees;
+            var turn = -(int)rotation * degrees;
             foreach (var item in listItems)
             {
                 item.curAngle += turn;
@@ -144,12 +162,22 @@ public sealed class CircleScrollRect : Component, IPointerBeginDrag, IPointerDra
         RefreshItemData();
     }
 
-    private bool IsClockwise(Vector2 move, Vector2 pointer)
+    private static Direction GetDirection(Vector2 move) =>
+        move == Vector2.Zero ? Direction.None
+        : Math.Abs(move.X) > Math.Abs(move.Y) ? move.X > 0 ? Direction.Right : Direction.Left
+        : move.Y > 0 ? Direction.Up : Direction.Down;
+
+    private RotationDirection GetRotation(Direction direction, Vector2 pointer)
     {
         var center = Canvas.WorldToScreen(Object, new Vector2(Object.Position.X, Object.Position.Y));
-        return Math.Abs(move.X) > Math.Abs(move.Y)
-            ? pointer.Y >= center.Y == move.X > 0
-            : pointer.X < center.X == move.Y > 0;
+        var isClockwise = direction switch
+        {
+            Direction.Right => pointer.Y >= center.Y,
+            Direction.Left => pointer.Y < center.Y,
+            Direction.Up => pointer.X < center.X,
+            _ => pointer.X >= center.X,
+        };
+        return direction == Direction.None ? RotationDirection.None : isClockwise ? RotationDirection.Clockwise : RotationDirection.AntiClockwise;
     }
 
     private void FindMiddle()

@@ -46,5 +46,7 @@ public abstract class CircleScrollRectItemBase : Component
         contentListIndex = index;
     }
 
+    public void SetItemConfig(int id) => itemListIndex = id;
+
     public static float NormalizeEuler(float degrees) => degrees < -180 ? degrees + 360 : degrees > 180 ? degrees - 360 : degrees;
 }

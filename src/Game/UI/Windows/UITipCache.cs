@@ -14,7 +14,7 @@ public sealed class UITipCache : SimpleSingleton<UITipCache>
     public void AddTipsDict(string tipContent, bool asItIs = false)
     {
         var tip = new CommonTipCache(tipContent, asItIs);
-        if (!waiting.Contains(tip) && showing != tip)
+        if (!waiting.Contains(tip) && !IsShow(tip))
             waiting.Add(tip);
         RefreshTipCache();
     }
@@ -30,6 +30,8 @@ public sealed class UITipCache : SimpleSingleton<UITipCache>
             // Without its template the tip keeps its place: the next one tries again.
             showing = null;
     }
+
+    public bool IsShow(CommonTipCache cache) => showing == cache;
 
     /// <summary>At once, whatever waits or shows.</summary>
     public bool OpenCommonTipView(string tip, bool asItIs)
@@ -60,5 +62,6 @@ public sealed class UITipCache : SimpleSingleton<UITipCache>
             current.Close();
     }
 
-    private sealed record CommonTipCache(string Content, bool AsItIs);
+    /// <param name="Content">A text id, or the text itself if <paramref name="AsItIs"/>.</param>
+    public sealed record CommonTipCache(string Content, bool AsItIs);
 }

@@ -48,7 +48,7 @@ public class WindowManager : Component
         var path = (pathPre.Length > 0 ? pathPre : GetDefaultPathPre(panelName)) + panelName + (panelStyle.Length > 0 ? "_" + panelStyle : "");
         try
         {
-            if (ResourcesAssetHelper.Instantiate(path, GetParent()) is { } panel)
+            if (ResourcesAssetHelper.LoadGameObject(path, GetParent()) is { } panel)
             {
                 panel.SetActive(false);
                 panel.LocalScale = System.Numerics.Vector2.One;
@@ -141,9 +141,11 @@ public class WindowManager : Component
     /// <summary>Forgets all views; those on screen stay there, unmanaged.</summary>
     public void ClearAllWindow()
     {
-        open.Clear();
-        pending.Clear();
+        CleanWindowList(open);
+        CleanWindowList(pending);
     }
+
+    public static void CleanWindowList(List<WindowInfo>? windowlist) => windowlist?.Clear();
 
     public void DestroyAllWindow()
     {

@@ -97,12 +97,12 @@ public sealed class CardsTests : IDisposable
         Assert.True(pictures[1].IsDisposed);
     }
 
-    private static CardsConfig NewConfig()
+    private CardsConfig NewConfig()
     {
         CommonTypeStatus Poster(int last) => new() { Status = CardsConfig.EStatus.Available, ABTestMaxCaseId = last };
-        var cards = new CardsConfig { ABTestLines = [0.5f, 1], Cards = [new() { Code = "both", PosterStatus = Poster(1) }, new() { Code = "one", PosterStatus = Poster(0) }] };
-        cards.Init();
-        return cards;
+        CardsConfig.Clear();
+        tables.Add("Cards/CardsConfig", new CardsConfig { ABTestLines = [0.5f, 1], Cards = [new() { Code = "both", PosterStatus = Poster(1) }, new() { Code = "one", PosterStatus = Poster(0) }] });
+        return CardsConfig.Instance;
     }
 
     private sealed class Picture : ICardDownloader

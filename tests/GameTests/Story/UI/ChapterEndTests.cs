@@ -100,7 +100,7 @@ public sealed class ChapterEndTests
     {
         DeviceAdverts.Supply = supply;
         PlacementConfig.Current!.GetPlacementById(EPlacement.FinishChapter, out _)!.Enabled = true;
-        ResourcesAssetHelper.Instantiate("SDK/SDKInitialization");
+        ResourcesAssetHelper.LoadGameObject("SDK/SDKInitialization");
         MaxSDKInit.Instance!.InitSDK();
         screen.Read("Narrator: That’s all.");
         screen.Run(3);

@@ -34,7 +34,7 @@ internal sealed class ReadingScreen : IDisposable
         foreach (var scene in (string[])["LobbyScene", "StoryScene"])
             Scenes.Register(scene, static () => { });
         UIChiefDirector.Load();
-        ResourcesAssetHelper.Instantiate("Scenes/StoryScene");
+        ResourcesAssetHelper.LoadGameObject("Scenes/StoryScene");
         UIChiefDirector.Instance!.LoadStoryScene();
         UIChiefDirector.Instance.LoadStoryTopBar();
         World.Host.Step();

@@ -15,18 +15,21 @@ public interface ICache
 /// Keeps the assets that are asked for most, by the path that they were loaded from. When there are too many, the least used go; young
 /// ones stay, since the view that asked for them may still be under construction.
 /// </summary>
-public class Cache<T>(int limit) : ICache where T : class
+/// <param name="capacity">How many there is room for at first.</param>
+public class Cache<T>(int limit, int capacity = 8) : ICache where T : class
 {
     private const long YoungMilliseconds = 10_000;
 
     private int limit = limit;
     private float rate = 1;
 
-    protected Dictionary<string, CacheItem> Items { get; } = [];
+    protected Dictionary<string, CacheItem> Items { get; } = new(capacity);
 
     protected int Unload_Limit => (int)(limit * rate);
 
     public int Count => Items.Count;
+
+    public static Cache<T> Create(int limit, int capacity) => new(limit, capacity);
 
     public void SetLimit(int limit) => this.limit = limit;
 

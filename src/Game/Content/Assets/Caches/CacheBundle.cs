@@ -13,11 +13,16 @@ public sealed class CacheBundle(int limit) : Cache<AssetBundleCacheItem>(limit)
 {
     private const long SmallBytes = 10240;
 
+    private const string FontFolder = "_$font$";
+
     private static readonly string[] StableBundles = ["_$fonts", "_$ui"];
 
     private int _stableBundleCount;
 
-    public static bool IsStableBundle(string key) => StableBundles.Contains(key);
+    public static bool IsStableBundle(string key) => IsFontBundle(key);
+
+    /// <summary>Fonts, and the views that all share.</summary>
+    public static bool IsFontBundle(string name) => name.StartsWith(FontFolder, StringComparison.Ordinal) || StableBundles.Contains(name);
 
     /// <summary>Too small to be worth unloading.</summary>
     public static bool IsLitterBundle(string key) => AssetBundleLoader.GetBundleInfo(key) is { size: < SmallBytes };

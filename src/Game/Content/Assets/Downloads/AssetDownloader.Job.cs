@@ -65,7 +65,7 @@ public sealed partial class AssetDownloader
         /// <summary>The status with which the host refused; 0 when something else went wrong.</summary>
         public int ResponseCode => (int?)(Fault as HttpRequestException)?.StatusCode ?? 0;
 
-        private string FinalPath => PersistentFileUtil.GetFullPath(file);
+        private string FinalPath => GetPersistentFullPath(file);
 
         private string TempPath => FinalPath + TEMP_FILE_SUFFIX;
 

@@ -62,6 +62,9 @@ public sealed partial class AssetDownloader : ICardDownloader
         return downloader;
     }
 
+    /// <summary>Where a downloaded file lies on this device.</summary>
+    public static string GetPersistentFullPath(string relativePath) => PersistentFileUtil.GetFullPath(relativePath);
+
     /// <param name="jobKey">The file's path on the host.</param>
     /// <returns>Somebody is fetching it, or has failed to and will try again.</returns>
     public static bool IsJobActive(string jobKey) => Job.IsActive(jobKey);

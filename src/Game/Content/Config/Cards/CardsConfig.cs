@@ -94,29 +94,25 @@ public sealed class CardsConfig : EngineObject
     /// <summary>In exactly this language; wide screens have pictures of their own.</summary>
     public bool IsCarouselAvailable(string code, ELanguageCode langId, out int caseId) => ScreenUtil.isPad()
         ? IsCarouselPadAvailable(code, langId, out caseId)
-        : IsAvailable(code, langId, static card => card.CarouselStatus, static card => card.LocalizedCarouselStatuses, out caseId);
+        : IsAvailable(code, card => langId == ELanguageCode.En ? card.CarouselStatus.AvailableCaseId : card.GetLocalizedCarouselAvailableCaseId(langId), out caseId);
 
     public bool IsCarouselPadAvailable(string code, ELanguageCode langId, out int caseId) =>
-        IsAvailable(code, langId, static card => card.CarouselPadStatus, static card => card.LocalizedCarouselPadStatuses, out caseId);
+        IsAvailable(code, card => langId == ELanguageCode.En ? card.CarouselPadStatus.AvailableCaseId : card.GetLocalizedCarouselPadAvailableCaseId(langId), out caseId);
 
     public bool IsNormalAvailable(string code, ELanguageCode langId, out int caseId) =>
-        IsAvailable(code, langId, static card => card.NormalStatus, static card => card.LocalizedNormalStatuses, out caseId);
+        IsAvailable(code, card => langId == ELanguageCode.En ? card.NormalStatus.AvailableCaseId : card.GetLocalizedNormalAvailableCaseId(langId), out caseId);
 
-    public bool IsChartAvailable(string code, out int caseId) => IsAvailable(code, static card => card.ChartStatus, out caseId);
+    public bool IsChartAvailable(string code, out int caseId) => IsAvailable(code, static card => card.ChartStatus.AvailableCaseId, out caseId);
 
-    public bool IsNormalBlurAvailable(string code, out int caseId) => IsAvailable(code, static card => card.NormalBlurStatus, out caseId);
+    public bool IsNormalBlurAvailable(string code, out int caseId) => IsAvailable(code, static card => card.NormalBlurStatus.AvailableCaseId, out caseId);
 
-    public bool IsPosterAvailable(string code, out int caseId) => IsAvailable(code, static card => card.PosterStatus, out caseId);
+    public bool IsPosterAvailable(string code, out int caseId) => IsAvailable(code, static card => card.PosterStatus.AvailableCaseId, out caseId);
 
-    public bool IsRecommendAvailable(string code, out int caseId) => IsAvailable(code, static card => card.RecommendStatus, out caseId);
+    public bool IsRecommendAvailable(string code, out int caseId) => IsAvailable(code, static card => card.RecommendStatus.AvailableCaseId, out caseId);
 
-    private bool IsAvailable(string code, ELanguageCode language, Func<CardStatus, CommonTypeStatus> english, Func<CardStatus, List<LocalizedStatus>> others, out int caseId) =>
-        IsAvailable(code, card => language == ELanguageCode.En ? english(card) : others(card).FindLast(status => status.LangId == language), out caseId);
-
-    private bool IsAvailable(string code, Func<CardStatus, CommonTypeStatus?> kind, out int caseId)
+    private bool IsAvailable(string code, Func<CardStatus, int> findCase, out int caseId)
     {
-        var status = cardsByCode.GetValueOrDefault(code) is { } card ? kind(card) : null;
-        caseId = status?.Status != EStatus.Available ? -1 : CaseId is var own && own <= status.ABTestMaxCaseId ? own : 0;
+        caseId = cardsByCode.GetValueOrDefault(code) is { } card ? findCase(card) : CommonTypeStatus.NoCase;
         return caseId >= 0;
     }
 }

@@ -122,7 +122,7 @@ public sealed partial class ActivitiesManager
     private static void Fly(SceneObject? start, SceneObject? end, string template, Action onEnd)
     {
         if (!start.Alive() || !end.Alive() || UIChiefDirector.Instance is not { } director || GlobalSettings.Instance is not { } settings
-            || ResourcesAssetHelper.Instantiate($"UI/{UIStyleManager.Instance.GetUIFolderName(template)}/Prefab/{template}", director.overlay.SafeRoot) is not { } flying)
+            || ResourcesAssetHelper.LoadGameObject($"UI/{UIStyleManager.Instance.GetUIFolderName(template)}/Prefab/{template}", director.overlay.SafeRoot) is not { } flying)
             return;
         var (from, to) = (start.Position, end.Position);
         flying.Position = from;

@@ -94,7 +94,7 @@ public sealed class MonetizationPolicyControl : Component
     public static void OpenRequestBoard()
     {
         var path = $"UI/{UIStyleManager.Instance.GetUIFolderName(Template)}/PopWindow/{Template}";
-        IsOpening = ResourcesAssetHelper.Instantiate(path, UIChiefDirector.Instance?.overlay.SafeRoot) is not null;
+        IsOpening = ResourcesAssetHelper.LoadGameObject(path, UIChiefDirector.Instance?.overlay.SafeRoot) is not null;
         // Nobody can say yes to a question that isn't there.
         if (!IsOpening)
             _consent = false;

@@ -234,7 +234,7 @@ public sealed class StoryEffectManager
     /// <summary>A missing effect leaves an empty object: it shows nothing and can be removed like any other.</summary>
     private static SceneObject Place(string path, SceneObject? parent, int layer)
     {
-        var effect = ResourcesAssetHelper.Instantiate(path, parent) ?? new SceneObject(path, parent);
+        var effect = ResourcesAssetHelper.LoadGameObject(path, parent) ?? new SceneObject(path, parent);
         effect.SetLayerRecursively(layer);
         return effect;
     }

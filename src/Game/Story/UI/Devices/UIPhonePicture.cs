@@ -52,7 +52,7 @@ public abstract class UIPhonePicture : Component
         payamount = 0;
         if (picture.Mode != "NotClickable")
             ImageBtn.Clicked.AddListener(OnImageBtn);
-        ImageObj = ResourcesAssetHelper.Instantiate(ResourcesRoute.ChatImage(Director.StoryCode, picture.File), ImageRoot);
+        ImageObj = ResourcesAssetHelper.LoadGameObject(ResourcesRoute.ChatImage(Director.StoryCode, picture.File), ImageRoot);
         if (picture.Look != CrossType.Empty)
             TryChangeByFace();
         var isVideo = picture.Kind == SendImageType.Video;
