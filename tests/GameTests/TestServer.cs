@@ -35,7 +35,7 @@ internal sealed class TestServer : Component
         return host;
     });
 
-    private static readonly Dictionary<int, string> Others = [];
+    private static readonly Dictionary<(GameServer, int), string> Others = [];
 
     /// <summary>Where it keeps what it was sent.</summary>
     public static string DataFolder => Path.Combine(Folder.Value, "data");
@@ -70,11 +70,12 @@ internal sealed class TestServer : Component
     }
 
     /// <summary>A call of another player, who has a game of his own somewhere.</summary>
-    public static ResponseModelBase? Ask(SimplePlayerModel player, RequestModelBase request)
+    /// <param name="host">As in <see cref="LoseReplies"/>.</param>
+    public static ResponseModelBase? Ask(SimplePlayerModel player, RequestModelBase request, LocalHost? host = null)
     {
-        var game = Host.Value.Game.GetAwaiter().GetResult();
-        if (!Others.TryGetValue(player.UserId, out var token))
-            Others[player.UserId] = token = game.Adopt(player);
+        var game = (host ?? Host.Value).Game.GetAwaiter().GetResult();
+        if (!Others.TryGetValue((game, player.UserId), out var token))
+            Others[(game, player.UserId)] = token = game.Adopt(player);
         return game.Answer(new RequestModel { RequestId = Guid.NewGuid().ToString("N"), UserId = player.UserId, CommonData = new() { Token = token }, Data = request }).Data;
     }
 

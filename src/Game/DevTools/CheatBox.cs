@@ -1,4 +1,5 @@
 using Quorvel;
+using Quorvel.Scene;
 
 /// <summary>The story tools are switched on or off.</summary>
 public sealed class ChangeStoryCheatStateEvent : TamberGameEvent;
@@ -9,6 +10,9 @@ public sealed class CheatBox : Component
     public static bool IsStoryCheatOpen = true;
 
     [Field] private SceneObject StoryCheatRoot = null!;
+
+    /// <summary>Elsewhere there is no chapter to change or to jump through.</summary>
+    internal static bool IsInStory => UIStoryScene.UIInteractable.Alive();
 
     static CheatBox() => SimpleSingletons.Add(static () => IsStoryCheatOpen = true);
 
@@ -27,9 +31,15 @@ public sealed class CheatBox : Component
 
     public void OpenStoryCheatPop() => WindowManager.Instance?.LoadPanel<StoryCheatPop>(nameof(StoryCheatPop))?.Open();
 
-    public void ToggleStoryTools() => StoryCheatRoot.SetActive(!StoryCheatRoot.ActiveSelf && IsStoryCheatOpen);
+    public void ToggleStoryTools() => StoryCheatRoot.SetActive(!StoryCheatRoot.ActiveSelf && IsStoryCheatOpen && IsInStory);
 
     protected override void OnCreate() => StoryCheatRoot.SetActive(false);
+
+    protected override void OnEnable() => TamberEventManager.AddListener<OnSwitchSceneEvent>(OnSwitchScene);
+
+    protected override void OnDisable() => TamberEventManager.RemoveListener<OnSwitchSceneEvent>(OnSwitchScene);
+
+    private void OnSwitchScene(OnSwitchSceneEvent _) => StoryCheatRoot.SetActive(false);
 
     private static void GoToChoice(int direction)
     {

@@ -1,22 +1,65 @@
 using System.Diagnostics;
 using System.Numerics;
 using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
 using Fablet.Engine;
 using Quorvel;
+using Quorvel.Config.Remote;
 using Quorvel.Purchasing;
+using Quorvel.Questionnaire;
 using Quorvel.Scene;
+using Quorvel.UI;
 using Quorvel.UserData;
+using Server.Models.Data;
+using Server.Models.Request;
 
 namespace Fablet.GameTests.App;
 
 /// <summary>
-/// Players who press whatever there is to press, what was pressed least first, and come back on other days. FABLET_WALK has a longer walk, such
-/// as "300 2": for so many seconds, with this seed. Then pictures of all views and a list of the buttons lie beside the test program, and
-/// of the views that never opened. Even seeds are French, and live where adverts must ask first; half of
-/// all find that every story is over, buy nothing, and spend the tickets that they are given.
+/// Players who press whatever there is to press and look for ways to what they never pressed. FABLET_WALK has a longer walk, such as "300 2":
+/// for so many seconds, with this seed. Then "walk" beside the test program has pictures of all views and of what each button led to, the log,
+/// and the names of views that never opened and of buttons that were never pressed. Even seeds are French, and live where adverts must ask
+/// first; half of all find that every story is over and buy nothing; from 100 on they have the testers' tools.
 /// </summary>
 public sealed class ButtonWalkTests
 {
+    /// <summary>What players meet now and then besides what they press. Each holds until another day; in trouble the log may complain.</summary>
+    private static readonly (string Name, bool IsTrouble, Action<GameRun> Happen)[] Situations =
+    [
+        ("nothing left to spend", false, static _ =>
+        {
+            Player.CostTicket(Player.Ticket, true, null, null, ItemUseSource.use_main_chapter);
+            Player.SpendDecentHat(Player.Diamond, true, null, null, ItemUseSource.use_main_chapter);
+        }),
+        ("a full purse", false, static _ =>
+        {
+            foreach (var item in (Item[])[Item.Ticket, Item.Diamond, Item.Coin])
+                Player.AddItemCount(item, 2000, true, null, null, ItemSource.res_cheat);
+        }),
+        ("others write", false, static game =>
+        {
+            foreach (var story in (string[])["S001", "S003", "S007"])
+                TestServer.Ask(new SimplePlayerModel { UserId = 901 }, new RqCommentOnTopicModel { Topic = story, Comment = "Who else heard the bell?" }, game.Server);
+        }),
+        ("a story's questions are answered", false, static _ =>
+        {
+            foreach (var story in GameConfigManager.Instance.GetAllStoryCodes())
+                Player.SetQuestionnaireBonuses(QuestionnaireUtil.GetStoryPrizeQuestionnaireName(story), QuestionnaireBonusesState.Awarded);
+        }),
+        ("the store's receipts are refused", false, static _ => DeviceStore.Sign = static _ => Task.FromResult("of somebody else")),
+        ("another device has the account", true, static _ => RequestManager.Instance.GetRequestModel().CommonData!.Token = "of yesterday"),
+        ("the line is bad", true, static game => TestServer.LoseReplies(game.Server)),
+    ];
+
+    /// <summary>Nothing in the game leads to these, so they open by themselves.</summary>
+    private static readonly string[] Unled =
+    [
+        nameof(UIPopLoginReward), nameof(UIPopPuzzleReward), nameof(UIPopRecommendedChoose), nameof(UIPopSearchGameSuccess), nameof(UISubviewService), nameof(UISubviewPolicy),
+        nameof(UIPopAccountDeletionConfirm), nameof(UIPopAccountDeletionConfirmStep2), nameof(UIPopDeleteTips),
+    ];
+
+    private static PlayerDataManager Player => PlayerDataManager.Instance;
+
     public static TheoryData<int, int> Walks => Wish is { } wish ? new((wish[0], wish[1])) : new((6, 1), (6, 2));
 
     private static int[]? Wish => Environment.GetEnvironmentVariable("FABLET_WALK")?.Split(' ').Select(int.Parse).ToArray();
@@ -25,11 +68,11 @@ public sealed class ButtonWalkTests
     [MemberData(nameof(Walks))]
     public void NoButtonLeadsToAFault(int seconds, int seed)
     {
-        var (isFrench, isPoor) = (seed % 2 == 0, seed % 4 > 1);
+        var (isFrench, isPoor, hasTools) = (seed % 2 == 0, seed % 4 > 1, seed >= 100);
         var clock = new DeviceClock(DateTimeOffset.UtcNow);
         try
         {
-            using var game = new GameRun(360, 640, change: isPoor ? EndStories : null, clock: clock);
+            using var game = new GameRun(540, 960, change: isPoor ? EndStories : null, clock: clock, isDebug: hasTools);
             Prepare(game);
             var walk = new Walk(game, seed, Prepare, Wish is null ? null : Path.Combine(AppContext.BaseDirectory, "walk"));
             for (var time = Stopwatch.StartNew(); time.Elapsed.TotalSeconds < seconds;)
@@ -46,6 +89,7 @@ public sealed class ButtonWalkTests
         void Prepare(GameRun game)
         {
             game.Reader.Enabled = false;
+            game.Server.Obstacle = null;
             clock.Device = game.World.Device;
             DeviceStore.Sign = isPoor ? null : game.Server.SignPurchase;
             (DeviceAdverts.Supply, DeviceAdverts.ConsentApplies) = (AdvertSupply.House, isFrench);
@@ -64,16 +108,27 @@ public sealed class ButtonWalkTests
     /// <param name="folder">For pictures and the report; null without them.</param>
     private sealed class Walk(GameRun game, int seed, Action<GameRun> prepare, string? folder)
     {
+        private const int Patience = 30;
+
         /// <summary>The last one is longer than most stay away.</summary>
         private static readonly int[] DaysBetween = [1, 1, 2, 7, 20];
 
         private static readonly HashSet<string> Templates = FindTemplates();
 
         private readonly Random random = new(seed);
-        private readonly Dictionary<string, int> pressed = [];
+        private readonly Dictionary<string, int> pressed = [], chased = [];
+
+        /// <summary>What lay over buttons that were never pressed.</summary>
+        private readonly Dictionary<string, string> covers = [];
+
+        /// <summary>What came in reach after a button was pressed.</summary>
+        private readonly Dictionary<string, HashSet<string>> ways = [];
+
         private readonly HashSet<string> seen = [], met = [];
-        private int logged;
-        private string last = "";
+        private HashSet<string> inReach = [];
+        private string goal = "", last = "";
+        private int logged, happened, patience;
+        private bool isInTrouble;
 
         /// <summary>Each with what led to it.</summary>
         public List<string> Faults { get; } = [];
@@ -81,13 +136,16 @@ public sealed class ButtonWalkTests
         public void GoOn()
         {
             Look();
-            if (!OrvaneSceneDirector.Instance.SceneIsLoading && BaseOrvaneScene.CurrentSceneType is ESceneType.Lobby or ESceneType.Story)
+            if (GameLoop.ExitCode is not null || (isInTrouble && random.Next(15) == 0))
+                ComeBack(days: 0);
+            else if (!OrvaneSceneDirector.Instance.SceneIsLoading && BaseOrvaneScene.CurrentSceneType is ESceneType.Lobby or ESceneType.Story)
             {
-                if (BaseOrvaneScene.CurrentSceneType == ESceneType.Story && random.Next(8) == 0)
-                    ReadToTheEnd();
-                if (random.Next(80) == 0)
-                    ComeBack();
+                if (BaseOrvaneScene.CurrentSceneType == ESceneType.Story && random.Next(20) == 0)
+                    ReadOn();
+                else if (random.Next(80) == 0)
+                    Happen();
             }
+            var known = pressed.Count;
             Act();
             for (var i = 0; i < 12; i++)
             {
@@ -96,7 +154,9 @@ public sealed class ButtonWalkTests
                 // The server answers in real time.
                 Thread.Sleep(1);
             }
-            Faults.AddRange(game.World.Lines.Skip(logged).Where(static line => line.Level >= LogLevel.Error).Select(line => $"{last}: {line.Text}\n{line.Stack}"));
+            if (folder is not null && pressed.Count > known)
+                game.World.Host.SavePicture(Path.Combine(folder, $"{seed}", $"{pressed.Count:000} {last.Replace('/', ' ')}.png"));
+            Faults.AddRange(game.World.Lines.Skip(logged).Where(line => line.Level >= (isInTrouble ? LogLevel.Exception : LogLevel.Error)).Select(line => $"{last}: {line.Text}\n{line.Stack}"));
             logged = game.World.Lines.Count;
         }
 
@@ -104,8 +164,9 @@ public sealed class ButtonWalkTests
         {
             if (folder is null)
                 return;
-            File.WriteAllLines(Path.Combine(folder, $"log{seed}.txt"), game.World.Lines.Select(static line => line.Text));
-            File.WriteAllLines(Path.Combine(folder, $"report{seed}.txt"), [$"{seen.Count} views", .. seen.Order(), "Never opened", .. Templates.Except(seen).Order(), $"{pressed.Count} buttons", .. pressed.Keys.Order(), "Never pressed", .. met.Except(pressed.Keys).Order(), .. Faults]);
+            File.WriteAllLines(Path.Combine(folder, $"log{seed}.txt"), game.World.Lines.Select(static line => $"{line.Level} {line.Text}"));
+            File.WriteAllLines(Path.Combine(folder, $"report{seed}.txt"), [$"{seen.Count} views", .. seen.Order(), "Never opened", .. Templates.Except(seen).Order(),
+                $"{pressed.Count} buttons", .. pressed.Keys.Order(), "Never pressed", .. met.Except(pressed.Keys).Order().Select(name => covers.TryGetValue(name, out var cover) ? $"{name} (below {cover})" : name), .. Faults]);
         }
 
         private void Look()
@@ -123,11 +184,19 @@ public sealed class ButtonWalkTests
         private void Act()
         {
             var host = game.World.Host;
-            var (button, name) = Buttons().Select(static button => (button, NameOf(button))).OrderBy(pair => pressed.GetValueOrDefault(pair.Item2)).FirstOrDefault();
-            var isKnown = button is null || pressed.GetValueOrDefault(name) > 1;
+            var buttons = Buttons();
+            var reachable = buttons.FindAll(static button => button.Place is not null);
+            if (pressed.ContainsKey(last))
+            {
+                if (!ways.TryGetValue(last, out var way))
+                    ways[last] = way = [];
+                way.UnionWith(reachable.Select(static button => button.Name).Except(inReach));
+            }
+            inReach = [.. reachable.Select(static button => button.Name)];
+            var next = reachable.Find(button => !pressed.ContainsKey(button.Name)) ?? TowardsGoal(reachable);
+            var drag = next is null ? TowardsHidden(buttons) : null;
             var place = new Vector2(random.Next(Screen.Width), random.Next(Screen.Height));
-            var hidden = isKnown ? TowardsHidden() : null;
-            switch (!isKnown ? 4 : hidden is not null && random.Next(2) == 0 ? 1 : random.Next(5))
+            switch (random.Next(8) == 0 ? random.Next(4) : next is not null ? 4 : drag is not null ? 1 : random.Next(5))
             {
                 case 0:
                     last = "Escape";
@@ -135,7 +204,7 @@ public sealed class ButtonWalkTests
                     break;
                 case 1:
                     last = "a drag";
-                    var (from, way) = hidden ?? (place, new Vector2(0, random.Next(-400, 400)));
+                    var (from, way) = drag ?? (place, new Vector2(0, random.Next(-400, 400)));
                     host.Drag(from, from + way);
                     break;
                 case 2:
@@ -147,18 +216,38 @@ public sealed class ButtonWalkTests
                     host.Type("LANTERN");
                     break;
                 default:
-                    if (button is null)
+                    if ((next ?? reachable.MinBy(button => pressed[button.Name])) is not { } button)
                         break;
-                    last = name;
-                    pressed[name] = pressed.GetValueOrDefault(name) + 1;
-                    host.Tap(MiddleOf(button));
+                    last = button.Name;
+                    pressed[last] = pressed.GetValueOrDefault(last) + 1;
+                    host.Tap(button.Place!.Value);
                     break;
             }
         }
 
+        /// <summary>The first step to something that was met and never pressed, as far as a way is known. Nobody looks for the same thing for ever.</summary>
+        private Target? TowardsGoal(List<Target> reachable)
+        {
+            if (pressed.ContainsKey(goal) || --patience < 0)
+            {
+                goal = met.Except(pressed.Keys).MinBy(name => chased.GetValueOrDefault(name)) ?? "";
+                chased[goal] = chased.GetValueOrDefault(goal) + 1;
+                patience = Patience;
+            }
+            var steps = new HashSet<string> { goal };
+            for (var known = 0; steps.Count > known;)
+            {
+                if (reachable.Find(button => steps.Contains(button.Name)) is { } step)
+                    return step;
+                known = steps.Count;
+                steps.UnionWith(ways.Where(way => way.Value.Overlaps(steps)).Select(static way => way.Key).ToList());
+            }
+            return null;
+        }
+
         /// <summary>The lobby's pages stand there even when something hides them.</summary>
         private static bool IsOpen(SceneObject view) =>
-            view.ActiveInHierarchy && (view.Get<UIBaseAnimationView>() is not null || IsWithin(PointerRouter.HitTest(new(Screen.Width / 2f, Screen.Height / 2f)), view));
+            view.ActiveInHierarchy && (!view.Name.StartsWith("UIPage", StringComparison.Ordinal) || IsWithin(PointerRouter.HitTest(new(Screen.Width / 2f, Screen.Height / 2f)), view));
 
         private static bool IsWithin(SceneObject? part, SceneObject whole)
         {
@@ -173,21 +262,46 @@ public sealed class ButtonWalkTests
             return [.. new[] { "PopWindow", "Views" }.SelectMany(folder => Directory.EnumerateFiles(Path.Combine(interfaces, folder))).Select(static file => Path.GetFileNameWithoutExtension(file))];
         }
 
-        private void ComeBack()
+        /// <summary>One thing after the other; between them, days.</summary>
+        private void Happen()
+        {
+            switch (happened++ % 3)
+            {
+                case 0:
+                    ComeBack(DaysBetween[random.Next(DaysBetween.Length)]);
+                    break;
+                case 1:
+                    (last, isInTrouble, var happen) = Situations[happened / 3 % Situations.Length];
+                    happen(game);
+                    break;
+                default:
+                    last = Unled[happened / 3 % Unled.Length];
+                    var view = last.StartsWith("UIPop", StringComparison.Ordinal) ? WindowManager.Instance?.LoadPanel<UIBaseAnimationView>(last) : WindowManager.Instance?.LoadPage<UIBaseAnimationView>(last);
+                    (view as UISubviewService)?.Init();
+                    view?.Open();
+                    break;
+            }
+        }
+
+        private void ComeBack(int days)
         {
             last = "another day";
-            game.World.Device.Elapsed += (long)TimeSpan.FromDays(DaysBetween[random.Next(DaysBetween.Length)]).TotalMilliseconds;
+            game.World.Device.Elapsed += (long)TimeSpan.FromDays(days).TotalMilliseconds;
             game.Restart();
+            if (isInTrouble)
+                logged = game.World.Lines.Count;
+            isInTrouble = false;
             prepare(game);
         }
 
-        private void ReadToTheEnd()
+        /// <summary>Or to a choice: that has buttons of its own.</summary>
+        private void ReadOn()
         {
             last = "reading";
-            if (DeviceStore.Sign is null && PlayerDataManager.Instance.Ticket is > 0 and var tickets)
-                PlayerDataManager.Instance.CostTicket(tickets, true, null, null, ItemUseSource.use_main_chapter);
             game.Reader.Enabled = true;
-            for (var i = 0; i < 6000 && BaseOrvaneScene.CurrentSceneType == ESceneType.Story && !StoryDirector.Instance.IsEnding(); i++)
+            var choices = game.Reader.Choices + random.Next(6);
+            for (var i = 0; i < 6000 && BaseOrvaneScene.CurrentSceneType == ESceneType.Story && !StoryDirector.Instance.IsEnding()
+                && (game.Reader.Choices < choices || Scenes.FindFirst<UIChoiceBtnModern>() is null); i++)
             {
                 game.World.Host.Step(0.05f);
                 if (i % 20 == 0)
@@ -196,43 +310,65 @@ public sealed class ButtonWalkTests
             game.Reader.Enabled = false;
         }
 
-        /// <summary>What a tap would reach now.</summary>
-        private IEnumerable<SceneObject> Buttons()
+        /// <summary>In any order, each with the place at which a tap would reach it now.</summary>
+        private List<Target> Buttons()
         {
             var buttons = Scenes.FindAll<Selectable>().Where(static widget => widget.CanInteract && widget is IPointerClick).Select(static widget => widget.Object)
-                .Concat(Scenes.FindAll<TapArea>().Select(static area => area.Object)).ToList();
-            met.UnionWith(buttons.Select(NameOf));
-            return buttons.Where(IsOnTop);
+                .Concat(Scenes.FindAll<TapArea>().Select(static area => area.Object)).Select(static button => new Target(button, NameOf(button), PlaceOf(button)))
+                .Concat(Scenes.FindAll<Label>().Where(static label => label.Text.Contains("<link")).Select(static label => new Target(label.Object, NameOf(label.Object), LinkIn(label)))).ToArray();
+            met.UnionWith(buttons.Select(static button => button.Name));
+            if (folder is not null)
+                foreach (var hidden in buttons.Where(button => button.Place is null && !pressed.ContainsKey(button.Name)))
+                    covers[hidden.Name] = PointerRouter.HitTest(MiddleOf(hidden.Object)) is { } cover ? NameOf(cover) : "nothing";
+            random.Shuffle(buttons);
+            return [.. buttons];
         }
 
         /// <summary>Where to drag a list to see a button in it that was never pressed.</summary>
-        private (Vector2 From, Vector2 Way)? TowardsHidden()
+        private (Vector2 From, Vector2 Way)? TowardsHidden(List<Target> buttons)
         {
-            var lists = Scenes.FindAll<ScrollView>().Where(static list => IsWithin(PointerRouter.HitTest(MiddleOf(list.Object)), list.Object)).ToList();
-            var hidden = lists.SelectMany(list => list.Object.GetAllInChildren<Selectable>().Where(widget => widget.CanInteract && widget is IPointerClick
-                && !pressed.ContainsKey(NameOf(widget.Object)) && !IsOnTop(widget.Object)).Select(widget => (List: list.Object, Button: widget.Object))).ToList();
-            if (hidden.Count == 0)
-                return null;
-            var (list, button) = hidden[random.Next(hidden.Count)];
-            return (MiddleOf(list), Vector2.Clamp(MiddleOf(list) - MiddleOf(button), new Vector2(-250), new Vector2(250)));
+            foreach (var button in buttons.Where(button => button.Place is null && !pressed.ContainsKey(button.Name)).OrderBy(button => button.Name != goal))
+                for (var at = button.Object.Parent; at is not null; at = at.Parent)
+                    if (at.Get<ScrollView>() is not null && IsWithin(PointerRouter.HitTest(MiddleOf(at)), at))
+                        return (MiddleOf(at), Vector2.Clamp(MiddleOf(at) - MiddleOf(button.Object), new Vector2(-250), new Vector2(250)));
+            return null;
         }
 
         private static Vector2 MiddleOf(SceneObject part) => part.Box.ToScreen(part.Box.Area.Center);
 
-        private static bool IsOnTop(SceneObject button)
+        /// <summary>Masks lie bare at their edges only.</summary>
+        private static Vector2? PlaceOf(SceneObject button)
         {
-            var center = MiddleOf(button);
-            return center is { X: > 0, Y: > 0 } && center.X < Screen.Width && center.Y < Screen.Height
-                && PointerRouter.FindHandler<IPointerClick>(PointerRouter.HitTest(center)) == button;
+            var area = button.Box.Area;
+            foreach (var share in (ReadOnlySpan<float>)[0.5f, 0.04f, 0.96f])
+            {
+                var place = button.Box.ToScreen(new(area.Center.X, area.Min.Y + (area.Max.Y - area.Min.Y) * share));
+                if (place is { X: > 0, Y: > 0 } && place.X < Screen.Width && place.Y < Screen.Height && PointerRouter.FindHandler<IPointerClick>(PointerRouter.HitTest(place)) == button)
+                    return place;
+            }
+            return null;
         }
 
-        /// <summary>Cells of one list have one name.</summary>
+        private static Vector2? LinkIn(Label label)
+        {
+            var area = label.Box.Area;
+            for (var y = area.Min.Y; y < area.Max.Y; y += 16)
+                for (var x = area.Min.X; x < area.Max.X; x += 16)
+                    if (label.Box.ToScreen(new(x, y)) is var place && label.LinkAt(place) is not null && IsWithin(PointerRouter.HitTest(place), label.Object.Parent!))
+                        return place;
+            return null;
+        }
+
+        /// <summary>Rows of one list have one name.</summary>
         private static string NameOf(SceneObject button)
         {
             var names = new List<string>();
             for (var at = button; at is not null && names.Count < 4; at = at.Parent)
                 names.Insert(0, at.Name);
-            return string.Join('/', names);
+            return Regex.Replace(string.Join('/', names), @"\d+", "#");
         }
+
+        /// <param name="Place">Null while nothing of it lies bare.</param>
+        private sealed record Target(SceneObject Object, string Name, Vector2? Place);
     }
 }

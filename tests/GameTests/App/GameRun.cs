@@ -26,14 +26,15 @@ internal sealed class GameRun : IDisposable
     /// <param name="without">An asset or a bundle that the content lacks.</param>
     /// <param name="change">Done to what the server knows.</param>
     /// <param name="clock">The server's; the game asks it for the time when it starts.</param>
-    public GameRun(int width = 270, int height = 480, string? without = null, int freeMegabytes = 10_000, Action<JsonNode>? change = null, TimeProvider? clock = null)
+    /// <param name="isDebug">With the testers' tools.</param>
+    public GameRun(int width = 270, int height = 480, string? without = null, int freeMegabytes = 10_000, Action<JsonNode>? change = null, TimeProvider? clock = null, bool isDebug = false)
     {
         World = new GameWorld(width, height);
         World.Device.FreeMegabytes = freeMegabytes;
         Storage.PackagedFolder = Content;
         if (without is not null)
             Remove(without);
-        Server = StartServer(change, clock);
+        Server = StartServer(change, clock, isDebug);
         Open();
     }
 
@@ -99,7 +100,7 @@ internal sealed class GameRun : IDisposable
     }
 
     /// <summary>With the real stories, and a purse that stays when prices and gifts are tuned.</summary>
-    private LocalHost StartServer(Action<JsonNode>? change, TimeProvider? clock)
+    private LocalHost StartServer(Action<JsonNode>? change, TimeProvider? clock, bool isDebug)
     {
         var settings = JsonNode.Parse(File.ReadAllText(Path.Combine(Path.GetDirectoryName(Content)!, "server/settings.json")))!;
         (settings["Players"]!["Diamonds"], settings["Players"]!["Tickets"]) = (30, 5);
@@ -107,7 +108,7 @@ internal sealed class GameRun : IDisposable
         Directory.CreateDirectory(Path.Combine(serverFolder, "server"));
         File.WriteAllText(Path.Combine(serverFolder, "server/settings.json"), settings.ToJsonString());
         HasContentHost = true;
-        var host = LocalHost.Start(serverFolder, Path.Combine(serverFolder, "data"), clock).GetAwaiter().GetResult();
+        var host = LocalHost.Start(serverFolder, Path.Combine(serverFolder, "data"), clock, isDebug: isDebug).GetAwaiter().GetResult();
         GameServerAddress.Current = host.Address;
         return host;
     }

@@ -41,6 +41,19 @@ public sealed class LoadingScreenTests
     }
 
     [Fact]
+    public void WhoWritesToUsAtTheLastMomentCanFinish()
+    {
+        using var game = new GameRun(540, 960);
+        game.Reader.Enabled = false;
+        game.ReadUntil(static () => GameLoading.Instance.Status == ELoadingStatus.End);
+        Scenes.FindFirst<UILoadingScene>()!.OnFeedbackBtn();
+        game.World.Host.Run(5);
+        Assert.False(GameRun.IsInLobby);
+        Tap(game, Scenes.FindFirst<UIPopCommonFeedback>()!.Object.FindDeep("Back")!);
+        game.ReadUntil(static () => GameRun.IsInLobby);
+    }
+
+    [Fact]
     public void ALogoComesStaysAndGoes()
     {
         using var world = new GameWorld();

@@ -50,8 +50,6 @@ public abstract class UIBaseAnimationView : Component
         set => _popType = value;
     }
 
-    public TopBarState TopBarState => _topBarState;
-
     /// <summary>A full-screen page among the popups: those that it opens come at once.</summary>
     internal bool IsPage { get; set; }
 
@@ -75,7 +73,8 @@ public abstract class UIBaseAnimationView : Component
     {
         me.SetActive(true);
         me.SetAsLastSibling();
-        TamberEventManager.Raise(new ChangeTopBarStateEvent(_topBarState));
+        if (!IsPassing)
+            TamberEventManager.Raise(new ChangeTopBarStateEvent(_topBarState));
     }
 
     public void ChangePopType(PopType type) => PopType = type;
@@ -146,7 +145,7 @@ public abstract class UIBaseAnimationView : Component
 
     public virtual void FastDestroy() { }
 
-    /// <summary>A tip that goes by itself: it takes neither taps nor the way back from the view below.</summary>
+    /// <summary>A tip that goes by itself: it takes neither taps nor the way back from the view below, and the balances stay above or below that one.</summary>
     public virtual bool IsPassing => false;
 
     /// <summary>The key that leads back was pressed, and <see cref="CanEscape"/> allows it.</summary>
@@ -185,6 +184,8 @@ public abstract class UIBaseAnimationView : Component
     private SceneObject MakeShield()
     {
         var mask = new SceneObject("TopMask", me);
+        // The view may be a row or a column.
+        mask.Add<LayoutElement>().IgnoreLayout = true;
         var image = mask.Add<Image>();
         image.Color = new Color(0, 0, 0, 0);
         image.Box.Size = new System.Numerics.Vector2(Screen.Width, Screen.Height) * ShieldFactor;

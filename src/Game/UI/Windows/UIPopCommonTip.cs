@@ -23,13 +23,7 @@ public sealed class UIPopCommonTip : UIOrvaneAnimView
     /// <param name="delay">Seconds until it goes.</param>
     public void SetDelay(float delay) => Delay = delay;
 
-    public override void Open()
-    {
-        // It only passes by: the balances stay above or below the view that is open.
-        if (Manager?.OpeningWindow?.Close.Target is UIBaseAnimationView below)
-            _topBarState = below.TopBarState;
-        OpenWith(Manager, overlap: true, pauses: PopType == PopType.Subview);
-    }
+    public override void Open() => OpenWith(Manager, overlap: true, pauses: PopType == PopType.Subview);
 
     public override void Show()
     {

@@ -119,21 +119,16 @@ public sealed class StoryMenuTests : IDisposable
     [Fact]
     public void AStorysQuestionsWaitAfterItsFirstChapter()
     {
-        screen.Read("Narrator: One.");
-        var menu = screen.Shown<UIStoryRightMenuModern>()!;
-        menu.InitQuestionnaireBtn();
-        Assert.Null(screen.Shown<UIQuestionnaireBtn>());
-        screen.Director.ChapterIndex = 2;
-        menu.RefreshQuestionnaireBtn();
-        var news = screen.Shown<UIQuestionnaireBtn>()!.Object.Find("New")!;
-        Assert.True(news.ActiveSelf);
-        PlayerDataManager.Instance.SetQuestionnaireBonuses("StoryPrizeQuestionnaire_S001", QuestionnaireBonusesState.Awarded);
-        menu.RefreshQuestionnaireBtn();
-        Assert.False(news.ActiveSelf);
+        Assert.Null(QuestionsAtAChoice(chapter: 1));
+        var questions = QuestionsAtAChoice(chapter: 2)!.Object;
+        Assert.True(questions.FindDeep("New")!.ActiveSelf);
 
         // Whoever has answered may still wish for something.
+        PlayerDataManager.Instance.SetQuestionnaireBonuses("StoryPrizeQuestionnaire_S001", QuestionnaireBonusesState.Awarded);
         PlayerDataManager.Instance.LastStory = screen.Director.StoryCode;
-        menu.OnQuestionnaireBtn();
+        questions = QuestionsAtAChoice(chapter: 2)!.Object;
+        Assert.False(questions.FindDeep("New")!.ActiveSelf);
+        screen.Tap(questions);
         screen.Run(0.5f);
         var wish = Scenes.FindFirst<UIPopCommonSuggest>()!;
         screen.Tap(wish.Object.FindDeep("Submit")!);
@@ -144,6 +139,14 @@ public sealed class StoryMenuTests : IDisposable
         screen.Run(1);
         Assert.False(wish.Alive());
         Assert.Empty(screen.World.Faults);
+    }
+
+    private UIQuestionnaireBtn? QuestionsAtAChoice(int chapter)
+    {
+        screen.Director.ChapterIndex = chapter;
+        screen.Read("*StartChoice", "Anna: Where?", "#Choice_way", "A. Up", "B. Down", "A", "Narrator: A", "B", "Narrator: B", "*EndChoice");
+        screen.Run(2);
+        return screen.Shown<UIQuestionnaireBtn>();
     }
 
     [Fact]

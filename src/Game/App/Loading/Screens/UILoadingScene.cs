@@ -4,6 +4,7 @@ using Quorvel;
 using Quorvel.Config.Remote;
 using Quorvel.Loading;
 using Quorvel.Scene;
+using Quorvel.UI;
 using Quorvel.UserData;
 
 /// <summary>The start-up's loading screen. It stays until the lobby, or the story that was read last, has taken over.</summary>
@@ -66,8 +67,9 @@ public sealed partial class UILoadingScene : LoadingBarScreen
     private IEnumerator HandOver()
     {
         // The full bar has been seen by then.
-        while (!LoadingCompleted || GameLoading.Instance.Status < ELoadingStatus.End)
+        while (!LoadingCompleted || GameLoading.Instance.Status < ELoadingStatus.End || UIPopCommonFeedback.IsOpening)
             yield return Wait.EndOfFrame;
+        FeedbackBtn?.SetActive(false);
         var last = UserDataManager.Instance.LastPosition;
         if (string.IsNullOrEmpty(last) || last == Lobby || !CouldReadStory(last))
             yield return OrvaneSceneDirector.Instance.crSwitchTo(ESceneType.Lobby, withLoadingView: false);

@@ -148,6 +148,7 @@ public sealed class UISubviewMailBoxView : UIListSubview
         {
             cell.Title.ShowWords(RichText.Escape(content.Title ?? ""));
             cell.Content.ShowWords(RichText.Escape(content.SubTitle ?? ""));
+            cell.Content.Object.SetActive(content.SubTitle is { Length: > 0 });
         }
         cell.RedPoint.SetActive(mail.State == MailState.Unread);
         cell.DeleteButton.Object.SetActive(mail.State == MailState.Read);

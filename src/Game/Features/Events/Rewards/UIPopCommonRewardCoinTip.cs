@@ -11,6 +11,8 @@ public sealed class UIPopCommonRewardCoinTip : UIOrvaneAnimView
 
     private bool isShowNext = true;
 
+    public override bool IsPassing => true;
+
     /// <param name="id">An <see cref="Item"/>.</param>
     public void SetTip(int count, string localizationId, int id)
     {

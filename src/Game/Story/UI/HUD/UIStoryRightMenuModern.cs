@@ -13,6 +13,9 @@ public sealed class UIStoryRightMenuModern : UIStoryRightMenu
 
     [Field] private UIQuestionnaireBtn QuestionnaireBtn = null!;
 
+    /// <summary>Like the other buttons, it is in sight while the reader chooses.</summary>
+    [Field] private Animator QuestionnaireAnim = null!;
+
     private StoryActivityBtn? ReadingRewardBtn, PiggyBankBtn;
 
     private static bool IsReadingRewarded => PlayerDataManager.Instance.IsInReadingRewardDuration();
@@ -23,9 +26,9 @@ public sealed class UIStoryRightMenuModern : UIStoryRightMenu
     {
         Register(RightButtonType.ReadingReward, RefreshReadingReward());
         Register(RightButtonType.PiggyBank, RefreshPiggyBank());
+        InitQuestionnaireBtn();
     }
 
-    /// <summary>Nothing in a story leads to its questions yet: the lobby asks them by itself.</summary>
     public void InitQuestionnaireBtn()
     {
         ButtonDic[RightButtonType.Questionnaire] = QuestionnaireBtn.Btn;
@@ -60,6 +63,7 @@ public sealed class UIStoryRightMenuModern : UIStoryRightMenu
         TamberEventManager.AddListener<PiggyBankOpenOrCloseEvent>(OnPiggyBankChanged);
         TamberEventManager.AddListener<PurchasePiggyBankSuccessEvent>(OnPiggyBankBought);
         TamberEventManager.AddListener<ShowReadingRewardBtnEvent>(OnChoice);
+        TamberEventManager.AddListener<HideReadingRewardBtnEvent>(OnChosen);
     }
 
     protected override void OnDisable()
@@ -68,6 +72,7 @@ public sealed class UIStoryRightMenuModern : UIStoryRightMenu
         TamberEventManager.RemoveListener<PiggyBankOpenOrCloseEvent>(OnPiggyBankChanged);
         TamberEventManager.RemoveListener<PurchasePiggyBankSuccessEvent>(OnPiggyBankBought);
         TamberEventManager.RemoveListener<ShowReadingRewardBtnEvent>(OnChoice);
+        TamberEventManager.RemoveListener<HideReadingRewardBtnEvent>(OnChosen);
     }
 
     private static QuestionnaireBonusesState StateOf(string story) =>
@@ -90,7 +95,11 @@ public sealed class UIStoryRightMenuModern : UIStoryRightMenu
         var (from, to) = UIStoryScene.IsCovered ? (ButtonsRoot, Strip) : (Strip, ButtonsRoot);
         foreach (var button in from.Children.ToArray())
             button.SetParent(to, keepWorldPlace: false);
+        RefreshQuestionnaireBtn();
+        QuestionnaireAnim.SetBool("IsIn", true);
     }
+
+    private void OnChosen(HideReadingRewardBtnEvent _) => QuestionnaireAnim.SetBool("IsIn", false);
 
     private StoryActivityBtn? RefreshReadingReward() => ReadingRewardBtn = Show(ReadingRewardBtn, "Story_ReadingRewardBtn", IsReadingRewarded);
 
