@@ -23,8 +23,11 @@ switch (args)
     case ["build", ..]:
         return Build(args.Contains("--all"), args.Contains("--first")) ? 0 : 1;
     case ["preview", var view, var file]:
+        // The build reads all chapters, and whatever is missing there it tells itself.
+        if (!Build())
+            return 1;
         Log.Written += Tell;
-        return Build() && previewer.Save(view, file) ? 0 : 1;
+        return previewer.Save(view, file) ? 0 : 1;
     case ["sheet", var file, .. var parts]:
         if (!Build())
             return 1;

@@ -53,7 +53,7 @@ internal sealed class SoundPlan
             draft.Events.Add(new BankEvent(IdOf($"Mute_{bus}"), SoundAction.Mute, (uint)switched));
             draft.Events.Add(new BankEvent(IdOf($"Unmute_{bus}"), SoundAction.Unmute, (uint)switched));
         }
-        foreach (var (chapter, tunes) in plan.Chapters)
+        foreach (var (chapter, tunes) in plan.Chapters.SelectMany(pair => ChaptersOf(pair.Key).Select(chapter => (chapter, pair.Value))))
         {
             var played = chapters.TryGetValue(chapter, out var script) ? TunesOf(script).ToHashSet() : [];
             var paths = tunes.SelectMany(tune => Expand("", tune)).Select(static tune => tune.Path).Where(path => played.Contains(NameOf(path))).Distinct().ToList();
@@ -64,6 +64,10 @@ internal sealed class SoundPlan
             AddPlayAndStop($"{chapter}_BGM", music.Id);
         }
         return draft;
+
+        // "S001_*" are all chapters of the story.
+        IEnumerable<string> ChaptersOf(string name) =>
+            name.EndsWith('*') ? chapters.Keys.Where(chapter => chapter.StartsWith(name[..^1], StringComparison.Ordinal)).Order(StringComparer.Ordinal) : [name];
 
         void AddPlayAndStop(string sound, uint target)
         {
