@@ -63,7 +63,7 @@ public sealed class GameWorld : IDisposable
     {
         for (var start = Stopwatch.StartNew(); !condition(); Thread.Sleep(1))
         {
-            Assert.True(start.Elapsed < TimeSpan.FromSeconds(30), "It never comes to an end.");
+            Assert.True(start.Elapsed < TimeSpan.FromSeconds(30), $"It never comes to an end. {string.Join('\n', Faults)}");
             Host.Step();
         }
     }

@@ -19,7 +19,7 @@ internal record struct FormatterCode(string Class, string Makers)
         var writes = members.Select((member, i) => $"writer.WriteRaw(Names[{i}]); {Write(member)};");
         var reads = members.Select((member, i) => $"case {i}: record.{member.Name} = {Read(member.Type)}; break;");
         var makers = members.Where(member => !IsScalar(member.Type)).SelectMany(member => MakersOf(member.Type));
-        return new($$"""
+        return new(MissingNumber(record) + $$"""
             internal sealed class {{name}}() : RecordFormatter<{{type}}>({{string.Join(", ", members.Select(member => $"\"{member.Name}\""))}})
             {
                 protected override {{type}} Make() => new();
@@ -40,6 +40,14 @@ internal record struct FormatterCode(string Class, string Makers)
 
             """, string.Join("\n", makers.Prepend(Maker(record, $"new {name}()"))));
     }
+
+    /// <summary>A request without a number would be sent as nothing.</summary>
+    private static string MissingNumber(INamedTypeSymbol record) =>
+        record.BaseType is { } union && NumbersOf(union) is { Count: > 0 } numbers && !numbers.Contains(record, SymbolEqualityComparer.Default)
+            ? $"#error {record.Name} can't be sent: give it a number, as a [WireUnion] of {union.Name}.\n" : "";
+
+    private static List<ISymbol?> NumbersOf(INamedTypeSymbol union) =>
+        [.. union.GetAttributes().Where(attribute => attribute.AttributeClass?.Name == "WireUnionAttribute").Select(entry => entry.ConstructorArguments[1].Value as ISymbol)];
 
     public static FormatterCode OfUnion(INamedTypeSymbol union, ImmutableArray<AttributeData> entries)
     {

@@ -63,6 +63,6 @@ public static class CallPaths
         RqSendFeedbackModel => "/Feedback/Send",
         RqPrepareUploadModel => "/Feedback/PrepareUpload",
         RqUploadFeedbackImageModel => "/Feedback/UploadImage",
-        _ => throw new ArgumentException($"No call sends {request.GetType().Name}."),
+        _ => throw new ArgumentException($"{nameof(CallPaths)} has no path for {request.GetType().Name}."),
     };
 }

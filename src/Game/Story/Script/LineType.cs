@@ -1,4 +1,4 @@
-/// <summary>What a node of a chapter is. The numbers stand in run records.</summary>
+/// <summary>What a node of a chapter is. The numbers stand in run records: new ones come last.</summary>
 public enum LineType
 {
     AutoPlay,

@@ -64,8 +64,16 @@ public class WindowManager : Component
         return null;
     }
 
-    public T? LoadPanel<T>(string panelName, string panelStyle = "", string pathPre = "") where T : Component =>
-        LoadPanel(panelName, panelStyle, pathPre)?.Get<T>();
+    public T? LoadPanel<T>(string panelName, string panelStyle = "", string pathPre = "") where T : Component
+    {
+        if (LoadPanel(panelName, panelStyle, pathPre) is not { } panel)
+            return null;
+        if (panel.Get<T>() is { } view)
+            return view;
+        LogUtil.Error($"[WindowManager] The template {panelName} has no {typeof(T).Name} on its own object.");
+        panel.Destroy();
+        return null;
+    }
 
     /// <summary>A full-screen page that will open among the popups, over whatever there is. Else as <see cref="LoadPanel"/>.</summary>
     public T? LoadPage<T>(string name) where T : UIBaseAnimationView
@@ -102,8 +110,9 @@ public class WindowManager : Component
         if (windowInfo is null)
             return;
         OpenedCount++;
-        if (!overlap && open.Exists(HoldsUp))
+        if (!overlap && open.Find(HoldsUp) is { } other)
         {
+            LogUtil.Information($"[WindowManager] {windowInfo.Name} waits until {other.Name} has closed.");
             pending.Add(windowInfo);
             return;
         }
