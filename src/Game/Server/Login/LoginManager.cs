@@ -49,19 +49,21 @@ public static class LoginManager
                 callback(ELoginType.Facebook, account.FacebookId, null);
                 break;
             case ELoginType.Facebook:
-                FacebookInit.EnsureFacebookInitialized(() => FacebookLoginUtility.CheckLoginStatusOrLogin((id, account) => callback(ELoginType.Facebook, id, account), _ => UseDevice(), _ =>
+                FacebookInit.EnsureFacebookInitialized(() => CheckFacebookLoginStatus((id, account) => callback(ELoginType.Facebook, id, account), (_, canceled) =>
                 {
-                    if (FacebookLoginUtility.IsFBAccountMigrateEnabled && FacebookLoginUtility.FacebookAppIdFromServer != FacebookLoginUtility.CurrentFacebookAppId)
+                    if (!canceled && FacebookLoginUtility.IsFBAccountMigrateEnabled && FacebookLoginUtility.FacebookAppIdFromServer != FacebookLoginUtility.CurrentFacebookAppId)
                         callback(ELoginType.Facebook, null, null);
                     else
                         UseDevice();
                 }));
                 break;
             case ELoginType.Google:
-                GoogleLoginUtility.CheckLoginStatusOrLogin((id, account) => callback(ELoginType.Google, id, account), UseDevice, _ => UseDevice());
+                CheckGoogleLoginStatus((id, account) => callback(ELoginType.Google, id, account), _ => UseDevice());
                 break;
-            case ELoginType.Device or ELoginType.None or ELoginType.Apple:
-                // Nobody can sign in with Apple on this platform.
+            case ELoginType.Apple:
+                CheckAppleLoginStatus((id, account) => callback(ELoginType.Apple, id, account), _ => UseDevice());
+                break;
+            case ELoginType.Device or ELoginType.None:
                 UseDevice();
                 break;
             case var type:
@@ -78,28 +80,57 @@ public static class LoginManager
         }
     }
 
+    // Is the player still signed in? Else the provider asks. A success is remembered as the way to log in
+
+    /// <param name="onError">Also told whether it was the player who ended it.</param>
+    public static void CheckFacebookLoginStatus(Action<string, ISocialData> onSuccess, Action<string?, bool> onError) =>
+        FacebookLoginUtility.CheckLoginStatusOrLogin(Recorded(ELoginType.Facebook, onSuccess), error => onError(error, true), error => onError(error, false));
+
+    public static void CheckGoogleLoginStatus(Action<string, ISocialData> onSuccess, Action<string?> onError) =>
+        GoogleLoginUtility.CheckLoginStatusOrLogin(Recorded(ELoginType.Google, onSuccess), () => onError(null), onError);
+
+    public static void CheckAppleLoginStatus(Action<string, ISocialData> onSuccess, Action<string?> onError) =>
+        AppleLoginUtility.CheckLoginStatusOrLogin(Recorded(ELoginType.Apple, onSuccess), () => onError(null), onError);
+
     /// <summary>Asks the player to sign in with a provider.</summary>
     public static void Login(ELoginType loginType, Action<ELoginType, string, ISocialData> callback, Action<ELoginType> onCanceled, Action<ELoginType, string?> onError)
     {
         switch (loginType)
         {
             case ELoginType.Facebook:
-                FacebookLoginUtility.Login(() =>
-                {
-                    var account = FacebookLoginUtility.GetSocialData()!;
-                    callback(loginType, account.FacebookId!, account);
-                }, _ => onCanceled(loginType), error => onError(loginType, error));
+                LoginFacebook(Succeed, Cancel, Fail);
                 break;
             case ELoginType.Google:
-                GoogleLoginUtility.Login(account => callback(loginType, account.GoogleId!, account), () => onCanceled(loginType), error => onError(loginType, error));
+                LoginGoogle(Succeed, Cancel, Fail);
+                break;
+            case ELoginType.Apple:
+                LoginApple(Succeed, Cancel, Fail);
                 break;
             default:
                 LogUtil.Error("{0} Unknown LoginType {1}", Tag, loginType);
                 // Whoever asked waits for an end.
-                onError(loginType, null);
+                Fail(null);
                 break;
         }
+
+        void Succeed(string id, ISocialData account) => callback(loginType, id, account);
+
+        void Cancel() => onCanceled(loginType);
+
+        void Fail(string? error) => onError(loginType, error);
     }
+
+    public static void LoginFacebook(Action<string, ISocialData> callback, Action onCanceled, Action<string?> onError) => FacebookLoginUtility.Login(() =>
+    {
+        var account = FacebookLoginUtility.GetSocialData()!;
+        callback(account.FacebookId!, account);
+    }, _ => onCanceled(), onError);
+
+    public static void LoginGoogle(Action<string, ISocialData> callback, Action onCanceled, Action<string?> onError) =>
+        GoogleLoginUtility.Login(account => callback(account.GoogleId!, account), onCanceled, onError);
+
+    public static void LoginApple(Action<string, ISocialData> callback, Action onCanceled, Action<string?> onError) =>
+        AppleLoginUtility.Login(account => callback(account.AppleId!, account), onCanceled, onError);
 
     public static void Logout(ELoginType loginType)
     {
@@ -112,12 +143,19 @@ public static class LoginManager
                 GoogleLoginUtility.Logout();
                 break;
             case ELoginType.Apple:
+                AppleLoginUtility.Logout();
                 break;
             default:
                 LogUtil.Error("{0} Logout Unknown LoginType for logout! {1}", Tag, loginType);
                 break;
         }
     }
+
+    private static Action<string, ISocialData> Recorded(ELoginType type, Action<string, ISocialData> onSuccess) => (id, account) =>
+    {
+        RecordedLoginType = type;
+        onSuccess(id, account);
+    };
 
     private static string Lock(string? text) =>
         string.IsNullOrEmpty(text) ? "" : Convert.ToBase64String(Vault.Lock(IDTokenKey, Encoding.UTF8.GetBytes(text)));

@@ -143,7 +143,7 @@ public sealed partial class RequestManager
                 web?.Dispose();
                 web = OrvaneWebRequestWrapper.Post(url, null);
                 if (url.StartsWith("https://") && ServerSSLVerify)
-                    web.certificateHandler = InternalCertificateHandler.Check;
+                    web.certificateHandler = InternalCertificateHandler.ValidateCertificate;
                 foreach (var (name, value) in Headers)
                     web.SetRequestHeader(name, value);
                 (web.timeout, web.limit) = (Timeout, MaxAnswerSize);
@@ -303,7 +303,7 @@ public sealed partial class RequestManager
     private static class InternalCertificateHandler
     {
         /// <summary>One for all calls: they share their connections.</summary>
-        public static readonly CertificateHandler Check = static (certificate, errors) =>
+        public static readonly CertificateHandler ValidateCertificate = static (certificate, errors) =>
             string.IsNullOrEmpty(ServerPublicKey) ? errors == SslPolicyErrors.None : certificate.GetPublicKeyString() == ServerPublicKey;
     }
 }

@@ -47,12 +47,36 @@ public abstract class BasicUserData<T> where T : BasicUserData<T>, new()
     /// <summary>Begins anew with the defaults. The file that was there is kept under another name.</summary>
     protected static T CreateEmpty(string? flavor, bool timeSensitive)
     {
-        LocalStorage.MoveAside(new T { flavor = flavor }.ScopeName);
-        return Create(flavor, timeSensitive);
+        var data = new T { flavor = flavor, timeSensitive = timeSensitive };
+        data.LoadEmpty();
+        return data;
     }
 
     /// <summary>Whether the file has a value of this name.</summary>
     public bool Exists(string key) => LocalStorage.Read(ScopeName)?.Has(key) == true;
+
+    /// <summary>Takes over what the file holds. A missing one is written.</summary>
+    public void Load()
+    {
+        if (LocalStorage.Read(ScopeName) is not { } stored)
+        {
+            Save();
+            return;
+        }
+        document = stored;
+        Read(document);
+        if (DataVersion < Version)
+            VersionUpdate(DataVersion, Version);
+        else if (DataVersion > Version)
+            LogUtil.Error("Found Higher Data Version for {0}[{1}], Current Data Version: {2}", ClassName, DataVersion, Version);
+    }
+
+    /// <summary>Puts the file away under another name and writes a new one with what this object has.</summary>
+    public void LoadEmpty()
+    {
+        KeepAside();
+        Load();
+    }
 
     public void Save()
     {
@@ -89,19 +113,4 @@ public abstract class BasicUserData<T> where T : BasicUserData<T>, new()
 
     /// <summary>Brings values of an older version up to date.</summary>
     protected virtual void VersionUpdate(int oldVer, int newVer) { }
-
-    private void Load()
-    {
-        if (LocalStorage.Read(ScopeName) is not { } stored)
-        {
-            Save();
-            return;
-        }
-        document = stored;
-        Read(document);
-        if (DataVersion < Version)
-            VersionUpdate(DataVersion, Version);
-        else if (DataVersion > Version)
-            LogUtil.Error("Found Higher Data Version for {0}[{1}], Current Data Version: {2}", ClassName, DataVersion, Version);
-    }
 }
