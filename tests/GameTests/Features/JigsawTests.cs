@@ -114,7 +114,7 @@ public sealed class JigsawTests : IDisposable
         var pictures = Scenes.FindAll<UIMainPuzzleCell>();
         screen.World.Host.Drag(new Vector2(900, 1300), new Vector2(200, 1300));
         screen.Run(1);
-        Assert.False(pictures.Single(static picture => picture.PuzzleName == "Market").IsLocked);
+        Assert.False(pictures.Single(static picture => picture.GetPictureName() == "Market").IsLocked);
         screen.Save("jigsaw_second");
         screen.Tap<UIPopPuzzleMain>("Play");
         screen.Run(0.5f);

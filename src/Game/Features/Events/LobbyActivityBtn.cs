@@ -8,13 +8,27 @@ public abstract class LobbyActivityBtn(LobbyActivity activity) : LobbyRightBarBt
 
     public override bool RefreshBtn()
     {
-        Object.SetActive(activity.IsRunning());
+        if (activity.IsRunning())
+            EnableButton();
+        else
+            DisableButton();
         return Object.ActiveSelf;
     }
 
-    protected override void OnCreate() => Button.Clicked.AddListener(() => WindowManager.Instance?.OpenPanel(activity.Popup));
+    public void EnableButton() => Object.SetActive(true);
 
-    protected override void OnEnable() => StartRoutine(Countdown.Run(activity.LeftTime, () => activity.ShowLeftTime(TimeText, false), () => Object.SetActive(false)));
+    public void DisableButton() => Object.SetActive(false);
+
+    public void RefreshCountDown() => StartRoutine(Countdown.Run(activity.LeftTime, () => activity.ShowLeftTime(TimeText, false), DisableButton));
+
+    /// <summary>For buttons that look different now and then. These don't.</summary>
+    public virtual void RefreshShow() { }
+
+    public virtual void OnBtn() => WindowManager.Instance?.OpenPanel(activity.Popup);
+
+    protected override void OnCreate() => Button.Clicked.AddListener(OnBtn);
+
+    protected override void OnEnable() => RefreshCountDown();
 }
 
 public sealed class UILimitedPackBtn() : LobbyActivityBtn(LobbyActivity.LimitedPack)

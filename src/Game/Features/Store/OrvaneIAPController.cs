@@ -11,7 +11,7 @@ public sealed class OrvaneIAPController : IStoreListener
     private readonly List<StoreItem> items;
     private readonly DeviceStore store;
     private bool _isInitializing;
-    private bool isRestoring;
+    private RestoreStatus _restoreStatus;
 
     /// <summary>How much the store has delivered again.</summary>
     private int restored;
@@ -23,7 +23,21 @@ public sealed class OrvaneIAPController : IStoreListener
         InitializePurchase();
     }
 
+    private enum RestoreStatus
+    {
+        None,
+
+        /// <summary>The store delivers again.</summary>
+        Start,
+
+        /// <summary>What it has delivered is being settled.</summary>
+        Restore,
+        Finish,
+    }
+
     public bool IsInitialized { get; private set; }
+
+    public IEnumerable<StoreProduct> StoreProducts => store.Products;
 
     /// <summary>Of the purchase that the player is making; empty for none.</summary>
     public string CurrentOrderID { get; private set; } = "";
@@ -92,15 +106,20 @@ public sealed class OrvaneIAPController : IStoreListener
         if (!IsInitialized || !Player.IsValid())
             return;
         (Player.IsYearVipCardOn, Player.IsNormalVipCardOn) = (false, false);
-        var running = store.Products.Where(static product => product is { Type: ProductType.Subscription, HasReceipt: true }).Where(ReceiptTokens.IsOfSubscription).ToList();
+        var running = StoreProducts.Where(static product => product is { Type: ProductType.Subscription, HasReceipt: true } && CheckIfProductIsAvailableForSubscriptionManager(product.Receipt)).ToList();
         foreach (var product in running)
         {
             Log.Info("[OrvaneIAPController] Subscription Found - product.definition.id:" + product.Id);
-            OrvaneIAPSubscription.Instance.Verify(product);
+            PurchaseSubscriptionSuccess(product);
         }
         if (running.Count == 0)
             OrvaneIAPSubscription.Forget();
     }
+
+    /// <summary>The receipt says enough to be checked.</summary>
+    public static bool CheckIfProductIsAvailableForSubscriptionManager(string? receipt) => ReceiptTokens.IsOfSubscription(receipt);
+
+    public static void PurchaseSubscriptionSuccess(StoreProduct product) => OrvaneIAPUtility.Instance.VerifySubscription(product);
 
     /// <summary>Asks the store once more which subscriptions run.</summary>
     public void CheckVIPProducts()
@@ -124,30 +143,54 @@ public sealed class OrvaneIAPController : IStoreListener
     /// <summary>The player waits for no purchase any more.</summary>
     public void EndOrder() => CurrentOrderID = "";
 
-    /// <summary>Settles what an earlier run has left open. Each order comes to an end before the next begins.</summary>
-    public IEnumerator CrCheckIAPDic() => Settle(isReissue: true, static _ => { });
+    /// <summary>Settles what an earlier run has left open.</summary>
+    public IEnumerator CrCheckIAPDic() => CrRuntimeCheckIAPDict(isReissue: true, static _ => { });
+
+    /// <summary>Has the store deliver again what the game hasn't taken over.</summary>
+    public void RestorePurchases()
+    {
+        (_restoreStatus, restored) = (RestoreStatus.Start, 0);
+        store.Restore((_, _) => _restoreStatus = RestoreStatus.Restore);
+    }
 
     /// <summary>As the player asks for it.</summary>
     public IEnumerator CrRestoreProcess()
     {
         if (!IsInitialized)
             UITipCache.Instance.AddTipsDict("TIP_IAP_MODULE_NOT_INITIALIZED");
-        if (isRestoring || !IsInitialized)
+        if (_restoreStatus == RestoreStatus.Start || !IsInitialized)
             yield break;
-        isRestoring = true;
         TamberEventManager.Raise(FullScreenLock.LockEvent);
-        restored = 0;
-        store.Restore((_, _) => isRestoring = false);
-        while (isRestoring)
+        RestorePurchases();
+        while (_restoreStatus == RestoreStatus.Start)
             yield return Wait.NextFrame;
-        var steps = Settle(isReissue: false, count =>
+        yield return CrRuntimeCheckIAPDict(isReissue: false, count =>
         {
             if (count + restored == 0)
                 UITipCache.Instance.AddTipsDict("TIP_IAP_NOTHING_TO_BE_RESTORED");
         });
-        while (steps.MoveNext())
-            yield return steps.Current;
+        _restoreStatus = RestoreStatus.Finish;
         TamberEventManager.Raise(FullScreenLock.UnlockEvent);
+    }
+
+    /// <summary>Each order comes to an end before the next begins.</summary>
+    /// <param name="isReissue">The player doesn't wait for them.</param>
+    /// <param name="settled">Gets how many there were.</param>
+    public IEnumerator CrRuntimeCheckIAPDict(bool isReissue, Action<int> settled)
+    {
+        var open = Player.VerifyIAPDic.Values.Where(order => order.NeedVerify() && GetStoreItem(order.ProductId ?? "")?.Type == ProductType.Consumable).ToList();
+        foreach (var order in open)
+        {
+            Log.Info($"[OrvaneIAPController] I am dealing with one unfinished IAP : {order.OrderID}, Status: {order.Status}");
+            TamberEventManager.Raise(FullScreenLock.LockEvent);
+            yield return OrvaneIAPUtility.Instance.crVerify(order, isReissue);
+            // Nobody has answered: nor will they for the others.
+            if (order.Status == IAPState.BeginVerify)
+                break;
+        }
+        if (open.Count > 0)
+            Player.Save();
+        settled(open.Count);
     }
 
     void IStoreListener.OnInitialized()
@@ -187,10 +230,10 @@ public sealed class OrvaneIAPController : IStoreListener
                 TamberEventManager.Raise(new PurchaseFailedEvent(product, PurchaseFailedEvent.Refunded, "Purchase refunded"));
                 return true;
         }
-        if (product.Type == ProductType.Subscription && ReceiptTokens.IsOfSubscription(product))
+        if (product.Type == ProductType.Subscription && CheckIfProductIsAvailableForSubscriptionManager(product.Receipt))
         {
             // The store keeps it as long as it runs: whatever stops the check, the next start begins it again.
-            OrvaneIAPSubscription.Instance.Verify(product);
+            PurchaseSubscriptionSuccess(product);
             return true;
         }
         TamberEventManager.Raise(new PurchaseSuccessEvent(product));
@@ -212,24 +255,5 @@ public sealed class OrvaneIAPController : IStoreListener
     {
         TamberEventManager.Raise(FullScreenLock.UnlockEvent);
         UITipCache.Instance.AddTipsDict(tip);
-    }
-
-    private IEnumerator Settle(bool isReissue, Action<int> settled)
-    {
-        var open = Player.VerifyIAPDic.Values.Where(order => order.NeedVerify() && GetStoreItem(order.ProductId ?? "")?.Type == ProductType.Consumable).ToList();
-        foreach (var order in open)
-        {
-            Log.Info($"[OrvaneIAPController] I am dealing with one unfinished IAP : {order.OrderID}, Status: {order.Status}");
-            TamberEventManager.Raise(FullScreenLock.LockEvent);
-            OrvaneIAPUtility.Instance.Verify(order, isReissue);
-            while (OrvaneIAPUtility.Instance.IsRunning(order.OrderID!))
-                yield return Wait.NextFrame;
-            // Nobody has answered: nor will they for the others.
-            if (order.Status == IAPState.BeginVerify)
-                break;
-        }
-        if (open.Count > 0)
-            Player.Save();
-        settled(open.Count);
     }
 }

@@ -1,7 +1,10 @@
+using System.Collections;
 using Quorvel;
+using Quorvel.CoreUtil;
 using Quorvel.Purchasing;
 using Quorvel.UI;
 using Quorvel.UserData;
+using Server.Models.Response;
 
 /// <summary>
 /// The one way to the store's payments. Goods are never given on the store's word alone: each purchase is in the player's journal before the
@@ -9,6 +12,9 @@ using Quorvel.UserData;
 /// </summary>
 public sealed class OrvaneIAPUtility : SimpleSingleton<OrvaneIAPUtility>
 {
+    private const string Currency = "USD";
+    private const float CentsPerDollar = 100;
+
     private readonly Dictionary<string, PurchaseRun> runs = [];
 
     public OrvaneIAPController IAPController { get; private set; } = null!;
@@ -20,6 +26,12 @@ public sealed class OrvaneIAPUtility : SimpleSingleton<OrvaneIAPUtility>
     public PayOrigin PayOrigin { get; private set; }
 
     private static PlayerDataManager Player => PlayerDataManager.Instance;
+
+    /// <summary>Whether payments go over a page of the web. They never do.</summary>
+    public bool IsWCAllowed { get; private set; }
+
+    /// <summary>Whatever is asked for, they stay off.</summary>
+    public void SetWCAllowed(bool allowed) => IsWCAllowed = false;
 
     /// <summary>Asks a store that didn't answer once more.</summary>
     public void RetryInitPurchase() => IAPController.InitializePurchase();
@@ -70,6 +82,40 @@ public sealed class OrvaneIAPUtility : SimpleSingleton<OrvaneIAPUtility>
         var run = new PurchaseRun(order, isReissue, () => runs.Remove(order.OrderID!));
         if (runs.TryAdd(order.OrderID!, run))
             run.Begin();
+    }
+
+    /// <summary>As <see cref="Verify"/>, to its end.</summary>
+    public IEnumerator crVerify(IAPData order, bool isReissue)
+    {
+        Verify(order, isReissue);
+        while (IsRunning(order.OrderID!))
+            yield return Wait.NextFrame;
+    }
+
+    public void VerifySubscription(StoreProduct product) => OrvaneIAPSubscription.Instance.Verify(product);
+
+    /// <summary>The server has confirmed a subscription.</summary>
+    /// <param name="orderId">Empty when the journal has lost it.</param>
+    public void ResponseVerifySubscription(string orderId, RpPurchaseSubscriptionModel reply, StoreProduct product) => OrvaneIAPSubscription.Instance.DealSubscription(new(
+        orderId, product.Id, StoreGoods.RowOf(product.Id)?.ProductId ?? "", product.TransactionId, IsSubscribed: product.ExpiryTime > TimeUtil.MilliTimestamp,
+        IsCancelled: !reply.AutoRenewing, TimeUtil.DateTimeFromEpoch(reply.StartTimeMillis), TimeUtil.DateTimeFromEpoch(reply.ExpiryTimeMillis), reply.Environment ?? ""));
+
+    /// <summary>Books a period of a subscription. It is saved together with the period: whatever stops the game, both are there or none.</summary>
+    /// <param name="bFirst">Else an older one was renewed.</param>
+    public void ProcessPurchaseSubscription(string orderId, string productId, bool bFirst, string environment, string transactionId)
+    {
+        var row = StoreGoods.RowOf(productId);
+        var cents = row?.PriceUSD ?? 0;
+        AnalyticsUtility.PayRechargeSubscription(orderId, productId, PayOrigin.ToString(), Player.TotalPayTimes == 1, cents / CentsPerDollar, bFirst, environment);
+        AnalyticsUtility.AdjustPurchase(cents / CentsPerDollar, Currency, environment, transactionId);
+        Player.AddStorePayTimes(row?.ProductId ?? "");
+        Player.SetLatestPaidLoginDays();
+        Player.AddTotalPayAmount(cents);
+        Player.AddTotalPayTimes(1);
+        Player.SetLatestPaidTime();
+        TamberEventManager.Raise(new OnPlayerGroupingChangeEvent());
+        TamberEventManager.Raise(new WatchAdRefreshEvent());
+        Player.Save();
     }
 
     public override void Destroy()

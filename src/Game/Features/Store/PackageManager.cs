@@ -24,8 +24,17 @@ public sealed class PackageManager : SimpleSingleton<PackageManager>
 
     public bool IsPackageBought { get => Player.IsPackageBought; set => Player.IsPackageBought = value; }
 
+    /// <summary>Whether the one-time offers run or the time-limited ones.</summary>
+    public int PackageProcess { get => Player.DisposableProcess; set => Player.DisposableProcess = value; }
+
+    /// <summary>Of the latest offer; 0 before the first.</summary>
+    public int LastPackageOrder { get => Player.LastPackageOrder; set => Player.LastPackageOrder = value; }
+
+    /// <summary>When the latest offer began.</summary>
+    public DateTime LastPackagePopTime => Player.LastPackagePopTime;
+
     /// <summary>The time-limited offers have begun.</summary>
-    public bool IsTimeLimited => Player.DisposableProcess == (int)PackageType.TimeLimited;
+    public bool IsTimeLimited => PackageProcess == (int)PackageType.TimeLimited;
 
     private static DataEntityManager Tables => DataEntityManager.Instance;
 
@@ -37,9 +46,9 @@ public sealed class PackageManager : SimpleSingleton<PackageManager>
     private static float AveragePayment => Player.TotalPayTimes == 0 ? 0 : Player.TotalPayAmount / CentsPerDollar / Player.TotalPayTimes;
 
     /// <summary>Null before the first offer, and when the tables no longer have it.</summary>
-    private EntityPackage.Data? Current => RowAt(Player.LastPackageOrder);
+    private EntityPackage.Data? Current => RowAt(LastPackageOrder);
 
-    private DateTime? OfferEnd => Current is { } row ? Player.LastPackagePopTime.AddHours(row.Time) : null;
+    private DateTime? OfferEnd => Current is { } row ? LastPackagePopTime.AddHours(row.Time) : null;
 
     /// <summary>For a player who comes back from a story: each offer opens by itself once, when diamonds run low. May begin a new one.</summary>
     public bool CouldShowPackage()
@@ -81,7 +90,7 @@ public sealed class PackageManager : SimpleSingleton<PackageManager>
     public void CheckProcess()
     {
         if (!IsTimeLimited)
-            Player.DisposableProcess = (int)PackageType.TimeLimited;
+            PackageProcess = (int)PackageType.TimeLimited;
     }
 
     /// <summary>What the store sells anyway, for when nothing is on offer.</summary>
@@ -91,12 +100,12 @@ public sealed class PackageManager : SimpleSingleton<PackageManager>
     public bool CouldShowNewPackage() =>
         Player.TotalLoginDays >= Player.LatestPaidLoginDays + CoolDownHours / HoursPerDay
         && Player.LatestPaidTime.AddHours(CoolDownHours) <= TimeUtil.UtcNow
-        && (OfferEnd?.AddHours(CoolDownHours) ?? Player.LastPackagePopTime) <= TimeUtil.UtcNow;
+        && (OfferEnd?.AddHours(CoolDownHours) ?? LastPackagePopTime) <= TimeUtil.UtcNow;
 
     public EntityPackage.Data? GeNextRecommendPackage()
     {
         EntityPackage.Data? row;
-        if (!IsTimeLimited && Player.LastPackageOrder == 0)
+        if (!IsTimeLimited && LastPackageOrder == 0)
             row = NextDisposable();
         else if (!CouldShowNewPackage())
             return null;
@@ -110,17 +119,17 @@ public sealed class PackageManager : SimpleSingleton<PackageManager>
     {
         if (NextDisposable() is { } row)
             return row;
-        Player.DisposableProcess = (int)PackageType.TimeLimited;
-        Player.LastPackageOrder = 0;
+        PackageProcess = (int)PackageType.TimeLimited;
+        LastPackageOrder = 0;
         return GetPackageByHistoryPayment();
     }
 
     public EntityPackage.Data? GetNextRecommendTimeLimitedPackage()
     {
-        if (Player.LatestPaidTime <= Player.LastPackagePopTime)
-            while (Player.LastPackageOrder > 1)
+        if (Player.LatestPaidTime <= LastPackagePopTime)
+            while (LastPackageOrder > 1)
             {
-                Player.LastPackageOrder--;
+                LastPackageOrder--;
                 if (Current is { } cheaper)
                     return cheaper;
             }
@@ -131,16 +140,16 @@ public sealed class PackageManager : SimpleSingleton<PackageManager>
     {
         var row = Tables.GeTimeLimitedPackageDataByHistoryPayment(AveragePayment);
         if (row is not null)
-            Player.LastPackageOrder = row.Order;
+            LastPackageOrder = row.Order;
         return row;
     }
 
-    private static EntityPackage.Data? NextDisposable()
+    private EntityPackage.Data? NextDisposable()
     {
-        while (Player.LastPackageOrder <= Tables.disposablePackageMaxOrder)
+        while (LastPackageOrder <= Tables.disposablePackageMaxOrder)
         {
-            Player.LastPackageOrder++;
-            if (Tables.GetDisposablePackageDataByOrder(Player.LastPackageOrder) is { } row)
+            LastPackageOrder++;
+            if (Tables.GetDisposablePackageDataByOrder(LastPackageOrder) is { } row)
                 return row;
         }
         return null;

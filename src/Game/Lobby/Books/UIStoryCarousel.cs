@@ -50,7 +50,7 @@ public sealed class UIStoryCarousel : Component
         carouselIndicatorGroup.InitDots(Count, 0);
         Object.SetActive(Count > 0);
         scrollView.InitPages();
-        scrollView.ParentScroll = parentScroll;
+        scrollView.SetParentScroll(parentScroll);
     }
 
     public void HideStory() => Object.SetActive(false);

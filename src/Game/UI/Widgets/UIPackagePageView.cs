@@ -45,7 +45,7 @@ public sealed class UIPackagePageView : Component, IPointerBeginDrag, IPointerDr
     /// <summary>Seconds of rest.</summary>
     [Field] private float autoPlayTime = 5;
 
-    private readonly List<SceneObject> itemList = [];
+    private List<SceneObject> itemList = [];
     private SceneObject? TempItem;
     private Tween? autoPlayTween, dragTween;
     private PageStatue statue;
@@ -57,12 +57,14 @@ public sealed class UIPackagePageView : Component, IPointerBeginDrag, IPointerDr
     private float startPlace;
 
     /// <summary>Gets every drag as well.</summary>
-    public ScrollView? ParentScroll { get; set; }
+    private ScrollView? ParentScroll;
 
     /// <summary>The page in view, in the order in which they were given.</summary>
     public int PagePointer { get; private set; }
 
     public int PageCount => itemList.Count;
+
+    public UIRect Content => content;
 
     /// <summary>How far the way is behind, in canvas pixels.</summary>
     private float Place
@@ -73,15 +75,28 @@ public sealed class UIPackagePageView : Component, IPointerBeginDrag, IPointerDr
 
     public void SetItem(SceneObject page) => itemList.Add(page);
 
+    /// <summary>All at once.</summary>
+    public void SetItemList(List<SceneObject> pages) => itemList = [.. pages];
+
+    /// <summary>Leaves out the pages after so many.</summary>
+    public void SetPageCount(int count) => itemList.RemoveRange(Math.Min(count, itemList.Count), Math.Max(0, itemList.Count - count));
+
+    public void SetParentScroll(ScrollView? scroll) => ParentScroll = scroll;
+
     /// <summary>The pages themselves stay where they are.</summary>
     public void Clear()
     {
         autoPlayTween?.Kill();
         dragTween?.Kill();
+        ClearItemList();
+        statue = PageStatue.Close;
+    }
+
+    public void ClearItemList()
+    {
         itemList.Clear();
         RemoveCopy();
         PagePointer = 0;
-        statue = PageStatue.Close;
     }
 
     /// <summary>Once all are there. The first one comes into view.</summary>
@@ -112,6 +127,11 @@ public sealed class UIPackagePageView : Component, IPointerBeginDrag, IPointerDr
                 MoveTo(Place + pageWidth);
         }).OwnedBy(this);
     }
+
+    public void RefreshAutoAnim() => StartAutoPlay();
+
+    /// <inheritdoc cref="CalculatePagePointer"/>
+    public int CalculateItemList(int offset) => CalculatePagePointer(offset);
 
     /// <summary>The page that lies so many steps from the one in view. Beyond an end comes the other end.</summary>
     public int CalculatePagePointer(int offset) => PagePointer + offset is var page && page < 0 ? Math.Max(0, PageCount - 1) : page < PageCount ? page : 0;

@@ -18,6 +18,12 @@ public sealed class PuzzleScrollView : ScrollView
 
     private List<SceneObject> Cells => [.. Content!.Object.Children.Where(static child => child.ActiveSelf)];
 
+    public SceneObject? CurCenterChildItem => Cells.ElementAtOrDefault(CenterIndex);
+
+    public float GetChildItemWidth(int index) => Cells[index].Box.Width;
+
+    public float GetChildItemHeight(int index) => Cells[index].Box.Height;
+
     public void SetCenterChild(int index)
     {
         isCentering = true;

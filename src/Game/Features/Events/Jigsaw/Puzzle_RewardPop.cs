@@ -14,7 +14,7 @@ public sealed class Puzzle_RewardPop : Component
 
     [Field] private List<ItemSpriteList> Icons = [];
 
-    public void Show(List<ItemGroup> rewards)
+    public void SetRewards(List<ItemGroup> rewards)
     {
         for (var i = 0; i < icon.Count; i++)
         {
@@ -25,11 +25,19 @@ public sealed class Puzzle_RewardPop : Component
             icon[i].Sprite = Icons.Find(picture => picture.Id == rewards[i].ItemId)?.Sprite;
             rewardTxt[i].Text = $"+{rewards[i].ItemCount}";
         }
+    }
+
+    /// <summary>It rises, and goes by itself.</summary>
+    public void FadeIn()
+    {
+        var end = Object.Box.AnchoredPosition + new Vector2(0, Rise);
+        Tween.Vector(() => Object.Box.AnchoredPosition, place => Object.Box.AnchoredPosition = place, end, RiseSeconds).Ease(Ease.OutQuint).OwnedBy(this);
+        Tweens.Call(StaySeconds, FadeOut).OwnedBy(this);
+    }
+
+    public void FadeOut()
+    {
         var group = Object.GetOrAdd<CanvasGroup>();
-        var start = Object.Box.AnchoredPosition;
-        new Sequence().OwnedBy(this)
-            .Append(Tween.Vector(() => Object.Box.AnchoredPosition, place => Object.Box.AnchoredPosition = place, start + new Vector2(0, Rise), RiseSeconds).Ease(Ease.OutQuint))
-            .Insert(StaySeconds, Tween.Float(() => group.Alpha, alpha => group.Alpha = alpha, 0, FadeSeconds))
-            .OnComplete(() => Object.Destroy());
+        Tween.Float(() => group.Alpha, alpha => group.Alpha = alpha, 0, FadeSeconds).OwnedBy(this).OnComplete(() => Object.Destroy());
     }
 }

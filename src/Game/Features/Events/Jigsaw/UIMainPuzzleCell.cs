@@ -14,14 +14,16 @@ public sealed class UIMainPuzzleCell : Component
     private EntityActivityJigsawPicture.Data row = null!;
     private Action<UIMainPuzzleCell>? tapped;
 
-    public string PuzzleName => row.PictureFileName;
-
     public string StoryId => row.StoryLocId;
 
-    public bool IsComplete => IsDone(PuzzleName);
+    public bool IsComplete => IsDone(GetPictureName());
 
-    /// <summary>Another one has to be complete first.</summary>
-    public bool IsLocked => row.PrePictureName.Length > 0 && !IsDone(row.PrePictureName) && !IsComplete;
+    public bool IsLocked => GetPrePictureName().Length > 0 && !IsDone(GetPrePictureName()) && !IsComplete;
+
+    public string GetPictureName() => row.PictureFileName;
+
+    /// <summary>The one that has to be complete first; empty for none.</summary>
+    public string GetPrePictureName() => row.PrePictureName;
 
     public void Init(EntityActivityJigsawPicture.Data row, Action<UIMainPuzzleCell> tapped)
     {
@@ -31,10 +33,21 @@ public sealed class UIMainPuzzleCell : Component
 
     public void Refresh()
     {
-        MainPicture.Sprite = ResourcesAsset.Load<Sprite>(row.JigsawPath + (IsComplete ? row.OriginPictureName : row.MainPictureName));
-        LockPicture.SetActive(IsLocked);
-        PuzzleDoneTip.SetActive(IsComplete);
+        if (IsComplete)
+            ReplaceDonePicture();
+        else
+            SetNormalPicture();
+        SetPuctureLockState(IsLocked);
+        SetPictureDoneTip(IsComplete);
     }
+
+    public void SetNormalPicture() => MainPicture.Sprite = ResourcesAsset.Load<Sprite>(row.JigsawPath + row.MainPictureName);
+
+    public void ReplaceDonePicture() => MainPicture.Sprite = ResourcesAsset.Load<Sprite>(row.JigsawPath + row.OriginPictureName);
+
+    public void SetPuctureLockState(bool isLocked) => LockPicture.SetActive(isLocked);
+
+    public void SetPictureDoneTip(bool isDone) => PuzzleDoneTip.SetActive(isDone);
 
     /// <summary>The moment it is complete.</summary>
     public void Shine()

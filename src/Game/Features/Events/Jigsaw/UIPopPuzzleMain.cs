@@ -59,13 +59,20 @@ public sealed class UIPopPuzzleMain : UIOrvaneAnimView, IPointerDown
         RefreshPoints();
     }
 
+    /// <summary>A picture has just been completed: the way to the next gift grows.</summary>
+    public void RefreshWithAnimation()
+    {
+        RefreshPicture();
+        ProgressCompleteBar.FillTo(ShareOfPictures(), BarSeconds).OwnedBy(this).OnComplete(RefreshPoints);
+    }
+
     public void OnJigsawPuzzleButtonClick()
     {
         if (Current.IsLocked)
             UITipCache.Instance.AddTipsDict("JIGSAW_LOCK_TIP");
         else if (!Current.IsComplete && WindowManager.Instance?.LoadPanel<UIPopPuzzleView>("UIPopPuzzle") is { } board)
         {
-            board.Refresh(Current.PuzzleName);
+            board.Refresh(Current.GetPictureName());
             board.Open();
         }
     }
@@ -140,7 +147,11 @@ public sealed class UIPopPuzzleMain : UIOrvaneAnimView, IPointerDown
             var point = ProgressPointPrefab.Instantiate(PointsArea);
             point.Object.SetActive(true);
             point.Object.Box.AnchoredPosition = point.Object.Box.AnchoredPosition with { X = progressMaxWidth * row.RewardPoints[i] / pictures.Count };
-            point.Show(i, row.RewardPoints[i], row.Rewards[i], isLast: i == row.RewardPoints.Count - 1, CloseBubbles);
+            point.SetRewardPoint(i, row.RewardPoints[i].ToString(), isLast: i == row.RewardPoints.Count - 1,
+                Player.PuzzleEvent.RewardClaimedState?.GetValueOrDefault(i) == true, Player.GetCompletePuzzlePictureCount() >= row.RewardPoints[i]);
+            point.SetRewards(row.Rewards[i]);
+            point.OnPreview += CloseBubbles;
+            point.OnClaimRewardComplete += RefreshProgress;
             points.Add(point);
         }
     }
@@ -161,10 +172,7 @@ public sealed class UIPopPuzzleMain : UIOrvaneAnimView, IPointerDown
         yield return Wait.Seconds(0.5f);
         picture.Shine();
         yield return Wait.Seconds(1);
-        RefreshPicture();
-        ProgressCompleteBar.FillTo(ShareOfPictures(), BarSeconds).OwnedBy(this);
-        yield return Wait.Seconds(BarSeconds);
-        RefreshPoints();
+        RefreshWithAnimation();
     }
 
     private void OnActivity(PuzzleOpenOrCloseEvent _)
@@ -182,7 +190,7 @@ public sealed class UIPopPuzzleMain : UIOrvaneAnimView, IPointerDown
 
     private void OnFinish(JigsawPuzzlePictureFinish finish)
     {
-        if (pictures.Find(picture => picture.PuzzleName == finish.CurPuzzleName) is { } picture)
+        if (pictures.Find(picture => picture.GetPictureName() == finish.CurPuzzleName) is { } picture)
             StartRoutine(ShowFinished(picture));
     }
 }

@@ -24,10 +24,15 @@ public sealed class UIPopPuzzleShop : UIOrvaneAnimView
 
     public void RefreshShopView()
     {
-        StopAllRoutines();
-        StartRoutine(Countdown.Run(static () => Activities.GetPuzzleEventLeftTime(), () => Activities.SetPuzzleEventLeftDayString(CountDownText, false), Close));
+        RefreshCountDown();
         for (var i = 0; i < puzzleShopItem.Count; i++)
             puzzleShopItem[i].RefreshShopItem(i);
+    }
+
+    public void RefreshCountDown()
+    {
+        StopAllRoutines();
+        StartRoutine(Countdown.Run(static () => Activities.GetPuzzleEventLeftTime(), () => Activities.SetPuzzleEventLeftDayString(CountDownText, false), Close));
     }
 
     protected override void OnEnable() => TamberEventManager.AddListener<PuzzleOpenOrCloseEvent>(OnActivity);
@@ -65,10 +70,21 @@ public sealed class UIPuzzleShopItem : Component
         Object.SetActive(package is not null);
         if (package is null)
             return;
-        BuyLimit.Text = $"{PlayerDataManager.Instance.PuzzleEventShopBuyRecord[index]}/{package.Time.ToString(CultureInfo.InvariantCulture)}";
-        SoldMask.SetActive(!CanBuy);
-        (RewardCount1.Text, RewardCount2.Text) = ($"× {package.ItemCountList[0]}", $"× {package.ItemCountList[1]}");
+        RefreshBuyLimit();
+        RefreshRewardCount();
         RefreshLocalizedPrice();
+    }
+
+    public void RefreshBuyLimit()
+    {
+        BuyLimit.Text = $"{PlayerDataManager.Instance.PuzzleEventShopBuyRecord[itemIndex]}/{package?.Time.ToString(CultureInfo.InvariantCulture)}";
+        SoldMask.SetActive(!CanBuy);
+    }
+
+    public void RefreshRewardCount()
+    {
+        if (package is not null)
+            (RewardCount1.Text, RewardCount2.Text) = ($"× {package.ItemCountList[0]}", $"× {package.ItemCountList[1]}");
     }
 
     public void RefreshLocalizedPrice()

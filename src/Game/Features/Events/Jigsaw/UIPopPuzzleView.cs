@@ -91,7 +91,9 @@ public sealed class UIPopPuzzleView : UIOrvaneAnimView
                 continue;
             var cell = SmallPuzzleItemPrefab.Instantiate(SmallPuzzleItemList);
             cell.Object.SetActive(true);
-            cell.Show(this, piece, sprite, row.Scale, isLocked: record.UnlockedPartId?.Contains(piece.PositionIndex) != true);
+            cell.SetPuzzleLockState(record.UnlockedPartId?.Contains(piece.PositionIndex) != true);
+            cell.SetPuzzlePartParams(this, piece, row.Scale);
+            cell.ReplaceSprite(sprite, (PuzzlePartShapeType)piece.ShapeType);
             cells.Add(cell);
         }
     }
@@ -119,7 +121,7 @@ public sealed class UIPopPuzzleView : UIOrvaneAnimView
         if (Vector2.Distance(place, PlaceOf(cell.Piece.PositionIndex)) <= picture.JigsawCheckRadius * TablePixels)
         {
             AurivoxAudioManager.Instance.PostUISfxPlay("SFX_JigSawCorrect");
-            PlacePiece(cell);
+            OnPuzzlePartComplete(cell);
             return true;
         }
         AurivoxAudioManager.Instance.PostUISfxPlay("SFX_JigSawError");
@@ -167,7 +169,7 @@ public sealed class UIPopPuzzleView : UIOrvaneAnimView
     }
 
     /// <summary>The piece counts as placed when its gift is there. Without an answer it waits with the others for the next try.</summary>
-    private void PlacePiece(UIPuzzleCell cell)
+    private void OnPuzzlePartComplete(UIPuzzleCell cell)
     {
         var piece = cell.Piece;
         var name = picture.PictureFileName;
@@ -206,7 +208,8 @@ public sealed class UIPopPuzzleView : UIOrvaneAnimView
         var bubble = RewardPop.Instantiate(LoosePieces);
         bubble.Object.SetActive(true);
         bubble.Object.Box.AnchoredPosition = PuzzleArea.Object.Box.AreaIn(LoosePieces.Box).Center + PlaceOf(position);
-        bubble.Show(rewards);
+        bubble.SetRewards(rewards);
+        bubble.FadeIn();
     }
 
     private IEnumerator Complete()

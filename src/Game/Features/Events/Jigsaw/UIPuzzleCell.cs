@@ -28,24 +28,24 @@ public sealed class UIPuzzleCell : Component
     internal EntityActivityJigsawPiece.Data Piece { get; private set; } = null!;
 
     /// <param name="scale">Pieces along a side of the picture.</param>
-    internal void Show(UIPopPuzzleView board, EntityActivityJigsawPiece.Data piece, Sprite? sprite, int scale, bool isLocked)
+    internal void SetPuzzlePartParams(UIPopPuzzleView board, EntityActivityJigsawPiece.Data piece, int scale)
     {
         (this.board, Piece) = (board, piece);
         smallScale = scale switch { 2 => 0.4f, 3 => 0.6f, 4 => 0.8f, _ => 1 };
+        CoinText.Text = piece.CostJigsawCoin.ToString();
+        UnlockPuzzle.Cell = this;
+    }
+
+    public void ReplaceSprite(Sprite? sprite, PuzzlePartShapeType shape)
+    {
         foreach (var image in (Image[])[UnlockImage, LockImage])
         {
             image.Sprite = sprite;
             image.SetNativeSize();
             image.Object.LocalScale = new Vector2(smallScale);
         }
-        if ((PuzzlePartShapeType)piece.ShapeType is not PuzzlePartShapeType.Normal and var shape)
-        {
-            var place = new Vector2(0, shape == PuzzlePartShapeType.ExtraTop ? -27 : -93);
-            LockImage.Object.Box.AnchoredPosition = UnlockPuzzle.Object.Box.AnchoredPosition = UnlockPuzzle.Home = place;
-        }
-        CoinText.Text = piece.CostJigsawCoin.ToString();
-        UnlockPuzzle.Cell = this;
-        SetPuzzleLockState(isLocked);
+        if (shape != PuzzlePartShapeType.Normal)
+            LockImage.Object.Box.AnchoredPosition = UnlockPuzzle.Object.Box.AnchoredPosition = UnlockPuzzle.Home = new Vector2(0, shape == PuzzlePartShapeType.ExtraTop ? -27 : -93);
     }
 
     public void SetPuzzleLockState(bool isLocked)

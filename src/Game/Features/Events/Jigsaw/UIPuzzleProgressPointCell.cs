@@ -15,28 +15,35 @@ public sealed class UIPuzzleProgressPointCell : Component
 
     [Field] private Label PreviewDiamondCount = null!, PreviewKeyCount = null!, ProgressNumTxt = null!;
 
-    private Action? closeOthers;
     private EntityActivityJigsawRewards.ItemData itemsData = null!;
-    private int pointIndex, target;
+    private int pointIndex;
+    private bool HasClaimed, CanClaim;
+
+    /// <summary>Its preview is about to open, or to close.</summary>
+    public event Action? OnPreview;
+
+    public event Action? OnClaimRewardComplete;
 
     private static PlayerDataManager Player => PlayerDataManager.Instance;
 
-    private bool HasClaimed => Player.PuzzleEvent.RewardClaimedState?.GetValueOrDefault(pointIndex) == true;
-
-    private bool CanClaim => Player.GetCompletePuzzlePictureCount() >= target;
-
-    /// <param name="target">How many pictures it takes.</param>
-    /// <param name="closeOthers">Only one preview is open at a time.</param>
-    public void Show(int index, int target, EntityActivityJigsawRewards.ItemData items, bool isLast, Action closeOthers)
+    /// <param name="text">How many pictures it takes.</param>
+    public void SetRewardPoint(int index, string text, bool isLast, bool hasClaimed, bool canClaim)
     {
-        (pointIndex, this.target, itemsData, this.closeOthers) = (index, target, items, closeOthers);
-        ProgressNumTxt.Text = target.ToString();
+        (pointIndex, HasClaimed, CanClaim) = (index, hasClaimed, canClaim);
+        ProgressNumTxt.Text = text;
         YellowGift.SetActive(!isLast);
         PinkGift.SetActive(isLast);
+        ClaimedMark.SetActive(hasClaimed);
+        ClaimedPoint.SetActive(canClaim);
+        FxRoot.SetActive(canClaim && !hasClaimed);
+    }
+
+    public void SetRewards(EntityActivityJigsawRewards.ItemData items)
+    {
+        itemsData = items;
         ShowCount(Item.Diamond, PreviewDiamond, PreviewDiamondCount);
         ShowCount(Item.Ticket, PreviewKey, PreviewKeyCount);
         Preview.SetActive(false);
-        RefreshState();
     }
 
     public void ClosePreview() => Preview.SetActive(false);
@@ -46,7 +53,7 @@ public sealed class UIPuzzleProgressPointCell : Component
         if (!CanClaim)
         {
             var opens = !Preview.ActiveSelf;
-            closeOthers?.Invoke();
+            OnPreview?.Invoke();
             Preview.SetActive(opens);
             return;
         }
@@ -62,15 +69,8 @@ public sealed class UIPuzzleProgressPointCell : Component
                 AnalyticsUtility.RewardGet("", nameof(ItemSource.res_jigsaw_progressReward), reward.ItemId, reward.ItemCount);
             UIPopCommonReward.PopReward(rewards, null, null);
             if (this.Alive())
-                RefreshState();
+                OnClaimRewardComplete?.Invoke();
         });
-    }
-
-    private void RefreshState()
-    {
-        ClaimedMark.SetActive(HasClaimed);
-        ClaimedPoint.SetActive(CanClaim);
-        FxRoot.SetActive(CanClaim && !HasClaimed);
     }
 
     private void ShowCount(Item item, SceneObject part, Label label)

@@ -19,6 +19,8 @@ public sealed class UIPopKeyFree : UIOrvaneAnimView
 
     private static ActivitiesManager Activities => ActivitiesManager.Instance;
 
+    public void InitView(EnterStorySource source) => EnterSource = source;
+
     public override void Show()
     {
         base.Show();

@@ -30,8 +30,7 @@ public sealed class UIPopActivityLimitedPack : UIOrvaneAnimView
         PackageInfo = row;
         PackageName.text = row.Name;
         Description.text = row.Desc;
-        StopAllRoutines();
-        StartRoutine(Countdown.Run(static () => Activities.GetLimitedPackLeftTime(), () => Activities.SetLimitedPackLeftDayString(CountDownObjText, false), Close));
+        RefreshCountDown();
         for (var i = 0; i < Math.Min(GainCountText.Count, row.ItemList.Count); i++)
         {
             var pack = row.ItemList[i] == (int)Item.BonusPack ? DataEntityManager.Instance.GetBonusPack(row.ItemCountList[i]) : null;
@@ -40,6 +39,12 @@ public sealed class UIPopActivityLimitedPack : UIOrvaneAnimView
                 GainIcons[i].Sprite = DataEntityManager.Instance.GetBonusPackIcon(pack.Icon);
         }
         RefreshLocalizedPrice();
+    }
+
+    public void RefreshCountDown()
+    {
+        StopAllRoutines();
+        StartRoutine(Countdown.Run(static () => Activities.GetLimitedPackLeftTime(), () => Activities.SetLimitedPackLeftDayString(CountDownObjText, false), Close));
     }
 
     public void RefreshLocalizedPrice()

@@ -76,6 +76,12 @@ public sealed class UIPopActivityLimitedProgressPack : UIOrvaneAnimView
             ProgressCellList[i].ChangeState(StateOf(i));
     }
 
+    public void RefreshCountDown()
+    {
+        StopAllRoutines();
+        StartRoutine(Countdown.Run(static () => Activities.GetLimitedProgressPackLeftTime(), () => Activities.SetLimitedProgressPackLeftDayString(CountDownObjText, false), Close));
+    }
+
     /// <summary>The first that wasn't taken yet.</summary>
     public void SelectDefaultBarCell()
     {
@@ -178,8 +184,7 @@ public sealed class UIPopActivityLimitedProgressPack : UIOrvaneAnimView
         }
         RefreshData();
         RefreshProgressBar();
-        StopAllRoutines();
-        StartRoutine(Countdown.Run(static () => Activities.GetLimitedProgressPackLeftTime(), () => Activities.SetLimitedProgressPackLeftDayString(CountDownObjText, false), Close));
+        RefreshCountDown();
     }
 
     private void OnActivity(LimitedProgressPackOpenOrCloseEvent _) => Refresh();

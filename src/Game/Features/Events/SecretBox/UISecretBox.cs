@@ -63,7 +63,7 @@ public sealed class UISecretBoxProgressCell : Component
         {
             field = value;
             ClaimedReward.SetActive(value == SecretBoxProgressCellState.Claimed);
-            FXRoot.SetActive(value == SecretBoxProgressCellState.CanClaim);
+            SetRewardFX(value == SecretBoxProgressCellState.CanClaim);
         }
     }
 
@@ -76,6 +76,8 @@ public sealed class UISecretBoxProgressCell : Component
         RewardTargetText.Text = target.ToString();
         RewardIcon.Sprite = IconList.Find(icon => (int)icon.itemType == rewardId)?.sprite;
     }
+
+    public void SetRewardFX(bool isShown) => FXRoot.SetActive(isShown);
 
     public void OnRewardClick()
     {

@@ -157,7 +157,7 @@ public sealed class UIUserImageUnlockTips : Component
             case ActivityType.KeyFree when events.IsKeyFreeActive():
                 if (WindowManager.Instance?.LoadPanel<UIPopKeyFree>(nameof(UIPopKeyFree)) is { } stories)
                 {
-                    stories.EnterSource = EnterStorySource.page_me;
+                    stories.InitView(EnterStorySource.page_me);
                     stories.Open();
                 }
                 break;

@@ -17,7 +17,9 @@ public static class AdvertisementManager
 
     public static EntityAdvertisement.Data? VIPDoubleRecoverAdvertisement => RowOf(EPlacement.VIPDoubleRecover);
 
-    private static long LastWatchTime => UserDataManager.Instance.Advertisement.LastLobbyWatchTime;
+    public static AdvertisementLocalSettings AdvertisementSettings => UserDataManager.Instance.Advertisement;
+
+    private static long LastWatchTime => AdvertisementSettings.LastLobbyWatchTime;
 
     public static EPlacement GetEPlacement(ERewardedAdType type)
     {

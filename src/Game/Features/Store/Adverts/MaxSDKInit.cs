@@ -29,16 +29,17 @@ public sealed class MaxSDKInit : RuntimeSingleton<MaxSDKInit>
             return;
         }
         MonetizationPolicyControl.TryCheckGDPR();
-        StartRoutine(CrWaitForPolicy());
+        StartRoutine(crWaitForPolicy(StartServices));
     }
 
-    private IEnumerator CrWaitForPolicy()
+    /// <summary>Until the player has answered.</summary>
+    public IEnumerator crWaitForPolicy(Action waitCall)
     {
         while (MonetizationPolicyControl.Consent is null)
             yield return Wait.NextFrame;
         Log.Info($"{LogTag} GDPR Consent: {MonetizationPolicyControl.Consent}");
         DeviceAdverts.SetHasUserConsent(MonetizationPolicyControl.Consent.Value);
-        StartServices();
+        waitCall();
     }
 
     private void StartServices()

@@ -132,25 +132,29 @@ public sealed class MaxSDKWrapper : SimpleSingleton<MaxSDKWrapper>, IMonetizatio
         Reload(unit, 0);
     }
 
-    private IEnumerator EnumRewardedVideoAdClosedEvent()
+    /// <summary>Loads the next one, once nothing plays any more.</summary>
+    /// <param name="delay">Seconds.</param>
+    public IEnumerator CrLoadRewardedVideo(float delay) => CrLoad(rewarded, delay);
+
+    /// <inheritdoc cref="CrLoadRewardedVideo"/>
+    public IEnumerator CrLoadInterstitial(float delay) => CrLoad(interstitial, delay);
+
+    public IEnumerator EnumRewardedVideoAdClosedEvent()
     {
         yield return Wait.Seconds(UntilReward);
         if (!rewarded.HasPaid)
             TamberEventManager.Raise(new GRewardedVideoCloseWithoutRewardedEvent());
     }
 
-    private void Reload(Unit unit, float delay)
-    {
-        Mono.StartRoutine(CrLoad());
+    private void Reload(Unit unit, float delay) => Mono.StartRoutine(unit == rewarded ? CrLoadRewardedVideo(delay) : CrLoadInterstitial(delay));
 
-        IEnumerator CrLoad()
-        {
-            yield return Wait.Seconds(delay);
-            while (IsInPlayingMode || unit.IsLoading)
-                yield return Wait.NextFrame;
-            if (!unit.IsReady)
-                unit.Load();
-        }
+    private IEnumerator CrLoad(Unit unit, float delay)
+    {
+        yield return Wait.Seconds(delay);
+        while (IsInPlayingMode || unit.IsLoading)
+            yield return Wait.NextFrame;
+        if (!unit.IsReady)
+            unit.Load();
     }
 
     /// <summary>A kind of advert, of which one is kept ready.</summary>

@@ -40,6 +40,8 @@ public sealed class MonetizationUtility : Singleton<MonetizationUtility>
     /// <summary>Of the latest advert.</summary>
     public static EPlacement CurrentPlacement { get; private set; } = EPlacement.None;
 
+    public static PlacementConfig? config => PlacementConfig.Current;
+
     public static PlacementRecord record
     {
         get
@@ -56,7 +58,7 @@ public sealed class MonetizationUtility : Singleton<MonetizationUtility>
     /// <summary>An advert could be shown here now.</summary>
     public static bool IsReadyForPlacement(EPlacement placementId)
     {
-        if (PlacementConfig.Current?.GetPlacementById(placementId, out var adUnit) is not { Enabled: true } placement || !adUnit!.Enabled)
+        if (config?.GetPlacementById(placementId, out var adUnit) is not { Enabled: true } placement || !adUnit!.Enabled)
             return false;
         switch (placement.AdUnitId)
         {
@@ -73,7 +75,7 @@ public sealed class MonetizationUtility : Singleton<MonetizationUtility>
     /// <summary>Whether this player is for adverts at this place at all: without it there is no button for them.</summary>
     public static bool CheckAdsLevelAvaliable(EPlacement placementId)
     {
-        if (PlacementConfig.Current?.GetPlacementById(placementId, out _) is not { } placement)
+        if (config?.GetPlacementById(placementId, out _) is not { } placement)
             return false;
         if (PlayerDataManager.Instance.UserTier is { } tier)
             UserTier = (EAdsLevels)tier;
@@ -118,7 +120,7 @@ public sealed class MonetizationUtility : Singleton<MonetizationUtility>
     /// <summary>Notes that an advert was shown here now, for those places that have limits.</summary>
     public static void RecordForPlacement(EPlacement placementId)
     {
-        if (PlacementConfig.Current?.GetPlacementById(placementId, out var adUnit) is not { } placement)
+        if (config?.GetPlacementById(placementId, out var adUnit) is not { } placement)
             return;
         var (point, count) = Read(placement, adUnit!);
         var isToday = IsInSameDay(point, DateTime.UtcNow, out var beforeToday, out _);

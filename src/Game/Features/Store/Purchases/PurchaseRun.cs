@@ -64,13 +64,7 @@ internal sealed class PurchaseRun(IAPData order, bool isReissue, Action ended)
         }
         Log.Info($"[OrvaneIAPUtility] Verify success {reply.Environment}");
         Player.SetIAPState(orderId, IAPState.Verified);
-        if (tokens.TryAdd(Booked, "true"))
-            Book(reply.Environment ?? "");
-        if (goods.ShopId == ActivitiesManager.ReadingLicensePurchaseId && Player.ReadingRewardId < 1)
-            // Between two seasons it would be lost: it waits for the next.
-            End();
-        else
-            Give();
+        AnalyticsAndReward(reply.Environment ?? "");
     }
 
     private void OnFailed(ECode code, string? message)
@@ -120,7 +114,26 @@ internal sealed class PurchaseRun(IAPData order, bool isReissue, Action ended)
         notice.Open();
     }
 
-    private void Book(string environment)
+    private void AnalyticsAndReward(string environment)
+    {
+        if (tokens.TryAdd(Booked, "true"))
+        {
+            var dollars = DealPlayerData() / CentsPerDollar;
+            AnalyticsUtility.ServerVerifyResult(orderId, productId, true, -1);
+            AnalyticsUtility.PayRecharge(orderId, productId, OrvaneIAPUtility.Instance.PayOrigin.ToString(), tokens.GetValueOrDefault("DayPassStoryCode", ""),
+                Player.TotalPayTimes == 1, dollars, environment);
+            AnalyticsUtility.AdjustPurchase(dollars, Currency, environment, tokens.GetValueOrDefault(ReceiptTokens.TransactionId));
+            AnalyticsUtility.UpdatePaymentProperties();
+            AnalyticsUtility.TrackZEVEvent(Currency, goods.PriceInCents);
+            // Not once more after a crash.
+            Player.SaveLocal();
+        }
+        ReceiveIAP_Pack();
+    }
+
+    /// <summary>Into the player's totals.</summary>
+    /// <returns>Cents.</returns>
+    private int DealPlayerData()
     {
         var cents = goods.PriceInCents;
         Player.AddTotalPayAmount(cents);
@@ -129,43 +142,47 @@ internal sealed class PurchaseRun(IAPData order, bool isReissue, Action ended)
         TamberEventManager.Raise(new ChoicePaymentEvent(cents / CentsPerDollar));
         TamberEventManager.Raise(new OnPlayerGroupingChangeEvent());
         TamberEventManager.Raise(new WatchAdRefreshEvent());
-        AnalyticsUtility.ServerVerifyResult(orderId, productId, true, -1);
-        AnalyticsUtility.PayRecharge(orderId, productId, OrvaneIAPUtility.Instance.PayOrigin.ToString(), tokens.GetValueOrDefault("DayPassStoryCode", ""),
-            Player.TotalPayTimes == 1, cents / CentsPerDollar, environment);
-        AnalyticsUtility.AdjustPurchase(cents / CentsPerDollar, Currency, environment, tokens.GetValueOrDefault(ReceiptTokens.TransactionId));
-        AnalyticsUtility.UpdatePaymentProperties();
-        AnalyticsUtility.TrackZEVEvent(Currency, cents);
-        // Not once more after a crash.
-        Player.SaveLocal();
+        return cents;
     }
 
-    private void Give()
+    private void ReceiveIAP_Pack()
+    {
+        // Between two seasons a pass would be lost: it waits for the next.
+        var isPassTooEarly = goods.ShopId == ActivitiesManager.ReadingLicensePurchaseId && Player.ReadingRewardId < 1;
+        if (Player.ReceiptWaiting(orderId) && !isPassTooEarly)
+            PurchaseSuccessToAddItem();
+        else
+            End();
+    }
+
+    private void PurchaseSuccessToAddItem()
     {
         var items = goods.Items();
         if (items.Count == 0)
-        {
-            Complete(items);
-            return;
-        }
+            CompleteSuccessAddReward(items);
+        else
+            ProcessSuccessAddReward(items);
+    }
+
+    private void ProcessSuccessAddReward(List<ItemGroup> items)
+    {
         var cardEnds = goods.Source == ItemSource.res_diamond_card ? new DateTimeOffset(Player.DiamondCardExpireTime, TimeSpan.Zero).ToUnixTimeSeconds() : -1;
-        ItemGrant.Give(items, $"{goods.ShopId}#{orderId}", goods.Source, () => Complete(items), End, cardEnds);
+        ItemGrant.Give(items, $"{goods.ShopId}#{orderId}", goods.Source, () => CompleteSuccessAddReward(items), End, cardEnds);
     }
 
     /// <summary>What changes here is saved as one: goods without an end of the order, or the other way round, are never on the disk.</summary>
-    private void Complete(List<ItemGroup> items)
+    private void CompleteSuccessAddReward(List<ItemGroup> items)
     {
         if (!IsSamePlayer)
         {
             End();
             return;
         }
-        Player.AddStorePayTimes(goods.ShopId);
-        Player.SetLatestPaidLoginDays();
         Player.RemoveIAPData(orderId);
         if (goods.IsPackage)
             Player.IsPackageBought = true;
         goods.GiveRights();
-        Player.Save();
+        ProcessSuccessNormal();
         OrvaneIAPUtility.Instance.IAPController.Confirm(tokens.GetValueOrDefault(ReceiptTokens.TransactionId));
 
         goods.Report(items);
@@ -173,6 +190,13 @@ internal sealed class PurchaseRun(IAPData order, bool isReissue, Action ended)
         TaskManager.Instance.TriggerTask(new PurchasePackageTaskEvent(goods.ShopId));
         TamberEventManager.Raise(new RefreshStoreViewEvent());
         End();
+    }
+
+    private void ProcessSuccessNormal()
+    {
+        Player.AddStorePayTimes(goods.ShopId);
+        Player.SetLatestPaidLoginDays();
+        Player.Save();
     }
 
     private void Tell(List<ItemGroup> items)

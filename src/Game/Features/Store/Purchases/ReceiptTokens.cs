@@ -41,10 +41,9 @@ internal static class ReceiptTokens
     public static string? PayloadOf(StoreProduct product) => Parse(product.Receipt, StoreJson.Default.StoreReceipt)?.Payload;
 
     /// <summary>The receipt says enough to be checked.</summary>
-    public static bool IsOfSubscription(StoreProduct product)
+    public static bool IsOfSubscription(string? text)
     {
-        var receipt = Parse(product.Receipt, StoreJson.Default.StoreReceipt);
-        if (receipt is not { Store: { } store, Payload: { } payload })
+        if (Parse(text, StoreJson.Default.StoreReceipt) is not { Store: { } store, Payload: { } payload })
         {
             Log.Error("[ReceiptTokens] The product receipt does not contain enough information, no 'Store' or 'Payload'");
             return false;

@@ -17,8 +17,6 @@ public sealed class OrvaneIAPSubscription : Singleton<OrvaneIAPSubscription>
 {
     private const string LogTag = "[OrvaneIAPSubscription]";
     private const string MonthCard = "VIPCard", YearCard = "YearVIPCard";
-    private const string Currency = "USD";
-    private const float CentsPerDollar = 100;
 
     /// <summary>The store needs a moment to renew one.</summary>
     private static readonly TimeSpan AfterEnd = TimeSpan.FromSeconds(10);
@@ -88,7 +86,7 @@ public sealed class OrvaneIAPSubscription : Singleton<OrvaneIAPSubscription>
                 return;
             Player.SetIAPState(order?.OrderID, IAPState.Verified);
             AnalyticsUtility.ServerVerifyResult(order?.OrderID ?? "", product.Id, true, -1);
-            DealSubscription(Read(order?.OrderID ?? "", product, reply));
+            OrvaneIAPUtility.Instance.ResponseVerifySubscription(order?.OrderID ?? "", reply, product);
             Player.IsSubscriptionVerified = true;
             TamberEventManager.Raise(new PurchaseSubscriptionEvent());
         }, (code, message) =>
@@ -145,7 +143,7 @@ public sealed class OrvaneIAPSubscription : Singleton<OrvaneIAPSubscription>
         if (Player.LastSubscriptionTime < start)
         {
             (Player.LastSubscriptionTime, Player.ExpireSubscriptionTime) = (start, end);
-            ProcessPurchaseSubscription(data, isNewPeriod: true);
+            Book(data, isNewPeriod: true);
         }
         else if (Player.LastSubscriptionTime == start && Player.ExpireSubscriptionTime != end)
         {
@@ -154,7 +152,7 @@ public sealed class OrvaneIAPSubscription : Singleton<OrvaneIAPSubscription>
                 LogUtil.Error($"{LogTag} Subscription's ExpiryTime wont go back! {Player.ExpireSubscriptionTime} To {end}");
             Player.ExpireSubscriptionTime = end;
             if (isRenewed)
-                ProcessPurchaseSubscription(data, isNewPeriod: false);
+                Book(data, isNewPeriod: false);
         }
         if (isRunning && Player.FirstSubscriptionTime == DateTime.UnixEpoch)
             GiveFirst(data);
@@ -189,26 +187,8 @@ public sealed class OrvaneIAPSubscription : Singleton<OrvaneIAPSubscription>
         isGiving = false;
     }
 
-    private static IAPSubscriptionData Read(string orderId, StoreProduct product, RpPurchaseSubscriptionModel reply) => new(orderId, product.Id,
-        StoreGoods.RowOf(product.Id)?.ProductId ?? "", product.TransactionId, IsSubscribed: product.ExpiryTime > TimeUtil.MilliTimestamp, IsCancelled: !reply.AutoRenewing,
-        TimeUtil.DateTimeFromEpoch(reply.StartTimeMillis), TimeUtil.DateTimeFromEpoch(reply.ExpiryTimeMillis), reply.Environment ?? "");
-
-    /// <summary>Together with the period: whatever stops the game, both are saved or none.</summary>
-    private static void ProcessPurchaseSubscription(IAPSubscriptionData data, bool isNewPeriod)
-    {
-        var cents = StoreGoods.RowOf(data.ProductID)?.PriceUSD ?? 0;
-        AnalyticsUtility.PayRechargeSubscription(data.OrderId, data.ProductID, OrvaneIAPUtility.Instance.PayOrigin.ToString(), Player.TotalPayTimes == 1,
-            cents / CentsPerDollar, isNewPeriod, data.Environment);
-        AnalyticsUtility.AdjustPurchase(cents / CentsPerDollar, Currency, data.Environment, data.TransactionId);
-        Player.AddStorePayTimes(data.ShopID);
-        Player.SetLatestPaidLoginDays();
-        Player.AddTotalPayAmount(cents);
-        Player.AddTotalPayTimes(1);
-        Player.SetLatestPaidTime();
-        TamberEventManager.Raise(new OnPlayerGroupingChangeEvent());
-        TamberEventManager.Raise(new WatchAdRefreshEvent());
-        Player.Save();
-    }
+    private static void Book(IAPSubscriptionData data, bool isNewPeriod) =>
+        OrvaneIAPUtility.Instance.ProcessPurchaseSubscription(data.OrderId, data.ProductID, isNewPeriod, data.Environment, data.TransactionId);
 
     /// <summary>What the card brings once in a player's life. The server knows the gift by its purchase: asked again it gives no second one.</summary>
     private void GiveFirst(IAPSubscriptionData data)

@@ -36,6 +36,11 @@ public sealed class UIPackage : Component
         GainCountSingleText.Text = CountText.Of(row.ItemCountList[0]);
         foreach (var (label, item, count) in GainCountText.Zip(row.ItemList, row.ItemCountList))
             label.Text = CountText.Of(item == (int)Item.BonusPack ? DataEntityManager.Instance.GetBonusPack(count)?.ShownCount ?? 1 : count);
+        RefreshCountDown();
+    }
+
+    public void RefreshCountDown()
+    {
         CountDownObj.SetActive(true);
         StopAllRoutines();
         StartRoutine(Countdown.Run(PackageManager.Instance.GetCloseTime, () => CountDownObjText.Text = ActivitiesManager.Clock(PackageManager.Instance.GetCloseTime()),

@@ -16,9 +16,27 @@ public sealed class UIPackageCountDownBtn() : LobbyActivityBtn(Offer)
     public override bool RefreshBtn()
     {
         shown = Offers.GetLobbyPackage();
+        RefreshShow();
+        return base.RefreshBtn();
+    }
+
+    public override void RefreshShow()
+    {
         PackageImage1.SetActive(!Offers.IsTimeLimited);
         PackageImage2.SetActive(Offers.IsTimeLimited);
-        return base.RefreshBtn();
+    }
+
+    public override void OnBtn() => OnPackageBtn();
+
+    public void OnPackageBtn() => DisplayPackageView(0);
+
+    /// <param name="costAmount">Diamonds that the player needs.</param>
+    public void DisplayPackageView(int costAmount)
+    {
+        if (WindowManager.Instance?.LoadPanel<UIPopPackage>(nameof(UIPopPackage)) is not { } view)
+            return;
+        view.SetNeededDiamond(costAmount);
+        view.Open();
     }
 
     protected override void OnEnable()

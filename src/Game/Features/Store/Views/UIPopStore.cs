@@ -70,6 +70,15 @@ public sealed class UIPopStore : UIOrvaneAnimView
 
     public void ShowTickets() => SwitchTo(Item.Ticket);
 
+    /// <param name="productId">The game's own name.</param>
+    public static void OnPackage(string productId)
+    {
+        TamberEventManager.Raise(FullScreenLock.LockEventForIAP);
+        Log.Info("[UIPopStore] Purchased id: " + productId);
+        OrvaneIAPUtility.Instance.ProcessShopPackPayment(DataEntityManager.Instance.GetStoreInfoData(productId),
+            BaseOrvaneScene.CurrentSceneType == ESceneType.Story ? PayOrigin.Story_Store : PayOrigin.Lobby_Store);
+    }
+
     public void OnVIPAd() => TamberEventManager.Raise(new OpenVIPIntroductionEvent());
 
     public void Clear()
@@ -86,10 +95,10 @@ public sealed class UIPopStore : UIOrvaneAnimView
             switch (row.Position)
             {
                 case DiamondPosition:
-                    DiamondGroup.SetPackage(row, IconOf(row), OnPackage);
+                    DiamondGroup.SetPackage(row, IconOf(row));
                     break;
                 case TicketPosition:
-                    TicketGroup.SetPackage(row, IconOf(row), OnPackage);
+                    TicketGroup.SetPackage(row, IconOf(row));
                     break;
                 case SpecialPosition:
                     SpecialPackageGroup.SetPackage(row);
@@ -141,13 +150,6 @@ public sealed class UIPopStore : UIOrvaneAnimView
         base.OnDestroy();
     }
 
-    private static void OnPackage(EntityStoreInfo.Data row)
-    {
-        TamberEventManager.Raise(FullScreenLock.LockEventForIAP);
-        Log.Info("[UIPopStore] Purchased id: " + row.ProductId);
-        OrvaneIAPUtility.Instance.ProcessShopPackPayment(row, BaseOrvaneScene.CurrentSceneType == ESceneType.Story ? PayOrigin.Story_Store : PayOrigin.Lobby_Store);
-    }
-
     private Sprite? IconOf(EntityStoreInfo.Data row) => Icons.Find(icon => icon.Name == row.ProductId)?.Sprite;
 
     private void ComeIn(Item shown)
@@ -195,7 +197,11 @@ public sealed class UIPopStore : UIOrvaneAnimView
         RefreshStore(page);
     }
 
-    private void OnPrices(InitializeSuccessEvent _) => OnRefresh(new());
+    private void OnPrices(InitializeSuccessEvent _)
+    {
+        TicketGroup.RefreshLocalizedPrice();
+        DiamondGroup.RefreshLocalizedPrice();
+    }
 
     private void OnShowClose(ShowCloseBtnEvent _) => Anim.Play(CLOSE_IN_ANIM_NAME);
 

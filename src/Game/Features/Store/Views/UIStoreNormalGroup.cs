@@ -11,11 +11,17 @@ public sealed class UIStoreNormalGroup : Component
 
     public int Count { get; private set; }
 
-    public void SetPackage(EntityStoreInfo.Data row, Sprite? icon, Action<EntityStoreInfo.Data> buy)
+    public void SetPackage(EntityStoreInfo.Data row, Sprite? icon)
     {
         if (Count == Packages.Count)
             Packages.Add(Packages[0].Instantiate(Object));
-        Packages[Count++].Show(row, icon, buy);
+        Packages[Count++].Show(row, icon);
+    }
+
+    public void RefreshLocalizedPrice()
+    {
+        foreach (var cell in Packages.Take(Count))
+            cell.RefreshLocalizedPrice();
     }
 
     /// <summary>Row by row.</summary>
@@ -62,9 +68,12 @@ public sealed class UIStoreNormalPackage : Component
 
     [Field] private Button PackageButton1 = null!;
 
-    public void Show(EntityStoreInfo.Data row, Sprite? icon, Action<EntityStoreInfo.Data> buy)
+    private string product = "";
+
+    public void Show(EntityStoreInfo.Data row, Sprite? icon)
     {
         Object.SetActive(true);
+        product = row.ProductIdChannel;
         var isFirst = row.FirstSwitch && PlayerDataManager.Instance.IsFirstStorePay(row.ProductId);
         GainCount.Text = Number(isFirst ? row.FirstItemCountList : row.ItemCountList);
         OriginalCount.Text = Number(row.ItemCountList);
@@ -73,10 +82,12 @@ public sealed class UIStoreNormalPackage : Component
         Tag.SetActive(tag.Length > 0);
         TagText.text = tag;
         Icon.Sprite = icon;
-        StorePrice.Show(Price, row.ProductIdChannel);
+        RefreshLocalizedPrice();
         PackageButton1.Clicked.RemoveAllListeners();
-        PackageButton1.Clicked.AddListener(() => buy(row));
+        PackageButton1.Clicked.AddListener(() => UIPopStore.OnPackage(row.ProductId));
     }
+
+    public void RefreshLocalizedPrice() => StorePrice.Show(Price, product);
 
     private static string Number(List<int> counts) => CountText.Of(counts.FirstOrDefault());
 }

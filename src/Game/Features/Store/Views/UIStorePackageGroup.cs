@@ -32,8 +32,10 @@ public sealed class UIStorePackageGroup : Component
         carouselIndicatorGroup.InitDots(Count, 0);
         Object.SetActive(Count > 0);
         if (Count > 0)
-            scrollView.InitPages();
+            InitScrollView();
     }
+
+    public void InitScrollView() => scrollView.InitPages();
 
     public Tween ShowGroupIn(float delay) => Tweens.Call(delay, () =>
     {
@@ -76,7 +78,7 @@ public sealed class UIStorePackageGroup : Component
         }
     }
 
-    protected override void OnCreate() => scrollView.ParentScroll = parentScroll;
+    protected override void OnCreate() => scrollView.SetParentScroll(parentScroll);
 
     protected override void OnEnable() => TamberEventManager.AddListener<ShowPackageAnimEvent>(OnTurned);
 

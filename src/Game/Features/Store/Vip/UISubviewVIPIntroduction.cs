@@ -38,6 +38,10 @@ public sealed class UISubviewVIPIntroduction : UIOrvaneAnimView
 
     private static PlayerDataManager Player => PlayerDataManager.Instance;
 
+    public void ChangeIsShowTopBarInClose(bool isShow) => IsShowTopBarInClose = isShow;
+
+    public void ChangeIsShowLogoInClose(bool isShow) => IsShowLogoInClose = isShow;
+
     /// <param name="isOverPage">The page below has no top bar.</param>
     public static void OpenAsPopup(bool isOverPage = false)
     {
