@@ -30,13 +30,21 @@ public sealed partial class UISubviewSettings : UIListSubview
 
     protected override void OnStart()
     {
-        FitScreen();
-        TamberEventManager.Raise(new HideTopBarEvent());
+        InitFit();
         InitView();
         RegisterButton();
     }
 
-    protected override void OnFocus(bool focused)
+    protected override void OnFocus(bool focused) => OnApplicationFocus(focused);
+
+    public void InitFit()
+    {
+        FitScreen();
+        TamberEventManager.Raise(new HideTopBarEvent());
+    }
+
+    /// <summary>The player may have been in the device's settings.</summary>
+    public void OnApplicationFocus(bool focused)
     {
         if (!focused || GetMobileNotificationStatus() is var isAllowed && isAllowed == Settings.IsNotificationOn)
             return;

@@ -40,7 +40,7 @@ internal sealed class TutorialItem
     }
 
     /// <returns>False: the step on show waits for something else.</returns>
-    public bool GoOn(GameTutorialEvent e)
+    public bool ExecuteTutorial(GameTutorialEvent e)
     {
         if (e is not ActionFinishGameTutorialEvent { _actionID: var id } || id != Step)
             if (!actions[Step].OnTutorialEvent(e))

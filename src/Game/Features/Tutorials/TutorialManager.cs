@@ -76,7 +76,7 @@ public sealed class TutorialManager : SimpleSingleton<TutorialManager>
                 if (item.CanStart(e._startTutorial))
                 {
                     waiting = Interpreter.CurLineComp;
-                    Start(item);
+                    OnTutorialStart(item);
                     return;
                 }
                 if (item is { HasFinishCondition: true, IsFinishConditionMet: true })
@@ -88,7 +88,7 @@ public sealed class TutorialManager : SimpleSingleton<TutorialManager>
         Interpreter.EndExecute();
     }
 
-    private void Start(TutorialItem item)
+    private void OnTutorialStart(TutorialItem item)
     {
         _runningTutorial = item;
         item.Begin();
@@ -98,12 +98,12 @@ public sealed class TutorialManager : SimpleSingleton<TutorialManager>
     private void GoOn(GameTutorialEvent e)
     {
         // A step can end or forget the tutorial, or lead on by itself.
-        while (_runningTutorial is { IsOver: false } running && running.GoOn(e) && running == _runningTutorial)
+        while (_runningTutorial is { IsOver: false } running && running.ExecuteTutorial(e) && running == _runningTutorial)
             if (running.IsOver)
-                Finish(running);
+                OnTutorialFinish(running);
     }
 
-    private void Finish(TutorialItem item)
+    private void OnTutorialFinish(TutorialItem item)
     {
         End(item);
         if (item.NeedEndExecute)

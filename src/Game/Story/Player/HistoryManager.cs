@@ -14,6 +14,9 @@ public sealed class HistoryManager : SimpleSingleton<HistoryManager>
         base.Destroy();
     }
 
+    /// <summary>The choices are the player's: there is nothing to forget here.</summary>
+    public void Reset() { }
+
     public void AddHistoryOption(HistoryOptionDataEvent raised) => PlayerDataManager.Instance.AddChapterHistoryOption(raised);
 }
 

@@ -25,6 +25,9 @@ public sealed class UISubviewReadingReward : UIOrvaneAnimView
     [Field] private Button ClaimButton = null!, UpgradeButton = null!, AllButton = null!;
     [Field] private UIAddButton AddButton = null!;
 
+    /// <summary>Over the screen's cut-out.</summary>
+    [Field] private SceneObject? BottomUnsafeArea;
+
     private List<EntityReadingReward.Data> RewardList = [];
     private EntityStoreInfo.Data? storeInfo;
     private Action? CallBackAction;
@@ -66,6 +69,8 @@ public sealed class UISubviewReadingReward : UIOrvaneAnimView
     }
 
     public void RegisterCloseCallBack(Action? action) => CallBackAction = action;
+
+    public void SetBottomUnsafeArea() => BottomUnsafeArea?.SetAsLastSibling();
 
     public override void Show()
     {

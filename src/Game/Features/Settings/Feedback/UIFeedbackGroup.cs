@@ -14,11 +14,13 @@ public sealed class UIFeedbackGroup : Component
     /// <summary>Base64 by place, empty where there is none.</summary>
     private List<string> AttachImages = [];
 
+    public void InitFeedbackGroup() => ShowFeedbackChat();
+
     public void ShowFeedbackChat()
     {
         UISendMessage.Object.SetActive(false);
         UIFeedbackChat.Object.SetActive(true);
-        UIFeedbackChat.InitFeedbackChat(ShowSendMessage);
+        UIFeedbackChat.InitFeedbackChat(OnEnterSendMessageButton);
     }
 
     public void ShowSendMessage()
@@ -28,6 +30,8 @@ public sealed class UIFeedbackGroup : Component
         AttachImages = [.. UISendMessage.Images.Select(static _ => "")];
         UISendMessage.InitSendMessage();
     }
+
+    public void OnEnterSendMessageButton() => ShowSendMessage();
 
     public void OnBackFeedbackChatButton() => ShowFeedbackChat();
 

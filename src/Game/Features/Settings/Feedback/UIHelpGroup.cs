@@ -12,6 +12,8 @@ public sealed class UIHelpGroup : Component
 
     private readonly List<UIHelpQuestionGroup> ShowingQuestion = [];
 
+    public void InitHelpGroup() => InitHelpQuestions();
+
     public void InitHelpQuestions()
     {
         QuestionGroupTemplate.Object.SetActive(false);
@@ -52,10 +54,12 @@ public sealed class UIHelpQuestionGroup : Component
 
     public void OnOpenButton() => Fold(State == HelpQuestionState.Hide ? HelpQuestionState.Open : HelpQuestionState.Hide);
 
+    public void UpdateLayout() => TamberEventManager.Raise(new HelpGroupLayoutRebuildEvent());
+
     private void Fold(HelpQuestionState state)
     {
         State = state;
         AnswerText.Object.SetActive(state == HelpQuestionState.Open);
-        TamberEventManager.Raise(new HelpGroupLayoutRebuildEvent());
+        UpdateLayout();
     }
 }

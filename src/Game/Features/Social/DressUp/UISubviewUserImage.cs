@@ -86,6 +86,9 @@ public sealed class UISubviewUserImage : UIOrvaneAnimView
 
     public void OnBackButton() => ChangeState(UserImageViewState.MainButtonGroup);
 
+    /// <summary>Nothing is behind this button yet.</summary>
+    public void OnShowButton() => LogUtil.Error("OnShowButton");
+
     public void OnCloseButton()
     {
         UserImageView.RefreshView();

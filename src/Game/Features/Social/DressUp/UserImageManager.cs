@@ -108,7 +108,7 @@ public sealed partial class UserImageManager : SimpleSingleton<UserImageManager>
     public void ClearCurImageModel()
     {
         CurImageModelDic.Clear();
-        CurPreviewImageModelDic[CurSelectedModel] = MakeLook(CurSelectedModel);
+        CurPreviewImageModelDic[CurSelectedModel] = InitCurPreviewImageModel(CurSelectedModel);
     }
 
     /// <summary>Null when there is none.</summary>
@@ -120,19 +120,34 @@ public sealed partial class UserImageManager : SimpleSingleton<UserImageManager>
     public bool HasLock(EntityUserImage.Data row) => row.Price.Count > 0 || row.UnlockStory.Length > 0 || (row.ActivityType.Length > 0 && row.ActivityID.Length > 0);
 
     /// <summary>Whether the player owns it.</summary>
-    public bool IsImageUnlock(string name, string model, UserImagePart part)
+    public bool IsImageUnlock(string name, string model, UserImagePart part) => part switch
     {
-        var wardrobe = Player.GetUserImageModel(model);
-        return part switch
-        {
-            UserImagePart.AppearanceBody => false,
-            UserImagePart.Background => GetAllUnlockBackgrounds().Contains(name),
-            UserImagePart.AppearanceFace => wardrobe?.Faces?.Contains(name) == true,
-            UserImagePart.AppearanceHair => wardrobe?.Hairs?.Contains(name) == true,
-            UserImagePart.Outfit => wardrobe?.Outfits?.Contains(name) == true,
-            _ => wardrobe?.Accessories?.GetValueOrDefault(part.ToString())?.Contains(name) == true,
-        };
-    }
+        UserImagePart.AppearanceFace => IsAppearanceFaceUnlock(name, model),
+        UserImagePart.AppearanceHair => IsAppearanceHairUnlock(name, model),
+        UserImagePart.Outfit => IsOutfitUnlock(name, model),
+        UserImagePart.Background => IsBackgroundUnlock(name),
+        UserImagePart.AccessoryHead => IsAccessoryHeadUnlock(name, model),
+        UserImagePart.AccessoryFace => IsAccessoryFaceUnlock(name, model),
+        UserImagePart.AccessoryNeck => IsAccessoryNeckUnlock(name, model),
+        UserImagePart.AccessoryHand => IsAccessoryHandUnlock(name, model),
+        _ => false,
+    };
+
+    public bool IsAppearanceFaceUnlock(string name, string model) => Player.GetUserImageModel(model)?.Faces?.Contains(name) == true;
+
+    public bool IsAppearanceHairUnlock(string name, string model) => Player.GetUserImageModel(model)?.Hairs?.Contains(name) == true;
+
+    public bool IsOutfitUnlock(string name, string model) => Player.GetUserImageModel(model)?.Outfits?.Contains(name) == true;
+
+    public bool IsBackgroundUnlock(string name) => GetAllUnlockBackgrounds().Contains(name);
+
+    public bool IsAccessoryHeadUnlock(string name, string model) => IsAccessoryUnlock(name, model, UserImagePart.AccessoryHead);
+
+    public bool IsAccessoryFaceUnlock(string name, string model) => IsAccessoryUnlock(name, model, UserImagePart.AccessoryFace);
+
+    public bool IsAccessoryNeckUnlock(string name, string model) => IsAccessoryUnlock(name, model, UserImagePart.AccessoryNeck);
+
+    public bool IsAccessoryHandUnlock(string name, string model) => IsAccessoryUnlock(name, model, UserImagePart.AccessoryHand);
 
     public List<string> GetAllUnlockBackgrounds() => Player.UserImageBackgrounds;
 
@@ -205,6 +220,9 @@ public sealed partial class UserImageManager : SimpleSingleton<UserImageManager>
         return false;
     }
 
+    private static bool IsAccessoryUnlock(string name, string model, UserImagePart part) =>
+        Player.GetUserImageModel(model)?.Accessories?.GetValueOrDefault(part.ToString())?.Contains(name) == true;
+
     private static IEnumerable<string> Models => Rows(UserImagePart.AppearanceFace).Select(static row => row.Model).Where(static model => model > 0).Distinct().Select(GetModelName);
 
     private static List<EntityUserImage.Data> Rows(UserImagePart part) => Tables.GetUserImageInfoList(part) ?? [];
@@ -219,22 +237,25 @@ public sealed partial class UserImageManager : SimpleSingleton<UserImageManager>
         return 1;
     }
 
+    /// <summary>Of its own: trying things on changes nothing that is worn.</summary>
+    public UserImageData InitCurPreviewImageModel(string model) => InitCurImageModel(model);
+
     private void ShowModel(string model)
     {
         CurSelectedModel = model;
-        CurImageModelDic[model] = MakeLook(model);
-        CurPreviewImageModelDic[model] = MakeLook(model);
+        CurImageModelDic[model] = InitCurImageModel(model);
+        CurPreviewImageModelDic[model] = InitCurPreviewImageModel(model);
     }
 
     private UserImageData Look(Dictionary<string, UserImageData> looks)
     {
         if (!looks.TryGetValue(CurSelectedModel, out var look))
-            looks[CurSelectedModel] = look = MakeLook(CurSelectedModel);
+            looks[CurSelectedModel] = look = InitCurImageModel(CurSelectedModel);
         return look;
     }
 
-    /// <summary>As it was saved. A body that was never dressed wears the usual things: nobody stands there bare.</summary>
-    private UserImageData MakeLook(string model)
+    /// <summary>A look as it was saved. A body that was never dressed wears the usual things: nobody stands there bare.</summary>
+    public UserImageData InitCurImageModel(string model)
     {
         var saved = Player.GetUserImageModel(model);
         var index = IndexOf(model, nameof(Model));

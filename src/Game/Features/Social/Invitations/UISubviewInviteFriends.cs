@@ -102,6 +102,12 @@ public sealed class UISubviewInviteFriends : UIOrvaneAnimView
 
     private void Refresh()
     {
+        RefresProgress();
+        RefresTask();
+    }
+
+    private void RefresProgress()
+    {
         FriendsText.SetParam("COUNT", $"{curProgress}");
         FriendsText.SetParam("TOTAL", $"{DataEntityManager.Instance.ProgressMax}", refresh: true);
         for (var i = 0; i < Steps.Count; i++)
@@ -109,6 +115,10 @@ public sealed class UISubviewInviteFriends : UIOrvaneAnimView
         CellList.HideFrom(ProgressCellList, Steps.Count);
         ProgressSlider.FillAmount = FillOf([.. Steps.Select(static step => step.Progress)], curProgress);
         Layout.RebuildNow(ProgressContent);
+    }
+
+    private void RefresTask()
+    {
         foreach (var cell in TaskCellList)
             if (DataEntityManager.Instance.InviteFriendsTask.Find(task => task.ID == cell.TaskId) is { } task)
                 cell.Init(task);

@@ -147,15 +147,22 @@ internal sealed class PurchaseRun(IAPData order, bool isReissue, Action ended)
 
     private void ReceiveIAP_Pack()
     {
-        // Between two seasons a pass would be lost: it waits for the next.
-        var isPassTooEarly = goods.ShopId == ActivitiesManager.ReadingLicensePurchaseId && Player.ReadingRewardId < 1;
-        if (Player.ReceiptWaiting(orderId) && !isPassTooEarly)
+        if (Player.ReceiptWaiting(orderId))
             PurchaseSuccessToAddItem();
         else
             End();
     }
 
     private void PurchaseSuccessToAddItem()
+    {
+        if (goods.ShopId == ActivitiesManager.ReadingLicensePurchaseId && Player.ReadingRewardId < 1)
+            // Between two seasons it would be lost: it waits for the next.
+            End();
+        else
+            ProcessPurchaseConsumable();
+    }
+
+    private void ProcessPurchaseConsumable()
     {
         var items = goods.Items();
         if (items.Count == 0)
