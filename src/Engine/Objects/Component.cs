@@ -12,6 +12,7 @@ public abstract class Component : EngineObject
     internal int UpdateSlot = -1, LateUpdateSlot = -1;
     internal bool IsCreated, IsStarted, IsRunning;
     internal List<Routine>? Routines;
+    private List<Action>? undoings;
     private bool enabled = true;
 
     protected Component() => Hooks = HookTable.Of(GetType());
@@ -74,6 +75,18 @@ public abstract class Component : EngineObject
 
     /// <summary>The object or one of its ancestors got another parent.</summary>
     protected internal virtual void OnParentChanged() { }
+
+    /// <summary>Calls the action once, right before the next <see cref="OnDisable"/>: it takes back what <see cref="OnEnable"/> has begun.</summary>
+    public void UntilDisabled(Action undo) => (undoings ??= []).Add(undo);
+
+    internal void Undo()
+    {
+        if (undoings is null)
+            return;
+        foreach (var undo in undoings)
+            undo();
+        undoings.Clear();
+    }
 
     public T? Get<T>() where T : class => Object.Get<T>();
 

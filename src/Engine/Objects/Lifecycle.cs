@@ -85,6 +85,7 @@ internal static class Lifecycle
             return;
         component.IsRunning = false;
         UpdateLists.Remove(component);
+        component.Undo();
         try { component.OnDisable(); }
         catch (Exception exception) { Log.Exception(exception, component); }
     }

@@ -5,7 +5,7 @@ public abstract class TamberGameEvent;
 
 /// <summary>
 /// The one bus for loose notifications. Handlers run at once, in the order in which they were added; an exception in one ends
-/// the dispatch and reaches the publisher. Components subscribe when enabled and unsubscribe when disabled. Main thread only.
+/// the dispatch and reaches the publisher. Components hear them while they are enabled, by <see cref="Listen"/>. Main thread only.
 /// </summary>
 public static class TamberEventManager
 {
@@ -27,6 +27,13 @@ public static class TamberEventManager
             return;
         // A running dispatch holds the old chain, so chains are replaced, never changed.
         Chains[typeof(T)] = igoreExist || !Chains.TryGetValue(typeof(T), out var chain) ? [wrapper] : [.. chain, wrapper];
+    }
+
+    /// <summary>For components, in <see cref="Component.OnEnable"/>: the handler is called until the component is disabled.</summary>
+    public static void Listen<T>(this Component listener, EventDelegate<T> handler) where T : TamberGameEvent
+    {
+        AddListener(handler);
+        listener.UntilDisabled(() => RemoveListener(handler));
     }
 
     public static void RemoveListener<T>(EventDelegate<T> handler) where T : TamberGameEvent

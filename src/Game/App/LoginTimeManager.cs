@@ -69,16 +69,9 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
 
     protected override void OnEnable()
     {
-        TamberEventManager.AddListener<ReturnMainViewEvent>(OnReturnMainViewEvent);
-        TamberEventManager.AddListener<InStoryEvent>(OnInStoryEvent);
-        TamberEventManager.AddListener<DirectEnterStoryViewEvent>(OnDirectEnterStoryViewEvent);
-    }
-
-    protected override void OnDisable()
-    {
-        TamberEventManager.RemoveListener<ReturnMainViewEvent>(OnReturnMainViewEvent);
-        TamberEventManager.RemoveListener<InStoryEvent>(OnInStoryEvent);
-        TamberEventManager.RemoveListener<DirectEnterStoryViewEvent>(OnDirectEnterStoryViewEvent);
+        this.Listen<ReturnMainViewEvent>(OnReturnMainViewEvent);
+        this.Listen<InStoryEvent>(OnInStoryEvent);
+        this.Listen<DirectEnterStoryViewEvent>(OnDirectEnterStoryViewEvent);
     }
 
     protected override void OnUpdate()

@@ -35,9 +35,7 @@ public sealed class CheatBox : Component
 
     protected override void OnCreate() => StoryCheatRoot.SetActive(false);
 
-    protected override void OnEnable() => TamberEventManager.AddListener<OnSwitchSceneEvent>(OnSwitchScene);
-
-    protected override void OnDisable() => TamberEventManager.RemoveListener<OnSwitchSceneEvent>(OnSwitchScene);
+    protected override void OnEnable() => this.Listen<OnSwitchSceneEvent>(OnSwitchScene);
 
     private void OnSwitchScene(OnSwitchSceneEvent _) => StoryCheatRoot.SetActive(false);
 

@@ -115,9 +115,7 @@ public abstract class BaseOrvaneScene : Component, IOrvaneScene
             OnEnter();
     }
 
-    protected override void OnEnable() => TamberEventManager.AddListener<BlockUserInput>(OnBlockUserInput);
-
-    protected override void OnDisable() => TamberEventManager.RemoveListener<BlockUserInput>(OnBlockUserInput);
+    protected override void OnEnable() => this.Listen<BlockUserInput>(OnBlockUserInput);
 
     protected override void OnFocus(bool focused) => TamberEventManager.Raise(new ApplicationFocusEvent(focused));
 

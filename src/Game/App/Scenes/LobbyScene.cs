@@ -75,17 +75,9 @@ public sealed class LobbyScene : BaseOrvaneScene
     protected override void OnEnable()
     {
         base.OnEnable();
-        TamberEventManager.AddListener<RefreshUIStyleThemeEvent>(OnRefreshUIStyleThemeEvent);
-        TamberEventManager.AddListener<ShowLobbyRightBarEvent>(OnShowLobbyRightBarEvent);
-        TamberEventManager.AddListener<HideLobbyRightBarEvent>(OnHideLobbyRightBarEvent);
-    }
-
-    protected override void OnDisable()
-    {
-        base.OnDisable();
-        TamberEventManager.RemoveListener<RefreshUIStyleThemeEvent>(OnRefreshUIStyleThemeEvent);
-        TamberEventManager.RemoveListener<ShowLobbyRightBarEvent>(OnShowLobbyRightBarEvent);
-        TamberEventManager.RemoveListener<HideLobbyRightBarEvent>(OnHideLobbyRightBarEvent);
+        this.Listen<RefreshUIStyleThemeEvent>(OnRefreshUIStyleThemeEvent);
+        this.Listen<ShowLobbyRightBarEvent>(OnShowLobbyRightBarEvent);
+        this.Listen<HideLobbyRightBarEvent>(OnHideLobbyRightBarEvent);
     }
 
     private IEnumerator WaitForLoadingEnd()

@@ -105,13 +105,7 @@ public sealed class StoryScene : BaseOrvaneScene
     protected override void OnEnable()
     {
         base.OnEnable();
-        TamberEventManager.AddListener<StopReadingTimerEvent>(OnStopReadingTimerEvent);
-    }
-
-    protected override void OnDisable()
-    {
-        base.OnDisable();
-        TamberEventManager.RemoveListener<StopReadingTimerEvent>(OnStopReadingTimerEvent);
+        this.Listen<StopReadingTimerEvent>(OnStopReadingTimerEvent);
     }
 
     protected override void OnUpdate() => NoTouchCheck();

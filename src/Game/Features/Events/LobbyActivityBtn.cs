@@ -35,11 +35,9 @@ public sealed class UILimitedPackBtn() : LobbyActivityBtn(LobbyActivity.LimitedP
 {
     protected override void OnEnable()
     {
-        TamberEventManager.AddListener<PurchaseLimitedPackSuccessEvent>(OnBought);
+        this.Listen<PurchaseLimitedPackSuccessEvent>(OnBought);
         base.OnEnable();
     }
-
-    protected override void OnDisable() => TamberEventManager.RemoveListener<PurchaseLimitedPackSuccessEvent>(OnBought);
 
     private void OnBought(PurchaseLimitedPackSuccessEvent _) => RefreshBtn();
 }
@@ -48,11 +46,9 @@ public sealed class UIPiggyBankBtn() : LobbyActivityBtn(LobbyActivity.PiggyBank)
 {
     protected override void OnEnable()
     {
-        TamberEventManager.AddListener<PurchasePiggyBankSuccessEvent>(OnBought);
+        this.Listen<PurchasePiggyBankSuccessEvent>(OnBought);
         base.OnEnable();
     }
-
-    protected override void OnDisable() => TamberEventManager.RemoveListener<PurchasePiggyBankSuccessEvent>(OnBought);
 
     private void OnBought(PurchasePiggyBankSuccessEvent _) => RefreshBtn();
 }

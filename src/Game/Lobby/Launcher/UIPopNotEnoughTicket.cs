@@ -151,16 +151,11 @@ public sealed class UIPopNotEnoughTicket : UIOrvaneAnimView
     {
         WatchAdItem?.SetActive(MonetizationUtility.CheckAdsLevelAvaliable(EPlacement.GetKeys));
         WatchAdButton?.Clicked.AddListener(OnWatchAdButtonClick);
-        TamberEventManager.AddListener<InitializeSuccessEvent>(OnPrices);
-        TamberEventManager.AddListener<PurchaseSubscriptionEvent>(OnSubscription);
+        this.Listen<InitializeSuccessEvent>(OnPrices);
+        this.Listen<PurchaseSubscriptionEvent>(OnSubscription);
     }
 
-    protected override void OnDisable()
-    {
-        WatchAdButton?.Clicked.RemoveAllListeners();
-        TamberEventManager.RemoveListener<InitializeSuccessEvent>(OnPrices);
-        TamberEventManager.RemoveListener<PurchaseSubscriptionEvent>(OnSubscription);
-    }
+    protected override void OnDisable() => WatchAdButton?.Clicked.RemoveAllListeners();
 
     private static void Release(string warning)
     {

@@ -235,20 +235,11 @@ public sealed partial class UIPopStoryLauncher : UIOrvaneAnimView
 
     protected override void OnEnable()
     {
-        TamberEventManager.AddListener<RefreshStoryLauncherViewEvent>(OnRefresh);
-        TamberEventManager.AddListener<ShowLauncherTopRightBarEvent>(OnShowTopRightBar);
-        TamberEventManager.AddListener<HideLauncherTopRightBarEvent>(OnHideTopRightBar);
-        TamberEventManager.AddListener<UpdateStoryLaunchCommentEvent>(OnUpdateComment);
-        TamberEventManager.AddListener<JumpStoryLauncherViewEvent>(OnJump);
-    }
-
-    protected override void OnDisable()
-    {
-        TamberEventManager.RemoveListener<RefreshStoryLauncherViewEvent>(OnRefresh);
-        TamberEventManager.RemoveListener<ShowLauncherTopRightBarEvent>(OnShowTopRightBar);
-        TamberEventManager.RemoveListener<HideLauncherTopRightBarEvent>(OnHideTopRightBar);
-        TamberEventManager.RemoveListener<UpdateStoryLaunchCommentEvent>(OnUpdateComment);
-        TamberEventManager.RemoveListener<JumpStoryLauncherViewEvent>(OnJump);
+        this.Listen<RefreshStoryLauncherViewEvent>(OnRefresh);
+        this.Listen<ShowLauncherTopRightBarEvent>(OnShowTopRightBar);
+        this.Listen<HideLauncherTopRightBarEvent>(OnHideTopRightBar);
+        this.Listen<UpdateStoryLaunchCommentEvent>(OnUpdateComment);
+        this.Listen<JumpStoryLauncherViewEvent>(OnJump);
     }
 
     protected override void OnLateUpdate() => coverLoader?.Display();

@@ -127,16 +127,9 @@ public sealed class UIPageDiscoverView : Component
 
     protected override void OnEnable()
     {
-        TamberEventManager.AddListener<RefreshDiscoverPageViewEvent>(OnRefresh);
-        TamberEventManager.AddListener<CategorySwitchToTagEvent>(OnCategorySwitchToTag);
-        TamberEventManager.AddListener<SwitchToLibraryEvent>(OnSwitchToLibrary);
-    }
-
-    protected override void OnDisable()
-    {
-        TamberEventManager.RemoveListener<RefreshDiscoverPageViewEvent>(OnRefresh);
-        TamberEventManager.RemoveListener<CategorySwitchToTagEvent>(OnCategorySwitchToTag);
-        TamberEventManager.RemoveListener<SwitchToLibraryEvent>(OnSwitchToLibrary);
+        this.Listen<RefreshDiscoverPageViewEvent>(OnRefresh);
+        this.Listen<CategorySwitchToTagEvent>(OnCategorySwitchToTag);
+        this.Listen<SwitchToLibraryEvent>(OnSwitchToLibrary);
     }
 
     protected override void OnLateUpdate()

@@ -205,46 +205,24 @@ public sealed class UIPageEventsView : Component
 
     protected override void OnEnable()
     {
-        TamberEventManager.AddListener<CalendarRewardCollectEvent>(OnCalendar);
-        TamberEventManager.AddListener<PopOnlineTimeRewardCollectEvent>(OnOnlineTime);
-        TamberEventManager.AddListener<DiamondCardSuccessEvent>(OnDiamondCard);
-        TamberEventManager.AddListener<OnPlayerGroupingChangeEvent>(OnPlayerGroupingChange);
-        TamberEventManager.AddListener<WatchAdRefreshEvent>(OnWatchAd);
-        TamberEventManager.AddListener<ReadingRewardOpenOrCloseEvent>(OnReadingReward);
-        TamberEventManager.AddListener<EventCardBeginDragEvent>(OnCardBeginDrag);
-        TamberEventManager.AddListener<EventCardDragEvent>(OnCardDrag);
-        TamberEventManager.AddListener<EventCardEndDragEvent>(OnCardEndDrag);
-        TamberEventManager.AddListener<LimitedPackOpenOrCloseEvent>(OnLimitedPack);
-        TamberEventManager.AddListener<LimitedProgressPackOpenOrCloseEvent>(OnLimitedProgressPack);
-        TamberEventManager.AddListener<SecretBoxEventOpenOrCloseEvent>(OnSecretBox);
-        TamberEventManager.AddListener<SignInSevenDaysOpenOrCloseEvent>(OnSignInSevenDays);
-        TamberEventManager.AddListener<KeyFreeOpenOrCloseEvent>(OnKeyFree);
-        TamberEventManager.AddListener<PiggyBankOpenOrCloseEvent>(OnPiggyBank);
-        TamberEventManager.AddListener<PuzzleOpenOrCloseEvent>(OnPuzzle);
-        TamberEventManager.AddListener<BindEmailCompleteEvent>(OnBindEmail);
-        TamberEventManager.AddListener<PurchaseSubscriptionEvent>(OnSubscription);
-    }
-
-    protected override void OnDisable()
-    {
-        TamberEventManager.RemoveListener<CalendarRewardCollectEvent>(OnCalendar);
-        TamberEventManager.RemoveListener<PopOnlineTimeRewardCollectEvent>(OnOnlineTime);
-        TamberEventManager.RemoveListener<DiamondCardSuccessEvent>(OnDiamondCard);
-        TamberEventManager.RemoveListener<OnPlayerGroupingChangeEvent>(OnPlayerGroupingChange);
-        TamberEventManager.RemoveListener<WatchAdRefreshEvent>(OnWatchAd);
-        TamberEventManager.RemoveListener<ReadingRewardOpenOrCloseEvent>(OnReadingReward);
-        TamberEventManager.RemoveListener<EventCardBeginDragEvent>(OnCardBeginDrag);
-        TamberEventManager.RemoveListener<EventCardDragEvent>(OnCardDrag);
-        TamberEventManager.RemoveListener<EventCardEndDragEvent>(OnCardEndDrag);
-        TamberEventManager.RemoveListener<LimitedPackOpenOrCloseEvent>(OnLimitedPack);
-        TamberEventManager.RemoveListener<LimitedProgressPackOpenOrCloseEvent>(OnLimitedProgressPack);
-        TamberEventManager.RemoveListener<SecretBoxEventOpenOrCloseEvent>(OnSecretBox);
-        TamberEventManager.RemoveListener<SignInSevenDaysOpenOrCloseEvent>(OnSignInSevenDays);
-        TamberEventManager.RemoveListener<KeyFreeOpenOrCloseEvent>(OnKeyFree);
-        TamberEventManager.RemoveListener<PiggyBankOpenOrCloseEvent>(OnPiggyBank);
-        TamberEventManager.RemoveListener<PuzzleOpenOrCloseEvent>(OnPuzzle);
-        TamberEventManager.RemoveListener<BindEmailCompleteEvent>(OnBindEmail);
-        TamberEventManager.RemoveListener<PurchaseSubscriptionEvent>(OnSubscription);
+        this.Listen<CalendarRewardCollectEvent>(OnCalendar);
+        this.Listen<PopOnlineTimeRewardCollectEvent>(OnOnlineTime);
+        this.Listen<DiamondCardSuccessEvent>(OnDiamondCard);
+        this.Listen<OnPlayerGroupingChangeEvent>(OnPlayerGroupingChange);
+        this.Listen<WatchAdRefreshEvent>(OnWatchAd);
+        this.Listen<ReadingRewardOpenOrCloseEvent>(OnReadingReward);
+        this.Listen<EventCardBeginDragEvent>(OnCardBeginDrag);
+        this.Listen<EventCardDragEvent>(OnCardDrag);
+        this.Listen<EventCardEndDragEvent>(OnCardEndDrag);
+        this.Listen<LimitedPackOpenOrCloseEvent>(OnLimitedPack);
+        this.Listen<LimitedProgressPackOpenOrCloseEvent>(OnLimitedProgressPack);
+        this.Listen<SecretBoxEventOpenOrCloseEvent>(OnSecretBox);
+        this.Listen<SignInSevenDaysOpenOrCloseEvent>(OnSignInSevenDays);
+        this.Listen<KeyFreeOpenOrCloseEvent>(OnKeyFree);
+        this.Listen<PiggyBankOpenOrCloseEvent>(OnPiggyBank);
+        this.Listen<PuzzleOpenOrCloseEvent>(OnPuzzle);
+        this.Listen<BindEmailCompleteEvent>(OnBindEmail);
+        this.Listen<PurchaseSubscriptionEvent>(OnSubscription);
     }
 
     private static void Open(string popup) => WindowManager.Instance?.OpenPanel(popup);

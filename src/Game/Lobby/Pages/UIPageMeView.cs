@@ -123,9 +123,7 @@ public sealed class UIPageMeView : Component
         LegalTexts.OpenPolicy(isOverPage: false);
     }
 
-    protected override void OnEnable() => TamberEventManager.AddListener<BindSocialAccountSuccessEvent>(OnBindSocialAccountSuccess);
-
-    protected override void OnDisable() => TamberEventManager.RemoveListener<BindSocialAccountSuccessEvent>(OnBindSocialAccountSuccess);
+    protected override void OnEnable() => this.Listen<BindSocialAccountSuccessEvent>(OnBindSocialAccountSuccess);
 
     protected override void OnStart()
     {

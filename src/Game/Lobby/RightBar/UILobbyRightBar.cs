@@ -47,23 +47,15 @@ public sealed class UILobbyRightBar : Component
 
     protected override void OnEnable()
     {
-        TamberEventManager.AddListener<RefreshRightBarEvent>(OnRefresh);
-        TamberEventManager.AddListener<RefreshUIStyleThemeEvent>(OnThemeChanged);
-        TamberEventManager.AddListener<PiggyBankOpenOrCloseEvent>(OnPiggyBank);
-        TamberEventManager.AddListener<LimitedPackOpenOrCloseEvent>(OnLimitedPack);
-        TamberEventManager.AddListener<SecretBoxEventOpenOrCloseEvent>(OnSecretBox);
+        this.Listen<RefreshRightBarEvent>(OnRefresh);
+        this.Listen<RefreshUIStyleThemeEvent>(OnThemeChanged);
+        this.Listen<PiggyBankOpenOrCloseEvent>(OnPiggyBank);
+        this.Listen<LimitedPackOpenOrCloseEvent>(OnLimitedPack);
+        this.Listen<SecretBoxEventOpenOrCloseEvent>(OnSecretBox);
         RefreshAllBtn();
     }
 
-    protected override void OnDisable()
-    {
-        DeactiveAllBtn();
-        TamberEventManager.RemoveListener<RefreshRightBarEvent>(OnRefresh);
-        TamberEventManager.RemoveListener<RefreshUIStyleThemeEvent>(OnThemeChanged);
-        TamberEventManager.RemoveListener<PiggyBankOpenOrCloseEvent>(OnPiggyBank);
-        TamberEventManager.RemoveListener<LimitedPackOpenOrCloseEvent>(OnLimitedPack);
-        TamberEventManager.RemoveListener<SecretBoxEventOpenOrCloseEvent>(OnSecretBox);
-    }
+    protected override void OnDisable() => DeactiveAllBtn();
 
     private void OnRefresh(RefreshRightBarEvent _) => RefreshAllBtn();
 

@@ -96,14 +96,14 @@ public sealed class UILobbyScene : Component
 
     protected override void OnEnable()
     {
-        TamberEventManager.AddListener<SwitchToPageEvent>(OnSwitchToPage);
-        TamberEventManager.AddListener<BackToMainEvent>(OnBackToMain);
-        TamberEventManager.AddListener<CloseAllOverlayViews>(OnCloseAllOverlayViews);
-        TamberEventManager.AddListener<OpenVIPIntroductionEvent>(OnOpenVIPIntroduction);
-        TamberEventManager.AddListener<OpenSubViewEvent>(OnOpenSubView);
-        TamberEventManager.AddListener<RefreshTopBlurStatusEvent>(OnRefreshTopBlurStatus);
-        TamberEventManager.AddListener<OnSwitchSceneEvent>(OnSwitchScene);
-        TamberEventManager.AddListener<OpenDiscoverViewMask>(OnOpenDiscoverViewMask);
+        this.Listen<SwitchToPageEvent>(OnSwitchToPage);
+        this.Listen<BackToMainEvent>(OnBackToMain);
+        this.Listen<CloseAllOverlayViews>(OnCloseAllOverlayViews);
+        this.Listen<OpenVIPIntroductionEvent>(OnOpenVIPIntroduction);
+        this.Listen<OpenSubViewEvent>(OnOpenSubView);
+        this.Listen<RefreshTopBlurStatusEvent>(OnRefreshTopBlurStatus);
+        this.Listen<OnSwitchSceneEvent>(OnSwitchScene);
+        this.Listen<OpenDiscoverViewMask>(OnOpenDiscoverViewMask);
         UIChiefDirector.Instance?.EnableLobbyBlur();
     }
 
@@ -116,14 +116,6 @@ public sealed class UILobbyScene : Component
         foreach (var part in (Component[])[topMenu, navigation])
             if (part.Alive())
                 part.Object.SetActive(false);
-        TamberEventManager.RemoveListener<SwitchToPageEvent>(OnSwitchToPage);
-        TamberEventManager.RemoveListener<BackToMainEvent>(OnBackToMain);
-        TamberEventManager.RemoveListener<CloseAllOverlayViews>(OnCloseAllOverlayViews);
-        TamberEventManager.RemoveListener<OpenVIPIntroductionEvent>(OnOpenVIPIntroduction);
-        TamberEventManager.RemoveListener<OpenSubViewEvent>(OnOpenSubView);
-        TamberEventManager.RemoveListener<RefreshTopBlurStatusEvent>(OnRefreshTopBlurStatus);
-        TamberEventManager.RemoveListener<OnSwitchSceneEvent>(OnSwitchScene);
-        TamberEventManager.RemoveListener<OpenDiscoverViewMask>(OnOpenDiscoverViewMask);
     }
 
     protected override void OnDestroy() => DestroyMenus();

@@ -40,9 +40,7 @@ public sealed class UINavigationView : Component
         Layout.RebuildNow(Object);
     }
 
-    protected override void OnEnable() => TamberEventManager.AddListener<SwitchToPageEvent>(OnSwitchToPage);
-
-    protected override void OnDisable() => TamberEventManager.RemoveListener<SwitchToPageEvent>(OnSwitchToPage);
+    protected override void OnEnable() => this.Listen<SwitchToPageEvent>(OnSwitchToPage);
 
     private void OnSwitchToPage(SwitchToPageEvent change)
     {

@@ -35,14 +35,8 @@ public abstract class LobbyListView : UIOrvaneAnimView
 
     protected override void OnEnable()
     {
-        TamberEventManager.AddListener<CloseDetailListEvent>(OnCloseDetailList);
-        TamberEventManager.AddListener<ResumeDetailListEvent>(OnResumeDetailList);
-    }
-
-    protected override void OnDisable()
-    {
-        TamberEventManager.RemoveListener<CloseDetailListEvent>(OnCloseDetailList);
-        TamberEventManager.RemoveListener<ResumeDetailListEvent>(OnResumeDetailList);
+        this.Listen<CloseDetailListEvent>(OnCloseDetailList);
+        this.Listen<ResumeDetailListEvent>(OnResumeDetailList);
     }
 
     protected override void OnUpdate() => filling.Continue();

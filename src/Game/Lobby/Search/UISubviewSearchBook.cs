@@ -57,9 +57,7 @@ public sealed class UISubviewSearchBook : UIOrvaneAnimView
             UserDataManager.Instance.AddSearchHistory(SearchWord.Trim());
     }
 
-    protected override void OnEnable() => TamberEventManager.AddListener<CloseSearchBookEvent>(OnCloseSearchBook);
-
-    protected override void OnDisable() => TamberEventManager.RemoveListener<CloseSearchBookEvent>(OnCloseSearchBook);
+    protected override void OnEnable() => this.Listen<CloseSearchBookEvent>(OnCloseSearchBook);
 
     private void OnCloseSearchBook(CloseSearchBookEvent _) => Close();
 

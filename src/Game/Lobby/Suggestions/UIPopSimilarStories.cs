@@ -81,14 +81,13 @@ public class UIPopSimilarStories : UIOrvaneAnimView
         btnNext.Clicked.AddListener(OnShowNextStory);
         btnCancel.Clicked.AddListener(OnCancelClicked);
         btnBook.Clicked.AddListener(OnShowStoryLauncher);
-        TamberEventManager.AddListener<OnSceneLoadingEvent>(OnSceneLoading);
+        this.Listen<OnSceneLoadingEvent>(OnSceneLoading);
     }
 
     protected override void OnDisable()
     {
         foreach (var button in (Button[])[btnPrevious, btnNext, btnCancel, btnBook])
             button.Clicked.RemoveAllListeners();
-        TamberEventManager.RemoveListener<OnSceneLoadingEvent>(OnSceneLoading);
     }
 
     protected override void OnLateUpdate() => ImageLoader.Display();

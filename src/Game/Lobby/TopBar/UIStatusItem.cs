@@ -88,24 +88,13 @@ public sealed class UIStatusItem : Component
 
     protected override void OnEnable()
     {
-        TamberEventManager.AddListener<UpdateStatusCount>(OnUpdateStatusCount);
-        TamberEventManager.AddListener<ChangeStoreStateEvent>(OnChangeStoreState);
-        TamberEventManager.AddListener<ChangeCoinExchangeStateEvent>(OnChangeCoinExchangeState);
-        TamberEventManager.AddListener<ChangeTaskStateEvent>(OnChangeTaskState);
-        TamberEventManager.AddListener<ShowStatusFxEvent>(OnShowStatusFx);
-        TamberEventManager.AddListener<ShowCountDownEvent>(OnShowCountDown);
-        TamberEventManager.AddListener<HideCountDownEvent>(OnHideCountDown);
-    }
-
-    protected override void OnDisable()
-    {
-        TamberEventManager.RemoveListener<UpdateStatusCount>(OnUpdateStatusCount);
-        TamberEventManager.RemoveListener<ChangeStoreStateEvent>(OnChangeStoreState);
-        TamberEventManager.RemoveListener<ChangeCoinExchangeStateEvent>(OnChangeCoinExchangeState);
-        TamberEventManager.RemoveListener<ChangeTaskStateEvent>(OnChangeTaskState);
-        TamberEventManager.RemoveListener<ShowStatusFxEvent>(OnShowStatusFx);
-        TamberEventManager.RemoveListener<ShowCountDownEvent>(OnShowCountDown);
-        TamberEventManager.RemoveListener<HideCountDownEvent>(OnHideCountDown);
+        this.Listen<UpdateStatusCount>(OnUpdateStatusCount);
+        this.Listen<ChangeStoreStateEvent>(OnChangeStoreState);
+        this.Listen<ChangeCoinExchangeStateEvent>(OnChangeCoinExchangeState);
+        this.Listen<ChangeTaskStateEvent>(OnChangeTaskState);
+        this.Listen<ShowStatusFxEvent>(OnShowStatusFx);
+        this.Listen<ShowCountDownEvent>(OnShowCountDown);
+        this.Listen<HideCountDownEvent>(OnHideCountDown);
     }
 
     private void OnUpdateStatusCount(UpdateStatusCount e)

@@ -32,32 +32,17 @@ public sealed class UITopBar : Component
 
     protected override void OnEnable()
     {
-        TamberEventManager.AddListener<ShowTopBarEvent>(OnShowTopBar);
-        TamberEventManager.AddListener<HideTopBarEvent>(OnHideTopBar);
-        TamberEventManager.AddListener<ShowLogoEvent>(OnShowLogo);
-        TamberEventManager.AddListener<HideLogoEvent>(OnHideLogo);
-        TamberEventManager.AddListener<ShowStatusEvent>(OnShowStatus);
-        TamberEventManager.AddListener<HideStatusEvent>(OnHideStatus);
-        TamberEventManager.AddListener<ActiveStateTypeEvent>(OnActiveStateType);
-        TamberEventManager.AddListener<DisactiveStateTypeEvent>(OnDisactiveStateType);
-        TamberEventManager.AddListener<ActiveLogoEvent>(OnActiveLogo);
-        TamberEventManager.AddListener<DisactiveLogoEvent>(OnDisactiveLogo);
-        TamberEventManager.AddListener<ChangeTopBarStateEvent>(OnChangeTopBarState);
-    }
-
-    protected override void OnDisable()
-    {
-        TamberEventManager.RemoveListener<ShowTopBarEvent>(OnShowTopBar);
-        TamberEventManager.RemoveListener<HideTopBarEvent>(OnHideTopBar);
-        TamberEventManager.RemoveListener<ShowLogoEvent>(OnShowLogo);
-        TamberEventManager.RemoveListener<HideLogoEvent>(OnHideLogo);
-        TamberEventManager.RemoveListener<ShowStatusEvent>(OnShowStatus);
-        TamberEventManager.RemoveListener<HideStatusEvent>(OnHideStatus);
-        TamberEventManager.RemoveListener<ActiveStateTypeEvent>(OnActiveStateType);
-        TamberEventManager.RemoveListener<DisactiveStateTypeEvent>(OnDisactiveStateType);
-        TamberEventManager.RemoveListener<ActiveLogoEvent>(OnActiveLogo);
-        TamberEventManager.RemoveListener<DisactiveLogoEvent>(OnDisactiveLogo);
-        TamberEventManager.RemoveListener<ChangeTopBarStateEvent>(OnChangeTopBarState);
+        this.Listen<ShowTopBarEvent>(OnShowTopBar);
+        this.Listen<HideTopBarEvent>(OnHideTopBar);
+        this.Listen<ShowLogoEvent>(OnShowLogo);
+        this.Listen<HideLogoEvent>(OnHideLogo);
+        this.Listen<ShowStatusEvent>(OnShowStatus);
+        this.Listen<HideStatusEvent>(OnHideStatus);
+        this.Listen<ActiveStateTypeEvent>(OnActiveStateType);
+        this.Listen<DisactiveStateTypeEvent>(OnDisactiveStateType);
+        this.Listen<ActiveLogoEvent>(OnActiveLogo);
+        this.Listen<DisactiveLogoEvent>(OnDisactiveLogo);
+        this.Listen<ChangeTopBarStateEvent>(OnChangeTopBarState);
     }
 
     private void OnShowTopBar(ShowTopBarEvent _)

@@ -256,9 +256,7 @@ public sealed class StoryDirector : Singleton<StoryDirector>
     public string SexChooseAvatar(string avatar, string charName) =>
         IsGenderChooseCharacter(charName) ? $"{avatar}_{SDM.GetGenderChoice(charName)}" : avatar;
 
-    protected override void OnEnable() => TamberEventManager.AddListener<OnSwitchSceneEvent>(OnSwitchGameScene);
-
-    protected override void OnDisable() => TamberEventManager.RemoveListener<OnSwitchSceneEvent>(OnSwitchGameScene);
+    protected override void OnEnable() => this.Listen<OnSwitchSceneEvent>(OnSwitchGameScene);
 
     private void OnSwitchGameScene(OnSwitchSceneEvent change)
     {

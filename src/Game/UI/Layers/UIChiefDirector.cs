@@ -67,9 +67,7 @@ public sealed class UIChiefDirector : RuntimeSingleton<UIChiefDirector>
     public float GetConversionScale(float topBarHeight) =>
         topBarHeight / overlay.CanvasTrans.LocalScale.X * bottomCanvas.CanvasTrans.LocalScale.X;
 
-    protected override void OnEnable() => TamberEventManager.AddListener<OpenMaskViewEvent>(OnOpenMaskView);
-
-    protected override void OnDisable() => TamberEventManager.RemoveListener<OpenMaskViewEvent>(OnOpenMaskView);
+    protected override void OnEnable() => this.Listen<OpenMaskViewEvent>(OnOpenMaskView);
 
     private static SceneObject? Load(string pattern, string uiName, SceneObject parent) =>
         ResourcesAssetHelper.LoadGameObject(string.Format(pattern, UIStyleManager.Instance.GetUIFolderName(uiName)), parent);

@@ -54,9 +54,7 @@ public sealed partial class UILoadingScene : LoadingBarScreen
         StartRoutine(HandOver());
     }
 
-    protected override void OnEnable() => TamberEventManager.AddListener<LoadingSceneProcessUpdateEvent>(OnDownload);
-
-    protected override void OnDisable() => TamberEventManager.RemoveListener<LoadingSceneProcessUpdateEvent>(OnDownload);
+    protected override void OnEnable() => this.Listen<LoadingSceneProcessUpdateEvent>(OnDownload);
 
     private static bool CouldReadStory(string code) =>
         GameConfigManager.Instance.GetStoryData(code) is { } story && !VersionConfigUtility.NeedUpdateApp(story)

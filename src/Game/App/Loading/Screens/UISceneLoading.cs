@@ -74,9 +74,7 @@ public sealed class UISceneLoading : LoadingBarScreen
         Tweens.Call(TopBarDelay, () => TopBar?.SetActive(true)).OwnedBy(this);
     }
 
-    protected override void OnEnable() => TamberEventManager.AddListener<SceneLoadingProcessUpdateEvent>(OnDownload);
-
-    protected override void OnDisable() => TamberEventManager.RemoveListener<SceneLoadingProcessUpdateEvent>(OnDownload);
+    protected override void OnEnable() => this.Listen<SceneLoadingProcessUpdateEvent>(OnDownload);
 
     private void OnDownload(SceneLoadingProcessUpdateEvent e) => ShowDownload(e.Process, e.Total);
 

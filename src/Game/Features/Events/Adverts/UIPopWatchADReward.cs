@@ -79,9 +79,7 @@ public sealed class UIPopWatchADReward : UIOrvaneAnimView
             btnClose.Interactable = !_isInWatchAdProgress;
     }
 
-    protected override void OnEnable() => TamberEventManager.AddListener<PurchaseSubscriptionEvent>(OnSubscription);
-
-    protected override void OnDisable() => TamberEventManager.RemoveListener<PurchaseSubscriptionEvent>(OnSubscription);
+    protected override void OnEnable() => this.Listen<PurchaseSubscriptionEvent>(OnSubscription);
 
     private void OnSubscription(PurchaseSubscriptionEvent _) => Refresh();
 

@@ -48,14 +48,8 @@ public sealed class UIEventDailyCheckIn : UIEventCardBase
 
     protected override void OnEnable()
     {
-        TamberEventManager.AddListener<PopOnlineTimeRewardRefreshEvent>(OnRefresh);
-        TamberEventManager.AddListener<PurchaseSubscriptionEvent>(OnSubscription);
-    }
-
-    protected override void OnDisable()
-    {
-        TamberEventManager.RemoveListener<PopOnlineTimeRewardRefreshEvent>(OnRefresh);
-        TamberEventManager.RemoveListener<PurchaseSubscriptionEvent>(OnSubscription);
+        this.Listen<PopOnlineTimeRewardRefreshEvent>(OnRefresh);
+        this.Listen<PurchaseSubscriptionEvent>(OnSubscription);
     }
 
     protected override void OnUpdate()
@@ -132,15 +126,11 @@ public sealed class UIEventWatchAd : UIEventCardBase
 
     protected override void OnEnable()
     {
-        TamberEventManager.AddListener<WatchAdRefreshEvent>(OnRefresh);
+        this.Listen<WatchAdRefreshEvent>(OnRefresh);
         RefreshCountDown();
     }
 
-    protected override void OnDisable()
-    {
-        TamberEventManager.RemoveListener<WatchAdRefreshEvent>(OnRefresh);
-        StopAllRoutines();
-    }
+    protected override void OnDisable() => StopAllRoutines();
 
     protected override void OnUpdate()
     {

@@ -31,9 +31,7 @@ namespace Quorvel.UI
     {
         public void InitView() => Object.SetActive(InviteFriendsManager.Instance.CouldEnterInvitationCode());
 
-        protected override void OnEnable() => TamberEventManager.AddListener<RefreshEventEnterInvitationCodeEvent>(OnAccepted);
-
-        protected override void OnDisable() => TamberEventManager.RemoveListener<RefreshEventEnterInvitationCodeEvent>(OnAccepted);
+        protected override void OnEnable() => this.Listen<RefreshEventEnterInvitationCodeEvent>(OnAccepted);
 
         private void OnAccepted(RefreshEventEnterInvitationCodeEvent _) => InitView();
     }

@@ -66,9 +66,7 @@ public sealed class UIQuestionnaireBtnLobby : LobbyRightBarBtn
 
     protected override void OnStart() => Button.Clicked.AddListener(OnQuestionnaireBtn);
 
-    protected override void OnEnable() => TamberEventManager.AddListener<QuestionnaireStateChangeEvent>(OnStateChange);
-
-    protected override void OnDisable() => TamberEventManager.RemoveListener<QuestionnaireStateChangeEvent>(OnStateChange);
+    protected override void OnEnable() => this.Listen<QuestionnaireStateChangeEvent>(OnStateChange);
 
     private IEnumerator CountOneSecond()
     {

@@ -107,18 +107,10 @@ public sealed class UIPopPuzzleMain : UIOrvaneAnimView, IPointerDown
 
     protected override void OnEnable()
     {
-        TamberEventManager.AddListener<PuzzleOpenOrCloseEvent>(OnActivity);
-        TamberEventManager.AddListener<PuzzleDataRefreshEvent>(OnProgress);
-        TamberEventManager.AddListener<JigsawPuzzlePictureFinish>(OnFinish);
-        TamberEventManager.AddListener<UpdateStatusCount>(OnCoins);
-    }
-
-    protected override void OnDisable()
-    {
-        TamberEventManager.RemoveListener<PuzzleOpenOrCloseEvent>(OnActivity);
-        TamberEventManager.RemoveListener<PuzzleDataRefreshEvent>(OnProgress);
-        TamberEventManager.RemoveListener<JigsawPuzzlePictureFinish>(OnFinish);
-        TamberEventManager.RemoveListener<UpdateStatusCount>(OnCoins);
+        this.Listen<PuzzleOpenOrCloseEvent>(OnActivity);
+        this.Listen<PuzzleDataRefreshEvent>(OnProgress);
+        this.Listen<JigsawPuzzlePictureFinish>(OnFinish);
+        this.Listen<UpdateStatusCount>(OnCoins);
     }
 
     private float ShareOfPictures() => (float)Player.GetCompletePuzzlePictureCount() / pictures.Count;

@@ -35,9 +35,7 @@ public sealed class UIPopPuzzleShop : UIOrvaneAnimView
         StartRoutine(Countdown.Run(static () => Activities.GetPuzzleEventLeftTime(), () => Activities.SetPuzzleEventLeftDayString(CountDownText, false), Close));
     }
 
-    protected override void OnEnable() => TamberEventManager.AddListener<PuzzleOpenOrCloseEvent>(OnActivity);
-
-    protected override void OnDisable() => TamberEventManager.RemoveListener<PuzzleOpenOrCloseEvent>(OnActivity);
+    protected override void OnEnable() => this.Listen<PuzzleOpenOrCloseEvent>(OnActivity);
 
     private void OnActivity(PuzzleOpenOrCloseEvent _)
     {
@@ -101,14 +99,8 @@ public sealed class UIPuzzleShopItem : Component
 
     protected override void OnEnable()
     {
-        TamberEventManager.AddListener<InitializeSuccessEvent>(OnPrices);
-        TamberEventManager.AddListener<BuyPackageSuccessEvent>(OnBought);
-    }
-
-    protected override void OnDisable()
-    {
-        TamberEventManager.RemoveListener<InitializeSuccessEvent>(OnPrices);
-        TamberEventManager.RemoveListener<BuyPackageSuccessEvent>(OnBought);
+        this.Listen<InitializeSuccessEvent>(OnPrices);
+        this.Listen<BuyPackageSuccessEvent>(OnBought);
     }
 
     private void OnPrices(InitializeSuccessEvent _) => RefreshLocalizedPrice();

@@ -137,14 +137,12 @@ public sealed class UIPopPuzzleView : UIOrvaneAnimView
 
     protected override void OnEnable()
     {
-        TamberEventManager.AddListener<PuzzleOpenOrCloseEvent>(OnActivity);
-        TamberEventManager.AddListener<UpdateStatusCount>(OnCoins);
+        this.Listen<PuzzleOpenOrCloseEvent>(OnActivity);
+        this.Listen<UpdateStatusCount>(OnCoins);
     }
 
     protected override void OnDisable()
     {
-        TamberEventManager.RemoveListener<PuzzleOpenOrCloseEvent>(OnActivity);
-        TamberEventManager.RemoveListener<UpdateStatusCount>(OnCoins);
         if (locksInput)
             TamberEventManager.Raise(FullScreenLock.UnlockEvent);
         locksInput = false;

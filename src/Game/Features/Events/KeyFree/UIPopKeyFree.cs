@@ -54,9 +54,7 @@ public sealed class UIPopKeyFree : UIOrvaneAnimView
         base.PostClose();
     }
 
-    protected override void OnEnable() => TamberEventManager.AddListener<KeyFreeOpenOrCloseEvent>(OnActivity);
-
-    protected override void OnDisable() => TamberEventManager.RemoveListener<KeyFreeOpenOrCloseEvent>(OnActivity);
+    protected override void OnEnable() => this.Listen<KeyFreeOpenOrCloseEvent>(OnActivity);
 
     private void OnActivity(KeyFreeOpenOrCloseEvent _) => Close();
 }

@@ -63,14 +63,8 @@ public sealed class UIPopActivityLimitedPack : UIOrvaneAnimView
 
     protected override void OnEnable()
     {
-        TamberEventManager.AddListener<LimitedPackOpenOrCloseEvent>(OnActivity);
-        TamberEventManager.AddListener<InitializeSuccessEvent>(OnPrices);
-    }
-
-    protected override void OnDisable()
-    {
-        TamberEventManager.RemoveListener<LimitedPackOpenOrCloseEvent>(OnActivity);
-        TamberEventManager.RemoveListener<InitializeSuccessEvent>(OnPrices);
+        this.Listen<LimitedPackOpenOrCloseEvent>(OnActivity);
+        this.Listen<InitializeSuccessEvent>(OnPrices);
     }
 
     private void Refresh()

@@ -146,14 +146,8 @@ public sealed class UIPopActivityLimitedProgressPack : UIOrvaneAnimView
 
     protected override void OnEnable()
     {
-        TamberEventManager.AddListener<LimitedProgressPackOpenOrCloseEvent>(OnActivity);
-        TamberEventManager.AddListener<SelectLimitedProgressPackBarCellEvent>(OnSelected);
-    }
-
-    protected override void OnDisable()
-    {
-        TamberEventManager.RemoveListener<LimitedProgressPackOpenOrCloseEvent>(OnActivity);
-        TamberEventManager.RemoveListener<SelectLimitedProgressPackBarCellEvent>(OnSelected);
+        this.Listen<LimitedProgressPackOpenOrCloseEvent>(OnActivity);
+        this.Listen<SelectLimitedProgressPackBarCellEvent>(OnSelected);
     }
 
     private ProgressPackBarCellState StateOf(int index)

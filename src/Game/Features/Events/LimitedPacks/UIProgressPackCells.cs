@@ -39,9 +39,7 @@ public sealed class UIProgressPackBarCell : Component
 
     protected override void OnCreate() => CellBtn.Clicked.AddListener(OnClickCell);
 
-    protected override void OnEnable() => TamberEventManager.AddListener<SelectLimitedProgressPackBarCellEvent>(OnSelected);
-
-    protected override void OnDisable() => TamberEventManager.RemoveListener<SelectLimitedProgressPackBarCellEvent>(OnSelected);
+    protected override void OnEnable() => this.Listen<SelectLimitedProgressPackBarCellEvent>(OnSelected);
 
     private void OnSelected(SelectLimitedProgressPackBarCellEvent choice) =>
         CellBtn.Object.ScaleTo(choice.Index == CellIndex ? SelectedScale : 1, ScaleSeconds).Ease(Ease.Linear).OwnedBy(this);

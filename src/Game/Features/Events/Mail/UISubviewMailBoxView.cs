@@ -54,14 +54,8 @@ public sealed class UISubviewMailBoxView : UIListSubview
 
     protected override void OnEnable()
     {
-        TamberEventManager.AddListener<RefreshMailViewEvent>(OnRefreshMailView);
-        TamberEventManager.AddListener<RefreshMailListEvent>(OnRefreshMailList);
-    }
-
-    protected override void OnDisable()
-    {
-        TamberEventManager.RemoveListener<RefreshMailViewEvent>(OnRefreshMailView);
-        TamberEventManager.RemoveListener<RefreshMailListEvent>(OnRefreshMailList);
+        this.Listen<RefreshMailViewEvent>(OnRefreshMailView);
+        this.Listen<RefreshMailListEvent>(OnRefreshMailList);
     }
 
     public override void Close()

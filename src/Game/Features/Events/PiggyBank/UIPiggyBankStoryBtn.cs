@@ -29,18 +29,11 @@ public sealed class UIPiggyBankStoryBtn : StoryActivityBtn
 
     protected override void OnEnable()
     {
-        TamberEventManager.AddListener<ShowPiggyBankBtnEvent>(OnShow);
-        TamberEventManager.AddListener<HidePiggyBankBtnEvent>(OnHide);
-        TamberEventManager.AddListener<PiggyBankExpUpEvent>(OnSaved);
+        this.Listen<ShowPiggyBankBtnEvent>(OnShow);
+        this.Listen<HidePiggyBankBtnEvent>(OnHide);
+        this.Listen<PiggyBankExpUpEvent>(OnSaved);
         // It shows no time, but the offer ends on time also during reading.
         StartRoutine(Countdown.Run(static () => ActivitiesManager.Instance.GetPiggyBankLeftTime(), static () => { }, static () => { }));
-    }
-
-    protected override void OnDisable()
-    {
-        TamberEventManager.RemoveListener<ShowPiggyBankBtnEvent>(OnShow);
-        TamberEventManager.RemoveListener<HidePiggyBankBtnEvent>(OnHide);
-        TamberEventManager.RemoveListener<PiggyBankExpUpEvent>(OnSaved);
     }
 
     private void ShowCount(int count) => CountText.text = $"×{count}";

@@ -48,16 +48,9 @@ public sealed class UIPopPiggyBank : UIOrvaneAnimView
 
     protected override void OnEnable()
     {
-        TamberEventManager.AddListener<PurchasePiggyBankSuccessEvent>(OnBought);
-        TamberEventManager.AddListener<PiggyBankOpenOrCloseEvent>(OnActivity);
-        TamberEventManager.AddListener<InitializeSuccessEvent>(OnPrices);
-    }
-
-    protected override void OnDisable()
-    {
-        TamberEventManager.RemoveListener<PurchasePiggyBankSuccessEvent>(OnBought);
-        TamberEventManager.RemoveListener<PiggyBankOpenOrCloseEvent>(OnActivity);
-        TamberEventManager.RemoveListener<InitializeSuccessEvent>(OnPrices);
+        this.Listen<PurchasePiggyBankSuccessEvent>(OnBought);
+        this.Listen<PiggyBankOpenOrCloseEvent>(OnActivity);
+        this.Listen<InitializeSuccessEvent>(OnPrices);
     }
 
     private void RefreshLocalizedPrice()

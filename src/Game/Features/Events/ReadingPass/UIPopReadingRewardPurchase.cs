@@ -21,14 +21,8 @@ public sealed class UIPopReadingRewardPurchase : UIOrvaneAnimView
 
     protected override void OnEnable()
     {
-        TamberEventManager.AddListener<ReadingRewardLicenseSuccessEvent>(OnBought);
-        TamberEventManager.AddListener<InitializeSuccessEvent>(OnPrices);
-    }
-
-    protected override void OnDisable()
-    {
-        TamberEventManager.RemoveListener<ReadingRewardLicenseSuccessEvent>(OnBought);
-        TamberEventManager.RemoveListener<InitializeSuccessEvent>(OnPrices);
+        this.Listen<ReadingRewardLicenseSuccessEvent>(OnBought);
+        this.Listen<InitializeSuccessEvent>(OnPrices);
     }
 
     private void RefreshLocalizedPrice()

@@ -50,18 +50,10 @@ public sealed class UIReadingRewardBtn : StoryActivityBtn
 
     protected override void OnEnable()
     {
-        TamberEventManager.AddListener<ShowReadingRewardBtnEvent>(OnShow);
-        TamberEventManager.AddListener<HideReadingRewardBtnEvent>(OnHide);
-        TamberEventManager.AddListener<ReadingRewardExpUpEvent>(OnGrown);
-        TamberEventManager.AddListener<ReadingRewardBtnRefreshEvent>(OnClaimed);
-    }
-
-    protected override void OnDisable()
-    {
-        TamberEventManager.RemoveListener<ShowReadingRewardBtnEvent>(OnShow);
-        TamberEventManager.RemoveListener<HideReadingRewardBtnEvent>(OnHide);
-        TamberEventManager.RemoveListener<ReadingRewardExpUpEvent>(OnGrown);
-        TamberEventManager.RemoveListener<ReadingRewardBtnRefreshEvent>(OnClaimed);
+        this.Listen<ShowReadingRewardBtnEvent>(OnShow);
+        this.Listen<HideReadingRewardBtnEvent>(OnHide);
+        this.Listen<ReadingRewardExpUpEvent>(OnGrown);
+        this.Listen<ReadingRewardBtnRefreshEvent>(OnClaimed);
     }
 
     /// <summary>Where the bar belongs.</summary>

@@ -143,14 +143,8 @@ public sealed class UISubviewReadingReward : UIOrvaneAnimView
 
     protected override void OnEnable()
     {
-        TamberEventManager.AddListener<RefreshSubviewReadingRewardEvent>(OnRefresh);
-        TamberEventManager.AddListener<InitializeSuccessEvent>(OnPrices);
-    }
-
-    protected override void OnDisable()
-    {
-        TamberEventManager.RemoveListener<RefreshSubviewReadingRewardEvent>(OnRefresh);
-        TamberEventManager.RemoveListener<InitializeSuccessEvent>(OnPrices);
+        this.Listen<RefreshSubviewReadingRewardEvent>(OnRefresh);
+        this.Listen<InitializeSuccessEvent>(OnPrices);
     }
 
     private static T? Load<T>() where T : UIBaseAnimationView => WindowManager.Instance?.LoadPanel<T>(typeof(T).Name);

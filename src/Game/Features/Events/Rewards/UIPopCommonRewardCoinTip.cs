@@ -39,9 +39,7 @@ public sealed class UIPopCommonRewardCoinTip : UIOrvaneAnimView
             UIPopCache.Instance.ClosePop();
     }
 
-    protected override void OnEnable() => TamberEventManager.AddListener<ForceClosePopEvent>(OnForceClose);
-
-    protected override void OnDisable() => TamberEventManager.RemoveListener<ForceClosePopEvent>(OnForceClose);
+    protected override void OnEnable() => this.Listen<ForceClosePopEvent>(OnForceClose);
 
     private void OnForceClose(ForceClosePopEvent _)
     {

@@ -183,18 +183,10 @@ public sealed class UIPopSecretBox : UIOrvaneAnimView
 
     protected override void OnEnable()
     {
-        TamberEventManager.AddListener<SecretBoxEventOpenOrCloseEvent>(OnActivity);
-        TamberEventManager.AddListener<InitializeSuccessEvent>(OnPrices);
-        TamberEventManager.AddListener<BuySecretBoxPackageSuccessEvent>(OnBought);
-        TamberEventManager.AddListener<PurchaseFailedEvent>(OnPurchaseFailed);
-    }
-
-    protected override void OnDisable()
-    {
-        TamberEventManager.RemoveListener<SecretBoxEventOpenOrCloseEvent>(OnActivity);
-        TamberEventManager.RemoveListener<InitializeSuccessEvent>(OnPrices);
-        TamberEventManager.RemoveListener<BuySecretBoxPackageSuccessEvent>(OnBought);
-        TamberEventManager.RemoveListener<PurchaseFailedEvent>(OnPurchaseFailed);
+        this.Listen<SecretBoxEventOpenOrCloseEvent>(OnActivity);
+        this.Listen<InitializeSuccessEvent>(OnPrices);
+        this.Listen<BuySecretBoxPackageSuccessEvent>(OnBought);
+        this.Listen<PurchaseFailedEvent>(OnPurchaseFailed);
     }
 
     private void OnActivity(SecretBoxEventOpenOrCloseEvent _)

@@ -109,9 +109,7 @@ public sealed class UICalendarScrollContent : Component
         Object.Box.AnchoredPosition += new Vector2(0, above * RowHeight - Object.Box.OffsetMax.Y);
     }
 
-    protected override void OnEnable() => TamberEventManager.AddListener<RefreshRecoverViewEvent>(OnRefreshRecoverView);
-
-    protected override void OnDisable() => TamberEventManager.RemoveListener<RefreshRecoverViewEvent>(OnRefreshRecoverView);
+    protected override void OnEnable() => this.Listen<RefreshRecoverViewEvent>(OnRefreshRecoverView);
 
     /// <summary>A new day begins, or somebody has subscribed, while the calendar is open.</summary>
     private void Clear()

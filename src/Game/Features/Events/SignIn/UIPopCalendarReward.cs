@@ -107,16 +107,9 @@ public sealed class UIPopCalendarReward : UIOrvaneAnimView
 
     protected override void OnEnable()
     {
-        TamberEventManager.AddListener<CalendarRewardCollectEvent>(OnCollect);
-        TamberEventManager.AddListener<PurchaseSubscriptionEvent>(OnSubscription);
-        TamberEventManager.AddListener<NewDayEvent>(OnNewDay);
-    }
-
-    protected override void OnDisable()
-    {
-        TamberEventManager.RemoveListener<CalendarRewardCollectEvent>(OnCollect);
-        TamberEventManager.RemoveListener<PurchaseSubscriptionEvent>(OnSubscription);
-        TamberEventManager.RemoveListener<NewDayEvent>(OnNewDay);
+        this.Listen<CalendarRewardCollectEvent>(OnCollect);
+        this.Listen<PurchaseSubscriptionEvent>(OnSubscription);
+        this.Listen<NewDayEvent>(OnNewDay);
     }
 
     private static bool IsWeekClaimed(int week) => Player.GetClaimedWeeks().Contains(week);

@@ -63,9 +63,7 @@ public sealed class UIPopLoginReward : UIOrvaneAnimView, IPointerClick
             OpenVIPIntroductionView();
     }
 
-    protected override void OnEnable() => TamberEventManager.AddListener<PurchaseSubscriptionEvent>(OnSubscription);
-
-    protected override void OnDisable() => TamberEventManager.RemoveListener<PurchaseSubscriptionEvent>(OnSubscription);
+    protected override void OnEnable() => this.Listen<PurchaseSubscriptionEvent>(OnSubscription);
 
     private void OnSubscription(PurchaseSubscriptionEvent _) => RefreshView();
 

@@ -80,16 +80,9 @@ public sealed class UIPopOnlineTimeReward : UIOrvaneAnimView
 
     protected override void OnEnable()
     {
-        TamberEventManager.AddListener<PopOnlineTimeRewardRefreshEvent>(OnRefresh);
-        TamberEventManager.AddListener<PurchaseSubscriptionEvent>(OnSubscription);
-        TamberEventManager.AddListener<NewDayEvent>(OnNewDay);
-    }
-
-    protected override void OnDisable()
-    {
-        TamberEventManager.RemoveListener<PopOnlineTimeRewardRefreshEvent>(OnRefresh);
-        TamberEventManager.RemoveListener<PurchaseSubscriptionEvent>(OnSubscription);
-        TamberEventManager.RemoveListener<NewDayEvent>(OnNewDay);
+        this.Listen<PopOnlineTimeRewardRefreshEvent>(OnRefresh);
+        this.Listen<PurchaseSubscriptionEvent>(OnSubscription);
+        this.Listen<NewDayEvent>(OnNewDay);
     }
 
     protected override void OnUpdate()

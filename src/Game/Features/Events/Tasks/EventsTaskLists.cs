@@ -75,9 +75,7 @@ public sealed class EventsTaskLists : Component
                     list[i].ShowInAnim(SecondsPerCell * i);
     }
 
-    protected override void OnEnable() => TamberEventManager.AddListener<RefreshTaskViewEvent>(OnRefresh);
-
-    protected override void OnDisable() => TamberEventManager.RemoveListener<RefreshTaskViewEvent>(OnRefresh);
+    protected override void OnEnable() => this.Listen<RefreshTaskViewEvent>(OnRefresh);
 
     protected override void OnUpdate()
     {

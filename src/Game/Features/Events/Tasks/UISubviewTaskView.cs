@@ -46,16 +46,9 @@ public sealed class UISubviewTaskView : UIListSubview
 
     protected override void OnEnable()
     {
-        TamberEventManager.AddListener<ShowCloseBtnEvent>(OnShowCloseBtn);
-        TamberEventManager.AddListener<HideCloseBtnEvent>(OnHideCloseBtn);
-        TamberEventManager.AddListener<RefreshTaskViewEvent>(OnRefreshTaskView);
-    }
-
-    protected override void OnDisable()
-    {
-        TamberEventManager.RemoveListener<ShowCloseBtnEvent>(OnShowCloseBtn);
-        TamberEventManager.RemoveListener<HideCloseBtnEvent>(OnHideCloseBtn);
-        TamberEventManager.RemoveListener<RefreshTaskViewEvent>(OnRefreshTaskView);
+        this.Listen<ShowCloseBtnEvent>(OnShowCloseBtn);
+        this.Listen<HideCloseBtnEvent>(OnHideCloseBtn);
+        this.Listen<RefreshTaskViewEvent>(OnRefreshTaskView);
     }
 
     public override void Close()

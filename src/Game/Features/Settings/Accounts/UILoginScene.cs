@@ -70,9 +70,9 @@ public sealed class UILoginScene : UIOrvaneAnimView
         btnFacebookLogin.Clicked.AddListener(TryLoginFacebook);
         btnGoogleLogin.Clicked.AddListener(TryLoginGoogle);
         btnAppleLogin.Clicked.AddListener(TryLoginApple);
-        TamberEventManager.AddListener<BindSocialAccountSuccessEvent>(OnBound);
-        TamberEventManager.AddListener<BindSocialAccountCanceledEvent>(OnCanceled);
-        TamberEventManager.AddListener<BindSocialAccountFailedEvent>(OnFailed);
+        this.Listen<BindSocialAccountSuccessEvent>(OnBound);
+        this.Listen<BindSocialAccountCanceledEvent>(OnCanceled);
+        this.Listen<BindSocialAccountFailedEvent>(OnFailed);
     }
 
     protected override void OnDisable()
@@ -82,9 +82,6 @@ public sealed class UILoginScene : UIOrvaneAnimView
             Instance = null;
         foreach (var button in (Button[])[btnFacebookLogin, btnGoogleLogin, btnAppleLogin])
             button.Clicked.RemoveAllListeners();
-        TamberEventManager.RemoveListener<BindSocialAccountSuccessEvent>(OnBound);
-        TamberEventManager.RemoveListener<BindSocialAccountCanceledEvent>(OnCanceled);
-        TamberEventManager.RemoveListener<BindSocialAccountFailedEvent>(OnFailed);
     }
 
     protected override void OnPause(bool paused)

@@ -49,9 +49,7 @@ public sealed class UIFeedbackChat : Component
         question.InitQuestionGroup(questionID, SendMessageDelay, () => SendMessageAction?.Invoke());
     }
 
-    protected override void OnEnable() => TamberEventManager.AddListener<FeedbackChatLayoutRebuildEvent>(ShowNewest);
-
-    protected override void OnDisable() => TamberEventManager.RemoveListener<FeedbackChatLayoutRebuildEvent>(ShowNewest);
+    protected override void OnEnable() => this.Listen<FeedbackChatLayoutRebuildEvent>(ShowNewest);
 
     private void ShowNewest(FeedbackChatLayoutRebuildEvent _)
     {

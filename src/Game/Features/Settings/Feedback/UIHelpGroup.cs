@@ -25,9 +25,7 @@ public sealed class UIHelpGroup : Component
         }
     }
 
-    protected override void OnEnable() => TamberEventManager.AddListener<HelpGroupLayoutRebuildEvent>(Rebuild);
-
-    protected override void OnDisable() => TamberEventManager.RemoveListener<HelpGroupLayoutRebuildEvent>(Rebuild);
+    protected override void OnEnable() => this.Listen<HelpGroupLayoutRebuildEvent>(Rebuild);
 
     private void Rebuild(HelpGroupLayoutRebuildEvent _) => Layout.RebuildNow(QuestionRoot);
 }

@@ -15,9 +15,7 @@ public sealed class UIPopCommonFeedback : UIOrvaneAnimView
     /// <summary>The start of the game waits while it is.</summary>
     public static bool IsOpening { get; private set; }
 
-    protected override void OnEnable() => TamberEventManager.AddListener<FeedbackPopCloseEvent>(OnSent);
-
-    protected override void OnDisable() => TamberEventManager.RemoveListener<FeedbackPopCloseEvent>(OnSent);
+    protected override void OnEnable() => this.Listen<FeedbackPopCloseEvent>(OnSent);
 
     // Also when a change of scene takes it away.
     protected override void OnDestroy()

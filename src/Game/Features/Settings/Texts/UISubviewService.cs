@@ -33,9 +33,7 @@ public class UISubviewService : UIListSubview
         ScrollRoot.LocalPosition = _StayPos;
     }
 
-    protected override void OnEnable() => TamberEventManager.AddListener<OnSwitchSceneEvent>(OnSwitchScene);
-
-    protected override void OnDisable() => TamberEventManager.RemoveListener<OnSwitchSceneEvent>(OnSwitchScene);
+    protected override void OnEnable() => this.Listen<OnSwitchSceneEvent>(OnSwitchScene);
 
     public override void Show()
     {

@@ -84,9 +84,7 @@ public abstract class CommentCell : Component
     /// <summary>The server has taken it away; the cell may be gone by now.</summary>
     protected abstract void OnDeleted(CommentModel comment);
 
-    protected override void OnEnable() => TamberEventManager.AddListener<UpdateCommentEvent>(OnUpdateComment);
-
-    protected override void OnDisable() => TamberEventManager.RemoveListener<UpdateCommentEvent>(OnUpdateComment);
+    protected override void OnEnable() => this.Listen<UpdateCommentEvent>(OnUpdateComment);
 
     private void OnUpdateComment(UpdateCommentEvent update)
     {

@@ -86,9 +86,7 @@ public abstract class CommentPage<T> : UIListSubview where T : CommentCell
 
     protected override void OnStart() => FitScreen();
 
-    protected override void OnEnable() => TamberEventManager.AddListener<CommentLoadingEvent>(OnLoading);
-
-    protected override void OnDisable() => TamberEventManager.RemoveListener<CommentLoadingEvent>(OnLoading);
+    protected override void OnEnable() => this.Listen<CommentLoadingEvent>(OnLoading);
 
     private void OnLoading(CommentLoadingEvent loading)
     {

@@ -134,9 +134,7 @@ public sealed class UISubviewUserImage : UIOrvaneAnimView
             BackgroundBtnImage.Sprite = picture;
     }
 
-    protected override void OnEnable() => TamberEventManager.AddListener<ShowUserImageUnlockTipsEvent>(OnUnlockTips);
-
-    protected override void OnDisable() => TamberEventManager.RemoveListener<ShowUserImageUnlockTipsEvent>(OnUnlockTips);
+    protected override void OnEnable() => this.Listen<ShowUserImageUnlockTipsEvent>(OnUnlockTips);
 
     protected override void OnUpdate()
     {

@@ -101,14 +101,8 @@ public sealed class UIUserImageBottomChoose : Component
 
     protected override void OnEnable()
     {
-        TamberEventManager.AddListener<SwitchImageChooseEvent>(OnSwitch);
-        TamberEventManager.AddListener<RefreshUserImageBottomChooseEvent>(OnRefresh);
-    }
-
-    protected override void OnDisable()
-    {
-        TamberEventManager.RemoveListener<SwitchImageChooseEvent>(OnSwitch);
-        TamberEventManager.RemoveListener<RefreshUserImageBottomChooseEvent>(OnRefresh);
+        this.Listen<SwitchImageChooseEvent>(OnSwitch);
+        this.Listen<RefreshUserImageBottomChooseEvent>(OnRefresh);
     }
 
     private void OnSwitch(SwitchImageChooseEvent chosen) => SwitchCell(chosen.ID);

@@ -93,9 +93,7 @@ public sealed class UserImageScene : Component
             PictureFile.Save(RT.Image, "ScreenSgort.png");
     }
 
-    protected override void OnEnable() => TamberEventManager.AddListener<RefreshUserImageEvent>(OnRefresh);
-
-    protected override void OnDisable() => TamberEventManager.RemoveListener<RefreshUserImageEvent>(OnRefresh);
+    protected override void OnEnable() => this.Listen<RefreshUserImageEvent>(OnRefresh);
 
     private void OnRefresh(RefreshUserImageEvent _) => RefreshImageView();
 

@@ -50,9 +50,7 @@ public sealed class UIChangeAvatarCell : Component
 
     protected override void OnCreate() => Btn.Clicked.AddListener(OnClickCell);
 
-    protected override void OnEnable() => TamberEventManager.AddListener<AvatarCellClickEvent>(OnPictureChosen);
-
-    protected override void OnDisable() => TamberEventManager.RemoveListener<AvatarCellClickEvent>(OnPictureChosen);
+    protected override void OnEnable() => this.Listen<AvatarCellClickEvent>(OnPictureChosen);
 
     private void OnClickCell()
     {

@@ -76,9 +76,7 @@ public sealed class UIChangeAvatarFrameCell : Component
             Player.AvatarFrame = ProfilePictures.ToId(0);
     }
 
-    protected override void OnEnable() => TamberEventManager.AddListener<AvatarFrameCellClickEvent>(OnFrameChosen);
-
-    protected override void OnDisable() => TamberEventManager.RemoveListener<AvatarFrameCellClickEvent>(OnFrameChosen);
+    protected override void OnEnable() => this.Listen<AvatarFrameCellClickEvent>(OnFrameChosen);
 
     private void OnFrameChosen(AvatarFrameCellClickEvent chosen)
     {

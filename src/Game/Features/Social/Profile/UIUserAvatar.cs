@@ -59,9 +59,7 @@ public sealed class UIUserAvatar : Component
 
     public void OnUserAvatar() => CallBack?.Invoke();
 
-    protected override void OnEnable() => TamberEventManager.AddListener<PurchaseSubscriptionEvent>(OnSubscription);
-
-    protected override void OnDisable() => TamberEventManager.RemoveListener<PurchaseSubscriptionEvent>(OnSubscription);
+    protected override void OnEnable() => this.Listen<PurchaseSubscriptionEvent>(OnSubscription);
 
     private void OnSubscription(PurchaseSubscriptionEvent _) => InitAvatar();
 }

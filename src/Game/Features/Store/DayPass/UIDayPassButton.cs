@@ -23,14 +23,10 @@ public sealed class UIDayPassButton : Component
     protected override void OnEnable()
     {
         Btn.Clicked.AddListener(OnButton);
-        TamberEventManager.AddListener<PurchaseDayPassCardEvent>(OnPurchase);
+        this.Listen<PurchaseDayPassCardEvent>(OnPurchase);
     }
 
-    protected override void OnDisable()
-    {
-        Btn.Clicked.RemoveListener(OnButton);
-        TamberEventManager.RemoveListener<PurchaseDayPassCardEvent>(OnPurchase);
-    }
+    protected override void OnDisable() => Btn.Clicked.RemoveListener(OnButton);
 
     private void Refresh()
     {

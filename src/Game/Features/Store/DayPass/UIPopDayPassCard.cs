@@ -44,14 +44,8 @@ public sealed class UIPopDayPassCard : UIOrvaneAnimView
 
     protected override void OnEnable()
     {
-        TamberEventManager.AddListener<RefreshDayPassPopEvent>(OnRefresh);
-        TamberEventManager.AddListener<InitializeSuccessEvent>(OnPrices);
-    }
-
-    protected override void OnDisable()
-    {
-        TamberEventManager.RemoveListener<RefreshDayPassPopEvent>(OnRefresh);
-        TamberEventManager.RemoveListener<InitializeSuccessEvent>(OnPrices);
+        this.Listen<RefreshDayPassPopEvent>(OnRefresh);
+        this.Listen<InitializeSuccessEvent>(OnPrices);
     }
 
     private void Refresh()

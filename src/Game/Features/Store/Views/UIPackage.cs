@@ -63,9 +63,7 @@ public sealed class UIPackage : Component
             StorePrice.Show(Price, productId, "INGAME_PURCHASE_PRICE");
     }
 
-    protected override void OnEnable() => TamberEventManager.AddListener<InitializeSuccessEvent>(OnPrices);
-
-    protected override void OnDisable() => TamberEventManager.RemoveListener<InitializeSuccessEvent>(OnPrices);
+    protected override void OnEnable() => this.Listen<InitializeSuccessEvent>(OnPrices);
 
     private void OnPrices(InitializeSuccessEvent _) => RefreshLocalizedPrice();
 

@@ -41,11 +41,9 @@ public sealed class UIPackageCountDownBtn() : LobbyActivityBtn(Offer)
 
     protected override void OnEnable()
     {
-        TamberEventManager.AddListener<BuyPackageSuccessEvent>(OnBought);
+        this.Listen<BuyPackageSuccessEvent>(OnBought);
         base.OnEnable();
     }
-
-    protected override void OnDisable() => TamberEventManager.RemoveListener<BuyPackageSuccessEvent>(OnBought);
 
     private void OnBought(BuyPackageSuccessEvent purchase)
     {

@@ -102,13 +102,9 @@ public sealed class UIPopCoinExchange : UIOrvaneAnimView, IPointerClick
         Layout.RebuildNow(mainLayout);
     }
 
-    protected override void OnEnable() => TamberEventManager.AddListener<PurchaseSubscriptionEvent>(OnSubscription);
+    protected override void OnEnable() => this.Listen<PurchaseSubscriptionEvent>(OnSubscription);
 
-    protected override void OnDisable()
-    {
-        TamberEventManager.RemoveListener<PurchaseSubscriptionEvent>(OnSubscription);
-        Tips.Object.SetActive(true);
-    }
+    protected override void OnDisable() => Tips.Object.SetActive(true);
 
     private static void Release(string warning)
     {

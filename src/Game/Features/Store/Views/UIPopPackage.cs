@@ -63,9 +63,7 @@ public sealed class UIPopPackage : UIOrvaneAnimView
         Package2.Bought.AddListener(OnPackage);
     }
 
-    protected override void OnEnable() => TamberEventManager.AddListener<PackageCountDownOverEvent>(OnCountDownOver);
-
-    protected override void OnDisable() => TamberEventManager.RemoveListener<PackageCountDownOverEvent>(OnCountDownOver);
+    protected override void OnEnable() => this.Listen<PackageCountDownOverEvent>(OnCountDownOver);
 
     private void OnCountDownOver(PackageCountDownOverEvent _) => Close();
 }

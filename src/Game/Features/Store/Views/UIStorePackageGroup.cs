@@ -80,9 +80,7 @@ public sealed class UIStorePackageGroup : Component
 
     protected override void OnCreate() => scrollView.SetParentScroll(parentScroll);
 
-    protected override void OnEnable() => TamberEventManager.AddListener<ShowPackageAnimEvent>(OnTurned);
-
-    protected override void OnDisable() => TamberEventManager.RemoveListener<ShowPackageAnimEvent>(OnTurned);
+    protected override void OnEnable() => this.Listen<ShowPackageAnimEvent>(OnTurned);
 
     protected override void OnUpdate()
     {

@@ -48,9 +48,7 @@ public sealed class UIPopDiamondCard : UIOrvaneAnimView
         OrvaneIAPUtility.Instance.ProcessShopPackPayment(storeInfo, PayOrigin.Lobby_Other);
     }
 
-    protected override void OnEnable() => TamberEventManager.AddListener<InitializeSuccessEvent>(OnPrices);
-
-    protected override void OnDisable() => TamberEventManager.RemoveListener<InitializeSuccessEvent>(OnPrices);
+    protected override void OnEnable() => this.Listen<InitializeSuccessEvent>(OnPrices);
 
     private void OnPrices(InitializeSuccessEvent _) => RefreshLocalizedPrice();
 }

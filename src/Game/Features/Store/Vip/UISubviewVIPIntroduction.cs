@@ -132,14 +132,8 @@ public sealed class UISubviewVIPIntroduction : UIOrvaneAnimView
 
     protected override void OnEnable()
     {
-        TamberEventManager.AddListener<PurchaseSubscriptionEvent>(OnSubscription);
-        TamberEventManager.AddListener<InitializeSuccessEvent>(OnPrices);
-    }
-
-    protected override void OnDisable()
-    {
-        TamberEventManager.RemoveListener<PurchaseSubscriptionEvent>(OnSubscription);
-        TamberEventManager.RemoveListener<InitializeSuccessEvent>(OnPrices);
+        this.Listen<PurchaseSubscriptionEvent>(OnSubscription);
+        this.Listen<InitializeSuccessEvent>(OnPrices);
     }
 
     private void Choose(VIPCardType type)

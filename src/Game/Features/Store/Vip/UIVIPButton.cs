@@ -12,9 +12,7 @@ public sealed class UIVIPButton : Component
 
     public void OnButton() => UISubviewVIPIntroduction.OpenAsPopup(isOverPage: true);
 
-    protected override void OnEnable() => TamberEventManager.AddListener<PurchaseSubscriptionEvent>(OnSubscription);
-
-    protected override void OnDisable() => TamberEventManager.RemoveListener<PurchaseSubscriptionEvent>(OnSubscription);
+    protected override void OnEnable() => this.Listen<PurchaseSubscriptionEvent>(OnSubscription);
 
     private void OnSubscription(PurchaseSubscriptionEvent _) => InitVIPButton();
 }

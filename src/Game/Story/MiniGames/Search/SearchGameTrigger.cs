@@ -126,14 +126,10 @@ public sealed class SearchGameTrigger : Component, IPointerClick
     protected override void OnEnable()
     {
         PointerRouter.WorldHitTest = FindAt;
-        TamberEventManager.AddListener<SearchGameTutorialLightingEvent>(OnLighting);
+        this.Listen<SearchGameTutorialLightingEvent>(OnLighting);
     }
 
-    protected override void OnDisable()
-    {
-        PointerRouter.WorldHitTest = null;
-        TamberEventManager.RemoveListener<SearchGameTutorialLightingEvent>(OnLighting);
-    }
+    protected override void OnDisable() => PointerRouter.WorldHitTest = null;
 
     protected override void OnUpdate()
     {

@@ -15,14 +15,10 @@ public sealed class ItemCameraControl : Component
     protected override void OnEnable()
     {
         Remove();
-        TamberEventManager.AddListener<ItemDisplayEvent>(OnItemDisplay);
+        this.Listen<ItemDisplayEvent>(OnItemDisplay);
     }
 
-    protected override void OnDisable()
-    {
-        TamberEventManager.RemoveListener<ItemDisplayEvent>(OnItemDisplay);
-        Remove();
-    }
+    protected override void OnDisable() => Remove();
 
     private void OnItemDisplay(ItemDisplayEvent display)
     {

@@ -9,13 +9,9 @@ public sealed class CamPostProcessControl : Component
     private readonly List<CameraEffect> effects = [];
     private List<PostProcessVolume> applied = [], volumes = [];
 
-    protected override void OnEnable() => TamberEventManager.AddListener<CamPostProcessForceUpdateEvent>(OnForceUpdate);
+    protected override void OnEnable() => this.Listen<CamPostProcessForceUpdateEvent>(OnForceUpdate);
 
-    protected override void OnDisable()
-    {
-        TamberEventManager.RemoveListener<CamPostProcessForceUpdateEvent>(OnForceUpdate);
-        Apply([]);
-    }
+    protected override void OnDisable() => Apply([]);
 
     protected override void OnLateUpdate() => Refresh();
 

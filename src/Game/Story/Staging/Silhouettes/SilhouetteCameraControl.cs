@@ -25,14 +25,10 @@ public sealed class SilhouetteCameraControl : Component
     {
         targetCamera = Get<Camera>();
         CloseSilhouetteMode();
-        TamberEventManager.AddListener<CharacterSilhouetteEvent>(Switch);
+        this.Listen<CharacterSilhouetteEvent>(Switch);
     }
 
-    protected override void OnDisable()
-    {
-        TamberEventManager.RemoveListener<CharacterSilhouetteEvent>(Switch);
-        CloseSilhouetteMode();
-    }
+    protected override void OnDisable() => CloseSilhouetteMode();
 
     protected override void OnLateUpdate() => Follow();
 

@@ -135,14 +135,8 @@ public class UIChoiceBtnModern : UIChoiceBtn
 
     protected override void OnEnable()
     {
-        TamberEventManager.AddListener<Discount50SuccessEvent>(OnDiscount50);
-        TamberEventManager.AddListener<DiscountStepByStepEvent>(OnDiscountStep);
-    }
-
-    protected override void OnDisable()
-    {
-        TamberEventManager.RemoveListener<Discount50SuccessEvent>(OnDiscount50);
-        TamberEventManager.RemoveListener<DiscountStepByStepEvent>(OnDiscountStep);
+        this.Listen<Discount50SuccessEvent>(OnDiscount50);
+        this.Listen<DiscountStepByStepEvent>(OnDiscountStep);
     }
 
     private void Leave(string state, float delayTime, float seconds) => Move(new Sequence().AppendInterval(delayTime)

@@ -146,13 +146,9 @@ public abstract class UIMainChoiceBase : StoryAnimBase
 
     public void SetShowIconState(bool isShow) => hasDiamond = isShow;
 
-    protected override void OnEnable() => TamberEventManager.AddListener<ChoicePaymentEvent>(OnChoicePayment);
+    protected override void OnEnable() => this.Listen<ChoicePaymentEvent>(OnChoicePayment);
 
-    protected override void OnDisable()
-    {
-        TamberEventManager.RemoveListener<ChoicePaymentEvent>(OnChoicePayment);
-        Offer.Forget();
-    }
+    protected override void OnDisable() => Offer.Forget();
 
     protected void AskAnew() => isAnswered = false;
 

@@ -23,16 +23,11 @@ public abstract class UIComponentDisplayRootBase : StoryAnimBase
     protected override void OnEnable()
     {
         TamberEventManager.Raise(new HideHUDMenuEvent());
-        TamberEventManager.AddListener<ShowComponentDisplayEvent>(OnShow);
-        TamberEventManager.AddListener<HideComponentDisplayEvent>(OnHide);
+        this.Listen<ShowComponentDisplayEvent>(OnShow);
+        this.Listen<HideComponentDisplayEvent>(OnHide);
     }
 
-    protected override void OnDisable()
-    {
-        TamberEventManager.RemoveListener<ShowComponentDisplayEvent>(OnShow);
-        TamberEventManager.RemoveListener<HideComponentDisplayEvent>(OnHide);
-        TamberEventManager.Raise(new ShowHUDMenuEvent());
-    }
+    protected override void OnDisable() => TamberEventManager.Raise(new ShowHUDMenuEvent());
 
     private void OnShow(ShowComponentDisplayEvent _) => ToggleParts(true);
 

@@ -40,9 +40,7 @@ public sealed class UIDisplayModuleBase : Component
             child.SetActive(false);
     }
 
-    protected override void OnEnable() => TamberEventManager.AddListener<ComponentDisplayNextAnimEvent>(OnNextAnim);
-
-    protected override void OnDisable() => TamberEventManager.RemoveListener<ComponentDisplayNextAnimEvent>(OnNextAnim);
+    protected override void OnEnable() => this.Listen<ComponentDisplayNextAnimEvent>(OnNextAnim);
 
     private void OnNextAnim(ComponentDisplayNextAnimEvent step) => _eventAnim?.SetInt("AnimIndex", step.ChangeIndex);
 

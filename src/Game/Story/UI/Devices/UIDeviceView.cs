@@ -24,7 +24,7 @@ public abstract class UIDeviceView : StoryAnimBase
 
     protected override void OnEnable()
     {
-        TamberEventManager.AddListener<AutoPlaySwitchEvent>(OnAutoPlaySwitch);
+        this.Listen<AutoPlaySwitchEvent>(OnAutoPlaySwitch);
         TamberEventManager.Raise(new HideHUDMenuEvent());
         if (coversScreen)
             UIStoryScene.ToggleShade(this, false);
@@ -32,7 +32,6 @@ public abstract class UIDeviceView : StoryAnimBase
 
     protected override void OnDisable()
     {
-        TamberEventManager.RemoveListener<AutoPlaySwitchEvent>(OnAutoPlaySwitch);
         WaitForTap(null);
         UIStoryScene.ToggleShade(this, true);
         // At the chapter's end the menus stay away.

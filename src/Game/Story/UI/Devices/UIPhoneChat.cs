@@ -113,15 +113,8 @@ public sealed class UIPhoneChat : UIPhoneScreen
     {
         base.OnEnable();
         TopMask.Alpha = 0;
-        TamberEventManager.AddListener<ChangeChatPaymentPointEvent>(OnChangePaymentPoint);
-        TamberEventManager.AddListener<PhoneChatFullScreenShowImageEvent>(OnFullScreenShowImage);
-    }
-
-    protected override void OnDisable()
-    {
-        TamberEventManager.RemoveListener<ChangeChatPaymentPointEvent>(OnChangePaymentPoint);
-        TamberEventManager.RemoveListener<PhoneChatFullScreenShowImageEvent>(OnFullScreenShowImage);
-        base.OnDisable();
+        this.Listen<ChangeChatPaymentPointEvent>(OnChangePaymentPoint);
+        this.Listen<PhoneChatFullScreenShowImageEvent>(OnFullScreenShowImage);
     }
 
     private void OnChangePaymentPoint(ChangeChatPaymentPointEvent change) => ChangePaymentPoint(change.Point);

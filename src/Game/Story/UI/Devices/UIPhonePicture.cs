@@ -72,13 +72,9 @@ public abstract class UIPhonePicture : Component
 
     protected abstract void TrackPayment();
 
-    protected override void OnEnable() => TamberEventManager.AddListener<ChoicePaymentEvent>(OnChoicePayment);
+    protected override void OnEnable() => this.Listen<ChoicePaymentEvent>(OnChoicePayment);
 
-    protected override void OnDisable()
-    {
-        TamberEventManager.RemoveListener<ChoicePaymentEvent>(OnChoicePayment);
-        offer.Forget();
-    }
+    protected override void OnDisable() => offer.Forget();
 
     private void InitCostView()
     {

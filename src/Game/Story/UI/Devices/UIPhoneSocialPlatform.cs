@@ -61,15 +61,8 @@ public sealed class UIPhoneSocialPlatform : UIPhoneScreen
     protected override void OnEnable()
     {
         base.OnEnable();
-        TamberEventManager.AddListener<ChangeSocialPlatformPaymentPointEvent>(OnChangePaymentPoint);
-        TamberEventManager.AddListener<PhoneSocialPlatformFullScreenShowImageEvent>(OnFullScreenShowImage);
-    }
-
-    protected override void OnDisable()
-    {
-        TamberEventManager.RemoveListener<ChangeSocialPlatformPaymentPointEvent>(OnChangePaymentPoint);
-        TamberEventManager.RemoveListener<PhoneSocialPlatformFullScreenShowImageEvent>(OnFullScreenShowImage);
-        base.OnDisable();
+        this.Listen<ChangeSocialPlatformPaymentPointEvent>(OnChangePaymentPoint);
+        this.Listen<PhoneSocialPlatformFullScreenShowImageEvent>(OnFullScreenShowImage);
     }
 
     private void OnChangePaymentPoint(ChangeSocialPlatformPaymentPointEvent change) => ChangePaymentPoint(change.Point);

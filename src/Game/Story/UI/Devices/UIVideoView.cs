@@ -103,15 +103,8 @@ public sealed class UIVideoView : UIVideoBaseView
     protected override void OnEnable()
     {
         base.OnEnable();
-        TamberEventManager.AddListener<VideoCallChangeUnknownEvent>(OnVideoCallChangeUnknown);
-        TamberEventManager.AddListener<VideoCallChangeCustomEvent>(OnVideoCallChangeCustom);
-    }
-
-    protected override void OnDisable()
-    {
-        TamberEventManager.RemoveListener<VideoCallChangeUnknownEvent>(OnVideoCallChangeUnknown);
-        TamberEventManager.RemoveListener<VideoCallChangeCustomEvent>(OnVideoCallChangeCustom);
-        base.OnDisable();
+        this.Listen<VideoCallChangeUnknownEvent>(OnVideoCallChangeUnknown);
+        this.Listen<VideoCallChangeCustomEvent>(OnVideoCallChangeCustom);
     }
 
     private void OpenPhoneCall()

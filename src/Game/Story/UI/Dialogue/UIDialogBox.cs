@@ -82,11 +82,10 @@ public abstract class UIDialogBox : StoryAnimBase
 
     public override string ToString() => $"Type: {GetType()}, lineDialogue: {lineDialogue}";
 
-    protected override void OnEnable() => TamberEventManager.AddListener<AutoPlaySwitchEvent>(OnAutoPlaySwitchEvent);
+    protected override void OnEnable() => this.Listen<AutoPlaySwitchEvent>(OnAutoPlaySwitchEvent);
 
     protected override void OnDisable()
     {
-        TamberEventManager.RemoveListener<AutoPlaySwitchEvent>(OnAutoPlaySwitchEvent);
         // A scene change switches boxes off without closing them.
         StopAutoPlayTimer();
     }

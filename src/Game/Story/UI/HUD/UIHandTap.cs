@@ -23,9 +23,7 @@ public sealed class UIHandTap : Component
 
     protected override void OnCreate() => Object.SetActive(false);
 
-    protected override void OnEnable() => TamberEventManager.AddListener<ClickScreenEvent>(OnClickScreen);
-
-    protected override void OnDisable() => TamberEventManager.RemoveListener<ClickScreenEvent>(OnClickScreen);
+    protected override void OnEnable() => this.Listen<ClickScreenEvent>(OnClickScreen);
 
     private void OnClickScreen(ClickScreenEvent _) => StartWaitCycle();
 

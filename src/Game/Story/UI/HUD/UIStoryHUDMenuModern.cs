@@ -69,19 +69,15 @@ public sealed class UIStoryHUDMenuModern : UIStoryHUDMenu
     protected override void OnEnable()
     {
         Screen.Resized += FitShape;
-        TamberEventManager.AddListener<HideHUDMenuEvent>(OnHideHUDMenu);
-        TamberEventManager.AddListener<ShowHUDMenuEvent>(OnShowHUDMenu);
-        TamberEventManager.AddListener<ActiveHUDMenuEvent>(OnActiveHUDMenu);
-        TamberEventManager.AddListener<DisactiveHUDMenuEvent>(OnDisactiveHUDMenu);
+        this.Listen<HideHUDMenuEvent>(OnHideHUDMenu);
+        this.Listen<ShowHUDMenuEvent>(OnShowHUDMenu);
+        this.Listen<ActiveHUDMenuEvent>(OnActiveHUDMenu);
+        this.Listen<DisactiveHUDMenuEvent>(OnDisactiveHUDMenu);
     }
 
     protected override void OnDisable()
     {
         Screen.Resized -= FitShape;
-        TamberEventManager.RemoveListener<HideHUDMenuEvent>(OnHideHUDMenu);
-        TamberEventManager.RemoveListener<ShowHUDMenuEvent>(OnShowHUDMenu);
-        TamberEventManager.RemoveListener<ActiveHUDMenuEvent>(OnActiveHUDMenu);
-        TamberEventManager.RemoveListener<DisactiveHUDMenuEvent>(OnDisactiveHUDMenu);
         nameRoll?.Kill();
     }
 

@@ -59,20 +59,11 @@ public sealed class UIStoryRightMenuModern : UIStoryRightMenu
 
     protected override void OnEnable()
     {
-        TamberEventManager.AddListener<ReadingRewardOpenOrCloseEvent>(OnReadingRewardChanged);
-        TamberEventManager.AddListener<PiggyBankOpenOrCloseEvent>(OnPiggyBankChanged);
-        TamberEventManager.AddListener<PurchasePiggyBankSuccessEvent>(OnPiggyBankBought);
-        TamberEventManager.AddListener<ShowReadingRewardBtnEvent>(OnChoice);
-        TamberEventManager.AddListener<HideReadingRewardBtnEvent>(OnChosen);
-    }
-
-    protected override void OnDisable()
-    {
-        TamberEventManager.RemoveListener<ReadingRewardOpenOrCloseEvent>(OnReadingRewardChanged);
-        TamberEventManager.RemoveListener<PiggyBankOpenOrCloseEvent>(OnPiggyBankChanged);
-        TamberEventManager.RemoveListener<PurchasePiggyBankSuccessEvent>(OnPiggyBankBought);
-        TamberEventManager.RemoveListener<ShowReadingRewardBtnEvent>(OnChoice);
-        TamberEventManager.RemoveListener<HideReadingRewardBtnEvent>(OnChosen);
+        this.Listen<ReadingRewardOpenOrCloseEvent>(OnReadingRewardChanged);
+        this.Listen<PiggyBankOpenOrCloseEvent>(OnPiggyBankChanged);
+        this.Listen<PurchasePiggyBankSuccessEvent>(OnPiggyBankBought);
+        this.Listen<ShowReadingRewardBtnEvent>(OnChoice);
+        this.Listen<HideReadingRewardBtnEvent>(OnChosen);
     }
 
     private static QuestionnaireBonusesState StateOf(string story) =>

@@ -44,20 +44,11 @@ public sealed class UIStoryTopBar : Component
 
     protected override void OnEnable()
     {
-        TamberEventManager.AddListener<ShowDiamondStatusEvent>(OnShowDiamondStatus);
-        TamberEventManager.AddListener<HideDiamondStatusEvent>(OnHideDiamondStatus);
-        TamberEventManager.AddListener<ShowJigsawCoinStatusEvent>(OnShowJigsawCoinStatus);
-        TamberEventManager.AddListener<HideJigsawCoinStatusEvent>(OnHideJigsawCoinStatus);
-        TamberEventManager.AddListener<ChangeTopBarStateEvent>(OnChangeTopBarState);
-    }
-
-    protected override void OnDisable()
-    {
-        TamberEventManager.RemoveListener<ShowDiamondStatusEvent>(OnShowDiamondStatus);
-        TamberEventManager.RemoveListener<HideDiamondStatusEvent>(OnHideDiamondStatus);
-        TamberEventManager.RemoveListener<ShowJigsawCoinStatusEvent>(OnShowJigsawCoinStatus);
-        TamberEventManager.RemoveListener<HideJigsawCoinStatusEvent>(OnHideJigsawCoinStatus);
-        TamberEventManager.RemoveListener<ChangeTopBarStateEvent>(OnChangeTopBarState);
+        this.Listen<ShowDiamondStatusEvent>(OnShowDiamondStatus);
+        this.Listen<HideDiamondStatusEvent>(OnHideDiamondStatus);
+        this.Listen<ShowJigsawCoinStatusEvent>(OnShowJigsawCoinStatus);
+        this.Listen<HideJigsawCoinStatusEvent>(OnHideJigsawCoinStatus);
+        this.Listen<ChangeTopBarStateEvent>(OnChangeTopBarState);
     }
 
     private void OnShowDiamondStatus(ShowDiamondStatusEvent _)

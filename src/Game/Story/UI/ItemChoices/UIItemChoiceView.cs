@@ -41,14 +41,13 @@ public sealed class UIItemChoiceView : StoryAnimBase
     protected override void OnEnable()
     {
         TamberEventManager.Raise(new HideHUDMenuEvent());
-        TamberEventManager.AddListener<ChoicePaymentEvent>(OnPayment);
+        this.Listen<ChoicePaymentEvent>(OnPayment);
     }
 
     protected override void OnDisable()
     {
         TamberEventManager.Raise(new HideDiamondStatusEvent());
         TamberEventManager.Raise(new ShowHUDMenuEvent());
-        TamberEventManager.RemoveListener<ChoicePaymentEvent>(OnPayment);
     }
 
     private void OnClickItemButton(LineOption option)

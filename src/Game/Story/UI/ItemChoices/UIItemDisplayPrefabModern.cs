@@ -7,14 +7,8 @@ public sealed class UIItemDisplayPrefabModern : Component
 
     protected override void OnEnable()
     {
-        TamberEventManager.AddListener<OpenItemDisplayViewEvent>(OnOpened);
-        TamberEventManager.AddListener<CloseItemDisplayViewEvent>(OnClosed);
-    }
-
-    protected override void OnDisable()
-    {
-        TamberEventManager.RemoveListener<OpenItemDisplayViewEvent>(OnOpened);
-        TamberEventManager.RemoveListener<CloseItemDisplayViewEvent>(OnClosed);
+        this.Listen<OpenItemDisplayViewEvent>(OnOpened);
+        this.Listen<CloseItemDisplayViewEvent>(OnClosed);
     }
 
     private void OnOpened(OpenItemDisplayViewEvent _) => ItemAnim.Play("in");

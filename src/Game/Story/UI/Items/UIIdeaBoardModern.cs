@@ -86,14 +86,8 @@ public sealed class UIIdeaBoardModern : StoryAnimBase
 
     protected override void OnEnable()
     {
-        TamberEventManager.AddListener<ChangeIdeaBoardStatusEvent>(OnChangeStatus);
-        TamberEventManager.AddListener<IdeaBoardAnimEndEvent>(OnAnimEnd);
-    }
-
-    protected override void OnDisable()
-    {
-        TamberEventManager.RemoveListener<ChangeIdeaBoardStatusEvent>(OnChangeStatus);
-        TamberEventManager.RemoveListener<IdeaBoardAnimEndEvent>(OnAnimEnd);
+        this.Listen<ChangeIdeaBoardStatusEvent>(OnChangeStatus);
+        this.Listen<IdeaBoardAnimEndEvent>(OnAnimEnd);
     }
 
     private static int ProgressOf(string itemId) =>

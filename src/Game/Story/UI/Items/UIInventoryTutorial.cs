@@ -75,15 +75,11 @@ public sealed class UIInventoryTutorial : UITutorialMask
 
     protected override void OnEnable()
     {
-        TamberEventManager.AddListener<OnInventoryTutorialOverEnent>(OnTutorialOver);
+        this.Listen<OnInventoryTutorialOverEnent>(OnTutorialOver);
         TamberEventManager.Raise(new PauseHandTapEvent());
     }
 
-    protected override void OnDisable()
-    {
-        TamberEventManager.RemoveListener<OnInventoryTutorialOverEnent>(OnTutorialOver);
-        TamberEventManager.Raise(new ResumeHandTapEvent());
-    }
+    protected override void OnDisable() => TamberEventManager.Raise(new ResumeHandTapEvent());
 
     private void OnTutorialOver(OnInventoryTutorialOverEnent _) => EndTutorial();
 }

@@ -99,9 +99,7 @@ public abstract class UILookChoice : StoryAnimBase
         rightBtn.Clicked.AddListener(() => TryToggle(ChoiceDirection.RIGHT));
     }
 
-    protected override void OnEnable() => TamberEventManager.AddListener<ChoicePaymentEvent>(OnPayment);
-
-    protected override void OnDisable() => TamberEventManager.RemoveListener<ChoicePaymentEvent>(OnPayment);
+    protected override void OnEnable() => this.Listen<ChoicePaymentEvent>(OnPayment);
 
     private void OnPayment(ChoicePaymentEvent payment) => payamount += payment.PayCount;
 }

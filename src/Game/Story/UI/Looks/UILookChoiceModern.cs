@@ -157,16 +157,14 @@ public partial class UILookChoiceModern : UILookChoice, IPointerBeginDrag, IPoin
     protected override void OnEnable()
     {
         base.OnEnable();
-        TamberEventManager.AddListener<DiscountStepByStepEvent>(OnDiscountStep);
-        TamberEventManager.AddListener<Discount50SuccessEvent>(OnDiscount50);
+        this.Listen<DiscountStepByStepEvent>(OnDiscountStep);
+        this.Listen<Discount50SuccessEvent>(OnDiscount50);
     }
 
     protected override void OnDisable()
     {
         base.OnDisable();
         offer.Forget();
-        TamberEventManager.RemoveListener<DiscountStepByStepEvent>(OnDiscountStep);
-        TamberEventManager.RemoveListener<Discount50SuccessEvent>(OnDiscount50);
     }
 
     private Tween DOCharZoom()

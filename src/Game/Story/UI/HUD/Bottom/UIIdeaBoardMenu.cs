@@ -13,18 +13,10 @@ public sealed class UIIdeaBoardMenu : UIBottomMenuBase
 
     protected override void OnEnable()
     {
-        TamberEventManager.AddListener<LockShowIdeaBoardMenuEvent>(OnLockShow);
-        TamberEventManager.AddListener<UnlockShowIdeaBoardMenuEvent>(OnUnlockShow);
-        TamberEventManager.AddListener<LockHideIdeaBoardMenuEvent>(OnLockHide);
-        TamberEventManager.AddListener<UnlockHideIdeaBoardMenuEvent>(OnUnlockHide);
-    }
-
-    protected override void OnDisable()
-    {
-        TamberEventManager.RemoveListener<LockShowIdeaBoardMenuEvent>(OnLockShow);
-        TamberEventManager.RemoveListener<UnlockShowIdeaBoardMenuEvent>(OnUnlockShow);
-        TamberEventManager.RemoveListener<LockHideIdeaBoardMenuEvent>(OnLockHide);
-        TamberEventManager.RemoveListener<UnlockHideIdeaBoardMenuEvent>(OnUnlockHide);
+        this.Listen<LockShowIdeaBoardMenuEvent>(OnLockShow);
+        this.Listen<UnlockShowIdeaBoardMenuEvent>(OnUnlockShow);
+        this.Listen<LockHideIdeaBoardMenuEvent>(OnLockHide);
+        this.Listen<UnlockHideIdeaBoardMenuEvent>(OnUnlockHide);
     }
 
     private void OnLockShow(LockShowIdeaBoardMenuEvent _) => PinInView(true);

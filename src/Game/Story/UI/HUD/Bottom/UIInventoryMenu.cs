@@ -13,14 +13,8 @@ public sealed class UIInventoryMenu : UIBottomMenuBase
 
     protected override void OnEnable()
     {
-        TamberEventManager.AddListener<LockShowInventoryMenuEvent>(OnLockShow);
-        TamberEventManager.AddListener<UnlockShowInventoryMenuEvent>(OnUnlockShow);
-    }
-
-    protected override void OnDisable()
-    {
-        TamberEventManager.RemoveListener<LockShowInventoryMenuEvent>(OnLockShow);
-        TamberEventManager.RemoveListener<UnlockShowInventoryMenuEvent>(OnUnlockShow);
+        this.Listen<LockShowInventoryMenuEvent>(OnLockShow);
+        this.Listen<UnlockShowInventoryMenuEvent>(OnUnlockShow);
     }
 
     private void OnLockShow(LockShowInventoryMenuEvent _) => PinInView(true);

@@ -77,16 +77,9 @@ public sealed class UIStoryBottomMenu : Component
 
     protected override void OnEnable()
     {
-        TamberEventManager.AddListener<HideBottomMenuEvent>(OnHide);
-        TamberEventManager.AddListener<ShowBottomMenuEvent>(OnShow);
-        TamberEventManager.AddListener<TryAddStoryBottomMenuEvent>(TryAddStoryBottomMenu);
-    }
-
-    protected override void OnDisable()
-    {
-        TamberEventManager.RemoveListener<HideBottomMenuEvent>(OnHide);
-        TamberEventManager.RemoveListener<ShowBottomMenuEvent>(OnShow);
-        TamberEventManager.RemoveListener<TryAddStoryBottomMenuEvent>(TryAddStoryBottomMenu);
+        this.Listen<HideBottomMenuEvent>(OnHide);
+        this.Listen<ShowBottomMenuEvent>(OnShow);
+        this.Listen<TryAddStoryBottomMenuEvent>(TryAddStoryBottomMenu);
     }
 
     private SceneObject? Pinned<T>(StoryBottomMenuItem item, T pin) where T : TamberGameEvent
