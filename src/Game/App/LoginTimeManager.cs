@@ -61,11 +61,24 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
         AurivoxAudioManager.Instance.TryChangeMainBGM();
     }
 
+    /// <summary>The question about adverts may have waited for the lobby.</summary>
+    public static void CheckMax() => MonetizationPolicyControl.TryShowGDPRDialog();
+
+    // Checks that no list runs by itself.
+
+    public static bool CheckQuestionnaire() => Questionnaire.QuestionnaireUtil.CheckStoryPrizeState();
+
+    public static bool CheckFirstPopRateUs() => RateUsUtil.CheckFirstPopRateUs();
+
+    public static void CheckUserImage() => UserImageManager.Instance.CheckUnlockState();
+
     public void FirstInStory()
     {
         Player.IsInStoryToday = true;
         Player.UpdateDirtyFlag();
     }
+
+    public void PauseApplication() => IsPause = true;
 
     protected override void OnEnable()
     {
@@ -96,7 +109,7 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
     {
         if (!paused)
             return;
-        IsPause = true;
+        PauseApplication();
         if (Player.IsValid())
             Player.LastLeaveTime = TimeUtil.Now;
     }
@@ -104,7 +117,7 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
     protected override void OnQuit()
     {
         base.OnQuit();
-        IsPause = true;
+        PauseApplication();
     }
 
     private static void CheckTheme()
@@ -252,7 +265,7 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
         LobbyScene.IsFromStory = false;
         MainViewPopCheck();
         CheckDiamondCardReward(isShowPop: true);
-        MonetizationPolicyControl.TryShowGDPRDialog();
+        CheckMax();
     }
 
     private void OnInStoryEvent(InStoryEvent _) => FirstInStory();

@@ -27,6 +27,11 @@ public sealed class StoryTextSplitTests : IDisposable
         Assert.Equal(pages.Split('|'), StoryTextSplit.CalculateDialogString(text, 1, label));
     }
 
+    [Theory]
+    [InlineData("<i>a<color=red>b</color></i>c", "abc")]
+    [InlineData("a</i> <color=red>b <i>c</i>", "a</i> <color=red>b c")]
+    public void OnlyMarkersWithoutTheirPartnerStay(string text, string left) => Assert.Equal(left, TextSplitTool.TryClearRichText(text));
+
     [Fact]
     public void ChinesePausesHaveNoBlanks()
     {

@@ -16,13 +16,12 @@ public sealed class DiamondOffer
     public void Open(int price, string tag, string letter, Action onPaid, Action onBought, Action? onClosed = null)
     {
         AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
-        Forget();
-        (retry, giveUp) = (onBought, onClosed);
+        StoryPaymentRegister(onBought, onClosed);
         var director = StoryDirector.Instance;
         PlayerDataManager.Instance.RecallPaidChoice(price, director.StoryCode, director.ChapterIndex, tag, letter,
             () =>
             {
-                Forget();
+                StoryPaymentRemove();
                 onPaid();
             },
             () =>
@@ -32,8 +31,17 @@ public sealed class DiamondOffer
             });
     }
 
-    /// <summary>Whoever asked has gone.</summary>
-    public void Forget()
+    /// <summary>What to do when diamonds have been bought, or none.</summary>
+    public void StoryPaymentRegister(Action onBought, Action? onClosed = null)
+    {
+        StoryPaymentRemove();
+        (retry, giveUp) = (onBought, onClosed);
+        TamberEventManager.AddListener<StoryPaymentSuccessEvent>(OnBought);
+        TamberEventManager.AddListener<StoryPaymentCloseEvent>(OnClosed);
+    }
+
+    /// <summary>Whoever asked has gone, or needs no diamonds any more.</summary>
+    public void StoryPaymentRemove()
     {
         retry = giveUp = null;
         TamberEventManager.RemoveListener<StoryPaymentSuccessEvent>(OnBought);
@@ -42,8 +50,6 @@ public sealed class DiamondOffer
 
     private void Show(int needed)
     {
-        TamberEventManager.AddListener<StoryPaymentSuccessEvent>(OnBought);
-        TamberEventManager.AddListener<StoryPaymentCloseEvent>(OnClosed);
         if (WindowManager.Instance?.LoadPanel<UIPopPackage>(nameof(UIPopPackage)) is { } offer)
         {
             offer.SetNeededDiamond(needed);
@@ -58,14 +64,14 @@ public sealed class DiamondOffer
     private void OnBought(StoryPaymentSuccessEvent _)
     {
         var again = retry;
-        Forget();
+        StoryPaymentRemove();
         again?.Invoke();
     }
 
     private void OnClosed(StoryPaymentCloseEvent _)
     {
         var goOn = giveUp;
-        Forget();
+        StoryPaymentRemove();
         goOn?.Invoke();
     }
 }

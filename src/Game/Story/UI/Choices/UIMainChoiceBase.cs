@@ -148,7 +148,7 @@ public abstract class UIMainChoiceBase : StoryAnimBase
 
     protected override void OnEnable() => this.Listen<ChoicePaymentEvent>(OnChoicePayment);
 
-    protected override void OnDisable() => Offer.Forget();
+    protected override void OnDisable() => Offer.StoryPaymentRemove();
 
     protected void AskAnew() => isAnswered = false;
 

@@ -4,19 +4,32 @@ public sealed class UIComponentDisplayRootModern : UIComponentDisplayRootBase
     /// <summary>Seconds until the modules show.</summary>
     [Field] private float Delay = 0.2f;
 
+    private LineGroupComponentDisplay shown = null!;
     private UIDisplayModuleBase? display;
     private UIOperationModuleBase? operation;
 
     public override void Init(LineGroupComponentDisplay group)
     {
-        foreach (var old in DisplayModule.Children.Concat(OperationModule.Children).ToArray())
-            old.Destroy();
-        display = group.DisplaySetting is { } shown ? MakeDisplay(shown) : null;
-        operation = group.OperationSetting is { } operated ? MakeOperation(operated) : null;
+        shown = group;
+        ClearDisplay();
+        ShowDisplay();
         Open();
         if (operation is null)
             // Nothing would ever lead on.
             throw new InvalidOperationException($"The panel in line {group.TextLineCount} has nothing to operate.");
+    }
+
+    public void ClearDisplay()
+    {
+        foreach (var old in DisplayModule.Children.Concat(OperationModule.Children).ToArray())
+            old.Destroy();
+    }
+
+    /// <summary>Makes the modules of the block.</summary>
+    public void ShowDisplay()
+    {
+        display = shown.DisplaySetting is { } picture ? MakeDisplay(picture) : null;
+        operation = shown.OperationSetting is { } controls ? MakeOperation(controls) : null;
     }
 
     public override void Open()

@@ -74,7 +74,7 @@ public abstract class UIPhonePicture : Component
 
     protected override void OnEnable() => this.Listen<ChoicePaymentEvent>(OnChoicePayment);
 
-    protected override void OnDisable() => offer.Forget();
+    protected override void OnDisable() => offer.StoryPaymentRemove();
 
     private void InitCostView()
     {

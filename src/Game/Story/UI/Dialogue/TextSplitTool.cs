@@ -46,6 +46,19 @@ public static class TextSplitTool
         }
     }
 
+    /// <summary>Without the markers that open and close in this text, one around the other.</summary>
+    public static string TryClearRichText(string text)
+    {
+        while (true)
+        {
+            var tags = FindTags(text);
+            var (opening, closing) = tags.Zip(tags.Skip(1)).FirstOrDefault(static pair => SpecialSignals.GetValueOrDefault(pair.First.Text) == pair.Second.Text);
+            if (closing.Text is null)
+                return text;
+            text = text.Remove(closing.StartIndex, closing.Text.Length).Remove(opening.StartIndex, opening.Text.Length);
+        }
+    }
+
     /// <summary>The first opening tag of an effect, and the trimmed text without it. Null when there is none.</summary>
     public static (string? Tag, string Text) RemoveEffectSymbol(string text) =>
         FindTags(text).FirstOrDefault(tag => tag.Text.Contains(Effect)) is { Text: { } effect } symbol

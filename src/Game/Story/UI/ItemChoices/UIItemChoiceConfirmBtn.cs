@@ -69,7 +69,7 @@ public sealed class UIItemChoiceConfirmBtn : StoryAnimBase
         button.Clicked.AddListener(OnClickButton);
     }
 
-    protected override void OnDisable() => offer.Forget();
+    protected override void OnDisable() => offer.StoryPaymentRemove();
 
     private void PlayAnim(PrefabAnimData state, Action callback)
     {

@@ -164,7 +164,7 @@ public partial class UILookChoiceModern : UILookChoice, IPointerBeginDrag, IPoin
     protected override void OnDisable()
     {
         base.OnDisable();
-        offer.Forget();
+        offer.StoryPaymentRemove();
     }
 
     private Tween DOCharZoom()
