@@ -33,7 +33,7 @@ public sealed partial class GameLoading
             yield break;
         }
         isPackSound = true;
-        yield return ExtractMissingBundles();
+        yield return LoadLocalAssetBundles();
         if (!isPackSound && Array.Exists(Essentials, static path => !ResourcesAsset.Has<SceneObject>(path) && !ResourcesAsset.Has<TextAsset>(path)))
         {
             TellOfDamage();
@@ -73,7 +73,7 @@ public sealed partial class GameLoading
     }
 
     /// <summary>Puts bundles that are missing on the disk into their places. One that can't be taken out is read from the pack itself.</summary>
-    private IEnumerator ExtractMissingBundles()
+    private IEnumerator LoadLocalAssetBundles()
     {
         LogUtil.Information("[GameLoading] LoadLocalAssetBundles begin");
         var targets = LocalBaseBinExtractor.FindMissingBundles(AssetBundleLoader.LocalAssetManifest!);
@@ -123,11 +123,12 @@ public sealed partial class GameLoading
 
     private static void FinishLoadLocal()
     {
-        var audio = AurivoxAudioManager.Instance;
-        audio.InstallPackaged();
+        LoadLocalSoundBanks();
         UserDataManager.Instance.LoadUserData();
         TranslateManager.Instance.Touch();
-        audio.Init();
+        AurivoxAudioManager.Instance.Init();
         TamberEventManager.Raise(new LoadLocalAssetFinishEvent());
     }
+
+    private static void LoadLocalSoundBanks() => AurivoxAudioManager.Instance.InstallPackaged();
 }

@@ -35,13 +35,18 @@ public sealed class LauncherScene : Component
 
     protected override void OnCreate()
     {
-        SystemUtility.Set60FPS();
-        Log.Filter = RuntimeIndicator.EnableIndicator ? LogLevel.Log : LogLevel.Warning;
+        PrepareMiscSettings();
         TamberEventManager.AddListener<LoadLocalAssetFinishEvent>(OnLoadLocalAssetFinish);
         GameLoading.Instance.Run();
     }
 
     protected override void OnDestroy() => TamberEventManager.RemoveListener<LoadLocalAssetFinishEvent>(OnLoadLocalAssetFinish);
+
+    private static void PrepareMiscSettings()
+    {
+        SystemUtility.Set60FPS();
+        Log.Filter = RuntimeIndicator.EnableIndicator ? LogLevel.Log : LogLevel.Warning;
+    }
 
     private static void Loading()
     {

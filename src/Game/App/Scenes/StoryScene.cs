@@ -193,6 +193,8 @@ public sealed class StoryScene : BaseOrvaneScene
         PlayerDataManager.Instance.SetDailyReadDuration(ReadTimeRecordingFrequency);
     }
 
+    private void OnNoTouchAction() => isReading = false;
+
     private void NoTouchCheck()
     {
         if (Input.IsPointerDown || Input.WasPointerPressed)
@@ -202,6 +204,6 @@ public sealed class StoryScene : BaseOrvaneScene
             isReading = true;
         }
         else
-            noTouchTweener ??= Tweens.Call(noTouchActionInterval, () => isReading = false).OwnedBy(this);
+            noTouchTweener ??= Tweens.Call(noTouchActionInterval, OnNoTouchAction).OwnedBy(this);
     }
 }

@@ -38,8 +38,6 @@ public class UIChoiceBtnModern : UIChoiceBtn
     /// <summary>The price after one advert, two, and so on.</summary>
     private List<int> adsPrices = [];
 
-    private int watchedAds;
-
     /// <summary>In diamonds, before a subscriber's discount.</summary>
     public int CostCount { get; private set; }
 
@@ -47,6 +45,12 @@ public class UIChoiceBtnModern : UIChoiceBtn
 
     /// <summary>How adverts can make this option cheaper.</summary>
     public StoryChoiceAdsType AdsType { get; private set; }
+
+    /// <summary>In diamonds, before any advert.</summary>
+    public int OriginalCostCount { get; private set; }
+
+    /// <summary>How often adverts have lowered the price.</summary>
+    public int CurrentDecreaseTimesByAds { get; private set; }
 
     /// <summary>Adverts until it can't get any cheaper.</summary>
     public int AdsSteps => adsPrices.Count;
@@ -158,7 +162,7 @@ public class UIChoiceBtnModern : UIChoiceBtn
         originalCost.Object.SetActive(false);
         costGroup.SetActive(MustPay);
         owned.SetActive(isPaid && !MustPay);
-        CostCount = MustPay ? Option.CostAmount : 0;
+        CostCount = OriginalCostCount = MustPay ? Option.CostAmount : 0;
         InitAds();
         if (!MustPay)
             return;
@@ -169,7 +173,7 @@ public class UIChoiceBtnModern : UIChoiceBtn
 
     private void InitAds()
     {
-        watchedAds = 0;
+        CurrentDecreaseTimesByAds = 0;
         (AdsType, adsPrices) = (StoryChoiceAdsType.None, []);
         if (CostCount == 0)
             return;
@@ -186,9 +190,9 @@ public class UIChoiceBtnModern : UIChoiceBtn
 
     private void TakeAdsPrice()
     {
-        if (watchedAds == adsPrices.Count)
+        if (CurrentDecreaseTimesByAds == adsPrices.Count)
             return;
-        CostCount = adsPrices[watchedAds++];
+        CostCount = adsPrices[CurrentDecreaseTimesByAds++];
         cost.Text = PlayerDataManager.Instance.GetTrueCost(CostCount).ToString();
         originalCost.Object.SetActive(true);
     }

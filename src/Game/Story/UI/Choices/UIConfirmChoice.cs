@@ -37,15 +37,23 @@ public abstract class UIConfirmChoice : UIMainChoiceBase
         StoryDirector.Instance.ScriptInterpreter.EndExecute();
     }
 
+    public void OnClickConfirmYes() => Answer(isYes: true);
+
+    public void OnClickConfirmNo() => Answer(isYes: false);
+
+    public void EnableAllChoiceButton() => btnYes.Button.Interactable = btnNo.Button.Interactable = true;
+
+    public void DisableAllChoiceButton() => btnYes.Button.Interactable = btnNo.Button.Interactable = false;
+
     protected void Ask(LineGroupQuestion question)
     {
         AskAnew();
         Open();
-        SetAnswersInteractable(false);
+        DisableAllChoiceButton();
         if (question.PromptLine is { } prompt)
             StoryUtility.SetTextLocalization(InfoText, prompt.GetDialogue());
-        InitButton(btnYes, question.YesOption, isYes: true);
-        InitButton(btnNo, question.NoOption, isYes: false);
+        InitButton(btnYes, question.YesOption, OnClickConfirmYes);
+        InitButton(btnNo, question.NoOption, OnClickConfirmNo);
         Layout.RebuildNow(Object);
         var height = MathF.Max(btnYes.MeasureHeight(), btnNo.MeasureHeight());
         foreach (var container in buttonContainers)
@@ -55,7 +63,7 @@ public abstract class UIConfirmChoice : UIMainChoiceBase
             btnYes.PlayMoveInAnimation(0);
             if (question.NoOption is not null)
                 btnNo.PlayMoveInAnimation(NoBtnInTime);
-        }).AppendInterval(NoBtnInTime).AppendCallback(() => SetAnswersInteractable(true)));
+        }).AppendInterval(NoBtnInTime).AppendCallback(EnableAllChoiceButton));
     }
 
     /// <summary>At the tap: the buttons are still leaving.</summary>
@@ -70,12 +78,12 @@ public abstract class UIConfirmChoice : UIMainChoiceBase
         btnNo.Object.SetActive(false);
     }
 
-    private void InitButton(UIChoiceBtnModern button, LineOption? option, bool isYes)
+    private static void InitButton(UIChoiceBtnModern button, LineOption? option, Action onClick)
     {
         if (option is null)
             return;
         button.Init(option);
-        button.SetButtonAction(() => Answer(isYes));
+        button.SetButtonAction(onClick);
     }
 
     private void Answer(bool isYes)
@@ -83,7 +91,7 @@ public abstract class UIConfirmChoice : UIMainChoiceBase
         if (!TakeAnswer())
             return;
         AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
-        SetAnswersInteractable(false);
+        DisableAllChoiceButton();
         var (chosen, other) = isYes ? (btnYes, btnNo) : (btnNo, btnYes);
         var outDelay = buttonPressWaitTime + buttonMoveOutTime + lastBtnPreDelay;
         chosen.PlayButtonPressAnimation();
@@ -96,6 +104,4 @@ public abstract class UIConfirmChoice : UIMainChoiceBase
         }));
         OnAnswer(isYes);
     }
-
-    private void SetAnswersInteractable(bool value) => btnYes.Button.Interactable = btnNo.Button.Interactable = value;
 }

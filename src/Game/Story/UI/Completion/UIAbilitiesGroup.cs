@@ -15,12 +15,17 @@ public sealed class UIAbilitiesGroup : Component
             return;
         foreach (var each in _AbilitiesEffects)
             each._Effect.Object.SetActive(false);
-        var effect = _AbilitiesEffects.Find(each => each._edgeCount == abilities.Count);
-        if (effect is null)
-            LogUtil.Error("UIExploreView  AbilitiesEffect edgeCount not find!!");
-        effect ??= _AbilitiesEffects[0];
-        effect._Effect.Object.SetActive(true);
-        effect._Effect.Init(abilities);
+        var effect = FindTargetEffect(abilities.Count)._Effect;
+        effect.Object.SetActive(true);
+        effect.Init(abilities);
+    }
+
+    private AbilitiesEffect FindTargetEffect(int edgeCount)
+    {
+        if (_AbilitiesEffects.Find(each => each._edgeCount == edgeCount) is { } effect)
+            return effect;
+        LogUtil.Error("UIExploreView  AbilitiesEffect edgeCount not find!!");
+        return _AbilitiesEffects[0];
     }
 
     public sealed class AbilitiesEffect

@@ -8,18 +8,32 @@ public sealed class UIItemGroup : Component
 
     public void Init(DetailStoryData? story, StoryConfig? config, ChapterData? chapter, float inDelay)
     {
-        completionItem.Object.SetActive(false);
+        ClearView();
         foreach (var id in chapter?.AcquiredItems ?? [])
         {
             if (config?.GetConfigItem(id) is not { } item || story?.StoryItems.GetValueOrDefault(id) is not { } found)
                 continue;
-            var cell = completionItem.Instantiate(completionItem.Object.Parent);
-            cell.Init(ResourcesAsset.Load<Sprite>(ResourcesRoute.InventoryItemSprite(StoryDirector.Instance.StoryCode, item.GetIconString(found.ItemProgress))));
-            cells.Add(cell);
+            AddItem(ResourcesAsset.Load<Sprite>(ResourcesRoute.InventoryItemSprite(StoryDirector.Instance.StoryCode, item.GetIconString(found.ItemProgress))));
         }
         Object.SetActive(cells.Count > 0);
-        Tweens.Call(inDelay, () => cells.ForEach(static cell => cell.PlayInAnim())).For(Object);
+        Tweens.Call(inDelay, PlayAllItemIn).For(Object);
     }
+
+    public void ClearView()
+    {
+        completionItem.Object.SetActive(false);
+        cells.ForEach(static cell => cell.Object.Destroy());
+        cells.Clear();
+    }
+
+    public void AddItem(Sprite? icon)
+    {
+        var cell = completionItem.Instantiate(completionItem.Object.Parent);
+        cell.Init(icon);
+        cells.Add(cell);
+    }
+
+    public void PlayAllItemIn() => cells.ForEach(static cell => cell.PlayInAnim());
 }
 
 public sealed class UICompletionItem : Component

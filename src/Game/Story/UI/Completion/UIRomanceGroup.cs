@@ -14,20 +14,25 @@ public sealed class UIRomanceGroup : Component
         progressBarTemplate.Object.SetActive(false);
         foreach (var character in chapterConfig?._ChapterData ?? [])
             if (character.type == AttributeType.Intimacy)
-                AddBar(character, chapter, growDelay);
-        intimacyProgressBars.Sort();
-        foreach (var bar in intimacyProgressBars)
-            bar.Object.SetAsLastSibling();
+                InitIntimacyProgressBar(character, chapter, growDelay);
+        SortProgress();
         Tweens.Call(inDelay, PlayAllProgressBarsIn).For(Object);
     }
 
-    private void AddBar(ChapterConfig.CharacterData character, ChapterData? chapter, float growDelay)
+    private void InitIntimacyProgressBar(ChapterConfig.CharacterData character, ChapterData? chapter, float growDelay)
     {
         var (before, now) = UIProgressViewModern.ValuesOf(character._name, chapter);
         var bar = progressBarTemplate.Instantiate(progressContent);
         bar.Object.Name = character._name;
         bar.Init(new IntimacyProgressData(character._name, before, now, character._maxValue, character._tempName), growDelay);
         intimacyProgressBars.Add(bar);
+    }
+
+    private void SortProgress()
+    {
+        intimacyProgressBars.Sort();
+        foreach (var bar in intimacyProgressBars)
+            bar.Object.SetAsLastSibling();
     }
 
     private void PlayAllProgressBarsIn()

@@ -34,13 +34,16 @@ public sealed class StoryUIContextPhoneCall : StoryUIContextDialogue
 
     public override void DisplayDialogue(LineDialogue ld)
     {
-        phoneCall?.ToggleMask(StoryUIContextChat.IsBesideChat(ld));
+        if (StoryUIContextChat.IsBesideChat(ld))
+            phoneCall?.ShowMask();
+        else
+            phoneCall?.HideMask();
         base.DisplayDialogue(ld);
     }
 
     public override void DisplayChoice(LineGroupChoice lgc)
     {
-        phoneCall?.ToggleMask(true);
+        phoneCall?.ShowMask();
         base.DisplayChoice(lgc);
     }
 

@@ -50,9 +50,11 @@ public sealed class StoryUIContextTV : StoryUIContextDialogue
         if (line is not LineGroupTV broadcast)
             return new Sequence();
         characterList = broadcast.CharList;
-        tv = UIManager.LoadThemed<UITV>("UI" + broadcast.Device, UIStoryScene.UIBottom);
+        LoadTV(broadcast.Device);
         return tv?.Init(broadcast, isInstant) ?? new Sequence();
     }
+
+    private void LoadTV(TVDevices device) => tv = UIManager.LoadThemed<UITV>("UI" + device, UIStoryScene.UIBottom);
 
     /// <summary>False for somebody who isn't in the picture.</summary>
     private bool PlaceSpeaker(LineDialogue ld)

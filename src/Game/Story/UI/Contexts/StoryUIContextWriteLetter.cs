@@ -34,11 +34,20 @@ public sealed class StoryUIContextWriteLetter : StoryUIContextDefault
     {
         if (_UIWriteLetter.Alive())
             _UIWriteLetter.WaitForChoice();
-        if (lgc.ChoiceParamDict?.GetValueOrDefault(CommandConstants.TYPE) == CommandConstants.WRITE_LETTER && LoadChoice() is { } choice)
-        {
-            lineGroupChoice = lgc;
+        if (lgc.ChoiceParamDict?.GetValueOrDefault(CommandConstants.TYPE) == CommandConstants.WRITE_LETTER)
+            DisplayLetterChoice(lgc);
+        else
+            base.DisplayChoice(lgc);
+    }
+
+    /// <summary>The options are what the letter may say next.</summary>
+    public void DisplayLetterChoice(LineGroupChoice lgc)
+    {
+        lineGroupChoice = lgc;
+        if (!_UILetterChoice.Alive())
+            _UILetterChoice = UIManager.LoadThemed<UILetterChoiceModern>(WRITE_LETTER_CHOICE, UIInteractable);
+        if (_UILetterChoice is { } choice)
             choice.Init(lgc);
-        }
         else
             base.DisplayChoice(lgc);
     }
@@ -100,12 +109,5 @@ public sealed class StoryUIContextWriteLetter : StoryUIContextDefault
             return;
         UIManager.AddViewCache(path, _UIWriteLetter.Object);
         _UIWriteLetter.InitView();
-    }
-
-    private UILetterChoiceModern? LoadChoice()
-    {
-        if (!_UILetterChoice.Alive())
-            _UILetterChoice = UIManager.LoadThemed<UILetterChoiceModern>(WRITE_LETTER_CHOICE, UIInteractable);
-        return _UILetterChoice;
     }
 }

@@ -31,7 +31,7 @@ public sealed class UIComputerSearchModern : UIComputerSearch
         SearchBtn.Interactable = false;
         var content = StoryUtility.TextOf(line.Content);
         text.ShowWords(content);
-        typeWriter.Play(content, TextEffectsSettings.Current.ComputerSearchTypeWriterSpeed, OnTyped);
+        PlayTypeWriter(content);
     }
 
     /// <summary>The reader searches.</summary>
@@ -57,7 +57,9 @@ public sealed class UIComputerSearchModern : UIComputerSearch
         SearchBtn.Clicked.AddListener(Close);
     }
 
-    private void OnTyped()
+    private void PlayTypeWriter(string content) => typeWriter.Play(content, TextEffectsSettings.Current.ComputerSearchTypeWriterSpeed, TypingFinishCallBack);
+
+    private void TypingFinishCallBack()
     {
         SearchBtn.Interactable = true;
         DODelay(TapTipCd, () => TapTip.SetActive(true));

@@ -20,18 +20,13 @@ public sealed class UIPhoneCall : UIDeviceView
         switch (call.CallType)
         {
             case PhoneCallType.In when !isInstant:
-                // Auto-play answers, too.
-                interactableArea.InitCallIn(() => Begin(call));
-                WaitForTap(interactableArea.Answer);
+                CallIn(call);
                 break;
             case PhoneCallType.Out when !isInstant:
-                interactableArea.InitCallOut();
-                DODelay(IN_TIME + (call.Time > 0 ? call.Time : DefaultCallOutWaitTime), () => Begin(call));
+                CallOut(call);
                 break;
             default:
-                interactableArea.InitCallOnThePhone();
-                if (!isInstant)
-                    Tweens.Call(0, () => Begin(call)).For(Object);
+                CallOn(call, isInstant);
                 break;
         }
     }
@@ -55,10 +50,32 @@ public sealed class UIPhoneCall : UIDeviceView
         Object.Destroy();
     }
 
-    public void ToggleMask(bool shows) => RecordTween(TopMask.FadeTo(shows ? 1 : 0, MaskOutTime));
+    public void ShowMask() => RecordTween(TopMask.FadeTo(1, MaskOutTime));
+
+    public void HideMask() => RecordTween(TopMask.FadeTo(0, MaskOutTime));
 
     public void ChangePhoneCallType(PhoneCallShowType showType, string displayName, string avatarName) =>
         interactableArea.ChangePhoneCallType(showType, displayName, avatarName, isForce: false);
+
+    private void CallIn(LineGroupPhoneCall call)
+    {
+        interactableArea.InitCallIn(() => Begin(call));
+        // Auto-play answers, too.
+        WaitForTap(interactableArea.Answer);
+    }
+
+    private void CallOut(LineGroupPhoneCall call)
+    {
+        interactableArea.InitCallOut();
+        DODelay(IN_TIME + (call.Time > 0 ? call.Time : DefaultCallOutWaitTime), () => Begin(call));
+    }
+
+    private void CallOn(LineGroupPhoneCall call, bool isInstant)
+    {
+        interactableArea.InitCallOnThePhone();
+        if (!isInstant)
+            Tweens.Call(0, () => Begin(call)).For(Object);
+    }
 
     private void Begin(LineGroupPhoneCall call)
     {

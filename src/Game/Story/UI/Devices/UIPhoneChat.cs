@@ -93,9 +93,11 @@ public sealed class UIPhoneChat : UIPhoneScreen
             return;
         }
         TamberEventManager.Raise(new ClickScreenEvent());
-        interactableArea.DisplayPartialDialogue(++curDialogCount, displayName);
+        DisplayNextDialog();
         WaitForTap(OnClick);
     }
+
+    public void DisplayNextDialog() => interactableArea.DisplayPartialDialogue(++curDialogCount, displayName);
 
     public void ShowMask()
     {

@@ -42,30 +42,39 @@ public abstract class UIPhoneFullScreenBlack : Component
         image.Box.AnchorMin = image.Box.AnchorMax = image.Box.Pivot = new Vector2(0.5f, 0.5f);
         image.Box.Size = size;
         image.Box.AnchoredPosition = ImageRoot.FromScreen((min + max) / 2) - ImageRoot.Area.Center;
-        Bg.Color = Bg.Color with { A = 0 };
-        // A picture without a width can't grow.
-        var scale = size.X > 0 ? ImageRoot.Width / size.X : 1;
-        new Sequence()
-            .Append(ScaleTo(image, scale, EnlargeDuration))
-            .Insert(0, MoveTo(image, new Vector2(TargetPosition.X, TargetPosition.Y), EnlargeDuration))
-            .Insert(BgAppearTime, Bg.FadeTo(1, BgFadeInDuration))
-            .OnComplete(() => CloseBtn.Object.SetActive(true)).For(Object);
+        DoEnlargeAnim(image, () => CloseBtn.Object.SetActive(true));
     }
 
     private void OnClose()
     {
         CloseBtn.Object.SetActive(false);
-        if (image is not { } shown || !shown.Alive() || !imageParent.Alive())
-        {
+        if (image.Alive() && imageParent.Alive())
+            DoShrinkAnim(image, imageParent, OnClosed);
+        else
             OnClosed();
-            return;
-        }
-        var place = ImageRoot.FromScreen(imageParent.Box.ToScreen(imageParent.Box.Area.Center)) - ImageRoot.Area.Center;
+    }
+
+    private void DoEnlargeAnim(SceneObject shown, Action callBack)
+    {
+        Bg.Color = Bg.Color with { A = 0 };
+        // A picture without a width can't grow.
+        var scale = shown.Box.Width > 0 ? ImageRoot.Width / shown.Box.Width : 1;
+        new Sequence()
+            .Append(ScaleTo(shown, scale, EnlargeDuration))
+            .Insert(0, MoveTo(shown, new Vector2(TargetPosition.X, TargetPosition.Y), EnlargeDuration))
+            .Insert(BgAppearTime, Bg.FadeTo(1, BgFadeInDuration))
+            .OnComplete(callBack).For(Object);
+    }
+
+    /// <param name="target">Where the picture came from.</param>
+    private void DoShrinkAnim(SceneObject shown, SceneObject target, Action callBack)
+    {
+        var place = ImageRoot.FromScreen(target.Box.ToScreen(target.Box.Area.Center)) - ImageRoot.Area.Center;
         new Sequence()
             .Append(ScaleTo(shown, 1, ShrinkDuration))
             .Insert(0, MoveTo(shown, place, ShrinkDuration))
             .Insert(BgDisappearTime, Bg.FadeTo(0, BgFadeOutDuration))
-            .OnComplete(OnClosed).For(Object);
+            .OnComplete(callBack).For(Object);
     }
 
     private void OnClosed()

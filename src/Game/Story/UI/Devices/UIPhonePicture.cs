@@ -114,11 +114,11 @@ public abstract class UIPhonePicture : Component
             progress.SetOption(tag, PaidOption);
             Player.Save();
             if (this.Alive())
-                ShowPaid();
+                PaySuccessCallBack();
         }
     }
 
-    private void ShowPaid()
+    private void PaySuccessCallBack()
     {
         ChangePaymentPoint(-1);
         Tweens.Call(PaymentDelay, OnImageBtn).For(Object);

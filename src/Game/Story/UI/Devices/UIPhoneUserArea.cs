@@ -11,7 +11,7 @@ public abstract class UIPhoneUserArea : Component
     /// <summary>As the reader knows the character.</summary>
     public void Init(string otherName)
     {
-        SetAvatar(avatar, CharacterTools.GetAvatarImage(otherName));
+        SetAvatarImage(otherName);
         SetCharacterName(otherName);
     }
 
@@ -22,6 +22,8 @@ public abstract class UIPhoneUserArea : Component
     }
 
     public void SetCharacterName(string otherName) => displayName.ShowWords(SpeakerName.Of(otherName));
+
+    public void SetAvatarImage(string otherName) => SetAvatar(avatar, CharacterTools.GetAvatarImage(otherName));
 
     public void SetCustomAvatarImage(string avatarName) =>
         SetAvatar(avatar, ResourcesAsset.Load<Sprite>(ResourcesRoute.ChatAvatarSprite(Director.StoryCode, avatarName)));

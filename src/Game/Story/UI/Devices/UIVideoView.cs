@@ -129,31 +129,28 @@ public sealed class UIVideoView : UIVideoBaseView
 
     private void ShowCaller()
     {
-        ShowName();
-        ShowIcon(lgvc._isCustomAvatar);
+        RefreshUnknown(lgvc._isUnknown);
+        RefreshCustom(lgvc._isCustomAvatar);
     }
 
-    private void ShowName()
+    private void RefreshUnknown(bool unknown)
     {
-        _Unknown.SetActive(lgvc._isUnknown);
-        _Known.SetActive(!lgvc._isUnknown);
+        lgvc._isUnknown = unknown;
+        _Unknown.SetActive(unknown);
+        _Known.SetActive(!unknown);
         ShowName(_CallerName, lgvc);
     }
 
-    private void ShowIcon(bool isCustom) => UIPhoneUserArea.SetAvatar(_CallerIcon, isCustom
+    private void RefreshCustom(bool custom) => UIPhoneUserArea.SetAvatar(_CallerIcon, custom
         ? ResourcesAsset.Load<Sprite>(ResourcesRoute.ChatAvatarSprite(StoryDirector.Instance.StoryCode, lgvc.Avatar))
         : CharacterTools.GetAvatarImage(lgvc.GetTheOtherTrueName()));
 
-    private void OnVideoCallChangeUnknown(VideoCallChangeUnknownEvent change)
-    {
-        lgvc._isUnknown = change._unknown;
-        ShowName();
-    }
+    private void OnVideoCallChangeUnknown(VideoCallChangeUnknownEvent change) => RefreshUnknown(change._unknown);
 
     private void OnVideoCallChangeCustom(VideoCallChangeCustomEvent change)
     {
-        ShowName();
-        ShowIcon(change._custom);
+        RefreshUnknown(lgvc._isUnknown);
+        RefreshCustom(change._custom);
     }
 }
 

@@ -94,14 +94,23 @@ public sealed class UIWriteLetterModern : UIDeviceView
         if (!NextButton.Interactable)
             return;
         TamberEventManager.Raise(new ClickScreenEvent());
-        if (!isTyping)
-        {
-            WaitForTap(null);
-            ToggleButton(false);
-            Interpreter.EndExecute();
-        }
-        else if (currentDialog is { State: DialogTextState.Typing })
+        if (isTyping)
+            SkipDialog();
+        else
+            NextExecute();
+    }
+
+    public void SkipDialog()
+    {
+        if (currentDialog is { State: DialogTextState.Typing })
             currentDialog.tmpTypeWriter.Skip(callsEnd: true);
+    }
+
+    public void NextExecute()
+    {
+        WaitForTap(null);
+        ToggleButton(false);
+        Interpreter.EndExecute();
     }
 
     /// <summary>The reader has to choose what is written next.</summary>

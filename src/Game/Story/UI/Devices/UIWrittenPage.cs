@@ -33,9 +33,7 @@ public abstract class UIWrittenPage : UIDeviceView
         part = BeginsWithTitle ? LetterPart.Title : LetterPart.Content;
         bottomTextObj.SetActive(false);
         button.Enabled = false;
-        content.Alpha = 0;
-        foreach (var label in (UITextLocalization[])[TitleText, ContentText, SignatureText])
-            label.Object.SetActive(false);
+        HideAll();
     }
 
     public override void Open()
@@ -75,26 +73,35 @@ public abstract class UIWrittenPage : UIDeviceView
         label.Object.SetActive(true);
     }
 
+    public void HideAll()
+    {
+        content.Alpha = 0;
+        foreach (var label in (UITextLocalization[])[TitleText, ContentText, SignatureText])
+            label.Object.SetActive(false);
+    }
+
+    public void ShowAllText() => RecordTween(content.FadeTo(1, 0.3f));
+
     /// <summary>All lines are there: the reader reads, and a tap ends it.</summary>
     public void EndArticle(Action onRead)
     {
         onTapped = onRead;
-        RecordTween(content.FadeTo(1, 0.3f));
+        ShowAllText();
         DODelay(SHOW_DELAY, () =>
         {
             bottomTextObj.SetActive(true);
             button.Enabled = true;
-            WaitForTap(OnTap);
+            WaitForTap(BtnAction);
         });
     }
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        button.Clicked.AddListener(OnTap);
+        button.Clicked.AddListener(BtnAction);
     }
 
-    private void OnTap()
+    private void BtnAction()
     {
         var tapped = onTapped;
         if (tapped is null)

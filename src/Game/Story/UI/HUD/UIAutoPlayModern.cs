@@ -16,9 +16,13 @@ public sealed class UIAutoPlayModern : UIAutoPlay
 
     protected override void OnCreate()
     {
-        PlayBtn.Clicked.AddListener(() => Switch(true));
-        PauseBtn.Clicked.AddListener(() => Switch(false));
+        PlayBtn.Clicked.AddListener(OnPlayBtn);
+        PauseBtn.Clicked.AddListener(OnPauseBtn);
     }
+
+    private void OnPlayBtn() => Switch(true);
+
+    private void OnPauseBtn() => Switch(false);
 
     private void Switch(bool isPlaying)
     {

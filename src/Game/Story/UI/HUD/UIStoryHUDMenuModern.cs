@@ -61,7 +61,7 @@ public sealed class UIStoryHUDMenuModern : UIStoryHUDMenu
             StoryName.text = "FULLNAME_" + director.StoryCode;
             Chapter.SetParam("CHAPTERCOUNT", director.ChapterIndex.ToString(), refresh: true);
         }
-        SetButtonsInteractable(false);
+        DisactiveAllButton();
         nameHome = StoryName.TargetText!.Box.AnchoredPosition;
         FitShape();
     }
@@ -105,7 +105,7 @@ public sealed class UIStoryHUDMenuModern : UIStoryHUDMenu
         ReStartDecrementCounter();
     }
 
-    private void SetButtonsInteractable(bool value) => ButtonList.ForEach(button => button.Interactable = value);
+    private void DisactiveAllButton() => ButtonList.ForEach(static button => button.Interactable = false);
 
     /// <summary>Larger on tall screens.</summary>
     private void FitShape()
@@ -127,16 +127,19 @@ public sealed class UIStoryHUDMenuModern : UIStoryHUDMenu
         BookNameScrollView.Width = Math.Min(width, room);
         nameRoll?.Kill();
         name.Box.AnchoredPosition = nameHome;
-        if (excess <= 0)
-            return;
-        nameRoll = new Sequence().AppendInterval(NameRoll_StartDelay)
-            .Append(name.Box.AnchorXTo(nameHome.X - excess, excess / NameRoll_Speed).Ease(Ease.Linear))
-            .AppendInterval(NameRoll_EndDelay).Loop();
+        if (excess > 0)
+            StartNameRoll(excess);
     }
+
+    /// <param name="excess">How much of the name is hidden.</param>
+    private void StartNameRoll(float excess) =>
+        nameRoll = new Sequence().AppendInterval(NameRoll_StartDelay)
+            .Append(StoryName.TargetText!.Box.AnchorXTo(nameHome.X - excess, excess / NameRoll_Speed).Ease(Ease.Linear))
+            .AppendInterval(NameRoll_EndDelay).Loop();
 
     // Bound in the template.
 
-    private void ActiveAllButton() => SetButtonsInteractable(true);
+    private void ActiveAllButton() => ButtonList.ForEach(static button => button.Interactable = true);
 
     private void TryOpenMenuView()
     {

@@ -24,8 +24,8 @@ public sealed class UIStoryRightMenuModern : UIStoryRightMenu
 
     public override void InitView()
     {
-        Register(RightButtonType.ReadingReward, RefreshReadingReward());
-        Register(RightButtonType.PiggyBank, RefreshPiggyBank());
+        Register(RightButtonType.ReadingReward, RefreshReadingRewardBtn());
+        Register(RightButtonType.PiggyBank, RefreshPiggyBankBtn());
         InitQuestionnaireBtn();
     }
 
@@ -75,11 +75,11 @@ public sealed class UIStoryRightMenuModern : UIStoryRightMenu
             button.Interactable = value;
     }
 
-    private void OnReadingRewardChanged(ReadingRewardOpenOrCloseEvent _) => RefreshReadingReward();
+    private void OnReadingRewardChanged(ReadingRewardOpenOrCloseEvent _) => RefreshReadingRewardBtn();
 
-    private void OnPiggyBankChanged(PiggyBankOpenOrCloseEvent _) => RefreshPiggyBank();
+    private void OnPiggyBankChanged(PiggyBankOpenOrCloseEvent _) => RefreshPiggyBankBtn();
 
-    private void OnPiggyBankBought(PurchasePiggyBankSuccessEvent _) => RefreshPiggyBank();
+    private void OnPiggyBankBought(PurchasePiggyBankSuccessEvent _) => RefreshPiggyBankBtn();
 
     private void OnChoice(ShowReadingRewardBtnEvent _)
     {
@@ -92,9 +92,9 @@ public sealed class UIStoryRightMenuModern : UIStoryRightMenu
 
     private void OnChosen(HideReadingRewardBtnEvent _) => QuestionnaireAnim.SetBool("IsIn", false);
 
-    private StoryActivityBtn? RefreshReadingReward() => ReadingRewardBtn = Show(ReadingRewardBtn, "Story_ReadingRewardBtn", IsReadingRewarded);
+    private StoryActivityBtn? RefreshReadingRewardBtn() => ReadingRewardBtn = Show(ReadingRewardBtn, "Story_ReadingRewardBtn", IsReadingRewarded);
 
-    private StoryActivityBtn? RefreshPiggyBank() => PiggyBankBtn = Show(PiggyBankBtn, "Story_PiggyBankBtn", IsPiggyBankActive);
+    private StoryActivityBtn? RefreshPiggyBankBtn() => PiggyBankBtn = Show(PiggyBankBtn, "Story_PiggyBankBtn", IsPiggyBankActive);
 
     private StoryActivityBtn? Show(StoryActivityBtn? button, string name, bool isActive)
     {

@@ -62,10 +62,12 @@ public sealed class UIItemChoiceGroup : Component
             _tweenRecorder.DODelay(btnInDelay * i, buttons[i].Open).OwnedBy(Object);
     }
 
+    /// <summary>Its shade falls on the others.</summary>
+    private void SetButtonToFront(LineOption option) => buttons[activeOptions.IndexOf(option)].Object.Parent!.SetAsLastSibling();
+
     private void OnClickButton(LineOption option)
     {
-        // On top, so that its shade falls on the others.
-        buttons[activeOptions.IndexOf(option)].Object.Parent!.SetAsLastSibling();
+        SetButtonToFront(option);
         buttons.ForEach(static button => button.ChangeToUnchosen());
         onSelected?.Invoke(option);
     }

@@ -30,6 +30,11 @@ public sealed class UIItemChoiceImage : StoryAnimBase
         // Without a picture the button below still tells what it is.
         itemImage.Sprite = ResourcesAsset.Load<Sprite>(ResourcesRoute.StoryItems(director.StoryCode, name));
         itemImage.Enabled = itemImage.Sprite is not null;
+        DisplayCost(option, tag);
+    }
+
+    private void DisplayCost(LineOption option, string tag)
+    {
         var isPaid = StoryUtility.MustPay(option, tag);
         costObj.SetActive(isPaid);
         if (isPaid)

@@ -71,9 +71,13 @@ public abstract class UILookChoice : StoryAnimBase
 
     protected void SaveLetter() => StoryDirector.Instance.SaveChoice(lgAppearanceChoice.Tag, StoryUtility.ConvertIndexToChoiceLetter(curIndex));
 
-    protected void SetToggle(bool isEnabled) => CouldDrag = leftBtn.Interactable = rightBtn.Interactable = isEnabled;
+    protected void SetNewIndex(ChoiceDirection direction) => curIndex = NextIndex(lgAppearanceChoice, curIndex, direction);
 
-    protected void WaitForReader()
+    protected void EnableToggle() => CouldDrag = leftBtn.Interactable = rightBtn.Interactable = true;
+
+    protected void DisableToggle() => CouldDrag = leftBtn.Interactable = rightBtn.Interactable = false;
+
+    protected void StartWaitCycle()
     {
         idling?.Kill();
         Anim.SetBool("IsShake", false);
@@ -90,7 +94,7 @@ public abstract class UILookChoice : StoryAnimBase
     protected override void OnUpdate()
     {
         if (Input.WasPointerPressed && idling is not null)
-            WaitForReader();
+            StartWaitCycle();
     }
 
     protected override void OnCreate()

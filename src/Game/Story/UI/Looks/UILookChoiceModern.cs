@@ -67,7 +67,7 @@ public partial class UILookChoiceModern : UILookChoice, IPointerBeginDrag, IPoin
         }).AppendInterval(InAnimTime).AppendCallback(() =>
         {
             SetInput(true);
-            WaitForReader();
+            StartWaitCycle();
         }));
         ActivitiesBesideChoice.Show();
     }
@@ -87,7 +87,7 @@ public partial class UILookChoiceModern : UILookChoice, IPointerBeginDrag, IPoin
         if (isChanging)
             return;
         isChanging = true;
-        curIndex = NextIndex(lgAppearanceChoice, curIndex, direction);
+        SetNewIndex(direction);
         SetInput(false);
         Anim.Play("change");
         RecordTween(new Sequence().Append(DisplayManager.RefreshAppearanceChoice(direction))
@@ -189,18 +189,26 @@ public partial class UILookChoiceModern : UILookChoice, IPointerBeginDrag, IPoin
         StoryUtility.SetTextLocalization(isFace ? singleLine : titleText, Option.GetTitleText());
         if (!isFace)
             StoryUtility.SetTextLocalization(contentText, Option.GetDisplayText());
-        dotsGroup.SetDotsIndex(lgAppearanceChoice.Options.Take(curIndex).Count(static option => !ANTLRUtility.HasMetHideCondition(option)));
+        SetDotsCount();
         SetPrice();
     }
 
+    private void SetDotsCount() =>
+        dotsGroup.SetDotsIndex(lgAppearanceChoice.Options.Take(curIndex).Count(static option => !ANTLRUtility.HasMetHideCondition(option)));
+
     private void SetInput(bool isEnabled)
     {
-        SetToggle(isEnabled);
         bottomBtn.Interactable = isEnabled;
         if (isEnabled)
+        {
+            EnableToggle();
             confirmBtn.Enable();
+        }
         else
+        {
+            DisableToggle();
             confirmBtn.Disable();
+        }
     }
 
     private void OnBottomBtn()
@@ -219,9 +227,15 @@ public partial class UILookChoiceModern : UILookChoice, IPointerBeginDrag, IPoin
             return false;
         Object.Destroy();
         SaveData();
-        progress.SetGenderChoice(choice.CharName, progress.GetGenderChoice(choice.CharName) == CommandConstants.MALE ? CommandConstants.FEMALE : CommandConstants.MALE);
+        ToggleCharGender();
         choice.RestartLookChoice();
         return true;
+    }
+
+    private void ToggleCharGender()
+    {
+        var (progress, name) = (Director.SDM, lgAppearanceChoice.CharName);
+        progress.SetGenderChoice(name, progress.GetGenderChoice(name) == CommandConstants.MALE ? CommandConstants.FEMALE : CommandConstants.MALE);
     }
 
     private void OnPaid()
@@ -239,6 +253,13 @@ public partial class UILookChoiceModern : UILookChoice, IPointerBeginDrag, IPoin
         AurivoxAudioManager.Instance.PostUISfxPlay(sound);
         SaveData();
         StoryUtility.TrackEventStoryChoice(lgAppearanceChoice, curIndex, payamount);
+        PlayConfirmChooseAnimation();
+        TamberEventManager.Raise(new HistoryOptionDataEvent(Option, lgAppearanceChoice.LookPart, Director.StoryCode, Director.ChapterIndex, lgAppearanceChoice.Tag, lgAppearanceChoice.AcessoryPart));
+    }
+
+    /// <summary>The view closes at its end.</summary>
+    private void PlayConfirmChooseAnimation()
+    {
         StopWaiting();
         Anim.Play("confirm");
         if (lgAppearanceChoice.LookPart == CharacterRuntimeConstants.Outfit)
@@ -248,7 +269,6 @@ public partial class UILookChoiceModern : UILookChoice, IPointerBeginDrag, IPoin
         }
         DODelay(FlashAnimDelay, () => FlashAnim.Object.SetActive(true));
         RecordTween(new Sequence().AppendInterval(CloseViewDelay).AppendCallback(Close));
-        TamberEventManager.Raise(new HistoryOptionDataEvent(Option, lgAppearanceChoice.LookPart, Director.StoryCode, Director.ChapterIndex, lgAppearanceChoice.Tag, lgAppearanceChoice.AcessoryPart));
     }
 
     private void ShowStars()

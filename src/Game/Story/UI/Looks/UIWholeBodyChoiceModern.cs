@@ -26,20 +26,20 @@ public sealed class UIWholeBodyChoiceModern : UILookChoice
         PreOpen();
         topArea.SetActive(UnlockOptionCount > 1);
         Display.CamManager.DoCharZoom(ZoomSettings.Current.GetScalingData(ZoomType.WholeBodyChoice));
-        RecordTween(new Sequence().Append(Display.DoWholeBodyZoom()).AppendCallback(() => Anim.Play("in")).AppendInterval(InAnimTime).AppendCallback(WaitForReader));
+        RecordTween(new Sequence().Append(Display.DoWholeBodyZoom()).AppendCallback(() => Anim.Play("in")).AppendInterval(InAnimTime).AppendCallback(StartWaitCycle));
     }
 
     public override void TryToggle(ChoiceDirection direction)
     {
-        SetToggle(false);
+        DisableToggle();
         Anim.Play("change");
         TamberEventManager.Raise(new ClickScreenEvent());
-        curIndex = NextIndex(lgAppearanceChoice, curIndex, direction);
+        SetNewIndex(direction);
         RecordTween(Display.RefreshAppearanceChoice(direction));
         DODelay(ChangeAnimTime, () =>
         {
-            SetToggle(true);
-            WaitForReader();
+            EnableToggle();
+            StartWaitCycle();
         });
     }
 
@@ -47,7 +47,7 @@ public sealed class UIWholeBodyChoiceModern : UILookChoice
     {
         TamberEventManager.Raise(new ClickScreenEvent());
         StopWaiting();
-        SetToggle(false);
+        DisableToggle();
         confirmBtn.Interactable = false;
         topMask.SetActive(true);
         SaveData();

@@ -43,10 +43,10 @@ public sealed class UISceneDistortion : Component
             return;
         _Sequence?.Kill();
         _DisImage.Object.SetActive(true);
-        Play(material);
+        StartDistortion(material);
     }
 
-    private void Play(Material material)
+    private void StartDistortion(Material material)
     {
         var values = new[] { ("_RotScale", _RotScale), ("_Alpha", _Alpha), ("_UVRate", _UVRate), ("_MaxPoint", _MaxPoint), ("_RaduisX", _RaduisX), ("_RaduisY", _RaduisY) };
         var sequence = _Sequence = new Sequence().For(Object);
