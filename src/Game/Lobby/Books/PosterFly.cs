@@ -10,21 +10,28 @@ public static class PosterFly
     private const int TopSortingOrder = 20100;
 
     /// <summary>Checks first whether this version of the game can read the story.</summary>
-    /// <param name="cover">What the player sees and taps.</param>
+    /// <param name="fly">Calls <see cref="Fly"/>.</param>
     /// <returns>False: the story can't be shown, and the player knows why.</returns>
-    public static bool Begin(Component tile, Image cover, string storyCode, EnterStorySource source, StoryEnterAnalyticsContext context,
-        float duration = 0.32f, Curve? curve = null, float waitAfter = 0.1f)
+    public static bool Begin(string storyCode, Func<Sequence?> fly)
     {
         if (NeedsNewerGame(storyCode))
             return false;
         AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
+        return fly() is not null;
+    }
+
+    /// <param name="cover">What the player sees and taps.</param>
+    /// <returns>Null when there is nothing to fly to.</returns>
+    public static Sequence? Fly(Component tile, Image cover, string storyCode, EnterStorySource source, StoryEnterAnalyticsContext context,
+        float duration = 0.32f, Curve? curve = null, float waitAfter = 0.1f)
+    {
         if (UIChiefDirector.Instance is not { } director || WindowManager.Instance?.LoadPanel<UIPopStoryLauncher>(nameof(UIPopStoryLauncher)) is not { } launcher)
-            return false;
+            return null;
         var copy = Copy(cover, storyCode, director.overlay.SafeRoot);
         var opened = false;
         TamberEventManager.Raise(FullScreenLock.LockWithoutUIEvent);
         var (place, scale) = FullScreen(copy, director);
-        new Sequence().OwnedBy(copy)
+        return new Sequence().OwnedBy(copy)
             .Append(Tween.Vector(() => copy.Box.AnchoredPosition, value => copy.Box.AnchoredPosition = value, place, duration).Ease(curve ?? Curve.Of(Ease.OutCubic)))
             .Join(copy.ScaleTo(scale, duration).Ease(curve ?? Curve.Of(Ease.OutCubic)))
             .AppendInterval(waitAfter)
@@ -45,7 +52,6 @@ public static class PosterFly
                 if (launcher.Alive())
                     launcher.Object.Destroy();
             });
-        return true;
     }
 
     /// <summary>At once, without the way: for covers that fill the screen nearly already.</summary>

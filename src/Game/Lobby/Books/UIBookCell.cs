@@ -43,8 +43,9 @@ public class UIBookCell : Component
         ImageLoader.TryDownloadSprite();
     }
 
-    public void TryOpenStoryLauncherView() =>
-        PosterFly.Begin(this, bookPost, storyCode, EnterSource, EnterAnalyticsContext, flyDuration, flyCurve, flyOverWaitTime);
+    public void TryOpenStoryLauncherView() => PosterFly.Begin(storyCode, ShowBookPosterFlyAnim);
+
+    public Sequence? ShowBookPosterFlyAnim() => PosterFly.Fly(this, bookPost, storyCode, EnterSource, EnterAnalyticsContext, flyDuration, flyCurve, flyOverWaitTime);
 
     /// <summary>Tells readers of another language which one the story is in.</summary>
     public void InitLanguageTagGroup()

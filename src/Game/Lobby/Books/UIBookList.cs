@@ -201,9 +201,14 @@ public sealed class UICategoryCell : Component
     {
         _tagId = tagId;
         _nameText.text = _tagNameIdPrefix + tagId;
+        TryDownloadSprite();
+    }
+
+    public void TryDownloadSprite()
+    {
         loader ??= new LobbyImageLoader(_image, "Cards/Default/CategoryDefault",
             static tag => ResourcesWrapper.CategoryCardLoadablePath(tag, fallbackDefault: false), static tag => ResourcesWrapper.LoadCategoryCards(tag, fallbackDefault: false));
-        loader.StoryCode = tagId;
+        loader.StoryCode = _tagId;
         loader.TryDownloadSprite();
     }
 

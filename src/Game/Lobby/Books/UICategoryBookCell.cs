@@ -47,9 +47,11 @@ public class UICategoryBookCell : Component
         return line.ToString();
     }
 
-    internal static void ShowTags(UITextLocalization label, IReadOnlyList<string>? tags, string separator, string logTag)
+    internal static void ShowTags(UITextLocalization label, IReadOnlyList<string>? tags, string separator, string logTag) =>
+        ShowTags(label, GetTagString(tags, out var parameters, separator, logTag), parameters);
+
+    internal static void ShowTags(UITextLocalization label, string line, Dictionary<string, string> parameters)
     {
-        var line = GetTagString(tags, out var parameters, separator, logTag);
         label.ClearParams();
         foreach (var (name, id) in parameters)
             label.SetParam(name, id, UITextLocalization.EParamKeyType.NonStory);
@@ -87,7 +89,9 @@ public class UICategoryBookCell : Component
         }, null);
     }
 
-    public void TryOpenStoryLauncherView() => PosterFly.Begin(this, bookPost, storyCode, EnterSource, EnterAnalyticsContext, flyDuration, flyCurve, flyOverWaitTime);
+    public void TryOpenStoryLauncherView() => PosterFly.Begin(storyCode, ShowBookPosterFlyAnim);
+
+    public Sequence? ShowBookPosterFlyAnim() => PosterFly.Fly(this, bookPost, storyCode, EnterSource, EnterAnalyticsContext, flyDuration, flyCurve, flyOverWaitTime);
 
     protected override void OnDestroy() => button.Clicked.RemoveAllListeners();
 

@@ -39,15 +39,22 @@ public sealed class UIChartsBookCell : Component
         BookNameText.text = "FULLNAME_" + data.Code;
         BookTagText.text = data.Tags is [{ Length: > 0 } tag, ..] ? _tagTextIdPrefix + tag : "";
         DataText.text = DataFormat(story.PVValue + story.BaseValue);
-        loader ??= new LobbyImageLoader(_chartImage, "Cards/Default/ChartDefault",
-            static code => ResourcesWrapper.StoryChartCardsLoadablePath(code, fallbackDefault: false), static code => ResourcesWrapper.LoadStoryChartCards(code, fallbackDefault: false));
-        loader.StoryCode = _storyCode;
-        loader.TryDownloadSprite();
+        TryDownloadSprite();
         if (TextGroup is not null)
             Layout.RebuildNow(TextGroup);
     }
 
-    public void TryOpenStoryLauncherView() => PosterFly.Begin(this, _chartImage, _storyCode, source, context, flyDuration, flyCurve, flyOverWaitTime);
+    public void TryDownloadSprite()
+    {
+        loader ??= new LobbyImageLoader(_chartImage, "Cards/Default/ChartDefault",
+            static code => ResourcesWrapper.StoryChartCardsLoadablePath(code, fallbackDefault: false), static code => ResourcesWrapper.LoadStoryChartCards(code, fallbackDefault: false));
+        loader.StoryCode = _storyCode;
+        loader.TryDownloadSprite();
+    }
+
+    public void TryOpenStoryLauncherView() => PosterFly.Begin(_storyCode, ShowBookPosterFlyAnim);
+
+    public Sequence? ShowBookPosterFlyAnim() => PosterFly.Fly(this, _chartImage, _storyCode, source, context, flyDuration, flyCurve, flyOverWaitTime);
 
     protected override void OnEnable() => Btn.Clicked.AddListener(TryOpenStoryLauncherView);
 
@@ -89,8 +96,10 @@ public sealed class UITopCharts : UIDiscoverCell
         Object.SetActive(everRead.Count > 0);
         AllTimePopularCharts.Init(everRead, context with { RowSubtype = "alltime" }, source);
         TrendingThisMonthCharts.Init(GameConfigManager.Instance.GetMonthTrendingTopCharts() ?? [], context with { RowSubtype = "month" }, source);
-        UIBookList.ChangeScrollViewData(this, Content, ElasticScrollViewData);
+        ChangeScrollViewData();
     }
+
+    public void ChangeScrollViewData() => UIBookList.ChangeScrollViewData(this, Content, ElasticScrollViewData);
 }
 
 /// <summary>The chart below the search.</summary>

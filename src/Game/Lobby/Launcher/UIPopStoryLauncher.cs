@@ -119,6 +119,10 @@ public sealed partial class UIPopStoryLauncher : UIOrvaneAnimView
         ShowView();
     }
 
+    /// <summary>The tags as a text with a parameter for each.</summary>
+    public static string GetTagString(IReadOnlyList<string>? tags, out Dictionary<string, string> dictParams) =>
+        UICategoryBookCell.GetTagString(tags, out dictParams, logTag: nameof(UIPopStoryLauncher));
+
     /// <summary>Everything that depends on the catalogue and on the player's place.</summary>
     public void RefreshViewInfo()
     {
@@ -152,7 +156,7 @@ public sealed partial class UIPopStoryLauncher : UIOrvaneAnimView
         var total = story.TotalChapterCount >= 1 ? story.TotalChapterCount : listed;
         informationTxt.SetParam("CurChapter", (isOver ? listed : shown).ToString());
         informationTxt.SetParam("TotalChapter", total.ToString(), refresh: true);
-        UICategoryBookCell.ShowTags(TagTxt, story.Tags, ", ", nameof(UIPopStoryLauncher));
+        UICategoryBookCell.ShowTags(TagTxt, GetTagString(story.Tags, out var parameters), parameters);
         progress?.SetActive(brief is not null && total > 0);
         if (progressFill.Alive() && total > 0)
             progressFill.FillAmount = Math.Clamp((curChapterIndex - 1f) / total, 0.02f, 1);

@@ -153,6 +153,34 @@ public sealed class UIPageEventsView : Component
             _WatchAdEvent.InitView();
     }
 
+    // A drag that began on a card
+
+    public void BeginDragAction(PointerEvent pointer) => _Scroll.OnBeginDrag(pointer);
+
+    public void DragAction(PointerEvent pointer) => _Scroll.OnDrag(pointer);
+
+    public void EndDragAction(PointerEvent pointer) => _Scroll.OnEndDrag(pointer);
+
+    // The lists of tasks
+
+    public void RefreshReturnRewardArea() => Tasks.RefreshReturnRewardArea();
+
+    public void RefreshDailyTask() => Tasks.RefreshDailyTask();
+
+    public void RefreshWeeklyTask() => Tasks.RefreshWeeklyTask();
+
+    public void RefreshVipTask() => Tasks.RefreshVipTask();
+
+    public void ShowInAnim() => Tasks.ShowInAnim();
+
+    public void ClearAllDailyTask() => Tasks.ClearAllDailyTask();
+
+    public void ClearAllWeeklyTask() => Tasks.ClearAllWeeklyTask();
+
+    public void ClearAllVipTask() => Tasks.ClearAllVipTask();
+
+    // What the cards lead into
+
     public void OpenVIPView() => UISubviewVIPIntroduction.OpenAsPopup();
 
     public void OpenDailyView() => Open("UIPopOnlineTimeReward");
@@ -256,7 +284,7 @@ public sealed class UIPageEventsView : Component
         StayToMove();
         StartMove();
         if (tab == TasksGroup)
-            Tasks.ShowInAnim();
+            ShowInAnim();
     }
 
     private void RememberStart(PointerEvent pointer) => startPos = pointer.Position;
@@ -268,11 +296,11 @@ public sealed class UIPageEventsView : Component
             TapBar.ToggleSort(way.X < 0 ? TasksTab : EventsTab);
     }
 
-    private void OnCardBeginDrag(EventCardBeginDragEvent e) => _Scroll.OnBeginDrag(e.StartPos);
+    private void OnCardBeginDrag(EventCardBeginDragEvent e) => BeginDragAction(e.StartPos);
 
-    private void OnCardDrag(EventCardDragEvent e) => _Scroll.OnDrag(e.Pos);
+    private void OnCardDrag(EventCardDragEvent e) => DragAction(e.Pos);
 
-    private void OnCardEndDrag(EventCardEndDragEvent e) => _Scroll.OnEndDrag(e.EndPos);
+    private void OnCardEndDrag(EventCardEndDragEvent e) => EndDragAction(e.EndPos);
 
     private void OnCalendar(CalendarRewardCollectEvent _) => _CalRewardEvent.InitView();
 

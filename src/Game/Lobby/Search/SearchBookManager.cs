@@ -25,7 +25,6 @@ public sealed class SearchBookManager : SimpleSingleton<SearchBookManager>
         var query = (searchWord ?? "").Trim().ToLowerInvariant();
         if (query.Length == 0)
             return books;
-        var known = new HashSet<string>();
         Add(query);
         foreach (var word in Words(query))
         {
@@ -36,12 +35,15 @@ public sealed class SearchBookManager : SimpleSingleton<SearchBookManager>
         }
         return books;
 
-        void Add(string key)
-        {
-            foreach (var entry in SearchKeyWord.GetValueOrDefault(key) ?? [])
-                if (known.Add(entry.StoryCode))
-                    books.Add(entry.StoryCode);
-        }
+        void Add(string key) => AddBooks(books, (SearchKeyWord.GetValueOrDefault(key) ?? []).Select(static entry => entry.StoryCode));
+    }
+
+    /// <summary>Those that aren't there yet, in their order.</summary>
+    public static void AddBooks(List<string> books, IEnumerable<string> codes)
+    {
+        foreach (var code in codes)
+            if (!books.Contains(code))
+                books.Add(code);
     }
 
     public void EnsureIndex()
@@ -54,9 +56,16 @@ public sealed class SearchBookManager : SimpleSingleton<SearchBookManager>
     {
         SearchKeyWord.Clear();
         keys.Clear();
-        var catalogue = GameConfigManager.Instance;
-        if (catalogue.GetStoryDataList().Length == 0)
+        if (GameConfigManager.Instance.GetStoryDataList().Length == 0)
             return;
+        InitDic();
+        GameConfigManager.Instance.ClearSearchBookIndexDirty();
+    }
+
+    /// <summary>Adds the words of the catalogue as it is now.</summary>
+    public void InitDic()
+    {
+        var catalogue = GameConfigManager.Instance;
         foreach (var code in catalogue.GetAllStoryCodes())
             AddTexts("FULLNAME_" + code, [code]);
         foreach (var tag in catalogue.GetStoryTags())
@@ -64,7 +73,6 @@ public sealed class SearchBookManager : SimpleSingleton<SearchBookManager>
                 AddTexts("Tag_" + name, codes);
         foreach (var entries in SearchKeyWord.Values)
             entries.Sort();
-        catalogue.ClearSearchBookIndexDirty();
     }
 
     private static string[] Words(string text) => text.Split(' ', StringSplitOptions.RemoveEmptyEntries);

@@ -98,8 +98,11 @@ public sealed class UIKeyWordGroup : Component
     [Field] private List<HorizontalLayout> Lines = [];
     [Field] private List<UIKeyWordCell> Cells = [];
 
+    private Action<string>? ButtonAction;
+
     public void Init(IReadOnlyList<string>? wordList, Action<string>? buttonAction)
     {
+        ButtonAction = buttonAction;
         HideAll();
         Object.SetActive(wordList is { Count: > 0 });
         if (wordList is not { Count: > 0 })
@@ -112,7 +115,7 @@ public sealed class UIKeyWordGroup : Component
             var word = wordList[i];
             cell.Text.Text = word;
             cell.Btn.Clicked.RemoveAllListeners();
-            cell.Btn.Clicked.AddListener(() => buttonAction?.Invoke(word));
+            cell.Btn.Clicked.AddListener(() => OnKeyButton(word));
             Layout.RebuildNow(cell.Object);
             var width = cell.Object.Box.Width;
             if (used + width + Lines[0].Spacing * onLine > Object.Box.Width && onLine > 0)
@@ -133,6 +136,8 @@ public sealed class UIKeyWordGroup : Component
         }
         Layout.RebuildNow(Object);
     }
+
+    public void OnKeyButton(string word) => ButtonAction?.Invoke(word);
 
     public void HideAll()
     {

@@ -22,7 +22,7 @@ public abstract class TasteChoice : UIOrvaneAnimView
     {
         base.Show();
         closing = false;
-        chooseTypeList.Clear();
+        Clear();
         var tags = GameConfigManager.Instance.GetNewbieRecommendTags();
         for (var i = 0; i < tags.Count; i++)
         {
@@ -31,9 +31,15 @@ public abstract class TasteChoice : UIOrvaneAnimView
             cell.Btn.Clicked.RemoveAllListeners();
             cell.Btn.Clicked.AddListener(() => OnCellBtn(index));
         }
-        CellList.HideFrom(UIChooseTypeCellList, tags.Count);
-        SetContinueInteractable(false);
         RefreshCount();
+    }
+
+    /// <summary>Nothing is chosen, and nothing to choose from is in sight.</summary>
+    public void Clear()
+    {
+        chooseTypeList.Clear();
+        CellList.HideFrom(UIChooseTypeCellList, 0);
+        SetContinueInteractable(false);
     }
 
     public override void Close()
@@ -73,10 +79,12 @@ public abstract class TasteChoice : UIOrvaneAnimView
         AnalyticsUtility.UpdatedNewPlayerChooseTagProperty(chooseTypeList[0]);
     }
 
-    /// <summary>There is something to continue with, or not yet.</summary>
-    protected abstract void SetContinueInteractable(bool value);
+    public void SetDeeplinkStory(string code) => DeeplinkStory = code;
 
-    private void RefreshCount()
+    /// <summary>There is something to continue with, or not yet.</summary>
+    public abstract void SetContinueInteractable(bool value);
+
+    public void RefreshCount()
     {
         CountText.SetParam("COUNT", chooseTypeList.Count.ToString());
         CountText.SetParam("MAX", Max.ToString(), refresh: true);

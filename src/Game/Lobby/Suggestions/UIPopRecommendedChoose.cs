@@ -5,5 +5,5 @@ public sealed class UIPopRecommendedChoose : TasteChoice
 {
     [Field] private Animator BtnAnim = null!;
 
-    protected override void SetContinueInteractable(bool value) => BtnAnim.SetBool("IsIn", value);
+    public override void SetContinueInteractable(bool value) => BtnAnim.SetBool("IsIn", value);
 }

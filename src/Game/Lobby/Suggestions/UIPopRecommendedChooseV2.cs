@@ -14,7 +14,7 @@ public sealed class UIPopRecommendedChooseV2 : TasteChoice
         if (GameConfigManager.Instance.GetNewbieRecommendTags().Count == 0
             || WindowManager.Instance?.LoadPanel<UIPopRecommendedChooseV2>(nameof(UIPopRecommendedChooseV2)) is not { } view)
             return false;
-        view.DeeplinkStory = deeplinkStory;
+        view.SetDeeplinkStory(deeplinkStory);
         // The lobby stays out of sight until a story is found, also between the two steps.
         TamberEventManager.Raise(new BlockUserInput(bBlock: true, bWithImage: true));
         view.Open();
@@ -27,5 +27,5 @@ public sealed class UIPopRecommendedChooseV2 : TasteChoice
         Layout.RebuildNow(PanelBackground);
     }
 
-    protected override void SetContinueInteractable(bool value) => ContinueButton.Interactable = value;
+    public override void SetContinueInteractable(bool value) => ContinueButton.Interactable = value;
 }

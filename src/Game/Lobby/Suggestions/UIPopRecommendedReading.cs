@@ -104,6 +104,10 @@ public sealed class UIPopRecommendedReading : UIOrvaneAnimView
         SwitchCards(false);
     }
 
+    public void ActiveButton() => EnableAllButtons();
+
+    public void DisactiveButton() => DisableAllButtons();
+
     public void OnBookCell(string storyCode)
     {
         DisableAllButtons();

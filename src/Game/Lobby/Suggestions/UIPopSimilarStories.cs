@@ -67,9 +67,11 @@ public class UIPopSimilarStories : UIOrvaneAnimView
 
     public void OnShowStoryLauncher()
     {
-        PosterFly.Begin(this, cardImage, Shown, GetSource(), GetStoryImpressionContext(), flyDuration, flyCurve, flyOverWaitTime);
+        PosterFly.Begin(Shown, ShowBookPosterFlyAnim);
         AnalyticsUtility.Recommend(triggerStory, Shown, RecommendType, storyCodes, DisplayCount);
     }
+
+    public Sequence? ShowBookPosterFlyAnim() => PosterFly.Fly(this, cardImage, Shown, GetSource(), GetStoryImpressionContext(), flyDuration, flyCurve, flyOverWaitTime);
 
     protected virtual EnterStorySource GetSource() => EnterStorySource.recommend_similar;
 

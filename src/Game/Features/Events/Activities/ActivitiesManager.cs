@@ -25,7 +25,14 @@ public sealed partial class ActivitiesManager : SimpleSingleton<ActivitiesManage
 
     /// <summary>Moves on the tasks of the running activities.</summary>
     /// <param name="targetObject">Where the reward flies from.</param>
+    /// <param name="targetObject">Where the reward flies from; null for nowhere.</param>
     public void TriggeActivityTask(ActivityTaskTriggerType type, SceneObject? targetObject) => RefreshActivities(FindActivityTask(type), targetObject);
+
+    public static void TriggerChoiceFreeOptionTaskEvent(SceneObject? targetObject) => Instance.TriggeActivityTask(ActivityTaskTriggerType.ChoiceFreeOption, targetObject);
+
+    public static void TriggerChoicePaymentOptionTaskEvent(SceneObject? targetObject) => Instance.TriggeActivityTask(ActivityTaskTriggerType.ChoicePaymentOption, targetObject);
+
+    public static void TriggerFinishChapterTaskEvent(SceneObject? targetObject) => Instance.TriggeActivityTask(ActivityTaskTriggerType.FinishChapter, targetObject);
 
     public static List<EntityActivityTask.Data> FindActivityTask(ActivityTaskTriggerType type) => Tables.ActivityTasks.FindAll(row => row.TaskTrigger == (int)type);
 

@@ -1,3 +1,4 @@
+using System.Collections;
 using Quorvel.RedpointSystem;
 
 namespace Quorvel.UI;
@@ -68,8 +69,17 @@ public abstract class UIActivityCard(LobbyActivity activity) : UIEventCardBase
     {
         StopAllRoutines();
         if (countTimeTxt.Alive() && Object.ActiveInHierarchy)
-            StartRoutine(Countdown.Run(activity.LeftTime, () => activity.ShowLeftTime(countTimeTxt, true), () => Object.SetActive(false)));
+            StartRoutine(CountOneSecond());
     }
+
+    public void RefreshCountDown()
+    {
+        if (countTimeTxt.Alive())
+            activity.ShowLeftTime(countTimeTxt, true);
+    }
+
+    /// <summary>Refreshes the time every second until it is over; then the card goes.</summary>
+    public IEnumerator CountOneSecond() => Countdown.Run(activity.LeftTime, RefreshCountDown, () => Object.SetActive(false));
 
     protected override void OnEnable() => InitView();
 

@@ -89,7 +89,9 @@ public sealed class UIKeyFreeCell : Component
         loader.TryDownloadSprite();
     }
 
-    public void TryOpenStoryLauncherView() => PosterFly.Begin(this, bookPost, storyCode, EnterSource, EnterAnalyticsContext, flyDuration, flyCurve, flyOverWaitTime);
+    public void TryOpenStoryLauncherView() => PosterFly.Begin(storyCode, ShowBookPosterFlyAnim);
+
+    public Sequence? ShowBookPosterFlyAnim() => PosterFly.Fly(this, bookPost, storyCode, EnterSource, EnterAnalyticsContext, flyDuration, flyCurve, flyOverWaitTime);
 
     protected override void OnLateUpdate() => loader?.Display();
 }

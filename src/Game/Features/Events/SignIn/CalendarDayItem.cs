@@ -134,7 +134,8 @@ public abstract class CalendarDayItem : Component, ICalendarDayItem
         return true;
     }
 
-    private void AddItem(List<ItemGroup> items)
+    /// <summary>The gift was paid: the day shows it, then a popup.</summary>
+    public void AddItem(List<ItemGroup> items)
     {
         foreach (var item in items)
             AnalyticsUtility.RewardGet("", nameof(ItemSource.res_dailylogin), item.ItemId, item.ItemCount);

@@ -34,7 +34,23 @@ public abstract class SevenDayPopup : UIOrvaneAnimView
         base.Show();
         Init();
         if (TimeText.Alive())
-            StartRoutine(CountDown());
+            StartRoutine(CountOneSecond());
+    }
+
+    /// <summary>Closes the popup when the time is over.</summary>
+    public void RefreshCountDown()
+    {
+        if (TimeText.Alive() && !ShowTimeLeft(TimeText))
+            Close();
+    }
+
+    public IEnumerator CountOneSecond()
+    {
+        while (!isClosing)
+        {
+            RefreshCountDown();
+            yield return Wait.Seconds(1);
+        }
     }
 
     public void Init()
@@ -143,15 +159,5 @@ public abstract class SevenDayPopup : UIOrvaneAnimView
             if (rewards.Count == 0)
                 Close();
         });
-    }
-
-    private IEnumerator CountDown()
-    {
-        while (!isClosing)
-        {
-            if (!ShowTimeLeft(TimeText!))
-                Close();
-            yield return Wait.Seconds(1);
-        }
     }
 }

@@ -55,6 +55,13 @@ public sealed class UIPopLoginReward : UIOrvaneAnimView, IPointerClick
             OpenVIPIntroductionView();
     }
 
+    /// <summary>The popup closes when the coin has reached its counter.</summary>
+    public void ShowFlyAnim(Image flyObject) => Flight.FlyCoin(flyObject, CoinPoint, () =>
+    {
+        if (this.Alive())
+            Close();
+    });
+
     public void OpenVIPIntroductionView() => UISubviewVIPIntroduction.OpenAsPopup();
 
     public void OnPointerClick(PointerEvent pointer)
@@ -79,11 +86,7 @@ public sealed class UIPopLoginReward : UIOrvaneAnimView, IPointerClick
             TaskManager.Instance.TriggerTask(new LoginRewardsTaskEvent());
             Player.UpdateDirtyFlag();
             if (this.Alive())
-                Flight.FlyCoin(icon, CoinPoint, () =>
-                {
-                    if (this.Alive())
-                        Close();
-                });
+                ShowFlyAnim(icon);
         }, () =>
         {
             LogUtil.Error($"[UIPopLoginReward] [{kind}] Update Coin Failed!");

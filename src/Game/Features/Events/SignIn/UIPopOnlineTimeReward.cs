@@ -76,6 +76,17 @@ public sealed class UIPopOnlineTimeReward : UIOrvaneAnimView
 
     public void OnVIPButton(int index) => Claim(index, isVip: true);
 
+    /// <summary>The buttons work again when the coin has reached its counter.</summary>
+    public void ShowFlyAnim(Image flyObject, UIPopOnlineRewardItem item)
+    {
+        item.PlayGet();
+        Flight.FlyCoin(flyObject, CoinPoint, () =>
+        {
+            if (this.Alive())
+                EnableAllButtons();
+        });
+    }
+
     public void OpenVIPIntroductionView() => UISubviewVIPIntroduction.OpenAsPopup();
 
     protected override void OnEnable()
@@ -128,12 +139,7 @@ public sealed class UIPopOnlineTimeReward : UIOrvaneAnimView
             {
                 InitView(isFirstInit: false);
                 var item = (isVip ? _VIPRewardItems : _RewardItems)[index];
-                item.PlayGet();
-                Flight.FlyCoin(item._MinIcon, CoinPoint, () =>
-                {
-                    if (this.Alive())
-                        EnableAllButtons();
-                });
+                ShowFlyAnim(item._MinIcon, item);
             }
             TamberEventManager.Raise(new PopOnlineTimeRewardCollectEvent());
             RedpointManager.Instance.TriggerRedpoint(RedpointEventType.GetDailyCheckInReward);

@@ -34,8 +34,8 @@ public sealed class EventsTaskLists : Component
     {
         day = TimeUtil.UtcNow.Date;
         RefreshReturnRewardArea();
-        Fill(DailyTaskList, DailyTaskListCell, Tables.GetDailyTaskInfoList(), Player.GetDailyTaskDict);
-        Fill(WeeklyTaskList, WeeklyTaskListCell, Tables.GetWeeklyTaskInfoList(), Player.GetWeeklyTaskDict);
+        RefreshDailyTask();
+        RefreshWeeklyTask();
         RefreshVipTask();
         // Together, at the end: each list looks up how far its tasks have come since the player last saw it.
         if (UILobbyScene.CurrentPageIndex == UILobbyScene.EventPageIndex)
@@ -43,11 +43,28 @@ public sealed class EventsTaskLists : Component
         ShowTimes();
     }
 
+    public void RefreshDailyTask()
+    {
+        ClearAllDailyTask();
+        Fill(DailyTaskList, DailyTaskListCell, Tables.GetDailyTaskInfoList(), Player.GetDailyTaskDict);
+    }
+
+    public void RefreshWeeklyTask()
+    {
+        ClearAllWeeklyTask();
+        Fill(WeeklyTaskList, WeeklyTaskListCell, Tables.GetWeeklyTaskInfoList(), Player.GetWeeklyTaskDict);
+    }
+
+    public void ClearAllDailyTask() => Hide([DailyTaskListCell, .. DailyTaskList]);
+
+    public void ClearAllWeeklyTask() => Hide([WeeklyTaskListCell, .. WeeklyTaskList]);
+
+    public void ClearAllVipTask() => Hide(VipTaskList);
+
     public void RefreshVipTask()
     {
         BecomeVipButton.SetActive(!Player.HasSubscriptionRights);
-        foreach (var cell in VipTaskList)
-            cell.Object.SetActive(false);
+        ClearAllVipTask();
         foreach (var (row, i) in Tables.GetVipTaskInfoList().Values.Where(static row => row.Enabled).Take(VipTaskList.Count).Select(static (row, i) => (row, i)))
         {
             var cell = VipTaskList[i];
@@ -112,11 +129,10 @@ public sealed class EventsTaskLists : Component
         WeeklyCountDownText.text = "WEEKLY_TASK_DAY_COUNTDOWN";
     }
 
+    private static void Hide(List<UITaskListCell> cells) => cells.ForEach(static cell => cell.Object.SetActive(false));
+
     private void Fill(List<UITaskListCell> cells, UITaskListCell template, Dictionary<int, EntityTask.Data> rows, Func<int, TaskData?> recordOf)
     {
-        template.Object.SetActive(false);
-        foreach (var cell in cells)
-            cell.Object.SetActive(false);
         var count = 0;
         foreach (var row in rows.Values.Where(static row => row.Enabled))
         {

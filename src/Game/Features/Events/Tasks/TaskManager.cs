@@ -11,7 +11,7 @@ namespace Quorvel.TaskSystem;
 /// A task counts as completed when the server has paid its reward, so that nothing is lost and nothing is paid twice; what is still due
 /// is asked for again with the next look at the tasks.
 /// </summary>
-public sealed class TaskManager : SimpleSingleton<TaskManager>
+public sealed partial class TaskManager : SimpleSingleton<TaskManager>
 {
     private const int DaysPerWeek = 7;
 
@@ -36,65 +36,8 @@ public sealed class TaskManager : SimpleSingleton<TaskManager>
     {
         if (!Player.IsValid())
             return;
-        switch (taskEvent)
-        {
-            case FinishChapterTaskEvent { _publisher: StoryPublisher.Default }:
-                Daily(DailyTaskType.Complete_Chapter);
-                TriggerTask((int)VipTaskType.Finish_Chapter, TaskForm.Vip);
-                break;
-            case FinishChapterTaskEvent { _publisher: StoryPublisher.Community }:
-                Daily(DailyTaskType.Complete_Community_Chapter);
-                break;
-            case FinishStoryTaskEvent finished:
-                Daily(finished._publisher == StoryPublisher.Default ? DailyTaskType.Complete_Story : DailyTaskType.Complete_Community_Story);
-                break;
-            case ChoiceOptionTaskEvent { _chooseType: ChooseType.Free }:
-                Daily(DailyTaskType.Choice_Free);
-                break;
-            case ChoiceOptionTaskEvent:
-                Daily(DailyTaskType.Choice_Consume);
-                TriggerTask((int)VipTaskType.Purchase_Options, TaskForm.Vip);
-                break;
-            case CommentStoryTaskEvent comment:
-                Daily(comment._publisher == StoryPublisher.Default ? DailyTaskType.Comment_Story : DailyTaskType.Comment_Community_Story);
-                break;
-            case ShareCardCollectionTaskEvent:
-                Daily(DailyTaskType.Share_Card_Collection);
-                break;
-            case ShareStoryTaskEvent:
-                Daily(DailyTaskType.Share_Community_Story);
-                break;
-            case LikesUserTaskEvent:
-                Daily(DailyTaskType.Likes_User);
-                break;
-            case FollowUserTaskEvent:
-                Daily(DailyTaskType.Follow_User);
-                break;
-            case WatchADTaskEvent advert:
-                Daily(advert._adPoint == ADPoint.EndChapter ? DailyTaskType.Watch_Chapter_AD : DailyTaskType.Watch_Activity_AD);
-                break;
-            case LoginRewardsTaskEvent:
-                Daily(DailyTaskType.Login_Rewards);
-                break;
-            case PublishStoryTaskEvent:
-                Daily(DailyTaskType.Publish_Community_Story);
-                break;
-            case PublishChapterTaskEvent:
-                Daily(DailyTaskType.Publish_Community_Chapter);
-                break;
-            case PurchasePackageTaskEvent purchase:
-                PurchaseItemTask(purchase._productId);
-                break;
-            case LoginTaskEvent:
-                TriggerTask((int)WeeklyTaskType.Login_Days, TaskForm.Weekly);
-                TriggerTask((int)VipTaskType.Login_Game, TaskForm.Vip);
-                break;
-            case CompleteChaptersInDifferentBooksTaskEvent:
-                TriggerTask((int)WeeklyTaskType.Finish_Chapter_In_Different_Books, TaskForm.Weekly);
-                break;
-        }
-
-        void Daily(DailyTaskType type) => TriggerTask((int)type, TaskForm.Daily);
+        if (EventTypeToClassDict.TryGetValue(taskEvent._taskEventType, out var trigger))
+            trigger(taskEvent);
     }
 
     public void TriggerTask(int taskType, TaskForm form)

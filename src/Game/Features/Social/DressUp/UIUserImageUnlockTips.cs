@@ -133,7 +133,9 @@ public sealed class UIUserImageUnlockTips : Component
     }
 
     /// <summary>The cover flies to the story's page.</summary>
-    public void OnReadNowBtn() => PosterFly.Begin(this, BookCover, StoryCode, EnterStorySource.lobby_poster, new StoryEnterAnalyticsContext("image_unlock", "", 0, 0, ""), flyDuration, flyCurve, flyOverWaitTime);
+    public void OnReadNowBtn() => PosterFly.Begin(StoryCode, ShowBookPosterFlyAnim);
+
+    public Sequence? ShowBookPosterFlyAnim() => PosterFly.Fly(this, BookCover, StoryCode, EnterStorySource.lobby_poster, new StoryEnterAnalyticsContext("image_unlock", "", 0, 0, ""), flyDuration, flyCurve, flyOverWaitTime);
 
     public void OnGoToActivityBtn()
     {

@@ -24,9 +24,11 @@ public sealed class UIPopFreeDayPassCard : UIOrvaneAnimView
 
     public void OnOK()
     {
-        if (PosterFly.Begin(this, CardImage, StoryCode, EnterStorySource.free_day_pass, context, flyDuration, flyCurve, flyOverWaitTime))
+        if (PosterFly.Begin(StoryCode, ShowBookPosterFlyAnim))
             Close();
     }
+
+    public Sequence? ShowBookPosterFlyAnim() => PosterFly.Fly(this, CardImage, StoryCode, EnterStorySource.free_day_pass, context, flyDuration, flyCurve, flyOverWaitTime);
 
     protected override void OnLateUpdate() => imageLoader?.Display();
 }
