@@ -1,3 +1,4 @@
+using System.Collections;
 using Quorvel.UserData;
 
 namespace Quorvel.UI;
@@ -12,7 +13,6 @@ public sealed class UIMainPuzzleCell : Component
     [Field] private Animator Anim = null!;
 
     private EntityActivityJigsawPicture.Data row = null!;
-    private Action<UIMainPuzzleCell>? tapped;
 
     public string StoryId => row.StoryLocId;
 
@@ -25,9 +25,9 @@ public sealed class UIMainPuzzleCell : Component
     /// <summary>The one that has to be complete first; empty for none.</summary>
     public string GetPrePictureName() => row.PrePictureName;
 
-    public void Init(EntityActivityJigsawPicture.Data row, Action<UIMainPuzzleCell> tapped)
+    public void Init(EntityActivityJigsawPicture.Data row)
     {
-        (this.row, this.tapped) = (row, tapped);
+        this.row = row;
         Refresh();
     }
 
@@ -49,14 +49,31 @@ public sealed class UIMainPuzzleCell : Component
 
     public void SetPictureDoneTip(bool isDone) => PuzzleDoneTip.SetActive(isDone);
 
-    /// <summary>The moment it is complete.</summary>
-    public void Shine()
+    public void OnPictureClick() => TamberEventManager.Raise(new PictureClickEvent(this));
+
+    protected override void OnEnable()
     {
-        Anim.SetTrigger(IsFinish);
-        Refresh();
+        this.Listen<JigsawPuzzlePictureFinish>(OnFinish);
+        this.Listen<PictureLockStateChange>(OnLockState);
     }
 
-    public void OnPictureClick() => tapped?.Invoke(this);
+    private void OnFinish(JigsawPuzzlePictureFinish finish)
+    {
+        if (finish.CurPuzzleName == GetPictureName())
+            StartRoutine(Shine());
+    }
+
+    private void OnLockState(PictureLockStateChange _) => SetPuctureLockState(IsLocked);
+
+    private IEnumerator Shine()
+    {
+        TamberEventManager.Raise(new JigsawPuzzleButtonHide());
+        yield return Wait.Seconds(0.5f);
+        Anim.SetTrigger(IsFinish);
+        Refresh();
+        yield return Wait.Seconds(1);
+        TamberEventManager.Raise(new FinishLightEffectComplete());
+    }
 
     private static bool IsDone(string name) => PlayerDataManager.Instance.GetPuzzleActivityDataByName(name)?.IsCompleted == true;
 }

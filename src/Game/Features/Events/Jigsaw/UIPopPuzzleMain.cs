@@ -1,4 +1,3 @@
-using System.Collections;
 using Quorvel.UserData;
 
 namespace Quorvel.UI;
@@ -99,7 +98,7 @@ public sealed class UIPopPuzzleMain : UIOrvaneAnimView, IPointerDown
         {
             var picture = MainPicturePrefab.Instantiate(MainPictureScrollList);
             picture.Object.SetActive(true);
-            picture.Init(row, OnPicture);
+            picture.Init(row);
             pictures.Add(picture);
         }
         puzzleScrollView.OnCenterChildrenChanged += RefreshPicture;
@@ -109,13 +108,15 @@ public sealed class UIPopPuzzleMain : UIOrvaneAnimView, IPointerDown
     {
         this.Listen<PuzzleOpenOrCloseEvent>(OnActivity);
         this.Listen<PuzzleDataRefreshEvent>(OnProgress);
-        this.Listen<JigsawPuzzlePictureFinish>(OnFinish);
+        this.Listen<JigsawPuzzleButtonHide>(OnHidePlay);
+        this.Listen<FinishLightEffectComplete>(OnFinished);
+        this.Listen<PictureClickEvent>(OnPicture);
         this.Listen<UpdateStatusCount>(OnCoins);
     }
 
     private float ShareOfPictures() => (float)Player.GetCompletePuzzlePictureCount() / pictures.Count;
 
-    private void CloseBubbles() => points.ForEach(static point => point.ClosePreview());
+    private static void CloseBubbles() => TamberEventManager.Raise(new ClosePuzzleRewardPopFrame());
 
     private void RefreshPicture()
     {
@@ -142,29 +143,18 @@ public sealed class UIPopPuzzleMain : UIOrvaneAnimView, IPointerDown
             point.SetRewardPoint(i, row.RewardPoints[i].ToString(), isLast: i == row.RewardPoints.Count - 1,
                 Player.PuzzleEvent.RewardClaimedState?.GetValueOrDefault(i) == true, Player.GetCompletePuzzlePictureCount() >= row.RewardPoints[i]);
             point.SetRewards(row.Rewards[i]);
-            point.OnPreview += CloseBubbles;
             point.OnClaimRewardComplete += RefreshProgress;
             points.Add(point);
         }
     }
 
     /// <summary>A tap on a picture beside the middle brings it there.</summary>
-    private void OnPicture(UIMainPuzzleCell picture)
+    private void OnPicture(PictureClickEvent tap)
     {
-        if (picture == Current)
+        if (tap.Picture == Current)
             OnJigsawPuzzleButtonClick();
         else
-            puzzleScrollView.SetCenterChild(pictures.IndexOf(picture));
-    }
-
-    /// <summary>The light over the new picture, then its story, then the way to the next gift.</summary>
-    private IEnumerator ShowFinished(UIMainPuzzleCell picture)
-    {
-        UnlockedBtn.SetActive(false);
-        yield return Wait.Seconds(0.5f);
-        picture.Shine();
-        yield return Wait.Seconds(1);
-        RefreshWithAnimation();
+            puzzleScrollView.SetCenterChild(pictures.IndexOf(tap.Picture));
     }
 
     private void OnActivity(PuzzleOpenOrCloseEvent _)
@@ -180,9 +170,11 @@ public sealed class UIPopPuzzleMain : UIOrvaneAnimView, IPointerDown
 
     private void OnCoins(UpdateStatusCount _) => CoinCount.Text = Player.PuzzleCoin.ToString();
 
-    private void OnFinish(JigsawPuzzlePictureFinish finish)
+    private void OnHidePlay(JigsawPuzzleButtonHide _)
     {
-        if (pictures.Find(picture => picture.GetPictureName() == finish.CurPuzzleName) is { } picture)
-            StartRoutine(ShowFinished(picture));
+        LockedBtn.SetActive(false);
+        UnlockedBtn.SetActive(false);
     }
+
+    private void OnFinished(FinishLightEffectComplete _) => RefreshWithAnimation();
 }

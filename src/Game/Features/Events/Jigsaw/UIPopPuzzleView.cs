@@ -4,12 +4,6 @@ using Quorvel.UserData;
 
 namespace Quorvel.UI;
 
-/// <summary>All pieces of a picture are in their places.</summary>
-public sealed class JigsawPuzzlePictureFinish(string curPuzzleName) : TamberGameEvent
-{
-    public readonly string CurPuzzleName = curPuzzleName;
-}
-
 /// <summary>One picture in pieces: unlocked for puzzle coins, dragged to their places, and each with a gift.</summary>
 public sealed class UIPopPuzzleView : UIOrvaneAnimView
 {
@@ -219,6 +213,7 @@ public sealed class UIPopPuzzleView : UIOrvaneAnimView
         FxRoot.SetActive(true);
         yield return Wait.Seconds(CompletionSeconds);
         TamberEventManager.Raise(new JigsawPuzzlePictureFinish(picture.PictureFileName));
+        TamberEventManager.Raise(new PictureLockStateChange());
         Close();
     }
 

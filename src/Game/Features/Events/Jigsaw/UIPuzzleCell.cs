@@ -65,8 +65,11 @@ public sealed class UIPuzzleCell : Component
     internal void OnUnlockPuzzleDown(PointerEvent pointer)
     {
         board.Lift(UnlockPuzzle.Object, pointer);
+        if (!Object.ActiveSelf)
+            return;
         UnlockImage.Object.LocalScale = Vector2.One;
         Object.SetActive(false);
+        TamberEventManager.Raise(new PuzzleOutFrameEvent(Object.SiblingIndex));
     }
 
     internal void OnUnlockPuzzlePressEnd(PointerEvent pointer)
@@ -77,6 +80,7 @@ public sealed class UIPuzzleCell : Component
         UnlockPuzzle.Object.Box.AnchoredPosition = UnlockPuzzle.Home;
         UnlockImage.Object.LocalScale = new Vector2(smallScale);
         Object.SetActive(true);
+        TamberEventManager.Raise(new PuzzleInFrameEvent(Object.SiblingIndex));
     }
 
     /// <summary>With its piece, wherever that is.</summary>

@@ -19,9 +19,6 @@ public sealed class UIPuzzleProgressPointCell : Component
     private int pointIndex;
     private bool HasClaimed, CanClaim;
 
-    /// <summary>Its preview is about to open, or to close.</summary>
-    public event Action? OnPreview;
-
     public event Action? OnClaimRewardComplete;
 
     private static PlayerDataManager Player => PlayerDataManager.Instance;
@@ -46,14 +43,12 @@ public sealed class UIPuzzleProgressPointCell : Component
         Preview.SetActive(false);
     }
 
-    public void ClosePreview() => Preview.SetActive(false);
-
     public void OnGiftClick()
     {
         if (!CanClaim)
         {
             var opens = !Preview.ActiveSelf;
-            OnPreview?.Invoke();
+            TamberEventManager.Raise(new ClosePuzzleRewardPopFrame());
             Preview.SetActive(opens);
             return;
         }
@@ -72,6 +67,10 @@ public sealed class UIPuzzleProgressPointCell : Component
                 OnClaimRewardComplete?.Invoke();
         });
     }
+
+    protected override void OnEnable() => this.Listen<ClosePuzzleRewardPopFrame>(OnClosePreview);
+
+    private void OnClosePreview(ClosePuzzleRewardPopFrame _) => Preview.SetActive(false);
 
     private void ShowCount(Item item, SceneObject part, Label label)
     {

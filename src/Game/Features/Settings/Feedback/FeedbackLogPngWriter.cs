@@ -9,6 +9,11 @@ namespace Quorvel.FeedbackSystem;
 /// <summary>Writes the picture around a locked log: what a chunk holds, and in which order they come.</summary>
 internal static class FeedbackLogPngWriter
 {
+    private const ushort FormatVersion = 1, FormatFlags = 0;
+
+    // What the header says of the locked part.
+    private const byte ContentCipherAes256CbcPkcs7 = 1, AuthenticationHmacSha256 = 1, CompressionGZip = 1, ArchiveV1 = 1;
+
     private const int AesKeyLength = 32, HmacKeyLength = 32, IvLength = 16, CopyBufferSize = 65536, CiphertextChunkSize = 262144;
 
     internal static readonly byte[] PngSignature = [0x89, 0x50, 0x4E, 0x47, 0x0D, 0x0A, 0x1A, 0x0A];
@@ -49,10 +54,10 @@ internal static class FeedbackLogPngWriter
     {
         using var header = new MemoryStream();
         header.Write("QLOGPNG1"u8);
-        header.Write([0, 1, 0, 0]);
+        header.Write(Big(FormatVersion));
+        header.Write(Big(FormatFlags));
         header.Write(Big(Milliseconds(now)));
-        // Key wrap, cipher, seal, compression, archive.
-        header.Write([FeedbackLogPngPackage.KeyWrapRsaOaepSha256, 1, 1, 1, 1, IvLength]);
+        header.Write([FeedbackLogPngPackage.KeyWrapRsaOaepSha256, ContentCipherAes256CbcPkcs7, AuthenticationHmacSha256, CompressionGZip, ArchiveV1, IvLength]);
         header.Write(Big((ushort)keyId.Length));
         header.Write(Big((ushort)wrappedKey.Length));
         header.Write(Encoding.ASCII.GetBytes(keyId));

@@ -9,6 +9,8 @@ public static class AdvertisementManager
     /// <summary>Reported: which set of rules this is.</summary>
     public const int AdvertisementScheme = 2;
 
+    public const string VIPDoubleLobbyAdTimeTip = "VIP_DOUBLE_LOBBY_AD_TIME";
+
     private const int MostReward = 5;
 
     public static EntityAdvertisement.Data? VIPDoubleLobbyAdvertisement => RowOf(EPlacement.VIPDoubleLobby);
@@ -64,7 +66,7 @@ public static class AdvertisementManager
     {
         var left = GetVIPDoubleLobbyADLeftTime();
         label.SetParam("TIME", $"{left / 60 % 60:D2}:{left % 60:D2}");
-        label.text = "VIP_DOUBLE_LOBBY_AD_TIME";
+        label.text = VIPDoubleLobbyAdTimeTip;
     }
 
     /// <summary>The cooldown is over, and the day hasn't had enough.</summary>

@@ -23,6 +23,16 @@ public sealed class MaxSDKWrapper : SimpleSingleton<MaxSDKWrapper>, IMonetizatio
     /// <summary>An advert was asked for and hasn't ended.</summary>
     public bool IsInPlayingMode { get; private set; }
 
+    public static IMonetizationSystem IMe => Instance;
+
+    public bool IsLoadingRewardedVideo => rewarded.IsLoading;
+
+    public bool IsLoadingInterstitial => interstitial.IsLoading;
+
+    public string RewardedVideoAdUnitID => rewarded.Id;
+
+    public string InterstitialAdUnitID => interstitial.Id;
+
     private static MonetizationMono Mono => MonetizationMono.Instance;
 
     /// <summary>Seconds: 2, 4, 8 … 64.</summary>

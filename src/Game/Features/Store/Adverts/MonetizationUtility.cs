@@ -53,7 +53,7 @@ public sealed class MonetizationUtility : Singleton<MonetizationUtility>
         }
     }
 
-    private static IMonetizationSystem Back => MSystem ?? MaxSDKWrapper.Instance;
+    private static IMonetizationSystem Back => MSystem ?? MaxSDKWrapper.IMe;
 
     /// <summary>An advert could be shown here now.</summary>
     public static bool IsReadyForPlacement(EPlacement placementId)

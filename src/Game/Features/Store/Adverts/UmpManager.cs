@@ -17,6 +17,8 @@ public sealed class UmpManager : RuntimeSingleton<UmpManager>
 
     public void LoadConsentForm() => DeviceConsent.LoadForm(OnLoadConsentForm);
 
+    public void LoadForm() => LoadConsentForm();
+
     private void OnConsentInfoUpdated(string? error)
     {
         if (!IsFault(error) && DeviceConsent.IsFormAvailable)
