@@ -17,12 +17,15 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
     private readonly Action[] MainViewPopList =
     [
         CheckTheme, CheckMail, CheckIsNextDay, CheckReturnReward, CheckSignInSevenDays, CheckNewHandDayReward, CheckCalendarReward, CheckDailyCheckIn, CheckBindEmail,
-        CheckPurchases, CheckReadingReward, static () => DayPassManager.Instance.TryGetFreeDayPass(true), static () => CheckActivities(isPop: true),
+        CheckIAP, CheckReadingReward, CheckFreeDayPass, CheckActivities,
     ];
+
+    /// <summary>Up to the first that has something to show.</summary>
+    private readonly Func<bool>[] ReturnMainViewFromStoryPopList = [CheckDissimilarStoriesRecommend, CheckPackage, RateUsUtil.CheckRateUs];
 
     private readonly Action[] DirectEnterStoryList =
     [
-        Story_CheckTheme, CheckMail, CheckIsNextDay, CheckPurchases, CheckReadingReward, static () => DayPassManager.Instance.TryGetFreeDayPass(false), static () => CheckActivities(isPop: false),
+        Story_CheckTheme, CheckMail, CheckIsNextDay, CheckIAP, CheckReadingReward, Story_CheckFreeDayPass, Story_CheckActivities,
     ];
 
     private float _TempTimer = 2 * SecondsBetweenLooks;
@@ -44,11 +47,7 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
     public void ReturnMainViewFromStoryPopCheck()
     {
         RedpointManager.Instance.RefreshAllRedpoint();
-        if (CheckDissimilarStoriesRecommend())
-            return;
-        if (PackageManager.Instance.CouldShowPackage())
-            Open<UIPopPackage>();
-        RateUsUtil.CheckRateUs();
+        Array.Exists(ReturnMainViewFromStoryPopList, static check => check());
     }
 
     public void DirectEnterStoryCheck() => Run(DirectEnterStoryList);
@@ -194,8 +193,16 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
         return true;
     }
 
+    /// <returns>False: an offer holds up nothing else.</returns>
+    private static bool CheckPackage()
+    {
+        if (PackageManager.Instance.CouldShowPackage())
+            Open<UIPopPackage>();
+        return false;
+    }
+
     /// <summary>What was paid for in an earlier run and never came.</summary>
-    private static void CheckPurchases()
+    private static void CheckIAP()
     {
         OrvaneIAPUtility.Instance.RetryInitPurchase();
         Instance.StartRoutine(OrvaneIAPUtility.Instance.IAPController.CrCheckIAPDic());
@@ -207,6 +214,14 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
         if (Player.IsInReadingRewardDuration())
             ActivitiesManager.Instance.TryUpgradeLevel();
     }
+
+    private static void CheckFreeDayPass() => DayPassManager.Instance.TryGetFreeDayPass(true);
+
+    private static void Story_CheckFreeDayPass() => DayPassManager.Instance.TryGetFreeDayPass(false);
+
+    private static void CheckActivities() => CheckActivities(isPop: true);
+
+    private static void Story_CheckActivities() => CheckActivities(isPop: false);
 
     private static void CheckActivities(bool isPop)
     {

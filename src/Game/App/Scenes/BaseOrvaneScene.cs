@@ -75,9 +75,8 @@ public abstract class BaseOrvaneScene : Component, IOrvaneScene
     {
         if (IsInitSDK)
             return;
-        ResourcesAssetHelper.LoadGameObject("SDK/SDKInitialization")?.KeepAcrossScenes();
-        if (ResourcesAsset.TryLoad<SceneObject>("Notification/NotificationsManager", out var notifications))
-            notifications.Instantiate().KeepAcrossScenes();
+        LoadSDKInitialization();
+        TouchManager();
         AndroidApplication.Instance.Touch();
         IsInitSDK = true;
     }
@@ -120,6 +119,14 @@ public abstract class BaseOrvaneScene : Component, IOrvaneScene
     protected override void OnFocus(bool focused) => TamberEventManager.Raise(new ApplicationFocusEvent(focused));
 
     protected override void OnPause(bool paused) => TamberEventManager.Raise(new ApplicationPauseEvent(paused));
+
+    private static void LoadSDKInitialization() => ResourcesAssetHelper.LoadGameObject("SDK/SDKInitialization")?.KeepAcrossScenes();
+
+    private static void TouchManager()
+    {
+        if (ResourcesAsset.TryLoad<SceneObject>("Notification/NotificationsManager", out var notifications))
+            notifications.Instantiate().KeepAcrossScenes();
+    }
 
     private static void OnFPSReportEvent(FPSReportEvent e)
     {

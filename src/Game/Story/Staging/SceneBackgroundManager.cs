@@ -41,7 +41,7 @@ public class SceneBackgroundManager
                 case SceneSwitchType.Fade when sceneMask.Alive():
                     sceneMask.SetColor(ReadColor(ls.Color));
                     DisplayManager.HideAllDisplay();
-                    return FadeInAndOutBG(ls.AnimDuration / 2, ls.AnimDuration / 2, Show);
+                    return FadeInAndOutBG(ls.AnimDuration, Show);
                 case SceneSwitchType.Distortion when LoadWidget<UISceneDistortion>(SCENE_DISTORTION) is { } distortion:
                     distortion.Init(() => InstantRefreshBG(ls), () => exit?.Invoke());
                     return new Sequence();
@@ -62,6 +62,14 @@ public class SceneBackgroundManager
 
     public void InstantRefreshBG(LineScene ls)
     {
+        PreDisplayNewScene();
+        curScene = LoadScene(ls.SceneName, StoryScene.SceneParent);
+        PostDisplayNewScene(ls);
+    }
+
+    /// <summary>Clears the stage.</summary>
+    private void PreDisplayNewScene()
+    {
         curScene?.Destroy();
         DisplayManager.CharManager.InstantHideAllCharacters();
         var cameras = DisplayManager.CamManager;
@@ -69,9 +77,12 @@ public class SceneBackgroundManager
         cameras.ResetCharCamera();
         cameras.ResetCameraState();
         ResourcesCache.ClearWhenStorySceneLoading();
-        curScene = LoadScene(ls.SceneName, StoryScene.SceneParent);
+    }
+
+    private void PostDisplayNewScene(LineScene ls)
+    {
         UpdatePanelNum();
-        cameras.SetCameraPosition(ls.Position);
+        DisplayManager.CamManager.SetCameraPosition(ls.Position);
     }
 
     /// <summary>A background for somebody else; the current one stays. Null when there is none of that name.</summary>
@@ -100,6 +111,9 @@ public class SceneBackgroundManager
         else
             animator.Play(animName);
     }
+
+    /// <summary>As long out as in.</summary>
+    public Sequence FadeInAndOutBG(float time, Action halfTimeCallBack) => FadeInAndOutBG(time / 2, time / 2, halfTimeCallBack);
 
     /// <summary>Calls back at the darkest point.</summary>
     public Sequence FadeInAndOutBG(float timeOut, float timeIn, Action halfTimeCallBack)

@@ -8,7 +8,7 @@ using Quorvel.UserData;
 /// </summary>
 public sealed class DiamondOffer
 {
-    private Action? retry, giveUp;
+    private Action? StoryPaymentSuccessCallBack, giveUp;
 
     /// <param name="price">What the reader really pays.</param>
     /// <param name="onPaid">The price was taken before, but the game ended before it could note that.</param>
@@ -26,8 +26,8 @@ public sealed class DiamondOffer
             },
             () =>
             {
-                if (retry is not null)
-                    Show(price);
+                if (StoryPaymentSuccessCallBack is not null)
+                    DisplayNotEnoughDiamondsView(price);
             });
     }
 
@@ -35,7 +35,7 @@ public sealed class DiamondOffer
     public void StoryPaymentRegister(Action onBought, Action? onClosed = null)
     {
         StoryPaymentRemove();
-        (retry, giveUp) = (onBought, onClosed);
+        (StoryPaymentSuccessCallBack, giveUp) = (onBought, onClosed);
         TamberEventManager.AddListener<StoryPaymentSuccessEvent>(OnBought);
         TamberEventManager.AddListener<StoryPaymentCloseEvent>(OnClosed);
     }
@@ -43,12 +43,12 @@ public sealed class DiamondOffer
     /// <summary>Whoever asked has gone, or needs no diamonds any more.</summary>
     public void StoryPaymentRemove()
     {
-        retry = giveUp = null;
+        StoryPaymentSuccessCallBack = giveUp = null;
         TamberEventManager.RemoveListener<StoryPaymentSuccessEvent>(OnBought);
         TamberEventManager.RemoveListener<StoryPaymentCloseEvent>(OnClosed);
     }
 
-    private void Show(int needed)
+    private void DisplayNotEnoughDiamondsView(int needed)
     {
         if (WindowManager.Instance?.LoadPanel<UIPopPackage>(nameof(UIPopPackage)) is { } offer)
         {
@@ -63,7 +63,7 @@ public sealed class DiamondOffer
 
     private void OnBought(StoryPaymentSuccessEvent _)
     {
-        var again = retry;
+        var again = StoryPaymentSuccessCallBack;
         StoryPaymentRemove();
         again?.Invoke();
     }

@@ -112,11 +112,8 @@ public abstract class UICompleteViewModern : UICompleteViewBase
         SetButtonsInteractable(false);
         AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
         var next = _endChapterIndex + 1;
-        if (GameConfigManager.Instance.GetStoryData(Code)?.Chapters?.ElementAtOrDefault(_endChapterIndex) is not { } chapter || VersionConfigUtility.NeedUpdateApp(chapter))
-        {
-            VersionConfigUtility.PopUpdateAppView(chapter: true);
+        if (TryUpdateApp())
             SetButtonsInteractable(true);
-        }
         else if (Player.IsPayTicket(Code, next))
             EnterStory();
         else if (Player.IsDonotNeedKey(Code))
@@ -137,6 +134,15 @@ public abstract class UICompleteViewModern : UICompleteViewBase
             Player.SaveLocal();
             EnterStory();
         }
+    }
+
+    /// <returns>False when this program can show the next chapter.</returns>
+    private bool TryUpdateApp()
+    {
+        if (GameConfigManager.Instance.GetStoryData(Code)?.Chapters?.ElementAtOrDefault(_endChapterIndex) is { } chapter && !VersionConfigUtility.NeedUpdateApp(chapter))
+            return false;
+        VersionConfigUtility.PopUpdateAppView(chapter: true);
+        return true;
     }
 
     private void EnterStory()

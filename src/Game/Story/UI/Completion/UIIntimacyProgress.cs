@@ -39,7 +39,7 @@ public sealed class UIIntimacyProgress : Component, IComparable<UIIntimacyProgre
     {
         Object.SetActive(true);
         Anim.SetActive(false);
-        nameText.ShowWords(data.TempName != "" ? data.TempName : SpeakerName.Of(data.CharacterIDName));
+        nameText.ShowWords(GetAttrName(data));
         headImage.Sprite = data.GetAvatarSprite();
         headImage.Enabled = headImage.Sprite is not null;
         var most = Math.Max(data.MaxValue, 1);
@@ -59,6 +59,8 @@ public sealed class UIIntimacyProgress : Component, IComparable<UIIntimacyProgre
 
     /// <summary>The highest come first.</summary>
     public int CompareTo(UIIntimacyProgress? other) => other is null ? -1 : other.curPercent.CompareTo(curPercent);
+
+    private static string GetAttrName(IntimacyProgressData data) => data.TempName != "" ? data.TempName : SpeakerName.Of(data.CharacterIDName);
 
     private void SetValue(float value, float number)
     {

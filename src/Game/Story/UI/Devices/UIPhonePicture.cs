@@ -55,10 +55,7 @@ public abstract class UIPhonePicture : Component
         ImageObj = ResourcesAssetHelper.LoadGameObject(ResourcesRoute.ChatImage(Director.StoryCode, picture.File), ImageRoot);
         if (picture.Look != CrossType.Empty)
             TryChangeByFace();
-        var isVideo = picture.Kind == SendImageType.Video;
-        PictureIcon.SetActive(!isVideo);
-        VideoIcon.SetActive(isVideo);
-        VideoPlayBtnImage.SetActive(isVideo);
+        InitMain(picture.Kind);
         CostButton.Clicked.AddListener(OnCostBtn);
         InitCostView();
         if (!IsPaid)
@@ -75,6 +72,14 @@ public abstract class UIPhonePicture : Component
     protected override void OnEnable() => this.Listen<ChoicePaymentEvent>(OnChoicePayment);
 
     protected override void OnDisable() => offer.StoryPaymentRemove();
+
+    private void InitMain(SendImageType sendType)
+    {
+        var isVideo = sendType == SendImageType.Video;
+        PictureIcon.SetActive(!isVideo);
+        VideoIcon.SetActive(isVideo);
+        VideoPlayBtnImage.SetActive(isVideo);
+    }
 
     private void InitCostView()
     {

@@ -85,8 +85,11 @@ public sealed class UIVideoView : UIVideoBaseView
     public override void InstantOpen()
     {
         ShowCaller();
-        TransferToDialog();
+        OnInstantCallingClicked();
     }
+
+    /// <summary>The call was answered before.</summary>
+    public void OnInstantCallingClicked() => TransferToDialog();
 
     /// <summary>The call is answered.</summary>
     public void OnCallingClicked()

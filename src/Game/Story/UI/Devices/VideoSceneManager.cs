@@ -50,7 +50,7 @@ public sealed class VideoSceneManager : Component
     public void TransferToDialogPos()
     {
         _BottomScene.SetDialogPos(isTop: false);
-        _TopScene.SetDialogPos(isTop: true);
+        _TopScene.SetTopScene();
     }
 
     public Tween DoCharacterCameraZoom(bool isBottom) => (isBottom ? _BottomScene : _TopScene).DoCharacterCameraZoom();

@@ -41,6 +41,8 @@ public sealed class VideoSingleScene : Component
         image.Texture = _SceneCamera.Target = _CharCamera.Target = new RenderTexture((int)size.X, (int)size.Y);
     }
 
+    public void SetTopScene() => SetDialogPos(isTop: true);
+
     /// <summary>The upper one is mirrored: the two look at each other.</summary>
     public void SetDialogPos(bool isTop)
     {

@@ -28,7 +28,7 @@ public class StoryHUDManager
         TamberEventManager.AddListener<PauseHandTapEvent>(OnPauseHandTapEvent);
         InitStoryMenuView();
         InitHandTap();
-        progressBar = Load(progressBar, ResourcesRoute.UIWidget(PROGRESS_BAR), UIStoryScene.UIOverlay);
+        InitInGameProgressBar();
     }
 
     public void SetProgressBarMaxValue(int maxValue)
@@ -67,6 +67,8 @@ public class StoryHUDManager
     }
 
     private void InitHandTap() => handTap = Load(handTap, ResourcesRoute.UIWidget(HANDTAP), UIStoryScene.UIOverlay);
+
+    private void InitInGameProgressBar() => progressBar = Load(progressBar, ResourcesRoute.UIWidget(PROGRESS_BAR), UIStoryScene.UIOverlay);
 
     private void OnResumeHandTapEvent(ResumeHandTapEvent _)
     {

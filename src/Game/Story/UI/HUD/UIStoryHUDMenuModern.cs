@@ -137,15 +137,18 @@ public sealed class UIStoryHUDMenuModern : UIStoryHUDMenu
             .Append(StoryName.TargetText!.Box.AnchorXTo(nameHome.X - excess, excess / NameRoll_Speed).Ease(Ease.Linear))
             .AppendInterval(NameRoll_EndDelay).Loop();
 
-    // Bound in the template.
-
-    private void ActiveAllButton() => ButtonList.ForEach(static button => button.Interactable = true);
-
-    private void TryOpenMenuView()
+    /// <summary>The reader wants the menu.</summary>
+    public void MenuClick()
     {
         if (!IsLock && MenuState != StoryHUDMenuState.ShowTitle)
             ShowTitle();
     }
+
+    // Bound in the template.
+
+    private void ActiveAllButton() => ButtonList.ForEach(static button => button.Interactable = true);
+
+    private void TryOpenMenuView() => MenuClick();
 
     private void OnClickBackBtn()
     {

@@ -24,10 +24,14 @@ public sealed class UIStoryRightMenuModern : UIStoryRightMenu
 
     public override void InitView()
     {
-        Register(RightButtonType.ReadingReward, RefreshReadingRewardBtn());
-        Register(RightButtonType.PiggyBank, RefreshPiggyBankBtn());
+        InitReadingRewardBtn();
+        InitPiggyBankBtn();
         InitQuestionnaireBtn();
     }
+
+    public void InitReadingRewardBtn() => Register(RightButtonType.ReadingReward, RefreshReadingRewardBtn());
+
+    public void InitPiggyBankBtn() => Register(RightButtonType.PiggyBank, RefreshPiggyBankBtn());
 
     public void InitQuestionnaireBtn()
     {
