@@ -239,6 +239,7 @@ public sealed class SettingsTests : IDisposable
             screen.Tap(page.Object.FindDeep("Back")!);
             screen.Run(0.5f);
             Assert.True(page.Alive());
+            Assert.Null(WindowManager.Instance!.OpeningWindow);
         }
     }
 

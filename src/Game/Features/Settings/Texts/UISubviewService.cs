@@ -20,7 +20,7 @@ public class UISubviewService : UIListSubview
     /// <summary>The page below has no top bar.</summary>
     public bool IsOverPage { get; set; }
 
-    private bool _bFirstIn;
+    private bool _bFirstIn, isOpen;
     private Vector3 _tempPos;
 
     /// <summary>Once, before it first opens.</summary>
@@ -31,6 +31,15 @@ public class UISubviewService : UIListSubview
         _bFirstIn = true;
         _tempPos = ScrollRoot!.LocalPosition;
         ScrollRoot.LocalPosition = _StayPos;
+    }
+
+    public override void Open()
+    {
+        // The second of two quick taps finds it on its way.
+        if (isOpen)
+            return;
+        isOpen = true;
+        base.Open();
     }
 
     protected override void OnEnable() => this.Listen<OnSwitchSceneEvent>(OnSwitchScene);
@@ -55,6 +64,7 @@ public class UISubviewService : UIListSubview
 
     public override void Close()
     {
+        isOpen = false;
         base.Close();
         if (!IsOverPage)
             TamberEventManager.Raise(new ShowTopBarEvent());
