@@ -77,22 +77,23 @@ public static class UGUIUtil
     }
 
     /// <summary>How many of the four corners are on the screen.</summary>
-    public static int CountCornersVisibleFrom(UIRect rectTransform) => CountCorners(rectTransform, enough: 4);
+    /// <param name="camera">Null: the one that shows the canvas.</param>
+    public static int CountCornersVisibleFrom(UIRect rectTransform, Camera? camera = null) => CountCorners(rectTransform, camera, enough: 4);
 
-    public static bool IsAnyCornerVisibleFrom(UIRect rectTransform) => CountCorners(rectTransform, enough: 1) == 1;
+    public static bool IsAnyCornerVisibleFrom(UIRect rectTransform, Camera? camera = null) => CountCorners(rectTransform, camera, enough: 1) == 1;
 
-    public static bool IsFullyVisibleFrom(UIRect rectTransform) => CountCornersVisibleFrom(rectTransform) == 4;
+    public static bool IsFullyVisibleFrom(UIRect rectTransform, Camera? camera = null) => CountCornersVisibleFrom(rectTransform, camera) == 4;
 
-    public static bool IsVisibleFrom(UIRect rectTransform) => IsAnyCornerVisibleFrom(rectTransform);
+    public static bool IsVisibleFrom(UIRect rectTransform, Camera? camera = null) => IsAnyCornerVisibleFrom(rectTransform, camera);
 
     /// <summary>Asked for each cover in each frame: it allocates nothing and stops when it has found enough.</summary>
-    private static int CountCorners(UIRect rectTransform, int enough)
+    private static int CountCorners(UIRect rectTransform, Camera? camera, int enough)
     {
         Span<Vector2> corners = stackalloc Vector2[4];
         rectTransform.GetWorldCorners(corners);
         var visible = 0;
         for (var i = 0; i < corners.Length && visible < enough; i++)
-            if (Canvas.WorldToScreen(rectTransform.Object, corners[i]) is { X: >= -Rounding, Y: >= -Rounding } point && point.X < Screen.Width && point.Y < Screen.Height)
+            if ((camera?.WorldToScreen(corners[i]) ?? Canvas.WorldToScreen(rectTransform.Object, corners[i])) is { X: >= -Rounding, Y: >= -Rounding } point && point.X < Screen.Width && point.Y < Screen.Height)
                 visible++;
         return visible;
     }

@@ -26,5 +26,8 @@ public sealed class ShowPiggyBankBtnEvent : TamberGameEvent;
 
 public sealed class HidePiggyBankBtnEvent : TamberGameEvent;
 
+/// <summary>The bank holds something else than its button shows.</summary>
+public sealed class PiggyBankBtnRefreshEvent : TamberGameEvent;
+
 /// <summary>Rewards of the season were taken.</summary>
 public sealed class ReadingRewardBtnRefreshEvent : TamberGameEvent;

@@ -11,6 +11,8 @@ public static class LocalBaseBinExtractor
 {
     private const int BufferSize = 65536;
 
+    private delegate void BlockReader(Span<byte> block);
+
     public readonly record struct BundleWriteTarget(string FinalFullPath, string TempFullPath);
 
     /// <summary>The bundles that still have to be taken out: all of them at the first start, later those that have gone missing.</summary>
@@ -36,7 +38,10 @@ public static class LocalBaseBinExtractor
             while (missing.Count > 0 && BasePack.ReadHeader(stream) is var (md5, length))
             {
                 var isWanted = missing.Remove(md5);
-                Take(stream, length, isWanted ? md5 : null, isWanted ? md5ToTarget[md5] : default, stop);
+                if (isWanted)
+                    WriteBundleToTempFile(stream, length, md5, md5ToTarget[md5], stop);
+                else
+                    SkipExactly(stream, length, stop);
                 bytesRead += length;
                 if (isWanted)
                     onBundle?.Invoke(bytesRead);
@@ -44,38 +49,54 @@ public static class LocalBaseBinExtractor
             if (missing.Count > 0)
                 throw new InvalidDataException("LocalBase.bin does not contain all missing bundles.");
             foreach (var target in md5ToTarget.Values)
-                File.Move(target.TempFullPath, target.FinalFullPath, overwrite: true);
+                MoveTempFileToFinalPath(target);
             LogUtil.InformationThreadSafe($"[LocalBaseBinExtractor] Direct extract complete. completedTargetCount={md5ToTarget.Count}");
         }
         catch
         {
-            foreach (var target in md5ToTarget.Values)
-                TryDeleteTempFile(target.TempFullPath);
+            CleanupTempFiles(md5ToTarget.Values);
             throw;
         }
     }
 
-    /// <param name="md5">Null: the bundle is skipped.</param>
-    private static void Take(Stream stream, int length, string? md5, BundleWriteTarget target, CancellationToken stop)
+    /// <exception cref="InvalidDataException">The bundle is cut off or damaged.</exception>
+    public static void WriteBundleToTempFile(Stream stream, int length, string md5, BundleWriteTarget target, CancellationToken stop = default)
     {
         using var digester = IncrementalHash.CreateHash(HashAlgorithmName.MD5);
-        using var file = md5 is null ? Stream.Null : CreateFile(target.TempFullPath);
+        using var file = CreateFile(target.TempFullPath);
+        ReadExactly(stream, length, $"extracting `{target.FinalFullPath}`", block =>
+        {
+            SimpleEncryptUtil.Xor(block);
+            digester.AppendData(block);
+            file.Write(block);
+        }, stop);
+        if (Convert.ToHexStringLower(digester.GetHashAndReset()) != md5)
+            throw new InvalidDataException($"LocalBase.bin is damaged: `{target.FinalFullPath}` would be wrong.");
+    }
+
+    public static void MoveTempFileToFinalPath(BundleWriteTarget target) => File.Move(target.TempFullPath, target.FinalFullPath, overwrite: true);
+
+    public static void CleanupTempFiles(IEnumerable<BundleWriteTarget> targets)
+    {
+        foreach (var target in targets)
+            TryDeleteTempFile(target.TempFullPath);
+    }
+
+    public static void SkipExactly(Stream stream, int count, CancellationToken stop = default) =>
+        ReadExactly(stream, count, $"skipping {count} bytes", static _ => { }, stop);
+
+    private static void ReadExactly(Stream stream, int length, string doing, BlockReader read, CancellationToken stop)
+    {
         var block = new byte[BufferSize];
         for (var left = length; left > 0;)
         {
             stop.ThrowIfCancellationRequested();
             var count = stream.Read(block, 0, Math.Min(block.Length, left));
             if (count == 0)
-                throw new InvalidDataException(md5 is null ? $"Unexpected EOF while skipping {length} bytes." : $"Unexpected EOF while extracting `{target.FinalFullPath}`.");
+                throw new InvalidDataException($"Unexpected EOF while {doing}.");
             left -= count;
-            if (md5 is null)
-                continue;
-            SimpleEncryptUtil.Xor(block.AsSpan(0, count));
-            digester.AppendData(block, 0, count);
-            file.Write(block, 0, count);
+            read(block.AsSpan(0, count));
         }
-        if (md5 is not null && Convert.ToHexStringLower(digester.GetHashAndReset()) != md5)
-            throw new InvalidDataException($"LocalBase.bin is damaged: `{target.FinalFullPath}` would be wrong.");
     }
 
     private static FileStream CreateFile(string path)
@@ -84,7 +105,7 @@ public static class LocalBaseBinExtractor
         return new FileStream(path, FileMode.Create, FileAccess.Write, FileShare.None, 0);
     }
 
-    private static void TryDeleteTempFile(string path)
+    public static void TryDeleteTempFile(string path)
     {
         try
         {

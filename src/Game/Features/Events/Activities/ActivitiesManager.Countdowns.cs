@@ -5,29 +5,39 @@ namespace Quorvel.Activities;
 // How long an activity still runs, in words.
 public sealed partial class ActivitiesManager
 {
-    /// <param name="isCommon">Shorter, for cards.</param>
-    public void SetKeyFreeLeftDayString(UITextLocalization text, bool isCommon) => ShowLeft(text, GetKeyFreeLeftTime(), isCommon, "KEYFREE");
+    // The texts: within the last day, for one day, for more. The common ones are shorter, for cards
 
-    public void SetLimitedPackLeftDayString(UITextLocalization text, bool isCommon) => ShowLeft(text, GetLimitedPackLeftTime(), isCommon, "LIMITEDPACK");
+    public const string CommonTimeTip = "COMMON_TIME", CommonDayTip = "COMMON_DAY", CommonDaysTip = "COMMON_DAYS";
+    public const string KeyFreeTimeTip = "KEYFREE_TIME", KeyFreeDayTip = "KEYFREE_DAY", KeyFreeDaysTip = "KEYFREE_DAYS";
+    public const string LimitedPackTimeTip = "LIMITEDPACK_TIME", LimitedPackDayTip = "LIMITEDPACK_DAY", LimitedPackDaysTip = "LIMITEDPACK_DAYS";
+    public const string PiggyBankDayTip = "PIGGYBANK_DAY", PiggyBankDaysTip = "PIGGYBANK_DAYS";
+    public const string ReadingRewardTimeTip = "READINGREWARD_TIME", ReadingRewardDayTip = "READINGREWARD_DAY", ReadingRewardDaysTip = "READINGREWARD_DAYS";
+    public const string ReturnRewardTimeTip = "RETURNREWARD_COUNTDOWN", ReturnRewardDayTip = "RETURNREWARD_DAY", ReturnRewardDaysTip = "RETURNREWARD_DAYS";
+    public const string SignInSevenTimeTip = "SIGNINSEVENDAYS_TIME", SignInSevenDayTip = "SIGNINSEVENDAYS_DAY", SignInSevenDaysTip = "SIGNINSEVENDAYS_DAYS";
+    public const string FinishTip = "READINGREWARD_ACTIVITY_FINISH";
 
-    public void SetLimitedProgressPackLeftDayString(UITextLocalization text, bool isCommon) => ShowLeft(text, GetLimitedProgressPackLeftTime(), isCommon, "LIMITEDPACK");
+    public void SetKeyFreeLeftDayString(UITextLocalization text, bool isCommon) => ShowLeft(text, GetKeyFreeLeftTime(), isCommon, KeyFreeTimeTip, KeyFreeDayTip, KeyFreeDaysTip);
 
-    public void SetSecretBoxLeftDayString(UITextLocalization text, bool isCommon) => ShowLeft(text, GetSecretBoxLeftTime(), isCommon, "LIMITEDPACK");
+    public void SetLimitedPackLeftDayString(UITextLocalization text, bool isCommon) => ShowLeft(text, GetLimitedPackLeftTime(), isCommon, LimitedPackTimeTip, LimitedPackDayTip, LimitedPackDaysTip);
 
-    public void SetPuzzleEventLeftDayString(UITextLocalization text, bool isCommon) => ShowLeft(text, GetPuzzleEventLeftTime(), isCommon, "LIMITEDPACK");
+    public void SetLimitedProgressPackLeftDayString(UITextLocalization text, bool isCommon) => ShowLeft(text, GetLimitedProgressPackLeftTime(), isCommon, LimitedPackTimeTip, LimitedPackDayTip, LimitedPackDaysTip);
 
-    public void SetReadingRewardLeftDayString(UITextLocalization text, bool isCommon) => ShowLeft(text, Player.GetaLeftReadingRewardTime(), isCommon, "READINGREWARD");
+    public void SetSecretBoxLeftDayString(UITextLocalization text, bool isCommon) => ShowLeft(text, GetSecretBoxLeftTime(), isCommon, LimitedPackTimeTip, LimitedPackDayTip, LimitedPackDaysTip);
+
+    public void SetPuzzleEventLeftDayString(UITextLocalization text, bool isCommon) => ShowLeft(text, GetPuzzleEventLeftTime(), isCommon, LimitedPackTimeTip, LimitedPackDayTip, LimitedPackDaysTip);
+
+    public void SetReadingRewardLeftDayString(UITextLocalization text, bool isCommon) => ShowLeft(text, Player.GetaLeftReadingRewardTime(), isCommon, ReadingRewardTimeTip, ReadingRewardDayTip, ReadingRewardDaysTip);
 
     public void SetSignInSevenDaysLeftDayString(UITextLocalization? text, bool isCommon)
     {
         if (text.Alive())
-            ShowLeft(text, GetSignInSevenDaysLeftTime(), isCommon, "SIGNINSEVENDAYS");
+            ShowLeft(text, GetSignInSevenDaysLeftTime(), isCommon, SignInSevenTimeTip, SignInSevenDayTip, SignInSevenDaysTip);
     }
 
     public void SetReturnRewardLeftDayString(UITextLocalization? text, bool isCommon)
     {
         if (text.Alive())
-            ShowLeft(text, Math.Max(0, GetReturnRewardLeftTime()), isCommon, "RETURNREWARD", "COUNTDOWN");
+            ShowLeft(text, Math.Max(0, GetReturnRewardLeftTime()), isCommon, ReturnRewardTimeTip, ReturnRewardDayTip, ReturnRewardDaysTip);
     }
 
     public void SetPiggyBankLeftDayString(UITextLocalization text)
@@ -37,19 +47,21 @@ public sealed partial class ActivitiesManager
         if (text.AsItIs)
             text.text = Clock(left);
         else
-            ShowLeft(text, left, isCommon: false, "PIGGYBANK");
+            ShowLeft(text, left, isCommon: false, "", PiggyBankDayTip, PiggyBankDaysTip);
     }
 
     /// <summary>Hours, minutes and seconds within the day.</summary>
     public static string Clock(long seconds) => $"{seconds / 3600 % 24:D2}:{seconds / 60 % 60:D2}:{seconds % 60:D2}";
 
-    private static void ShowLeft(UITextLocalization text, long left, bool isCommon, string name, string time = "TIME")
+    private static void ShowLeft(UITextLocalization text, long left, bool isCommon, string timeTip, string dayTip, string daysTip)
     {
+        if (isCommon)
+            (timeTip, dayTip, daysTip) = (CommonTimeTip, CommonDayTip, CommonDaysTip);
         text.AsItIs = false;
-        var (key, value, form) = left < SecondsPerDay
-            ? ("TIME", Clock(left), isCommon ? "TIME" : time)
-            : ("DAY", $"{left / SecondsPerDay}", left < 2 * SecondsPerDay ? "DAY" : "DAYS");
+        var (key, value, tip) = left < SecondsPerDay
+            ? ("TIME", Clock(left), timeTip)
+            : ("DAY", $"{left / SecondsPerDay}", left < 2 * SecondsPerDay ? dayTip : daysTip);
         text.SetParam(key, value);
-        text.text = $"{(isCommon ? "COMMON" : name)}_{form}";
+        text.text = tip;
     }
 }

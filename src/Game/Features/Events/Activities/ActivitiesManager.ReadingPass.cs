@@ -123,7 +123,7 @@ public sealed partial class ActivitiesManager
         RedpointManager.Instance.TriggerRedpoint(RedpointEventType.ReadingReward);
     }
 
-    public void ActivityFinsihTip() => UITipCache.Instance.AddTipsDict("READINGREWARD_ACTIVITY_FINISH");
+    public void ActivityFinsihTip() => UITipCache.Instance.AddTipsDict(FinishTip);
 
     private static void ShowRewards(List<ItemGroup> money, List<ItemGroup> bonusPacks)
     {

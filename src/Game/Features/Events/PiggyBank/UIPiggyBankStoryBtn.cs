@@ -32,6 +32,7 @@ public sealed class UIPiggyBankStoryBtn : StoryActivityBtn
         this.Listen<ShowPiggyBankBtnEvent>(OnShow);
         this.Listen<HidePiggyBankBtnEvent>(OnHide);
         this.Listen<PiggyBankExpUpEvent>(OnSaved);
+        this.Listen<PiggyBankBtnRefreshEvent>(OnRefresh);
         // It shows no time, but the offer ends on time also during reading.
         StartRoutine(Countdown.Run(static () => ActivitiesManager.Instance.GetPiggyBankLeftTime(), static () => { }, static () => { }));
     }
@@ -49,6 +50,8 @@ public sealed class UIPiggyBankStoryBtn : StoryActivityBtn
         outTween?.Kill();
         outTween = Tweens.Call(StayTime, () => Anim.SetBool(IsInParameter, false)).OwnedBy(this);
     }
+
+    private void OnRefresh(PiggyBankBtnRefreshEvent _) => Init();
 
     /// <summary>When what was saved has flown here.</summary>
     private void OnSaved(PiggyBankExpUpEvent _)
