@@ -7,6 +7,9 @@ namespace Quorvel.UI;
 /// <summary>The player's answers to some questions went on.</summary>
 public sealed class QuestionnaireStateChangeEvent : TamberGameEvent;
 
+/// <summary>What the questionnaire shows below the question.</summary>
+public enum QuestionnaireViewPart { SingleChoice, MultipleChoice, ShortAnswer, Prize }
+
 /// <summary>Asks one question after the other, remembers where the player stopped, and gives the prize.</summary>
 public sealed class UIPopCommonQuestionnaire : UIOrvaneAnimView
 {
@@ -143,7 +146,7 @@ public sealed class UIPopCommonQuestionnaire : UIOrvaneAnimView
             return;
         if (state == QuestionnaireBonusesState.Submitted)
         {
-            ShowOnly(Prize);
+            ShowOnly(QuestionnaireViewPart.Prize);
             Question.Object.SetActive(false);
             Prize.ShowPrize(Reward);
             ActivePart.InitSelectPart();
@@ -182,15 +185,15 @@ public sealed class UIPopCommonQuestionnaire : UIOrvaneAnimView
         switch ((QuestionnaireType)(question?.Type ?? 0))
         {
             case QuestionnaireType.SingleChoice:
-                Ask(SingleChoice, NotSelectWarning, "SINGLECHOICE_SELECT");
+                Ask(SingleChoice, QuestionnaireViewPart.SingleChoice, NotSelectWarning, "SINGLECHOICE_SELECT");
                 SingleChoice.InitSingleChoice(options);
                 break;
             case QuestionnaireType.MultipleChoice:
-                Ask(MultipleChoice, NotSelectWarning, "MULTIPLECHOICE_SELECT");
+                Ask(MultipleChoice, QuestionnaireViewPart.MultipleChoice, NotSelectWarning, "MULTIPLECHOICE_SELECT");
                 MultipleChoice.InitMultipleChoice(options);
                 break;
             case QuestionnaireType.ShortAnswer:
-                Ask(ShortAnswer, NotAnswerWarning, "");
+                Ask(ShortAnswer, QuestionnaireViewPart.ShortAnswer, NotAnswerWarning, "");
                 ShortAnswer.InitShortAnswer(options.FirstOrDefault() ?? "");
                 break;
             case var type:
@@ -203,9 +206,9 @@ public sealed class UIPopCommonQuestionnaire : UIOrvaneAnimView
         Question.ForceRebuild();
     }
 
-    private void Ask<T>(T part, string emptyWarning, string label) where T : Component, IQuestionnaireAnswer
+    private void Ask(IQuestionnaireAnswer asked, QuestionnaireViewPart part, string emptyWarning, string label)
     {
-        (answer, EmptyWarning) = (part, emptyWarning);
+        (answer, EmptyWarning) = (asked, emptyWarning);
         ShowOnly(part);
         if (Question.TypeLabelText is not { } type)
             return;
@@ -213,10 +216,12 @@ public sealed class UIPopCommonQuestionnaire : UIOrvaneAnimView
         type.text = label;
     }
 
-    private void ShowOnly(Component shown)
+    private void ShowOnly(QuestionnaireViewPart shown)
     {
-        foreach (var part in (Component[])[SingleChoice, MultipleChoice, ShortAnswer, Prize])
-            part.Object.SetActive(part == shown);
+        SingleChoice.Object.SetActive(shown == QuestionnaireViewPart.SingleChoice);
+        MultipleChoice.Object.SetActive(shown == QuestionnaireViewPart.MultipleChoice);
+        ShortAnswer.Object.SetActive(shown == QuestionnaireViewPart.ShortAnswer);
+        Prize.Object.SetActive(shown == QuestionnaireViewPart.Prize);
     }
 
     /// <summary>False when there is none yet.</summary>

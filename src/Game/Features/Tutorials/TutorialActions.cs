@@ -13,6 +13,24 @@ public interface IAction
     bool OnTutorialEvent(GameTutorialEvent e);
 }
 
+/// <summary>A step at its place. It can also be told that it is done.</summary>
+internal sealed class TutorialAction
+{
+    private readonly IAction action;
+    private readonly int id;
+
+    public TutorialAction(int id, TutorialActionSetting setting)
+    {
+        this.id = id;
+        action = TutorialActions.Create(setting._tutorialAction);
+        action.Init(id, setting);
+    }
+
+    public void ExecuteAction() => action.ExecuteAction();
+
+    public bool OnTutorialEvent(GameTutorialEvent e) => e is ActionFinishGameTutorialEvent done && done._actionID == id || action.OnTutorialEvent(e);
+}
+
 /// <summary>Done as soon as it has run.</summary>
 internal sealed class DirectAction(Action<TutorialActionSetting> execute) : IAction
 {
@@ -25,8 +43,8 @@ internal sealed class DirectAction(Action<TutorialActionSetting> execute) : IAct
     public bool OnTutorialEvent(GameTutorialEvent e) => true;
 }
 
-/// <summary>Done when something has happened.</summary>
-internal sealed class WaitAction(TutorialEvent awaited, Action<int, TutorialActionSetting>? execute = null) : IAction
+/// <summary>Done when something has happened, or, without an event to wait for, when it is told so.</summary>
+internal sealed class WaitAction(TutorialEvent? awaited, Action<int, TutorialActionSetting>? execute = null) : IAction
 {
     private TutorialActionSetting setting = null!;
     private int actionId;
@@ -37,8 +55,6 @@ internal sealed class WaitAction(TutorialEvent awaited, Action<int, TutorialActi
 
     public bool OnTutorialEvent(GameTutorialEvent e)
     {
-        if (awaited == TutorialEvent.ActionFinished)
-            return e is ActionFinishGameTutorialEvent { _actionID: var id } && id == actionId;
         if (e._tutorialEvent != awaited)
             return false;
         e._tutorialEvent = TutorialEvent.None;
@@ -61,7 +77,7 @@ internal static class TutorialActions
             TutorialParam._UITutorial?.StartDialog(setting._params is [{ Length: > 0 } text, ..] ? text : TutorialParam._Param1)),
         TutorialActionEnum.WaitForClick => new WaitAction(TutorialEvent.ClickAction),
         TutorialActionEnum.WaitForDialogOver => new WaitAction(TutorialEvent.DialogOver),
-        TutorialActionEnum.WaitForSeconds => new WaitAction(TutorialEvent.ActionFinished, static (id, setting) =>
+        TutorialActionEnum.WaitForSeconds => new WaitAction(null, static (id, setting) =>
             TutorialUtility.ForceActionDone(id, float.TryParse(setting._params.FirstOrDefault(), CultureInfo.InvariantCulture, out var seconds) ? seconds : 0)),
         TutorialActionEnum.CheckIdeaBoard => new DirectAction(static _ =>
         {

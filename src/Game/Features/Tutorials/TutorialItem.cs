@@ -4,17 +4,16 @@ namespace Quorvel.Tutorial;
 internal sealed class TutorialItem
 {
     private readonly TutorialData data;
-    private readonly List<IAction> actions = [];
+    private readonly List<TutorialCondition> conditions;
+    private readonly List<TutorialFinishCondition> finishConditions;
+    private readonly List<TutorialAction> actions;
 
     public TutorialItem(TutorialData data)
     {
         this.data = data;
-        foreach (var setting in data._TutorialActionSettings)
-        {
-            var action = TutorialActions.Create(setting._tutorialAction);
-            action.Init(actions.Count, setting);
-            actions.Add(action);
-        }
+        conditions = [.. data._TutorialConditionSettings.Select(static setting => new TutorialCondition(setting))];
+        finishConditions = [.. data._TutorialFinishConditionSettings.Select(static setting => new TutorialFinishCondition(setting))];
+        actions = [.. data._TutorialActionSettings.Select(static (setting, id) => new TutorialAction(id, setting))];
     }
 
     public TutorialID Id => data._tutorialID;
@@ -23,15 +22,14 @@ internal sealed class TutorialItem
 
     public bool HasFinishCondition => data._hasFinishCondition;
 
-    public bool IsFinishConditionMet => data._TutorialFinishConditionSettings.TrueForAll(static condition => TutorialManager.IsTutorialFinished(Named(condition._params)));
+    public bool IsFinishConditionMet => finishConditions.TrueForAll(static condition => condition.CheckCondition());
 
     /// <summary>The step on show.</summary>
     public int Step { get; private set; }
 
     public bool IsOver => Step >= actions.Count;
 
-    public bool CanStart(TutorialID asked) => data._TutorialConditionSettings.TrueForAll(condition =>
-        !TutorialManager.IsTutorialFinished(condition._tutorialCondition == TutorialConditionEnum.NeverExecute ? asked : Named(condition._params)));
+    public bool CanStart(StartGameTutorialEvent e) => conditions.TrueForAll(condition => condition.CheckCondition(e));
 
     public void Begin()
     {
@@ -42,22 +40,11 @@ internal sealed class TutorialItem
     /// <returns>False: the step on show waits for something else.</returns>
     public bool ExecuteTutorial(GameTutorialEvent e)
     {
-        if (e is not ActionFinishGameTutorialEvent { _actionID: var id } || id != Step)
-            if (!actions[Step].OnTutorialEvent(e))
-                return false;
+        if (!actions[Step].OnTutorialEvent(e))
+            return false;
         Step++;
         if (!IsOver)
             actions[Step].ExecuteAction();
         return true;
-    }
-
-    private static TutorialID Named(List<string> parameters)
-    {
-        if (parameters is not [var name, ..])
-            return TutorialID.Test;
-        if (Enum.TryParse(name, out TutorialID id))
-            return id;
-        LogUtil.Error("[Tutorial] {0} not a correct ID!", name);
-        return TutorialID.Inventory1;
     }
 }

@@ -73,7 +73,7 @@ public sealed class TutorialManager : SimpleSingleton<TutorialManager>
         if (_runningTutorial is null && StoryDisplayManager.Instance.UIManager.Alive())
             foreach (var item in _PendingTutorialList.Where(item => item.Id == e._startTutorial))
             {
-                if (item.CanStart(e._startTutorial))
+                if (item.CanStart(e))
                 {
                     waiting = Interpreter.CurLineComp;
                     OnTutorialStart(item);

@@ -29,6 +29,17 @@ public static class TutorialUtility
         void Finish() => TamberEventManager.Raise<GameTutorialEvent>(new ActionFinishGameTutorialEvent(actionId));
     }
 
+    /// <summary>The tutorial that a condition is about.</summary>
+    internal static TutorialID GetTutorialID(List<string> parameters)
+    {
+        if (parameters is not [var name, ..])
+            return TutorialID.Test;
+        if (Enum.TryParse(name, out TutorialID id))
+            return id;
+        LogUtil.Error("[Tutorial] {0} not a correct ID!", name);
+        return TutorialID.Inventory1;
+    }
+
     private static SceneObject? GetInventoryItem()
     {
         var view = Display?.OpenedInventory;
