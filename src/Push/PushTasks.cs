@@ -23,7 +23,7 @@ internal static class PushTasks
     }
 
     public static Task WithCancellation(this Task task, CancellationToken cancellationToken) =>
-        Answering(task).WithCancellation(cancellationToken);
+        AsBoolean(task).WithCancellation(cancellationToken);
 
     /// <summary>A fault of this task concerns nobody.</summary>
     public static void Observe(this Task task) => task.ContinueWith(
@@ -32,7 +32,7 @@ internal static class PushTasks
         TaskContinuationOptions.OnlyOnFaulted | TaskContinuationOptions.ExecuteSynchronously,
         TaskScheduler.Default);
 
-    public static async Task<bool> Answering(Task task)
+    public static async Task<bool> AsBoolean(Task task)
     {
         await task.ConfigureAwait(false);
         return true;

@@ -98,7 +98,7 @@ public sealed class FirebaseMessagingSdkBridge : IFirebaseMessagingBridge
     public Task<string> GetTokenAsync(CancellationToken cancellationToken) => Queue(() => service!.GetTokenAsync(), cancellationToken);
 
     public Task DeleteTokenAsync(CancellationToken cancellationToken) =>
-        Queue(() => PushTasks.Answering(service!.DeleteTokenAsync()), cancellationToken);
+        Queue(() => PushTasks.AsBoolean(service!.DeleteTokenAsync()), cancellationToken);
 
     private static Task<T> Queue<T>(Func<Task<T>> call, CancellationToken cancellationToken)
     {

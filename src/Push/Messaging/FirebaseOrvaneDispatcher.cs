@@ -64,5 +64,5 @@ internal static class FirebaseOrvaneTasks
     }
 
     public static Task WaitAsync(Task? task, CancellationToken cancellationToken) =>
-        WaitAsync(task is null ? null : PushTasks.Answering(task), cancellationToken);
+        WaitAsync(task is null ? null : PushTasks.AsBoolean(task), cancellationToken);
 }

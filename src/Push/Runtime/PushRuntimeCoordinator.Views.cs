@@ -52,7 +52,7 @@ public sealed partial class PushRuntimeCoordinator
             throw new InvalidOperationException("Use PrepareDeletionAsync, not Core identity deletion.");
 
         public Task EnqueueAsync(PushEventReportRequest value, CancellationToken cancellationToken) =>
-            WriteAsync(sync => PushTasks.Answering(sync.EnqueueAsync(value, cancellationToken)), cancellationToken);
+            WriteAsync(sync => PushTasks.AsBoolean(sync.EnqueueAsync(value, cancellationToken)), cancellationToken);
 
         private async Task<T> WriteAsync<T>(Func<PushServerEndpointSync, Task<T>> write, CancellationToken cancellationToken)
         {

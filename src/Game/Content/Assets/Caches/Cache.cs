@@ -18,6 +18,8 @@ public interface ICache
 /// <param name="capacity">How many there is room for at first.</param>
 public class Cache<T>(int limit, int capacity = 8) : ICache where T : class
 {
+    protected const string LogTag = "[ResourcesCache]";
+
     private const long YoungMilliseconds = 10_000;
 
     private int limit = limit;

@@ -54,15 +54,18 @@ public sealed class CacheBundle(int limit) : Cache<AssetBundleCacheItem>(limit)
         LogUtil.Information($"Bundle ClearCache Start Count {Count}");
         var scene = BaseOrvaneScene.CurrentSceneType;
         var candidates = new List<(string Key, CacheItem Item)>();
-        foreach (var (key, item) in Items.ToList())
-            if (IsStableBundle(key) || (item.Value.sceneType == ESceneType.Lobby && !SystemConstance.IsLowMachine))
-                continue;
+        var kept = 0;
+        foreach (var (key, item) in Items.Where(static item => !IsStableBundle(item.Key)).ToList())
+            if (item.Value.sceneType == ESceneType.Lobby && !SystemConstance.IsLowMachine)
+                kept++;
             else if (item.Value.sceneType == scene)
                 candidates.Add((key, item));
             else
                 Remove(key);
+        LogUtil.Information($"{LogTag} Lobby Bundle {kept}");
         if (candidates.Count <= Unload_Limit)
             return;
+        LogUtil.Information($"{LogTag} Bundle Unload {Count}");
         foreach (var (key, item) in candidates.OrderBy(static candidate => candidate.Item.AddTime).ThenBy(static candidate => candidate.Item.UseCount).Take(Unload_Limit / 2))
             if (!item.IsYoung)
                 Remove(key);

@@ -47,6 +47,7 @@ public static class ResourcesCache
                 ClearAll();
                 return;
             case (_, ESceneType.Story):
+                LogUtil.Information("ResourcesCache ClearCache and All");
                 // What the story's own interface shares with the lobby may stay where there is room.
                 foreach (var cache in SceneCaches)
                     if (!SystemConstance.IsLowMachine && (cache == BundleCache || cache == UIView || cache == UIAtlas))
@@ -61,6 +62,7 @@ public static class ResourcesCache
     /// <summary>Another background, or the same story anew.</summary>
     public static void ClearWhenStorySceneLoading()
     {
+        LogUtil.Information("ResourcesCache ClearCache");
         AssetBundleLoader.LetGo();
         foreach (var cache in SceneCaches)
             cache.ClearCache();
@@ -70,6 +72,7 @@ public static class ResourcesCache
     /// <summary>Memory is short, or new content has come.</summary>
     public static void ClearAll()
     {
+        LogUtil.Information("ResourcesCache ClearAll");
         BundleCache.ClearAll();
         AssetBundleLoader.ForgetAssets();
         CollectAndUnloadUnused();
