@@ -188,6 +188,10 @@ public sealed class UICategoryBookGroup : Component
             CellList.HideFrom(cells, 0);
     }
 
+    public void ShowEmptyBook() { }
+
+    public void HideEmptyBook() { }
+
     public UICategoryBookCell GetTemplate(CategoryBookCellType type) =>
         type == CategoryBookCellType.Series && SeriesBookCellTemplate.Alive() ? SeriesBookCellTemplate : BookCellTemplate;
 

@@ -67,8 +67,14 @@ public sealed class UIStoryCarousel : Component
 
     public void TryOpenStoryLauncherView()
     {
-        if (curStoryCode.Length > 0
-            && PosterFly.Jump(curStoryCode, EnterStorySource.page_discover, new StoryEnterAnalyticsContext("carousel", "", scrollView.PagePointer, discoverRowIndex, "")))
+        if (curStoryCode.Length > 0)
+            ShowBookPosterFlyAnim();
+    }
+
+    /// <summary>Its picture is as wide as the screen already and has no way to fly.</summary>
+    public void ShowBookPosterFlyAnim()
+    {
+        if (PosterFly.Jump(curStoryCode, EnterStorySource.page_discover, new StoryEnterAnalyticsContext("carousel", "", scrollView.PagePointer, discoverRowIndex, "")))
             AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
     }
 

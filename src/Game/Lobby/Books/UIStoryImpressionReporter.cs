@@ -62,6 +62,8 @@ public sealed class UIStoryImpressionReporter : Component
 
     public void RefreshRowIndex(int rowIndex) => analyticsContext = analyticsContext with { RowIndex = rowIndex };
 
+    public bool IsVisibleEnoughCached() => Object.ActiveInHierarchy && GetVisibleRatio(Get<UIRect>(), ancestorClipCache) >= ImpressionThreshold;
+
     protected override void OnEnable() => RefreshCheckingState();
 
     protected override void OnDisable() => isChecking = false;
@@ -115,8 +117,6 @@ public sealed class UIStoryImpressionReporter : Component
             visible = at.ActiveInHierarchy ? AncestorClipCacheEntry.Of(at).Clip(visible) : default;
         return visible;
     }
-
-    private bool IsVisibleEnoughCached() => Object.ActiveInHierarchy && GetVisibleRatio(Get<UIRect>(), ancestorClipCache) >= ImpressionThreshold;
 
     private void RebuildAncestorClipCache()
     {

@@ -9,7 +9,7 @@ public sealed class UILanguageButton : Component
     [Field] private Image Image = null!;
     [Field] private List<LanguageSprite> LanguageSpriteList = [];
 
-    private List<ELanguageCode> SupportLanguageCodes = [];
+    private string storyCode = "";
 
     public bool Interactable
     {
@@ -19,9 +19,11 @@ public sealed class UILanguageButton : Component
 
     public void Init(string storyCode, int chapter)
     {
-        SupportLanguageCodes = GameConfigManager.Instance.GetChapterSupportLanguageCodes(storyCode, chapter);
-        SetButton(ReadingLanguage(SupportLanguageCodes));
+        this.storyCode = storyCode;
+        Refresh(chapter);
     }
+
+    public void Refresh(int chapter) => SetButton(ReadingLanguage(GameConfigManager.Instance.GetChapterSupportLanguageCodes(storyCode, chapter)));
 
     public void SetButton(ELanguageCode code)
     {

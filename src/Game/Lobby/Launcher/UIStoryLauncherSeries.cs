@@ -98,6 +98,9 @@ public sealed class UICircleCell : CircleScrollRectItemBase
         Lock2.SetActive(isLocked);
     }
 
+    /// <summary>A day's pass for this part.</summary>
+    public void OnButton() => UIPopDayPassCard.OpenFor(Code);
+
     public override void SetCheck(bool isCheck, int curDataIndex)
     {
         CurDataIndex = curDataIndex;

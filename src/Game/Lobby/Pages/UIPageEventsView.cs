@@ -155,6 +155,8 @@ public sealed class UIPageEventsView : Component
 
     // A drag that began on a card
 
+    public void Rebuild() { }
+
     public void BeginDragAction(PointerEvent pointer) => _Scroll.OnBeginDrag(pointer);
 
     public void DragAction(PointerEvent pointer) => _Scroll.OnDrag(pointer);
@@ -172,6 +174,8 @@ public sealed class UIPageEventsView : Component
     public void RefreshVipTask() => Tasks.RefreshVipTask();
 
     public void ShowInAnim() => Tasks.ShowInAnim();
+
+    public void ShowIdle2Anim() => Tasks.ShowIdle2Anim();
 
     public void ClearAllDailyTask() => Tasks.ClearAllDailyTask();
 

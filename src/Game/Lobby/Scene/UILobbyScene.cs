@@ -70,6 +70,11 @@ public sealed class UILobbyScene : Component
         navigation.Object.Destroy();
     }
 
+    /// <summary>The layers blur the lobby themselves.</summary>
+    public void EnableLobbyBlur() { }
+
+    public void DisableLobbyBlur() { }
+
     public T? LoadPopView<T>(string path, string panelStyle = "") where T : Component
     {
         var view = WindowManager.Instance?.LoadPanel<T>(path, panelStyle);

@@ -75,6 +75,20 @@ public sealed class SearchBookManager : SimpleSingleton<SearchBookManager>
             entries.Sort();
     }
 
+    public void AddSearchKeyWord(string searchKey, WordPriority word)
+    {
+        if (!SearchKeyWord.TryGetValue(searchKey, out var entries))
+        {
+            SearchKeyWord[searchKey] = entries = [];
+            keys.Add(searchKey);
+        }
+        var known = entries.FindIndex(other => other.StoryCode == word.StoryCode);
+        if (known < 0)
+            entries.Add(word);
+        else if (word.WordPos < entries[known].WordPos)
+            entries[known] = word;
+    }
+
     private static string[] Words(string text) => text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
 
     private void AddTexts(string textId, List<string> codes)
@@ -89,19 +103,5 @@ public sealed class SearchBookManager : SimpleSingleton<SearchBookManager>
                 foreach (var code in codes)
                     AddSearchKeyWord(words[i], new WordPriority(code, i));
         }
-    }
-
-    private void AddSearchKeyWord(string key, WordPriority entry)
-    {
-        if (!SearchKeyWord.TryGetValue(key, out var entries))
-        {
-            SearchKeyWord[key] = entries = [];
-            keys.Add(key);
-        }
-        var known = entries.FindIndex(other => other.StoryCode == entry.StoryCode);
-        if (known < 0)
-            entries.Add(entry);
-        else if (entry.WordPos < entries[known].WordPos)
-            entries[known] = entry;
     }
 }

@@ -29,6 +29,27 @@ public abstract class LoadingBarScreen : Component
     /// <summary>Per cent, by the step that runs.</summary>
     protected abstract float TargetProgress { get; }
 
+    /// <summary>Every step of the way is half of the rest; the last one fills the bar.</summary>
+    public void LaunchProgressUpdating()
+    {
+        var isLast = HasEnded;
+        var next = isLast ? 100 : (TargetProgress + loadingProgress.Value) / 2;
+        // Nothing has begun yet: no time is lost with standing still.
+        var glide = loadingProgress.ValueTo(next, next == loadingProgress.Value ? 0 : EaseTime).OwnedBy(this);
+        if (!isLast)
+            glide.OnComplete(LaunchProgressUpdating);
+    }
+
+    /// <summary>Another one every few seconds.</summary>
+    public IEnumerator ShowTips()
+    {
+        for (var count = DataEntityManager.Instance.GetKVInt("LoadingTipsCount"); count > 0 && TipText is not null;)
+        {
+            TipText.text = $"LOADING_TIPS{(count == 1 ? 1 : Random.Shared.Next(1, count))}";
+            yield return Wait.Seconds(TipChangeTime);
+        }
+    }
+
     protected void InitProgress()
     {
         loadingProgress.Changed.AddListener(ShowProgress);
@@ -43,17 +64,6 @@ public abstract class LoadingBarScreen : Component
         LaunchProgressUpdating();
     }
 
-    /// <summary>Every step of the way is half of the rest; the last one fills the bar.</summary>
-    private void LaunchProgressUpdating()
-    {
-        var isLast = HasEnded;
-        var next = isLast ? 100 : (TargetProgress + loadingProgress.Value) / 2;
-        // Nothing has begun yet: no time is lost with standing still.
-        var glide = loadingProgress.ValueTo(next, next == loadingProgress.Value ? 0 : EaseTime).OwnedBy(this);
-        if (!isLast)
-            glide.OnComplete(LaunchProgressUpdating);
-    }
-
     protected void ShowDownload(float process, float total)
     {
         if (LoadingSize is null)
@@ -61,16 +71,6 @@ public abstract class LoadingBarScreen : Component
         LoadingSize.Object.SetActive(true);
         LoadingSize.SetParam("PROCESS", $"{process:F1}");
         LoadingSize.SetParam("TOTAL", $"{total:F1}", refresh: true);
-    }
-
-    /// <summary>Another one every few seconds.</summary>
-    protected IEnumerator ShowTips()
-    {
-        for (var count = DataEntityManager.Instance.GetKVInt("LoadingTipsCount"); count > 0 && TipText is not null;)
-        {
-            TipText.text = $"LOADING_TIPS{(count == 1 ? 1 : Random.Shared.Next(1, count))}";
-            yield return Wait.Seconds(TipChangeTime);
-        }
     }
 
     private void ShowProgress(float value)

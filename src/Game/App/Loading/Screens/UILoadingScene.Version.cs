@@ -23,8 +23,7 @@ public sealed partial class UILoadingScene
         Platform.Current.Clipboard = DeviceUtil.FixedDeviceId;
     }
 
-    /// <summary>First the program's, then the content's too.</summary>
-    private IEnumerator ShowVersion()
+    public void InitVersionDisplay()
     {
         LongVersionRoot?.SetActive(false);
         if (UIChiefDirector.Instance is { } director)
@@ -32,20 +31,26 @@ public sealed partial class UILoadingScene
                 if (part is not null)
                     part.Box.AnchoredPosition -= new System.Numerics.Vector2(0, director.bottomCanvas.TopCutout.Height);
         WriteVersion("0", "0000");
+    }
+
+    public void RefreshVersionDisplay(string updateId, string versionFlag)
+    {
+        if (versionRefreshed)
+            return;
+        versionRefreshed = true;
+        WriteVersion(updateId, versionFlag);
+    }
+
+    /// <summary>First the program's, then the content's too.</summary>
+    private IEnumerator ShowVersion()
+    {
+        InitVersionDisplay();
         while (GameLoading.Instance.Status <= ELoadingStatus.FetchServerBaseInfo)
             yield return Wait.NextFrame;
         RefreshVersionDisplay($"{AssetBundleLoader.ResVersion}", $"{AssetBundleLoader.VersionFlag2:X6}");
         while (GameLoading.Instance.Status < ELoadingStatus.SyncUserData)
             yield return Wait.NextFrame;
         loadingNode?.SetActive(true);
-    }
-
-    private void RefreshVersionDisplay(string updateId, string versionFlag)
-    {
-        if (versionRefreshed)
-            return;
-        versionRefreshed = true;
-        WriteVersion(updateId, versionFlag);
     }
 
     private void WriteVersion(string updateId, string versionFlag)

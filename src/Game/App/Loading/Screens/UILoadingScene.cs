@@ -35,6 +35,15 @@ public sealed partial class UILoadingScene : LoadingBarScreen
         var status => loadingProgresses[(int)status],
     };
 
+    public static bool CouldReadStory(string code) =>
+        GameConfigManager.Instance.GetStoryData(code) is { } story && !VersionConfigUtility.NeedUpdateApp(story)
+        && (PlayerDataManager.Instance.GetStoryBrief(code) is not { } brief || GameConfigManager.Instance.GetStoryAvailableChapterLength(code) >= brief.CurChapterIndex);
+
+    /// <summary>To what the player read last.</summary>
+    public void DirectEnterStory() => OrvaneSceneDirector.Instance.DirectEnterStory(UserDataManager.Instance.LastPosition ?? "", EnterStorySource.loading);
+
+    public IEnumerator LoadLobbyScene() => OrvaneSceneDirector.Instance.crSwitchTo(ESceneType.Lobby, withLoadingView: false);
+
     protected override void OnCreate()
     {
         InitProgress();
@@ -56,10 +65,6 @@ public sealed partial class UILoadingScene : LoadingBarScreen
 
     protected override void OnEnable() => this.Listen<LoadingSceneProcessUpdateEvent>(OnDownload);
 
-    private static bool CouldReadStory(string code) =>
-        GameConfigManager.Instance.GetStoryData(code) is { } story && !VersionConfigUtility.NeedUpdateApp(story)
-        && (PlayerDataManager.Instance.GetStoryBrief(code) is not { } brief || GameConfigManager.Instance.GetStoryAvailableChapterLength(code) >= brief.CurChapterIndex);
-
     private void OnDownload(LoadingSceneProcessUpdateEvent e) => ShowDownload(e.Process, e.Total);
 
     private IEnumerator HandOver()
@@ -70,9 +75,9 @@ public sealed partial class UILoadingScene : LoadingBarScreen
         FeedbackBtn?.SetActive(false);
         var last = UserDataManager.Instance.LastPosition;
         if (string.IsNullOrEmpty(last) || last == Lobby || !CouldReadStory(last))
-            yield return OrvaneSceneDirector.Instance.crSwitchTo(ESceneType.Lobby, withLoadingView: false);
+            yield return LoadLobbyScene();
         else
-            OrvaneSceneDirector.Instance.DirectEnterStory(last, EnterStorySource.loading);
+            DirectEnterStory();
         Object.Destroy();
     }
 }

@@ -41,6 +41,11 @@ public sealed class UIPopWatchADReward : UIOrvaneAnimView
         _rewarded = false;
         _rewardedAdPosition = ERewardedAdPosition.ChapterDone;
         ShowView(ERewardedAdType.Chapter);
+        SetChapterInfo(storyCode, chapterIndex);
+    }
+
+    public void SetChapterInfo(string storyCode, int chapterIndex)
+    {
         Desc.SetParam("StoryName", "FULLNAME_" + storyCode, UITextLocalization.EParamKeyType.NonStory);
         Desc.SetParam("ChapterIndex", $"{chapterIndex}", refresh: true);
     }

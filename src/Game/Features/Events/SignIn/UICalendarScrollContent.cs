@@ -52,7 +52,7 @@ public sealed class UICalendarScrollContent : Component
             {
                 todayItem = cell;
                 if (!isTodayClaimed)
-                    cell.Register(TryClaim);
+                    cell.Register(() => TryClaim());
             }
             if (reward.Day == recoverDay)
             {
@@ -67,7 +67,7 @@ public sealed class UICalendarScrollContent : Component
         SetContentPos();
     }
 
-    public void TryClaim() => todayItem?.TryClaim();
+    public bool TryClaim() => todayItem?.TryClaim() ?? false;
 
     /// <summary>Subscribers take it at once, everybody else after an advert.</summary>
     public void TryRecover()

@@ -45,6 +45,16 @@ public sealed class UIPopCalendarReward : UIOrvaneAnimView
         SetTextMonthDates();
     }
 
+    /// <summary>Takes today's gift. False when that was done already.</summary>
+    public bool TryClaim() => Grid.TryClaim();
+
+    /// <summary>Takes the gift of a missed day, if it is the one that can be had.</summary>
+    public void TryRecover(int day)
+    {
+        if (day == Grid.GetNearRecoverDay())
+            Grid.TryRecover();
+    }
+
     public void RefreshProgress()
     {
         var claimed = Player.GetClaimedDays().Count;

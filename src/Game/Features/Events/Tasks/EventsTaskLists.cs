@@ -92,6 +92,14 @@ public sealed class EventsTaskLists : Component
                     list[i].ShowInAnim(SecondsPerCell * i);
     }
 
+    /// <summary>For cells that came while the others stood already.</summary>
+    public void ShowIdle2Anim()
+    {
+        foreach (var cell in DailyTaskList.Concat(WeeklyTaskList))
+            if (cell.Object.ActiveSelf)
+                cell.ShowIdle2Anim();
+    }
+
     protected override void OnEnable() => this.Listen<RefreshTaskViewEvent>(OnRefresh);
 
     protected override void OnUpdate()
@@ -102,6 +110,7 @@ public sealed class EventsTaskLists : Component
         {
             TaskManager.Instance.RefreshTask();
             Refresh();
+            ShowIdle2Anim();
         }
         else
         {
@@ -163,5 +172,9 @@ public sealed class EventsTaskLists : Component
         cell.Count.text = $"+{row.ItemCount.FirstOrDefault()}";
     }
 
-    private void OnRefresh(RefreshTaskViewEvent _) => Refresh();
+    private void OnRefresh(RefreshTaskViewEvent _)
+    {
+        Refresh();
+        ShowIdle2Anim();
+    }
 }
