@@ -14,7 +14,8 @@ public sealed partial class PlayerStoryDataManager
         GetCurOptions().TryGetValue(optionTag, out var option) && option.Options.Contains(letter);
 
     /// <summary>The letter picked last, or empty.</summary>
-    public string GetOption(string optionTag) => GetOptionList(optionTag)?[^1] ?? "";
+    /// <param name="bMax">Changes nothing.</param>
+    public string GetOption(string optionTag, bool bMax = false) => GetOptionList(optionTag)?[^1] ?? "";
 
     /// <summary>The list itself; null when nothing was picked.</summary>
     public List<string>? GetOptionList(string optionTag) =>

@@ -11,7 +11,8 @@ public sealed class UIAlphaMaskHelper : Component
     private Vector2 maskedSize;
 
     /// <summary>Cuts with this picture from the end of the frame on.</summary>
-    public void SetTargetSprite(Sprite sprite) => (targetSprite, maskedSize) = (sprite, Vector2.Zero);
+    /// <param name="centerScale">Not kept: it follows from the image's size.</param>
+    public void SetTargetSprite(Sprite sprite, Vector2 centerScale = default) => (targetSprite, maskedSize) = (sprite, Vector2.Zero);
 
     protected override void OnCreate() => targetImage = Get<Image>();
 
