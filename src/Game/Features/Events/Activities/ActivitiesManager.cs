@@ -23,6 +23,10 @@ public sealed partial class ActivitiesManager : SimpleSingleton<ActivitiesManage
 
     private static long Now => TimeUtil.Timestamp;
 
+    public void OnEnableManager() { }
+
+    public void OnDisableManager() { }
+
     /// <summary>Moves on the tasks of the running activities.</summary>
     /// <param name="targetObject">Where the reward flies from.</param>
     /// <param name="targetObject">Where the reward flies from; null for nowhere.</param>

@@ -52,6 +52,9 @@ public enum WeeklyTaskType
     Finish_Chapter_In_Different_Books,
 }
 
+/// <summary>None yet.</summary>
+public enum OtherTaskType { }
+
 public enum VipTaskType
 {
     Login_Game = 1,

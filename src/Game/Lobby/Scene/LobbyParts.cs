@@ -1,0 +1,11 @@
+namespace Quorvel.UI;
+
+// They only say in the templates what a part of the lobby is.
+
+public sealed class UILobbyPageView : Component;
+
+public sealed class UISubContentView : Component;
+
+public sealed class UITopNavigation : Component;
+
+public sealed class UIStatusView : Component;
