@@ -77,7 +77,11 @@ internal static class TextBreaks
             return false;
         while (at > start && text[at] == left)
             at--;
-        return char.IsLetter(text[at]);
+        if (left is '–' or '—' || IsOpening[right])
+            return char.IsLetter(text[at]);
+        // "e-mail" and "dit-il" stay whole: one or two letters make no line's end or beginning.
+        return at > start && next + 2 < text.Length && char.IsLetter(text[at]) && char.IsLetter(text[at - 1])
+            && char.IsLetter(text[next + 1]) && char.IsLetter(text[next + 2]);
     }
 
     /// <summary>French sets spaces inside its quotes and before its marks: « Vraiment ? »</summary>

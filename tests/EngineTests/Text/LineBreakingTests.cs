@@ -8,8 +8,8 @@ public sealed class LineBreakingTests
 
     /// <summary>A bar marks each place where a line may end. The text is tried in every width.</summary>
     [Theory]
-    [InlineData("A |well-|known |“friend”, |she |said—|softly |(-5 |°C).")]
-    [InlineData("« Tu |viens ? » |Non ! |« Si », |dit-|elle : |« Alors |va ! »")]
+    [InlineData("An |e-mail |to |a |well-|known |“friend”, |she |said—|softly |(-5 |°C).")]
+    [InlineData("« Tu |viens ? » |Non ! |« Si », |dit-il, |dit-|elle : |« Alors |va ! »")]
     [InlineData("»Ach |so!« |sagte |„Max“ |leise")]
     [InlineData("— |Ты |здесь? |— |спросила |она.")]
     [InlineData("他|说：|“你|好！”|她|说——|“再|见……”|《灯|塔》|共|12|章。")]

@@ -5,6 +5,7 @@ using System.Text.RegularExpressions;
 using Fablet.Engine;
 using Quorvel;
 using Quorvel.Config.Remote;
+using Quorvel.Login;
 using Quorvel.Purchasing;
 using Quorvel.Questionnaire;
 using Quorvel.Scene;
@@ -17,7 +18,7 @@ namespace Fablet.GameTests.App;
 
 /// <summary>
 /// Players who press whatever there is to press and look for ways to what they never pressed. FABLET_WALK has a longer walk, such as "300 2":
-/// for so many seconds, with this seed. Then "walk" beside the test program has pictures of all views and of what each button led to, the log,
+/// for so many seconds, with this seed; "300 2 900 960" does so in a wide window. Then "walk" beside the test program has pictures of all views and of what each button led to, the log,
 /// and the names of views that never opened and of buttons that were never pressed. Even seeds are French, and live where adverts must ask
 /// first; half of all find that every story is over and buy nothing; from 100 on they have the testers' tools.
 /// </summary>
@@ -46,16 +47,28 @@ public sealed class ButtonWalkTests
             foreach (var story in GameConfigManager.Instance.GetAllStoryCodes())
                 Player.SetQuestionnaireBonuses(QuestionnaireUtil.GetStoryPrizeQuestionnaireName(story), QuestionnaireBonusesState.Awarded);
         }),
+        ("somebody else signs in", false, static game =>
+        {
+            Preferences.SetText("SignIn_Google", $"guest {game.World.Device.Elapsed}");
+            LoginManager.RecordedLoginType = ELoginType.Google;
+            OrvaneSceneDirector.Instance.SwitchTo(ESceneType.Loading, withLoadingView: false);
+        }),
         ("the store's receipts are refused", false, static _ => DeviceStore.Sign = static _ => Task.FromResult("of somebody else")),
         ("another device has the account", true, static _ => RequestManager.Instance.GetRequestModel().CommonData!.Token = "of yesterday"),
         ("the line is bad", true, static game => TestServer.LoseReplies(game.Server)),
     ];
 
-    /// <summary>Nothing in the game leads to these, so they open by themselves.</summary>
-    private static readonly string[] Unled =
+    /// <summary>Nothing in the game leads to these views, so they open by themselves.</summary>
+    private static readonly Action[] Unled =
     [
-        nameof(UIPopLoginReward), nameof(UIPopPuzzleReward), nameof(UIPopRecommendedChoose), nameof(UIPopSearchGameSuccess), nameof(UISubviewService), nameof(UISubviewPolicy),
-        nameof(UIPopAccountDeletionConfirm), nameof(UIPopAccountDeletionConfirmStep2), nameof(UIPopDeleteTips),
+        Popup(nameof(UIPopLoginReward)), Popup(nameof(UIPopPuzzleReward)), Popup(nameof(UIPopRecommendedChoose)), Popup(nameof(UIPopSearchGameSuccess)),
+        Popup(nameof(UIPopAccountDeletionConfirm)), Popup(nameof(UIPopAccountDeletionConfirmStep2)), Popup(nameof(UIPopDeleteTips)), Page<UISubviewService>(), Page<UISubviewPolicy>(),
+        static () => UIFlyReward.FlyItem(new SceneObject("coin", WindowManager.Instance!.GetParent()), Item.Coin, null),
+        static () =>
+        {
+            if (UIStoryScene.UIInteractable.Alive())
+                StoryDisplayManager.Instance.UIManager.DisplayTopMessage("SUGGEST_QUESTION", "Fullname", "Maren");
+        },
     ];
 
     private static PlayerDataManager Player => PlayerDataManager.Instance;
@@ -69,10 +82,11 @@ public sealed class ButtonWalkTests
     public void NoButtonLeadsToAFault(int seconds, int seed)
     {
         var (isFrench, isPoor, hasTools) = (seed % 2 == 0, seed % 4 > 1, seed >= 100);
+        var (width, height) = Wish is [_, _, var wide, var high] ? (wide, high) : (540, 960);
         var clock = new DeviceClock(DateTimeOffset.UtcNow);
         try
         {
-            using var game = new GameRun(540, 960, change: isPoor ? EndStories : null, clock: clock, isDebug: hasTools);
+            using var game = new GameRun(width, height, change: isPoor ? EndStories : null, clock: clock, isDebug: hasTools);
             Prepare(game);
             var walk = new Walk(game, seed, Prepare, Wish is null ? null : Path.Combine(AppContext.BaseDirectory, "walk"));
             for (var time = Stopwatch.StartNew(); time.Elapsed.TotalSeconds < seconds;)
@@ -98,6 +112,15 @@ public sealed class ButtonWalkTests
         }
     }
 
+    private static Action Popup(string name) => () => WindowManager.Instance?.LoadPanel<UIBaseAnimationView>(name)?.Open();
+
+    private static Action Page<T>() where T : UISubviewService => static () =>
+    {
+        var page = WindowManager.Instance?.LoadPage<T>();
+        page?.Init();
+        page?.Open();
+    };
+
     private static void EndStories(JsonNode settings)
     {
         foreach (var story in settings["Stories"]!.AsArray())
@@ -109,6 +132,9 @@ public sealed class ButtonWalkTests
     private sealed class Walk(GameRun game, int seed, Action<GameRun> prepare, string? folder)
     {
         private const int Patience = 30;
+
+        /// <summary>A tester's button that does as it says.</summary>
+        private const string CrashTest = "Crash";
 
         /// <summary>The last one is longer than most stay away.</summary>
         private static readonly int[] DaysBetween = [1, 1, 2, 7, 20];
@@ -140,7 +166,7 @@ public sealed class ButtonWalkTests
                 ComeBack(days: 0);
             else if (!OrvaneSceneDirector.Instance.SceneIsLoading && BaseOrvaneScene.CurrentSceneType is ESceneType.Lobby or ESceneType.Story)
             {
-                if (BaseOrvaneScene.CurrentSceneType == ESceneType.Story && random.Next(20) == 0)
+                if (BaseOrvaneScene.CurrentSceneType == ESceneType.Story && WindowManager.Instance?.OpeningWindow is null && random.Next(20) == 0)
                     ReadOn();
                 else if (random.Next(80) == 0)
                     Happen();
@@ -156,7 +182,7 @@ public sealed class ButtonWalkTests
             }
             if (folder is not null && pressed.Count > known)
                 game.World.Host.SavePicture(Path.Combine(folder, $"{seed}", $"{pressed.Count:000} {last.Replace('/', ' ')}.png"));
-            Faults.AddRange(game.World.Lines.Skip(logged).Where(line => line.Level >= (isInTrouble ? LogLevel.Exception : LogLevel.Error)).Select(line => $"{last}: {line.Text}\n{line.Stack}"));
+            Faults.AddRange(game.World.Lines.Skip(logged).Where(line => line.Level >= (isInTrouble || RuntimeIndicator.EnableIndicator ? LogLevel.Exception : LogLevel.Error)).Select(line => $"{last}: {line.Text}\n{line.Stack}"));
             logged = game.World.Lines.Count;
         }
 
@@ -275,10 +301,8 @@ public sealed class ButtonWalkTests
                     happen(game);
                     break;
                 default:
-                    last = Unled[happened / 3 % Unled.Length];
-                    var view = last.StartsWith("UIPop", StringComparison.Ordinal) ? WindowManager.Instance?.LoadPanel<UIBaseAnimationView>(last) : WindowManager.Instance?.LoadPage<UIBaseAnimationView>(last);
-                    (view as UISubviewService)?.Init();
-                    view?.Open();
+                    last = "a view that nothing leads to";
+                    Unled[happened / 3 % Unled.Length]();
                     break;
             }
         }
@@ -313,7 +337,7 @@ public sealed class ButtonWalkTests
         /// <summary>In any order, each with the place at which a tap would reach it now.</summary>
         private List<Target> Buttons()
         {
-            var buttons = Scenes.FindAll<Selectable>().Where(static widget => widget.CanInteract && widget is IPointerClick).Select(static widget => widget.Object)
+            var buttons = Scenes.FindAll<Selectable>().Where(static widget => widget.CanInteract && widget is IPointerClick && widget.Object.Name != CrashTest).Select(static widget => widget.Object)
                 .Concat(Scenes.FindAll<TapArea>().Select(static area => area.Object)).Select(static button => new Target(button, NameOf(button), PlaceOf(button)))
                 .Concat(Scenes.FindAll<Label>().Where(static label => label.Text.Contains("<link")).Select(static label => new Target(label.Object, NameOf(label.Object), LinkIn(label)))).ToArray();
             met.UnionWith(buttons.Select(static button => button.Name));
@@ -359,13 +383,14 @@ public sealed class ButtonWalkTests
             return null;
         }
 
-        /// <summary>Rows of one list have one name.</summary>
+        /// <summary>Rows of one list have one name; tabs differ by what they say.</summary>
         private static string NameOf(SceneObject button)
         {
             var names = new List<string>();
             for (var at = button; at is not null && names.Count < 4; at = at.Parent)
                 names.Insert(0, at.Name);
-            return Regex.Replace(string.Join('/', names), @"\d+", "#");
+            var name = Regex.Replace(string.Join('/', names), @"\d+", "#");
+            return button.Name.EndsWith("Tab", StringComparison.Ordinal) ? $"{name} {button.GetInChildren<Label>()?.Text}" : name;
         }
 
         /// <param name="Place">Null while nothing of it lies bare.</param>

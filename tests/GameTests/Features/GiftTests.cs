@@ -61,6 +61,14 @@ public sealed class GiftTests : IDisposable
         Assert.False(AdvertisementManager.IsShowLobbyAd());
     }
 
+    /// <summary>Whoever signs in anew may be in the lobby before the game next looks at the day.</summary>
+    [Fact]
+    public void ThereIsACalendarBeforeTheDayIsNoted()
+    {
+        Assert.Equal((0, TimeUtil.UtcNow.Date), (Player.GetCurrentYear(), Player.GetCurrentDate()));
+        Assert.Empty(Player.GetClaimedDays());
+    }
+
     [Fact]
     public void ADayIsTakenOnceAndOneMissedDayIsMadeUpFor()
     {

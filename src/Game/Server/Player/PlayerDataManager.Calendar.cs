@@ -22,7 +22,8 @@ public sealed partial class PlayerDataManager
 
     public int GetCurrentDay() => (int)GetStatus(UserStatus.CurrentDay);
 
-    public DateTime GetCurrentDate() => new(GetCurrentYear(), GetCurrentMonth(), GetCurrentDay(), 0, 0, 0, DateTimeKind.Utc);
+    /// <summary>Today for a player who has just signed in: the lobby may ask before the day is noted.</summary>
+    public DateTime GetCurrentDate() => GetCurrentYear() == 0 ? TimeUtil.UtcNow.Date : new(GetCurrentYear(), GetCurrentMonth(), GetCurrentDay(), 0, 0, 0, DateTimeKind.Utc);
 
     /// <summary>Names a gift that comes once a day.</summary>
     public string NameOfToday(string gift) => $"{gift}_{GetCurrentYear()}/{GetCurrentMonth()}/{GetCurrentDay()}";
