@@ -17,12 +17,17 @@ public sealed class AurivoxAssetManifest
     public static AurivoxAssetManifest Read(ReadOnlySpan<byte> json)
     {
         var manifest = JsonSerializer.Deserialize(json, AurivoxManifestFormat.Default.AurivoxAssetManifest) ?? new AurivoxAssetManifest();
-        // Later entries win.
-        foreach (var item in manifest.events)
-            manifest.eventsById[item.eventId] = item;
-        foreach (var bank in manifest.banks)
-            manifest.banksByName[bank.name] = manifest.banksById[bank.bankId] = bank;
+        manifest.Init();
         return manifest;
+    }
+
+    /// <summary>Makes the entries known by their names and numbers. Later ones win.</summary>
+    public void Init()
+    {
+        foreach (var item in events)
+            eventsById[item.eventId] = item;
+        foreach (var bank in banks)
+            banksByName[bank.name] = banksById[bank.bankId] = bank;
     }
 
     public bool ContainsBank(string bankName) => banksByName.ContainsKey(bankName);

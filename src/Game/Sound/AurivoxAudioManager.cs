@@ -104,13 +104,13 @@ public sealed class AurivoxAudioManager : Singleton<AurivoxAudioManager>
     {
         if (loadedSoundBanks.ContainsKey(bankName) || AssetManifest?.GetBankInfo(bankName) is not { } bank)
             return;
-        if (SoundEngine.LoadBank(string.IsNullOrEmpty(bank.md5) ? bankName : bank.FileName, out var id))
+        if (AurivoxHelper.LoadBank(string.IsNullOrEmpty(bank.md5) ? bankName : bank.FileName, decodeBank: false, out var id))
             loadedSoundBanks.Add(bankName, id);
     }
 
     public void UnloadBank(string bankName)
     {
-        if (loadedSoundBanks.TryGetValue(bankName, out var id) && SoundEngine.UnloadBank(id))
+        if (loadedSoundBanks.TryGetValue(bankName, out var id) && AurivoxHelper.UnloadBank(id))
             loadedSoundBanks.Remove(bankName);
     }
 
@@ -156,7 +156,7 @@ public sealed class AurivoxAudioManager : Singleton<AurivoxAudioManager>
     }
 
     /// <param name="stateName">The tune; "None" for silence.</param>
-    public void ChangeStoryBGMState(string code, int chapterIndex, string stateName) => SoundEngine.SetState($"{code}_{chapterIndex}", stateName);
+    public void ChangeStoryBGMState(string code, int chapterIndex, string stateName) => AurivoxHelper.ChangeState($"{code}_{chapterIndex}", stateName);
 
     // Sounds
 
@@ -171,7 +171,7 @@ public sealed class AurivoxAudioManager : Singleton<AurivoxAudioManager>
 
     public void PostEvent(string eventName) => AurivoxHelper.PostEvent(eventName);
 
-    public void StopAll() => SoundEngine.StopAll();
+    public void StopAll() => AurivoxHelper.StopAll();
 
     // Silence by choice
 

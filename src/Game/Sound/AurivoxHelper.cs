@@ -14,10 +14,25 @@ public static class AurivoxHelper
         Init();
     }
 
+    /// <param name="bankName">The file's name, without its extension.</param>
+    /// <param name="decodeBank">Makes no difference: nothing decoded is kept.</param>
+    public static bool LoadBank(string bankName, bool decodeBank, out uint bankId) => SoundEngine.LoadBank(bankName, out bankId);
+
+    public static bool UnloadBank(uint bankId) => SoundEngine.UnloadBank(bankId);
+
     /// <summary>0 when it is unknown.</summary>
     public static uint GetEventID(string eventName) => metaData?.EventId(eventName) ?? 0;
 
     public static void PostEvent(string eventName) => SoundEngine.Post(GetEventID(eventName));
+
+    /// <returns>True: a state also holds for music that comes later.</returns>
+    public static bool ChangeState(string groupName, string stateName)
+    {
+        SoundEngine.SetState(groupName, stateName);
+        return true;
+    }
+
+    public static void StopAll() => SoundEngine.StopAll();
 
     public static bool ContainsEvent(string eventName) => metaData?.ContainsEvent(eventName) ?? false;
 

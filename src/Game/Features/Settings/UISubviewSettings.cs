@@ -1,5 +1,4 @@
 using Quorvel.Beaconry;
-using Quorvel.CoreUtil;
 using Quorvel.RedpointSystem;
 using Quorvel.UserData;
 

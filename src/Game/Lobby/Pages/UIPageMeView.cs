@@ -1,4 +1,3 @@
-using Quorvel.CoreUtil;
 using Quorvel.Login;
 using Quorvel.UserData;
 

@@ -1,7 +1,6 @@
 using Quorvel.Assets;
 using Quorvel.Config.Remote;
 using Quorvel.Scene;
-using Quorvel.UserData;
 using Server.Models.Response;
 
 namespace Quorvel.UI;

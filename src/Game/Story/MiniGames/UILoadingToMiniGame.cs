@@ -19,7 +19,7 @@ public sealed class UILoadingToMiniGame : Component
 
     // Called by the animation.
 
-    private void OnAnimHalf() => callBack?.Invoke();
+    public void OnAnimHalf() => callBack?.Invoke();
 
-    private void OnAnimOver() => Object.Destroy();
+    public void OnAnimOver() => Object.Destroy();
 }

@@ -21,8 +21,10 @@ public sealed partial class ScriptInterpreter
 
     private string storyText = "";
 
-    /// <summary>The replay has come to the end of the chapter.</summary>
     private bool isAtEnd;
+
+    /// <summary>The way in which this chapter is replayed.</summary>
+    private Action? fastCompleteAction;
 
     /// <summary>Where the replay must end; null when only the count decides.</summary>
     private Predicate<LineComponent>? isTarget;
@@ -38,16 +40,17 @@ public sealed partial class ScriptInterpreter
         Open();
         (attributesLeft, looksLeft) = (Progress.CopyChapterAttributes(), Progress.TakeBackChapterLooks());
         var digest = DigestUtility.MD5(Encoding.UTF8.GetBytes(script));
-        if (IsCompleteByLine(digest))
-            FastCompleteByLine();
-        else
-            FastCompleteByTag();
+        SetCheckFinishFastCompleteAction(IsCompleteByLine(digest));
+        fastCompleteAction!();
         Progress.SetCurChapterContentMD5(digest!);
     }
 
     /// <summary>Line counts only hold for the script that they were counted in.</summary>
     public bool IsCompleteByLine(string? digest) =>
         Progress.CurChapterLine == 0 || Progress.GetCurChapterContentMD5() is not { Length: > 0 } saved || saved == digest;
+
+    /// <summary>Chooses the way to the reader's place: by the count of lines or by the last tag.</summary>
+    public void SetCheckFinishFastCompleteAction(bool isCompleteByLine) => fastCompleteAction = isCompleteByLine ? FastCompleteByLine : FastCompleteByTag;
 
     /// <summary>For silent replays, which go on by themselves.</summary>
     public void FeedLinesAndFastComplete(List<LineComponent> lines)
@@ -108,7 +111,7 @@ public sealed partial class ScriptInterpreter
     private void Open()
     {
         levels.Clear();
-        cachedOptionIndex = -1;
+        optionCache.Clean();
         resourceCache.Clear();
         CacheLineManager = new CacheLineManager();
         previousLine = null;
@@ -121,22 +124,18 @@ public sealed partial class ScriptInterpreter
         Recorder.Clear();
     }
 
-    private void FastCompleteByLine()
+    /// <summary>To the saved count of lines.</summary>
+    public void FastCompleteByLine()
     {
         var savedCount = Progress.CurChapterLine;
-        while (replayedCount < savedCount && !isAtEnd && CurLineComp is { } line)
+        while (replayedCount < savedCount && !HasReachedEnd() && CurLineComp is { } line)
         {
             FastComplete(line);
             FastCompleteNextLine();
         }
         if (replayedCount < savedCount)
         {
-            // The count is damaged: the last tag is the better place to go on.
-            CrashlyticsHelper.LogException("[ScriptInterpreter] CurLineComp is null",
-                $"{Director.StoryCode}_{Director.ChapterIndex}   Current Line is {savedCount}, the chapter has {replayedCount}");
-            Director.ClearOptionRecorder();
-            Open();
-            FastCompleteByTag();
+            FastCompleteWhenLineIsNull();
             return;
         }
         // Who left while a block was closing finds it closed.
@@ -145,7 +144,19 @@ public sealed partial class ScriptInterpreter
         OnFinishScriptFastComplete();
     }
 
-    private void FastCompleteByTag()
+    /// <summary>The count is damaged: the last tag is the better place to go on.</summary>
+    public void FastCompleteWhenLineIsNull()
+    {
+        CrashlyticsHelper.LogException("[ScriptInterpreter] CurLineComp is null",
+            $"{Director.StoryCode}_{Director.ChapterIndex}   Current Line is {Progress.CurChapterLine}, the chapter has {replayedCount}");
+        Director.ClearOptionRecorder();
+        Open();
+        SetCheckFinishFastCompleteAction(isCompleteByLine: false);
+        fastCompleteAction!();
+    }
+
+    /// <summary>To the last tag that the reader passed.</summary>
+    public void FastCompleteByTag()
     {
         var savedTag = Progress.CurChapterLastPositionTag;
         if (savedTag is not null && ReplayTo(line => line is LineTag tag && tag.Tag == savedTag, MaxLinesToTag))
@@ -165,7 +176,7 @@ public sealed partial class ScriptInterpreter
         {
             for (var lines = 0; !IsAtTarget; lines++)
             {
-                if (isAtEnd || CurLineComp is not { } line)
+                if (HasReachedEnd() || CurLineComp is not { } line)
                     return false;
                 if (lines == maxLines)
                 {
@@ -192,11 +203,11 @@ public sealed partial class ScriptInterpreter
     }
 
     /// <summary>Counts as live reading does: each line once, each block once when it is left.</summary>
-    private void FastCompleteNextLine()
+    public void FastCompleteNextLine()
     {
         // An empty block has no line to count.
         if (CurLineList is { Count: > 0 })
-            Pass();
+            IncreaseLinePointer();
         while (CurLineList is { } lines && CurLinePointer >= lines.Count)
         {
             PopStack();
@@ -208,17 +219,21 @@ public sealed partial class ScriptInterpreter
             var left = CurLineComp;
             Recorder.AddFastOutput(left.Type, replayedCount);
             if (left is not LineGroup group || group.FastPreExitGroup())
-                Pass();
-        }
-
-        void Pass()
-        {
-            CurLinePointer++;
-            replayedCount++;
+                IncreaseLinePointer();
         }
     }
 
-    private void OnFinishScriptFastComplete()
+    public void IncreaseLinePointer()
+    {
+        CurLinePointer++;
+        replayedCount++;
+    }
+
+    /// <summary>The replay has come to the end of the chapter.</summary>
+    public bool HasReachedEnd() => isAtEnd;
+
+    /// <summary>Shows what the passed lines left on screen, and reads on.</summary>
+    public void OnFinishScriptFastComplete()
     {
         if (attributesLeft is not null)
             Progress.PutBackChapterAttributes(attributesLeft);
@@ -226,11 +241,10 @@ public sealed partial class ScriptInterpreter
         if (looksLeft is not null)
             Progress.PutBackChapterLooks(looksLeft).ForEach(StoryDisplayManager.Instance.CharManager.DressAgain);
         (attributesLeft, looksLeft) = (null, null);
-        foreach (var (line, show) in resourceCache.Take(CurLineComp))
-            Try(line, show);
+        resourceCache.StartPrepareResource(CurLineComp, static (line, show) => Try(line, show));
         Recorder.AddFastFinishLine(CurLineComp, replayedCount);
         isFirstAfterReplay = true;
-        Take(isAtEnd ? EndStory : ExecuteLine);
+        Take(HasReachedEnd() ? EndStory : ExecuteLine);
     }
 
     private void Jump(Func<bool> replay)

@@ -12,7 +12,7 @@ public sealed partial class ScriptInterpreter
     private readonly List<Level> levels = [];
     private Action? nextStep;
     private bool isStepping;
-    private int cachedOptionIndex = -1;
+    private readonly OptionCache optionCache = new();
     private LineComponent? previousLine;
     private StoryProgress? progress;
     private RunStoryType runStoryType;
@@ -97,13 +97,13 @@ public sealed partial class ScriptInterpreter
     public void SetRunStoryType(RunStoryType runType) => runStoryType = runType;
 
     /// <summary>Hands the picked option to the step that runs its route.</summary>
-    public void CacheScriptData(int index) => cachedOptionIndex = index;
+    public void CacheScriptData(int index) => optionCache.OptionIndex = index;
 
     /// <summary>-1 when none is waiting. Can be asked once.</summary>
     public int GetCacheOptionIndex()
     {
-        var index = cachedOptionIndex;
-        cachedOptionIndex = -1;
+        var index = optionCache.OptionIndex;
+        optionCache.Clean();
         return index;
     }
 

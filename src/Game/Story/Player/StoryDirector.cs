@@ -8,7 +8,7 @@ using Quorvel.Scene;
 using Quorvel.UserData;
 
 /// <summary>Knows which story and chapter is being read, and owns what runs it. Lives as long as the program.</summary>
-public sealed class StoryDirector : Singleton<StoryDirector>
+public sealed partial class StoryDirector : Singleton<StoryDirector>
 {
     private readonly MiniGameMain miniGames = new();
     private StoryRunState runState;
@@ -27,6 +27,9 @@ public sealed class StoryDirector : Singleton<StoryDirector>
     public ScriptInterpreter ScriptInterpreter { get; set; } = new();
 
     public OptionIndexRecorder OptionIndexRecorder { get; private set; } = new();
+
+    /// <summary>Decides the conditions of the line that runs.</summary>
+    public AttributeRecorder AttrRecorder { get; } = new();
 
     public string StoryCode { get; set; } = "";
 
@@ -54,10 +57,12 @@ public sealed class StoryDirector : Singleton<StoryDirector>
 
     public bool CheatScriptTest => CheatTestScript is not null;
 
+    public string CheatStoryCode => CheatTestScript?.StoryCode ?? "";
+
+    public int CheatChapterIndex => CheatTestScript?.ChapterIndex ?? 0;
+
     /// <summary>What the reader has reached in this story.</summary>
     public PlayerStoryDataManager SDM { get; } = new();
-
-    public bool CanChooseGender => StoryConfig?.CanChooseGender ?? false;
 
     public bool IsCheatFastCompleting => ScriptInterpreter.IsCheatFastCompleting;
 
@@ -229,32 +234,6 @@ public sealed class StoryDirector : Singleton<StoryDirector>
 
     /// <summary>The same in a silent replay.</summary>
     public void InstantOpenInsertOption(string choiceName) => FindInsertOption(choiceName)?.FastComplete();
-
-    public bool IsGenderChooseCharacter(string name) =>
-        CanChooseGender && StoryConfig!.GenderConfig.ContainsGenderChooseCharacter(name);
-
-    /// <summary>The gender that the reader chose; the name itself in stories without that choice.</summary>
-    public string GetCharacterGender(string charName) => CanChooseGender ? SDM.GetGenderChoice(charName) : charName;
-
-    public bool NeedGenderChoose(CrossType type) => type is CrossType.CrossGender or CrossType.CrossAll;
-
-    /// <summary>The picture of an item as it fits the character's face, and gender where the reader chooses it.</summary>
-    public string SexChooseItem(string itemName, CrossType type, string charName)
-    {
-        if (type == CrossType.Empty || StoryConfig is null || charName == "")
-            return itemName;
-        if (!NeedGenderChoose(type) || !CanChooseGender)
-            return $"{itemName}_{SDM.GetCharRace(charName)}";
-        var name = $"{itemName}_{SDM.GetGenderChoice(charName)}";
-        return StoryDisplayManager.Instance.CharManager.GetFaces(charName).Count < 2 ? name : $"{name}_{SDM.GetCharRace(charName)}";
-    }
-
-    /// <summary>A clip or moving background as it fits the first character's gender.</summary>
-    public string SexChooseAnim(string animName, CrossType type, string? charName1, string? charName2) =>
-        NeedGenderChoose(type) && CanChooseGender && charName1 is not null ? $"{animName}_{SDM.GetGenderChoice(charName1)}" : animName;
-
-    public string SexChooseAvatar(string avatar, string charName) =>
-        IsGenderChooseCharacter(charName) ? $"{avatar}_{SDM.GetGenderChoice(charName)}" : avatar;
 
     protected override void OnEnable() => this.Listen<OnSwitchSceneEvent>(OnSwitchGameScene);
 

@@ -35,5 +35,11 @@ public sealed class StoryProgress
         HUD?.SetProgress(curProgressCount);
     }
 
-    private static bool ShouldCountTowardsStoryProgress(LineComponent line) => line is LineGroup or LineDialogue or LinePlayMiniGame;
+    /// <summary>The lowest first.</summary>
+    public static List<int> GetListOfPointers(Stack<int> stack) => [.. stack.Reverse()];
+
+    /// <summary>The lowest first.</summary>
+    public static List<List<LineComponent>> GetListOfLineLists(Stack<List<LineComponent>> stack) => [.. stack.Reverse()];
+
+    public static bool ShouldCountTowardsStoryProgress(LineComponent? line) => line is LineGroup or LineDialogue or LinePlayMiniGame;
 }

@@ -7,7 +7,7 @@ public static partial class ANTLRUtility
     {
         if (string.IsNullOrWhiteSpace(rawPredicate))
             return true;
-        var recorder = new AttributeRecorder(place);
+        var recorder = place is null ? StoryDirector.Instance.AttrRecorder : new AttributeRecorder(place);
         return TestsOf(rawPredicate).All(alternatives => alternatives.Any(recorder.HasMetCondition));
     }
 

@@ -42,6 +42,19 @@ public static partial class ANTLRUtility
         return result;
     }
 
+    /// <summary>Each value cut into its words, empty ones included. A parameter that came twice has the words of both.</summary>
+    public static OrderedDictionary<string, string[]> BarSeparatedToMultiParamDict(string text)
+    {
+        var result = new OrderedDictionary<string, string[]>();
+        foreach (var (name, value) in BarSeparatedToParamDict(text))
+            result.Add(name, value.Split(';', ' '));
+        return result;
+    }
+
+    /// <summary>What stands in the brackets behind an option; null without any.</summary>
+    public static OrderedDictionary<string, string[]>? ParseChoiceOptionParams(string text) =>
+        text.Contains('(') && text.Contains(')') ? BarSeparatedToMultiParamDict(GetBracketSubstringFrom(text)) : null;
+
     /// <summary>Empty without parameters.</summary>
     public static string ConvertLineParamDictionaryToString(IReadOnlyCollection<KeyValuePair<string, string>>? parameters) =>
         parameters is { Count: > 0 } ? "(" + string.Join('|', parameters.Select(pair => $"{pair.Key} {pair.Value}")).TrimEnd('|') + ")" : "";

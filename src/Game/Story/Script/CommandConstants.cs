@@ -359,6 +359,19 @@ public static class CommandConstants
         "EndPetChoice", "EndAccessoryChoice",
     ];
 
+    public static readonly string[] RACE_LETTRT = ["W", "L", "A", "B"];
+
+    public static readonly string[] SCENE_EFFECTS = [RAIN, SNOW];
+
+    public static readonly string[] LOGIC_OP = [AND, OR];
+
+    public static readonly string[] COMPARE_SYMBOLS = ["<=", ">=", "<", ">", "=="];
+
+    /// <summary>What stands between the parts of a condition.</summary>
+    public static readonly string[] PREDICATE_SPLIT_WORDS = [.. COMPARE_SYMBOLS, AND, OR, HAS_ITEM, IS_WEARING];
+
+    public static readonly string[] PREDICATE_FIRST_WORDS = [HAS_ITEM, IS_WEARING];
+
     /// <summary>Effects that fade out in their own way.</summary>
     public static readonly string[] PRE_DISABLE_EFFECTS =
     [

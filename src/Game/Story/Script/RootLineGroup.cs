@@ -8,7 +8,10 @@ public sealed class RootLineGroup : LineGroup
     public override LineType Type => LineType.RootLineGroup;
 
     /// <summary>What does not fit is reported and left out: the line, or the block that it closes.</summary>
-    public void TryAddVisitorLine(Line line)
+    public void TryAddVisitorLine(Line line) => Try(line, () => AddVisitorLine(line));
+
+    /// <exception cref="InvalidOperationException">The block that the line closes is not complete, and has been left out.</exception>
+    public void AddVisitorLine(Line line)
     {
         if (ANTLRUtility.IsStart(line, out var start))
             openBlocks.Push(start.CreateLineGroup());
@@ -39,7 +42,7 @@ public sealed class RootLineGroup : LineGroup
         if (!block.BeginsLike(end))
             ScriptFaults.Warn(end, $"[Script] {end} closes {block.Beginning}",
                 $"\"{end}\" ends the block \"{block.Beginning}\" of line {block.TextLineCount}.");
-        Organize(end);
+        Organize();
     }
 
     /// <param name="depth">How many blocks stay open, the whole included.</param>
@@ -51,24 +54,29 @@ public sealed class RootLineGroup : LineGroup
             const string title = "[Script] ANTLR4 Script parsing error", reason = "[Script] There is probably an unclosed Start..End block.";
             ScriptFaults.Report(block, $"{title}: {reason}", $"The block \"{block.Beginning}\" has no end.");
             CrashlyticsHelper.LogException(title, reason);
-            Organize(block);
+            Try(block, Organize);
         }
     }
 
     /// <summary>Takes the innermost block off the stack and gives it its place.</summary>
-    /// <param name="end">For the log: where the block ends.</param>
-    private void Organize(LineComponent end)
+    private void Organize()
     {
         var block = openBlocks.Pop();
+        block.OrganizeGroup();
+        openBlocks.Peek().AddComponent(block);
+    }
+
+    /// <param name="end">For the log: where the innermost block ends.</param>
+    private void Try(LineComponent end, Action close)
+    {
+        var block = openBlocks.Peek();
         try
         {
-            block.OrganizeGroup();
+            close();
         }
         catch (Exception fault)
         {
             ScriptFaults.Report(block, $"Error at line : {end}: {fault.Message}", fault.Message);
-            return;
         }
-        openBlocks.Peek().AddComponent(block);
     }
 }

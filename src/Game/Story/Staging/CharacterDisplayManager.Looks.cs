@@ -17,6 +17,8 @@ public partial class CharacterDisplayManager
     /// <summary>The block whose looks are on offer.</summary>
     public LineGroupAppearanceChoice? lgAppearanceChoice { get; set; }
 
+    public void SetLineGroupAppearanceChoice(LineGroupAppearanceChoice group) => lgAppearanceChoice = group;
+
     public void InitLookChoice(LineGroupLookChoice group)
     {
         if (group.AppearanceChoices is [{ LookPart: Pet } pets, ..])
@@ -125,11 +127,26 @@ public partial class CharacterDisplayManager
     public void EndLookChoice(bool shouldRestart)
     {
         InstantHideAllCharacters();
-        if (saveLook.Alive() && shouldRestart)
+        if (shouldRestart)
+            ResetLook();
+        else
+            RemoveSavedLook();
+        curChar = null;
+    }
+
+    /// <summary>The character is again as it came into the choice.</summary>
+    public void ResetLook()
+    {
+        if (saveLook.Alive())
             CharacterStorage.SetCharacterByAppearanceName(saveLook.CharName, saveLook);
-        else if (saveLook.Alive())
+        saveLook = null;
+    }
+
+    public void RemoveSavedLook()
+    {
+        if (saveLook.Alive())
             saveLook.Object.Destroy();
-        saveLook = curChar = null;
+        saveLook = null;
     }
 
     /// <summary>Each pet is a character of its own; the story's attribute says which one it is.</summary>

@@ -17,6 +17,9 @@ public partial class CharacterDisplayManager
 
     private static StoryDirector Director => StoryDirector.Instance;
 
+    /// <summary>Nothing has to be prepared.</summary>
+    public virtual void Init() { }
+
     // The context counts as long as it is held, even in the frame in which it was replaced: its way out is still to come.
 
     /// <summary>Makes the context the current one at once; the answer is its way in.</summary>
@@ -78,6 +81,12 @@ public partial class CharacterDisplayManager
     {
         character.Alpha = 1;
         character.Object.SetActive(true);
+    }
+
+    public void HideCharacter(CharacterBase character)
+    {
+        character.Alpha = 0;
+        character.Object.SetActive(false);
     }
 
     public virtual void InstantHideAllCharacters()
@@ -173,6 +182,9 @@ public partial class CharacterDisplayManager
         if (Director.SDM.TryGetCurClosetData(charName, out var saved))
             ChangeWholeBodyAppearance(character, saved.CurHair, saved.CurRace, saved.CurOutfit, saved.CurAttach, null, saved.CurAccessories);
     }
+
+    /// <summary>Every character dresses when it is loaded.</summary>
+    public virtual void InitCharacterAppearanceUsingClosetData() { }
 
     /// <summary>In the look that the reader saved, if the character is loaded.</summary>
     /// <param name="appearanceName">With the chosen gender.</param>

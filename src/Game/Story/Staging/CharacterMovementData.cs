@@ -42,7 +42,7 @@ public sealed class CharacterMovementData
         curZoom = zoom;
     }
 
-    private void SwitchToFullData()
+    public void SwitchToFullData()
     {
         var tuned = CharacterDialogSettings.Current;
         (SwitchCharMoveInDelay, MoveInData, MoveOutData) = (tuned.SwitchCharMoveInDelay, tuned.MoveInData, tuned.MoveOutData);
@@ -52,7 +52,7 @@ public sealed class CharacterMovementData
             (tuned.CameraMoveLeftToCenterDuration, tuned.CameraMoveLeftToRightDuration, tuned.SwitchCharCameraCurve);
     }
 
-    private void SwitchToHalfData()
+    public void SwitchToHalfData()
     {
         var tuned = CharacterDialogSettings.Current;
         (SwitchCharMoveInDelay, MoveInData, MoveOutData) = (tuned.SwitchCharMoveInDelay_Half, tuned.MoveInData_Half, tuned.MoveOutData_Half);
@@ -62,7 +62,7 @@ public sealed class CharacterMovementData
             (tuned.CameraMoveLeftToCenterDuration_Half, tuned.CameraMoveLeftToRightDuration_Half, tuned.SwitchCharCameraCurve_Half);
     }
 
-    private void SwitchToCloseData()
+    public void SwitchToCloseData()
     {
         var tuned = CharacterDialogSettings.Current;
         (SwitchCharMoveInDelay, MoveInData, MoveOutData) = (tuned.SwitchCharMoveInDelay_Close, tuned.MoveInData_Close, tuned.MoveOutData_Close);

@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Numerics;
-using Quorvel.CoreUtil;
 using Quorvel.Login;
 using Quorvel.Scene;
 using Quorvel.UserData;

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Quorvel;
-using Quorvel.UI;
 using Quorvel.UserData;
 
 /// <summary>What an order brings: things that are counted, which the server adds, and rights.</summary>

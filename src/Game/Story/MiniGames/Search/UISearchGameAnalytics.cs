@@ -141,7 +141,7 @@ public sealed class UISearchGameAnalytics : StoryAnimBase
     protected override void OnDisable() => TamberEventManager.Raise(new ShowHUDMenuEvent());
 
     /// <summary>The places for as many cards as there are left.</summary>
-    private SceneObject[] ActivePosList()
+    public SceneObject[] ActivePosList()
     {
         var layout = Math.Clamp(OptionActiveCount(), 1, _PosList.Count) - 1;
         for (var i = 0; i < _PosList.Count; i++)

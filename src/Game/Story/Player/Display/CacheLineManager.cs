@@ -14,6 +14,9 @@ public sealed class CacheLineManager
     /// <summary>As of the last <see cref="Refresh"/>: a closer shot waits for the end of the speaker's move.</summary>
     public bool HasPostAction { get; private set; }
 
+    /// <summary>Likewise: a wider shot waits.</summary>
+    public bool HasPreAction { get; private set; }
+
     private static StoryDisplayManager Display => StoryDisplayManager.Instance;
 
     /// <summary>Half and low half are equally wide.</summary>
@@ -38,11 +41,24 @@ public sealed class CacheLineManager
 
     public void ClearModelZooms() => modelZooms.Clear();
 
+    /// <summary>Forgets all lines of the same type.</summary>
+    public void Clear(Line line)
+    {
+        if (line is LineModelZoom)
+            modelZooms.Clear();
+        else if (line is LineEffect)
+            characterEffects.Clear();
+    }
+
     /// <summary>The effect is removed before its character has come on stage.</summary>
     public void ForgetEffect(string effectName) => characterEffects.RemoveAll(line => line.FixedEffectName == effectName);
 
-    /// <summary>A dialogue line begins. Only the newest shot counts, against the present one.</summary>
-    public void Refresh() => HasPostAction = modelZooms.Count > 0 && GetZoomDirection(modelZooms[^1].Size) == ModelZoomDirection.Shrink;
+    /// <summary>Only the newest shot counts, against the present one.</summary>
+    public bool HasModelZoomInDirection(ModelZoomDirection direction) => modelZooms.Count > 0 && GetZoomDirection(modelZooms[^1].Size) == direction;
+
+    /// <summary>A dialogue line begins.</summary>
+    public void Refresh() =>
+        (HasPostAction, HasPreAction) = (HasModelZoomInDirection(ModelZoomDirection.Shrink), HasModelZoomInDirection(ModelZoomDirection.Enlarge));
 
     /// <summary>Seconds.</summary>
     public float GetPostLineDuration() => HasPostAction ? ZoomSettings.Current.ModelZoomDuration : 0;

@@ -151,7 +151,7 @@ public partial class StoryDisplayManager
     public virtual void DisplayComponentClose() => UIManager.DisplayComponentClose();
 
     /// <summary>A line whose box fails is reported; the next tap ends it.</summary>
-    private void SafeDispatchDialogue(LineDialogue line, bool hasPostAction)
+    public void SafeDispatchDialogue(LineDialogue line, bool hasPostAction)
     {
         try
         {

@@ -103,11 +103,11 @@ public partial class StoryDisplayManager
 
     public virtual void AddSceneEffect(LineEffect line, Action? onDone) => AddEffect(line, onDone);
 
-    public virtual void InstantAddScreenEffect(LineEffect line, Action? onDone) => EffectManager.AddEffect(line, onDone);
+    public virtual void InstantAddScreenEffect(LineEffect line, Action? onDone) => EffectManager.AddScreenEffect(line, onDone);
 
-    public virtual void InstantAddFrontCharScreenEffect(LineEffect line, Action? onDone) => EffectManager.AddEffect(line, onDone);
+    public virtual void InstantAddFrontCharScreenEffect(LineEffect line, Action? onDone) => EffectManager.AddFrontCharScreenEffect(line, onDone);
 
-    public virtual void InstantAddSceneEffect(LineEffect line, Action? onDone) => EffectManager.AddEffect(line, onDone);
+    public virtual void InstantAddSceneEffect(LineEffect line, Action? onDone) => EffectManager.AddSceneEffect(line, onDone);
 
     /// <summary>Held back until the character comes on stage.</summary>
     public virtual void AddCharacterEffect(LineEffect line, Action? onDone)
@@ -222,7 +222,7 @@ public partial class StoryDisplayManager
     public virtual void DisplayAppearanceChoice(LineGroupAppearanceChoice group)
     {
         UIManager.ResetDialogFlow();
-        CharManager.lgAppearanceChoice = group;
+        CharManager.SetLineGroupAppearanceChoice(group);
         if (group.IsFirst)
         {
             DOFirstAppearanceChoiceAnim(group);

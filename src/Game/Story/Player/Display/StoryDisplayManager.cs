@@ -244,7 +244,8 @@ public partial class StoryDisplayManager : Singleton<StoryDisplayManager>
         UIManager.DisplayChapterCompleteView(endChapterIndex);
     }
 
-    private void DestroyContextComponents()
+    /// <summary>The present mode is over.</summary>
+    public void DestroyContextComponents()
     {
         Object.Get<CharacterDisplayContextBase>()?.Destroy();
         Object.Get<StoryUIContextBase>()?.Destroy();

@@ -19,7 +19,7 @@ public partial class StoryUIManager
     {
         chapterEndCallback = null;
         if (!completeViewGray.Alive() && UIInteractable.Alive())
-            completeViewGray = ResourcesAssetHelper.LoadGameObject(ResourcesRoute.UIWidget("CompleteViewGray"), UIInteractable);
+            completeViewGray = ResourcesAssetHelper.LoadGameObject(ResourcesRoute.UIWidget(COMPLETE_VIEW_GRAY), UIInteractable);
         TamberEventManager.Raise(new StopReadingTimerEvent());
         var director = StoryDirector.Instance;
         AnalyticsUtility.ChapterFinishTime(director.StoryCode, (int)director.SDM.CurChapterReadDuration, endChapter);

@@ -4,20 +4,20 @@ using Quorvel.UI;
 public partial class StoryUIManager
 {
     /// <summary>Null while it is closed.</summary>
-    public UIInventoryViewModern? OpenedInventory => Kept<UIInventoryViewModern>("UIInventoryView") is { Object.ActiveInHierarchy: true } view ? view : null;
+    public UIInventoryViewModern? OpenedInventory => Kept<UIInventoryViewModern>(INVENTORY_VIEW) is { Object.ActiveInHierarchy: true } view ? view : null;
 
-    public UIIdeaBoardModern? OpenedIdeaBoard => Kept<UIIdeaBoardModern>("UIIdeaBoard") is { IsShowing: true } view ? view : null;
+    public UIIdeaBoardModern? OpenedIdeaBoard => Kept<UIIdeaBoardModern>(IDEA_BOARD) is { IsShowing: true } view ? view : null;
 
     public UITutorialView? OpenTutorialView()
     {
         ResetDialogFlow();
         StoryDisplayManager.Instance.CharManager.InstantHideAllCharacters();
-        if (LoadThemed<UITutorialView>("UITutorialView", UIOverlay) is not { } view)
+        if (LoadThemed<UITutorialView>(TUTORIAL_VIEW, UIOverlay) is not { } view)
             return null;
         view.Init();
         view.Open();
         return view;
     }
 
-    public UITutorialInvisibleMask? OpenTutorialInvisibleMask() => LoadThemed<UITutorialInvisibleMask>("UITutorialInvisibleMask", UIOverlay);
+    public UITutorialInvisibleMask? OpenTutorialInvisibleMask() => LoadThemed<UITutorialInvisibleMask>(TUTORIAL_INVISIBLE_MASK, UIOverlay);
 }

@@ -6,36 +6,36 @@ public partial class StoryUIManager
 {
     private readonly Dictionary<string, Component> widgets = [];
 
-    public void DisplayConfirmChoice(LineGroupConfirm group) => Confirm("UIConfirmChoice", group);
+    public void DisplayConfirmChoice(LineGroupConfirm group) => Confirm(UICONFIRMCHOICE, group);
 
-    public void DisplayNameInputConfirm(LineGroupConfirm group) => Confirm("UINameInputConfirm", group);
+    public void DisplayNameInputConfirm(LineGroupConfirm group) => Confirm(UINAMEINPUTCONFIRM, group);
 
     /// <summary>The clock on the speaker's side.</summary>
     public UITimingChoiceBase? DisplayTimingChoices(LineDialogue line) =>
         Theme.GetTimingChoiceName(line) is { } name ? Widget<UITimingChoiceBase>(name) : null;
 
     public UIAttributePreviewBase? DisplayAttributePreview() =>
-        Widget<UIAttributePreviewBase>("UIAttributePreview" + (StoryDirector.Instance.StoryConfig?.AttributePreviewTheme ?? AttributePreviewTheme.Common));
+        Widget<UIAttributePreviewBase>(UIATTRIBUTEPREVIEW + (StoryDirector.Instance.StoryConfig?.AttributePreviewTheme ?? AttributePreviewTheme.Common));
 
-    public void InitAppearanceChoice(LineGroupAppearanceChoice group) => InitLookChoice(LoadThemed<UILookChoice>("UILookChoice", UIInteractable), group);
+    public void InitAppearanceChoice(LineGroupAppearanceChoice group) => InitLookChoice(LoadThemed<UILookChoice>(UILOOKCHOICE, UIInteractable), group);
 
-    public void InitPetChoice(LineGroupAppearanceChoice group) => InitLookChoice(LoadThemed<UILookChoice>("UIPetChoice", UIInteractable), group);
+    public void InitPetChoice(LineGroupAppearanceChoice group) => InitLookChoice(LoadThemed<UILookChoice>(UIPETCHOICE, UIInteractable), group);
 
-    public void InitWholeBodyChoice(LineGroupAppearanceChoice group) => InitLookChoice(Widget<UILookChoice>("UIWholeBodyChoice"), group);
+    public void InitWholeBodyChoice(LineGroupAppearanceChoice group) => InitLookChoice(Widget<UILookChoice>(UIWHOLEBODYCHOICE), group);
 
     public void DisplayComponentDisplay(LineGroupComponentDisplay group) =>
-        Show<UIComponentDisplayRootBase>("UIComponentDisplayRoot", root => root.Init(group), () => (Interpreter.CurLineComp as LineEmpty)?.EndExecute());
+        Show<UIComponentDisplayRootBase>(UICOMPONENTDISPLAYROOT, root => root.Init(group), () => (Interpreter.CurLineComp as LineEmpty)?.EndExecute());
 
-    public void DisplayComponentClose() => Kept<UIComponentDisplayRootBase>("UIComponentDisplayRoot")?.Close();
+    public void DisplayComponentClose() => Kept<UIComponentDisplayRootBase>(UICOMPONENTDISPLAYROOT)?.Close();
 
     /// <summary>Lets the reader pick among the components on show; the view ends the block's question.</summary>
     public virtual void DisplayComponentChoice(LineGroupComponentChoice group)
     {
-        if (Kept<UIComponentDisplayRootBase>("UIComponentDisplayRoot")?.ShowChoice(group) != true)
+        if (Kept<UIComponentDisplayRootBase>(UICOMPONENTDISPLAYROOT)?.ShowChoice(group) != true)
             group.PickUnseen();
     }
 
-    public void DisplayShowAppearance(LineShowAppearance line) => Show<UIShowAppearance>("UIShowAppearance", view =>
+    public void DisplayShowAppearance(LineShowAppearance line) => Show<UIShowAppearance>(SHOW_APPEARANCE, view =>
     {
         view.Init(line);
         view.Open();
@@ -43,14 +43,14 @@ public partial class StoryUIManager
 
     /// <param name="onExit">Gets the name that the reader entered.</param>
     public void DisplayNameInput(LineNameInput line, Action<string> onExit) =>
-        Show<UINameInput>("UINameInput", view => view.InitView(line, onExit), () => onExit(line.DefaultName));
+        Show<UINameInput>(NAME_INPUT, view => view.InitView(line, onExit), () => onExit(line.DefaultName));
 
-    public void DisplayNameInputGroup(LineGroupNameInput group) => Show<UINameInputGroup>("UINameInputGroup", view => view.InitView(group));
+    public void DisplayNameInputGroup(LineGroupNameInput group) => Show<UINameInputGroup>(NAME_INPUT_GROUP, view => view.InitView(group));
 
     /// <summary>Ends the line when this part of the name is entered.</summary>
     public void ChangeNameInputGroupPart(NameInputPart part)
     {
-        if (Kept<UINameInputGroup>("UINameInputGroup") is { } view)
+        if (Kept<UINameInputGroup>(NAME_INPUT_GROUP) is { } view)
         {
             view.RefreshView(part);
             return;
@@ -60,22 +60,22 @@ public partial class StoryUIManager
     }
 
     public void DisplayGenderChoice(LineGroupGenderChoice group) =>
-        Show<UIGenderChoiceModern>("UIGenderChoiceConfirm", view => view.InitView(group), () =>
+        Show<UIGenderChoiceModern>(NAME_GENDER_CHOICE, view => view.InitView(group), () =>
         {
             group.Answer(isFirst: true);
             group.EndExecute();
         });
 
-    public virtual void DisplayAddAttributeMessage(LineAttribute line) => ShowAttribute(line, "UIAttributePopup");
+    public virtual void DisplayAddAttributeMessage(LineAttribute line) => ShowAttribute(line, ATTRIBUTE_POPUP_L, ATTRIBUTE_POPUP_R);
 
-    public virtual void DisplaySubAttributeMessage(LineAttribute line) => ShowAttribute(line, "UIAttributeSubPopup");
+    public virtual void DisplaySubAttributeMessage(LineAttribute line) => ShowAttribute(line, ATTRIBUTE_SUB_POPUP_L, ATTRIBUTE_SUB_POPUP_R);
 
     /// <summary>Stays until it is removed; the story goes on.</summary>
     public virtual void DisplayCommonPopup(LinePopup line)
     {
         if (line.Content == "")
             return;
-        Show<UICommonPopup>("UICommonPopup", popup =>
+        Show<UICommonPopup>(COMMON_POP_UP, popup =>
         {
             UIPopCache.ForceClosePop();
             popup.Init(line);
@@ -88,7 +88,7 @@ public partial class StoryUIManager
     {
         if (line.Content == "")
             return;
-        Show<UIAchievementPopup>("UIAchievementPopup", popup =>
+        Show<UIAchievementPopup>(ACHIEVEMENT_POP_UP, popup =>
         {
             UIPopCache.ForceClosePop();
             popup.Open();
@@ -98,15 +98,15 @@ public partial class StoryUIManager
 
     public virtual void RemoveAllPopup()
     {
-        Kept<UICommonPopup>("UICommonPopup")?.TryClose();
-        Kept<UIAchievementPopup>("UIAchievementPopup")?.TryClose();
+        Kept<UICommonPopup>(COMMON_POP_UP)?.TryClose();
+        Kept<UIAchievementPopup>(ACHIEVEMENT_POP_UP)?.TryClose();
     }
 
     /// <summary>Ends the line when the view is closed.</summary>
     public virtual void DisplayComputerSearchView(LineSearchView line)
     {
         CloseCurDialogue();
-        Show<UIComputerSearch>("UIComputerSearch", view =>
+        Show<UIComputerSearch>(COMPUTER_SEARCH_VIEW, view =>
         {
             view.Init(line);
             view.Open();
@@ -122,7 +122,7 @@ public partial class StoryUIManager
             line.EndExecute();
             return;
         }
-        Show<UITitleMessageText>("UITitleMessageText", text =>
+        Show<UITitleMessageText>(TITLE_MESSAGE_TEXT, text =>
         {
             text.Init(line);
             text.Open();
@@ -132,7 +132,7 @@ public partial class StoryUIManager
     /// <summary>Ends the line when the text is gone; at once when there is none.</summary>
     public virtual void RemoveAllSearchText()
     {
-        if (Kept<UITitleMessageText>("UITitleMessageText") is { Object.ActiveSelf: true } text)
+        if (Kept<UITitleMessageText>(TITLE_MESSAGE_TEXT) is { Object.ActiveSelf: true } text)
             text.TryClose();
         else
             Interpreter.EndExecute();
@@ -141,28 +141,28 @@ public partial class StoryUIManager
     /// <param name="shouldEndExecute">Closing the view ends the current line.</param>
     public virtual void DisplayInventoryView(bool shouldEndExecute, bool openFormStory, string? itemName)
     {
-        if (Kept<UIInventoryViewModern>("UIInventoryView") is { } open)
+        if (Kept<UIInventoryViewModern>(INVENTORY_VIEW) is { } open)
         {
             // The line still waits for the one that was open.
             shouldEndExecute |= open.ShouldEndExecute;
             open.Object.Destroy();
         }
-        Show<UIInventoryViewModern>("UIInventoryView", view =>
+        Show<UIInventoryViewModern>(INVENTORY_VIEW, view =>
         {
             view.Init(shouldEndExecute, itemName, openFormStory);
             view.Open();
         }, shouldEndExecute ? Interpreter.EndExecute : null);
     }
 
-    public bool ExistInventoryView() => Kept<UIInventoryViewModern>("UIInventoryView") is { Object.ActiveInHierarchy: true };
+    public bool ExistInventoryView() => Kept<UIInventoryViewModern>(INVENTORY_VIEW) is { Object.ActiveInHierarchy: true };
 
     /// <param name="command">Which step: the script's own word.</param>
     public void OpenInventoryTutorial(string text, string command)
     {
         ResetDialogFlow();
-        Show(LoadThemed<UIInventoryTutorial>("UIInventoryTutorial", UIOverlay), tutorial =>
+        Show(LoadThemed<UIInventoryTutorial>(INVENTORY_TUTORIAL_VIEW, UIOverlay), tutorial =>
         {
-            tutorial.Init(text, command, Kept<UIInventoryViewModern>("UIInventoryView"), HUDManager.StoryBottomMenu);
+            tutorial.Init(text, command, Kept<UIInventoryViewModern>(INVENTORY_VIEW), HUDManager.StoryBottomMenu);
             tutorial.Open();
         }, Interpreter.EndExecute);
     }
@@ -170,25 +170,25 @@ public partial class StoryUIManager
     /// <param name="shouldEndExecute">Closing the view ends the current line.</param>
     public virtual void DisplayIdeaBoard(bool shouldEndExecute, UnlockWhenType unlockWhenType, string? conditionParam, bool openFormStory)
     {
-        if (Kept<UIIdeaBoardModern>("UIIdeaBoard") is { } open)
+        if (Kept<UIIdeaBoardModern>(IDEA_BOARD) is { } open)
         {
             shouldEndExecute |= open.ShouldEndExecute;
             open.Object.Destroy();
         }
-        Show<UIIdeaBoardModern>("UIIdeaBoard", view =>
+        Show<UIIdeaBoardModern>(IDEA_BOARD, view =>
         {
             view.Init(shouldEndExecute, unlockWhenType, conditionParam, openFormStory);
             view.Open();
         }, shouldEndExecute ? Interpreter.EndExecute : null);
     }
 
-    public bool IsIdeaBoardShow() => Kept<UIIdeaBoardModern>("UIIdeaBoard") is { IsShowing: true };
+    public bool IsIdeaBoardShow() => Kept<UIIdeaBoardModern>(IDEA_BOARD) is { IsShowing: true };
 
     /// <summary>Ends the line when the view is closed.</summary>
     public virtual void OpenPosterView(LineOpenPoster line)
     {
         ResetDialogFlow();
-        Show(LoadThemed<UIOpenPosterViewModern>("UIOpenPoster", UIInteractable), view =>
+        Show(LoadThemed<UIOpenPosterViewModern>(CHARACTERPOSTER, UIInteractable), view =>
         {
             view._LinePoster = line;
             view.Open();
@@ -198,7 +198,7 @@ public partial class StoryUIManager
     /// <summary>One at a time: nothing happens while another is on show.</summary>
     public void DisplayTopMessage(string localizeId, string key, string param)
     {
-        const string name = "UIPopCommonTopMessage";
+        const string name = POP_COMMON_TOP_MESSAGE;
         var known = Kept<UIPopCommonTopMessage>(name);
         if (known is { Object.ActiveInHierarchy: true })
             return;
@@ -210,15 +210,15 @@ public partial class StoryUIManager
         message.Open();
     }
 
-    public void DisplayAutoPlay(LineGroupAutoPlay group) => Widget<UIAutoPlay>("UIAutoPlay")?.Init(group);
+    public void DisplayAutoPlay(LineGroupAutoPlay group) => Widget<UIAutoPlay>(UIAUTOPLAY)?.Init(group);
 
-    public void CloseAutoPlay(LineGroupAutoPlay group) => Kept<UIAutoPlay>("UIAutoPlay")?.Close();
+    public void CloseAutoPlay(LineGroupAutoPlay group) => Kept<UIAutoPlay>(UIAUTOPLAY)?.Close();
 
     /// <summary>Makes the scene of the call. One is there at a time.</summary>
     public void DisplayVideoCall(LineGroupVideoCall group)
     {
         if (VideoSceneManager.Instance is null)
-            ResourcesAsset.Load<VideoSceneManager>(ResourcesRoute.UIWidget("VideoDealScene"))?.Instantiate().Init(group);
+            ResourcesAsset.Load<VideoSceneManager>(ResourcesRoute.UIWidget(VIDEODEALSCENE))?.Instantiate().Init(group);
     }
 
     public void HideVideoCall() => VideoSceneManager.Instance?.Destory();
@@ -303,11 +303,11 @@ public partial class StoryUIManager
         TamberEventManager.Raise(new ConfirmAppearanceChoiceEvent(0));
     });
 
-    private void ShowAttribute(LineAttribute line, string name)
+    private void ShowAttribute(LineAttribute line, string left, string right)
     {
         if (string.IsNullOrEmpty(line.IconFile))
             return;
-        Show<UIAttributePopup>(name + (line.ShouldShowLeft ? "L" : "R"), popup =>
+        Show<UIAttributePopup>(line.ShouldShowLeft ? left : right, popup =>
         {
             popup.Init(line);
             popup.Open();

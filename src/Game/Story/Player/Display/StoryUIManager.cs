@@ -7,8 +7,6 @@ using Quorvel.UI;
 /// </summary>
 public partial class StoryUIManager : Component
 {
-    private const string DialogueFolder = "Dialogue";
-
     private readonly Dictionary<string, UIDialogBox> dialoguePool = [];
     private readonly Dictionary<string, UIPhoneChat> phoneChats = [];
     private readonly Dictionary<string, UIPhoneSocialPlatform> phoneSocialPlatforms = [];
@@ -34,9 +32,15 @@ public partial class StoryUIManager : Component
     public virtual void Init()
     {
         Theme = StoryThemeFactory.MakeStoryTheme("Modern");
-        if (!ScreenBtn.Alive())
-            ScreenBtn = LoadWidget<UIScreenBtn>(ResourcesRoute.UIWidget("ScreenBtn"), UIStoryScene.UIScreenBtnParent);
+        InitScreenBtn();
         HUDManager.Init();
+    }
+
+    /// <summary>Once.</summary>
+    public void InitScreenBtn()
+    {
+        if (!ScreenBtn.Alive())
+            ScreenBtn = LoadWidget<UIScreenBtn>(ResourcesRoute.UIWidget(SCREEN_BTN), UIStoryScene.UIScreenBtnParent);
     }
 
     protected override void OnDestroy() => HUDManager.RemoveListener();
@@ -123,27 +127,27 @@ public partial class StoryUIManager : Component
 
     // Dialogue boxes: one of each kind. Null when the line's speaker stands nowhere or the box has no template.
 
-    public UIDialogBox? GetDialogBox(LineDialogue line) => GetDialogBox(line, DialogueFolder);
+    public UIDialogBox? GetDialogBox(LineDialogue line) => GetDialogBox(line, DIALOGUE);
 
-    public UIDialogBox? GetVideoDialogBox(LineDialogue line) => GetDialogBox(line, "VideoDialogue");
+    public UIDialogBox? GetVideoDialogBox(LineDialogue line) => GetDialogBox(line, VIDEO_DIALOGUE);
 
-    public UIDialogBox? GetVideoFullRectDialogBox(LineDialogue line) => GetDialogBox(line, "VideoFullRectDialogue");
+    public UIDialogBox? GetVideoFullRectDialogBox(LineDialogue line) => GetDialogBox(line, VIDEO_FULLRECT_DIALOGUE);
 
     public UIDialogBox? GetPhoneCallDialogBox(LineDialogue line)
     {
         var isHeard = !line.IsCenterDialogue && line.TalkingMode != CommandConstants.THINK;
-        return GetPooledBox(Theme.GetPhoneCallDialogueBoxName(line), isHeard ? "PhoneCallDialogue/" : DialogueFolder + "/");
+        return GetPooledBox(Theme.GetPhoneCallDialogueBoxName(line), (isHeard ? PHONE_CALL_DIALOGUE : DIALOGUE) + "/");
     }
 
     public UIDialogBox? GetTVDialogBox(LineDialogue line) =>
-        GetPooledBox(Theme.GetTVDialogueBoxName(line), line.IsCenterDialogue ? DialogueFolder + "/" : "TVDialogue/");
+        GetPooledBox(Theme.GetTVDialogueBoxName(line), (line.IsCenterDialogue ? DIALOGUE : TV_DIALOGUE) + "/");
 
     private UIDialogBox? GetDialogBox(LineDialogue line, string folder) =>
         Theme.GetDialogueBoxName(line) is { } name ? GetPooledBox($"{folder}/{name}", "") ?? GetOtherBox() : null;
 
     /// <summary>For a line whose own box is missing: its words matter more than its looks.</summary>
     private UIDialogBox? GetOtherBox() =>
-        GetPooledBox($"{DialogueFolder}/UINarrator", "") ?? GetPooledBox($"{DialogueFolder}/UIDialogL", "") ?? GetPooledBox($"{DialogueFolder}/UIDialogR", "");
+        GetPooledBox($"{DIALOGUE}/UINarrator", "") ?? GetPooledBox($"{DIALOGUE}/UIDialogL", "") ?? GetPooledBox($"{DIALOGUE}/UIDialogR", "");
 
     private UIDialogBox? GetPooledBox(string? key, string folder)
     {
@@ -160,10 +164,10 @@ public partial class StoryUIManager : Component
     // Conversations: one view for each id, and a fresh one whenever there is none.
 
     public UIPhoneChat? GetPhoneChat(LineGroupChat group) =>
-        GetConversation(phoneChats, "UIPhoneChat", group.ChatID, (chat, id) => chat.InitDialogue(group, id));
+        GetConversation(phoneChats, PHONE_CHAT, group.ChatID, (chat, id) => chat.InitDialogue(group, id));
 
     public UIPhoneSocialPlatform? GetPhoneSocialPlatform(LineGroupSocialPlatform group) =>
-        GetConversation(phoneSocialPlatforms, "UIPhoneSocialPlatform", group.SocialPlatformID, (feed, id) => feed.InitContent(group, id));
+        GetConversation(phoneSocialPlatforms, PHONE_SOCIAL_PLATFORM, group.SocialPlatformID, (feed, id) => feed.InitContent(group, id));
 
     private T? GetConversation<T>(Dictionary<string, T> known, string name, string? id, Action<T, string> init) where T : Component
     {

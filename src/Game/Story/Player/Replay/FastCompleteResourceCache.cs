@@ -34,54 +34,40 @@ public sealed class FastCompleteResourceCache
             (side, entrance) = (CameraMoveDirection.Center, null);
         else if (line is LineCameraZoom or LineModelZoom)
             sides[line] = side;
-        switch (line)
-        {
-            // Only a chat shows what was said before, and only letters and articles what was written.
-            case LineDialogue said when !IsOpen(LineType.GroupChat) || StoryUIContextChat.IsBesideChat(said):
-            case LineFullLine when !IsOpen(LineType.GroupLetter) && !IsOpen(LineType.GroupArticle):
-                break;
-            case LineEffect effect:
-                // However often it was added, it is there once.
-                lines.RemoveAll(earlier => earlier is LineEffect same && same.FixedEffectName == effect.FixedEffectName);
-                if (effect.IsAdd())
-                    lines.Add(effect);
-                break;
-            case LinePopup popup:
-                AddOrUndo(popup, popup.IsRemove(), earlier => earlier.IsAdd());
-                break;
-            case LineSearchText text:
-                AddOrUndo(text, text.IsRemove(), earlier => earlier.IsAdd());
-                break;
-            case LineDestoryWriteLetter:
-                RemoveAll(LineType.LetterDialogue);
-                break;
-            case LineScene:
-                // A first scene keeps the zoom that was set for it.
-                if (RemoveFirst(LineType.Scene))
-                    RemoveAll(LineType.CameraZoom, LineType.ChangeSceneAnim);
-                lines.Add(line);
-                break;
-            case LineCameraZoom { Anchor.X: < 0 }:
-                // It is nearer to the point that an earlier one went to.
-                lines.Add(line);
-                break;
-            case LineGroup group:
-                OpenOrClose(group);
-                break;
-            case LineDialogue or LineFullLine or LineSendImage or LineAddComment or LineAddTweet or LineModelZoom or LineChangeDefaultEmotion:
-                lines.Add(line);
-                break;
-            default:
-                RemoveFirst(line.Type);
-                lines.Add(line);
-                break;
-        }
+        SetCacheType(line)?.Invoke();
     }
+
+    /// <summary>What the line does to those that are kept; null when it leaves nothing itself.</summary>
+    public Action? SetCacheType(LineComponent line) => line switch
+    {
+        _ when IsNoNeedToCache(line) => null,
+        LineEffect effect => () => KeepEffect(effect),
+        LinePopup popup => () => AddOrUndo(popup, popup.IsRemove(), static earlier => earlier.IsAdd()),
+        LineSearchText text => () => AddOrUndo(text, text.IsRemove(), static earlier => earlier.IsAdd()),
+        LineDestoryWriteLetter => () => RemoveAll(LineType.LetterDialogue),
+        LineScene => () => KeepScene(line),
+        // A zoom without a point of its own is nearer to the one that an earlier one went to.
+        LineCameraZoom { Anchor.X: < 0 } or LineDialogue or LineFullLine or LineSendImage or LineAddComment or LineAddTweet or LineModelZoom
+            or LineChangeDefaultEmotion => () => lines.Add(line),
+        LineGroup group => () => OpenOrClose(group),
+        _ => () => KeepLast(line),
+    };
+
+    /// <summary>Only a chat shows what was said before, and only letters and articles what was written.</summary>
+    public bool IsNoNeedToCache(LineComponent line) => line switch
+    {
+        LineDialogue said => !IsContext(LineType.GroupChat) || StoryUIContextChat.IsBesideChat(said),
+        LineFullLine => !IsContext(LineType.GroupLetter) && !IsContext(LineType.GroupArticle),
+        _ => false,
+    };
+
+    /// <summary>Whether a block of this type is open.</summary>
+    public bool IsContext(LineType type) => lines.Exists(line => line.Type == type);
 
     /// <summary>Somebody spoke on stage, in a line or in the question of a choice.</summary>
     public void TurnTo(LineDialogue speaker)
     {
-        if (IsOpen(LineType.GroupTV) || IsOpen(LineType.GroupVideoCall))
+        if (IsContext(LineType.GroupTV) || IsContext(LineType.GroupVideoCall))
         {
             // The people in these pictures stay, with the face that they made.
             lines.RemoveAll(line => line is LineDialogue earlier && earlier.IDName == speaker.IDName);
@@ -99,25 +85,23 @@ public sealed class FastCompleteResourceCache
         }
     }
 
-    /// <summary>The steps that show what is left, in the order of the script, each with its line.</summary>
+    /// <summary>Shows what is left, in the order of the script, and forgets it.</summary>
     /// <param name="next">With it the reader goes on.</param>
-    public List<(LineComponent Line, Action Show)> Take(LineComponent? next)
+    /// <param name="run">Runs each step for its line.</param>
+    public void StartPrepareResource(LineComponent? next, Action<LineComponent, Action> run)
     {
-        var steps = new List<(LineComponent, Action)>();
-        foreach (var line in lines)
+        foreach (var line in lines.ToArray())
         {
             if (sides.TryGetValue(line, out var turnedTo))
-                steps.Add((line, () => StoryDisplayManager.Instance.InstantTurn(turnedTo)));
-            steps.Add((line, line.PrepareResource));
+                run(line, () => StoryDisplayManager.Instance.InstantTurn(turnedTo));
+            run(line, line.PrepareResource);
         }
-        var last = side;
         if (lines.Count > 0)
-            steps.Add((lines[^1], () => StoryDisplayManager.Instance.InstantTurn(last)));
+            run(lines[^1], () => StoryDisplayManager.Instance.InstantTurn(side));
         if (entrance is not null && (next as LineDialogue ?? (next as LineGroupChoice)?.PromptLine) is { } going
             && going.IDName == entrance.IDName && going.EnterPosition != entrance.EnterPosition)
-            steps.Add((entrance, entrance.PrepareResource));
+            run(entrance, entrance.PrepareResource);
         Clear();
-        return steps;
     }
 
     public void Clear()
@@ -136,7 +120,27 @@ public sealed class FastCompleteResourceCache
         or LineItem or LineAudio or LineDelay or LinePopup or LineModelZoom or LineChangeAppearance or LineChangeDefaultEmotion or LineSingleComment
         || (line is LineEffect effect && (!effect.IsAdd() || effect.CharacterName != ""));
 
-    private bool IsOpen(LineType type) => lines.Exists(line => line.Type == type);
+    /// <summary>However often it was added, it is there once.</summary>
+    private void KeepEffect(LineEffect effect)
+    {
+        lines.RemoveAll(earlier => earlier is LineEffect same && same.FixedEffectName == effect.FixedEffectName);
+        if (effect.IsAdd())
+            lines.Add(effect);
+    }
+
+    /// <summary>A first scene keeps the zoom that was set for it.</summary>
+    private void KeepScene(LineComponent scene)
+    {
+        if (RemoveFirst(LineType.Scene))
+            RemoveAll(LineType.CameraZoom, LineType.ChangeSceneAnim);
+        lines.Add(scene);
+    }
+
+    private void KeepLast(LineComponent line)
+    {
+        RemoveFirst(line.Type);
+        lines.Add(line);
+    }
 
     private void AddOrUndo<T>(T line, bool undoes, Predicate<T> isUndone) where T : LineComponent
     {
@@ -159,22 +163,35 @@ public sealed class FastCompleteResourceCache
             lines.Add(group);
             return;
         }
-        var inside = lines.GetRange(start + 1, lines.Count - start - 1).FindAll(IsShownInside);
         lines.RemoveAt(start);
-        lines.RemoveAll(inside.Contains);
         switch (group)
         {
             case LineGroupChat chat:
-                inside.ForEach(line => WriteLetterManager.Instance.AddCacheChat(chat.ChatID, line));
+                RemoveRangeAndKeepSome(lines, start, lines.Count, line => WriteLetterManager.Instance.AddCacheChat(chat.ChatID, line));
                 break;
             case LineGroupSocialPlatform feed:
-                inside.ForEach(line => WriteLetterManager.Instance.AddCacheSocialPlatform(feed.SocialPlatformID, line));
+                RemoveRangeAndKeepSome(lines, start, lines.Count, line => WriteLetterManager.Instance.AddCacheSocialPlatform(feed.SocialPlatformID, line));
                 break;
             case LineGroupTV tv:
                 // The studio stays behind when the broadcast is over.
-                var scene = inside.OfType<LineChangeTVScene>().LastOrDefault()?.Scene ?? tv.Scene;
+                var scene = tv.Scene;
+                RemoveRangeAndKeepSome(lines, start, lines.Count, line => scene = (line as LineChangeTVScene)?.Scene ?? scene);
                 Cache(new LineScene { SceneName = scene });
                 break;
+            default:
+                RemoveRangeAndKeepSome(lines, start, lines.Count);
+                break;
+        }
+    }
+
+    /// <summary>Removes what only the view of a block showed, from this place on.</summary>
+    /// <param name="removeCall">Gets each line that is removed.</param>
+    public static void RemoveRangeAndKeepSome(List<LineComponent> cacheLines, int prevIndex, int count, Action<LineComponent>? removeCall = null)
+    {
+        foreach (var line in cacheLines.Skip(prevIndex).Take(count).Where(IsShownInside).ToList())
+        {
+            cacheLines.Remove(line);
+            removeCall?.Invoke(line);
         }
     }
 

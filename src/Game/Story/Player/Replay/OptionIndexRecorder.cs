@@ -3,22 +3,18 @@ using Quorvel;
 /// <summary>Counts the visits of each choice tag: a replay gets the letter that the reader picked at that visit, a new pick is saved as its letter.</summary>
 public sealed class OptionIndexRecorder
 {
+    private const string First = "A";
+
     private readonly Dictionary<string, int> optionIndex = [];
 
     /// <summary>"A" when nothing (more) is saved.</summary>
     public string GetOptionAndAutoIncrease(string? tag)
     {
         if (tag is null)
-        {
-            LogUtil.Error("[Script] 缺少打点行");
-            return "A";
-        }
+            return GetNullTagOutput();
         if (!StoryDirector.Instance.SDM.HasOption(tag))
-        {
-            LogUtil.Warning("[Database] Missing key in UserDataBase : " + tag);
-            return "A";
-        }
-        return GetCurOptionAndAutoIncrease(tag) is { Length: > 0 } letter ? letter : "A";
+            return GetMissingKeyOutput(tag);
+        return GetCurOptionAndAutoIncrease(tag) is { Length: > 0 } letter ? letter : First;
     }
 
     /// <summary>Null when nothing (more) is saved.</summary>
@@ -40,7 +36,20 @@ public sealed class OptionIndexRecorder
 
     public void Clear() => optionIndex.Clear();
 
-    private string GetCurOptionAndAutoIncrease(string tag) => StoryDirector.Instance.SDM.GetOptionInFastComplete(tag, Visit(tag));
+    public string GetNullTagOutput()
+    {
+        LogUtil.Error("[Script] 缺少打点行");
+        return First;
+    }
+
+    public string GetMissingKeyOutput(string tag)
+    {
+        LogUtil.Warning("[Database] Missing key in UserDataBase : " + tag);
+        return First;
+    }
+
+    /// <summary>Empty when nothing (more) is saved.</summary>
+    public string GetCurOptionAndAutoIncrease(string tag) => StoryDirector.Instance.SDM.GetOptionInFastComplete(tag, Visit(tag));
 
     /// <returns>The how manieth visit it is, counted from 0.</returns>
     private int Visit(string tag) => optionIndex[tag] = optionIndex.TryGetValue(tag, out var last) ? last + 1 : 0;

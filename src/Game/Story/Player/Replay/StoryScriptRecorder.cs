@@ -45,8 +45,16 @@ public sealed class StoryScriptRecorder : SimpleSingleton<StoryScriptRecorder>
     /// <summary>Reading goes on at this node.</summary>
     public void AddFastFinishLine(LineComponent? finishLine, int line)
     {
+        if (finishLine is null)
+            return;
+        fastCompleteExecuteLine.Add(Finish(finishLine, line));
+        AddExecuteFinishLine(finishLine, line);
+    }
+
+    public void AddExecuteFinishLine(LineComponent? finishLine, int line)
+    {
         if (finishLine is not null)
-            AddFastOutput(finishLine.Type, line, finishLine.Type.ToString());
+            executeLine.Add(Finish(finishLine, line));
     }
 
     /// <param name="fast">The last replay; else the whole reading.</param>
@@ -54,13 +62,28 @@ public sealed class StoryScriptRecorder : SimpleSingleton<StoryScriptRecorder>
     {
         var name = GetOutputFileName(fast);
         LogUtil.Warning($"{LogTag} Print {name}");
-        var text = new StringBuilder("LineType, ExecutePoint, ExtroMessage\n");
-        foreach (var entry in fast ? fastCompleteExecuteLine : executeLine)
-            text.Append(CultureInfo.InvariantCulture, $"{entry.Type}, {entry.Line}, {entry.ExtroMessage}\n");
-        Try(() => SafeFile.Replace(PathOf(name), text.ToString()));
+        FileWriteAllText(name, GetStringBuilder(fast).ToString());
         if (fast)
             TryAnalytics();
     }
+
+    // What is printed, and where. All files lie in the game's own folder.
+
+    public StringBuilder GetStringBuilder(bool fast)
+    {
+        var text = new StringBuilder("LineType, ExecutePoint, ExtroMessage\n");
+        foreach (var entry in LinesOf(fast))
+            text.Append(CultureInfo.InvariantCulture, $"{entry.Type}, {entry.Line}, {entry.ExtroMessage}\n");
+        return text;
+    }
+
+    public string GetOutputFileName(bool fast) => FileName(fast ? FastCompleteFileNamePre : ExecuteNormalFileNamePre, GetFinishLine(fast));
+
+    /// <summary>The count at the last node; 0 before the first.</summary>
+    public int GetFinishLine(bool fast) => LinesOf(fast) is [.., var last] ? last.Line : 0;
+
+    /// <summary>The reading that ended where the last replay did.</summary>
+    public string GetAnalyticsCompareFileName() => FileName(ExecuteNormalFileNamePre, GetFinishLine(fast: true));
 
     /// <summary>Compares the last replay with the reading that ended at the same count.</summary>
     /// <returns>True when they differ.</returns>
@@ -68,7 +91,7 @@ public sealed class StoryScriptRecorder : SimpleSingleton<StoryScriptRecorder>
     {
         if (!StoryCheat.NeedScriptRecorderAnalytics)
             return false;
-        var source = FileName(ExecuteNormalFileNamePre, fastCompleteExecuteLine);
+        var source = GetAnalyticsCompareFileName();
         var earlier = ReadCSVLineInfo(source);
         if (earlier.Count == 0)
             return false;
@@ -79,7 +102,7 @@ public sealed class StoryScriptRecorder : SimpleSingleton<StoryScriptRecorder>
             SavemessageToAutoTestAnalysisResult($"[{source}] CompareOver No Error\n");
             return false;
         }
-        Try(() => SafeFile.Replace(PathOf(source + "_Compare"), report));
+        FileWriteAllText(source + "_Compare", report);
         SavemessageToAutoTestAnalysisResult($"[{source}] {report}\n");
         LogUtil.Error($"{LogTag} CompareError File {source}_Compare \n{report}");
         return true;
@@ -88,25 +111,52 @@ public sealed class StoryScriptRecorder : SimpleSingleton<StoryScriptRecorder>
     public void CreatAutoTestAnalysisResultsFile()
     {
         AutoTestAnalysisResultsFileName = $"{TimeUtil.GetSecondsFromEpoch(TimeUtil.Now)}_AnalysisResults.txt";
-        SaveResult("");
+        FileCreate(AutoTestAnalysisResultsFileName);
     }
 
     public void SavemessageToAutoTestAnalysisResult(string message)
     {
         if (IsInAutoTest)
-            SaveResult(message);
+            FileAppendAllText(AutoTestAnalysisResultsFileName, message);
+    }
+
+    /// <summary>Empty without the file. Lines that tell of no node are passed over.</summary>
+    public static List<LineInfo> ReadCSVLineInfo(string fileName)
+    {
+        var lines = new List<LineInfo>();
+        foreach (var text in FileReadAllLines(fileName))
+            if (text.Split(',', StringSplitOptions.TrimEntries) is [var type, var count, .. var rest]
+                && Enum.TryParse<LineType>(type, out var lineType) && int.TryParse(count, CultureInfo.InvariantCulture, out var line))
+                lines.Add(new LineInfo(lineType, line, rest.FirstOrDefault() ?? ""));
+        return lines;
+    }
+
+    // A full disk costs only the record.
+
+    public static bool FileExists(string fileName) => File.Exists(PathOf(fileName));
+
+    public static void FileCreate(string fileName) => FileAppendAllText(fileName, "");
+
+    public static void FileWriteAllText(string fileName, string text) => Try(() => SafeFile.Replace(PathOf(fileName), text));
+
+    public static void FileAppendAllText(string fileName, string text) => Try(() => File.AppendAllText(PathOf(fileName), text));
+
+    /// <summary>Empty without the file.</summary>
+    public static string[] FileReadAllLines(string fileName)
+    {
+        string[] lines = [];
+        if (FileExists(fileName))
+            Try(() => lines = File.ReadAllLines(PathOf(fileName)));
+        return lines;
     }
 
     protected override bool IsOfPlayer => true;
 
-    private void SaveResult(string message) => Try(() => File.AppendAllText(PathOf(AutoTestAnalysisResultsFileName), message));
+    private List<LineInfo> LinesOf(bool fast) => fast ? fastCompleteExecuteLine : executeLine;
 
-    private string GetOutputFileName(bool fast) => fast
-        ? FileName(FastCompleteFileNamePre, fastCompleteExecuteLine)
-        : FileName(ExecuteNormalFileNamePre, executeLine);
+    private static LineInfo Finish(LineComponent node, int line) => new(node.Type, line, node.Type.ToString());
 
-    private static string FileName(string prefix, List<LineInfo> lines) =>
-        $"{prefix}_{StoryDirector.Instance.StoryCode}_{StoryDirector.Instance.ChapterIndex}_{(lines.Count > 0 ? lines[^1].Line : 0)}.csv";
+    private static string FileName(string prefix, int line) => $"{prefix}_{StoryDirector.Instance.StoryCode}_{StoryDirector.Instance.ChapterIndex}_{line}.csv";
 
     private string Compare(string source, List<LineInfo> earlier)
     {
@@ -122,21 +172,6 @@ public sealed class StoryScriptRecorder : SimpleSingleton<StoryScriptRecorder>
                 report.Append($"DifferentLine : fastCompleteLine {fast.Type}_{fast.Line}, compareLine {earlier[i].Type}_{earlier[i].Line}\n");
         }
         return report.ToString();
-    }
-
-    private static List<LineInfo> ReadCSVLineInfo(string fileName)
-    {
-        var lines = new List<LineInfo>();
-        Try(() =>
-        {
-            if (!File.Exists(PathOf(fileName)))
-                return;
-            foreach (var text in File.ReadLines(PathOf(fileName)))
-                if (text.Split(',', StringSplitOptions.TrimEntries) is [var type, var count, .. var rest]
-                    && Enum.TryParse<LineType>(type, out var lineType) && int.TryParse(count, CultureInfo.InvariantCulture, out var line))
-                    lines.Add(new LineInfo(lineType, line, rest.FirstOrDefault() ?? ""));
-        });
-        return lines;
     }
 
     private static string PathOf(string fileName) => Path.Combine(Storage.PersistentFolder, fileName);

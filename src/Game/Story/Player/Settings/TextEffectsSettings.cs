@@ -14,9 +14,13 @@ public sealed class TextEffectsSettings : TuningAsset<TextEffectsSettings>
 
     public TextEffectData? GetTextEffectData(TextEffectKind type) => Array.Find(textEffectDataList, data => data.Type == type);
 
-    /// <summary>The effect as it is tuned; as the engine has it when nobody tuned it.</summary>
-    public TextEffect GetTextEffect(TextEffectKind type) => GetTextEffectData(type) is not { } data ? new TextEffect(type) : new TextEffect(type)
+    /// <summary>As it is tuned; as the engine has it when nobody tuned it.</summary>
+    public TextEffect GetTextEffect(TextEffectKind type) => RefreshTextEffectData(type, new TextEffect(type));
+
+    /// <summary>The effect with this type's kind and tuning. What isn't tuned stays as it is.</summary>
+    public TextEffect RefreshTextEffectData(TextEffectKind type, TextEffect effect) => GetTextEffectData(type) is not { } data ? effect with { Kind = type } : effect with
     {
+        Kind = type,
         DurationInSeconds = data.DurationInSeconds,
         Amplitude = data.Amplitude,
         CharacterDurationRatio = data.CharacterDurationRatio,

@@ -100,12 +100,7 @@ public sealed class LineGroupAppearanceChoice(LineComponent? parent = null) : Li
         {
             switch (child)
             {
-                case LineTag tag:
-                    if (tagLine is not null)
-                        ScriptFaults.Warn(tag, "[Script] 不能有多于一个井号打点在 *StartAppearanceChoice - EndAppearanceChoice block",
-                            ScriptFaults.SecondTag);
-                    tagLine = tag;
-                    break;
+                case LineTag tag: SetTag(tag); break;
                 case LineOption option:
                     option.CheckParams();
                     option.AccessoryPart = AcessoryPart;
@@ -135,18 +130,30 @@ public sealed class LineGroupAppearanceChoice(LineComponent? parent = null) : Li
 
         if (Options.Count == 0)
             throw new InvalidOperationException("This block has no options.");
+        CheckNull();
         if (tagLine is null)
-        {
-            ScriptFaults.Warn(this, $"[Script] 第一个选项为 '{Options[0]}' 的*StartAppearanceChoice下面需要有井号打点行，例如#Choice_STR1_something",
-                ScriptFaults.NeedsTag);
             throw new InvalidOperationException(ScriptFaults.NeedsTag);
-        }
         optionsStep = new LineGroupAppearanceOptions(this);
         steps = [optionsStep, tagLine, multiRoute];
         OrganizeLogic();
     }
 
     public override void OrganizeLogic() => LineChildrenLogic = [.. Routes];
+
+    /// <summary>Tells the writer what the block lacks.</summary>
+    public void CheckNull()
+    {
+        if (tagLine is null)
+            ScriptFaults.Warn(this, $"[Script] 第一个选项为 '{Options[0]}' 的*StartAppearanceChoice下面需要有井号打点行，例如#Choice_STR1_something",
+                ScriptFaults.NeedsTag);
+    }
+
+    public void SetTag(LineTag line)
+    {
+        if (tagLine is not null)
+            ScriptFaults.Warn(line, "[Script] 不能有多于一个井号打点在 *StartAppearanceChoice - EndAppearanceChoice block", ScriptFaults.SecondTag);
+        tagLine = line;
+    }
 
     private void Close(LineGroupRoute route)
     {

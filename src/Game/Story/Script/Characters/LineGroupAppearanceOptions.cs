@@ -30,7 +30,7 @@ public sealed class LineGroupAppearanceOptions(LineGroupAppearanceChoice choice)
             Take(StoryUtility.ConvertChoiceLetterToIndex(letter));
     }
 
-    private void OnConfirmAppearanceChoiceEvent(ConfirmAppearanceChoiceEvent confirmed)
+    public void OnConfirmAppearanceChoiceEvent(ConfirmAppearanceChoiceEvent confirmed)
     {
         StopExecute();
         Take(confirmed._curIndex);

@@ -1,15 +1,19 @@
 /// <summary>"*StartLookChoice" to "*EndLookChoice": the reader dresses a character step by step, until the look is confirmed.</summary>
 public sealed class LineGroupLookChoice(LineComponent? parent = null) : LineGroup(parent)
 {
-    private LineGroupConfirm? confirm;
-
     public override LineType Type => LineType.GroupLookChoice;
+
+    /// <summary>Null when the look needs no confirmation.</summary>
+    public LineGroupConfirm? lgConfirm { get; set; }
+
+    /// <summary>Null when the reader doesn't choose the gender here.</summary>
+    public LineGroupGenderChoice? lgGender { get; set; }
 
     public List<LineGroupAppearanceChoice> AppearanceChoices { get; } = [];
 
     public string CharName { get; set; } = "";
 
-    private bool ShouldRestart => confirm is { ShouldRestart: true };
+    private bool ShouldRestart => lgConfirm is { ShouldRestart: true };
 
     public override void Execute() => DisplayManager.InitLookChoice(this, IfStillHere(base.Execute));
 
@@ -62,12 +66,10 @@ public sealed class LineGroupLookChoice(LineComponent? parent = null) : LineGrou
                     choice.RegisterRestartLookChoice(ReStartLookChoice);
                     break;
                 case LineGroupConfirm confirmBlock:
-                    confirm = confirmBlock;
-                    confirm.CharName = CharName;
-                    confirm.Belonging = Type;
+                    (lgConfirm, confirmBlock.CharName, confirmBlock.Belonging) = (confirmBlock, CharName, Type);
                     break;
                 case LineGroupGenderChoice gender:
-                    gender.CharName = CharName;
+                    (lgGender, gender.CharName) = (gender, CharName);
                     break;
                 default:
                     ScriptFaults.Warn(child, "[Script] LineGroupLookChoice not in correct format!",

@@ -1,9 +1,10 @@
 /// <summary>"*StartNameInput" to "*EndNameInput": the reader names a character, page by page, until the name is confirmed.</summary>
 public sealed class LineGroupNameInput(LineComponent? parent = null) : LineGroup(parent)
 {
-    private LineGroupConfirm? confirm;
-
     public override LineType Type => LineType.GroupNameInput;
+
+    /// <summary>Null when the name needs no confirmation.</summary>
+    public LineGroupConfirm? lgConfirm { get; set; }
 
     public string CharName { get; set; } = "";
 
@@ -11,7 +12,7 @@ public sealed class LineGroupNameInput(LineComponent? parent = null) : LineGroup
 
     public LineNameInputSetting? LastNameSetting { get; private set; }
 
-    private bool ShouldRestart => confirm is { ShouldRestart: true };
+    private bool ShouldRestart => lgConfirm is { ShouldRestart: true };
 
     public override void Execute()
     {
@@ -61,11 +62,7 @@ public sealed class LineGroupNameInput(LineComponent? parent = null) : LineGroup
             else if (child is LineNameInputSetting { _isLastName: true } last)
                 LastNameSetting = last;
             else if (child is LineGroupConfirm confirmBlock)
-            {
-                confirm = confirmBlock;
-                confirm.CharName = CharName;
-                confirm.Belonging = Type;
-            }
+                (lgConfirm, confirmBlock.CharName, confirmBlock.Belonging) = (confirmBlock, CharName, Type);
             else
                 ScriptFaults.Warn(child, "[Script] LineGroupLookChoice not in correct format!",
                     "A name input holds only \"#FirstName\", \"#LastName\" and a confirmation.");

@@ -3,11 +3,14 @@ public sealed class LineComponentDisplay() : LineStartEnd(CommandConstants.START
 {
     public override LineType Type => LineType.ComponentDisplay;
 
+    /// <summary>The statement has none so far.</summary>
+    public OrderedDictionary<string, string> Params { get; } = [];
+
     public override void Init(FabletGrammar.LineContext node)
     {
         base.Init(node);
         command = ((FabletGrammar.Lcomponent_displayContext)node).component_display().GetText();
     }
 
-    public override LineGroup CreateLineGroup() => new LineGroupComponentDisplay(this);
+    public override LineGroup CreateLineGroup() => new LineGroupComponentDisplay(this) { ComponentDisplayParamDict = Params };
 }

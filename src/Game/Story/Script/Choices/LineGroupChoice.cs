@@ -146,7 +146,8 @@ public class LineGroupChoice : LineGroup
 
     public override void OrganizeLogic() => LineChildrenLogic = [.. Routes];
 
-    protected virtual void CheckNull()
+    /// <summary>Tells the writer what the block lacks.</summary>
+    public virtual void CheckNull()
     {
         if (PromptLine is null)
             ScriptFaults.Warn(this, $"[Script] 第一个选项为 '{Options[0]}' 的*StartChoice下面需要有提示对话，例如MC: What?",
@@ -156,14 +157,14 @@ public class LineGroupChoice : LineGroup
                 ScriptFaults.NeedsTag);
     }
 
-    protected virtual void SetTag(LineTag line)
+    public virtual void SetTag(LineTag line)
     {
         if (TagLine is not null)
             ScriptFaults.Warn(line, "[Script] 有多余打点行在 *StartChoice : " + line.Tag, ScriptFaults.SecondTag);
         TagLine = line;
     }
 
-    protected virtual void SetPromptLine(LineDialogue line)
+    public virtual void SetPromptLine(LineDialogue line)
     {
         if (PromptLine is not null)
             ScriptFaults.Warn(line, $"[Script] 有一个多余的提示行在 *StartChoice 下面 : '{line}'", ScriptFaults.SecondQuestion);

@@ -13,14 +13,17 @@ public sealed class LineGroupChoiceOptions(LineGroupChoice choice) : LineGroup(c
         if (choice is { IsAskedOnStage: true, PromptLine: { } prompt })
             Interpreter.CacheSpeaker(prompt);
         RepairLoopOrder();
-        OnRetrieveOptionIndex(StoryUtility.ConvertChoiceLetterToIndex(Director.GetSavedChoice(choice.Tag)));
+        OnRetrieveOptionIndex(GetOrRandomOption(Director.GetSavedChoice(choice.Tag)));
     }
 
     public override void FastCompleteWithOption(IReadOnlyList<object> param)
     {
         if (param.FirstOrDefault() is LineGroupRoute { Option.ChoiceLetter: { } letter })
-            OnRetrieveOptionIndex(StoryUtility.ConvertChoiceLetterToIndex(letter));
+            OnRetrieveOptionIndex(GetOrRandomOption(letter));
     }
+
+    /// <summary>Never a random one.</summary>
+    public int GetOrRandomOption(string letter) => StoryUtility.ConvertChoiceLetterToIndex(letter);
 
     public void OnRetrieveOptionIndex(int index)
     {

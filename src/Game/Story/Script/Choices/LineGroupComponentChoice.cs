@@ -3,18 +3,18 @@ public sealed class LineGroupComponentChoice(LineComponent? parent = null) : Lin
 {
     public override LineType Type => LineType.GroupComponentChoice;
 
-    protected override void CheckNull()
+    public override void CheckNull()
     {
         if (TagLine is null)
             ScriptFaults.Warn(this, $"[Script] {TextLineCount} 的下面需要有井号打点行", ScriptFaults.NeedsTag);
     }
 
-    protected override void SetTag(LineTag line)
+    public override void SetTag(LineTag line)
     {
         if (TagLine is not null)
             ScriptFaults.Warn(line, $"[Script] 有多余打点行在{TextLineCount}", ScriptFaults.SecondTag);
         TagLine = line;
     }
 
-    protected override void SetPromptLine(LineDialogue line) { }
+    public override void SetPromptLine(LineDialogue line) { }
 }

@@ -7,6 +7,9 @@ public sealed class LineGroupComponentDisplay(LineComponent? parent = null) : Li
 
     public OrderedDictionary<string, string>? ComponentDisplayParamDict { get; set; }
 
+    /// <summary>Only the choice inside has one.</summary>
+    public string? Tag => null;
+
     /// <summary>What the panel shows.</summary>
     public LineComponentDisplaySetting? DisplaySetting { get; private set; }
 
@@ -32,14 +35,20 @@ public sealed class LineGroupComponentDisplay(LineComponent? parent = null) : Li
                 ScriptFaults.Report(child, "[Script] LineGroupComponentDisplay not support! " + child.Type,
                     "A component display holds only its two modules and one choice. This is left out.");
         }
+        CheckNull();
+        LineChildrenLogic = componentChoice is null ? [] : [componentChoice];
+        steps = componentChoice is null ? [new LineEmpty()] : [componentChoice];
+    }
+
+    /// <summary>Tells the writer what the block lacks.</summary>
+    public void CheckNull()
+    {
         if (DisplaySetting is null)
             ScriptFaults.Report(this, "[Script] LineGroupComponentDisplay not has DisplayModule!",
                 "What to show is missing: a line \"#DisplayModule (File ...)\".");
         if (OperationSetting is null)
             ScriptFaults.Report(this, "[Script] LineGroupComponentDisplay not has OperationModule!",
                 "What to do with it is missing: a line \"#OperationModule (Type ...)\".");
-        LineChildrenLogic = componentChoice is null ? [] : [componentChoice];
-        steps = componentChoice is null ? [new LineEmpty()] : [componentChoice];
     }
 
     public override void Execute()

@@ -33,14 +33,14 @@ public sealed class LineGroupConfirm(LineComponent? parent = null) : LineGroupQu
 
     public override void FastCompleteWithOption(IReadOnlyList<object> param) => FastComplete();
 
-    protected override void SetTag(LineTag line)
+    public override void SetTag(LineTag line)
     {
         if (Tag is not null)
             ScriptFaults.Warn(line, "[Script] 有多于一个打点行在 *StartConfirm - EndConfirm block", ScriptFaults.SecondTag);
         base.SetTag(line);
     }
 
-    protected override void SetPromptLine(LineDialogue line)
+    public override void SetPromptLine(LineDialogue line)
     {
         if (PromptLine is not null)
             ScriptFaults.Warn(line, "[Script] 有多于一个提示行在 *StartChoice - EndChoice block", ScriptFaults.SecondQuestion);

@@ -67,10 +67,16 @@ public sealed class LineGroupLoopDialog(LineComponent? parent = null) : LineGrou
         AddRoutes(ReadHead());
         if (TagLine is null)
             throw new InvalidOperationException(ScriptFaults.NeedsTag);
+        AddUserData();
+        OrganizeLogic();
+    }
+
+    /// <summary>Takes the options off the list that the reader has had.</summary>
+    public void AddUserData()
+    {
         var visited = Director.SDM.GetOption(Tag).Split('_');
         foreach (var option in Options.Where(option => visited.Contains(option.ChoiceLetter)))
             option.CanVisit = false;
-        OrganizeLogic();
     }
 
     protected override void DropHeadLine(LineComponent line) =>

@@ -5,13 +5,13 @@ public abstract class LineGroupQuestion(LineComponent? parent) : LineGroup(paren
     public string CharName { get; set; } = "";
 
     /// <summary>The question.</summary>
-    public LineDialogue? PromptLine { get; private set; }
+    public LineDialogue? PromptLine { get; set; }
 
-    public LineOption? YesOption { get; private set; }
+    public LineOption? YesOption { get; set; }
 
-    public LineOption? NoOption { get; private set; }
+    public LineOption? NoOption { get; set; }
 
-    public string? Tag { get; private set; }
+    public string? Tag { get; set; }
 
     /// <summary>The statement that opens the block, as the log calls it.</summary>
     protected abstract string Command { get; }
@@ -34,15 +34,21 @@ public abstract class LineGroupQuestion(LineComponent? parent) : LineGroup(paren
         }
         if (YesOption is null)
             throw new InvalidOperationException("There is nothing to answer with: two options are missing.");
-        if (Tag is null)
-            ScriptFaults.Warn(this, $"[Script] 第一个选项为 '{YesOption}' 的*{Command}下面需要有井号打点行，例如#Choice_STR1_something",
-                ScriptFaults.NeedsTag);
+        CheckNull();
         OrganizeLogic();
     }
 
     public override void OrganizeLogic() => LineChildrenLogic = [];
 
-    protected virtual void SetTag(LineTag line) => Tag = line.Tag;
+    /// <summary>Tells the writer what the block lacks.</summary>
+    public void CheckNull()
+    {
+        if (Tag is null)
+            ScriptFaults.Warn(this, $"[Script] 第一个选项为 '{YesOption}' 的*{Command}下面需要有井号打点行，例如#Choice_STR1_something",
+                ScriptFaults.NeedsTag);
+    }
 
-    protected virtual void SetPromptLine(LineDialogue line) => PromptLine = line;
+    public virtual void SetTag(LineTag line) => Tag = line.Tag;
+
+    public virtual void SetPromptLine(LineDialogue line) => PromptLine = line;
 }

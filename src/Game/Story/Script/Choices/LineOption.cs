@@ -15,6 +15,7 @@ public sealed class LineOption : Line
     ];
 
     private OrderedDictionary<string, string>? parameters;
+    private OrderedDictionary<string, string[]> paramWords = [];
     private bool hasUnclearPrice;
 
     public override LineType Type => LineType.Option;
@@ -89,15 +90,15 @@ public sealed class LineOption : Line
         var statement = (FabletGrammar.LoptionContext)node;
         ChoiceLetter = statement.option().GetText()[..1];
         RawText = statement.choice_text().GetText().Trim();
-        if (!RawText.Contains('(') || !RawText.Contains(')'))
+        if (ANTLRUtility.ParseChoiceOptionParams(RawText) is not { } words)
         {
             Localization.Add(OPTION_KEY_PREFIX, RawText);
             return;
         }
         Localization.Add(OPTION_KEY_PREFIX, RawText[..RawText.LastIndexOf('(')].TrimEnd());
-        parameters = ANTLRUtility.BarSeparatedToParamDict(Brackets);
+        (parameters, paramWords) = (ANTLRUtility.BarSeparatedToParamDict(Brackets), words);
         foreach (var (name, value) in parameters)
-            ReadParam(name, value);
+            ReadParam(name, value, words[name]);
     }
 
     public string GetDisplayText() => Display(RawOptionText);
@@ -146,9 +147,8 @@ public sealed class LineOption : Line
 
     private static string Display(string text) => ANTLRUtility.InsertCustomAttributes(StoryUtility.GetLocalizedString(text)) ?? "";
 
-    private void ReadParam(string name, string value)
+    private void ReadParam(string name, string value, string[] words)
     {
-        var words = WordsOf(value);
         var word = words[0];
         switch (name)
         {
@@ -179,9 +179,6 @@ public sealed class LineOption : Line
             FreeWhen = string.Join(' ', words.Skip(3));
     }
 
-    // A parameter that comes twice has its values joined by ";".
-    private static string[] WordsOf(string value) => value.Split(';', ' ');
-
     private static IEnumerable<(string Part, string File)> Pairs(string[] words) =>
         words.Chunk(2).Where(pair => pair.Length == 2).Select(pair => (pair[0].ToLowerInvariant(), pair[1]));
 
@@ -194,7 +191,7 @@ public sealed class LineOption : Line
         {
             CommandConstants.TITLE => $"{entry.Key} {title}",
             CommandConstants.TIP => $"{entry.Key} {tip}",
-            CommandConstants.ACCESSORY => string.Join('|', Pairs(WordsOf(entry.Value)).Select(pair => $"{entry.Key} {pair.Part} {pair.File}")),
+            CommandConstants.ACCESSORY => string.Join('|', Pairs(paramWords[entry.Key]).Select(pair => $"{entry.Key} {pair.Part} {pair.File}")),
             _ => $"{entry.Key} {entry.Value}".TrimEnd(),
         });
         return $"({string.Join('|', pieces)})";

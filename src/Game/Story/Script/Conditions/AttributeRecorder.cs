@@ -6,10 +6,10 @@ public sealed class AttributeRecorder(LineComponent? place = null)
     {
         [CommandConstants.HAS_ITEM] = test => new ConditionPredicateItem(test),
         [CommandConstants.IS_WEARING] = test => new ConditionPredicateWearing(test),
-        [CommandConstants.HAS_INVENTORY] = test => new ConditionPredicateStoryItem(test),
-        [CommandConstants.HAS_IDEABOARD] = test => new ConditionPredicateStoryItem(test),
-        [CommandConstants.INVENTORY_COUNT] = test => new ConditionPredicateStoryItemCount(test),
-        [CommandConstants.IDEABOARD_COUNT] = test => new ConditionPredicateStoryItemCount(test),
+        [CommandConstants.HAS_INVENTORY] = test => new ConditionPredicateInventoryActive(test),
+        [CommandConstants.HAS_IDEABOARD] = test => new ConditionPredicateIdeaBoardActive(test),
+        [CommandConstants.INVENTORY_COUNT] = test => new ConditionPredicateInventoryCount(test),
+        [CommandConstants.IDEABOARD_COUNT] = test => new ConditionPredicateIdeaBoardCount(test),
         [CommandConstants.GENDER] = test => new ConditionPredicateGender(test),
         [CommandConstants.RACE] = test => new ConditionPredicateRace(test),
     };

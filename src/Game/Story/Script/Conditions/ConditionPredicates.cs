@@ -19,14 +19,17 @@ public sealed class ConditionPredicateWearing(string test) : IConditionPredicate
     public bool IsConditionMet() => StoryDisplayManager.Instance.IsCharacterWearing(test.LastWord());
 }
 
-/// <summary>"HasInventory Key" and "HasIdeaBoard photo". Both kinds of items are kept together.</summary>
-public sealed class ConditionPredicateStoryItem(string test) : IConditionPredicate
+/// <summary>"HasInventory Key".</summary>
+public class ConditionPredicateInventoryActive(string test) : IConditionPredicate
 {
     public bool IsConditionMet() => StoryDirector.Instance.SDM.IsActiveStoryItem(test.LastWord());
 }
 
-/// <summary>"InventoryCount >= 2" and "IdeaBoardCount >= 2".</summary>
-public sealed class ConditionPredicateStoryItemCount(string test) : IConditionPredicate
+/// <summary>"HasIdeaBoard photo". Both kinds of items are kept together.</summary>
+public sealed class ConditionPredicateIdeaBoardActive(string test) : ConditionPredicateInventoryActive(test);
+
+/// <summary>"InventoryCount >= 2".</summary>
+public class ConditionPredicateInventoryCount(string test) : IConditionPredicate
 {
     public bool IsConditionMet()
     {
@@ -40,6 +43,9 @@ public sealed class ConditionPredicateStoryItemCount(string test) : IConditionPr
         return symbol.Holds(StoryDirector.Instance.SDM.GetActiveStoryItemCount(), count);
     }
 }
+
+/// <summary>"IdeaBoardCount >= 2".</summary>
+public sealed class ConditionPredicateIdeaBoardCount(string test) : ConditionPredicateInventoryCount(test);
 
 /// <summary>"Gender Leo == M".</summary>
 public sealed class ConditionPredicateGender(string test) : IConditionPredicate
@@ -87,17 +93,18 @@ public sealed class ConditionPredicateDefault : IConditionPredicate
 
 public sealed record PredicateSymbol(string Value, Func<long, long, bool> Holds)
 {
+    public static readonly PredicateSymbol GreaterThanOrEqualTo = new(">=", (saved, compared) => saved >= compared);
+
+    public static readonly PredicateSymbol LessThanOrEqualTo = new("<=", (saved, compared) => saved <= compared);
+
     public static readonly PredicateSymbol EqualTo = new("==", (saved, compared) => saved == compared);
 
+    public static readonly PredicateSymbol GreaterThan = new(">", (saved, compared) => saved > compared);
+
+    public static readonly PredicateSymbol LessThan = new("<", (saved, compared) => saved < compared);
+
     // Longer ones first: ">=" also holds a ">".
-    private static readonly PredicateSymbol[] All =
-    [
-        new(">=", (saved, compared) => saved >= compared),
-        new("<=", (saved, compared) => saved <= compared),
-        EqualTo,
-        new(">", (saved, compared) => saved > compared),
-        new("<", (saved, compared) => saved < compared),
-    ];
+    private static readonly PredicateSymbol[] All = [GreaterThanOrEqualTo, LessThanOrEqualTo, EqualTo, GreaterThan, LessThan];
 
     /// <summary>Null when the test compares nothing.</summary>
     public static PredicateSymbol? In(string test) => Array.Find(All, symbol => test.Contains(symbol.Value));

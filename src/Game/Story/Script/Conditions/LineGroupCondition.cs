@@ -12,7 +12,7 @@ public sealed class LineGroupCondition(LineComponent? parent = null) : LineGroup
 
     public List<LineGroupRoute> Routes { get; private set; } = [];
 
-    public string? Tag { get; private set; }
+    public string? Tag { get; set; }
 
     /// <summary>Empty when no condition is met.</summary>
     public string GetConditionLetter() =>
@@ -53,11 +53,7 @@ public sealed class LineGroupCondition(LineComponent? parent = null) : LineGroup
             start = i + 1;
             switch (LineChildren[i])
             {
-                case LineTag tag:
-                    if (Tag is not null)
-                        ScriptFaults.Warn(tag, "[Script] 有多于一个打点行在 *StartCondition - EndCondition block", ScriptFaults.SecondTag);
-                    Tag = tag.Tag;
-                    break;
+                case LineTag tag: SetTag(tag); break;
                 case LineOption option:
                     option.SetCondition();
                     Conditions.Add(option);
@@ -69,11 +65,24 @@ public sealed class LineGroupCondition(LineComponent? parent = null) : LineGroup
             }
         }
         Routes = RouteBuilder.Build(LineChildren, start, Conditions, "Conditions");
-        if (Tag is null)
-            ScriptFaults.Warn(this, $"[Script] 第一个选项为 '{Conditions[0]}' 的*StartCondition下面需要有井号打点行，例如#Condition_STR1_something",
-                ScriptFaults.NeedsTag);
+        CheckNull();
         OrganizeLogic();
     }
 
     public override void OrganizeLogic() => LineChildrenLogic = [.. Routes];
+
+    /// <summary>Tells the writer what the block lacks.</summary>
+    public void CheckNull()
+    {
+        if (Tag is null)
+            ScriptFaults.Warn(this, $"[Script] 第一个选项为 '{Conditions[0]}' 的*StartCondition下面需要有井号打点行，例如#Condition_STR1_something",
+                ScriptFaults.NeedsTag);
+    }
+
+    public void SetTag(LineTag line)
+    {
+        if (Tag is not null)
+            ScriptFaults.Warn(line, "[Script] 有多于一个打点行在 *StartCondition - EndCondition block", ScriptFaults.SecondTag);
+        Tag = line.Tag;
+    }
 }

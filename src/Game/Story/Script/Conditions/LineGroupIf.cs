@@ -9,11 +9,14 @@ public sealed class LineGroupIf(LineComponent? parent = null) : LineGroup(parent
     /// <summary>Null without such a branch.</summary>
     public LineIf? LineElse { get; private set; }
 
+    /// <summary>Always null: the end of a block is no part of it.</summary>
+    public LineIf? LineEndIf { get; set; }
+
     /// <summary>Lettered "A", "B", "C" by their order.</summary>
     public List<LineGroupRoute> Routes { get; } = [];
 
     /// <summary>Empty when the writer forgot it.</summary>
-    public string Tag { get; private set; } = "";
+    public string Tag { get; set; } = "";
 
     /// <summary>Null when no condition is met and there is no "Else".</summary>
     public LineGroupRoute? GetTargetRoute()

@@ -1,11 +1,14 @@
 /// <summary>"*AddComment Anna (Like 12): How lovely!"</summary>
 public sealed class LineAddComment : FeedLine
 {
+    public const string COMMENT_MESSAGE_KEY_PREFIX = "COMMENT_MESSAGE";
+    public const string COMMENT_DISPLAY_NAME_KEY_PREFIX = "COMMENT_DISPLAYNAME";
+
     public override LineType Type => LineType.AddComment;
 
-    protected override string MessagePrefix => "COMMENT_MESSAGE";
+    protected override string MessagePrefix => COMMENT_MESSAGE_KEY_PREFIX;
 
-    protected override string DisplayNamePrefix => "COMMENT_DISPLAYNAME";
+    protected override string DisplayNamePrefix => COMMENT_DISPLAY_NAME_KEY_PREFIX;
 
     public override void Init(FabletGrammar.LineContext node)
     {

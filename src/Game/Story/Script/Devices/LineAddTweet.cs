@@ -1,6 +1,9 @@
 /// <summary>"*AddTweet Anna (Picture beach|Tag post_beach): Finally!" A picture or video can cost something to unlock.</summary>
 public sealed class LineAddTweet : FeedLine
 {
+    public const string TWEET_MESSAGE_KEY_PREFIX = "TWEET_MESSAGE";
+    public const string TWEET_DISPLAY_NAME_KEY_PREFIX = "TWEET_DISPLAYNAME";
+
     public SendImageType _sendImageType;
 
     /// <summary>The picture or video; empty without one.</summary>
@@ -23,9 +26,9 @@ public sealed class LineAddTweet : FeedLine
 
     public override LineType Type => LineType.AddTweet;
 
-    protected override string MessagePrefix => "TWEET_MESSAGE";
+    protected override string MessagePrefix => TWEET_MESSAGE_KEY_PREFIX;
 
-    protected override string DisplayNamePrefix => "TWEET_DISPLAYNAME";
+    protected override string DisplayNamePrefix => TWEET_DISPLAY_NAME_KEY_PREFIX;
 
     public override void Init(FabletGrammar.LineContext node)
     {

@@ -27,6 +27,10 @@ public sealed class LineAnim() : LineStartEnd(CommandConstants.ADD_ANIM, Command
         Name2 = parameters.GetValueOrDefault(CommandConstants.SECONDNAME, ""),
     };
 
+    public bool NeedChange() => ANTLRUtility.ReadCrossType(parameters) != CrossType.Empty;
+
+    public bool NeedGenderChoose() => Director.NeedGenderChoose(ANTLRUtility.ReadCrossType(parameters));
+
     public override string ToString() =>
         IsStart() ? $"*{command} {ANTLRUtility.ConvertLineParamDictionaryToString(parameters)}".TrimEnd() : "*" + command;
 }

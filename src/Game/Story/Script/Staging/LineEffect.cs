@@ -40,11 +40,13 @@ public sealed class LineEffect : Line
             DurationForAutoDelete = seconds;
     }
 
-    public string AssetPath(string storyCode) => EffectType switch
+    public string AssetPath(string storyCode) => AssetPath(storyCode, FixedEffectName, EffectType);
+
+    public static string AssetPath(string storyCode, string effectName, StoryEffectType type) => type switch
     {
-        StoryEffectType.Screen or StoryEffectType.FrontCharScreen => ResourcesRoute.StorySceneOrScreenVFX(storyCode, "Screen", FixedEffectName),
-        StoryEffectType.Character => ResourcesRoute.StoryCharacterVFX(storyCode, FixedEffectName),
-        _ => ResourcesRoute.StorySceneOrScreenVFX(storyCode, "Scene", FixedEffectName),
+        StoryEffectType.Screen or StoryEffectType.FrontCharScreen => ResourcesRoute.StorySceneOrScreenVFX(storyCode, "Screen", effectName),
+        StoryEffectType.Character => ResourcesRoute.StoryCharacterVFX(storyCode, effectName),
+        _ => ResourcesRoute.StorySceneOrScreenVFX(storyCode, "Scene", effectName),
     };
 
     public bool IsAdd() => Command == CommandConstants.ADD_EFFECT;

@@ -41,7 +41,8 @@ public sealed class LinePlayCG : Line
 
     public override string ToString() => $"*PlayCG {FileName} {ANTLRUtility.ConvertLineParamDictionaryToString(parameters)}";
 
-    private void OnTryContinue(CGEndEvent _)
+    /// <summary>The clip lets the story go on.</summary>
+    public void OnTryContinue(CGEndEvent _)
     {
         StopExecute();
         // Before the next line: that one may hide the menus again.

@@ -78,6 +78,13 @@ public class CameraManager
     public void DoModelZoom(ModelZoom zoom, ModelZoomType type) => DoModelZoomImmediately(zoom, type, AsTuned);
 
     /// <param name="duration">Seconds; -1: as tuned.</param>
+    public void DoModelZoomAll(ModelZoom zoom, float duration) => DoModelZoomImmediately(zoom, ModelZoomType.ChangeAll, duration);
+
+    public void DoModelZoomCharacter(ModelZoom zoom, float duration) => DoModelZoomImmediately(zoom, ModelZoomType.CharacterOnly, duration);
+
+    public void DoModelZoomScene(ModelZoom zoom, float duration) => DoModelZoomImmediately(zoom, ModelZoomType.SceneOnly, duration);
+
+    /// <param name="duration">Likewise.</param>
     public void DoModelZoomImmediately(ModelZoom zoom, ModelZoomType type, float duration)
     {
         if (!Enum.IsDefined(type))

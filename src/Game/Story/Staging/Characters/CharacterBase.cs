@@ -52,7 +52,7 @@ public abstract class CharacterBase : Component
     public static CharacterBase? CreateView(string code, CharacterBase? toClone, SceneObject? parent) => toClone switch
     {
         CharacterStatic => StoryDisplayManager.Instance.CharManager.LoadCharacterByAppearData(toClone.CharName, parent),
-        CharacterStateful => CharacterStateful.CreateView(toClone.CharName, parent, code),
+        CharacterStateful stateful => CharacterStateful.CreateView(stateful, parent, code),
         _ => null,
     };
 
@@ -69,9 +69,9 @@ public abstract class CharacterBase : Component
     {
         switch (vfxType)
         {
-            case "Back":
+            case CommandConstants.BACK:
                 return BackEffectRootTrans;
-            case "Front":
+            case CommandConstants.FRONT:
                 return FrontEffectRootTrans;
             default:
                 LogUtil.Error("[CharacterEffect] Error Effect Type: " + vfxType);

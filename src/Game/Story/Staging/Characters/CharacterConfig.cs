@@ -16,6 +16,8 @@ public sealed class CharacterConfig : EngineObject
 
     public CharacterComponents? Components => components;
 
+    public OutfitComposite? GetOutfitComposite(string name) => components?.GetOutfitComposite(name);
+
     /// <summary>Gives the catalogue the usual look and the outfits. False without a catalogue.</summary>
     public bool FulfillComponents()
     {

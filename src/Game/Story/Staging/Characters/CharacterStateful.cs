@@ -29,6 +29,9 @@ public sealed class CharacterStateful : CharacterBase
         return character;
     }
 
+    /// <summary>One more of the same.</summary>
+    public static CharacterStateful? CreateView(CharacterStateful toClone, SceneObject? parent, string code) => CreateView(toClone.CharName, parent, code);
+
     public override AppearanceData? GetCharacterDataAsClosetData() => null;
 
     public override bool IsWearing(string clothes) => false;

@@ -46,6 +46,18 @@ public sealed class CharacterStatic : CharacterBase
     public static CharacterStatic? CreateView(string charName, SceneObject? parent, string code) =>
         CreateView(charName, LegacyCharacterConfigSettings.LoadComponents(code, charName), parent);
 
+    /// <summary>One more of the same, where it stands and as it looks now.</summary>
+    public static CharacterStatic? CreateView(CharacterStatic toClone, SceneObject? parent, string code)
+    {
+        if (CreateView(toClone.CharName, toClone.components, parent) is not { } copy)
+            return null;
+        copy.Object.LocalPosition = toClone.Object.LocalPosition;
+        (copy.curRace, copy.curEmotion, copy.curPosture, copy.curHair) = (toClone.curRace, toClone.curEmotion, toClone.curPosture, toClone.curHair);
+        (copy.curOutfit, copy.curCoat, copy.curTrousers, copy.curSuit) = (toClone.curOutfit, toClone.curCoat, toClone.curTrousers, toClone.curSuit);
+        (copy.curDress, copy.curShoes, copy.curItem, copy.curAccessory) = (toClone.curDress, toClone.curShoes, toClone.curItem, [.. toClone.curAccessory]);
+        return copy;
+    }
+
     /// <param name="charName">Whom it stands in for.</param>
     public static CharacterStatic? CreateEmptyCharacter(SceneObject? parent, string charName = EmptyCharacter) => Create(charName, parent);
 

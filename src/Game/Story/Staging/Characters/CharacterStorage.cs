@@ -117,9 +117,19 @@ public sealed class CharacterStorage
     /// <summary>Forgets characters whose objects have gone, and the names that pointed to them.</summary>
     public void Clean()
     {
+        CleanAppearanceNameToCharacterObject();
+        CleanIDNameToAppearanceName();
+    }
+
+    public void CleanAppearanceNameToCharacterObject()
+    {
         foreach (var (name, character) in characters)
             if (!character.Alive())
                 characters.Remove(name);
+    }
+
+    public void CleanIDNameToAppearanceName()
+    {
         foreach (var (name, shown) in appearanceNames)
             if (!characters.ContainsKey(shown))
                 appearanceNames.Remove(name);

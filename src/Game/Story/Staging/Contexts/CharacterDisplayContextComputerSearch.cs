@@ -3,7 +3,7 @@ using System.Numerics;
 /// <summary>A search on a computer. Whoever searches stands there, and nobody else, whoever speaks.</summary>
 public sealed class CharacterDisplayContextComputerSearch : CharacterDisplayContextBase
 {
-    private string userID = "";
+    private LineGroupComputerSearch? search;
     private CharacterBase? curChar;
 
     private static CameraManager Cameras => StoryDisplayManager.Instance.CamManager;
@@ -16,9 +16,9 @@ public sealed class CharacterDisplayContextComputerSearch : CharacterDisplayCont
 
     public override void OnInstantEnter(LineComponent line)
     {
-        userID = (line as LineGroupComputerSearch)?.UserID ?? "";
+        search = line as LineGroupComputerSearch;
         Cameras.DoComputerSearchZoom(0);
-        ShowUser();
+        DisplayCharacter(search);
     }
 
     public override Tween OnExit()
@@ -39,7 +39,7 @@ public sealed class CharacterDisplayContextComputerSearch : CharacterDisplayCont
         Cameras.DoComputerSearchZoom(0);
         if (curChar.Alive())
             StoryDirector.Instance.ScriptInterpreter.CacheLineManager.ShowCharacterEffect(curChar.CharName);
-        ShowUser();
+        DisplayCharacter(search);
         return new Sequence();
     }
 
@@ -49,12 +49,13 @@ public sealed class CharacterDisplayContextComputerSearch : CharacterDisplayCont
             curChar.ChangeEmotionWithAnimation(ld.Emotion);
     }
 
-    private void ShowUser()
+    /// <summary>Whoever searches.</summary>
+    public void DisplayCharacter(LineGroupComputerSearch? group)
     {
-        if (userID == "")
+        if (group is not { UserID: { Length: > 0 } user })
             return;
-        CharDisplayManager.DisplayCharacter(userID);
-        curChar = CharDisplayManager.CharacterStorage.GetCharacterByIDName(userID);
+        CharDisplayManager.DisplayCharacter(user);
+        curChar = CharDisplayManager.CharacterStorage.GetCharacterByIDName(user);
         if (curChar is null)
             return;
         (curChar.Object.LocalScale, curChar.Object.Position) = (Vector2.One, default);

@@ -68,9 +68,6 @@ public sealed class CharacterDisplayContextTV : CharacterDisplayContextBase
     {
         foreach (var character in curCharList)
             if (character.Alive())
-            {
-                character.Alpha = 0;
-                character.Object.SetActive(false);
-            }
+                CharDisplayManager.HideCharacter(character);
     }
 }

@@ -37,9 +37,13 @@ public sealed class AnimBackgroundPlayer : Component
     {
         if (group is not { AnimType: not CrossType.Empty } dressed)
             return;
-        SkeletonDresser.AdjustSkin(Object, dressed.Name, CharacterSlots.DefaultParam, dressed.AnimType);
-        SkeletonDresser.AdjustSkin(Object, dressed.Name2, CharacterSlots.OtherParam, dressed.AnimType);
+        AdjustSkin(dressed.Name, CharacterSlots.DefaultParam, dressed.AnimType);
+        AdjustSkin(dressed.Name2, CharacterSlots.OtherParam, dressed.AnimType);
     }
+
+    /// <summary>Gives the figures of the picture the character's present look.</summary>
+    /// <param name="param">Which of their slots are the character's.</param>
+    public void AdjustSkin(string? charName, string param, CrossType type) => SkeletonDresser.AdjustSkin(Object, charName, param, type);
 
     private void Wait(float seconds, Action? action) => new Sequence().For(Object).AppendInterval(seconds).OnComplete(() => action?.Invoke());
 }

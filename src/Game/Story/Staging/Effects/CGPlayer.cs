@@ -50,8 +50,8 @@ public sealed class CGPlayer : Component
         _playableDirector?.Play(WrapMode.Hold);
         if (line is null || line.CGType == CrossType.Empty)
             return;
-        SkeletonDresser.AdjustSkin(Object, line.GetCGName(), CharacterSlots.DefaultParam, line.CGType);
-        SkeletonDresser.AdjustSkin(Object, line.GetCGOtherName(), CharacterSlots.OtherParam, line.CGType);
+        AdjustSkin(line.GetCGName(), CharacterSlots.DefaultParam, line.CGType);
+        AdjustSkin(line.GetCGOtherName(), CharacterSlots.OtherParam, line.CGType);
     }
 
     protected override void OnUpdate()
@@ -76,6 +76,10 @@ public sealed class CGPlayer : Component
         if (!unlocked)
             Unlock();
     }
+
+    /// <summary>Gives the figures of the picture the character's present look.</summary>
+    /// <param name="param">Which of their slots are the character's.</param>
+    public void AdjustSkin(string? charName, string param, CrossType type) => SkeletonDresser.AdjustSkin(Object, charName, param, type);
 
     private void Unlock()
     {

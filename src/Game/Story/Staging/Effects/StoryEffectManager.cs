@@ -1,54 +1,56 @@
 using System.Numerics;
 using Quorvel;
 using Quorvel.CoreUtil;
-using Quorvel.Effect;
 using Quorvel.Scene;
 
 /// <summary>
 /// The effects of a story: over the scene or the whole screen, at characters, clips and animated backgrounds. Kept by name, so that later
 /// lines can restart, change or remove them. They live in the story scene and go with it.
 /// </summary>
-public sealed class StoryEffectManager
+public sealed partial class StoryEffectManager
 {
     /// <summary>How far in front of the scene effects for the whole screen hang at their camera.</summary>
     private const float ScreenEffectZ = 50;
 
-    private const string Front = "Front";
     private const string OutState = "out";
     private const float ChangeSeconds = 0.2f;
 
     // One whose object has gone counts as absent.
     private readonly Dictionary<string, SceneObject> effects = [];
-    private readonly Dictionary<string, SceneObject> stateEffects = [];
     private readonly Dictionary<string, Tween> timers = [];
-    private AnimBackgroundPlayer? animBackground;
-    private CGPlayer? clip;
 
     private static string StoryCode => StoryDirector.Instance.StoryCode;
 
-    private static CharacterDisplayManager Characters => StoryDisplayManager.Instance.CharManager;
-
     /// <summary>The names of all effects in place.</summary>
     public IEnumerable<string> PlacedEffects => effects.Where(entry => entry.Value.Alive()).Select(entry => entry.Key);
+
+    public void AddScreenEffect(LineEffect line, Action? onDone) => AddEffect(line, onDone);
+
+    public void AddFrontCharScreenEffect(LineEffect line, Action? onDone) => AddEffect(line, onDone);
+
+    public void AddSceneEffect(LineEffect line, Action? onDone) => AddEffect(line, onDone);
 
     /// <summary>One that is there already starts anew.</summary>
     public void AddEffect(LineEffect line, Action? onDone)
     {
         PlayCharacterEffect(line);
-        if (timers.Remove(line.FixedEffectName, out var earlier))
-            earlier.Kill();
-        if (line.DurationForAutoDelete > 0)
-            timers[line.FixedEffectName] = Tweens.Call(line.DurationForAutoDelete, () => RemoveEffect(line)).OwnedBy(effects[line.FixedEffectName]);
-        onDone?.Invoke();
+        CheckDuration(line, onDone);
     }
 
     /// <summary>The character must be on stage.</summary>
     public void PlayCharacterEffect(LineEffect line)
     {
-        if (IsNewEffect(line.FixedEffectName))
-            effects[line.FixedEffectName] = LoadEffect(line);
-        else
-            Restart(effects[line.FixedEffectName]);
+        if (!InitEffect(line))
+            RestartEffect(effects[line.FixedEffectName]);
+    }
+
+    /// <returns>False when it was there already.</returns>
+    public bool InitEffect(LineEffect line)
+    {
+        if (!IsNewEffect(line.FixedEffectName))
+            return false;
+        LoadNewEffect(line);
+        return true;
     }
 
     public bool IsNewEffect(string name) => !effects.GetValueOrDefault(name).Alive();
@@ -59,13 +61,19 @@ public sealed class StoryEffectManager
             timer.Kill();
         if (!effects.TryGetValue(line.FixedEffectName, out var effect) || !effect.Alive() || GoesByItself(line.FixedEffectName, effect))
             return;
+        // Forgotten from now on: the same effect can be added again while this one fades.
         effects.Remove(line.FixedEffectName);
+        RemoveEffect(effect);
+    }
+
+    /// <summary>Plays its way out, if it has one.</summary>
+    public void RemoveEffect(SceneObject effect)
+    {
         if (effect.Get<Animator>() is not { } animator)
         {
             effect.Destroy();
             return;
         }
-        // Forgotten from now on: the same effect can be added again while this one fades.
         animator.Play(OutState);
         Tweens.Call(GlobalSettings.Current.effectOutTime, effect.Destroy).OwnedBy(effect);
     }
@@ -89,147 +97,43 @@ public sealed class StoryEffectManager
         timers.Clear();
     }
 
-    // Emotions and states of characters
+    public void LoadNewEffect(LineEffect line) => effects[line.FixedEffectName] =
+        line.EffectType is StoryEffectType.Scene or StoryEffectType.Screen or StoryEffectType.FrontCharScreen
+            ? GetNewEffect(line.FixedEffectName, line.EffectType)
+            : GetNewCharacterEffect(line.CharacterName, line.CharacterEffectPos ?? CommandConstants.FRONT, line.FixedEffectName);
 
-    public static string GetEmotionEffectName(string characterName, string emotionName, string effectPosition) =>
-        $"{characterName}_{effectPosition}_{char.ToUpperInvariant(emotionName[0])}{emotionName[1..]}";
-
-    public void PlayEmotionEffect(string characterName, string emotionName)
+    /// <summary>Over the scene or the whole screen.</summary>
+    public SceneObject GetNewEffect(string name, StoryEffectType type)
     {
-        var name = GetEmotionEffectName(characterName, emotionName, Front);
-        if (IsNewEffect(name))
-            effects[name] = PlaceAtCharacter(ResourcesRoute.StoryCharacterVFX(StoryCode, name), characterName, Front);
-        else
-            Restart(effects[name]);
+        var effect = Place(LineEffect.AssetPath(StoryCode, name, type), GetEffectParentTransform(type),
+            type == StoryEffectType.FrontCharScreen ? LayerMaskUtil.LayerFrontChar : LayerMaskUtil.LayerScene);
+        if (type != StoryEffectType.Scene)
+            effect.LocalPosition = new Vector3(0, 0, ScreenEffectZ);
+        return effect;
     }
 
-    public void RemoveEmotionEffect(string characterName, string emotionName)
+    public SceneObject? GetEffectParentTransform(StoryEffectType type) => type switch
     {
-        var name = GetEmotionEffectName(characterName, emotionName, Front);
-        if (!effects.TryGetValue(name, out var effect) || !effect.Alive() || GoesByItself(name, effect))
-            return;
-        effects.Remove(name);
-        effect.Destroy();
-    }
+        StoryEffectType.Screen => StoryScene.SceneCamera?.Object,
+        StoryEffectType.FrontCharScreen => StoryScene.FrontCharacterCamera?.Object,
+        _ => StoryScene.SceneParent,
+    };
 
-    /// <summary>Shows what the line's speaker is doing, such as telephoning.</summary>
-    public void ShowCharacterState(LineDialogue line)
+    public void RestartEffect(SceneObject effect)
     {
-        if (line.CharacterState == CharacterState.None)
-        {
-            HideStateEffect(line.IDName);
-            return;
-        }
-        if (StoryDirector.Instance.StoryConfig?.IgnoreCheckCharacter.Contains(line.IDName) == true)
-            return;
-        var name = GetStateEffectName(line.IDName, line.CharacterState);
-        if (!stateEffects.GetValueOrDefault(name).Alive())
-            stateEffects[name] = PlaceAtCharacter(ResourcesRoute.StoryCharacterStateVFX($"State_{Front}_{line.CharacterState}"), line.IDName, Front);
-        var effect = stateEffects[name];
-        // Signs must not be mirrored with a character that faces left.
-        effect.LocalScale = new Vector2(effect.Parent?.WorldScale.X < 0 ? -1 : 1, 1);
+        effect.SetActive(false);
         effect.SetActive(true);
     }
 
-    public void HideStateEffect(string characterName)
+    /// <summary>Removes the effect later, if the line says so; the story goes on now.</summary>
+    public void CheckDuration(LineEffect line, Action? onDone)
     {
-        foreach (var (name, effect) in stateEffects)
-            if (name.StartsWith(characterName + "_", StringComparison.Ordinal) && effect.Alive())
-                effect.SetActive(false);
+        if (timers.Remove(line.FixedEffectName, out var earlier))
+            earlier.Kill();
+        if (line.DurationForAutoDelete > 0)
+            timers[line.FixedEffectName] = Tweens.Call(line.DurationForAutoDelete, () => RemoveEffect(line)).OwnedBy(effects[line.FixedEffectName]);
+        onDone?.Invoke();
     }
-
-    /// <summary>The character leaves or turns to something else.</summary>
-    public void RemoveStateEffect(string characterName, CharacterState state)
-    {
-        if (stateEffects.TryGetValue(GetStateEffectName(characterName, state), out var effect) && effect.Alive())
-            effect.SetActive(false);
-    }
-
-    // Clips and animated backgrounds
-
-    /// <summary>Without the clip the story goes on at once.</summary>
-    public void PlayCG(LinePlayCG line)
-    {
-        var name = StoryDirector.Instance.SexChooseAnim(line.FileName, line.CGType, line.GetCGName(), line.GetCGOtherName());
-        if (Load<CGPlayer>(ResourcesRoute.StoryCG(StoryCode, name), StoryScene.CGParent, LayerMaskUtil.LayerCG) is not { } player)
-        {
-            TamberEventManager.Raise(new CGEndEvent());
-            return;
-        }
-        StopCG();
-        clip = player;
-        player.Init(line);
-    }
-
-    public void StopCG()
-    {
-        if (clip.Alive())
-            clip.Object.Destroy();
-        clip = null;
-    }
-
-    /// <summary>Without the background the block is read over the usual one.</summary>
-    public void AddAnimBackground(LineGroupAnim group, Action? onDone)
-    {
-        if (LoadAnimBackground(group))
-            animBackground!.Open(group, onDone, isInstant: false);
-        else
-            onDone?.Invoke();
-    }
-
-    public void InstantAddAnimBackground(LineGroupAnim group)
-    {
-        if (LoadAnimBackground(group))
-            animBackground!.Open(group, null, isInstant: true);
-    }
-
-    public void RemoveAnimBackground(Action? onDone)
-    {
-        var closing = animBackground;
-        animBackground = null;
-        if (closing.Alive())
-            closing.Close(onDone);
-        else
-            onDone?.Invoke();
-    }
-
-    public void PlayAnimState(string stateName, Action? onDone)
-    {
-        if (CanPlayState())
-            animBackground!.PlayState(stateName, onDone, isInstant: false);
-        else
-            onDone?.Invoke();
-    }
-
-    public void InstantPlayAnimState(string stateName)
-    {
-        if (CanPlayState())
-            animBackground!.PlayState(stateName, null, isInstant: true);
-    }
-
-    private static string GetStateEffectName(string characterName, CharacterState state) => $"{characterName}_{state}";
-
-    private SceneObject LoadEffect(LineEffect line)
-    {
-        var path = line.AssetPath(StoryCode);
-        switch (line.EffectType)
-        {
-            case StoryEffectType.Scene:
-                return Place(path, StoryScene.SceneParent, LayerMaskUtil.LayerScene);
-            case StoryEffectType.Screen:
-            case StoryEffectType.FrontCharScreen:
-                var isInFront = line.EffectType == StoryEffectType.FrontCharScreen;
-                var camera = isInFront ? StoryScene.FrontCharacterCamera : StoryScene.SceneCamera;
-                var effect = Place(path, camera?.Object, isInFront ? LayerMaskUtil.LayerFrontChar : LayerMaskUtil.LayerScene);
-                effect.LocalPosition = new Vector3(0, 0, ScreenEffectZ);
-                return effect;
-            default:
-                return PlaceAtCharacter(path, line.CharacterName, line.CharacterEffectPos ?? Front);
-        }
-    }
-
-    private static SceneObject PlaceAtCharacter(string path, string characterName, string position) =>
-        Place(path, Characters.GetCharacterEffectTransform(characterName, position), LayerMaskUtil.LayerCharacterEffect);
 
     /// <summary>A missing effect leaves an empty object: it shows nothing and can be removed like any other.</summary>
     private static SceneObject Place(string path, SceneObject? parent, int layer)
@@ -239,43 +143,11 @@ public sealed class StoryEffectManager
         return effect;
     }
 
-    private static T? Load<T>(string path, SceneObject? parent, int layer) where T : Component
-    {
-        var player = ResourcesAsset.Load<T>(path)?.Instantiate(parent);
-        player?.Object.SetLayerRecursively(layer);
-        return player;
-    }
-
-    private static void Restart(SceneObject effect)
-    {
-        effect.SetActive(false);
-        effect.SetActive(true);
-    }
-
     private static bool GoesByItself(string name, SceneObject effect)
     {
         if (!CommandConstants.PRE_DISABLE_EFFECTS.Contains(name) || effect.GetInChildren<ScriptControlledEffect>(includeInactive: true) is not { } own)
             return false;
         own.PreDisable();
         return true;
-    }
-
-    private bool LoadAnimBackground(LineGroupAnim group)
-    {
-        var name = StoryDirector.Instance.SexChooseAnim(group.Filename, group.AnimType, group.Name, group.Name2);
-        var path = ResourcesRoute.AnimBackground(StoryCode, name);
-        if (Load<AnimBackgroundPlayer>(path, StoryScene.CharacterParentAnimBG, LayerMaskUtil.LayerCharacter) is not { } loaded)
-            return false;
-        RemoveAnimBackground(null);
-        animBackground = loaded;
-        return true;
-    }
-
-    private bool CanPlayState()
-    {
-        if (animBackground.Alive())
-            return true;
-        CustomDebugControl.LogError("There is no anim background for playing the state");
-        return false;
     }
 }

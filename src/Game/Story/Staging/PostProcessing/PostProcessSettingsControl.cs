@@ -53,8 +53,26 @@ public abstract class PostProcessSettingsControl<T> : Component where T : struct
     }
 }
 
+// No volume describes ambient occlusion or depth of field: flat pictures have neither. Clips that set them change nothing.
+
+public sealed class PostProcessSettingsBoolControl : PostProcessSettingsControl<bool>
+{
+    public void AmbientOcclusion_AmbientOnly(bool isOn) { }
+
+    protected override bool Set(string entry, bool value) => entry == nameof(AmbientOcclusion_AmbientOnly);
+}
+
+public sealed class PostProcessSettingsIntControl : PostProcessSettingsControl<int>
+{
+    public void DepthOfField_FocalLength(int length) { }
+
+    protected override bool Set(string entry, int value) => entry == nameof(DepthOfField_FocalLength);
+}
+
 public sealed class PostProcessSettingsColorControl : PostProcessSettingsControl<Color>
 {
+    public void AmbientOcclusion_Color(Color color) { }
+
     public void GrayscaleWithHue_Color(Color color) => volume?.GetSetting<GrayscaleWithHue>()?.Color = color;
 
     public void SceneColorMask_Color(Color color) => volume?.GetSetting<SceneColorMask>()?.Color = color;
@@ -65,13 +83,17 @@ public sealed class PostProcessSettingsColorControl : PostProcessSettingsControl
         {
             case nameof(GrayscaleWithHue_Color): GrayscaleWithHue_Color(value); return true;
             case nameof(SceneColorMask_Color): SceneColorMask_Color(value); return true;
-            default: return false;
+            default: return entry == nameof(AmbientOcclusion_Color);
         }
     }
 }
 
 public sealed class PostProcessSettingsFloatControl : PostProcessSettingsControl<float>
 {
+    public void AmbientOcclusion_Intensity(float intensity) { }
+
+    public void AmbientOcclusion_ThicknessModifier(float thickness) { }
+
     public void Grayscale_Intensity(float intensity) => volume?.GetSetting<Grayscale>()?.Intensity = intensity;
 
     public void GrayscaleWithHue_Intensity(float intensity) => volume?.GetSetting<GrayscaleWithHue>()?.Intensity = intensity;
@@ -85,7 +107,7 @@ public sealed class PostProcessSettingsFloatControl : PostProcessSettingsControl
             case nameof(Grayscale_Intensity): Grayscale_Intensity(value); return true;
             case nameof(GrayscaleWithHue_Intensity): GrayscaleWithHue_Intensity(value); return true;
             case nameof(GaussianBlur_BlurSize): GaussianBlur_BlurSize(value); return true;
-            default: return false;
+            default: return entry is nameof(AmbientOcclusion_Intensity) or nameof(AmbientOcclusion_ThicknessModifier);
         }
     }
 }

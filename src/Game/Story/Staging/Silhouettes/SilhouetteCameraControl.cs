@@ -40,7 +40,7 @@ public sealed class SilhouetteCameraControl : Component
             CloseSilhouetteMode();
     }
 
-    private void OpenSilhouetteMode()
+    public void OpenSilhouetteMode()
     {
         if (targetCamera is null)
             return;
@@ -48,7 +48,7 @@ public sealed class SilhouetteCameraControl : Component
         targetCamera.Enabled = true;
     }
 
-    private void CloseSilhouetteMode()
+    public void CloseSilhouetteMode()
     {
         _silhouette?.CloseSilhouette();
         renderTexture = null;
@@ -56,7 +56,8 @@ public sealed class SilhouetteCameraControl : Component
         targetCamera?.Target = null;
     }
 
-    private void Follow()
+    /// <summary>Frames what the characters' camera frames.</summary>
+    public void Follow()
     {
         if (renderTexture is null || targetCamera is null || !_mainCamera.Alive())
             return;
