@@ -60,6 +60,7 @@ public sealed partial class ActivitiesManager
         // The first story may be read before the lobby has begun the round.
         if (Player.PuzzleEventId != PuzzleEventConfig.ActivityID)
             CheckPuzzleEventState();
+        LogUtil.Debug("AddJigsawCoin");
         Player.SetPuzzleCoinData(task.Count, true, nameof(ItemSource.res_choice), false);
         ShowJigsawCoinFlyAnim(targetObject);
     }

@@ -94,8 +94,11 @@ public sealed partial class ActivitiesManager
     public void RefreshSecretBoxConfig()
     {
         SecretBoxConfig = FindRunning(Tables.ActivitySecretBox, static row => row.Enabled, static row => row.StartTime, static row => row.EndTime);
-        if (SecretBoxConfig is { } row && Player.SecretBoxEventId != row.ActivityID)
+        if (SecretBoxConfig is not { } row)
+            return;
+        if (Player.SecretBoxEventId != row.ActivityID)
             Player.StartNewSecretBoxActivity(row);
+        LogUtil.Debug("SecretBoxConfig Get Refresh");
     }
 
     public void CheckSecretBoxState()

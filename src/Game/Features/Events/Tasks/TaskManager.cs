@@ -246,6 +246,7 @@ public sealed partial class TaskManager : SimpleSingleton<TaskManager>
         if (!beingPaid.Add(e.Claim))
             return;
         var source = e.IsVipTask ? ItemSource.res_viptask : e.IsWeeklyTask ? ItemSource.res_weeklytask : ItemSource.res_task;
+        LogUtil.Debug("ItemSource:" + source);
         if (e is not { ItemId: [var item, ..], ItemCount: [var count, ..] })
         {
             Record();

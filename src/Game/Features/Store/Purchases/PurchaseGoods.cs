@@ -80,7 +80,10 @@ internal sealed class PurchaseGoods(IAPData order)
                     Log.Error("ReadingLicenseId not exist!");
                 break;
             case var _ when tokens.ContainsKey(PiggyBankDiamonds):
-                Activities.PurchasePiggyBankSuccessCallBack(tokens.GetValueOrDefault("PiggyBankActivityID", ""));
+                if (tokens.GetValueOrDefault("PiggyBankActivityID") is { Length: > 0 } bank)
+                    Activities.PurchasePiggyBankSuccessCallBack(bank);
+                else
+                    Log.Error("PiggyBankActivityID not exist!");
                 break;
             case var id when package is not null && id == Activities.LimitedPackPurchaseId:
                 Activities.PurchaseLimitedPackSuccessCallBack(id);
