@@ -27,7 +27,7 @@ public sealed class GameWorld : IDisposable
         NotificationCenter.Current = Notifications;
         Log.Written += Lines.Add;
         KnowStories();
-        global::Server.Models.MessagePackInitialize.Initialize();
+        Server.Models.MessagePackInitialize.Initialize();
         TestServer.Begin();
     }
 

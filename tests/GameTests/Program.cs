@@ -1,6 +1,4 @@
 using Fablet.GameTests;
-using Fablet.GameTests.Content.Assets;
-using Fablet.GameTests.Server;
 using Xunit.MicrosoftTestingPlatform;
 using Xunit.Runner.InProc.SystemConsole;
 

@@ -14,7 +14,7 @@ using Quorvel.UserData;
 using Server.Models.Data;
 using Server.Models.Request;
 
-namespace Fablet.GameTests.App;
+namespace Fablet.GameTests;
 
 /// <summary>
 /// Players who press whatever there is to press and look for ways to what they never pressed. FABLET_WALK has a longer walk, such as "300 2":

@@ -4,7 +4,7 @@ using Quorvel.Analytics;
 using Quorvel.Beaconry;
 using Tamberly.Beaconry.FirebaseOrvane;
 
-namespace Fablet.GameTests.App;
+namespace Fablet.GameTests;
 
 public sealed class PushMessageTests : IDisposable
 {

@@ -2,7 +2,7 @@ using Fablet.Engine;
 using Quorvel.Config;
 using Quorvel.UserData;
 
-namespace Fablet.GameTests.App;
+namespace Fablet.GameTests;
 
 public sealed class ReminderTests : IDisposable
 {

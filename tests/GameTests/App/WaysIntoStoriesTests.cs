@@ -1,5 +1,4 @@
 using Fablet.Engine;
-using Fablet.GameTests.Content.Assets;
 using Quorvel;
 using Quorvel.Scene;
 using Quorvel.UI;

@@ -7,7 +7,7 @@ using Quorvel.UI;
 using Quorvel.UserData;
 using Server.Models.Data;
 
-namespace Fablet.GameTests.DevTools;
+namespace Fablet.GameTests;
 
 /// <summary>What testers reach over the chapter that they read.</summary>
 public sealed class TesterToolsTests : IDisposable

@@ -4,7 +4,7 @@ using Quorvel.Purchasing;
 using Quorvel.UI;
 using Quorvel.UserData;
 
-namespace Fablet.GameTests.Features;
+namespace Fablet.GameTests;
 
 public sealed class AdvertTests : IDisposable
 {

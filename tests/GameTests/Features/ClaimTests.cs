@@ -9,7 +9,7 @@ using Quorvel.UserData;
 using Server.Models.Data;
 using TaskStatus = Server.Models.Data.TaskStatus;
 
-namespace Fablet.GameTests.Features;
+namespace Fablet.GameTests;
 
 /// <summary>Whatever happens between a tap and its answer, the server pays each gift once, and who wasn't paid can tap again.</summary>
 public sealed class ClaimTests : IDisposable

@@ -7,7 +7,7 @@ using Server.Models.Data;
 using Server.Models.Request;
 using Server.Models.Response;
 
-namespace Fablet.GameTests.Features;
+namespace Fablet.GameTests;
 
 public sealed class CommentTests : IDisposable
 {

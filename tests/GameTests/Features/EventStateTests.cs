@@ -7,7 +7,7 @@ using Quorvel.UI;
 using Quorvel.UserData;
 using Server.Models.Data;
 
-namespace Fablet.GameTests.Features;
+namespace Fablet.GameTests;
 
 /// <summary>Each event from before its first second until its last one passes while its popup is open. The pictures tell the rest.</summary>
 public sealed class EventStateTests : IDisposable

@@ -7,7 +7,7 @@ using Quorvel;
 using Quorvel.FeedbackSystem;
 using Quorvel.UI;
 
-namespace Fablet.GameTests.Features;
+namespace Fablet.GameTests;
 
 public sealed class FeedbackTests : IDisposable
 {

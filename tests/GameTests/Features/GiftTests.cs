@@ -5,7 +5,7 @@ using Quorvel.CoreUtil;
 using Quorvel.UI;
 using Quorvel.UserData;
 
-namespace Fablet.GameTests.Features;
+namespace Fablet.GameTests;
 
 /// <summary>Gifts for coming back, with the project's own tables and views.</summary>
 public sealed class GiftTests : IDisposable

@@ -2,7 +2,7 @@ using Quorvel.Instruction;
 using Quorvel.UserData;
 using Server.Models.Data;
 
-namespace Fablet.GameTests.Features;
+namespace Fablet.GameTests;
 
 /// <summary>The server puts a reader to another place of a story.</summary>
 public sealed class InstructionTests : IDisposable

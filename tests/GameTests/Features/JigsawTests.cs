@@ -8,7 +8,7 @@ using Quorvel.UI;
 using Quorvel.UserData;
 using Server.Models.Data;
 
-namespace Fablet.GameTests.Features;
+namespace Fablet.GameTests;
 
 /// <summary>The 70th jigsaw, which runs in May 2031.</summary>
 public sealed class JigsawTests : IDisposable

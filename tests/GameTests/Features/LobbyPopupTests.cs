@@ -7,7 +7,7 @@ using Quorvel.UI;
 using Quorvel.UserData;
 using Server.Models.Data;
 
-namespace Fablet.GameTests.Features;
+namespace Fablet.GameTests;
 
 public sealed class LobbyPopupTests : IDisposable
 {
@@ -25,7 +25,7 @@ public sealed class LobbyPopupTests : IDisposable
         {
             AssetModule = new AssetModule(),
             LifecycleModule = new LifecycleModule { FirstLoginTime = TimeUtil.MilliTimestamp - 86_400_000, LastLoginTime = TimeUtil.MilliTimestamp, TotalLoginDays = 2, DailyLoginTimes = 1 },
-            RegisterAppVersion = global::Server.Models.Data.Version.V2_1_0,
+            RegisterAppVersion = Server.Models.Data.Version.V2_1_0,
         });
         SignInRuns();
         Assert.Equal(["UIPopSignInSevenDays", "UIPopNewHandDayReward", "UIPopCalendarReward", "UIPopOnlineTimeReward"], EnterLobby());

@@ -6,7 +6,7 @@ using Quorvel.UI;
 using Quorvel.UserData;
 using Server.Models.Data;
 
-namespace Fablet.GameTests.Features;
+namespace Fablet.GameTests;
 
 public sealed class MailboxTests : IDisposable
 {

@@ -9,7 +9,7 @@ using Quorvel.UserData;
 using Server.Models.Data;
 using Server.Models.Response;
 
-namespace Fablet.GameTests.Features;
+namespace Fablet.GameTests;
 
 /// <summary>What is on sale for a while, with the project's own tables: in May 2031 the 70th round is in its second week.</summary>
 public sealed class OfferTests : IDisposable

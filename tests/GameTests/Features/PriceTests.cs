@@ -4,7 +4,7 @@ using Quorvel.Purchasing;
 using Quorvel.UI;
 using Server.Models.Data;
 
-namespace Fablet.GameTests.Features;
+namespace Fablet.GameTests;
 
 public sealed class PriceTests : IDisposable
 {

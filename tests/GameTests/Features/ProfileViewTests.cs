@@ -2,7 +2,7 @@ using Fablet.Engine;
 using Quorvel.UI;
 using Quorvel.UserData;
 
-namespace Fablet.GameTests.Features;
+namespace Fablet.GameTests;
 
 public sealed class ProfileViewTests : IDisposable
 {

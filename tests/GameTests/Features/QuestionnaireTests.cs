@@ -4,7 +4,7 @@ using Quorvel.Config;
 using Quorvel.UI;
 using Quorvel.UserData;
 
-namespace Fablet.GameTests.Features;
+namespace Fablet.GameTests;
 
 /// <summary>A player answers the lobby's questions, with a break, and takes the prize.</summary>
 public sealed class QuestionnaireTests : IDisposable

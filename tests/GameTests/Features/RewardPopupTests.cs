@@ -2,7 +2,7 @@ using Fablet.Engine;
 using Quorvel;
 using Quorvel.UI;
 
-namespace Fablet.GameTests.Features;
+namespace Fablet.GameTests;
 
 public sealed class RewardPopupTests : IDisposable
 {

@@ -6,7 +6,7 @@ using Quorvel.UI;
 using Quorvel.UserData;
 using Server.Models.Data;
 
-namespace Fablet.GameTests.Features;
+namespace Fablet.GameTests;
 
 /// <summary>A reader comes on most of ninety days and takes whatever waits, at both ends of the world.</summary>
 public sealed class SeasonTests : IDisposable
@@ -35,7 +35,7 @@ public sealed class SeasonTests : IDisposable
         {
             AssetModule = new AssetModule { LatestTicketRecoveryTime = TimeUtil.Timestamp + 10_000_000_000 },
             LifecycleModule = new LifecycleModule { FirstLoginTime = TimeUtil.MilliTimestamp - 86_400_000 },
-            RegisterAppVersion = global::Server.Models.Data.Version.V2_1_0,
+            RegisterAppVersion = Server.Models.Data.Version.V2_1_0,
         });
         var rounds = DataEntityManager.Instance.ActivitySignInSevenDays;
         rounds.Clear();

@@ -7,7 +7,7 @@ using Quorvel.UI;
 using Quorvel.UserData;
 using Server.Models.Data;
 
-namespace Fablet.GameTests.Features;
+namespace Fablet.GameTests;
 
 public sealed class SubscriptionTests : IDisposable
 {

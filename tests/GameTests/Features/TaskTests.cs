@@ -5,7 +5,7 @@ using Quorvel.TaskSystem;
 using Quorvel.UserData;
 using TaskStatus = Server.Models.Data.TaskStatus;
 
-namespace Fablet.GameTests.Features;
+namespace Fablet.GameTests;
 
 /// <summary>Tasks over days and weeks, with a clock that the test moves. Thursday, 1 May 2031 is the first day.</summary>
 public sealed class TaskTests : IDisposable

@@ -1,7 +1,7 @@
 using Fablet.Engine;
 using Quorvel;
 
-namespace Fablet.GameTests.Features;
+namespace Fablet.GameTests;
 
 /// <summary>There is always an advert, and it ends at once.</summary>
 internal sealed class TestAdverts(bool isSeen) : IMonetizationSystem

@@ -1,6 +1,6 @@
 using Quorvel;
 
-namespace Fablet.GameTests.Foundation;
+namespace Fablet.GameTests;
 
 public sealed class EventBusTests : IDisposable
 {

@@ -5,7 +5,7 @@ using Quorvel.MiniJSON;
 using Server.Util;
 using VantorUtils;
 
-namespace Fablet.GameTests.Foundation;
+namespace Fablet.GameTests;
 
 public sealed class HelperTests
 {

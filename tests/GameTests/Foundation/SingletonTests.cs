@@ -1,7 +1,7 @@
 using Fablet.Engine;
 using Quorvel;
 
-namespace Fablet.GameTests.Foundation;
+namespace Fablet.GameTests;
 
 public sealed class SingletonTests : IDisposable
 {
@@ -21,7 +21,7 @@ public sealed class SingletonTests : IDisposable
 
         Assert.Same(manager, Manager.Instance);
         Assert.True(second.IsDuplicate);
-        Assert.Equal(["(singleton) Fablet.GameTests.Foundation.SingletonTests+Manager"], Scenes.AllRoots().Select(root => root.Name).Where(static name => name != nameof(TestServer)));
+        Assert.Equal(["(singleton) Fablet.GameTests.SingletonTests+Manager"], Scenes.AllRoots().Select(root => root.Name).Where(static name => name != nameof(TestServer)));
 
         manager.Object.Destroy();
         Assert.NotSame(manager, Manager.Instance);

@@ -2,7 +2,7 @@ using Fablet.Engine;
 using Quorvel;
 using Quorvel.CoreUtil;
 
-namespace Fablet.GameTests.Foundation;
+namespace Fablet.GameTests;
 
 public sealed class TimerTests : IDisposable
 {

@@ -1,7 +1,6 @@
-using Fablet.GameTests.Content.Assets;
 using Quorvel;
 
-namespace Fablet.GameTests.Foundation;
+namespace Fablet.GameTests;
 
 public sealed class WebRequestTests : IDisposable
 {

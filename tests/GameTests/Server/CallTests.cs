@@ -1,5 +1,4 @@
 using Fablet.Engine;
-using Fablet.GameTests.Content.Assets;
 using Fablet.LocalServer;
 using Quorvel;
 using Server.Models;
@@ -7,7 +6,7 @@ using Server.Models.Data;
 using Server.Models.Request;
 using Server.Models.Response;
 
-namespace Fablet.GameTests.Server;
+namespace Fablet.GameTests;
 
 /// <summary>The game's own calls to a real server.</summary>
 public sealed class CallTests : IDisposable

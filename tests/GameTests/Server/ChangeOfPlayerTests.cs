@@ -11,7 +11,7 @@ using Quorvel.UI;
 using Quorvel.UserData;
 using Server.Models.Data;
 
-namespace Fablet.GameTests.Server;
+namespace Fablet.GameTests;
 
 /// <summary>Two players on one device, one after the other.</summary>
 public sealed class ChangeOfPlayerTests

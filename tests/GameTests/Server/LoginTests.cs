@@ -4,7 +4,7 @@ using Quorvel.Login;
 using Server.Models.Data;
 using Server.Models.Response;
 
-namespace Fablet.GameTests.Server;
+namespace Fablet.GameTests;
 
 /// <summary>Accounts besides the device's own, with a provider that ends as the test wants.</summary>
 public sealed class LoginTests : IDisposable

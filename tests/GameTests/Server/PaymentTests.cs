@@ -1,7 +1,7 @@
 using Quorvel.UserData;
 using Server.Models.Data;
 
-namespace Fablet.GameTests.Server;
+namespace Fablet.GameTests;
 
 public sealed class PaymentTests : IDisposable
 {

@@ -6,7 +6,7 @@ using Quorvel.UserData;
 using Server.Models.Data;
 using Server.Models.Response;
 
-namespace Fablet.GameTests.Server;
+namespace Fablet.GameTests;
 
 public sealed class ProfileTests : IDisposable
 {

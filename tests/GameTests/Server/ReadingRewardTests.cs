@@ -2,7 +2,7 @@ using Quorvel.CoreUtil;
 using Quorvel.UserData;
 using Server.Models.Data;
 
-namespace Fablet.GameTests.Server;
+namespace Fablet.GameTests;
 
 public sealed class ReadingRewardTests : IDisposable
 {

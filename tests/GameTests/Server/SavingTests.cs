@@ -7,7 +7,7 @@ using Server.Models;
 using Server.Models.Data;
 using Server.Models.Response;
 
-namespace Fablet.GameTests.Server;
+namespace Fablet.GameTests;
 
 /// <summary>What a player did outlives the program, however that ends.</summary>
 public sealed class SavingTests : IDisposable

@@ -6,7 +6,7 @@ using Quorvel.UserData;
 using Server.Models.Data;
 using Server.Models.Response;
 
-namespace Fablet.GameTests.Server;
+namespace Fablet.GameTests;
 
 /// <summary>What a story remembers of its reader, from chapter to chapter and over restarts.</summary>
 public sealed class StoryProgressTests : IDisposable

@@ -1,7 +1,7 @@
 using Fablet.Engine;
 using Quorvel.UserData;
 
-namespace Fablet.GameTests.Server;
+namespace Fablet.GameTests;
 
 /// <summary>Reads on and on in a process of its own, and picks an option at every line.</summary>
 internal static class TirelessReader

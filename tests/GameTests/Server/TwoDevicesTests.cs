@@ -4,7 +4,7 @@ using Quorvel.UserData;
 using Server.Models.Data;
 using Server.Models.Response;
 
-namespace Fablet.GameTests.Server;
+namespace Fablet.GameTests;
 
 /// <summary>One player with two devices, each with and without a connection in turns.</summary>
 public sealed class TwoDevicesTests : IDisposable

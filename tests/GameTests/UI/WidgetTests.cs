@@ -6,7 +6,7 @@ using Quorvel.Tutorial;
 using Quorvel.UI;
 using Quorvel.UIExtensions;
 
-namespace Fablet.GameTests.UI;
+namespace Fablet.GameTests;
 
 public sealed class WidgetTests : IDisposable
 {

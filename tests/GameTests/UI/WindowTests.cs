@@ -3,7 +3,7 @@ using Fablet.Engine;
 using Quorvel;
 using Quorvel.UI;
 
-namespace Fablet.GameTests.UI;
+namespace Fablet.GameTests;
 
 /// <summary>Popups of real templates, opened by code and closed by taps. The transcript holds what each view was told.</summary>
 public sealed class WindowTests : IDisposable

@@ -2,7 +2,7 @@ using Fablet.Engine;
 using Quorvel.Assets;
 using Quorvel.Config;
 
-namespace Fablet.GameTests.Content.Assets;
+namespace Fablet.GameTests;
 
 public sealed class AssetLoadingTests : IDisposable
 {

@@ -4,7 +4,7 @@ using System.Net.Sockets;
 using System.Text;
 using System.Text.RegularExpressions;
 
-namespace Fablet.GameTests.Content.Assets;
+namespace Fablet.GameTests;
 
 public enum LineFault
 {

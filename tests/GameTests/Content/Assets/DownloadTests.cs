@@ -4,7 +4,7 @@ using Quorvel.Assets;
 using Quorvel.Aurivox;
 using Server.Models.Response;
 
-namespace Fablet.GameTests.Content.Assets;
+namespace Fablet.GameTests;
 
 public sealed class DownloadTests : IDisposable
 {

@@ -5,7 +5,7 @@ using Fablet.LocalServer;
 using Quorvel.Assets;
 using Quorvel.CoreUtil;
 
-namespace Fablet.GameTests.Content.Assets;
+namespace Fablet.GameTests;
 
 /// <summary>Content as the builder lays it out, with a real host that serves it.</summary>
 internal sealed class TestContent : IDisposable

@@ -2,7 +2,7 @@ using Fablet.Engine;
 using Quorvel.Assets;
 using Server.Models.Data;
 
-namespace Fablet.GameTests.Content.Config;
+namespace Fablet.GameTests;
 
 public sealed class CardsTests : IDisposable
 {

@@ -5,7 +5,7 @@ using Quorvel.UserData;
 using Server.Models.Data;
 using Server.Models.Response;
 
-namespace Fablet.GameTests.Content.Config;
+namespace Fablet.GameTests;
 
 public sealed class CatalogueTests : IDisposable
 {

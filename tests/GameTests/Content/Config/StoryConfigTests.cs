@@ -1,6 +1,6 @@
 using Quorvel.Config;
 
-namespace Fablet.GameTests.Content.Config;
+namespace Fablet.GameTests;
 
 public sealed class StoryConfigTests
 {

@@ -2,7 +2,7 @@ using Quorvel.Config;
 using Quorvel.UserData;
 using Server.Models.Data;
 
-namespace Fablet.GameTests.Content.Config;
+namespace Fablet.GameTests;
 
 public sealed class TableTests : IDisposable
 {

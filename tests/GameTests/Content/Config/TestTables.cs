@@ -1,6 +1,6 @@
 using Fablet.Engine;
 
-namespace Fablet.GameTests.Content.Config;
+namespace Fablet.GameTests;
 
 /// <summary>The game's content for a test: these assets, and empty settings in place of all others.</summary>
 internal sealed class TestTables

@@ -3,13 +3,13 @@ using Quorvel.CoreUtil;
 using Quorvel.UserData;
 using Server.Models.Data;
 
-namespace Fablet.GameTests.Server;
+namespace Fablet.GameTests;
 
-public sealed class SettingsTests : IDisposable
+public sealed class DeviceSettingsTests : IDisposable
 {
     private readonly GameWorld world = new();
 
-    public SettingsTests() => TimeUtil.SetupStartPoint(new DateTime(2031, 5, 1, 12, 0, 0, DateTimeKind.Utc));
+    public DeviceSettingsTests() => TimeUtil.SetupStartPoint(new DateTime(2031, 5, 1, 12, 0, 0, DateTimeKind.Utc));
 
     public void Dispose() => world.Dispose();
 
