@@ -237,23 +237,23 @@ public sealed class UIPageEventsView : Component
 
     protected override void OnEnable()
     {
-        this.Listen<CalendarRewardCollectEvent>(OnCalendar);
+        this.Listen<CalendarRewardCollectEvent>(_ => _CalRewardEvent.InitView());
         this.Listen<PopOnlineTimeRewardCollectEvent>(OnOnlineTime);
-        this.Listen<DiamondCardSuccessEvent>(OnDiamondCard);
-        this.Listen<OnPlayerGroupingChangeEvent>(OnPlayerGroupingChange);
-        this.Listen<WatchAdRefreshEvent>(OnWatchAd);
-        this.Listen<ReadingRewardOpenOrCloseEvent>(OnReadingReward);
-        this.Listen<EventCardBeginDragEvent>(OnCardBeginDrag);
-        this.Listen<EventCardDragEvent>(OnCardDrag);
-        this.Listen<EventCardEndDragEvent>(OnCardEndDrag);
-        this.Listen<LimitedPackOpenOrCloseEvent>(OnLimitedPack);
-        this.Listen<LimitedProgressPackOpenOrCloseEvent>(OnLimitedProgressPack);
-        this.Listen<SecretBoxEventOpenOrCloseEvent>(OnSecretBox);
-        this.Listen<SignInSevenDaysOpenOrCloseEvent>(OnSignInSevenDays);
-        this.Listen<KeyFreeOpenOrCloseEvent>(OnKeyFree);
-        this.Listen<PiggyBankOpenOrCloseEvent>(OnPiggyBank);
-        this.Listen<PuzzleOpenOrCloseEvent>(OnPuzzle);
-        this.Listen<BindEmailCompleteEvent>(OnBindEmail);
+        this.Listen<DiamondCardSuccessEvent>(_ => _DiamondCardEvent.InitView());
+        this.Listen<OnPlayerGroupingChangeEvent>(_ => RefreshWatchAd());
+        this.Listen<WatchAdRefreshEvent>(_ => RefreshWatchAd());
+        this.Listen<ReadingRewardOpenOrCloseEvent>(_ => Refresh(_ReadingRewardEvent));
+        this.Listen<EventCardBeginDragEvent>(e => BeginDragAction(e.StartPos));
+        this.Listen<EventCardDragEvent>(e => DragAction(e.Pos));
+        this.Listen<EventCardEndDragEvent>(e => EndDragAction(e.EndPos));
+        this.Listen<LimitedPackOpenOrCloseEvent>(_ => Refresh(_LimitedPackEvent));
+        this.Listen<LimitedProgressPackOpenOrCloseEvent>(_ => Refresh(_LimitedProgressPackEvent));
+        this.Listen<SecretBoxEventOpenOrCloseEvent>(_ => Refresh(_SecretBoxEvent));
+        this.Listen<SignInSevenDaysOpenOrCloseEvent>(_ => Refresh(_SignInSevenDaysEvent));
+        this.Listen<KeyFreeOpenOrCloseEvent>(_ => Refresh(_KeyFreeEvent));
+        this.Listen<PiggyBankOpenOrCloseEvent>(_ => Refresh(_PiggyBankEvent));
+        this.Listen<PuzzleOpenOrCloseEvent>(_ => Refresh(_PuzzleEvent));
+        this.Listen<BindEmailCompleteEvent>(_ => _BindEmailEvent.Object.SetActive(false));
         this.Listen<PurchaseSubscriptionEvent>(OnSubscription);
     }
 
@@ -300,14 +300,6 @@ public sealed class UIPageEventsView : Component
             TapBar.ToggleSort(way.X < 0 ? TasksTab : EventsTab);
     }
 
-    private void OnCardBeginDrag(EventCardBeginDragEvent e) => BeginDragAction(e.StartPos);
-
-    private void OnCardDrag(EventCardDragEvent e) => DragAction(e.Pos);
-
-    private void OnCardEndDrag(EventCardEndDragEvent e) => EndDragAction(e.EndPos);
-
-    private void OnCalendar(CalendarRewardCollectEvent _) => _CalRewardEvent.InitView();
-
     private void OnOnlineTime(PopOnlineTimeRewardCollectEvent _)
     {
         if (_PopOnlineEvent.CanCollect())
@@ -319,33 +311,9 @@ public sealed class UIPageEventsView : Component
         Layout.RebuildNow(_Content);
     }
 
-    private void OnDiamondCard(DiamondCardSuccessEvent _) => _DiamondCardEvent.InitView();
-
-    private void OnPlayerGroupingChange(OnPlayerGroupingChangeEvent _) => RefreshWatchAd();
-
-    private void OnWatchAd(WatchAdRefreshEvent _) => RefreshWatchAd();
-
-    private void OnReadingReward(ReadingRewardOpenOrCloseEvent _) => Refresh(_ReadingRewardEvent);
-
-    private void OnLimitedPack(LimitedPackOpenOrCloseEvent _) => Refresh(_LimitedPackEvent);
-
-    private void OnLimitedProgressPack(LimitedProgressPackOpenOrCloseEvent _) => Refresh(_LimitedProgressPackEvent);
-
-    private void OnSecretBox(SecretBoxEventOpenOrCloseEvent _) => Refresh(_SecretBoxEvent);
-
-    private void OnSignInSevenDays(SignInSevenDaysOpenOrCloseEvent _) => Refresh(_SignInSevenDaysEvent);
-
-    private void OnKeyFree(KeyFreeOpenOrCloseEvent _) => Refresh(_KeyFreeEvent);
-
-    private void OnPiggyBank(PiggyBankOpenOrCloseEvent _) => Refresh(_PiggyBankEvent);
-
-    private void OnPuzzle(PuzzleOpenOrCloseEvent _) => Refresh(_PuzzleEvent);
-
     private void OnSubscription(PurchaseSubscriptionEvent _)
     {
         if (TasksGroup.ActiveInHierarchy)
             Tasks.Refresh();
     }
-
-    private void OnBindEmail(BindEmailCompleteEvent _) => _BindEmailEvent.Object.SetActive(false);
 }
