@@ -16,6 +16,8 @@ public sealed class UIRomanceGroup : Component
             if (character.type == AttributeType.Intimacy)
                 InitIntimacyProgressBar(character, chapter, growDelay);
         SortProgress();
+        // A heading alone would say that nobody did.
+        Object.SetActive(intimacyProgressBars.Count > 0);
         Tweens.Call(inDelay, PlayAllProgressBarsIn).For(Object);
     }
 
