@@ -44,6 +44,25 @@ public sealed class AdvertTests : IDisposable
         Assert.Null(Scenes.FindFirst<UIWatchAD>());
     }
 
+    [Fact]
+    public void TheButtonComesBackWhenTheNextAdvertIsDue()
+    {
+        using var lobby = new LobbyRun();
+        MonetizationUtility.MSystem = new TestAdverts(isSeen: true);
+        TamberEventManager.Raise(new WatchAdRefreshEvent());
+        lobby.Run(0.1f);
+        lobby.Tap<UILobbyRightBar>("Advert", 0.1f);
+        lobby.Game.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonReward>() is not null);
+        lobby.Run(1);
+        lobby.Tap<UIPopCommonReward>("Collect");
+        Assert.Null(Scenes.FindFirst<UIWatchAdBtn>());
+        lobby.Run(1);
+        Assert.Null(Scenes.FindFirst<UIWatchAdBtn>());
+        AdvertisementManager.VIPDoubleLobbyAdvertisement!.CD = 0;
+        lobby.Run(1);
+        Assert.NotNull(Scenes.FindFirst<UIWatchAdBtn>());
+    }
+
     /// <summary>Whatever the network does, whoever waits for the advert hears one outcome.</summary>
     [Theory]
     [InlineData(AdvertSupply.None, 0, "failed")]

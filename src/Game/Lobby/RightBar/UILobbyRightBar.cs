@@ -15,8 +15,8 @@ public sealed class UILobbyRightBar : Component
 {
     [Field] private SceneObject Root = null!;
 
-    // They come with their features.
-    [Field] private LobbyRightBarBtn? packageCountDownBtn, questionnaireBtnLobby, watchAdBtn;
+    [Field] private LobbyRightBarBtn? packageCountDownBtn, questionnaireBtnLobby;
+    [Field] private UIWatchAdBtn? watchAdBtn;
 
     private readonly ThemedButton piggyBank = new("Lobby_PiggyBankBtn"), limitedPack = new("Lobby_LimitedPackBtn"), secretBox = new("Lobby_SecretBoxBtn");
 
@@ -56,6 +56,12 @@ public sealed class UILobbyRightBar : Component
     }
 
     protected override void OnDisable() => DeactiveAllBtn();
+
+    protected override void OnUpdate()
+    {
+        if (watchAdBtn.Alive())
+            watchAdBtn.LookForVideo();
+    }
 
     private void OnRefresh(RefreshRightBarEvent _) => RefreshAllBtn();
 

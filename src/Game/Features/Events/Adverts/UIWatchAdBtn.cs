@@ -3,12 +3,9 @@ namespace Quorvel.UI;
 /// <summary>An advert with a reward at a single tap, beside the lobby's pages. There only while one can be watched.</summary>
 public sealed class UIWatchAdBtn : LobbyRightBarBtn
 {
-    private const float SecondsBetweenLooks = 0.5f;
-
     [Field] private Button Button = null!;
 
-    private bool _waitForVideo;
-    private float _timer;
+    private readonly AdvertWait wait = new();
 
     public override bool RefreshBtn()
     {
@@ -16,7 +13,11 @@ public sealed class UIWatchAdBtn : LobbyRightBarBtn
         return Object.ActiveSelf;
     }
 
-    public void RefreshWatchAd() => Object.SetActive(AdvertisementManager.IsShowLobbyAd());
+    public void RefreshWatchAd()
+    {
+        wait.IsWaiting = !AdvertisementManager.IsShowLobbyAd();
+        Object.SetActive(!wait.IsWaiting);
+    }
 
     public void EnableButton() => Object.SetActive(true);
 
@@ -41,25 +42,20 @@ public sealed class UIWatchAdBtn : LobbyRightBarBtn
     {
         if (!this.Alive())
             return;
-        _waitForVideo = !AdvertisementManager.IsShowLobbyAd();
         Button.Interactable = true;
-        Object.SetActive(!_waitForVideo);
+        RefreshWatchAd();
+    }
+
+    /// <summary>In every frame, by the bar: while the button is hidden, it has none of its own.</summary>
+    public void LookForVideo()
+    {
+        if (wait.HasCome())
+            EnableButton();
     }
 
     protected override void OnCreate() => TamberEventManager.AddListener<WatchAdRefreshEvent>(OnRefresh);
 
     protected override void OnDestroy() => TamberEventManager.RemoveListener<WatchAdRefreshEvent>(OnRefresh);
-
-    protected override void OnUpdate()
-    {
-        if (!_waitForVideo || (_timer += Time.Delta) <= SecondsBetweenLooks)
-            return;
-        _timer = 0;
-        if (!AdvertisementManager.IsShowLobbyAd())
-            return;
-        _waitForVideo = false;
-        EnableButton();
-    }
 
     private void OnVideoSuccess(double revenue, string precision)
     {

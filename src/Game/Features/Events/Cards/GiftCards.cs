@@ -68,15 +68,13 @@ public sealed class UIEventDailyCheckIn : UIEventCardBase
 /// <summary>Leads to an advert with a reward, and counts down to the next one.</summary>
 public sealed class UIEventWatchAd : UIEventCardBase
 {
-    private const float SecondsBetweenLooks = 0.5f;
-
     [Field] private Button _ButtonBig = null!;
     [Field] private SceneObject NormalGroup = null!;
     [Field] private SceneObject CountDownGroup = null!;
     [Field] private UITextLocalization CountDownTimeTxt = null!;
 
-    private bool HasCountDown = true, _waitForVideo;
-    private float _timer;
+    private readonly AdvertWait wait = new();
+    private bool HasCountDown = true;
 
     protected override RedpointType? Badge => RedpointType.Watch_Lobby_Ad_Redpoint;
 
@@ -107,8 +105,8 @@ public sealed class UIEventWatchAd : UIEventCardBase
 
     public void CheckVideoButton()
     {
-        _waitForVideo = !AdvertisementManager.IsShowLobbyAd();
-        _ButtonBig.Interactable = !_waitForVideo;
+        wait.IsWaiting = !AdvertisementManager.IsShowLobbyAd();
+        _ButtonBig.Interactable = !wait.IsWaiting;
         RedpointManager.Instance.TriggerRedpoint(RedpointEventType.WatchAd);
     }
 
@@ -134,13 +132,8 @@ public sealed class UIEventWatchAd : UIEventCardBase
 
     protected override void OnUpdate()
     {
-        if (!_waitForVideo || HasCountDown || (_timer += Time.Delta) <= SecondsBetweenLooks)
-            return;
-        _timer = 0;
-        if (!AdvertisementManager.IsShowLobbyAd())
-            return;
-        _waitForVideo = false;
-        EnableButton();
+        if (!HasCountDown && wait.HasCome())
+            EnableButton();
     }
 
     private System.Collections.IEnumerator CountOneSecond()

@@ -32,8 +32,7 @@ public sealed class UIPopKeyFree : UIOrvaneAnimView
             cell.button.Clicked.AddListener(() => OnBook(cell));
             cell.InitView(stories[i], new StoryEnterAnalyticsContext("keyfree", "", i, 0, ""), EnterSource);
         }
-        foreach (var cell in KeyFreeCells.Skip(stories.Count))
-            cell.Object.SetActive(false);
+        CellList.HideFrom(KeyFreeCells, stories.Count);
         RecordTween(Tweens.Call(0.1f, () => Layout.RebuildNow(Content)));
         StartRoutine(Countdown.Run(static () => Activities.GetKeyFreeLeftTime(), () => Activities.SetKeyFreeLeftDayString(countTimeTxt, false), Close));
         Activities.IsKeyFreeeClick = true;

@@ -201,14 +201,9 @@ public sealed class UISubviewReadingReward : UIOrvaneAnimView
 
     private void RefreshRewards()
     {
-        while (LevelRewardList.Count < RewardList.Count)
-            LevelRewardList.Add(LevelRewardList[0].Instantiate(LevelRewardList[0].Object.Parent));
-        for (var i = 0; i < LevelRewardList.Count; i++)
-        {
-            LevelRewardList[i].Object.SetActive(i < RewardList.Count);
-            if (i < RewardList.Count)
-                LevelRewardList[i].Init(RewardList[i]);
-        }
+        for (var i = 0; i < RewardList.Count; i++)
+            CellList.At(LevelRewardList, i).Init(RewardList[i]);
+        CellList.HideFrom(LevelRewardList, RewardList.Count);
         Layout.RebuildNow(RewardScroll);
     }
 
