@@ -70,7 +70,9 @@ public abstract class UIConfirmChoice : UIMainChoiceBase
     protected virtual void OnAnswer(bool isYes) { }
 
     /// <summary>The buttons have left: the answer counts.</summary>
-    protected abstract void Record(bool isYes);
+    protected virtual void ConfirmYesCallBack() => lineGroupConfirm.Answer(isYes: true);
+
+    protected virtual void ConfirmNoCallBack() => lineGroupConfirm.Answer(isYes: false);
 
     protected override void OnCreate()
     {
@@ -99,7 +101,10 @@ public abstract class UIConfirmChoice : UIMainChoiceBase
         chosen.PlayFadeOutAnimation(outDelay);
         RecordTween(new Sequence().AppendInterval(outDelay + outChosenButtonTime).AppendCallback(() =>
         {
-            Record(isYes);
+            if (isYes)
+                ConfirmYesCallBack();
+            else
+                ConfirmNoCallBack();
             Close();
         }));
         OnAnswer(isYes);

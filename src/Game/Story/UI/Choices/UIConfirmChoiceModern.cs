@@ -2,6 +2,4 @@
 public sealed class UIConfirmChoiceModern : UIConfirmChoice
 {
     protected override void OnAnswer(bool isYes) => StoryUtility.TrackEventStoryChoice(lineGroupConfirm, isYes ? 0 : 1, payamount);
-
-    protected override void Record(bool isYes) => lineGroupConfirm.Answer(isYes);
 }

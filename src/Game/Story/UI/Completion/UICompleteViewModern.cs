@@ -58,7 +58,7 @@ public abstract class UICompleteViewModern : UICompleteViewBase
 
     public override void Close()
     {
-        SetButtonsInteractable(false);
+        DisableAllButtons();
         if (Anim is not null)
             Anim.Play("out");
         else
@@ -83,6 +83,10 @@ public abstract class UICompleteViewModern : UICompleteViewBase
     }
 
     protected override void OnEnable() => TamberEventManager.Raise(new HideHUDMenuEvent());
+
+    public void EnableAllButtons() => SetButtonsInteractable(true);
+
+    public void DisableAllButtons() => SetButtonsInteractable(false);
 
     private void SetButtonsInteractable(bool value) => homeBtn.Interactable = nextBtn.Interactable = maskBtn.Interactable = commentBtn.Interactable = value;
 
@@ -109,11 +113,11 @@ public abstract class UICompleteViewModern : UICompleteViewBase
 
     private void OnClickNextChapter()
     {
-        SetButtonsInteractable(false);
+        DisableAllButtons();
         AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
         var next = _endChapterIndex + 1;
         if (TryUpdateApp())
-            SetButtonsInteractable(true);
+            EnableAllButtons();
         else if (Player.IsPayTicket(Code, next))
             EnterStory();
         else if (Player.IsDonotNeedKey(Code))
@@ -121,7 +125,7 @@ public abstract class UICompleteViewModern : UICompleteViewBase
         else
             Player.CostTicket(1, true, _ => EnterWithTicket(), () =>
             {
-                SetButtonsInteractable(true);
+                EnableAllButtons();
                 // Without a connection the player has heard so already.
                 if (Player.Ticket < 1)
                     OpenNotEnoughTicket();

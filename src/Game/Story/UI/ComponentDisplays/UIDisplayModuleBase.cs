@@ -12,6 +12,9 @@ public sealed class UIDisplayModuleBase : Component
     /// <summary>Shows the step "AnimIndex".</summary>
     [Field] private Animator? _eventAnim;
 
+    /// <summary>For pictures with a way out.</summary>
+    [Field] private Animator? _anim;
+
     /// <summary>Scripts can leave it out.</summary>
     [Field] private SceneObject? _frame;
 
@@ -29,6 +32,8 @@ public sealed class UIDisplayModuleBase : Component
     }
 
     public void Open() => Object.SetActive(true);
+
+    public void Close() => _anim?.Play("out");
 
     /// <summary>For buttons and animations of the picture.</summary>
     public void OnEndExecute() => StoryDirector.Instance.ScriptInterpreter.EndExecute();

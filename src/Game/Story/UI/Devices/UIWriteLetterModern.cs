@@ -40,12 +40,17 @@ public sealed class UIWriteLetterModern : UIDeviceView
         ToggleButton(false);
         foreach (var model in (UIDialogText[])[TitleText, ContentText, SignatureText])
             model.Object.SetActive(false);
-        // The lines of the paper reach down to its end.
-        Layout.RebuildNow(Object.Box);
-        Content.Get<LayoutElement>()!.MinHeight = Viewport.Box.Height;
+        RefreshUI();
         foreach (var line in WriteLetterManager.Instance.GetCacheLetter())
             AddWriteLetter(line, instant: true);
         WriteLetterManager.Instance.ClearCacheLetter();
+    }
+
+    /// <summary>Lets the lines of the paper reach down to its end.</summary>
+    public void RefreshUI()
+    {
+        Layout.RebuildNow(Object.Box);
+        Content.Get<LayoutElement>()!.MinHeight = Viewport.Box.Height;
     }
 
     /// <summary>The letter goes on where it stopped.</summary>

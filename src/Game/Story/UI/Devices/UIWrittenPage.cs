@@ -57,7 +57,7 @@ public abstract class UIWrittenPage : UIDeviceView
 
     public void AddLine(string lineText)
     {
-        var text = StoryUtility.TextOf(lineText).Trim();
+        var text = GetTranslateText(lineText).Trim();
         if (Array.IndexOf(Markers, text) is >= 0 and var marked)
         {
             part = (LetterPart)marked;
@@ -72,6 +72,8 @@ public abstract class UIWrittenPage : UIDeviceView
         label.ShowWords(part == LetterPart.Content && !BeginsWithTitle ? "    " + text : text);
         label.Object.SetActive(true);
     }
+
+    public static string GetTranslateText(string src) => StoryUtility.TextOf(src);
 
     public void HideAll()
     {

@@ -10,9 +10,13 @@ public sealed class UIGenderChoiceModern : UINameInputConfirmModern
         Ask(group);
     }
 
-    protected override void Record(bool isYes)
+    protected override void ConfirmYesCallBack() => Record(isFirst: true);
+
+    protected override void ConfirmNoCallBack() => Record(isFirst: false);
+
+    private void Record(bool isFirst)
     {
-        _GroupGenderChoose.Answer(isFirst: isYes);
+        _GroupGenderChoose.Answer(isFirst);
         StoryUtility.TrackEventStoryChoice(_GroupGenderChoose);
     }
 }

@@ -30,11 +30,13 @@ public sealed class UISceneBlurMask : Component
 
     protected override void OnEnable() => EnableBlur();
 
-    protected override void OnStart()
+    protected override void OnStart() => RefreshUI();
+
+    /// <summary>Lets the picture cover the cut-outs, too.</summary>
+    public void RefreshUI()
     {
         if (UIChiefDirector.Instance is not { } root)
             return;
-        // The picture covers the cut-outs, too.
         var layer = root.storyMiddleUILayer;
         Object.Box.OffsetMax = Object.Box.OffsetMax with { Y = layer.TopCutout.Height };
         Object.Box.OffsetMin = Object.Box.OffsetMin with { Y = -layer.BottomCutout.Height };
