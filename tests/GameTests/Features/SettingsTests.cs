@@ -44,6 +44,17 @@ public sealed class SettingsTests : IDisposable
     }
 
     [Fact]
+    public void ASwitchThatWasOffLightsUp()
+    {
+        Settings.SwitchMusic();
+        Open();
+        Tap("Music");
+        screen.Run(0.5f);
+        var light = Page.FindDeep("Music")!.FindDeep("On")!.Get<Image>()!;
+        Assert.Equal(1, light.Color.A * light.Alpha);
+    }
+
+    [Fact]
     public void StoriesForAdultsLeaveTheLobbyWithTheirSwitch()
     {
         using var lobby = new LobbyRun();

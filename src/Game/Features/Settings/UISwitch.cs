@@ -32,7 +32,7 @@ public sealed class UISwitch : Component
         IsOn = isOn;
         Stop();
         knob.Box.AnchoredPosition = knob.Box.AnchoredPosition with { X = isOn ? reach : -reach };
-        track.Color = track.Color with { A = isOn ? 1 : 0 };
+        track.Alpha = isOn ? 1 : 0;
     }
 
     private void Stop()

@@ -23,15 +23,26 @@ public sealed class ComponentDisplayTests : IDisposable
         Assert.True(screen.World.Host.RunUntil(() => screen.Text == "Done."), string.Join('\n', screen.World.Faults));
     }
 
-    [Fact]
-    public void ThePictureIsAskedAbout()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ThePictureIsAskedAbout(bool leaves)
     {
-        screen.Read("*StartComponentDisplay", "#DisplayModule (File dictionary)", "#OperationModule (Type MultiChoice|Title Whose hand is it?)",
-            "*StartComponentChoice", "#Choice_hand", "A. Mine", "B. Somebody’s who can spell", "A", "Narrator: A", "B", "Narrator: B", "*EndComponentChoice", "*EndComponentDisplay", "Narrator: Done.");
+        string[] lines = ["*StartComponentDisplay", "#DisplayModule (File dictionary)", "#OperationModule (Type MultiChoice|Title Whose hand is it?)",
+            "*StartComponentChoice", "#Choice_hand", "A. Mine", "B. Somebody’s who can spell", "A", "Narrator: A", "B", "Narrator: B", "*EndComponentChoice", "*EndComponentDisplay", "Narrator: Done."];
+        screen.Read(lines);
+        if (leaves)
+            screen.Read(lines);
         screen.Run(3);
         Save("asked");
         screen.Tap(screen.Button("Option2")!);
         Assert.True(screen.World.Host.RunUntil(() => screen.Text == "B"), string.Join('\n', screen.World.Faults));
+        if (leaves)
+        {
+            screen.Read(lines);
+            screen.Run(3);
+            Assert.Equal(("B", null), (screen.Text, screen.Button("Option1")));
+        }
         screen.Tap();
         Assert.True(screen.World.Host.RunUntil(() => screen.Text == "Done."), string.Join('\n', screen.World.Faults));
     }

@@ -69,8 +69,12 @@ public sealed class LineGroupComponentDisplay(LineComponent? parent = null) : Li
         Interpreter.FeedLinesAndFastComplete(steps);
     }
 
-    /// <summary>The reader left while the panel was open.</summary>
-    public override void PrepareResource() => DisplayManager.DisplayComponentDisplay(this);
+    /// <summary>The reader left while the panel was open. While the route of an answer is read, it is away.</summary>
+    public override void PrepareResource()
+    {
+        if (Interpreter.CurLineList == steps)
+            DisplayManager.DisplayComponentDisplay(this);
+    }
 
     public override void FastCompleteWithOption(IReadOnlyList<object> param) => FastComplete();
 

@@ -56,7 +56,7 @@ public abstract class UIPhoneFullScreenBlack : Component
 
     private void DoEnlargeAnim(SceneObject shown, Action callBack)
     {
-        Bg.Color = Bg.Color with { A = 0 };
+        Bg.Alpha = 0;
         // A picture without a width can't grow.
         var scale = shown.Box.Width > 0 ? ImageRoot.Width / shown.Box.Width : 1;
         new Sequence()
