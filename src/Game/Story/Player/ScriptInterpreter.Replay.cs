@@ -29,6 +29,12 @@ public sealed partial class ScriptInterpreter
     /// <summary>Where the replay must end; null when only the count decides.</summary>
     private Predicate<LineComponent>? isTarget;
 
+    /// <summary>How many lines the reader had read when the chapter was opened.</summary>
+    public int SavedExecuteLine { get; private set; }
+
+    /// <summary>The last tag that the reader had passed then.</summary>
+    public string? SavedTagID { get; private set; }
+
     private bool IsAtTarget => CurLineComp is { } line && isTarget?.Invoke(line) == true;
 
     private static StoryScriptRecorder Recorder => StoryScriptRecorder.Instance;
@@ -37,6 +43,7 @@ public sealed partial class ScriptInterpreter
     public void RunStory(string script)
     {
         storyText = script;
+        (SavedExecuteLine, SavedTagID) = (Progress.CurChapterLine, Progress.CurChapterLastPositionTag);
         Open();
         (attributesLeft, looksLeft) = (Progress.CopyChapterAttributes(), Progress.TakeBackChapterLooks());
         var digest = DigestUtility.MD5(Encoding.UTF8.GetBytes(script));
@@ -127,19 +134,18 @@ public sealed partial class ScriptInterpreter
     /// <summary>To the saved count of lines.</summary>
     public void FastCompleteByLine()
     {
-        var savedCount = Progress.CurChapterLine;
-        while (replayedCount < savedCount && !HasReachedEnd() && CurLineComp is { } line)
+        while (replayedCount < SavedExecuteLine && !HasReachedEnd() && CurLineComp is { } line)
         {
             FastComplete(line);
             FastCompleteNextLine();
         }
-        if (replayedCount < savedCount)
+        if (replayedCount < SavedExecuteLine)
         {
             FastCompleteWhenLineIsNull();
             return;
         }
         // Who left while a block was closing finds it closed.
-        if (replayedCount > savedCount)
+        if (replayedCount > SavedExecuteLine)
             Progress.SetCurChapterLine(replayedCount);
         OnFinishScriptFastComplete();
     }
@@ -148,7 +154,7 @@ public sealed partial class ScriptInterpreter
     public void FastCompleteWhenLineIsNull()
     {
         CrashlyticsHelper.LogException("[ScriptInterpreter] CurLineComp is null",
-            $"{Director.StoryCode}_{Director.ChapterIndex}   Current Line is {Progress.CurChapterLine}, the chapter has {replayedCount}");
+            $"{Director.StoryCode}_{Director.ChapterIndex}   Current Line is {SavedExecuteLine}, the chapter has {replayedCount}");
         Director.ClearOptionRecorder();
         Open();
         SetCheckFinishFastCompleteAction(isCompleteByLine: false);
@@ -158,8 +164,7 @@ public sealed partial class ScriptInterpreter
     /// <summary>To the last tag that the reader passed.</summary>
     public void FastCompleteByTag()
     {
-        var savedTag = Progress.CurChapterLastPositionTag;
-        if (savedTag is not null && ReplayTo(line => line is LineTag tag && tag.Tag == savedTag, MaxLinesToTag))
+        if (SavedTagID is not null && ReplayTo(line => line is LineTag tag && tag.Tag == SavedTagID, MaxLinesToTag))
         {
             Progress.SetCurChapterLine(replayedCount);
             OnFinishScriptFastComplete();

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Collections;
 using Quorvel;
 using Quorvel.Config.Remote;
@@ -226,14 +227,18 @@ public sealed partial class StoryDirector : Singleton<StoryDirector>
     /// <summary>Runs a piece that the script holds ready; then the current line ends, as it does without such a piece.</summary>
     public void OpenInsertOption(string choiceName)
     {
-        if (FindInsertOption(choiceName) is { } option)
-            option.Execute();
+        if (HasInsertGroup(choiceName))
+            insertGroup.OpenInsertOption(choiceName);
         else
             ScriptInterpreter.EndExecute();
     }
 
     /// <summary>The same in a silent replay.</summary>
-    public void InstantOpenInsertOption(string choiceName) => FindInsertOption(choiceName)?.FastComplete();
+    public void InstantOpenInsertOption(string choiceName)
+    {
+        if (HasInsertGroup(choiceName))
+            insertGroup.InstantOpenInsertOption(choiceName);
+    }
 
     protected override void OnEnable() => this.Listen<OnSwitchSceneEvent>(OnSwitchGameScene);
 
@@ -302,17 +307,12 @@ public sealed partial class StoryDirector : Singleton<StoryDirector>
         ChapterConfig = StoryConfig?.GetChapterConfig(ChapterIndex);
     }
 
-    private LIneGroupInsertOption? FindInsertOption(string choiceName)
+    [MemberNotNullWhen(true, nameof(insertGroup))]
+    private bool HasInsertGroup(string choiceName)
     {
-        if (insertGroup is null)
-        {
-            ScriptFaults.ReportHere("Chapter has No InsertGroup, but you are calling", $"This chapter has no insert group to find \"{choiceName}\" in.");
-            return null;
-        }
-        var option = insertGroup.FindOption(choiceName);
-        if (option is null || !ScriptInterpreter.IsOpen(option.LineChildren))
-            return option;
-        ScriptFaults.ReportHere($"[InsertGroup] : {choiceName} opens itself and would never end", $"\"{choiceName}\" opens itself and would never end.");
-        return null;
+        if (insertGroup is not null)
+            return true;
+        ScriptFaults.ReportHere("Chapter has No InsertGroup, but you are calling", $"This chapter has no insert group to find \"{choiceName}\" in.");
+        return false;
     }
 }

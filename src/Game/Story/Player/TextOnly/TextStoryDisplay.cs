@@ -5,7 +5,7 @@ using Quorvel;
 /// Plays a chapter without a screen: what would be shown becomes a line of <see cref="Transcript"/>, questions are answered by
 /// <see cref="Pick"/>, and everything is over at once. Add it to an object before the story starts.
 /// </summary>
-public sealed class TextStoryDisplay : StoryDisplayManager
+public class TextStoryDisplay : StoryDisplayManager
 {
     public List<string> Transcript { get; } = [];
 

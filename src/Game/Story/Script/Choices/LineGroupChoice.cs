@@ -121,12 +121,18 @@ public class LineGroupChoice : LineGroup
         if (!Director.IsCheatFastCompleting && Options.Exists(option => option.CanVisit)
             && (HasOpenOption || Director.OptionIndexRecorder.HasNextOption(Tag)))
         {
-            Director.CurChoiceID = Tag;
-            Interpreter.FeedLines(steps);
+            FeedLines();
             return false;
         }
         Options.ForEach(option => option.CanVisit = true);
         return true;
+    }
+
+    /// <summary>The choice is offered once more.</summary>
+    public void FeedLines()
+    {
+        Director.CurChoiceID = Tag;
+        Interpreter.FeedLines(steps);
     }
 
     public override void OrganizeGroup()

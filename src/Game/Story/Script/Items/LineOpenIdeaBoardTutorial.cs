@@ -1,8 +1,10 @@
 using Quorvel.Tutorial;
 
 /// <summary>"*OpenIdeaBoardTutorialStep1: Your clues hang here."</summary>
-public sealed class LineOpenIdeaBoardTutorial() : LineTutorial("OPEN_IDEA_BOARD_TUTTORIAL")
+public sealed class LineOpenIdeaBoardTutorial() : LineTutorial(KEY_PREFIX)
 {
+    public const string KEY_PREFIX = "OPEN_IDEA_BOARD_TUTTORIAL";
+
     public override LineType Type => LineType.OpenIdeaBoardTutorial;
 
     protected override TutorialID? Tutorial => Command switch

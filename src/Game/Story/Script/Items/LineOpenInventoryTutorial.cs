@@ -1,8 +1,10 @@
 using Quorvel.Tutorial;
 
 /// <summary>"*OpenInventoryTutorialStep1: What you find is kept here."</summary>
-public sealed class LineOpenInventoryTutorial() : LineTutorial("OPEN_INVENTORY_TUTTORIAL")
+public sealed class LineOpenInventoryTutorial() : LineTutorial(KEY_PREFIX)
 {
+    public const string KEY_PREFIX = "OPEN_INVENTORY_TUTTORIAL";
+
     public override LineType Type => LineType.OpenInventoryTutorial;
 
     protected override TutorialID? Tutorial => Command switch

@@ -3,16 +3,16 @@ public sealed class LineChangeFxAnim : Line
 {
     public override LineType Type => LineType.ChangeFXAnim;
 
-    public string? FXName { get; private set; }
+    public string? FXName => Params.GetValueOrDefault(CommandConstants.EFFECT);
 
-    public string? AnimName { get; private set; }
+    public string? AnimName => Params.GetValueOrDefault(CommandConstants.ANIM);
+
+    public OrderedDictionary<string, string> Params { get; private set; } = [];
 
     public override void Init(FabletGrammar.LineContext node)
     {
         base.Init(node);
-        var parameters = ANTLRUtility.ReadParams(((FabletGrammar.Lchange_fx_animContext)node).scene_anim_params());
-        FXName = parameters.GetValueOrDefault(CommandConstants.EFFECT);
-        AnimName = parameters.GetValueOrDefault(CommandConstants.ANIM);
+        Params = ANTLRUtility.ReadParams(((FabletGrammar.Lchange_fx_animContext)node).scene_anim_params());
     }
 
     public override void Execute()

@@ -4,16 +4,16 @@ public sealed class LineChangeSceneAnim : Line
     public override LineType Type => LineType.ChangeSceneAnim;
 
     /// <summary>Only on this background. Null for whichever is shown.</summary>
-    public string? SceneName { get; private set; }
+    public string? SceneName => Params.GetValueOrDefault(CommandConstants.SCENE);
 
-    public string? AnimName { get; private set; }
+    public string? AnimName => Params.GetValueOrDefault(CommandConstants.ANIM);
+
+    public OrderedDictionary<string, string> Params { get; private set; } = [];
 
     public override void Init(FabletGrammar.LineContext node)
     {
         base.Init(node);
-        var parameters = ANTLRUtility.ReadParams(((FabletGrammar.Lchange_scene_animContext)node).scene_anim_params());
-        SceneName = parameters.GetValueOrDefault(CommandConstants.SCENE);
-        AnimName = parameters.GetValueOrDefault(CommandConstants.ANIM);
+        Params = ANTLRUtility.ReadParams(((FabletGrammar.Lchange_scene_animContext)node).scene_anim_params());
     }
 
     public override void Execute()

@@ -14,6 +14,8 @@ public sealed class LineModelZoom : Line
     /// <summary>In a replay: a speaker has come since, on this side, and the closer shot with them. Null while it waits.</summary>
     public CameraMoveDirection? TakenFrom { get; set; }
 
+    public OrderedDictionary<string, string> Params { get; private set; } = [];
+
     public override void Init(FabletGrammar.LineContext node)
     {
         base.Init(node);
@@ -21,8 +23,8 @@ public sealed class LineModelZoom : Line
         var size = ANTLRUtility.ReadName<ModelZoom>(statement.zoom_size().GetText());
         CustomDebugControl.Assert(size is not null, "[Script] Incorrect zoomSize : " + statement.zoom_size().GetText());
         Size = size ?? ModelZoom.Full;
-        var parameters = ANTLRUtility.ReadParams(statement.model_zoom_params());
-        var type = parameters.GetValueOrDefault(CommandConstants.TYPE);
+        Params = ANTLRUtility.ReadParams(statement.model_zoom_params());
+        var type = Params.GetValueOrDefault(CommandConstants.TYPE);
         ZoomType = ANTLRUtility.ReadName<ModelZoomType>(type) ?? ModelZoomType.ChangeAll;
     }
 

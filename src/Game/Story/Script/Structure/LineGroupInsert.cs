@@ -16,12 +16,27 @@ public sealed class LineGroupInsert(LineComponent? parent = null) : LineGroup(pa
 
     public override void FastComplete() { }
 
-    public LIneGroupInsertOption? FindOption(string choiceName)
+    /// <summary>Runs a piece; then the current line ends, as it does without such a piece.</summary>
+    public void OpenInsertOption(string choiceName)
     {
-        if (options.TryGetValue(choiceName, out var option))
+        if (Find(choiceName) is { } option)
+            option.Execute();
+        else
+            Interpreter.EndExecute();
+    }
+
+    /// <summary>The same in a silent replay.</summary>
+    public void InstantOpenInsertOption(string choiceName) => Find(choiceName)?.FastComplete();
+
+    private LIneGroupInsertOption? Find(string choiceName)
+    {
+        if (!options.TryGetValue(choiceName, out var option))
+            ScriptFaults.ReportHere($"[InsertGroup] : {choiceName} is not exist in InsertGroup",
+                $"The insert group of this chapter has no \"{choiceName}\".");
+        else if (Interpreter.IsOpen(option.LineChildren))
+            ScriptFaults.ReportHere($"[InsertGroup] : {choiceName} opens itself and would never end", $"\"{choiceName}\" opens itself and would never end.");
+        else
             return option;
-        ScriptFaults.ReportHere($"[InsertGroup] : {choiceName} is not exist in InsertGroup",
-            $"The insert group of this chapter has no \"{choiceName}\".");
         return null;
     }
 }

@@ -53,9 +53,15 @@ public sealed partial class StoryEffectManager
     {
         if (stateEffects.GetValueOrDefault(effectIndex) is { } known && known.Alive())
             return known;
-        var path = ResourcesRoute.StoryCharacterStateVFX(GetStateEffectResourceName(state, CommandConstants.FRONT));
-        return stateEffects[effectIndex] = PlaceAtCharacter(path, charName, effectPosition);
+        var effect = LoadStateEffectResource(GetStateEffectResourceName(state, CommandConstants.FRONT))
+            .Instantiate(StoryDisplayManager.Instance.CharManager.GetCharacterEffectTransform(charName, effectPosition));
+        effect.SetLayerRecursively(LayerMaskUtil.LayerCharacterEffect);
+        return stateEffects[effectIndex] = effect;
     }
+
+    /// <summary>The template; an empty one when there is none.</summary>
+    public SceneObject LoadStateEffectResource(string effectName) =>
+        ResourcesAsset.Load<SceneObject>(ResourcesRoute.StoryCharacterStateVFX(effectName)) ?? SceneObject.NewTemplate(effectName);
 
     public void HideStateEffect(string characterName)
     {
