@@ -52,12 +52,7 @@ public abstract class UIConfirmChoice : UIMainChoiceBase
         DisableAllChoiceButton();
         if (question.PromptLine is { } prompt)
             StoryUtility.SetTextLocalization(InfoText, prompt.GetDialogue());
-        InitButton(btnYes, question.YesOption, OnClickConfirmYes);
-        InitButton(btnNo, question.NoOption, OnClickConfirmNo);
-        Layout.RebuildNow(Object);
-        var height = MathF.Max(btnYes.MeasureHeight(), btnNo.MeasureHeight());
-        foreach (var container in buttonContainers)
-            container.Get<LayoutElement>()!.PreferredHeight = height;
+        InitConfirmBtns(question);
         RecordTween(new Sequence().AppendInterval(preButtonMoveInDelay).AppendCallback(() =>
         {
             btnYes.PlayMoveInAnimation(0);
@@ -78,6 +73,16 @@ public abstract class UIConfirmChoice : UIMainChoiceBase
     {
         btnYes.Object.SetActive(false);
         btnNo.Object.SetActive(false);
+    }
+
+    private void InitConfirmBtns(LineGroupQuestion question)
+    {
+        InitButton(btnYes, question.YesOption, OnClickConfirmYes);
+        InitButton(btnNo, question.NoOption, OnClickConfirmNo);
+        Layout.RebuildNow(Object);
+        var height = MathF.Max(btnYes.MeasureHeight(), btnNo.MeasureHeight());
+        foreach (var container in buttonContainers)
+            container.Get<LayoutElement>()!.PreferredHeight = height;
     }
 
     private static void InitButton(UIChoiceBtnModern button, LineOption? option, Action onClick)

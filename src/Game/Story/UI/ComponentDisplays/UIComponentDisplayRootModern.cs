@@ -21,15 +21,15 @@ public sealed class UIComponentDisplayRootModern : UIComponentDisplayRootBase
 
     public void ClearDisplay()
     {
-        foreach (var old in DisplayModule.Children.Concat(OperationModule.Children).ToArray())
-            old.Destroy();
+        ClearDisplayModule();
+        ClearOperationModule();
     }
 
     /// <summary>Makes the modules of the block.</summary>
     public void ShowDisplay()
     {
-        display = shown.DisplaySetting is { } picture ? MakeDisplay(picture) : null;
-        operation = shown.OperationSetting is { } controls ? MakeOperation(controls) : null;
+        ShowDisplayModule();
+        ShowOperationModule();
     }
 
     public override void Open()
@@ -50,20 +50,34 @@ public sealed class UIComponentDisplayRootModern : UIComponentDisplayRootBase
 
     public override bool ShowChoice(LineGroupComponentChoice group) => operation.Alive() && operation.ShowChoice(group);
 
-    private UIDisplayModuleBase? MakeDisplay(LineComponentDisplaySetting setting)
+    private void ClearDisplayModule() => Clear(DisplayModule);
+
+    private void ClearOperationModule() => Clear(OperationModule);
+
+    private static void Clear(SceneObject parent)
     {
-        var director = StoryDirector.Instance;
-        var name = director.SexChooseAnim(setting.File ?? "", ANTLRUtility.ReadCrossType(setting.Params), setting.Name, setting.SecondName);
-        var made = ResourcesAsset.Load<UIDisplayModuleBase>(ResourcesRoute.ComponentDisplayDisplayModule(director.StoryCode, name))?.Instantiate(DisplayModule);
-        made?.Init(setting);
-        return made;
+        foreach (var old in parent.Children.ToArray())
+            old.Destroy();
     }
 
-    private UIOperationModuleBase? MakeOperation(LineComponentDisplaySetting setting)
+    private void ShowDisplayModule()
     {
+        display = null;
+        if (shown.DisplaySetting is not { } setting)
+            return;
+        var director = StoryDirector.Instance;
+        var name = director.SexChooseAnim(setting.File ?? "", ANTLRUtility.ReadCrossType(setting.Params), setting.Name, setting.SecondName);
+        display = ResourcesAsset.Load<UIDisplayModuleBase>(ResourcesRoute.ComponentDisplayDisplayModule(director.StoryCode, name))?.Instantiate(DisplayModule);
+        display?.Init(setting);
+    }
+
+    private void ShowOperationModule()
+    {
+        operation = null;
+        if (shown.OperationSetting is not { } setting)
+            return;
         var theme = StoryDisplayManager.Instance.UIManager.Theme.ToString()!;
-        var made = ResourcesAsset.Load<UIOperationModuleBase>(ResourcesRoute.ComponentDisplayOperationModule(theme, setting.ModuleType ?? ""))?.Instantiate(OperationModule);
-        made?.Init(setting);
-        return made;
+        operation = ResourcesAsset.Load<UIOperationModuleBase>(ResourcesRoute.ComponentDisplayOperationModule(theme, setting.ModuleType ?? ""))?.Instantiate(OperationModule);
+        operation?.Init(setting);
     }
 }

@@ -32,18 +32,11 @@ public abstract class UIOperationModuleBase : UIDeviceView
         Interpreter.EndExecute();
     }
 
-    public void OnNextAnim(int step) => OnToIndexAnim(animIndex + step);
+    public void OnNextAnim(int step) => AnimTap(animIndex + step);
 
-    public void OnPreAnim(int step) => OnToIndexAnim(animIndex - step);
+    public void OnPreAnim(int step) => AnimTap(animIndex - step);
 
-    public void OnToIndexAnim(int index)
-    {
-        animIndex = index;
-        if (index == _endAnimIndex)
-            OnEndExecute();
-        else
-            TamberEventManager.Raise(new ComponentDisplayNextAnimEvent(index));
-    }
+    public void OnToIndexAnim(int index) => AnimTap(index);
 
     public void OnOpenObject(SceneObject target) => target.SetActive(true);
 
@@ -56,6 +49,15 @@ public abstract class UIOperationModuleBase : UIDeviceView
         mask.SetActive(true);
         mask.SetAsLastSibling();
         DODelay(delay, mask.SetAsFirstSibling);
+    }
+
+    private void AnimTap(int index)
+    {
+        animIndex = index;
+        if (index == _endAnimIndex)
+            OnEndExecute();
+        else
+            TamberEventManager.Raise(new ComponentDisplayNextAnimEvent(index));
     }
 }
 

@@ -63,6 +63,12 @@ public sealed class UIConfirmBtn : Component
         callbackNoCost?.Invoke();
     }
 
+    public void SetNormalBtn(bool value) => normalBtn.Object.SetActive(value);
+
+    public void SetCostBtn(bool value) => costBtn.Object.SetActive(value);
+
+    public void SetWatchAdBtn(bool value) => watchAdBtn.Object.SetActive(value);
+
     public void Enable() => SetInteractable(true);
 
     public void Disable() => SetInteractable(false);
@@ -78,8 +84,9 @@ public sealed class UIConfirmBtn : Component
 
     private void Show(Button face)
     {
-        foreach (var button in (Button[])[normalBtn, costBtn, watchAdBtn])
-            button.Object.SetActive(button == face);
+        SetNormalBtn(face == normalBtn);
+        SetCostBtn(face == costBtn);
+        SetWatchAdBtn(face == watchAdBtn);
     }
 
     private void SetInteractable(bool value) => normalBtn.Interactable = costBtn.Interactable = watchAdBtn.Interactable = value;
