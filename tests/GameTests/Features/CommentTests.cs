@@ -1,8 +1,6 @@
 using Fablet.Engine;
-using Quorvel;
 using Quorvel.Config;
 using Quorvel.UI;
-using Quorvel.UserData;
 using Server.Models.Data;
 using Server.Models.Request;
 using Server.Models.Response;

@@ -3,7 +3,6 @@ using Quorvel;
 using Quorvel.Config;
 using Quorvel.Purchasing;
 using Quorvel.UI;
-using Quorvel.UserData;
 
 namespace Fablet.GameTests;
 
