@@ -64,7 +64,7 @@ public sealed class ReopenedChapterTests : IDisposable
     public ReopenedChapterTests()
     {
         Storage.PersistentFolder = Directory.CreateTempSubdirectory("fablet-test-").FullName;
-        Assert.True(ResourcesAsset.UseServed(ProjectFolder.ServedContent), "The content is built with the program: build src/Desktop first.");
+        Assert.True(ResourcesAsset.UseServed(ProjectFolder.ServedContent), "There is no built content: scripts/content build");
         UIChiefDirector.Load();
         PlayerDataManager.Instance.Init(new PlayerModel());
         PlayerDataManager.Instance.InitStory(Story);

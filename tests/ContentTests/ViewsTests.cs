@@ -15,7 +15,7 @@ public sealed class ViewsTests : IDisposable
 
     public ViewsTests()
     {
-        Assert.True(ResourcesAsset.UseServed(ProjectFolder.ServedContent), "The content is built with the program: build src/Desktop first.");
+        Assert.True(ResourcesAsset.UseServed(ProjectFolder.ServedContent), "There is no built content: scripts/content build");
         Log.Written += Listen;
     }
 

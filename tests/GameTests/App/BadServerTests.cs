@@ -52,7 +52,7 @@ public sealed class BadServerTests
     {
         using var game = new GameRun(540, 960);
         game.ReadUntil(() => game.Pages.Count > 0);
-        var content = new ChangedContent(GameRun.ServedContent, "Config/News", "The lamps are lit.");
+        var content = new ChangedContent(ProjectFolder.ServedContent, "Config/News", "The lamps are lit.");
         Directory.Delete(Path.Combine(game.World.Folder, "AssetManifests"), recursive: true);
         game.Pages.Clear();
         TheReaderHearsOfItAndATapGoesOnFromThere(game, path, () => game.Restart(), content.Serve);
@@ -172,7 +172,7 @@ public sealed class BadServerTests
     {
         using var game = new GameRun(540, 960, freeMegabytes: 100);
         game.Reader.Enabled = false;
-        game.Server.Obstacle = new ChangedContent(GameRun.ServedContent, "Config/News", "The lamps are lit.").Serve;
+        game.Server.Obstacle = new ChangedContent(ProjectFolder.ServedContent, "Config/News", "The lamps are lit.").Serve;
         WaitForDialog(game, "full disk at the start");
         Assert.Equal(ELoadingStatus.DownloadAssets, GameLoading.Instance.Status);
         game.World.Device.FreeMegabytes = 101;
@@ -190,7 +190,7 @@ public sealed class BadServerTests
         var text = new char[51 << 20];
         for (var i = 0; i < text.Length; i++)
             text[i] = (char)(' ' + i * 31L * i % 90);
-        var content = new ChangedContent(GameRun.ServedContent, "Config/News", new string(text));
+        var content = new ChangedContent(ProjectFolder.ServedContent, "Config/News", new string(text));
         game.Server.Obstacle = content.Serve;
         game.ReadUntil(static () => GameLoading.Instance.Status == ELoadingStatus.FetchResourceManifest);
         // A server on this machine needs no network.
@@ -224,7 +224,7 @@ public sealed class BadServerTests
     public void AStoryThatIsStillBeingMadeIsWaitedFor()
     {
         using var game = new GameRun();
-        var tree = GameRun.ServedContent;
+        var tree = ProjectFolder.ServedContent;
         var asked = 0;
         game.Server.Obstacle = async http =>
         {
@@ -281,7 +281,7 @@ public sealed class BadServerTests
         game.ReadUntil(static () => GameLoading.Instance.Status == ELoadingStatus.End);
         Assert.Equal(["/channels/gp/config/release/manifest.1.json"], asked.Where(static request => request.StartsWith("/channels") || request.StartsWith("/shared")));
 
-        var content = new ChangedContent(GameRun.ServedContent, "Config/News", "The lamps are lit.");
+        var content = new ChangedContent(ProjectFolder.ServedContent, "Config/News", "The lamps are lit.");
         asked.Clear();
         game.Server.Obstacle = async http => !await Note(http, asked) && await content.Serve(http);
         game.Restart();

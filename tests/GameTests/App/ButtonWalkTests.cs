@@ -284,7 +284,7 @@ public sealed class ButtonWalkTests
 
         private static HashSet<string> FindTemplates()
         {
-            var interfaces = Path.Combine(GameRun.Content, "../../../content/UI/Basic");
+            var interfaces = Path.Combine(ProjectFolder.Root, "content/UI/Basic");
             return [.. new[] { "PopWindow", "Views" }.SelectMany(folder => Directory.EnumerateFiles(Path.Combine(interfaces, folder))).Select(static file => Path.GetFileNameWithoutExtension(file))];
         }
 

@@ -15,12 +15,6 @@ internal sealed class GameRun : IDisposable
     private readonly string previousContent = Storage.PackagedFolder;
     private readonly string serverFolder = Directory.CreateTempSubdirectory("fablet-run-").FullName;
 
-    /// <summary>What came with the program.</summary>
-    public static string Content { get; } = FindContent();
-
-    /// <summary>What its host has.</summary>
-    public static string ServedContent { get; } = Path.Combine(Path.GetDirectoryName(Content)!, "host");
-
     public static bool IsInLobby => Scenes.FindFirst<UILobbyScene>() is not null && !OrvaneSceneDirector.Instance.SceneIsLoading;
 
     /// <param name="without">An asset or a bundle that the content lacks.</param>
@@ -31,7 +25,7 @@ internal sealed class GameRun : IDisposable
     {
         World = new GameWorld(width, height);
         World.Device.FreeMegabytes = freeMegabytes;
-        Storage.PackagedFolder = Content;
+        Storage.PackagedFolder = ProjectFolder.PackagedContent;
         if (without is not null)
             Remove(without);
         Server = StartServer(change, clock, isDebug);
@@ -49,7 +43,7 @@ internal sealed class GameRun : IDisposable
         {
             var tree = Path.Combine(serverFolder, "host");
             if (value)
-                Directory.CreateSymbolicLink(tree, ServedContent);
+                Directory.CreateSymbolicLink(tree, ProjectFolder.ServedContent);
             else
                 Directory.Delete(tree);
         }
@@ -102,7 +96,7 @@ internal sealed class GameRun : IDisposable
     /// <summary>With the real stories, and a purse that stays when prices and gifts are tuned.</summary>
     private LocalHost StartServer(Action<JsonNode>? change, TimeProvider? clock, bool isDebug)
     {
-        var settings = JsonNode.Parse(File.ReadAllText(Path.Combine(Path.GetDirectoryName(Content)!, "server/settings.json")))!;
+        var settings = JsonNode.Parse(File.ReadAllText(Path.Combine(ProjectFolder.BuiltContent, "server/settings.json")))!;
         (settings["Players"]!["Diamonds"], settings["Players"]!["Tickets"]) = (30, 5);
         change?.Invoke(settings);
         Directory.CreateDirectory(Path.Combine(serverFolder, "server"));
@@ -113,22 +107,13 @@ internal sealed class GameRun : IDisposable
         return host;
     }
 
-    private static string FindContent()
-    {
-        var root = AppContext.BaseDirectory;
-        while (!File.Exists(Path.Combine(root, "Fablet.slnx")))
-            root = Path.GetDirectoryName(root)!;
-        var content = Path.Combine(root, "artifacts/content/packaged");
-        return Directory.Exists(content) ? content : throw new DirectoryNotFoundException("The content is built with the program: build src/Desktop first.");
-    }
-
     private void Remove(string path)
     {
         var folder = Path.Combine(World.Folder, "content");
         Directory.CreateDirectory(Path.Combine(folder, "ResourcesAsset"));
-        Directory.CreateSymbolicLink(Path.Combine(folder, "Audio"), Path.Combine(Content, "Audio"));
-        File.CreateSymbolicLink(Path.Combine(folder, BasePack.PackPath), Path.Combine(Content, BasePack.PackPath));
-        File.WriteAllBytes(Path.Combine(folder, BasePack.ManifestPath), Remove(path, File.ReadAllBytes(Path.Combine(Content, BasePack.ManifestPath))));
+        Directory.CreateSymbolicLink(Path.Combine(folder, "Audio"), Path.Combine(ProjectFolder.PackagedContent, "Audio"));
+        File.CreateSymbolicLink(Path.Combine(folder, BasePack.PackPath), Path.Combine(ProjectFolder.PackagedContent, BasePack.PackPath));
+        File.WriteAllBytes(Path.Combine(folder, BasePack.ManifestPath), Remove(path, File.ReadAllBytes(Path.Combine(ProjectFolder.PackagedContent, BasePack.ManifestPath))));
         Storage.PackagedFolder = folder;
     }
 

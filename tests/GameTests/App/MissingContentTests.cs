@@ -13,7 +13,7 @@ public sealed class MissingContentTests
     [Fact]
     public void WithoutAnyOfItsPartsAChapterGoesOnOrTheGameSaysWhyNot()
     {
-        var manifest = AssetManifest.Read(File.ReadAllBytes(Path.Combine(GameRun.Content, BasePack.ManifestPath)));
+        var manifest = AssetManifest.Read(File.ReadAllBytes(Path.Combine(ProjectFolder.PackagedContent, BasePack.ManifestPath)));
         var parts = manifest.Bundles.Select(static bundle => bundle.path).Where(static path => !path.Contains("$cards"))
             .Concat(manifest.Assets.Select(static asset => asset.path).Where(static path => Array.Exists(Folders, path.StartsWith)));
         Assert.All(parts, static part =>
@@ -30,7 +30,7 @@ public sealed class MissingContentTests
     {
         if (!http.Request.Path.Value!.Contains("/AssetManifest."))
             return false;
-        var manifest = ZipUtil.GZipDecompress(File.ReadAllBytes(GameRun.ServedContent + http.Request.Path));
+        var manifest = ZipUtil.GZipDecompress(File.ReadAllBytes(ProjectFolder.ServedContent + http.Request.Path));
         await http.Response.Body.WriteAsync(ZipUtil.GZipCompress(GameRun.Remove(part, manifest)));
         return true;
     }

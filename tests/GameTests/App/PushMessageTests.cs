@@ -64,7 +64,7 @@ public sealed class PushMessageTests : IDisposable
     {
         Storage.PackagedFolder = Path.Combine(world.Folder, "build");
         Directory.CreateDirectory(Storage.PackagedFolder);
-        var settings = Path.Combine(AppContext.BaseDirectory[..AppContext.BaseDirectory.IndexOf("tests", StringComparison.Ordinal)], "src/Desktop/Push");
+        var settings = Path.Combine(ProjectFolder.Root, "src/Desktop/Push");
         foreach (var file in Directory.GetFiles(settings))
             File.WriteAllText(
                 Path.Combine(Storage.PackagedFolder, Path.GetFileName(file)), File.ReadAllText(file).Replace("http://127.0.0.1:5081/", server.Address));

@@ -16,7 +16,7 @@ public sealed class StartTests
     {
         using var game = new GameRun(without: "_$ui");
         game.ReadUntil(static () => GameRun.IsTold);
-        Storage.PackagedFolder = GameRun.Content;
+        Storage.PackagedFolder = ProjectFolder.PackagedContent;
         Tap(game, Scenes.FindRoot("StartupNotice")!.FindDeep("Answer")!);
         game.ReadUntil(() => game.Pages.Count > 0);
     }

@@ -27,7 +27,7 @@ public sealed partial class PauseTests
         using var world = new GameWorld();
         ReadingScreen.UseContent();
         var display = new SceneObject("display").Add<DressingDisplay>();
-        var folder = Path.Combine(GameRun.ServedContent, "../../../content/Stories/StoryScripts/Raw", story);
+        var folder = Path.Combine(ProjectFolder.Root, "content/Stories/StoryScripts/Raw", story);
         var scripts = Directory.GetFiles(folder, "*.fablet").Order().Select(static file => Search().Replace(File.ReadAllText(file), "")).ToArray();
         for (var reader = 0; reader < Readers; reader++)
         {

@@ -25,7 +25,7 @@ public sealed partial class RandomReadersTests : IDisposable
     public void EveryWayLeadsToTheEndAndEveryLineIsOnOne(string story)
     {
         ReadingScreen.UseContent();
-        var folder = Path.Combine(GameRun.ServedContent, "../../../content/Stories/StoryScripts/Raw", story);
+        var folder = Path.Combine(ProjectFolder.Root, "content/Stories/StoryScripts/Raw", story);
         var scripts = Directory.GetFiles(folder, "*.fablet").Order().Select(static file => Search().Replace(File.ReadAllText(file), "")).ToArray();
         var unread = scripts.Select(FindSpoken).ToArray();
         var director = StoryDirector.Instance;

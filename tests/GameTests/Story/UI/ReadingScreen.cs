@@ -43,7 +43,7 @@ internal sealed class ReadingScreen : IDisposable
 
     /// <summary>All that comes with the program, in place of a world's empty tables.</summary>
     public static void UseContent() =>
-        Assert.True(ResourcesAsset.UseServed(GameRun.ServedContent), "The content is built with the program: build src/Desktop first.");
+        Assert.True(ResourcesAsset.UseServed(ProjectFolder.ServedContent), "There is no built content: scripts/content build");
 
     public GameWorld World { get; }
 
