@@ -60,6 +60,19 @@ public sealed class ChoiceTests : IDisposable
         Assert.Equal("B", Answer());
     }
 
+    [Fact]
+    public void TheReaderSeesWhatIsLeftAfterPaying()
+    {
+        Ask("A. Climb (Cost Diamond 12)", "B. Stay");
+        screen.Run(SecondsOfPrompt);
+        var balance = UIChiefDirector.Instance!.Object.GetInChildren<UIStoryTopBar>()!.Object.Find("Diamonds")!;
+        var count = balance.FindDeep("Count")!.Get<Label>()!;
+        Assert.Equal("20", count.Text);
+        screen.Tap(screen.Option("A").Object);
+        screen.Run(0.2f);
+        Assert.Equal((true, "8"), (balance.ActiveInHierarchy, count.Text));
+    }
+
     [Theory]
     [InlineData("Buy", "Pay", "A")]
     [InlineData("Close", null, "B")]

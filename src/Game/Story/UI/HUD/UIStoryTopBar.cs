@@ -49,6 +49,7 @@ public sealed class UIStoryTopBar : Component
         this.Listen<ShowJigsawCoinStatusEvent>(OnShowJigsawCoinStatus);
         this.Listen<HideJigsawCoinStatusEvent>(OnHideJigsawCoinStatus);
         this.Listen<ChangeTopBarStateEvent>(OnChangeTopBarState);
+        this.Listen<UpdateStatusCount>(OnUpdateStatusCount);
     }
 
     private void OnShowDiamondStatus(ShowDiamondStatusEvent _)
@@ -67,7 +68,6 @@ public sealed class UIStoryTopBar : Component
     {
         if (!diamondStatus.Object.ActiveSelf || leaving is { IsActive: true })
             return;
-        ShowCount();
         leaving = new Sequence().For(Object).AppendInterval(change._isDelay ? diamondStatusOutDelayTime : 0)
             .AppendCallback(() => diamondStatus.Play("out")).AppendInterval(diamondStatusOutTime)
             .AppendCallback(() => diamondStatus.Object.SetActive(false));
@@ -103,6 +103,13 @@ public sealed class UIStoryTopBar : Component
                         jigsawCoinStatus.Play("in");
                 });
         }).IgnoreTimeScale().OwnedBy(this);
+    }
+
+    // The price of an option is paid while the balance is already on its way out.
+    private void OnUpdateStatusCount(UpdateStatusCount e)
+    {
+        if (e.Type == Item.Diamond)
+            ShowCount();
     }
 
     private void OnChangeTopBarState(ChangeTopBarStateEvent e)
