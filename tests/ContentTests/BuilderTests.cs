@@ -276,6 +276,16 @@ public sealed class BuilderTests : IDisposable
         Assert.Equal(faults, told.Select((fault, i) => fault[..Math.Min(fault.Length, faults.ElementAtOrDefault(i)?.Length ?? 80)]));
     }
 
+    [Theory]
+    [InlineData("""[{ "Code": "T001" }]""", "1: T001 lacks text FULLNAME_T001 in Config/LocalizationBook, text DESC_T001")]
+    [InlineData("""[{ "Code": "T001" },,]""", "1: ',' is an invalid start of a value")] // alone: the chapter that no list has follows from it
+    public void AStoryListTellsWhatItLacks(string stories, string fault)
+    {
+        Write("Server/Stories.json", stories);
+        Write("Stories/StoryScripts/Raw/T001/T001.1.fablet", "*Start\nNarrator: Dust.\n*Finish\n");
+        Assert.StartsWith("content/Server/Stories.json:" + fault, Assert.Single(Build("out")));
+    }
+
     private IReadOnlyList<string> Build(string output) =>
         new ContentBuilder(Path.Combine(folder, "content"), Path.Combine(folder, output)).Build(TextWriter.Null);
 

@@ -42,6 +42,7 @@ internal sealed class ContentBuilder(string root, string output, string? pieceFo
         var chapters = sources.FindAll(static source => source.Extension == ".fablet");
         var values = ChapterNames.ValuesOf(chapters);
         var server = new ServerImporter(faults).Import(sources.FindAll(IsServers), chapters, sources.FindAll(ChapterImporter.IsTranslation));
+        var storyList = sources.Find(static source => source.LogicalPath == ServerImporter.Folder + "Stories");
         sources.RemoveAll(IsServers);
         var storyCodes = sources.Where(static source => source.LogicalPath.StartsWith("Stories/StoryConfig/")).Select(static source => source.Name.Split('.')[0]).ToHashSet();
         bool isBuilt(string region) => !firstPages || Placement.IsPackaged(region, storyCodes);
@@ -67,6 +68,8 @@ internal sealed class ContentBuilder(string root, string output, string? pieceFo
             checker.Check(asset);
         var texts = new TextTables(all);
         texts.Check(sources.Where(static source => source.Extension == ".xml"), faults);
+        if (storyList is not null && !firstPages)
+            CheckStories(storyList, server, texts, sounds);
         var packer = new Packer(cache, output, faults);
         packer.Arrange(all, storyCodes);
         if (!faults.IsEmpty)
@@ -114,6 +117,22 @@ internal sealed class ContentBuilder(string root, string output, string? pieceFo
         if (!assets.TryGetValue(asset.Path, out var samePath))
             assets.Add(asset.Path, samePath = []);
         samePath.Add(asset);
+    }
+
+    /// <summary>What every story needs beside its chapters, and no chapter names.</summary>
+    private void CheckStories(SourceFile list, ServerSettings server, TextTables texts, SoundPlan? sounds)
+    {
+        foreach (var code in server.Stories.Select(static story => story.Code))
+        {
+            string[] missing =
+            [
+                .. new[] { $"FULLNAME_{code}", $"DESC_{code}" }.Where(id => !texts.Has(id)).Select(static id => $"text {id} in Config/LocalizationBook"),
+                .. new[] { $"{code}_Theme_BGM" }.Where(bank => sounds?.Names.Values.Contains(bank + "_Play") == false).Select(static bank => $"{bank} in Sound/Banks.json"),
+                .. new[] { $"Stories/StoryConfig/{code}.config", $"Config/Localization{code}/Localization_{code}0", $"Cards/Normal/{code}" }.Where(path => !assets.ContainsKey(path)),
+            ];
+            if (missing.Length > 0)
+                faults.Add(list, list.LineOf($"\"{code}\""), $"{code} lacks {string.Join(", ", missing)}.");
+        }
     }
 
     private SoundPlan? PlanSounds(List<SourceFile> sources, List<SourceFile> chapters) =>

@@ -18,12 +18,11 @@ internal sealed class ServerImporter(Faults faults)
 
     public ServerSettings Import(IReadOnlyCollection<SourceFile> sources, IReadOnlyCollection<SourceFile> chapters, IReadOnlyCollection<SourceFile> translations)
     {
-        var settings = new ServerSettings
-        {
-            Stories = Read("Stories", ServerJson.Default.ListStorySettings),
-            Lobby = Read("Lobby", ServerJson.Default.LobbySettings),
-            Players = Read("Players", ServerJson.Default.PlayerSettings),
-        };
+        var (stories, lobby, players) = (Read("Stories", ServerJson.Default.ListStorySettings), Read("Lobby", ServerJson.Default.LobbySettings), Read("Players", ServerJson.Default.PlayerSettings));
+        // One slip of the pen is one fault: all that the rest would miss follows from it.
+        if (stories is null || lobby is null || players is null)
+            return new();
+        var settings = new ServerSettings { Stories = stories, Lobby = lobby, Players = players };
         foreach (var story in settings.Stories)
             story.Chapters = Chapters(story.Code, chapters, translations);
         if (Find("Stories") is { } list)
@@ -40,7 +39,7 @@ internal sealed class ServerImporter(Faults faults)
 
         SourceFile? Find(string name) => sources.FirstOrDefault(source => source.LogicalPath == Folder + name);
 
-        T Read<T>(string name, JsonTypeInfo<T> type) where T : new()
+        T? Read<T>(string name, JsonTypeInfo<T> type) where T : class, new()
         {
             if (Find(name) is not { } source)
                 return new();
@@ -51,7 +50,7 @@ internal sealed class ServerImporter(Faults faults)
             catch (JsonException fault)
             {
                 faults.Add(source, 1 + (int)(fault.LineNumber ?? 0), fault.Message.Split(" Path:")[0]);
-                return new();
+                return null;
             }
         }
 

@@ -2,7 +2,7 @@ using Fablet.Engine;
 
 namespace Fablet.Content;
 
-/// <summary>Which banks there are and what is in them, as "Sound/Banks.json" says.</summary>
+/// <summary>Which banks there are and what is in them, as "Sound/Banks.json" says. Unless it says otherwise, a story has the tunes that its chapters play, and every sound.</summary>
 internal sealed class SoundPlan
 {
     public const string LogicalPath = "Sound/Banks";
@@ -22,6 +22,11 @@ internal sealed class SoundPlan
         using (var json = RecordImporter.Parse([.. "{\"Banks\":"u8, .. source.Bytes, .. "}"u8]))
             RecordReader.Fill(read, json.RootElement, source.Shown, null, found);
         faults.AddRange(found);
+        foreach (var code in chapters.Keys.Select(static chapter => chapter.Split('_')[0]).Distinct())
+        {
+            read.Banks.TryAdd($"{code}_Scene_BGM", new BankPlan { Chapters = { [$"{code}_*"] = ["music/*"] } });
+            read.Banks.TryAdd($"{code}_SFX", new BankPlan { Effects = { [$"{code}_*"] = "story/*" } });
+        }
         foreach (var (name, plan) in read.Banks)
             drafts.Add(Arrange(name, plan, chapters));
     }

@@ -11,10 +11,14 @@ internal sealed partial class TextTables(IEnumerable<Asset> assets)
     private readonly List<(Asset Asset, TableData Table)> tables =
         [.. assets.Where(static asset => asset.ClassName == nameof(EntityLocalization)).Select(static asset => (asset, TableData.Read(asset.Bytes)))];
 
+    private readonly HashSet<string> known = [];
+
+    /// <summary>After <see cref="Check"/>.</summary>
+    public bool Has(string id) => known.Contains(id);
+
     /// <summary>Ids that mean two texts, and ids in views that mean none.</summary>
     public void Check(IEnumerable<SourceFile> views, Faults faults)
     {
-        var known = new HashSet<string>();
         foreach (var (asset, table) in tables)
         {
             var lines = new Dictionary<string, int>();
