@@ -157,13 +157,16 @@ public sealed class TestPlatform : DesktopPlatform
 
     public List<string> OpenedAddresses { get; } = [];
 
+    /// <summary>False on a machine without a browser or a mail program.</summary>
+    public bool OpensAddresses { get; set; } = true;
+
     public string? PickedPicture { get; set; }
 
     public override void PickPictures(bool several, Action<string[]> onPicked) => MainThread.Post(() => onPicked(PickedPicture is null ? [] : [PickedPicture]));
 
     public override bool OpenAddress(string address)
     {
-        if (!IsOpenable(address))
+        if (!OpensAddresses || !IsOpenable(address))
             return false;
         OpenedAddresses.Add(address);
         return true;

@@ -13,7 +13,8 @@ public static class PlatformUtil
     }
 
     /// <summary>Opens http, https and mailto addresses; anything else is refused, since links come from texts and from the server.</summary>
-    public static void OpenURL(string url) => Platform.Current.OpenAddress(url);
+    /// <returns>False when nothing opened.</returns>
+    public static bool OpenURL(string url) => Platform.Current.OpenAddress(url);
 
     /// <summary>Two capital letters, or "Unknown".</summary>
     public static string GetCountryCode() => Platform.Current.Country;

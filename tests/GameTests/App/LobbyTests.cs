@@ -103,6 +103,15 @@ public sealed class LobbyTests
     }
 
     [Fact]
+    public void ATapAtTheEdgeOpensTheQuestionsOnce()
+    {
+        using var lobby = new LobbyRun();
+        lobby.Tap(Scenes.FindFirst<UIQuestionnaireBtnLobby>()!.Object);
+        lobby.Tap<UIPopCommonQuestionnaire>("Close");
+        Assert.Null(Scenes.FindFirst<UIPopCommonQuestionnaire>());
+    }
+
+    [Fact]
     public void ASeriesOpensItsPartsTheNewestFirst()
     {
         using var lobby = new LobbyRun();

@@ -96,10 +96,12 @@ public sealed class OfferTests : IDisposable
         Assert.Equal([0], Player.LimitedProgressPackEvent.ClaimedRewardIdList!);
         Scenes.FindFirst<UIPopCommonReward>()!.Close();
         screen.Run(1);
-        foreach (var step in (string[])["Step1", "Step5"])
+        var popup = Scenes.FindFirst<UIPopActivityLimitedProgressPack>()!.Object;
+        foreach (var (step, says) in (ReadOnlySpan<(string, string)>)[("Step1", "Done"), ("Step5", "Not yet")])
         {
-            screen.Tap(Scenes.FindFirst<UIPopActivityLimitedProgressPack>()!.Object.FindDeep(step)!.FindDeep("Gift")!);
+            screen.Tap(popup.FindDeep(step)!.FindDeep("Gift")!);
             screen.Run(0.3f);
+            Assert.Equal(says, popup.FindDeep("Wait")!.GetInChildren<Label>()!.Text);
             screen.Tap<UIPopActivityLimitedProgressPack>("Wait");
             screen.Run(1);
         }

@@ -87,6 +87,21 @@ public sealed class SettingsTests : IDisposable
     }
 
     [Fact]
+    public void WithoutAMailProgramThePlayerLearnsTheAddress()
+    {
+        Open();
+        Tap("Contact");
+        Assert.StartsWith("mailto:", Assert.Single(screen.World.Device.OpenedAddresses));
+        Assert.Null(Scenes.FindFirst<UIPopCommonWarningMin>());
+
+        screen.World.Device.OpensAddresses = false;
+        Tap("Contact");
+        var address = DataEntityManager.Instance.USER_FEEDBACK_EMAIL!;
+        Assert.Contains(Scenes.FindFirst<UIPopCommonWarningMin>()!.Object.GetAllInChildren<Label>(), label => label.Text.Contains(address));
+        Assert.Equal(address, screen.World.Device.Clipboard);
+    }
+
+    [Fact]
     public void TheInvitationToRemindersLeadsToTheSwitches()
     {
         screen.World.Notifications.Permission = NotificationPermission.Denied;

@@ -29,6 +29,7 @@ public sealed class UIPopActivityLimitedProgressPack : UIOrvaneAnimView
     [Field] private SceneObject PurchasePart = null!;
 
     [Field] private Button ClaimBtn = null!, CannotClaimBtn = null!;
+    [Field] private UITextLocalization CannotClaimText = null!;
 
     /// <summary>In the order of the steps.</summary>
     [Field] private List<UIProgressPackBarCell> ProgressCellList = [];
@@ -104,9 +105,10 @@ public sealed class UIPopActivityLimitedProgressPack : UIOrvaneAnimView
         SpendDiamondCountText.Text = $"{Math.Min(TotalSpendDiamonds, step.NeedSpendDiamondCount)}/{step.NeedSpendDiamondCount}";
         PurchaseDiamondCountText.Text = $"{Math.Min(TotalPurchaseDiamonds, step.NeedPurchaseDiamondCount)}/{step.NeedPurchaseDiamondCount}";
         PurchasePart.SetActive(step.NeedPurchaseDiamondCount > 0);
-        var canClaim = StateOf(index) == ProgressPackBarCellState.CanClaim;
-        ClaimBtn.Object.SetActive(canClaim);
-        CannotClaimBtn.Object.SetActive(!canClaim);
+        var state = StateOf(index);
+        ClaimBtn.Object.SetActive(state == ProgressPackBarCellState.CanClaim);
+        CannotClaimBtn.Object.SetActive(state != ProgressPackBarCellState.CanClaim);
+        CannotClaimText.text = state == ProgressPackBarCellState.Claimed ? "TASK_DONE" : "PROGRESS_PACK_NOT_YET";
     }
 
     public void OnClaimBtnClick()

@@ -12,6 +12,15 @@ public sealed class UICalendarQuestionMark : Component
         CloseButton.Clicked.AddListener(() => Show(false));
     }
 
+    /// <summary>False if the explanation wasn't open.</summary>
+    public bool TryClose()
+    {
+        var wasOpen = Frame.ActiveSelf;
+        if (wasOpen)
+            Show(false);
+        return wasOpen;
+    }
+
     private void Show(bool isOpen)
     {
         AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");

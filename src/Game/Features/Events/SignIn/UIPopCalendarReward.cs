@@ -45,6 +45,12 @@ public sealed class UIPopCalendarReward : UIOrvaneAnimView
         SetTextMonthDates();
     }
 
+    public override void OnEscape()
+    {
+        if (Get<UICalendarQuestionMark>()?.TryClose() != true)
+            base.OnEscape();
+    }
+
     /// <summary>Takes today's gift. False when that was done already.</summary>
     public bool TryClaim() => Grid.TryClaim();
 

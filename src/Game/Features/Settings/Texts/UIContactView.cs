@@ -1,5 +1,6 @@
 using System.Net;
 using Quorvel.CoreUtil;
+using Quorvel.UI;
 using Quorvel.UserData;
 
 /// <summary>Writes to the people behind the game.</summary>
@@ -13,7 +14,19 @@ public static class UIContactView
         var body = new string('\n', 9) + new string('-', 32) + "\n"
             + $"PlayerId = {PlayerDataManager.Instance.UserId}, PlayerName = {PlayerDataManager.Instance.UserName}, "
             + $"Version = {Build.Version}, Model = {DeviceUtil.DeviceModel}, OS = {DeviceUtil.OSVersion}";
-        PlatformUtil.OpenURL($"mailto:{DataEntityManager.Instance.USER_FEEDBACK_EMAIL}?subject={Escape(ProductName)}&body={Escape(body)}");
+        var address = DataEntityManager.Instance.USER_FEEDBACK_EMAIL ?? "";
+        if (!PlatformUtil.OpenURL($"mailto:{address}?subject={Escape(ProductName)}&body={Escape(body)}"))
+            ShowAddress(address);
+    }
+
+    private static void ShowAddress(string address)
+    {
+        const string text = "SETTINGS_CONTACT_BY_HAND";
+        Platform.Current.Clipboard = address;
+        if (UIPopCommonWarningMin.CreateView(text, "SETTINGS_CONTACT", "", "", bSingleButton: true) is not { } note)
+            return;
+        note.RefreshContentText(text, new Dictionary<string, string> { ["ADDRESS"] = address });
+        note.Open();
     }
 
     private static string Escape(string text) => WebUtility.UrlEncode(text).Replace("+", "%20");
