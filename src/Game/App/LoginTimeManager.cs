@@ -21,12 +21,15 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
     ];
 
     /// <summary>Up to the first that has something to show.</summary>
-    private readonly Func<bool>[] ReturnMainViewFromStoryPopList = [CheckDissimilarStoriesRecommend, CheckPackage, RateUsUtil.CheckRateUs];
+    private readonly Func<bool>[] ReturnMainViewFromStoryPopList = [CheckSubscription, CheckRedPoint, CheckDissimilarStoriesRecommend, CheckPackage, CheckRateUs];
 
     private readonly Action[] DirectEnterStoryList =
     [
         Story_CheckTheme, CheckMail, CheckIsNextDay, CheckIAP, CheckReadingReward, Story_CheckFreeDayPass, Story_CheckActivities,
     ];
+
+    /// <summary>Nothing pops up before a new player has found a story.</summary>
+    private readonly Action[] NewUserEnterGamePopList = [NewUserCheckActivities];
 
     private float _TempTimer = 2 * SecondsBetweenLooks;
 
@@ -44,21 +47,11 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
 
     public void MainViewPopCheck() => Run(MainViewPopList);
 
-    public void ReturnMainViewFromStoryPopCheck()
-    {
-        RedpointManager.Instance.RefreshAllRedpoint();
-        Array.Exists(ReturnMainViewFromStoryPopList, static check => check());
-    }
+    public void ReturnMainViewFromStoryPopCheck() => Array.Exists(ReturnMainViewFromStoryPopList, static check => check());
 
     public void DirectEnterStoryCheck() => Run(DirectEnterStoryList);
 
-    /// <summary>Nothing pops up before a new player has found a story.</summary>
-    public void NewUserEnterGamePopCheck()
-    {
-        ActivitiesManager.Instance.CheckTheme();
-        ActivitiesManager.Instance.CheckPuzzleEventState();
-        AurivoxAudioManager.Instance.TryChangeMainBGM();
-    }
+    public void NewUserEnterGamePopCheck() => Run(NewUserEnterGamePopList);
 
     /// <summary>The question about adverts may have waited for the lobby.</summary>
     public static void CheckMax() => MonetizationPolicyControl.TryShowGDPRDialog();
@@ -179,6 +172,24 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
         if (UserDataManager.Instance.IsBrazilUser() && !Player.HasBindEmail())
             Open<UIPopBindEmail>();
     }
+
+    private static void NewUserCheckActivities()
+    {
+        ActivitiesManager.Instance.CheckTheme();
+        ActivitiesManager.Instance.CheckPuzzleEventState();
+        AurivoxAudioManager.Instance.TryChangeMainBGM();
+    }
+
+    /// <summary>The store tells by itself when a subscription has changed.</summary>
+    private static bool CheckSubscription() => false;
+
+    private static bool CheckRedPoint()
+    {
+        RedpointManager.Instance.RefreshAllRedpoint();
+        return false;
+    }
+
+    private static bool CheckRateUs() => RateUsUtil.CheckRateUs();
 
     /// <summary>Whoever leaves a new story within its first chapter may want something quite different.</summary>
     private static bool CheckDissimilarStoriesRecommend()

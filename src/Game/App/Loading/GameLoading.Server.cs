@@ -190,15 +190,15 @@ public sealed partial class GameLoading
         var document = MergeLocalDataAndServerData(login);
         player.Init(document);
         var userId = login.GetUserId.ToString(CultureInfo.InvariantCulture);
+        TalewispIntegration.SetLoginId(userId);
         SensorsAnalyticsWrapper.Login(userId);
         CrashlyticsHelper.SetUserId(userId);
         player.InitializeOrMigratePairing();
         AdjustInit.TryApplyCachedUserTier();
         player.UpdateDirtyFlag();
+        (LoginTimeManager.IsFirstLogin, LoginTimeManager.IsTodayFirstLogin) = (login.GetIsFirstLogin, login.GetIsTodayFirstLogin);
         Instruction.InstructionController.Instance.SyncServerInstruction(login.GetInstructions);
         LoginManager.IDToken = login.GetIDToken ?? "";
-        TalewispIntegration.SetLoginId(userId);
-        (LoginTimeManager.IsFirstLogin, LoginTimeManager.IsTodayFirstLogin) = (login.GetIsFirstLogin, login.GetIsTodayFirstLogin);
         FirebaseInit.SetCurrentUserId(player.UserId);
         AnalyticsUtility.UpdateUserLoginProperties();
         AnalyticsUtility.UpdateUserProperties();

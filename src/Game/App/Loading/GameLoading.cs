@@ -34,7 +34,7 @@ public sealed partial class GameLoading : Singleton<GameLoading>
         if (Status == ELoadingStatus.None)
         {
             Status = ELoadingStatus.Begin;
-            loadingCoroutine = StartRoutine(Enter());
+            loadingCoroutine = StartRoutine(LoadingEntry());
         }
         else if (Status == ELoadingStatus.End && BaseOrvaneScene.CurrentScene.Alive() && BaseOrvaneScene.CurrentSceneType == ESceneType.Loading)
             ReLoading();
@@ -73,10 +73,10 @@ public sealed partial class GameLoading : Singleton<GameLoading>
         LogUtil.Information("[{0}] Reloading from {1}.", nameof(GameLoading), ELoadingStatus.SyncUserData);
         AnalyticsData.ResetSession();
         Status = ELoadingStatus.WaitForSDK;
-        loadingCoroutine = StartRoutine(Enter());
+        loadingCoroutine = StartRoutine(LoadingEntry());
     }
 
-    private IEnumerator Enter()
+    private IEnumerator LoadingEntry()
     {
         LogUtil.Information($"[GameLoading] Loading started. appVersion={Build.VersionStr} network={NetworkUtility.Reachability}");
         MessagePackInitialize.Initialize();

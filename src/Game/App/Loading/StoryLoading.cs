@@ -47,7 +47,7 @@ public sealed partial class StoryLoading : Singleton<StoryLoading>
         (storyCode, chapterIndex, scriptVersion) = (director.StoryCode, director.ChapterIndex, director.ScriptVersion);
         AnalyticsUtility.StoryLoadingStart(storyCode, director.CurChapterIsNew, chapterIndex);
         LogUtil.Information($"[StoryLoading] Loading started. story={storyCode} chapter={chapterIndex} scriptVersion={scriptVersion} network={NetworkUtility.Reachability}");
-        loadingCoroutine = StartRoutine(Enter());
+        loadingCoroutine = StartRoutine(LoadingEntry());
     }
 
     /// <summary>Stays at its step.</summary>
@@ -83,7 +83,7 @@ public sealed partial class StoryLoading : Singleton<StoryLoading>
         [EStoryLoadingStatus.Load] = LoadAssets,
     };
 
-    private IEnumerator Enter()
+    private IEnumerator LoadingEntry()
     {
         AnalyticsUtility.ChapterAssetDownloadBegin("");
         yield return Next(Status);

@@ -35,6 +35,7 @@ public sealed class LauncherScene : Component
 
     protected override void OnCreate()
     {
+        PoolManager.AwakeTime = DateTime.UtcNow.ToLocalTime();
         PrepareMiscSettings();
         TamberEventManager.AddListener<LoadLocalAssetFinishEvent>(OnLoadLocalAssetFinish);
         GameLoading.Instance.Run();

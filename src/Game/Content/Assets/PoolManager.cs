@@ -23,6 +23,9 @@ public sealed class PoolManager : Singleton<PoolManager>
         "UI/Widgets/Lobby/LobbyRightBar",
     ];
 
+    /// <summary>When the program began, in local time.</summary>
+    public static DateTime AwakeTime { get; internal set; }
+
     /// <summary>What can be loaded again goes.</summary>
     public static void OnLowMemory()
     {

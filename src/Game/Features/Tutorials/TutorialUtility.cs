@@ -42,14 +42,14 @@ public static class TutorialUtility
 
     private static SceneObject? GetInventoryItem()
     {
-        var view = Display?.OpenedInventory;
+        var view = Display?.UIInventoryView;
         view?.Init(shouldEndExecute: true, null, openFormStory: false);
         return view?.GetTutorialInventoryItem();
     }
 
     private static SceneObject? GetIdeaBoardItem()
     {
-        var board = Display?.OpenedIdeaBoard;
+        var board = Display?.UIIdeaBoard;
         board?.Init(shouldEndExecute: true, UnlockWhenType.None, "", openFormStory: false);
         return board?.GetTutorialItem();
     }

@@ -3,7 +3,7 @@ namespace Quorvel.Login;
 /// <summary>Nobody can sign in with Apple on this platform: each try ends with an error.</summary>
 public static class AppleLoginUtility
 {
-    public static bool IsSupported() => false;
+    public static bool IsSupported() => AppleManager.IsSupported();
 
     public static void Login(Action<AppleData> onSuccess, Action onCanceled, Action<string> onError) => onError("Apple sign-in is not supported here.");
 
@@ -12,6 +12,5 @@ public static class AppleLoginUtility
 
     public static void CheckLoginStatusOrLogin(Action<string, ISocialData> onSuccess, Action onCanceled, Action<string> onError) => onError("No Apple ID found Locally!");
 
-    /// <summary>Nobody is signed in.</summary>
-    public static void Logout() { }
+    public static void Logout() => AppleManager.Logout();
 }

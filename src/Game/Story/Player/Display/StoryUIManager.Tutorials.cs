@@ -4,9 +4,9 @@ using Quorvel.UI;
 public partial class StoryUIManager
 {
     /// <summary>Null while it is closed.</summary>
-    public UIInventoryViewModern? OpenedInventory => Kept<UIInventoryViewModern>(INVENTORY_VIEW) is { Object.ActiveInHierarchy: true } view ? view : null;
+    public UIInventoryViewModern? UIInventoryView => Kept<UIInventoryViewModern>(INVENTORY_VIEW) is { Object.ActiveInHierarchy: true } view ? view : null;
 
-    public UIIdeaBoardModern? OpenedIdeaBoard => Kept<UIIdeaBoardModern>(IDEA_BOARD) is { IsShowing: true } view ? view : null;
+    public UIIdeaBoardModern? UIIdeaBoard => Kept<UIIdeaBoardModern>(IDEA_BOARD) is { IsShowing: true } view ? view : null;
 
     public UITutorialView? OpenTutorialView()
     {

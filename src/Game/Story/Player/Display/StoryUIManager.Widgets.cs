@@ -4,6 +4,8 @@ using Quorvel;
 // shows a question hands the answer to the block that asked, and ends its line when it has closed.
 public partial class StoryUIManager
 {
+    private const string OnlyInFeed = "[DisplayComment] LineAddComment only use in SocialPlatform!";
+
     private readonly Dictionary<string, Component> widgets = [];
 
     public void DisplayConfirmChoice(LineGroupConfirm group) => Confirm(UICONFIRMCHOICE, group);
@@ -282,12 +284,12 @@ public partial class StoryUIManager
         (curContext as StoryUIContextTV)?.ChangeChangeTVScene(item, characters);
 
     /// <summary>The line ends at the next tap.</summary>
-    public void DisplayComment(LineAddComment line) => InContext<StoryUIContextSocialPlatform>(feed => feed.DisplayComment(line), line.EndExecute);
+    public void DisplayComment(LineAddComment line) => InContext<StoryUIContextSocialPlatform>(feed => feed.DisplayComment(line), line.EndExecute, OnlyInFeed);
 
     public void InstantDisplayComment(LineAddComment line) => (curContext as StoryUIContextSocialPlatform)?.InstantDisplayComment(line);
 
     /// <summary>The line ends at the next tap.</summary>
-    public void DisplayTweet(LineAddTweet line) => InContext<StoryUIContextSocialPlatform>(feed => feed.DisplayTweet(line), line.EndExecute);
+    public void DisplayTweet(LineAddTweet line) => InContext<StoryUIContextSocialPlatform>(feed => feed.DisplayTweet(line), line.EndExecute, OnlyInFeed);
 
     public void InstantDisplayTweet(LineAddTweet line) => (curContext as StoryUIContextSocialPlatform)?.InstantDisplayTweet(line);
 
@@ -335,14 +337,14 @@ public partial class StoryUIManager
         otherwise?.Invoke();
     }
 
-    private void InContext<T>(Action<T> show, Action otherwise) where T : StoryUIContextBase
+    private void InContext<T>(Action<T> show, Action otherwise, string? fault = null) where T : StoryUIContextBase
     {
         if (curContext is T context)
         {
             show(context);
             return;
         }
-        LogUtil.Error($"UIManager curContext should be {typeof(T).Name}");
+        LogUtil.Error(fault ?? $"UIManager curContext should be {typeof(T).Name}");
         otherwise();
     }
 
