@@ -2,6 +2,7 @@ using System.IO.Compression;
 using Fablet.Engine;
 using Fablet.LocalServer;
 using Quorvel;
+using Server;
 using Server.Models;
 using Server.Models.Data;
 using Server.Models.Request;

@@ -1,7 +1,8 @@
+using Quorvel;
 using Server.Models.Request;
 using Server.Models.Response;
 
-namespace Quorvel;
+namespace Server;
 
 // Who the player is, and what they have read.
 public sealed partial class RequestManager

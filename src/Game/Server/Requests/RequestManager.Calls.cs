@@ -1,9 +1,10 @@
+using Quorvel;
 using Quorvel.UI;
 using Quorvel.UserData;
 using Server.Models.Request;
 using Server.Models.Response;
 
-namespace Quorvel;
+namespace Server;
 
 // What all named calls share.
 public sealed partial class RequestManager

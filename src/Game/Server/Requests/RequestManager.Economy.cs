@@ -3,7 +3,7 @@ using Quorvel.UserData;
 using Server.Models.Request;
 using Server.Models.Response;
 
-namespace Quorvel;
+namespace Server;
 
 // What changes balances. The answers have all of them.
 public sealed partial class RequestManager

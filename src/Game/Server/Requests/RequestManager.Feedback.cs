@@ -1,10 +1,11 @@
 using System.Collections;
+using Quorvel;
 using Quorvel.FeedbackSystem;
 using Quorvel.UserData;
 using Server.Models.Request;
 using Server.Models.Response;
 
-namespace Quorvel;
+namespace Server;
 
 public enum FeedbackType
 {

@@ -2,6 +2,7 @@ using System.Collections;
 using System.Net.Security;
 using System.Text;
 using MessagePack;
+using Quorvel;
 using Quorvel.CoreUtil;
 using Quorvel.UI;
 using Quorvel.UserData;
@@ -9,7 +10,7 @@ using Server.Models;
 using Server.Models.Request;
 using Server.Models.Response;
 
-namespace Quorvel;
+namespace Server;
 
 public sealed partial class RequestManager
 {

@@ -1,7 +1,7 @@
 using Server.Models.Request;
 using Server.Models.Response;
 
-namespace Quorvel;
+namespace Server;
 
 // The player's letter box.
 public sealed partial class RequestManager

@@ -1,8 +1,9 @@
 using System.Collections;
 using System.Text;
+using Quorvel;
 using Quorvel.Assets;
 
-namespace Quorvel;
+namespace Server;
 
 // Pictures of players that live at a web address.
 public sealed partial class RequestManager

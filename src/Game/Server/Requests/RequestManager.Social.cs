@@ -1,9 +1,10 @@
+using Quorvel;
 using Quorvel.UI;
 using Quorvel.UserData;
 using Server.Models.Request;
 using Server.Models.Response;
 
-namespace Quorvel;
+namespace Server;
 
 // Comments, likes and invited friends. A topic is a story, by its code.
 public sealed partial class RequestManager

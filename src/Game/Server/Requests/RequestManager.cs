@@ -1,4 +1,5 @@
 using System.Collections;
+using Quorvel;
 using Quorvel.Assets;
 using Quorvel.CoreUtil;
 using Quorvel.UI;
@@ -6,7 +7,7 @@ using Quorvel.UserData;
 using Server.Models.Request;
 using Server.Models.Response;
 
-namespace Quorvel;
+namespace Server;
 
 /// <summary>How a call to the game server failed.</summary>
 public enum EErrorType
