@@ -81,11 +81,11 @@ public abstract class Component : EngineObject
 
     internal void Undo()
     {
-        if (undoings is null)
-            return;
-        foreach (var undo in undoings)
-            undo();
-        undoings.Clear();
+        var begun = undoings;
+        undoings = null;
+        foreach (var undo in begun ?? [])
+            try { undo(); }
+            catch (Exception exception) { Log.Exception(exception, this); }
     }
 
     public T? Get<T>() where T : class => Object.Get<T>();

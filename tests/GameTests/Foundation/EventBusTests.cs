@@ -1,3 +1,4 @@
+using Fablet.Engine;
 using Quorvel;
 
 namespace Fablet.GameTests;
@@ -41,6 +42,27 @@ public sealed class EventBusTests : IDisposable
         TamberEventManager.Raise((TamberGameEvent)new RangTwice());
 
         Assert.Equal(["derived", "base", "derived"], heard);
+    }
+
+    [Fact]
+    public void AComponentHearsWhileItIsEnabled()
+    {
+        var door = new SceneObject("door").Add<Door>();
+        foreach (var isActive in (bool[])[true, false, true])
+        {
+            door.Object.SetActive(isActive);
+            TamberEventManager.Raise(new Rang());
+        }
+        door.DestroyNow();
+        TamberEventManager.Raise(new Rang());
+        Assert.Equal(2, door.Knocks);
+    }
+
+    private sealed class Door : Component
+    {
+        public int Knocks { get; private set; }
+
+        protected override void OnEnable() => this.Listen<Rang>(_ => Knocks++);
     }
 
     private class Rang : TamberGameEvent;
