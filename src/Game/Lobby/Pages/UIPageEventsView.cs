@@ -80,7 +80,7 @@ public sealed class UIPageEventsView : Component
         if (_PopOnlineEvent.Object.ActiveSelf)
             _PopOnlineEvent.InitView();
         RefreshWatchAd();
-        foreach (var card in ActivityCards)
+        foreach (var card in EventsGroup.GetAllInChildren<UIActivityCard>(includeInactive: true))
             Show(card);
         _InviteFriendsEvent.InitView();
         _EnterInvitationCodeEvent.InitView();
@@ -258,9 +258,6 @@ public sealed class UIPageEventsView : Component
     }
 
     private static void Open(string popup) => WindowManager.Instance?.OpenPanel(popup);
-
-    private UIActivityCard[] ActivityCards =>
-        [_ReadingRewardEvent, _LimitedPackEvent, _LimitedProgressPackEvent, _SecretBoxEvent, _SignInSevenDaysEvent, _KeyFreeEvent, _PiggyBankEvent, _PuzzleEvent];
 
     private static void Show(UIActivityCard card)
     {
