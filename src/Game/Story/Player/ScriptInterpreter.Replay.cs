@@ -71,7 +71,12 @@ public sealed partial class ScriptInterpreter
     public void CacheResourceLine(LineComponent line) => resourceCache.Cache(line);
 
     /// <summary>The question of a silently replayed choice was asked on stage.</summary>
-    public void CacheSpeaker(LineDialogue prompt) => resourceCache.TurnTo(prompt);
+    public void CacheSpeaker(LineDialogue prompt)
+    {
+        // In a video call nobody comes closer to ask.
+        if (!resourceCache.IsContext(LineType.GroupVideoCall))
+            resourceCache.TurnTo(prompt);
+    }
 
     /// <summary>Reads on from there, without a replay of what stands before.</summary>
     /// <param name="lineNumber">Among the nodes that stand directly in the story, counted from 0.</param>

@@ -47,5 +47,23 @@ public sealed class ComponentDisplayTests : IDisposable
         Assert.True(screen.World.Host.RunUntil(() => screen.Text == "Done."), string.Join('\n', screen.World.Faults));
     }
 
+    /// <summary>The answer's route is read before the question comes again.</summary>
+    [Fact]
+    public void WhoReturnsWithinAnAnswerIsAskedAnew()
+    {
+        string[] lines = ["*StartComponentDisplay", "#DisplayModule (File dictionary)", "#OperationModule (Type MultiChoice|Title Whose hand is it?)",
+            "*StartComponentChoice (Loop A)", "#Choice_hand", "A. Mine", "B. His", "A", "Narrator: A", "B", "Narrator: B", "*EndComponentChoice", "*EndComponentDisplay"];
+        screen.Read(lines);
+        screen.Run(3);
+        screen.Tap(screen.Button("Option1")!);
+        Assert.True(screen.World.Host.RunUntil(() => screen.Text == "A"), string.Join('\n', screen.World.Faults));
+        screen.Read(lines);
+        screen.Run(3);
+        screen.Tap();
+        screen.Run(3);
+        screen.Tap(screen.Button("Option2")!);
+        Assert.True(screen.World.Host.RunUntil(() => screen.Text == "B"), string.Join('\n', screen.World.Faults));
+    }
+
     private void Save(string name) => screen.World.Host.SavePicture(Path.Combine(AppContext.BaseDirectory, "questions", $"panel {name}.png"));
 }

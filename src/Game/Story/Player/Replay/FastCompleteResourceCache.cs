@@ -20,6 +20,8 @@ public sealed class FastCompleteResourceCache
     {
         if (!LeavesSpeaker(line))
             entrance = null;
+        if (ClosesMessages(line))
+            lines.RemoveAll(static earlier => earlier is LinePopup or LineSearchText);
     }
 
     public void Cache(LineComponent line)
@@ -42,8 +44,8 @@ public sealed class FastCompleteResourceCache
     {
         _ when IsNoNeedToCache(line) => null,
         LineEffect effect => () => KeepEffect(effect),
-        LinePopup popup => () => AddOrUndo(popup, popup.IsRemove(), static earlier => earlier.IsAdd()),
-        LineSearchText text => () => AddOrUndo(text, text.IsRemove(), static earlier => earlier.IsAdd()),
+        LinePopup popup => () => AddOrRemoveAll(popup, popup.IsAdd()),
+        LineSearchText text => () => AddOrRemoveAll(text, text.IsAdd()),
         LineDestoryWriteLetter => () => RemoveAll(LineType.LetterDialogue),
         LineScene => () => KeepScene(line),
         // A zoom without a point of its own is nearer to the one that an earlier one went to.
@@ -98,8 +100,7 @@ public sealed class FastCompleteResourceCache
         }
         if (lines.Count > 0)
             run(lines[^1], () => StoryDisplayManager.Instance.InstantTurn(side));
-        if (entrance is not null && (next as LineDialogue ?? (next as LineGroupChoice)?.PromptLine) is { } going
-            && going.IDName == entrance.IDName && going.EnterPosition != entrance.EnterPosition)
+        if (entrance is not null && (next is LineSearchText || TurnsAround(next as LineDialogue ?? (next as LineGroupChoice)?.PromptLine)))
             run(entrance, entrance.PrepareResource);
         Clear();
     }
@@ -111,14 +112,22 @@ public sealed class FastCompleteResourceCache
         (side, entrance) = (CameraMoveDirection.Center, null);
     }
 
+    private bool TurnsAround(LineDialogue? next) => next is not null && next.IDName == entrance!.IDName && next.EnterPosition != entrance.EnterPosition;
+
     /// <summary>The block changes how everything is shown; the cameras begin in the middle.</summary>
     private static bool IsMode(LineComponent line) => line is LineGroupPresentation and not (LineGroupAutoPlay or LineGroupAnim);
 
     /// <summary>Everything else sends whoever is on stage away.</summary>
     private static bool LeavesSpeaker(LineComponent line) => line is LineDialogue or LineGroupChoice { IsAskedOnStage: true } or LineGroupChoiceOptions
-        or LineGroupMultiRoute or LineGroupRoute or LineGroupIf or LineGroupCondition or LineGroupAutoPlay or LineTag or LineAttribute or LineFoldAttributes
-        or LineItem or LineAudio or LineDelay or LinePopup or LineModelZoom or LineChangeAppearance or LineChangeDefaultEmotion or LineSingleComment
-        || (line is LineEffect effect && (!effect.IsAdd() || effect.CharacterName != ""));
+        or LineGroupMultiRoute or LineGroupRoute or LineChoiceLetter or LineGroupIf or LineGroupCondition or LineGroupAutoPlay or LineTag or LineAttribute or LineFoldAttributes
+        or LineItem or StoryItemLine or LineAudio or LineDelay or LinePopup or LineSearchText or LineModelZoom or LineChangeAppearance or LineChangeDefaultEmotion or LineSingleComment
+        || (line is LineEffect && !IsAddedToScene(line));
+
+    /// <summary>With a new picture all widgets go.</summary>
+    private static bool ClosesMessages(LineComponent line) => line is LineScene or LineGroupTV or LineChangeTVScene or LinePlayCG or LineGroupShowAppearance
+        || IsAddedToScene(line);
+
+    private static bool IsAddedToScene(LineComponent line) => line is LineEffect { CharacterName: "" } effect && effect.IsAdd();
 
     /// <summary>However often it was added, it is there once.</summary>
     private void KeepEffect(LineEffect effect)
@@ -142,13 +151,13 @@ public sealed class FastCompleteResourceCache
         lines.Add(line);
     }
 
-    private void AddOrUndo<T>(T line, bool undoes, Predicate<T> isUndone) where T : LineComponent
+    /// <summary>One removal ends all that came up before it.</summary>
+    private void AddOrRemoveAll<T>(T line, bool isAdded) where T : LineComponent
     {
-        var undone = undoes ? lines.FindIndex(earlier => earlier is T same && isUndone(same)) : -1;
-        if (undone >= 0)
-            lines.RemoveAt(undone);
-        else
+        if (isAdded)
             lines.Add(line);
+        else
+            lines.RemoveAll(static earlier => earlier is T);
     }
 
     /// <summary>
@@ -166,6 +175,9 @@ public sealed class FastCompleteResourceCache
         lines.RemoveAt(start);
         switch (group)
         {
+            case LineGroupAutoPlay:
+                // Whatever was said meanwhile was said in the view around it.
+                break;
             case LineGroupChat chat:
                 RemoveRangeAndKeepSome(lines, start, lines.Count, line => WriteLetterManager.Instance.AddCacheChat(chat.ChatID, line));
                 break;

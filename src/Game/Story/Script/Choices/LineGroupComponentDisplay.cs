@@ -16,6 +16,18 @@ public sealed class LineGroupComponentDisplay(LineComponent? parent = null) : Li
     /// <summary>What the reader can do with it.</summary>
     public LineComponentDisplaySetting? OperationSetting { get; private set; }
 
+    /// <summary>The story tells what an answer leads to: the panel is away, and may come back with the question.</summary>
+    public bool IsAway
+    {
+        get
+        {
+            var line = Interpreter.CurLineComp;
+            while (line is not null && line != this && line is not LineGroupRoute)
+                line = line.Parent;
+            return line is LineGroupRoute;
+        }
+    }
+
     public override void OrganizeGroup()
     {
         LineGroupComponentChoice? componentChoice = null;
@@ -69,12 +81,8 @@ public sealed class LineGroupComponentDisplay(LineComponent? parent = null) : Li
         Interpreter.FeedLinesAndFastComplete(steps);
     }
 
-    /// <summary>The reader left while the panel was open. While the route of an answer is read, it is away.</summary>
-    public override void PrepareResource()
-    {
-        if (Interpreter.CurLineList == steps)
-            DisplayManager.DisplayComponentDisplay(this);
-    }
+    /// <summary>The reader left while the panel was open.</summary>
+    public override void PrepareResource() => DisplayManager.DisplayComponentDisplay(this);
 
     public override void FastCompleteWithOption(IReadOnlyList<object> param) => FastComplete();
 

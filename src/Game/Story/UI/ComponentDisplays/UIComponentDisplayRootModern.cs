@@ -1,3 +1,5 @@
+using Quorvel;
+
 /// <summary>Puts the two modules of a block together: the story's own picture, and the theme's way to operate it.</summary>
 public sealed class UIComponentDisplayRootModern : UIComponentDisplayRootBase
 {
@@ -37,6 +39,12 @@ public sealed class UIComponentDisplayRootModern : UIComponentDisplayRootBase
         base.Open();
         DisplayModule.SetActive(false);
         OperationModule.SetActive(false);
+        if (shown.IsAway)
+        {
+            display?.Open();
+            TamberEventManager.Raise(new HideComponentDisplayEvent());
+            return;
+        }
         DODelay(Delay, () =>
         {
             DisplayModule.SetActive(true);

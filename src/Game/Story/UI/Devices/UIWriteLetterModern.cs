@@ -58,7 +58,6 @@ public sealed class UIWriteLetterModern : UIDeviceView
     {
         _tweenRecorder.KillAllTweens();
         anim?.Play("in");
-        ToggleButton(true);
     }
 
     /// <param name="instant">It was written before.</param>
@@ -81,7 +80,8 @@ public sealed class UIWriteLetterModern : UIDeviceView
         // The newest line stands at the lower edge.
         Layout.RebuildNow(Object.Box);
         Viewport.VerticalPosition = 0;
-        ToggleButton(true);
+        // What was written before has been read: others may speak next.
+        ToggleButton(!instant);
         if (!instant)
             WaitForTap(OnClickNext);
     }

@@ -1,0 +1,46 @@
+using Fablet.Engine;
+using Quorvel.UI;
+
+namespace Fablet.GameTests;
+
+/// <summary>Who leaves at the words "Here." and comes back finds what stood around them, and nothing that was gone.</summary>
+public sealed class ReturnedReaderTests : IDisposable
+{
+    private readonly ReadingScreen screen = new();
+
+    public void Dispose() => screen.Dispose();
+
+    [Theory]
+    [InlineData(true, "*AddChat (Theo)", "*AutoPlay On", "Theo: News.", "*AutoPlay Off", "Narrator: Here.", "*RemoveChat")]
+    [InlineData(true, "*AddSearchText (Content News.)", "Narrator: Here.")]
+    [InlineData(false, "*AddSearchText (Content News.)", "*Scene (Time 0.5) harbour_dusk", "Narrator: Here.")]
+    [InlineData(false, "*AddPopup (Content News.)", "*AddPopup (Type Achievement|Title Good|Content News.)", "*RemovePopup", "Narrator: Here.")]
+    public void MessagesAreThereAsTheyWere(bool isThere, params string[] lines)
+    {
+        ComeBackHere(lines);
+        Assert.Equal(isThere, UIChiefDirector.Instance!.Object.GetAllInChildren<Label>().Exists(static label => label.Text == "News."));
+    }
+
+    [Fact]
+    public void ALetterWaitsWhileSomebodySpeaks()
+    {
+        ComeBackHere("*StartWriteLetter", "*WriteLetter (Type Headline): Dear Theo,", "Narrator: Here.", "*EndWriteLetter");
+        Assert.False(screen.Button("Next")!.Get<Button>()!.Interactable);
+    }
+
+    private void ComeBackHere(params string[] lines)
+    {
+        screen.Read(lines);
+        for (var i = 0; i < 30 && screen.Text != "Here."; i++)
+        {
+            screen.Tap();
+            screen.Run(0.5f);
+        }
+        for (var visit = 0; visit < 2; visit++)
+        {
+            Assert.Equal("Here.", screen.Text);
+            screen.Read(lines);
+            screen.Run(2.5f);
+        }
+    }
+}
