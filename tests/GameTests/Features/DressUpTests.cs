@@ -72,6 +72,24 @@ public sealed class DressUpTests : IDisposable
         Assert.Null(Scenes.FindFirst<UISubviewUserImage>());
     }
 
+    [Theory]
+    [InlineData("hunter", UserImagePart.Outfit, "Outfit")]
+    [InlineData("ice_flower", UserImagePart.AccessoryHead, "Accessory")]
+    [InlineData("train_corridor", UserImagePart.Background, "Background")]
+    public void WhatIsNewHasADotUntilItIsWorn(string thing, UserImagePart part, string button)
+    {
+        LogIn(diamonds: 0);
+        Wardrobe.AddImage(part, DataEntityManager.Instance.GetUserImageInfo(part, thing)!.Model, thing);
+        Open();
+        screen.Save($"dress_up_new_{button}");
+        string[] badges = ["People", "Outfit", "Accessory", "Background"];
+        Assert.Equal([button], badges.Where(IsLit));
+        Wardrobe.SetCurImage(part, thing);
+        Assert.DoesNotContain(badges, IsLit);
+
+        static bool IsLit(string name) => Scenes.FindFirst<UISubviewUserImage>()!.Object.FindDeep(name + "Badge")!.ActiveSelf;
+    }
+
     [Fact]
     public void ItClosesAlsoWhenThePlayerTapsOnWhileTheFigureComesBack()
     {

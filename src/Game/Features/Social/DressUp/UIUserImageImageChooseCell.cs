@@ -25,7 +25,7 @@ public class UIUserImageImageChooseCell : Component
             ShowThumbnail(Image, row, part);
         Lock?.SetActive(NeedShowUnlockTips());
         SetStatus(Wardrobe.GetCurPreviewImage(part) == row.ID);
-        Redpoint?.SetActive(UserDataManager.Instance.IsUserImageToBeWorn(part, ModelOf(row), row.ID));
+        Redpoint?.SetActive(UserDataManager.Instance.IsUserImageToBeWorn(part, UserImageManager.GetModelName(row.Model), row.ID));
     }
 
     public virtual void SetStatus(bool active) => Check?.SetActive(active);
@@ -78,8 +78,6 @@ public class UIUserImageImageChooseCell : Component
     }
 
     protected override void OnCreate() => Btn.Clicked.AddListener(OnImageChooseCell);
-
-    private static string ModelOf(EntityUserImage.Data row) => row.Model == 0 ? Wardrobe.CurSelectedModel : UserImageManager.GetModelName(row.Model);
 
     private void TryOn(EntityUserImage.Data row)
     {

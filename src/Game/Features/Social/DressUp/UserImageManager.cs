@@ -1,5 +1,6 @@
 using System.Globalization;
 using Quorvel;
+using Quorvel.RedpointSystem;
 using Quorvel.UserData;
 
 /// <summary>The previewed look or the body has changed.</summary>
@@ -74,7 +75,10 @@ public sealed partial class UserImageManager : SimpleSingleton<UserImageManager>
     public void SetCurImage(UserImagePart part, string name)
     {
         CurImageModel.SetImageName(part, name);
-        UserDataManager.Instance.CheckUserImageToBeWornList(part, Model, name);
+        // On whichever body it was new.
+        foreach (var owner in (string[])[GetModelName(0), .. Models])
+            UserDataManager.Instance.CheckUserImageToBeWornList(part, owner, name);
+        RedpointManager.Instance.TriggerRedpoint(RedpointEventType.UserImage);
     }
 
     public void SetCurImages(IReadOnlyDictionary<UserImagePart, EntityUserImage.Data> items)
@@ -155,6 +159,8 @@ public sealed partial class UserImageManager : SimpleSingleton<UserImageManager>
     public void AddImage(UserImagePart part, string model, string name)
     {
         var isForAll = part != UserImagePart.Background && Tables.GetUserImageInfo(part, name)?.Model == 0;
+        UserDataManager.Instance.AddUserImageToBeWornList(part, isForAll ? GetModelName(0) : model, name);
+        RedpointManager.Instance.TriggerRedpoint(RedpointEventType.UserImage);
         foreach (var owner in isForAll ? Models : [model])
         {
             switch (part)
@@ -177,7 +183,6 @@ public sealed partial class UserImageManager : SimpleSingleton<UserImageManager>
                     Player.AddUserImageAccessory(owner, part.ToString(), name);
                     break;
             }
-            UserDataManager.Instance.AddUserImageToBeWornList(part, owner, name);
         }
     }
 
