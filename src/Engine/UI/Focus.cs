@@ -1,9 +1,11 @@
+using System.Numerics;
 using SkiaSharp;
 
 namespace Fablet.Engine;
 
 /// <summary>
 /// The widget that the keyboard works on. A tap on a widget chooses it; Tab goes through those that a tap could reach and shows a ring.
+/// Arrows up and down move what lies there.
 /// </summary>
 public static class Focus
 {
@@ -31,6 +33,9 @@ public static class Focus
         Tell(target, true);
     }
 
+    /// <summary>Null also while something lies over it.</summary>
+    private static Selectable? ChosenByKey => ShowsRing && Current.Alive() && IsReachable(Current) ? Current : null;
+
     internal static void Run()
     {
         if (Current is not null && (!Current.Alive() || !Current.ActiveAndEnabled))
@@ -44,8 +49,11 @@ public static class Focus
                 case InputKind.KeyDown when input.Key == Key.Tab:
                     Move(input.Shift ? -1 : 1);
                     break;
+                case InputKind.KeyDown when input.Key is Key.Up or Key.Down:
+                    PointerRouter.Scroll(ChosenByKey is { } chosen ? CenterOf(chosen) : new Vector2(Screen.Width, Screen.Height) / 2, input.Key == Key.Up ? 1 : -1);
+                    break;
                 case InputKind.KeyDown when input.Key is Key.Enter or Key.Space && TextPlace is null:
-                    (ShowsRing ? Current : Scenes.FindAll<Selectable>().Find(static widget => widget.IsDefault && IsReachable(widget)))?.Submit();
+                    (ChosenByKey ?? Scenes.FindAll<Selectable>().Find(static widget => widget.IsDefault && IsReachable(widget)))?.Submit();
                     break;
                 case InputKind.Text or InputKind.Composition:
                     Current?.TakesText(input);
@@ -83,13 +91,16 @@ public static class Focus
 
     private static bool IsReachable(Selectable widget)
     {
-        if (!widget.CanInteract)
+        var place = CenterOf(widget);
+        if (!widget.CanInteract || !new Rect(0, 0, Screen.Width, Screen.Height).Contains(place))
             return false;
-        for (var hit = PointerRouter.HitTest(widget.Box.ToScreen(widget.Box.Area.Center)); hit is not null; hit = hit.Parent)
+        for (var hit = PointerRouter.HitTest(place); hit is not null; hit = hit.Parent)
             if (hit == widget.Object)
                 return true;
         return false;
     }
+
+    private static Vector2 CenterOf(Selectable widget) => widget.Box.ToScreen(widget.Box.Area.Center);
 
     private static void Tell(Selectable? widget, bool isChosen)
     {

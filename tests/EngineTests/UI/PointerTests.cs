@@ -150,6 +150,19 @@ public sealed class PointerTests : IDisposable
     }
 
     [Fact]
+    public void ArrowsScrollAListToo()
+    {
+        var list = NewScroll("list", NewCanvas("page", order: 0), new Vector2(600, 800), new Vector2(600, 2000));
+        host.Step();
+        host.Press(Key.Down);
+        host.Run(1);
+        Assert.InRange(list.VerticalPosition, 0.3f, 0.95f);
+        host.Press(Key.Up);
+        host.Run(1);
+        Assert.Equal(1, list.VerticalPosition, 2);
+    }
+
+    [Fact]
     public void PulledOverItsEndAListComesBack()
     {
         var list = NewScroll("list", NewCanvas("page", order: 0), new Vector2(600, 800), new Vector2(600, 2000));

@@ -191,8 +191,12 @@ public sealed class WidgetTests : IDisposable
     public void TabReachesOnlyWhatATapCouldReach()
     {
         var hidden = NewButton("hidden", page);
+        host.Press(Key.Tab);
         var popup = new SceneObject("popup", page).Add<Image>().Object;
         popup.Box.Stretch();
+        // What had been chosen lies below now.
+        host.Press(Key.Enter);
+        NewButton("beside the window", popup).Box.AnchoredPosition = new Vector2(2000, 0);
         NewButton("yes", popup).Box.AnchoredPosition = new Vector2(0, 200);
         NewButton("no", popup);
         for (var i = 0; i < 3; i++)

@@ -57,10 +57,16 @@ public static class PointerRouter
                     Release(input.Position, isCancelled: false);
                     break;
                 case InputKind.Wheel:
-                    var wheel = new PointerEvent { Position = input.Position, Wheel = input.Wheel, Hit = HitTest(input.Position) };
-                    Send<IPointerScroll>(wheel.Hit, wheel, static (handler, pointer) => handler.OnScroll(pointer));
+                    Scroll(input.Position, input.Wheel);
                     break;
             }
+    }
+
+    /// <param name="notches">Of a wheel, up is positive.</param>
+    internal static void Scroll(Vector2 position, float notches)
+    {
+        var wheel = new PointerEvent { Position = position, Wheel = notches, Hit = HitTest(position) };
+        Send<IPointerScroll>(wheel.Hit, wheel, static (handler, pointer) => handler.OnScroll(pointer));
     }
 
     private static void Reset()
