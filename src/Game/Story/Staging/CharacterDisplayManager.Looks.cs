@@ -80,9 +80,14 @@ public partial class CharacterDisplayManager
     /// <summary>Puts on the character what the option at this index offers. Beyond the first or last one: that one.</summary>
     public virtual void InstantChangeLook(LineGroupAppearanceChoice choice, int index)
     {
-        if (Stored(choice.CharName) is { } character)
-            ChangeCharacterAppearanceUsingOptionData(character, choice.LookPart, choice.Options[Math.Clamp(index, 0, choice.Options.Count - 1)]);
+        if (Stored(choice.CharName) is not { } character)
+            return;
+        ChangeCharacterAppearanceUsingOptionData(character, choice.LookPart, choice.Options[Math.Clamp(index, 0, choice.Options.Count - 1)]);
+        TurnToChoice(choice);
     }
+
+    /// <summary>Whole looks are shown the other way round.</summary>
+    public void TurnToChoice(LineGroupAppearanceChoice choice) => Turn(Stored(choice.CharName), choice.LookPart == WholeBody ? -1 : 1);
 
     public void ChangeCharacterAppearanceUsingOptionData(CharacterBase character, string lookPart, LineOption option)
     {

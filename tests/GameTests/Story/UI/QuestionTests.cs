@@ -212,6 +212,19 @@ public sealed class QuestionTests : IDisposable
         }
     }
 
+    /// <summary>Even when the script doesn't tell any more where it came from.</summary>
+    [Fact]
+    public void WhatWasWornIsWornWhenTheReaderReturns()
+    {
+        foreach (var look in new[] { "Outfit raincoat", "Emotion smile" })
+        {
+            screen.Read($"*ChangeAppearance Anna ({look})", "#Tag_dressed", "Anna: Here I am.");
+            Assert.True(screen.World.Host.RunUntil(() => screen.Text == "Here I am."), string.Join('\n', screen.World.Faults));
+            Assert.Equal("raincoat", StoryDisplayManager.Instance.CharManager.GetAppearanceData("Anna")!.CurOutfit);
+        }
+        Assert.Equal("raincoat", screen.Director.SDM.TryGetCurClosetData("Anna", out var closet) ? closet.CurOutfit : null);
+    }
+
     [Theory]
     [InlineData(1)]
     [InlineData(2)]

@@ -250,16 +250,12 @@ public partial class StoryDisplayManager
     public void ShowAppearanceChoiceUI(LineGroupAppearanceChoice group)
     {
         if (group.LookPart == CharacterRuntimeConstants.WholeBody)
-        {
             UIManager.InitWholeBodyChoice(group);
-            CharManager.TurnLeftCurChar(group.CharName);
-            return;
-        }
-        if (group.LookPart == CharacterRuntimeConstants.Pet)
+        else if (group.LookPart == CharacterRuntimeConstants.Pet)
             UIManager.InitPetChoice(group);
         else
             UIManager.InitAppearanceChoice(group);
-        CharManager.TurnRightCurChar(group.CharName);
+        CharManager.TurnToChoice(group);
     }
 
     public virtual void InstantDisplayAppearanceChoice(LineGroupAppearanceChoice group) => UIManager.CloseAllUI();
