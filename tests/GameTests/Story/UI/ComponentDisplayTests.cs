@@ -52,13 +52,14 @@ public sealed class ComponentDisplayTests : IDisposable
     public void WhoReturnsWithinAnAnswerIsAskedAnew()
     {
         string[] lines = ["*StartComponentDisplay", "#DisplayModule (File dictionary)", "#OperationModule (Type MultiChoice|Title Whose hand is it?)",
-            "*StartComponentChoice (Loop A)", "#Choice_hand", "A. Mine", "B. His", "A", "Narrator: A", "B", "Narrator: B", "*EndComponentChoice", "*EndComponentDisplay"];
+            "*StartComponentChoice (Loop A)", "#Choice_hand", "A. Mine", "B. His", "A", "MC: A", "B", "Narrator: B", "*EndComponentChoice", "*EndComponentDisplay"];
         screen.Read(lines);
         screen.Run(3);
         screen.Tap(screen.Button("Option1")!);
         Assert.True(screen.World.Host.RunUntil(() => screen.Text == "A"), string.Join('\n', screen.World.Faults));
         screen.Read(lines);
         screen.Run(3);
+        Assert.True(StoryDisplayManager.Instance.CharManager.CharacterStorage.GetCharacterByAppearanceName("MC", initIfNotExists: false)!.Object.ActiveInHierarchy);
         screen.Tap();
         screen.Run(3);
         screen.Tap(screen.Button("Option2")!);

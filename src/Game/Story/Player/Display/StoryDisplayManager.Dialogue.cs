@@ -141,6 +141,12 @@ public partial class StoryDisplayManager
 
     public virtual void DisplayComponentDisplay(LineGroupComponentDisplay group)
     {
+        if (group.IsAway)
+        {
+            // Whoever speaks stays.
+            UIManager.DisplayComponentDisplay(group);
+            return;
+        }
         UIManager.CloseCurDialogue();
         ClearStage(() => UIManager.DisplayComponentDisplay(group));
     }
