@@ -1,4 +1,3 @@
-using System.Text.Json;
 using Quorvel.UserData;
 
 namespace Quorvel.Aurivox;
@@ -10,7 +9,6 @@ namespace Quorvel.Aurivox;
 public sealed class AurivoxAudioManager : Singleton<AurivoxAudioManager>
 {
     internal const string BankFolder = "Audio/SoundBanks";
-    private const string PackagedFolder = "Audio/LocalSoundBanks", ManifestFile = "AurivoxAssetManifest.json";
     private const string Silence = "None";
     private const string LogTag = "[AurivoxAudioManager]";
 
@@ -29,50 +27,7 @@ public sealed class AurivoxAudioManager : Singleton<AurivoxAudioManager>
     public string MainBGM { get; private set; } = "";
 
     /// <summary>Takes the manifest and the banks that came with the program.</summary>
-    public void InstallPackaged()
-    {
-        var from = Path.Combine(Storage.PackagedFolder, PackagedFolder);
-        try
-        {
-            AssetManifest = AurivoxAssetManifest.Read(File.ReadAllBytes(Path.Combine(from, ManifestFile)));
-            foreach (var bank in AssetManifest.banks)
-            {
-                var (packaged, installed) = (new FileInfo(Path.Combine(from, bank.FileName)), new FileInfo(Path.Combine(Storage.PersistentFolder, bank.RelativePath)));
-                if (packaged.Exists && (!installed.Exists || installed.Length != packaged.Length))
-                    SafeFile.Replace(installed.FullName, File.ReadAllBytes(packaged.FullName));
-            }
-            // Damage of the same length shows only in the sum, and nobody has to wait for that.
-            var banks = AssetManifest.banks.ToArray();
-            Task.Run(() => RepairInstalled(from, banks));
-        }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or JsonException)
-        {
-            LogUtil.Error($"{LogTag} The sounds in {from} can't be taken over: {fault.Message}");
-        }
-    }
-
-    private static void RepairInstalled(string from, IReadOnlyList<AurivoxSoundBankInfo> banks)
-    {
-        foreach (var bank in banks)
-            try
-            {
-                var (packaged, installed) = (Path.Combine(from, bank.FileName), Path.Combine(Storage.PersistentFolder, bank.RelativePath));
-                if (string.IsNullOrEmpty(bank.md5) || !File.Exists(packaged) || !File.Exists(installed) || SumOf(installed) == bank.md5 || SumOf(packaged) != bank.md5)
-                    continue;
-                LogUtil.WarningThreadSafe($"{LogTag} {bank.FileName} was damaged and is repaired.");
-                SafeFile.Replace(installed, File.ReadAllBytes(packaged));
-            }
-            catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
-            {
-                LogUtil.WarningThreadSafe($"{LogTag} {bank.FileName} can't be checked: {fault.Message}");
-            }
-    }
-
-    private static string SumOf(string file)
-    {
-        using var content = File.OpenRead(file);
-        return Convert.ToHexStringLower(System.Security.Cryptography.MD5.HashData(content));
-    }
+    public void InstallPackaged() => AssetManifest = PackagedBanks.Install() ?? AssetManifest;
 
     public void Init()
     {
