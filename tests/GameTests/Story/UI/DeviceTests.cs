@@ -1,4 +1,5 @@
 using Fablet.Engine;
+using Quorvel.Scene;
 using Quorvel.UI;
 
 namespace Fablet.GameTests;
@@ -72,6 +73,16 @@ public sealed class DeviceTests : IDisposable
         screen.Tap();
         screen.Run(3);
         Assert.Equal("Good.", screen.Text);
+    }
+
+    [Fact]
+    public void WhoAskedDuringACallIsGoneWhenItHasEnded()
+    {
+        screen.Read("*AddPhoneCall On Theo", "*StartChoice", "Anna: Where?", "#Choice_way", "A. Here", "A", "*EndChoice", "*RemovePhoneCall", "Theo: Good.");
+        screen.Run(4);
+        screen.Tap(screen.Option("A").Object);
+        Assert.True(screen.World.Host.RunUntil(() => screen.Text == "Good."), string.Join('\n', screen.World.Faults));
+        Assert.Equal("Theo", Assert.Single(StoryScene.CharacterParentNormal!.GetAllInChildren<CharacterBase>()).CharName);
     }
 
     [Theory]

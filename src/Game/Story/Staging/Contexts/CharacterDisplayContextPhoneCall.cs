@@ -3,10 +3,6 @@ using Quorvel;
 /// <summary>A telephone call. Whoever speaks is elsewhere; only thoughts and questions have somebody on stage.</summary>
 public sealed class CharacterDisplayContextPhoneCall : CharacterDisplayContextDefault
 {
-    public override Tween OnExit() => new Sequence();
-
-    public override void OnInstantExit() { }
-
     public override Tween DODialogueCharacterMove(LineDialogue ld, ModelZoom modelZoom)
     {
         if (ld.TalkingMode == CommandConstants.THINK)
