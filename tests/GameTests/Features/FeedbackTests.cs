@@ -53,6 +53,8 @@ public sealed class FeedbackTests : IDisposable
         Assert.Equal(words, form.MessageInputField.Text);
         screen.Tap<UIPopCommonFeedback>("Send");
         screen.World.WaitUntil(static () => !UIPopCommonFeedback.IsOpening);
+        screen.Run(0.3f);
+        Assert.Contains("Thank you", Scenes.FindFirst<UIPopCommonTip>()!.Object.GetInChildren<Label>()!.Text);
 
         var files = Directory.EnumerateFiles(TestServer.DataFolder, "*", SearchOption.AllDirectories).Where(file => Path.GetFileName(Path.GetDirectoryName(file)) == "feedback")
             .Select(File.ReadAllBytes).ToList();

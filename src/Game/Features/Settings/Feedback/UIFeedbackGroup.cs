@@ -74,6 +74,7 @@ public sealed class UIFeedbackGroup : Component
             {
                 TamberEventManager.Raise(FullScreenLock.UnlockEvent);
                 TamberEventManager.Raise(new FeedbackPopCloseEvent());
+                UITipCache.Instance.AddTipsDict("FEEDBACK_SENT");
             },
             static () =>
             {
