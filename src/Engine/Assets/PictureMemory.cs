@@ -8,8 +8,8 @@ namespace Fablet.Engine;
 /// </summary>
 internal static class PictureMemory
 {
-    /// <summary>Two backgrounds with their people.</summary>
-    private const long Allowance = 64L << 20;
+    /// <summary>A background with its people.</summary>
+    private const long Allowance = 32L << 20;
 
     private static long held, heldAfterCollection;
 

@@ -177,6 +177,15 @@ internal static class Lifecycle
                 try { component.OnDestroy(); }
                 catch (Exception exception) { Log.Exception(exception, component); }
         Return(components);
+        // Whoever still holds one of them by mistake doesn't hold the others with all their pictures.
+        if (target is SceneObject gone)
+            Part(gone);
+
+        static void Part(SceneObject at)
+        {
+            at.ChildList.ForEach(Part);
+            at.ChildList.Clear();
+        }
 
         static void Collect(SceneObject at, List<Component> into)
         {

@@ -333,6 +333,18 @@ public sealed class FrameOrderTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverHoldsADestroyedObjectHoldsNothingThatStoodInIt()
+    {
+        var view = new SceneObject("view");
+        var part = new SceneObject("part", view);
+        _ = new SceneObject("picture", part);
+        view.Destroy();
+        host.Step();
+
+        Assert.Empty(view.Children.Concat(part.Children));
+    }
+
+    [Fact]
     public void AnObjectSwitchedOnAgainByItsOwnHookIsOnAsAWhole()
     {
         var view = new SceneObject("view").Add<Stubborn>().Object;

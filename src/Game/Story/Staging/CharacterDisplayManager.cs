@@ -97,6 +97,8 @@ public partial class CharacterDisplayManager
         curContext?.ResetLocalCharacterRecords();
     }
 
+    public void PassScene() => CharacterStorage.GetAllCharacters().ForEach(static character => character.PassScene());
+
     /// <summary>From invisible to visible.</summary>
     public Tween FadeInChar(CharacterBase? character, float duration) => Fade(character, 0, 1, duration);
 

@@ -72,6 +72,7 @@ public class SceneBackgroundManager
     {
         curScene?.Destroy();
         DisplayManager.CharManager.InstantHideAllCharacters();
+        DisplayManager.CharManager.PassScene();
         var cameras = DisplayManager.CamManager;
         cameras.ResetSceneCamera();
         cameras.ResetCharCamera();

@@ -62,6 +62,30 @@ public sealed class FigureTests : IDisposable
     }
 
     [Fact]
+    public void WhoStaysAwayForAWholeScenePutsItsPicturesAway()
+    {
+        stage.Characters.DisplayCharacter("Anna");
+        stage.Figure("Anna").ChangeHair("long");
+        var look = stage.Pieces("Anna");
+
+        ChangeScene();
+        Assert.NotEmpty(PicturesHeld());
+        ChangeScene();
+        Assert.Empty(PicturesHeld());
+
+        stage.Characters.DisplayCharacter("Anna");
+        Assert.Equal(look, stage.Pieces("Anna"));
+
+        void ChangeScene()
+        {
+            stage.Characters.InstantHideAllCharacters();
+            stage.Characters.PassScene();
+            stage.World.Host.Step();
+        }
+        List<SpriteRenderer> PicturesHeld() => stage.Figure("Anna").Object.GetAllInChildren<SpriteRenderer>(includeInactive: true);
+    }
+
+    [Fact]
     public void CharactersComeAsTheReaderDressedThem()
     {
         var progress = StoryDirector.Instance.SDM;

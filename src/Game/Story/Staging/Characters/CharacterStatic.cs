@@ -23,7 +23,7 @@ public sealed class CharacterStatic : CharacterBase
     private CharacterComponents? components;
     private string curRace = "", curEmotion = "", curPosture = "", curHair = "", curItem = "", curOutfit = "";
     private string curCoat = "", curTrousers = "", curSuit = "", curDress = "", curShoes = "";
-    private bool isDrawItemsDirty = true;
+    private bool isDrawItemsDirty = true, wasSeen;
     private Routine? emotionChange;
     private Tween? emotionTweener;
 
@@ -137,6 +137,26 @@ public sealed class CharacterStatic : CharacterBase
             return;
         StopRoutine(emotionChange);
         emotionChange = StartRoutine(CrossFadeTo(Resolve(emotion)));
+    }
+
+    /// <summary>Who stayed away all the time puts its pictures away, some 20 MB, and reads them again on its next entrance.</summary>
+    public override void PassScene()
+    {
+        if (!wasSeen)
+        {
+            emotionTweener?.Kill();
+            foreach (var piece in comSprites.Values)
+                piece.Object.Destroy();
+            comSprites.Clear();
+            MarkDirty();
+        }
+        wasSeen = false;
+    }
+
+    protected override void OnEnable()
+    {
+        wasSeen = true;
+        base.OnEnable();
     }
 
     protected override void OnLateUpdate()

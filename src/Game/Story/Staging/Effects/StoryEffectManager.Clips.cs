@@ -7,7 +7,6 @@ using Quorvel.Scene;
 public sealed partial class StoryEffectManager
 {
     private AnimBackgroundPlayer? animBackground;
-    private CGPlayer? clip;
 
     /// <summary>Without the clip the story goes on at once.</summary>
     public void PlayCG(LinePlayCG line)
@@ -18,16 +17,18 @@ public sealed partial class StoryEffectManager
             TamberEventManager.Raise(new CGEndEvent());
             return;
         }
-        StopCG();
-        clip = player;
+        Stop(but: player);
         player.Init(line);
     }
 
-    public void StopCG()
+    public void StopCG() => Stop(but: null);
+
+    /// <summary>Nobody else holds a clip: its pictures go with it, whoever ends it.</summary>
+    private static void Stop(CGPlayer? but)
     {
-        if (clip.Alive())
-            clip.Object.Destroy();
-        clip = null;
+        foreach (var clip in StoryScene.CGParent?.GetAllInChildren<CGPlayer>() ?? [])
+            if (clip != but)
+                clip.Object.Destroy();
     }
 
     /// <summary>Without the background the block is read over the usual one.</summary>
