@@ -103,7 +103,6 @@ public sealed class ButtonWalkTests
         void Prepare(GameRun game)
         {
             game.Reader.Enabled = false;
-            game.Server.Obstacle = null;
             clock.Device = game.World.Device;
             DeviceStore.Sign = isPoor ? null : game.Server.SignPurchase;
             (DeviceAdverts.Supply, DeviceAdverts.ConsentApplies) = (AdvertSupply.House, isFrench);
@@ -133,8 +132,8 @@ public sealed class ButtonWalkTests
     {
         private const int Patience = 30;
 
-        /// <summary>A tester's button that does as it says.</summary>
-        private const string CrashTest = "Crash";
+        /// <summary>One of the testers' buttons does as it says.</summary>
+        private const string CrashTest = "test Crashlytics";
 
         /// <summary>The last one is longer than most stay away.</summary>
         private static readonly int[] DaysBetween = [1, 1, 2, 7, 20];
@@ -182,7 +181,8 @@ public sealed class ButtonWalkTests
             }
             if (folder is not null && pressed.Count > known)
                 game.World.Host.SavePicture(Path.Combine(folder, $"{seed}", $"{pressed.Count:000} {last.Replace('/', ' ')}.png"));
-            Faults.AddRange(game.World.Lines.Skip(logged).Where(line => line.Level >= (isInTrouble || RuntimeIndicator.EnableIndicator ? LogLevel.Exception : LogLevel.Error)).Select(line => $"{last}: {line.Text}\n{line.Stack}"));
+            var leastBad = isInTrouble || RuntimeIndicator.EnableIndicator ? LogLevel.Exception : LogLevel.Error;
+            Faults.AddRange(game.World.Lines.Skip(logged).Where(line => line.Level >= leastBad && !line.Text.Contains(CrashTest)).Select(line => $"{last}: {line.Text}\n{line.Stack}"));
             logged = game.World.Lines.Count;
         }
 
@@ -311,6 +311,7 @@ public sealed class ButtonWalkTests
         {
             last = "another day";
             game.World.Device.Elapsed += (long)TimeSpan.FromDays(days).TotalMilliseconds;
+            game.Server.Obstacle = null;
             game.Restart();
             if (isInTrouble)
                 logged = game.World.Lines.Count;
@@ -337,7 +338,7 @@ public sealed class ButtonWalkTests
         /// <summary>In any order, each with the place at which a tap would reach it now.</summary>
         private List<Target> Buttons()
         {
-            var buttons = Scenes.FindAll<Selectable>().Where(static widget => widget.CanInteract && widget is IPointerClick && widget.Object.Name != CrashTest).Select(static widget => widget.Object)
+            var buttons = Scenes.FindAll<Selectable>().Where(static widget => widget.CanInteract && widget is IPointerClick).Select(static widget => widget.Object)
                 .Concat(Scenes.FindAll<TapArea>().Select(static area => area.Object)).Select(static button => new Target(button, NameOf(button), PlaceOf(button)))
                 .Concat(Scenes.FindAll<Label>().Where(static label => label.Text.Contains("<link")).Select(static label => new Target(label.Object, NameOf(label.Object), LinkIn(label)))).ToArray();
             met.UnionWith(buttons.Select(static button => button.Name));
