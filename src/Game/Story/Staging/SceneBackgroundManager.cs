@@ -39,13 +39,12 @@ public class SceneBackgroundManager
             switch (ls.SwitchType)
             {
                 case SceneSwitchType.Fade when sceneMask.Alive():
-                    sceneMask.SetColor(ReadColor(ls.Color));
+                    SetSceneMaskColor(ls.Color);
                     DisplayManager.HideAllDisplay();
                     return FadeInAndOutBG(ls.AnimDuration, Show);
-                case SceneSwitchType.Distortion when LoadWidget<UISceneDistortion>(SCENE_DISTORTION) is { } distortion:
-                    distortion.Init(() => InstantRefreshBG(ls), () => exit?.Invoke());
-                    return new Sequence();
-                case not (SceneSwitchType.Fade or SceneSwitchType.Direct or SceneSwitchType.Distortion):
+                case SceneSwitchType.Distortion:
+                    return DistortionInAndOutBG(() => InstantRefreshBG(ls), () => exit?.Invoke());
+                case not (SceneSwitchType.Fade or SceneSwitchType.Direct):
                     LogUtil.Error($"[Scene Zoom] error switch Type!! {ls.SwitchType}");
                     exit?.Invoke();
                     return new Sequence();
@@ -89,7 +88,7 @@ public class SceneBackgroundManager
     /// <summary>A background for somebody else; the current one stays. Null when there is none of that name.</summary>
     public SceneObject? LoadScene(string sceneName, SceneObject? parent)
     {
-        if (ResourcesAssetHelper.LoadGameObject(ResourcesRoute.StoryScene(StoryDirector.Instance.StoryCode, sceneName), parent) is not { } scene)
+        if (GetBGObject(sceneName, parent) is not { } scene)
         {
             CrashlyticsUtility.LogHandledError($"SceneBackgroundManager.LoadScene() {sceneName} does not exist.", "no stack");
             return null;
@@ -125,11 +124,30 @@ public class SceneBackgroundManager
             .OnKill(mask.ResetMask);
     }
 
+    /// <summary>Whirls the old background away.</summary>
+    /// <param name="halfTimeCallBack">The old one is a frozen picture by now: the new one may take its place.</param>
+    public Sequence DistortionInAndOutBG(Action halfTimeCallBack, Action endCallBack)
+    {
+        if (LoadWidget<UISceneDistortion>(SCENE_DISTORTION) is { } distortion)
+            distortion.Init(halfTimeCallBack, endCallBack);
+        else
+        {
+            halfTimeCallBack();
+            endCallBack();
+        }
+        return new Sequence();
+    }
+
+    private static SceneObject? GetBGObject(string sceneName, SceneObject? parent) =>
+        ResourcesAssetHelper.LoadGameObject(ResourcesRoute.StoryScene(StoryDirector.Instance.StoryCode, sceneName), parent);
+
     /// <summary>Null without a story screen.</summary>
     private static T? LoadWidget<T>(string name) where T : Component =>
         UIStoryScene.UIOverlay is { } layer && layer.Alive() ? ResourcesAsset.Load<T>(ResourcesRoute.UIWidget(name))?.Instantiate(layer) : null;
 
     /// <param name="text">As in HTML: "#1B1A33" or "navy".</param>
+    private void SetSceneMaskColor(string? text) => sceneMask?.SetColor(ReadColor(text));
+
     private static Color ReadColor(string? text)
     {
         if (string.IsNullOrEmpty(text))

@@ -76,6 +76,16 @@ public sealed class DeviceTests : IDisposable
     }
 
     [Fact]
+    public void ACallsOwnButtonTakesTheStoryOn()
+    {
+        screen.Read("*AddPhoneCall On Theo", "Theo: It’s me.", "Theo: Are you there?", "*RemovePhoneCall");
+        screen.Run(3);
+        StoryUIManager.StoryMiddleUISafeRoot!.GetInChildren<UIPhoneCall>()!.OnClick();
+        screen.Run(3);
+        Assert.Equal("Are you there?", screen.Text);
+    }
+
+    [Fact]
     public void WhoAskedDuringACallIsGoneWhenItHasEnded()
     {
         screen.Read("*AddPhoneCall On Theo", "*StartChoice", "Anna: Where?", "#Choice_way", "A. Here", "A", "*EndChoice", "*RemovePhoneCall", "Theo: Good.");

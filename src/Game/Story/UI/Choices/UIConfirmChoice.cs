@@ -41,9 +41,11 @@ public abstract class UIConfirmChoice : UIMainChoiceBase
 
     public void OnClickConfirmNo() => Answer(isYes: false);
 
-    public void EnableAllChoiceButton() => btnYes.Button.Interactable = btnNo.Button.Interactable = true;
+    public void EnableAllChoiceButton() => YesNoBtnsSetEnabled(true);
 
-    public void DisableAllChoiceButton() => btnYes.Button.Interactable = btnNo.Button.Interactable = false;
+    public void DisableAllChoiceButton() => YesNoBtnsSetEnabled(false);
+
+    public void YesNoBtnsSetEnabled(bool isEnabled) => btnYes.Button.Interactable = btnNo.Button.Interactable = isEnabled;
 
     protected void Ask(LineGroupQuestion question)
     {

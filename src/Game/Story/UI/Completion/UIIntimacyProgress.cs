@@ -44,16 +44,27 @@ public sealed class UIIntimacyProgress : Component, IComparable<UIIntimacyProgre
         headImage.Enabled = headImage.Sprite is not null;
         var most = Math.Max(data.MaxValue, 1);
         progressBar.Max = most;
-        SetValue(data.OldValue, data.OldValue);
+        SetTextValue(data.OldValue);
+        SetCurValue(data.OldValue);
         if (data.CurValue == data.OldValue)
             return;
         curPercent = (float)data.CurValue / most;
         var from = progressBar.Value;
         var shown = from;
         new Sequence().AppendInterval(delay)
-            .Append(Tween.Float(() => shown, value => SetValue(shown = value, MathF.Ceiling(value)), data.CurValue, growTime * Math.Min(1, MathF.Abs(data.CurValue - from) / most)))
-            .OnComplete(() => SetValue(data.CurValue, data.CurValue)).For(Object);
+            .Append(Tween.Float(() => shown, Grow, data.CurValue, growTime * Math.Min(1, MathF.Abs(data.CurValue - from) / most)))
+            .OnComplete(() => SetTextValue(data.CurValue)).For(Object);
+
+        void Grow(float value)
+        {
+            SetCurValue(shown = value);
+            SetTextValue(MathF.Ceiling(value));
+        }
     }
+
+    public void SetTextValue(float value) => progressText.ShowWords(Math.Max(value, 0).ToString("0"));
+
+    public void SetCurValue(float value) => progressBar.Value = Math.Clamp(value, 0, progressBar.Max);
 
     public void PlayInAnim() => Anim.SetActive(true);
 
@@ -61,10 +72,4 @@ public sealed class UIIntimacyProgress : Component, IComparable<UIIntimacyProgre
     public int CompareTo(UIIntimacyProgress? other) => other is null ? -1 : other.curPercent.CompareTo(curPercent);
 
     private static string GetAttrName(IntimacyProgressData data) => data.TempName != "" ? data.TempName : SpeakerName.Of(data.CharacterIDName);
-
-    private void SetValue(float value, float number)
-    {
-        progressBar.Value = Math.Clamp(value, 0, progressBar.Max);
-        progressText.ShowWords(Math.Max(number, 0).ToString("0"));
-    }
 }

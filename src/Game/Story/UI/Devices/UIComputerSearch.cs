@@ -29,9 +29,8 @@ public sealed class UIComputerSearchModern : UIComputerSearch
         Open();
         TapTip.SetActive(false);
         SearchBtn.Interactable = false;
-        var content = StoryUtility.TextOf(line.Content);
-        text.ShowWords(content);
-        PlayTypeWriter(content);
+        text.ShowWords(StoryUtility.TextOf(line.Content));
+        PlayTypeWriter(TypingFinishCallBack);
     }
 
     /// <summary>The reader searches.</summary>
@@ -57,11 +56,17 @@ public sealed class UIComputerSearchModern : UIComputerSearch
         SearchBtn.Clicked.AddListener(Close);
     }
 
-    private void PlayTypeWriter(string content) => typeWriter.Play(content, TextEffectsSettings.Current.ComputerSearchTypeWriterSpeed, TypingFinishCallBack);
+    private void PlayTypeWriter(Action onComplete) =>
+        typeWriter.Play(text.TargetText!.Text, TextEffectsSettings.Current.ComputerSearchTypeWriterSpeed, () => FinishTyping(onComplete));
+
+    private void FinishTyping(Action onComplete)
+    {
+        SearchBtn.Interactable = true;
+        onComplete();
+    }
 
     private void TypingFinishCallBack()
     {
-        SearchBtn.Interactable = true;
         DODelay(TapTipCd, () => TapTip.SetActive(true));
         WaitForTap(Close);
     }

@@ -20,6 +20,11 @@ public abstract class UIDeviceView : StoryAnimBase
 
     protected static UIScreenBtn? ScreenCatcher => StoryDisplayManager.Instance.UIManager.ScreenBtn is { } button && button.Alive() ? button : null;
 
+    /// <summary>For looks that have something to do around their entrance.</summary>
+    public virtual void PreShow() { }
+
+    public virtual void PostShow() { }
+
     protected override void OnCreate() => anim = Get<Animator>();
 
     protected override void OnEnable()

@@ -11,6 +11,11 @@ public sealed class UIPhoneCall : UIDeviceView
 
     [Field] private float MaskOutTime = 0.25f, DefaultCallOutWaitTime = 2, IN_TIME = 0.66f, OUT_TIME = 0.17f;
 
+    /// <summary>For looks that show a line in steps and have a button for it: how many.</summary>
+    [Field] private int dialogCount;
+
+    private int curDialogCount;
+
     public void Init(LineGroupPhoneCall call, bool isInstant)
     {
         TopMask.Alpha = 0;
@@ -56,6 +61,19 @@ public sealed class UIPhoneCall : UIDeviceView
 
     public void ChangePhoneCallType(PhoneCallShowType showType, string displayName, string avatarName) =>
         interactableArea.ChangePhoneCallType(showType, displayName, avatarName, isForce: false);
+
+    public void DisplayDialogue(LineDialogue _, bool isInstant) => curDialogCount = 0;
+
+    /// <summary>The next step; after the last one the story goes on.</summary>
+    public void OnClick()
+    {
+        if (curDialogCount + 1 >= dialogCount)
+            Interpreter.EndExecute();
+        else
+            DisplayNextDialog();
+    }
+
+    public void DisplayNextDialog() => curDialogCount++;
 
     private void CallIn(LineGroupPhoneCall call)
     {

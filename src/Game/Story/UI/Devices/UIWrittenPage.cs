@@ -103,7 +103,7 @@ public abstract class UIWrittenPage : UIDeviceView
         button.Clicked.AddListener(BtnAction);
     }
 
-    private void BtnAction()
+    protected void BtnAction()
     {
         var tapped = onTapped;
         if (tapped is null)
@@ -119,6 +119,15 @@ public abstract class UIWrittenPage : UIDeviceView
 public sealed class UILetterScroll : UIWrittenPage
 {
     protected override bool BeginsWithTitle => false;
+
+    /// <summary>For looks whose paragraphs type themselves: shows the rest of one, or goes on when all of it is there.</summary>
+    public void BtnAction(UIDialogText dialogText)
+    {
+        if (dialogText.State == DialogTextState.Typing)
+            dialogText.tmpTypeWriter.Skip(callsEnd: true);
+        else if (dialogText.State == DialogTextState.PostTyping)
+            BtnAction();
+    }
 }
 
 public sealed class UIArticlePage : UIWrittenPage
