@@ -29,7 +29,8 @@ public sealed class SpriteAtlas : EngineObject
         using var reader = new BinaryReader(new MemoryStream(bytes));
         var pictures = new Dictionary<string, StoredPicture>();
         while (reader.BaseStream.Position < bytes.Length)
-            pictures[reader.ReadString()] = StoredPicture.Read(reader.ReadBytes(reader.ReadInt32()));
+            // Room is made for as many as the file claims: never more than it has itself.
+            pictures[reader.ReadString()] = StoredPicture.Read(reader.ReadBytes(Math.Min(reader.ReadInt32(), bytes.Length)));
         return new SpriteAtlas(pictures);
     }
 

@@ -100,7 +100,7 @@ public sealed record SoundBank(string Name, IReadOnlyList<BankSound> Sounds, IRe
         var end = stream.Length;
         if (reader.ReadUInt32() != Magic)
             throw new InvalidDataException("It is no sound bank.");
-        var name = reader.ReadString();
+        var name = ReadName();
         var events = new BankEvent[Count()];
         for (var i = 0; i < events.Length; i++)
             events[i] = new BankEvent(reader.ReadUInt32(), (SoundAction)reader.ReadByte(), reader.ReadUInt32());
@@ -125,6 +125,18 @@ public sealed record SoundBank(string Name, IReadOnlyList<BankSound> Sounds, IRe
             }
         }
         return new SoundBank(name, sounds, musics, events);
+
+        string ReadName()
+        {
+            try
+            {
+                return reader.ReadString();
+            }
+            catch (FormatException fault)
+            {
+                throw new InvalidDataException("It is no sound bank.", fault);
+            }
+        }
 
         // Everything counted takes a byte at least.
         int Count() => reader.ReadInt32() is var count && count >= 0 && count <= end - stream.Position

@@ -17,6 +17,8 @@ public sealed class AurivoxAssetManifest
     public static AurivoxAssetManifest Read(ReadOnlySpan<byte> json)
     {
         var manifest = JsonSerializer.Deserialize(json, AurivoxManifestFormat.Default.AurivoxAssetManifest) ?? new AurivoxAssetManifest();
+        if (manifest.events.Contains(null!) || manifest.banks.Contains(null!))
+            throw new JsonException("An entry is empty.");
         manifest.Init();
         return manifest;
     }

@@ -105,10 +105,13 @@ public sealed class SoundEngineTests : IDisposable
     {
         foreach (var name in new[] { "Effects", "Music" })
             File.WriteAllBytes(Path.Combine(folder, $"Damaged{name}.bnk"), File.ReadAllBytes(Path.Combine(folder, name + ".bnk"))[..^9]);
+        // No text has such a length.
+        File.WriteAllBytes(Path.Combine(folder, "Nameless.bnk"), [.. "FSB1"u8, 0xff, 0xff, 0xff, 0xff, 0xff]);
         foreach (var device in new[] { null, ear })
         {
             SoundEngine.Use(device, decodesAlone: false);
             Assert.False(SoundEngine.LoadBank("Nowhere", out _));
+            Assert.False(SoundEngine.LoadBank("Nameless", out _));
             Assert.False(SoundEngine.LoadBank("DamagedEffects", out _));
             Assert.False(SoundEngine.LoadBank("DamagedMusic", out _));
             SoundEngine.LoadBank("Effects", out _);

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Text.Json;
 using Fablet.Engine;
 using Quorvel.Assets;
 using Quorvel.Aurivox;
@@ -196,6 +197,14 @@ public sealed class DownloadTests : IDisposable
         }
         Assert.Equal((1, 1), (told, errors.Count));
     }
+
+    /// <summary>Whoever asked for the sounds hears of it and can ask again.</summary>
+    [Theory]
+    [InlineData("""{"events":[null]}""")]
+    [InlineData("""{"banks":[null]}""")]
+    [InlineData("""{"banks":null}""")]
+    public void ASoundManifestWithGapsIsNone(string json) =>
+        Assert.Throws<JsonException>(() => AurivoxAssetManifest.Read(System.Text.Encoding.UTF8.GetBytes(json)));
 
     [Theory]
     [InlineData("../../outside")]
