@@ -1,6 +1,7 @@
 using System.Net;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Hosting;
+using Microsoft.AspNetCore.Http;
 using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.Hosting;
 using Microsoft.Extensions.Logging;
@@ -24,6 +25,13 @@ internal static class Guest
         });
         return builder.Build();
     }
+
+    /// <summary>
+    /// A page in a browser can reach this machine's ports. What it sends has its origin with it; and a name that only leads here, so that the
+    /// page seems to be ours, isn't the name that the game uses.
+    /// </summary>
+    public static bool IsFromPage(HttpRequest request) =>
+        request.Headers.ContainsKey("Origin") || request.Host.Host is not ("127.0.0.1" or "localhost" or "[::1]");
 
     private sealed class Lifetime : IHostLifetime
     {

@@ -184,11 +184,6 @@ public sealed class LocalHost : IAsyncDisposable
             invitations.Clear(player);
     });
 
-    /// <summary>
-    /// A page in a browser can reach this port. It can't send the game's own header without asking first, which nobody answers; and a name
-    /// that only leads here, so that the page seems to be ours, isn't the name that the game uses.
-    /// </summary>
-    private static bool IsFromGame(HttpRequest request) =>
-        request.Headers["Custom-Content-Type"] == "text/msgpack" && !request.Headers.ContainsKey("Origin")
-        && request.Host.Host is "127.0.0.1" or "localhost" or "[::1]";
+    /// <summary>No page can send the game's own header without asking first, which nobody answers.</summary>
+    private static bool IsFromGame(HttpRequest request) => request.Headers["Custom-Content-Type"] == "text/msgpack" && !Guest.IsFromPage(request);
 }

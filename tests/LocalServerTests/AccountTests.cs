@@ -111,6 +111,28 @@ public sealed class AccountTests : IAsyncLifetime
         Assert.Equal(23, (await phone.Ask<RpUpdateDiamondModel>(spend)).AssetModule!.Diamond);
     }
 
+    /// <summary>It stands in logs.</summary>
+    [Fact]
+    public async Task TheIdOfALoginOpensNoAccount()
+    {
+        var game = new TestGame(server, "phone");
+        RequestModelBase[] logins =
+        [
+            new RqLoginModel { LoginId = "phone", LoginType = ELoginType.Device },
+            new RqLoginWithIDTokenModel { IDToken = (await game.LogIn()).IDToken, LoginType = ELoginType.Device },
+        ];
+        RequestModelBase[] guesses = [new RqLoginModel { LoginId = "other", LoginType = ELoginType.Device }, new RqLoginWithIDTokenModel { IDToken = "x", LoginType = ELoginType.Device }];
+        foreach (var (login, guess) in logins.Zip(guesses))
+        {
+            var id = Guid.NewGuid().ToString();
+            var token = (await game.Call(login, id)).Token;
+            Assert.NotNull(token);
+            Assert.Null((await game.Call(guess, id)).Token);
+            // The player's own game has missed the reply.
+            Assert.Equal(token, (await game.Call(login, id)).Token);
+        }
+    }
+
     [Fact]
     public async Task TheCatalogueFollowsTheCalendar()
     {

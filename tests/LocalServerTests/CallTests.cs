@@ -107,6 +107,7 @@ public sealed class CallTests : IAsyncLifetime
             (ECode.ClaimingRewardBeyondLevel, new RqReadingLicenseReward { Id = season, CurrentLevel = 2, MaxLevel = 30, FreeRewards = day }),
             (ECode.NotAdvancedReadingLicense, new RqReadingLicenseReward { Id = season, CurrentLevel = 9, MaxLevel = 30, AdvancedRewards = day }),
             (ECode.WrongLicenseLevel, new RqReadingLicenseUpgrade { Id = season, CurrentLevel = 2, TargetLevel = 2, MaxLevel = 30 }),
+            (ECode.WrongLicenseLevel, new RqReadingLicenseUpgrade { Id = season, CurrentLevel = 2, TargetLevel = int.MaxValue, MaxLevel = int.MaxValue }),
             (ECode.NotEnoughDiamonds, new RqReadingLicenseUpgrade { Id = season, CurrentLevel = 2, TargetLevel = 5, MaxLevel = 30, DiamondCostUnit = 9 }),
             (ECode.PlayerImageArgumentError, new RqPurchasePlayerImageComponents { Face = ("f1", -3) }),
             (ECode.RedemptionCodeInvalid, new RqRedeemModel { Code = "GUESS" }),
@@ -242,11 +243,17 @@ public sealed class CallTests : IAsyncLifetime
         var invitee = Assert.Single((await game.Ask<RpInvitationDetailModel>(new RqInvitationDetailModel())).Detail!.Invitees);
         Assert.Equal(("Ada", 499), (invitee.UserName, invitee.PaymentAmount));
 
+        // What one of them sends is no trouble for the others.
+        var prankster = await server.LogIn("prankster");
+        await prankster.Ask<RpInviteeBonusModel>(new RqInviteeBonusModel { InvitationCode = code, UserName = new string('a', 1 << 20) });
+        await prankster.Ask<RpSyncPlayerModel>(new RqSyncPlayerModel { Player = new() { PaymentModule = [0xc1] } });
+        Assert.Equal((null, 0), (await game.Ask<RpInvitationDetailModel>(new RqInvitationDetailModel())).Detail!.Invitees[1] is var other ? (other.UserName, other.PaymentAmount) : default);
+
         var claim = new RqInviteeAmountBonusModel { InvitationCode = code, InviteeAmount = 1, TicketAmount = 3 };
         Assert.Equal(8, (await game.Ask<RpInviteeAmountBonusModel>(claim)).AssetModule!.Ticket);
         Assert.Equal(ECode.InviterBonusClaimed, await game.Refused(claim));
         using var friends = await server.Client.SendAsync(TestGame.Post($"{server.Host.Address}/Invitation/AddInvitees?userId={game.Player}&count=4#", []));
-        Assert.Equal(5, (await game.Ask<RpInvitationDetailModel>(new RqInvitationDetailModel())).Detail!.Invitees.Count);
+        Assert.Equal(6, (await game.Ask<RpInvitationDetailModel>(new RqInvitationDetailModel())).Detail!.Invitees.Count);
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using System.Security.Cryptography;
+using MessagePack;
 
 namespace Fablet.LocalServer;
 
@@ -7,6 +8,8 @@ internal sealed class Accounts(Database database, Instructions instructions, Pla
 {
     /// <summary>By which the game adds up an invitation code.</summary>
     private const string CodeDigits = "0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ";
+
+    private const int LongestName = 128;
 
     /// <summary>
     /// By token: what the server has handed out in place of the device's own copy; "" is the player's document. With the next call of the
@@ -27,6 +30,22 @@ internal sealed class Accounts(Database database, Instructions instructions, Pla
     /// <summary>The modules that the game uploaded last; empty before the first upload.</summary>
     public SimplePlayerModel ReadDocument(int player) =>
         database.Find<byte[]>("SELECT document FROM players WHERE id = $1", player) is { } document ? Database.Decode<SimplePlayerModel>(document) : new();
+
+    /// <summary>A module of somebody whom another player looks at. Null also for bytes that are none: they are nobody else's trouble.</summary>
+    public T? ReadModule<T>(int player, Func<SimplePlayerModel, byte[]?> module) where T : class
+    {
+        try
+        {
+            return module(ReadDocument(player)) is { } bytes ? Database.Decode<T?>(bytes) : null;
+        }
+        catch (MessagePackSerializationException)
+        {
+            return null;
+        }
+    }
+
+    /// <summary>What others are shown of a player. They would all have to carry a longer text: it counts as none.</summary>
+    public static string? Shown(string? text) => text is { Length: <= LongestName } ? text : null;
 
     /// <summary>Any page in a browser can send to this machine. Only who has logged in knows the token.</summary>
     public Caller Identify(RequestModel request)
@@ -67,7 +86,7 @@ internal sealed class Accounts(Database database, Instructions instructions, Pla
     public (RpLoginModel Reply, string Token) LogIn(RequestModel request, RqLoginModel login)
     {
         CheckIdentity(login.LoginType, login.LoginId, login.SocialData);
-        var player = FindPlayer(login.LoginType, login.LoginId!);
+        var player = FindPlayer(login);
         if (player == 0)
         {
             player = Create(request);
@@ -80,7 +99,7 @@ internal sealed class Accounts(Database database, Instructions instructions, Pla
     {
         if (string.IsNullOrWhiteSpace(login.IDToken))
             throw new Refusal(ECode.IDTokenParseError);
-        var player = database.Find<int>("SELECT id FROM players WHERE id_token = $1", login.IDToken);
+        var player = FindPlayer(login);
         if (player == 0 || database.Find<int>("SELECT count(*) FROM identities WHERE player = $1 AND type = $2", player, (int)login.LoginType) == 0)
             throw new Refusal(ECode.IDTokenInconsistent);
         var (reply, token) = Open(player, request);
@@ -259,6 +278,14 @@ internal sealed class Accounts(Database database, Instructions instructions, Pla
                 return code;
         }
     }
+
+    /// <summary>Whom a login leads to. 0: nobody, as for any other call.</summary>
+    public int FindPlayer(RequestModelBase login) => login switch
+    {
+        RqLoginModel { LoginId: { } id, LoginType: var type } => FindPlayer(type, id),
+        RqLoginWithIDTokenModel { IDToken: { } token } => database.Find<int>("SELECT id FROM players WHERE id_token = $1", token),
+        _ => 0,
+    };
 
     /// <summary>0: nobody.</summary>
     public int FindPlayer(ELoginType type, string loginId) =>

@@ -1,5 +1,4 @@
 using System.Globalization;
-using MessagePack;
 using Microsoft.Data.Sqlite;
 
 namespace Fablet.LocalServer;
@@ -174,31 +173,18 @@ internal sealed class Comments(Database database, Accounts accounts, Catalogue c
             throw new Refusal(ECode.CommentError);
         if (text.Length > MaxLength)
             throw new Refusal(ECode.CommentTooLong);
-        var profile = Profile(caller.Player);
+        var profile = accounts.ReadModule<ProfileModule>(caller.Player, static player => player.ProfileModule);
         return new()
         {
             UserId = caller.Player,
-            UserName = string.IsNullOrEmpty(profile?.Nickname) ? $"User_{caller.Player}" : profile.Nickname,
-            Avatar = profile?.Avatar ?? "0",
-            AvatarFrame = profile?.AvatarFrame ?? "0",
+            UserName = Accounts.Shown(profile?.Nickname) is { Length: > 0 } name ? name : $"User_{caller.Player}",
+            Avatar = Accounts.Shown(profile?.Avatar) ?? "0",
+            AvatarFrame = Accounts.Shown(profile?.AvatarFrame) ?? "0",
             Comment = text,
             DoneReading = hasRead,
             IsVIP = isVip,
             Status = ECommentStatus.Passed,
         };
-    }
-
-    private ProfileModule? Profile(int player)
-    {
-        try
-        {
-            return accounts.ReadDocument(player).ProfileModule is { } profile ? Database.Decode<ProfileModule?>(profile) : null;
-        }
-        catch (MessagePackSerializationException)
-        {
-            // The game sent it so; it is no reason to keep somebody from writing.
-            return null;
-        }
     }
 
     private CommentModel Store(Caller caller, CommentModel comment, long thread, long replyTo)

@@ -99,8 +99,17 @@ internal sealed class GameServer : IDisposable
         lock (gate)
         {
             database.Begin();
-            change(instructions, invitations);
-            database.Commit();
+            try
+            {
+                change(instructions, invitations);
+                database.Commit();
+            }
+            catch
+            {
+                // Left open it would refuse every later call.
+                database.RollBack();
+                throw;
+            }
         }
     }
 
@@ -127,8 +136,11 @@ internal sealed class GameServer : IDisposable
         if (database.Find<byte[]>("SELECT reply FROM answers WHERE request = $1 AND player = $2 AND kind = $3", request.RequestId, request.UserId, request.Data!.GetType().Name) is not { } reply)
             return null;
         var answer = Database.Decode<ResponseModel>(reply);
+        // Logs have the ids of calls, and no such id may open an account by itself.
+        if (accounts.FindPlayer(request.Data) != answer.Data switch { RpLoginModel login => login.UserId, RpLoginWithIDTokenModel login => login.UserId, _ => 0 })
+            return null;
         // The player may have tried again much later, when the balances were others.
-        switch (answer?.Data)
+        switch (answer.Data)
         {
             case RpUpdateTicketModel tickets: tickets.AssetModule = money.Change(request.UserId); break;
             case RpUpdateDiamondModel diamonds: diamonds.AssetModule = money.Change(request.UserId); break;

@@ -26,12 +26,12 @@ internal sealed class Invitations(Database database, Accounts accounts, Money mo
         Add(inviter, new()
         {
             UserId = caller.Player,
-            UserName = request.UserName,
-            Avatar = request.Avatar,
-            AvatarFrame = request.AvatarFrame,
+            UserName = Accounts.Shown(request.UserName),
+            Avatar = Accounts.Shown(request.Avatar),
+            AvatarFrame = Accounts.Shown(request.AvatarFrame),
             IsVIP = request.IsVIP,
             JoinTime = clock.GetUtcNow().ToUnixTimeMilliseconds(),
-            JoinDevice = call.CommonData?.Device?.Model,
+            JoinDevice = Accounts.Shown(call.CommonData?.Device?.Model),
         });
         return new() { AssetModule = money.Change(caller.Player, request.DiamondAmount, request.CoinAmount, request.TicketAmount), InvitationModule = account.InvitationModule };
     }
@@ -80,8 +80,7 @@ internal sealed class Invitations(Database database, Accounts accounts, Money mo
     {
         var friends = database.List(static row => Database.Decode<Invitee>(row.GetFieldValue<byte[]>(0)), "SELECT record FROM invitees WHERE inviter = $1 ORDER BY player", player);
         foreach (var friend in friends)
-            if (accounts.ReadDocument(friend.UserId).PaymentModule is { } payments)
-                friend.PaymentAmount = Database.Decode<PaymentModule?>(payments)?.TotalPayAmount ?? 0;
+            friend.PaymentAmount = accounts.ReadModule<PaymentModule>(friend.UserId, static player => player.PaymentModule)?.TotalPayAmount ?? 0;
         return friends;
     }
 

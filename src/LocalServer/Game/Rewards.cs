@@ -5,6 +5,9 @@ internal sealed class Rewards(Database database, Money money, Catalogue catalogu
 {
     private const int DaysOfASeries = 7;
 
+    /// <summary>No pass has so many; each is a row of its own.</summary>
+    private const int MostLevels = 1000;
+
     public Rp1st7DaysRewardsModel Claim(Caller caller, Rq1st7DaysRewardsModel request) => new()
     {
         AssetModule = ClaimDays(caller.Player, "first week", request.StartDay, request.EndDay, request.Rewards, ECode.RangeError1st7DaysRewards, ECode.WrongRewards1st7Days),
@@ -37,7 +40,7 @@ internal sealed class Rewards(Database database, Money money, Catalogue catalogu
     public RpReadingLicenseUpgrade Upgrade(Caller caller, RqReadingLicenseUpgrade request)
     {
         CheckSeason(request.Id);
-        if (request.CurrentLevel < 0 || request.TargetLevel <= request.CurrentLevel || request.TargetLevel > request.MaxLevel || request.DiamondCostUnit < 0)
+        if (request.CurrentLevel < 0 || request.TargetLevel <= request.CurrentLevel || request.TargetLevel > Math.Min(request.MaxLevel, MostLevels) || request.DiamondCostUnit < 0)
             throw new Refusal(ECode.WrongLicenseLevel);
         var levels = 0L;
         for (var level = request.CurrentLevel + 1; level <= request.TargetLevel; level++)

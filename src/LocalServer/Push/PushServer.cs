@@ -25,6 +25,9 @@ public sealed class PushServer : IAsyncDisposable
     private readonly string file;
     private readonly PushRecords records;
 
+    /// <summary>The disk didn't take what has changed.</summary>
+    private bool isUnsaved;
+
     private PushServer(WebApplication app, string file)
     {
         this.app = app;
@@ -59,6 +62,11 @@ public sealed class PushServer : IAsyncDisposable
 
     private async Task Answer(HttpContext context)
     {
+        if (Guest.IsFromPage(context.Request))
+        {
+            context.Response.StatusCode = StatusCodes.Status403Forbidden;
+            return;
+        }
         Reply reply;
         try
         {
@@ -108,6 +116,9 @@ public sealed class PushServer : IAsyncDisposable
     {
         lock (gate)
         {
+            // A request that comes again would find everything done, and be told so.
+            if (isUnsaved)
+                Save();
             return (call.Method, call.Path) switch
             {
                 ("POST", ["installations", "enroll"]) => Enroll(call),
@@ -288,6 +299,7 @@ public sealed class PushServer : IAsyncDisposable
     /// <summary>Before the answer, which is a promise.</summary>
     private void Save()
     {
+        isUnsaved = true;
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
         var temporary = file + ".tmp";
         using (var stream = File.Create(temporary))
@@ -296,5 +308,6 @@ public sealed class PushServer : IAsyncDisposable
             stream.Flush(flushToDisk: true);
         }
         File.Move(temporary, file, overwrite: true);
+        isUnsaved = false;
     }
 }

@@ -40,6 +40,9 @@ internal sealed class PushHost : IAsyncDisposable
 
     public AesCbcHmacPushOutboxProtector Protector { get; }
 
+    /// <summary>Where the server keeps what it knows.</summary>
+    public string ServerFile => Path.Combine(folder.Path, "server.json");
+
     public string OutboxFolder => Path.Combine(folder.Path, "outbox");
 
     public PushServer Server => server;
@@ -54,7 +57,7 @@ internal sealed class PushHost : IAsyncDisposable
 
     /// <summary>At the same address, with what it knew.</summary>
     public async Task RestartServer() =>
-        server = await PushServer.Start(Path.Combine(folder.Path, "server.json"), new Uri(server.Address).Port);
+        server = await PushServer.Start(ServerFile, new Uri(server.Address).Port);
 
     public AtomicFilePushOutboxStore OpenStore() => new(OutboxFolder, Protector);
 
