@@ -6,7 +6,7 @@ public sealed partial class PlayerDataManager
     /// <summary>Every item that the story's configuration knows gets a record, as soon as that is on this device.</summary>
     public void InitStoryItem(string storyCode)
     {
-        if (GetStoryDetail(storyCode) is not { } detail || !ResourcesAsset.TryLoad<StoryConfig>(ResourcesRoute.StoryConfig(storyCode), out var config))
+        if (GetStoryDetail(storyCode) is not { } detail || ResourcesAsset.Find<StoryConfig>(ResourcesRoute.StoryConfig(storyCode)) is not { } config)
             return;
         var known = detail.StoryItems.Count;
         foreach (var item in config.StoryItems)

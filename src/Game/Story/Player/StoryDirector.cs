@@ -302,8 +302,7 @@ public sealed partial class StoryDirector : Singleton<StoryDirector>
     private void LoadStoryConfig()
     {
         // Null for a story that has not been downloaded yet.
-        ResourcesAsset.TryLoad<StoryConfig>(ResourcesRoute.StoryConfig(StoryCode), out var config);
-        StoryConfig = config;
+        StoryConfig = ResourcesAsset.Find<StoryConfig>(ResourcesRoute.StoryConfig(StoryCode));
         ChapterConfig = StoryConfig?.GetChapterConfig(ChapterIndex);
     }
 
