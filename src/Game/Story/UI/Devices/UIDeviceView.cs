@@ -20,19 +20,22 @@ public abstract class UIDeviceView : StoryAnimBase
 
     protected static UIScreenBtn? ScreenCatcher => StoryDisplayManager.Instance.UIManager.ScreenBtn is { } button && button.Alive() ? button : null;
 
-    /// <summary>For looks that have something to do around their entrance.</summary>
+    /// <summary>For looks that have something to do before the menus of the story make room.</summary>
     public virtual void PreShow() { }
 
+    /// <summary>They have made room.</summary>
     public virtual void PostShow() { }
 
     protected override void OnCreate() => anim = Get<Animator>();
 
     protected override void OnEnable()
     {
+        PreShow();
         this.Listen<AutoPlaySwitchEvent>(OnAutoPlaySwitch);
         TamberEventManager.Raise(new HideHUDMenuEvent());
         if (coversScreen)
             UIStoryScene.ToggleShade(this, false);
+        PostShow();
     }
 
     protected override void OnDisable()
