@@ -220,6 +220,12 @@ public sealed partial class SceneObject
     internal void MarkChanged()
     {
         Redraw.Request();
+        MarkForLayout();
+    }
+
+    /// <summary>Children take or leave room.</summary>
+    internal void MarkForLayout()
+    {
         if (rect is not null)
             Layout.MarkForRebuild(rect);
     }

@@ -101,8 +101,8 @@ public sealed partial class SceneObject : EngineObject
         ActiveSelf = active;
         if (!IsDestroyed)
             Lifecycle.Refresh(this);
-        Parent?.MarkChanged();
-        Redraw.Request();
+        Parent?.MarkForLayout();
+        Redraw.Request(this);
     }
 
     public void SetLayerRecursively(int value)

@@ -107,7 +107,7 @@ public sealed class PartialDrawingTests : IDisposable
             case 6 when part.Get<Image>() is { } image:
                 image.Color = new Color(random.NextSingle(), 1, 1);
                 return "coloured";
-            case 7 when random.Next(4) == 0:
+            case 7:
                 part.SetActive(!part.ActiveSelf);
                 return "switched";
             case 8 when random.Next(8) == 0:
