@@ -101,7 +101,8 @@ public sealed class BadServerTests
     [Fact]
     public void AServerThatNeverStandsIsTold()
     {
-        using var game = new GameRun(540, 960);
+        // Any later start has asked the server before it is there.
+        using var game = new GameRun(540, 960, isFirstStart: true);
         game.Reader.Enabled = false;
         var address = GameServerAddress.Current;
         GameServerAddress.Current = null;

@@ -12,6 +12,18 @@ namespace Fablet.GameTests;
 /// <summary>The whole game without a window, from its first scene on. A reader inside reads by itself.</summary>
 internal sealed class GameRun : IDisposable
 {
+    /// <summary>What a first start takes out of the base pack, 40 MB. Done once for all runs, which find links to it.</summary>
+    private static readonly Lazy<string> Unpacked = new(static () =>
+    {
+        var folder = Directory.CreateTempSubdirectory("fablet-unpacked-").FullName;
+        AppDomain.CurrentDomain.ProcessExit += (_, _) => Directory.Delete(folder, recursive: true);
+        var manifest = AssetManifest.Read(File.ReadAllBytes(Path.Combine(ProjectFolder.PackagedContent, BasePack.ManifestPath)));
+        using var pack = File.OpenRead(Path.Combine(ProjectFolder.PackagedContent, BasePack.PackPath));
+        LocalBaseBinExtractor.ExtractMissingBundles(pack, manifest.Bundles.DistinctBy(static bundle => bundle.md5).ToDictionary(
+            static bundle => bundle.md5, bundle => new LocalBaseBinExtractor.BundleWriteTarget(Path.Combine(folder, Path.GetFileName(bundle.RelativePath)), Path.Combine(folder, bundle.md5))));
+        return folder;
+    });
+
     private readonly string previousContent = Storage.PackagedFolder;
     private readonly string serverFolder = Directory.CreateTempSubdirectory("fablet-run-").FullName;
 
@@ -21,13 +33,16 @@ internal sealed class GameRun : IDisposable
     /// <param name="change">Done to what the server knows.</param>
     /// <param name="clock">The server's; the game asks it for the time when it starts.</param>
     /// <param name="isDebug">With the testers' tools.</param>
-    public GameRun(int width = 270, int height = 480, string? without = null, int freeMegabytes = 10_000, Action<JsonNode>? change = null, TimeProvider? clock = null, bool isDebug = false)
+    /// <param name="isFirstStart">Takes the content out of the base pack, which later starts find done.</param>
+    public GameRun(int width = 270, int height = 480, string? without = null, int freeMegabytes = 10_000, Action<JsonNode>? change = null, TimeProvider? clock = null, bool isDebug = false, bool isFirstStart = false)
     {
         World = new GameWorld(width, height);
         World.Device.FreeMegabytes = freeMegabytes;
         Storage.PackagedFolder = ProjectFolder.PackagedContent;
         if (without is not null)
             Remove(without);
+        if (!isFirstStart)
+            LayBundles();
         Server = StartServer(change, clock, isDebug);
         Open();
     }
@@ -103,6 +118,8 @@ internal sealed class GameRun : IDisposable
         File.WriteAllText(Path.Combine(serverFolder, "server/settings.json"), settings.ToJsonString());
         HasContentHost = true;
         var host = LocalHost.Start(serverFolder, Path.Combine(serverFolder, "data"), clock, isDebug: isDebug).GetAwaiter().GetResult();
+        // The game's seconds pass quickly here: it wouldn't wait for the database.
+        host.Game.GetAwaiter().GetResult();
         GameServerAddress.Current = host.Address;
         return host;
     }
@@ -129,6 +146,13 @@ internal sealed class GameRun : IDisposable
         if (bundle >= 0)
             bundles[bundle]!["path"] = "gone";
         return System.Text.Encoding.UTF8.GetBytes(root.ToJsonString());
+    }
+
+    private void LayBundles()
+    {
+        var folder = Directory.CreateDirectory(Path.Combine(World.Folder, BundleInfo.Folder)).FullName;
+        foreach (var bundle in Directory.GetFiles(Unpacked.Value))
+            File.CreateSymbolicLink(Path.Combine(folder, Path.GetFileName(bundle)), bundle);
     }
 
     private void Open()

@@ -37,7 +37,7 @@ public sealed class StartTests
     [Fact]
     public void TheQuestionAboutAdvertsHoldsTheFirstStartOnly()
     {
-        using var game = new GameRun();
+        using var game = new GameRun(isFirstStart: true);
         (DeviceAdverts.Supply, DeviceAdverts.ConsentApplies) = (AdvertSupply.House, true);
         game.ReadUntil(static () => Scenes.FindFirst<MonetizationPolicyControl>() is not null && GameLoading.Instance.Status == ELoadingStatus.WaitPopClose);
         game.World.Host.Run(3);
