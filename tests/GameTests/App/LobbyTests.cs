@@ -103,6 +103,20 @@ public sealed class LobbyTests
     }
 
     [Fact]
+    public void AHeartCountsAtOnceInTheListBelow()
+    {
+        using var lobby = new LobbyRun();
+        lobby.Tap<UIPageDiscoverView>("Second");
+        var cell = Scenes.FindFirst<UICategoryBookCell>()!.Object;
+        var before = Likes();
+        lobby.Tap(cell);
+        lobby.Tap<UIPopStoryLauncher>("Like");
+        Assert.Equal(before + 1, Likes());
+
+        int Likes() => int.Parse(cell.FindDeep("Likes")!.Get<Label>()!.Text);
+    }
+
+    [Fact]
     public void ATapAtTheEdgeOpensTheQuestionsOnce()
     {
         using var lobby = new LobbyRun();

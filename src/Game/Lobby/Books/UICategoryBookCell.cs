@@ -93,9 +93,22 @@ public class UICategoryBookCell : Component
 
     public Sequence? ShowBookPosterFlyAnim() => PosterFly.Fly(this, bookPost, storyCode, EnterSource, EnterAnalyticsContext, flyDuration, flyCurve, flyOverWaitTime);
 
+    protected override void OnEnable()
+    {
+        this.Listen<TopicLikesEvent>(OnLikes);
+        if (storyCode.Length > 0)
+            RequestSummary();
+    }
+
     protected override void OnDestroy() => button.Clicked.RemoveAllListeners();
 
     protected override void OnLateUpdate() => ImageLoader.Display();
+
+    private void OnLikes(TopicLikesEvent changed)
+    {
+        if (changed.Topic == storyCode)
+            RequestSummary();
+    }
 
     private void ShowLikes(string count) => viewText.SetParam("LIKENUM", count, refresh: true);
 }

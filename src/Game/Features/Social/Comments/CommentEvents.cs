@@ -26,3 +26,9 @@ public sealed class UpdateCommentEvent(CommentModel comment) : TamberGameEvent
 {
     public readonly CommentModel Comment = comment;
 }
+
+/// <summary>The player has given a story a heart, or taken it back.</summary>
+public sealed class TopicLikesEvent(string topic) : TamberGameEvent
+{
+    public readonly string Topic = topic;
+}

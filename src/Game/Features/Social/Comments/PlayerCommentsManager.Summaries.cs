@@ -1,5 +1,6 @@
 using System.Collections;
 using Quorvel;
+using Quorvel.UI;
 using Server.Models.Response;
 
 // How many comments and likes a story has.
@@ -36,8 +37,10 @@ public sealed partial class PlayerCommentsManager
     public RpTopicCommentSummaryModel? AddSummaryLike(string topic, int delta)
     {
         var summary = GetSummary(topic);
-        if (summary is not null)
-            summary.LikeAmount += delta;
+        if (summary is null)
+            return null;
+        summary.LikeAmount += delta;
+        TamberEventManager.Raise(new TopicLikesEvent(topic));
         return summary;
     }
 
