@@ -83,6 +83,21 @@ public sealed class LobbyTests
         Assert.Empty(lobby.Faults);
     }
 
+    /// <summary>Who has read a story to its end stands one chapter behind it.</summary>
+    [Fact]
+    public void NobodyIsInChapterSevenOfSix()
+    {
+        using var lobby = new LobbyRun();
+        var player = PlayerDataManager.Instance;
+        player.AddVisitedStory("S005");
+        player.InitStory("S005");
+        player.SetCurChapterIndex(player.GetStoryBrief("S005")!, 7);
+        lobby.Tap(Scenes.FindAll<UINavigationItem>()[1].Object);
+        var page = Scenes.FindFirst<UIPageBookvaultView>()!;
+        page.RefreshResumeBook();
+        Assert.Equal("Chapter 6 of 6", page.Object.FindDeep("Chapter")!.Get<Label>()!.Text);
+    }
+
     [Fact]
     public void EveryRowOfTheCatalogueShowsItsStories()
     {

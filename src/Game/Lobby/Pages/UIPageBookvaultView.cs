@@ -71,7 +71,8 @@ public sealed class UIPageBookvaultView : Component
         if (GameConfigManager.Instance.GetStoryData(ResumeStoryName) is not { } story)
             return;
         ResumeBookTitle.text = "FULLNAME_" + story.Code;
-        ResumeBookChapterText.SetParam("CurChapter", (PlayerDataManager.Instance.GetStoryBrief(ResumeStoryName)?.CurChapterIndex ?? 1).ToString());
+        // Whoever has read all of it stands behind the last chapter.
+        ResumeBookChapterText.SetParam("CurChapter", Math.Min(PlayerDataManager.Instance.GetStoryBrief(ResumeStoryName)?.CurChapterIndex ?? 1, Math.Max(1, story.TotalChapterCount)).ToString());
         ResumeBookChapterText.SetParam("TotalChapter", story.TotalChapterCount.ToString(), refresh: true);
         ResumeBookState.text = story.Updating ? "BOOKVAULT_STATE_UPDATING" : "BOOKVAULT_STATE_FINISHED";
         posterLoader ??= new UIRecommendImageLoader(ResumeBookPoster);
