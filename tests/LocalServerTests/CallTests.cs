@@ -185,6 +185,9 @@ public sealed class CallTests : IAsyncLifetime
         // A game that ended before it heard of it asks for the same one again.
         for (var time = 0; time < 2; time++)
             Assert.Equal((4, start + 7200), await Change(1, start + 7200) is var assets ? (assets.Ticket, assets.LatestTicketRecoveryTime) : default);
+        // The clock was years ahead.
+        server.Clock.Now -= TimeSpan.FromDays(2000);
+        Assert.Equal(server.Clock.Now.ToUnixTimeSeconds(), (await game.LogIn()).PlayerData!.AssetModule.LatestTicketRecoveryTime);
     }
 
     [Fact]

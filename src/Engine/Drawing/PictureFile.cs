@@ -19,5 +19,8 @@ public static class PictureFile
     }
 
     /// <summary>Any usual kind of picture file; null for what is none.</summary>
-    public static Texture? Decode(ReadOnlySpan<byte> file) => SKBitmap.Decode(file) is { } bitmap ? new Texture(SKImage.FromBitmap(bitmap)) : null;
+    /// <param name="mostPixels">For files of strangers: a few kilobytes can stand for a picture that no memory holds. A larger one counts as none.</param>
+    public static Texture? Decode(ReadOnlySpan<byte> file, long mostPixels = long.MaxValue) =>
+        SKBitmap.DecodeBounds(file) is var size && (long)size.Width * size.Height <= mostPixels && SKBitmap.Decode(file) is { } bitmap
+            ? new Texture(SKImage.FromBitmap(bitmap)) : null;
 }

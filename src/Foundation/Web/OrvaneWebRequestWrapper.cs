@@ -194,6 +194,8 @@ internal sealed class ProxyToOthers : IWebProxy
 /// <summary>The body of an answer, read as what it should be.</summary>
 public sealed class DownloadedBody(byte[] data)
 {
+    private const int MostPixels = 4096 * 4096;
+
     private Texture? picture;
 
     public byte[] data { get; } = data;
@@ -203,6 +205,6 @@ public sealed class DownloadedBody(byte[] data)
     /// <summary>Decoded when it plays.</summary>
     public EncodedSound audioClip => new(data);
 
-    /// <summary>Null for what is no picture.</summary>
-    public Texture? texture => picture ??= PictureFile.Decode(data);
+    /// <summary>Null for what is no picture, or a larger one than anything here shows.</summary>
+    public Texture? texture => picture ??= PictureFile.Decode(data, MostPixels);
 }

@@ -153,7 +153,9 @@ internal sealed class Accounts(Database database, Instructions instructions, Pla
             database.Run("UPDATE players SET document = $2 WHERE id = $1", caller.Player, Database.Encode(CopyModules(player, new())));
         }
         foreach (var (code, detail) in request.StoryDetails ?? [])
-            database.Run("INSERT OR REPLACE INTO stories VALUES ($1, $2, $3, $4)", caller.Player, code, detail, caller.Device);
+            // Nothing is no newer reading.
+            if (detail is not null)
+                database.Run("INSERT OR REPLACE INTO stories VALUES ($1, $2, $3, $4)", caller.Player, code, detail, caller.Device);
         return new();
     }
 
@@ -219,6 +221,8 @@ internal sealed class Accounts(Database database, Instructions instructions, Pla
         var account = Read(player);
         account.CurDeviceInfo = request.CommonData?.Device;
         account.AppVersion = request.CommonData?.AppVersion ?? account.AppVersion;
+        // The machine's clock was ahead and has been put right: nobody waits for years for a ticket.
+        account.AssetModule.LatestTicketRecoveryTime = Math.Min(account.AssetModule.LatestTicketRecoveryTime, now.ToUnixTimeSeconds());
         Write(player, account);
         database.Run("UPDATE players SET last_login = $2 WHERE id = $1", player, now.ToUnixTimeMilliseconds());
 

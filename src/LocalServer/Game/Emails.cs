@@ -22,7 +22,9 @@ internal sealed partial class Emails(Database database, Accounts accounts, strin
             throw new Refusal(ECode.InvalidUserEmail);
         if (accounts.FindPlayer(ELoginType.Email, Key(address)) != 0)
             throw new Refusal(ECode.AlreadyBoundEmail);
-        if (database.Find<long>("SELECT time FROM codes WHERE player = $1", caller.Player) > (now - BetweenCodes).ToUnixTimeMilliseconds())
+        var sinceLast = now - DateTimeOffset.FromUnixTimeMilliseconds(database.Find<long>("SELECT time FROM codes WHERE player = $1", caller.Player));
+        // Less than nothing when the machine's clock was ahead.
+        if (sinceLast >= TimeSpan.Zero && sinceLast < BetweenCodes)
             throw new Refusal(ECode.SendEmailTooFrequently);
         var code = RandomNumberGenerator.GetString(Letters, 6);
         database.Run("INSERT OR REPLACE INTO codes VALUES ($1, $2, $3, $4)", caller.Player, address, code, now.ToUnixTimeMilliseconds());

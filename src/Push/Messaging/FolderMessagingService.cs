@@ -76,8 +76,16 @@ public sealed class FolderMessagingService(string folder) : IMessagingService, I
     private void DeliverAll()
     {
         lock (gate)
-            foreach (var file in new DirectoryInfo(folder).GetFiles(Pattern).OrderBy(static file => file.LastWriteTimeUtc).ThenBy(static file => file.Name))
-                Deliver(file.FullName);
+            try
+            {
+                foreach (var file in new DirectoryInfo(folder).GetFiles(Pattern).OrderBy(static file => file.LastWriteTimeUtc).ThenBy(static file => file.Name))
+                    Deliver(file.FullName);
+            }
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+            {
+                // Thrown on, it would end the watcher.
+                Log.Warning($"[FolderMessagingService] The folder of messages can't be read: {exception.Message}");
+            }
     }
 
     private void Deliver(string path)

@@ -24,6 +24,8 @@ public sealed class PurchaseTests : IDisposable
 
     private static OrvaneIAPUtility Store => OrvaneIAPUtility.Instance;
 
+    private static string StoreFile => Path.Combine(Storage.PersistentFolder, "store_purchases.json");
+
     public void Dispose()
     {
         DeviceStore.Sign = null;
@@ -130,6 +132,35 @@ public sealed class PurchaseTests : IDisposable
         Assert.Equal(before, Balance());
         Assert.Equal(ordersLeft, Orders.Count);
         Assert.False(Store.IsDealingIAPs);
+    }
+
+    /// <summary>The player hears that it failed, and may buy it again.</summary>
+    [Fact]
+    public void WhatTheStoreCannotKeepNeverComes()
+    {
+        var before = Balance();
+        var inTheWay = Directory.CreateDirectory(StoreFile);
+        Buy("Pay");
+        screen.World.WaitUntil(static () => Orders.Count == 0);
+        inTheWay.Delete();
+        Store.CheckVIPProducts();
+        screen.Run(1);
+        Assert.Equal((before, 0), (Balance(), Player.TotalPayTimes));
+    }
+
+    [Fact]
+    public void WhatTheStoreCannotReadNowItReadsLater()
+    {
+        File.WriteAllText(StoreFile, "[]");
+        using (File.Open(StoreFile, FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+        {
+            Store.Touch();
+            screen.Run(0.5f);
+            Assert.False(Store.isSuccessInited);
+        }
+        Store.RetryInitPurchase();
+        screen.World.WaitUntil(static () => Store.isSuccessInited);
+        Assert.True(File.Exists(StoreFile));
     }
 
     /// <summary>The journal can't be saved: a crash must not take the purchase along.</summary>

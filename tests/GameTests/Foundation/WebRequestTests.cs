@@ -1,4 +1,5 @@
 using Quorvel;
+using SkiaSharp;
 
 namespace Fablet.GameTests;
 
@@ -43,6 +44,17 @@ public sealed class WebRequestTests : IDisposable
         request.Abort();
         world.WaitUntil(() => request.isDone);
         Assert.Equal((true, "Request aborted"), (request.isNetworkError, request.error));
+    }
+
+    /// <summary>Packed it is a few kilobytes.</summary>
+    [Theory]
+    [InlineData(64, true)]
+    [InlineData(4097, false)]
+    public void APictureFromTheWebCannotFillTheMemory(int side, bool shows)
+    {
+        using var bitmap = new SKBitmap(side, side, SKColorType.Gray8, SKAlphaType.Opaque);
+        using var file = bitmap.Encode(SKEncodedImageFormat.Png, 100);
+        Assert.Equal(shows, new DownloadedBody(file.ToArray()).texture is not null);
     }
 
     [Fact]

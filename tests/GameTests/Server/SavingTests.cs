@@ -2,6 +2,7 @@ using System.Diagnostics;
 using Fablet.Engine;
 using MessagePack;
 using Quorvel;
+using Quorvel.CoreUtil;
 using Quorvel.UserData;
 using Server.Models;
 using Server.Models.Data;
@@ -202,6 +203,18 @@ public sealed class SavingTests : IDisposable
             Codes = [.. codes], StoryDetails = [server, server, [0x92, 1], server], OverrideByServerData = [false, true, false, true],
         }));
         Assert.Equal(["device", "server", null, "server"], codes.Select(code => Player.GetChapterData(code, 1)?.LastPositionTag));
+    }
+
+    /// <summary>By it the later reading is found.</summary>
+    [Fact]
+    public void AReadingIsLaterThanTheOneBeforeWhateverTheClockSaid()
+    {
+        GameWorld.LogIn();
+        Player.InitStory("S001");
+        var brief = Player.GetStoryBrief("S001")!;
+        var ahead = brief.LatestUpdateTime = TimeUtil.MilliTimestamp + 1000 * TimeUtil.MillisPerDay;
+        Player.UpdateDirtyFlag(brief);
+        Assert.True(brief.LatestUpdateTime > ahead);
     }
 
     [Fact]

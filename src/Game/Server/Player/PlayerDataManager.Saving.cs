@@ -39,7 +39,8 @@ public sealed partial class PlayerDataManager
         changedBrief = brief;
         // Of two devices the one that read later is right. Without a login there is neither a time nor a second one.
         if (UserId != 0)
-            brief.LatestUpdateTime = TimeUtil.MilliTimestamp;
+            // What is read now is later than what was read before, also when the clock was ahead then and has been put right.
+            brief.LatestUpdateTime = TimeUtil.MilliTimestamp is var now && now >= brief.LatestUpdateTime ? now : brief.LatestUpdateTime + 1;
     }
 
     /// <summary>What the story remembers changed, by reading it.</summary>

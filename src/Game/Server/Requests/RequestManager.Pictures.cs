@@ -30,7 +30,7 @@ public sealed partial class RequestManager
         failed?.Invoke();
         using var request = OrvaneWebRequestWrapper.GetTexture(url);
         yield return request.SendWebRequest();
-        if (request.error is not null || PictureFile.Decode(request.downloadHandler.data) is not { } picture)
+        if (request.error is not null || request.downloadHandler.texture is not { } picture)
         {
             failed?.Invoke();
             yield break;

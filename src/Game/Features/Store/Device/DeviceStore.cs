@@ -46,7 +46,16 @@ public sealed class DeviceStore(IStoreListener listener)
         }
         foreach (var product in catalogue)
             products.TryAdd(product.Id, product);
-        purchases = Load();
+        try
+        {
+            purchases = Load();
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            // What was paid stands in there, and the next try may read it.
+            listener.OnInitializeFailed(fault.Message);
+            return;
+        }
         // By now whoever was asked has agreed.
         foreach (var delivery in purchases)
             delivery.IsDeferred = false;
@@ -172,7 +181,16 @@ public sealed class DeviceStore(IStoreListener listener)
                 ExpiryTime = purchase.ExpiryTime,
             };
             purchases.Add(delivery);
-            Save();
+            try
+            {
+                Save();
+            }
+            catch
+            {
+                // The player hears that it failed, and may buy it again.
+                purchases.Remove(delivery);
+                throw;
+            }
         }
         catch (Exception fault)
         {
@@ -217,7 +235,7 @@ public sealed class DeviceStore(IStoreListener listener)
         {
             return File.Exists(FilePath) ? JsonSerializer.Deserialize(File.ReadAllBytes(FilePath), StoreJson.Default.ListDelivery) ?? [] : [];
         }
-        catch (Exception fault) when (fault is JsonException or IOException)
+        catch (JsonException fault)
         {
             Log.Error($"[DeviceStore] The purchases can't be read: {fault.Message}");
             SafeFile.MoveAside(FilePath);
