@@ -109,7 +109,7 @@ public sealed class BuilderTests : IDisposable
         Write("UI/Widgets/part.xml", "<box/>");
         Write("UI/Basic/Circle.xml", "<box>\n<use view='UI/Basic/Circle'/></box>");
         Write("UI/Basic/Empty.xml", "<box>\n<UILoginScene/>\n<label text=\"BTN_OKAY\"/></box>");
-        Write("Config/LocalizationOthers/Localization_Others.csv", "ID,En\nBTN_OK,OK\nBTN_OK,Fine\n");
+        Write("Config/LocalizationOthers/Localization_Others.csv", "ID,En,Fr\nBTN_OK,OK\nBTN_OK,Fine\nBTN_NO,No, thanks\n");
         Write("Settings/NoSettings.json", "{}");
         Write("Settings/GlobalSettings.json", "{\n\"screenSize\": 1,\n\"flyItemTime\": \"soon\" }");
         Write("Config/Core/KeyValue_Core.csv", "Key,IntVal\nTallest,5\n\"Never closed,3\nLost,4\n");
@@ -118,7 +118,7 @@ public sealed class BuilderTests : IDisposable
         var all = Build("out");
         Assert.Equal(all, Build("out"));
         var faults = all.Select(fault => string.Join(':', fault.Split(':').Take(2))).Distinct();
-        Assert.Equal(["content/Config/Core/KeyValue_Core.csv:3", "content/Config/LocalizationOthers/Localization_Others.csv:3", "content/Settings/GlobalSettings.json:3", "content/Settings/NoSettings.json:1", "content/UI/Basic/Broken.xml:2",
+        Assert.Equal(["content/Config/Core/KeyValue_Core.csv:3", "content/Config/LocalizationOthers/Localization_Others.csv:3", "content/Config/LocalizationOthers/Localization_Others.csv:4", "content/Settings/GlobalSettings.json:3", "content/Settings/NoSettings.json:1", "content/UI/Basic/Broken.xml:2",
             "content/UI/Basic/Circle.xml:1", "content/UI/Basic/Circle.xml:2", "content/UI/Basic/Deaf.xml:2", "content/UI/Basic/Empty.xml:2", "content/UI/Basic/Empty.xml:3", "content/UI/Basic/Wrong.xml:2", "content/UI/Basic/Wrong.xml:3", "content/UI/Basic/Wrong.xml:4",
             "content/UI/Widgets/part.xml:1"], faults);
         Assert.False(Directory.Exists(Path.Combine(folder, "out/packaged")));

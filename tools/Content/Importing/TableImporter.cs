@@ -25,6 +25,9 @@ internal static class TableImporter
             faults.Add(source, rows[0].Line, $"there are {twice.Count()} columns {twice.Key}.");
         foreach (var row in rows.Where(row => row.Cells.Count > columns.Length))
             faults.Add(source, row.Line, $"this row has {row.Cells.Count} cells, the table {columns.Length} columns.");
+        foreach (var row in rows)
+            if (row.Cells.FirstOrDefault(static cell => cell.StartsWith(' ') && cell.Trim().Length > 0) is { } rest)
+                faults.Add(source, row.Line, $"\"{rest.Trim()}\" stands in a cell of its own: a text with commas needs quotes around it.");
         return new TableData(source.Name, columns, rows[1..]);
     }
 
