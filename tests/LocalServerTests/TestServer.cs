@@ -57,10 +57,11 @@ internal sealed class TestServer : IAsyncDisposable
     };
 
     /// <summary>As after the end of the program.</summary>
-    public async Task Restart()
+    /// <param name="log">Null: nothing is worth a line.</param>
+    public async Task Restart(Action<string>? log = null)
     {
         await Host.DisposeAsync();
-        Host = await LocalHost.Start(folder, DataFolder, Clock, log: Assert.Fail);
+        Host = await LocalHost.Start(folder, DataFolder, Clock, log: log ?? Assert.Fail);
     }
 
     public async Task<TestGame> LogIn(string device = "phone")

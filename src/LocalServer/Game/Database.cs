@@ -37,6 +37,8 @@ internal sealed class Database : IDisposable
         CREATE TABLE IF NOT EXISTS instructions (id INTEGER PRIMARY KEY AUTOINCREMENT, player INTEGER NOT NULL, record BLOB NOT NULL);
         """;
 
+    private const int Corrupt = 11, NoDatabase = 26;
+
     private readonly SqliteConnection connection;
     private readonly Dictionary<string, SqliteCommand> commands = [];
 
@@ -45,21 +47,23 @@ internal sealed class Database : IDisposable
     /// <summary>The running transaction has changed something.</summary>
     public bool HasChanges { get; private set; }
 
-    /// <summary>A damaged file is moved aside, and the server begins anew.</summary>
+    /// <summary>A damaged file is moved aside, and the server begins anew with the tables that can still be read.</summary>
     public static Database Open(string file, Action<string> log)
     {
         try
         {
             return TryOpen(file);
         }
-        catch (SqliteException fault) when (fault.SqliteErrorCode is 11 or 26) // Corrupt, or no database at all.
+        catch (SqliteException fault) when (fault.SqliteErrorCode is Corrupt or NoDatabase)
         {
             var aside = $"{file}.damaged-{DateTime.UtcNow:yyyyMMddHHmmss}";
             log($"The game server's database is damaged ({fault.Message}). It is kept as {aside}.");
             foreach (var part in new[] { "", "-wal", "-shm" })
                 if (File.Exists(file + part))
                     File.Move(file + part, aside + part);
-            return TryOpen(file);
+            var database = TryOpen(file);
+            database.TakeOver(aside, log);
+            return database;
         }
     }
 
@@ -73,13 +77,37 @@ internal sealed class Database : IDisposable
             // Full: a power cut must not rob the last spend.
             database.Run("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;");
             database.Run(Schema);
-            return database;
+            // A millisecond for each megabyte. What is damaged further in would else fail call after call.
+            return database.Find<string>("PRAGMA quick_check(1)") is "ok" ? database : throw new SqliteException("Some of its pages are no longer what they were.", Corrupt);
         }
         catch
         {
             database.Dispose();
             throw;
         }
+    }
+
+    private void TakeOver(string damaged, Action<string> log)
+    {
+        try
+        {
+            Run("ATTACH $1 AS damaged", damaged);
+        }
+        catch (SqliteException)
+        {
+            // Not even its first page can be read.
+            return;
+        }
+        foreach (var table in List(static row => row.GetString(0), "SELECT name FROM main.sqlite_schema WHERE type = 'table' AND name NOT LIKE 'sqlite%'"))
+            try
+            {
+                Run($"INSERT INTO main.{table} SELECT * FROM damaged.{table}");
+            }
+            catch (SqliteException fault)
+            {
+                log($"The table {table} begins anew: {fault.Message}");
+            }
+        Run("DETACH damaged");
     }
 
     /// <summary>Takes the write lock at once: a second program may use the same file.</summary>
