@@ -98,7 +98,7 @@ public sealed class UISubviewVIPIntroduction : UIOrvaneAnimView
     {
         if (DataEntityManager.Instance.GetStoreInfoData(MonthPurchaseId) is not { } row)
             return;
-        var price = OrvaneIAPUtility.Instance.isSuccessInited ? OrvaneIAPUtility.Instance.GetLocalizedPrice(row).Text : $"{row.PriceUSD / 100m:0.00}";
+        var price = OrvaneIAPUtility.Instance.isSuccessInited ? OrvaneIAPUtility.Instance.GetLocalizedPrice(row).Text : $"${row.PriceUSD / 100m:0.00}";
         foreach (var label in MonthVipPrice)
             label.SetParam("PRICE", price, refresh: true);
     }
