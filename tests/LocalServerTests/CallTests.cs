@@ -250,7 +250,8 @@ public sealed class CallTests : IAsyncLifetime
         var prankster = await server.LogIn("prankster");
         await prankster.Ask<RpInviteeBonusModel>(new RqInviteeBonusModel { InvitationCode = code, UserName = new string('a', 1 << 20) });
         await prankster.Ask<RpSyncPlayerModel>(new RqSyncPlayerModel { Player = new() { PaymentModule = [0xc1] } });
-        Assert.Equal((null, 0), (await game.Ask<RpInvitationDetailModel>(new RqInvitationDetailModel())).Detail!.Invitees[1] is var other ? (other.UserName, other.PaymentAmount) : default);
+        var other = (await game.Ask<RpInvitationDetailModel>(new RqInvitationDetailModel())).Detail!.Invitees[1];
+        Assert.Equal((null, 0), (other.UserName, other.PaymentAmount));
 
         var claim = new RqInviteeAmountBonusModel { InvitationCode = code, InviteeAmount = 1, TicketAmount = 3 };
         Assert.Equal(8, (await game.Ask<RpInviteeAmountBonusModel>(claim)).AssetModule!.Ticket);

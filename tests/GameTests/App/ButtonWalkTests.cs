@@ -18,9 +18,10 @@ namespace Fablet.GameTests;
 
 /// <summary>
 /// Players who press whatever there is to press and look for ways to what they never pressed. FABLET_WALK has a longer walk, such as "300 2":
-/// for so many seconds, with this seed; "300 2 596 960" does so in the widest window. Then "walk" beside the test program has pictures of all views and of what each button led to, the log,
-/// and the names of views that never opened and of buttons that were never pressed. Even seeds are French, and live where adverts must ask
-/// first; half of all find that every story is over and buy nothing; from 100 on they have the testers' tools.
+/// for so many seconds, with this seed; "300 2 596 960" does so in the widest window. Then "walk" beside the test program has pictures of all
+/// views and of what each button led to, the log, and the names of views that never opened and of buttons that were never pressed. Even seeds
+/// are French, and live where adverts must ask first; half of all find that every story is over and buy nothing; from 100 on they have the
+/// testers' tools.
 /// </summary>
 public sealed class ButtonWalkTests
 {

@@ -12,8 +12,10 @@ using Server.Models.Response;
 /// </summary>
 public sealed class OrvaneIAPUtility : SimpleSingleton<OrvaneIAPUtility>
 {
-    private const string Currency = "USD";
-    private const float CentsPerDollar = 100;
+    /// <summary>In which payments are reported, whatever the store takes.</summary>
+    internal const string Currency = "USD";
+
+    internal const float CentsPerDollar = 100;
 
     private readonly Dictionary<string, PurchaseRun> runs = [];
 

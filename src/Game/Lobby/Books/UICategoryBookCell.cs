@@ -201,12 +201,14 @@ public sealed class UICategoryBookGroup : Component
             CellList.HideFrom(cells, 0);
     }
 
+    public UICategoryBookCell GetTemplate(CategoryBookCellType type) =>
+        type == CategoryBookCellType.Series && SeriesBookCellTemplate.Alive() ? SeriesBookCellTemplate : BookCellTemplate;
+
+    // An empty list stays empty.
+
     public void ShowEmptyBook() { }
 
     public void HideEmptyBook() { }
-
-    public UICategoryBookCell GetTemplate(CategoryBookCellType type) =>
-        type == CategoryBookCellType.Series && SeriesBookCellTemplate.Alive() ? SeriesBookCellTemplate : BookCellTemplate;
 
     protected override void OnUpdate() => filling.Continue();
 }

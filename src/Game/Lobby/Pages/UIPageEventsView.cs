@@ -155,8 +155,6 @@ public sealed class UIPageEventsView : Component
 
     // A drag that began on a card
 
-    public void Rebuild() { }
-
     public void BeginDragAction(PointerEvent pointer) => _Scroll.OnBeginDrag(pointer);
 
     public void DragAction(PointerEvent pointer) => _Scroll.OnDrag(pointer);
@@ -182,6 +180,9 @@ public sealed class UIPageEventsView : Component
     public void ClearAllWeeklyTask() => Tasks.ClearAllWeeklyTask();
 
     public void ClearAllVipTask() => Tasks.ClearAllVipTask();
+
+    /// <summary>Each part lays itself out when it changes.</summary>
+    public void Rebuild() { }
 
     // What the cards lead into
 

@@ -70,10 +70,9 @@ public sealed class UILobbyScene : Component
         navigation.Object.Destroy();
     }
 
-    /// <summary>The layers blur the lobby themselves.</summary>
-    public void EnableLobbyBlur() { }
+    public void EnableLobbyBlur() => UIChiefDirector.Instance?.EnableLobbyBlur();
 
-    public void DisableLobbyBlur() { }
+    public void DisableLobbyBlur() => UIChiefDirector.Instance?.DisableLobbyBlur();
 
     public T? LoadPopView<T>(string path, string panelStyle = "") where T : Component
     {
@@ -109,14 +108,14 @@ public sealed class UILobbyScene : Component
         this.Listen<RefreshTopBlurStatusEvent>(OnRefreshTopBlurStatus);
         this.Listen<OnSwitchSceneEvent>(OnSwitchScene);
         this.Listen<OpenDiscoverViewMask>(OnOpenDiscoverViewMask);
-        UIChiefDirector.Instance?.EnableLobbyBlur();
+        EnableLobbyBlur();
     }
 
     protected override void OnDisable()
     {
         // Of a lobby that begins anew the next one stands already.
         if (Scenes.FindFirst<UILobbyScene>() is null)
-            UIChiefDirector.Instance?.DisableLobbyBlur();
+            DisableLobbyBlur();
         // They lie in another layer and would stay on screen.
         foreach (var part in (Component[])[topMenu, navigation])
             if (part.Alive())

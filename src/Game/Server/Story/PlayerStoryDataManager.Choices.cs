@@ -63,8 +63,12 @@ public sealed partial class PlayerStoryDataManager
     {
         var isPaid = option.CostAmount >= 1;
         if (!HasOption(tag))
-            ActivitiesManager.Instance.TriggeActivityTask(
-                isPaid ? ActivityTaskTriggerType.ChoicePaymentOption : ActivityTaskTriggerType.ChoiceFreeOption, targetObject);
+        {
+            if (isPaid)
+                ActivitiesManager.TriggerChoicePaymentOptionTaskEvent(targetObject);
+            else
+                ActivitiesManager.TriggerChoiceFreeOptionTaskEvent(targetObject);
+        }
         if (!IsOptionsChosenBefore(tag, option.ChoiceLetter!))
             TaskManager.Instance.TriggerTask(new ChoiceOptionTaskEvent(isPaid ? ChooseType.Consume : ChooseType.Free));
     }

@@ -1,5 +1,4 @@
 using System.Text.Json;
-using System.Text.RegularExpressions;
 using Fablet.Engine;
 using Quorvel.UserData;
 using Server.Models.Data;
@@ -7,7 +6,7 @@ using Server.Models.Data;
 namespace Fablet.GameTests;
 
 /// <summary>Whoever leaves a story now and then has, wears and is called the same in the end as a reader who never left.</summary>
-public sealed partial class PauseTests
+public sealed class PauseTests
 {
     private const int Readers = 25, MostPauses = 3;
 
@@ -27,8 +26,7 @@ public sealed partial class PauseTests
         using var world = new GameWorld();
         ReadingScreen.UseContent();
         var display = new SceneObject("display").Add<DressingDisplay>();
-        var folder = Path.Combine(ProjectFolder.Root, "content/Stories/StoryScripts/Raw", story);
-        var scripts = Directory.GetFiles(folder, "*.fablet").Order().Select(static file => Search().Replace(File.ReadAllText(file), "")).ToArray();
+        var scripts = RandomReadersTests.ReadChapters(story);
         for (var reader = 0; reader < Readers; reader++)
         {
             var whole = Read(reader, pauses: 0);
@@ -61,10 +59,6 @@ public sealed partial class PauseTests
             return saved;
         }
     }
-
-    /// <summary>Nobody can search a room without a screen.</summary>
-    [GeneratedRegex(@"(?s)\*StartPlayMiniGame.*?\*EndPlayMiniGame.*?\n")]
-    private static partial Regex Search();
 
     /// <summary>Characters are dressed as on the screen.</summary>
     private sealed class DressingDisplay : TextStoryDisplay

@@ -25,8 +25,7 @@ public sealed partial class RandomReadersTests : IDisposable
     public void EveryWayLeadsToTheEndAndEveryLineIsOnOne(string story)
     {
         ReadingScreen.UseContent();
-        var folder = Path.Combine(ProjectFolder.Root, "content/Stories/StoryScripts/Raw", story);
-        var scripts = Directory.GetFiles(folder, "*.fablet").Order().Select(static file => Search().Replace(File.ReadAllText(file), "")).ToArray();
+        var scripts = ReadChapters(story);
         var unread = scripts.Select(FindSpoken).ToArray();
         var director = StoryDirector.Instance;
         for (var reader = 0; reader < Readers; reader++)
@@ -49,6 +48,11 @@ public sealed partial class RandomReadersTests : IDisposable
         Assert.DoesNotContain(chapter.World.Faults, static fault => fault.StartsWith("Does not contain attribute"));
     }
 
+    /// <summary>In their order, without the rooms to search: that takes a screen.</summary>
+    internal static string[] ReadChapters(string story) =>
+        [.. Directory.GetFiles(Path.Combine(ProjectFolder.Root, "content/Stories/StoryScripts/Raw", story), "*.fablet").Order()
+            .Select(static file => Search().Replace(File.ReadAllText(file), ""))];
+
     /// <summary>What people say, by its line in the script. Questions belong to their choice.</summary>
     private static Dictionary<int, string> FindSpoken(string script)
     {
@@ -60,7 +64,6 @@ public sealed partial class RandomReadersTests : IDisposable
     [GeneratedRegex(@"^\w+[^.:]*: ")]
     private static partial Regex Speech();
 
-    /// <summary>Nobody can search a room without a screen.</summary>
     [GeneratedRegex(@"(?s)\*StartPlayMiniGame.*?\*EndPlayMiniGame.*?\n")]
     private static partial Regex Search();
 }

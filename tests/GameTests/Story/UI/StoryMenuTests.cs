@@ -141,14 +141,6 @@ public sealed class StoryMenuTests : IDisposable
         Assert.Empty(screen.World.Faults);
     }
 
-    private UIQuestionnaireBtn? QuestionsAtAChoice(int chapter)
-    {
-        screen.Director.ChapterIndex = chapter;
-        screen.Read("*StartChoice", "Anna: Where?", "#Choice_way", "A. Up", "B. Down", "A", "Narrator: A", "B", "Narrator: B", "*EndChoice");
-        screen.Run(2);
-        return screen.Shown<UIQuestionnaireBtn>();
-    }
-
     [Fact]
     public void AMessageAtTheTopGoesByItselfAndCanComeAgain()
     {
@@ -196,5 +188,13 @@ public sealed class StoryMenuTests : IDisposable
             StoryDisplayManager.Instance.UIManager.ClearInteractables();
             screen.Director.SDM.RestartChapter(screen.Director.StoryCode, 1, isSave: false);
         }
+    }
+
+    private UIQuestionnaireBtn? QuestionsAtAChoice(int chapter)
+    {
+        screen.Director.ChapterIndex = chapter;
+        screen.Read("*StartChoice", "Anna: Where?", "#Choice_way", "A. Up", "B. Down", "A", "Narrator: A", "B", "Narrator: B", "*EndChoice");
+        screen.Run(2);
+        return screen.Shown<UIQuestionnaireBtn>();
     }
 }

@@ -5,7 +5,7 @@ namespace Quorvel.Activities;
 // How long an activity still runs, in words.
 public sealed partial class ActivitiesManager
 {
-    // The texts: within the last day, for one day, for more. The common ones are shorter, for cards
+    // The texts: within the last day, for one day, for more. The common ones are shorter, for cards.
 
     public const string CommonTimeTip = "COMMON_TIME", CommonDayTip = "COMMON_DAY", CommonDaysTip = "COMMON_DAYS";
     public const string KeyFreeTimeTip = "KEYFREE_TIME", KeyFreeDayTip = "KEYFREE_DAY", KeyFreeDaysTip = "KEYFREE_DAYS";

@@ -23,12 +23,7 @@ public sealed partial class ActivitiesManager : SimpleSingleton<ActivitiesManage
 
     private static long Now => TimeUtil.Timestamp;
 
-    public void OnEnableManager() { }
-
-    public void OnDisableManager() { }
-
     /// <summary>Moves on the tasks of the running activities.</summary>
-    /// <param name="targetObject">Where the reward flies from.</param>
     /// <param name="targetObject">Where the reward flies from; null for nowhere.</param>
     public void TriggeActivityTask(ActivityTaskTriggerType type, SceneObject? targetObject) => RefreshActivities(FindActivityTask(type), targetObject);
 
@@ -58,6 +53,12 @@ public sealed partial class ActivitiesManager : SimpleSingleton<ActivitiesManage
     }
 
     public static List<ItemGroup> GetItemGroup(List<int> id, List<int> count) => [.. id.Zip(count, static (item, amount) => new ItemGroup(item, amount))];
+
+    // It has nothing to prepare and nothing to put away.
+
+    public void OnEnableManager() { }
+
+    public void OnDisableManager() { }
 
     /// <summary>The first row that is switched on and whose time is now.</summary>
     private static T? FindRunning<T>(List<T> rows, Func<T, bool> isEnabled, Func<T, string> start, Func<T, string> end) where T : class

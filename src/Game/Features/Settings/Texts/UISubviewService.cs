@@ -17,11 +17,11 @@ public class UISubviewService : UIListSubview
     [Field] private SceneObject _Content = null!;
     [Field] private UITextLocalization _Des = null!;
 
-    /// <summary>The page below has no top bar.</summary>
-    public bool IsOverPage { get; set; }
-
     private bool _bFirstIn, isOpen;
     private Vector3 _tempPos;
+
+    /// <summary>The page below has no top bar.</summary>
+    public bool IsOverPage { get; set; }
 
     /// <summary>Once, before it first opens.</summary>
     public void Init()

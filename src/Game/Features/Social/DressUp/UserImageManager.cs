@@ -67,6 +67,28 @@ public sealed partial class UserImageManager : SimpleSingleton<UserImageManager>
         ClearImageCart();
     }
 
+    /// <summary>A look as it was saved. A body that was never dressed wears the usual things: nobody stands there bare.</summary>
+    public UserImageData InitCurImageModel(string model)
+    {
+        var saved = Player.GetUserImageModel(model);
+        var index = IndexOf(model, nameof(Model));
+        var look = new UserImageData
+        {
+            SelectedBackground = Background,
+            SelectedFace = Or(saved?.SelectedFace, UserImagePart.AppearanceFace),
+            SelectedHair = Or(saved?.SelectedHair, UserImagePart.AppearanceHair),
+            SelectedOutfit = Or(saved?.SelectedOutfit, UserImagePart.Outfit),
+        };
+        foreach (var part in AccessoryParts)
+            look.SetImageName(part, saved?.SelectedAccessories?.GetValueOrDefault(part.ToString()) ?? "");
+        return look;
+
+        string Or(string? chosen, UserImagePart part) => string.IsNullOrEmpty(chosen) ? GetDefaultImage(index, part) ?? "" : chosen;
+    }
+
+    /// <summary>Of its own: trying things on changes nothing that is worn.</summary>
+    public UserImageData InitCurPreviewImageModel(string model) => InitCurImageModel(model);
+
     public string GetCurImage(UserImagePart part) => CurImageModel.GetImageName(part);
 
     public string GetCurPreviewImage(UserImagePart part) => CurPreviewImageModel.GetImageName(part);
@@ -242,9 +264,6 @@ public sealed partial class UserImageManager : SimpleSingleton<UserImageManager>
         return 1;
     }
 
-    /// <summary>Of its own: trying things on changes nothing that is worn.</summary>
-    public UserImageData InitCurPreviewImageModel(string model) => InitCurImageModel(model);
-
     private void ShowModel(string model)
     {
         CurSelectedModel = model;
@@ -257,24 +276,5 @@ public sealed partial class UserImageManager : SimpleSingleton<UserImageManager>
         if (!looks.TryGetValue(CurSelectedModel, out var look))
             looks[CurSelectedModel] = look = InitCurImageModel(CurSelectedModel);
         return look;
-    }
-
-    /// <summary>A look as it was saved. A body that was never dressed wears the usual things: nobody stands there bare.</summary>
-    public UserImageData InitCurImageModel(string model)
-    {
-        var saved = Player.GetUserImageModel(model);
-        var index = IndexOf(model, nameof(Model));
-        var look = new UserImageData
-        {
-            SelectedBackground = Background,
-            SelectedFace = Or(saved?.SelectedFace, UserImagePart.AppearanceFace),
-            SelectedHair = Or(saved?.SelectedHair, UserImagePart.AppearanceHair),
-            SelectedOutfit = Or(saved?.SelectedOutfit, UserImagePart.Outfit),
-        };
-        foreach (var part in AccessoryParts)
-            look.SetImageName(part, saved?.SelectedAccessories?.GetValueOrDefault(part.ToString()) ?? "");
-        return look;
-
-        string Or(string? chosen, UserImagePart part) => string.IsNullOrEmpty(chosen) ? GetDefaultImage(index, part) ?? "" : chosen;
     }
 }

@@ -12,9 +12,6 @@ internal sealed class PurchaseRun(IAPData order, bool isReissue, Action ended)
     /// <summary>The order is in the player's totals.</summary>
     private const string Booked = "isBooked";
 
-    private const string Currency = "USD";
-    private const float CentsPerDollar = 100;
-
     private readonly string orderId = order.OrderID!;
     private readonly string productId = order.ProductId!;
     private readonly Dictionary<string, string> tokens = order.Tokens;
@@ -118,13 +115,13 @@ internal sealed class PurchaseRun(IAPData order, bool isReissue, Action ended)
     {
         if (tokens.TryAdd(Booked, "true"))
         {
-            var dollars = DealPlayerData() / CentsPerDollar;
+            var dollars = DealPlayerData() / OrvaneIAPUtility.CentsPerDollar;
             AnalyticsUtility.ServerVerifyResult(orderId, productId, true, -1);
             AnalyticsUtility.PayRecharge(orderId, productId, OrvaneIAPUtility.Instance.PayOrigin.ToString(), tokens.GetValueOrDefault("DayPassStoryCode", ""),
                 Player.TotalPayTimes == 1, dollars, environment);
-            AnalyticsUtility.AdjustPurchase(dollars, Currency, environment, tokens.GetValueOrDefault(ReceiptTokens.TransactionId));
+            AnalyticsUtility.AdjustPurchase(dollars, OrvaneIAPUtility.Currency, environment, tokens.GetValueOrDefault(ReceiptTokens.TransactionId));
             AnalyticsUtility.UpdatePaymentProperties();
-            AnalyticsUtility.TrackZEVEvent(Currency, goods.PriceInCents);
+            AnalyticsUtility.TrackZEVEvent(OrvaneIAPUtility.Currency, goods.PriceInCents);
             // Not once more after a crash.
             Player.SaveLocal();
         }
@@ -139,7 +136,7 @@ internal sealed class PurchaseRun(IAPData order, bool isReissue, Action ended)
         Player.AddTotalPayAmount(cents);
         Player.AddTotalPayTimes(1);
         Player.SetLatestPaidTime();
-        TamberEventManager.Raise(new ChoicePaymentEvent(cents / CentsPerDollar));
+        TamberEventManager.Raise(new ChoicePaymentEvent(cents / OrvaneIAPUtility.CentsPerDollar));
         TamberEventManager.Raise(new OnPlayerGroupingChangeEvent());
         TamberEventManager.Raise(new WatchAdRefreshEvent());
         return cents;

@@ -32,24 +32,25 @@ public sealed class UISubviewVIPIntroduction : UIOrvaneAnimView
     private VIPCardType curVipCardType;
 
     /// <summary>What comes back when it closes.</summary>
-    public bool IsShowTopBarInClose { get; set; } = true;
+    public bool IsShowTopBarInClose { get; private set; } = true;
 
-    public bool IsShowLogoInClose { get; set; } = true;
+    public bool IsShowLogoInClose { get; private set; } = true;
 
     private static PlayerDataManager Player => PlayerDataManager.Instance;
-
-    public void ChangeIsShowTopBarInClose(bool isShow) => IsShowTopBarInClose = isShow;
-
-    public void ChangeIsShowLogoInClose(bool isShow) => IsShowLogoInClose = isShow;
 
     /// <param name="isOverPage">The page below has no top bar.</param>
     public static void OpenAsPopup(bool isOverPage = false)
     {
         if (WindowManager.Instance?.LoadPage<UISubviewVIPIntroduction>() is not { } view)
             return;
-        view.IsShowTopBarInClose = view.IsShowLogoInClose = !isOverPage;
+        view.ChangeIsShowTopBarInClose(!isOverPage);
+        view.ChangeIsShowLogoInClose(!isOverPage);
         view.Open();
     }
+
+    public void ChangeIsShowTopBarInClose(bool isShow) => IsShowTopBarInClose = isShow;
+
+    public void ChangeIsShowLogoInClose(bool isShow) => IsShowLogoInClose = isShow;
 
     public override void Open()
     {

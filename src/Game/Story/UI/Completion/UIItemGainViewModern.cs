@@ -36,7 +36,7 @@ public sealed class UIItemGainViewModern : UICompleteViewModern
         TaskManager.Instance.TriggerTask(new FinishChapterTaskEvent(StoryPublisher.Default));
         if (!player.CheckChapterStoryCodeHasRead(_storyCode))
             TaskManager.Instance.TriggerTask(new CompleteChaptersInDifferentBooksTaskEvent());
-        ActivitiesManager.Instance.TriggeActivityTask(ActivityTaskTriggerType.FinishChapter, null);
+        ActivitiesManager.TriggerFinishChapterTaskEvent(null);
         if (story is { Chapters: { } chapters, Updating: false } && _endChapterIndex >= chapters.Length)
             TaskManager.Instance.TriggerTask(new FinishStoryTaskEvent(StoryPublisher.Default));
         Reward();
