@@ -121,19 +121,20 @@ public static class AssetCacheCleaner
 
     /// <summary>Null for a manifest that isn't here or is damaged.</summary>
     public static string? ReadAssetManifestText(string region, string manifestPath) =>
-        Texts.TryGetValue(region, out var kept) && kept.Path == manifestPath ? kept.Text : Unpack(region, () => PersistentFileUtil.ReadAllBytes(manifestPath));
+        Texts.TryGetValue(region, out var kept) && kept.Path == manifestPath ? kept.Text : Unpack(region, manifestPath, () => PersistentFileUtil.ReadAllBytes(manifestPath));
 
     /// <summary>Unpacks a manifest and remembers it as the region's present one. Null for a damaged one.</summary>
-    public static string? ReadAssetManifestTextFromBytes(string region, byte[] data) => Unpack(region, () => data);
+    public static string? ReadAssetManifestTextFromBytes(string region, byte[] data) =>
+        Unpack(region, AssetBundleLoader.ManifestInfo?.FindRegion(region)?.CachedManifest, () => data);
 
-    private static string? Unpack(string region, Func<byte[]?> read)
+    private static string? Unpack(string region, string? path, Func<byte[]?> read)
     {
         try
         {
             if (read() is not { } packed)
                 return null;
             var text = Encoding.UTF8.GetString(ZipUtil.GZipDecompress(packed));
-            Texts[region] = (AssetBundleLoader.ManifestInfo?.FindRegion(region)?.CachedManifest, text);
+            Texts[region] = (path, text);
             return text;
         }
         catch (Exception fault) when (fault is IOException or InvalidDataException)

@@ -1,6 +1,8 @@
+using System.Text;
 using Fablet.Engine;
 using Quorvel.Assets;
 using Quorvel.Config;
+using Quorvel.CoreUtil;
 
 namespace Fablet.GameTests;
 
@@ -159,6 +161,18 @@ public sealed class AssetLoadingTests : IDisposable
         Assert.Equal(["Aurivox_Init_00.bnk", "Aurivox_S001_SFX_00.bnk"], Directory.GetFiles(Path.Combine(world.Folder, "Audio/SoundBanks")).Select(Path.GetFileName).Order());
         // What S001 needs is known without the host, with the same build number as all others.
         Assert.Equal(5, Directory.GetFiles(Path.Combine(world.Folder, "AssetManifests"), "*", SearchOption.AllDirectories).Length);
+    }
+
+    [Fact]
+    public void AnotherBuildsManifestIsNotTakenForThePresentOne()
+    {
+        content.AddRegion("Base", ("A/One", "1"));
+        AssetBundleLoader.ManifestInfo = content.Index;
+        var present = content.Index.FindRegion("Base")!.CachedManifest;
+        foreach (var path in (string[])["another", present])
+            SafeFile.Replace(PersistentFileUtil.GetFullPath(path), ZipUtil.GZipCompress(Encoding.UTF8.GetBytes(path)));
+        foreach (var path in (string[])["another", present])
+            Assert.Equal(path, AssetCacheCleaner.ReadAssetManifestText("Base", path));
     }
 
     [Fact]
