@@ -22,7 +22,7 @@ internal static class ContentTargets
         {"events":[{"name":"Play_Sea","eventId":3,"dependencies":[9]}],"banks":[{"name":"Common","bankId":9,"md5":"00ff","size":10,"includedEvents":[3]}]}
         """;
 
-    private static readonly string File = Path.Combine(Path.GetTempPath(), $"fablet-fuzz-{Environment.ProcessId}");
+    private static readonly string BundleFile = Path.Combine(Path.GetTempPath(), $"fablet-fuzz-{Environment.ProcessId}");
 
     private static readonly (Type Type, string Name)[] Items =
         [(typeof(TextAsset), "words"), (typeof(Sprite), "lamp"), (typeof(SpriteAtlas), "icons"), (typeof(AnimationClips), "pulse"), (typeof(SceneObject), "view")];
@@ -32,9 +32,9 @@ internal static class ContentTargets
         new("List of regions", Encoding.UTF8.GetBytes(Regions), static input => Reads<InvalidDataException>(() => ManifestInfo.Read(input))),
         new("Asset manifest", Encoding.UTF8.GetBytes(Manifest), static input => Reads<InvalidDataException>(() => AssetManifest.Read(input))),
         new("Sound manifest", Encoding.UTF8.GetBytes(Sounds), static input => Reads<JsonException>(() => AurivoxAssetManifest.Read(input).GetBankDependenciesOfBank("Common"))),
-        new("Sound bank", Bank(), static input => Reads<IOException>(() => Reads<InvalidDataException>(() => SoundBank.Read(input)))),
-        new("Bundle", Bundle(), static input => LoadAll(input)),
-        new("Save file", Save(), static input => Reads<InvalidDataException>(() => new SaveDocument(input).Get("Time", 0L))),
+        new("Sound bank", SampleBank(), static input => Reads<IOException>(() => Reads<InvalidDataException>(() => SoundBank.Read(input)))),
+        new("Bundle", SampleBundle(), static input => LoadAll(input)),
+        new("Save file", SampleSave(), static input => Reads<InvalidDataException>(() => new SaveDocument(input).Get("Time", 0L))),
         new("Text", "<b>A</b> <color=red>lamp <size=30>by</size></color> <link=x>the<br>sea</link> <sprite name=a>"u8.ToArray(), static input =>
             RichText.Parse(Encoding.UTF8.GetString(input)) is { Spans: { Count: > 0 } spans, Text.Length: var length } && spans[^1].End != length
                 ? throw new FindingException("has letters without a look") : true),
@@ -53,13 +53,13 @@ internal static class ContentTargets
         }
     }
 
-    private static byte[] Bank()
+    private static byte[] SampleBank()
     {
         var sound = new BankSound(1, SoundBus.Effects, "OggS"u8.ToArray());
         return new SoundBank("Common", [sound], [new BankMusic(2, 3, new Dictionary<uint, uint> { [4] = 1 })], [new BankEvent(5, SoundAction.Play, 1)]).ToBytes();
     }
 
-    private static byte[] Save()
+    private static byte[] SampleSave()
     {
         var save = new SaveDocument();
         save.Put("Time", 5L);
@@ -67,7 +67,7 @@ internal static class ContentTargets
         return save.ToBytes();
     }
 
-    private static byte[] Bundle()
+    private static byte[] SampleBundle()
     {
         using var picture = SKImage.Create(new SKImageInfo(2, 2));
         using var png = picture.Encode(SKEncodedImageFormat.Png, 100);
@@ -84,10 +84,10 @@ internal static class ContentTargets
 
     private static bool LoadAll(byte[] input)
     {
-        System.IO.File.WriteAllBytes(File, input);
+        File.WriteAllBytes(BundleFile, input);
         try
         {
-            if (Fablet.Engine.Bundle.Load(File) is not { } bundle)
+            if (Bundle.Load(BundleFile) is not { } bundle)
                 return false;
             foreach (var (type, name) in Items)
                 bundle.Load(type, name);
@@ -95,7 +95,7 @@ internal static class ContentTargets
         }
         finally
         {
-            System.IO.File.Delete(File);
+            File.Delete(BundleFile);
         }
     }
 }

@@ -20,7 +20,7 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
         CheckIAP, CheckReadingReward, CheckFreeDayPass, CheckActivities,
     ];
 
-    /// <summary>Up to the first that has something to show.</summary>
+    /// <summary>Up to the first that holds up the others.</summary>
     private readonly Func<bool>[] ReturnMainViewFromStoryPopList = [CheckSubscription, CheckRedPoint, CheckDissimilarStoriesRecommend, CheckPackage, CheckRateUs];
 
     private readonly Action[] DirectEnterStoryList =
@@ -56,14 +56,6 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
     /// <summary>The question about adverts may have waited for the lobby.</summary>
     public static void CheckMax() => MonetizationPolicyControl.TryShowGDPRDialog();
 
-    // Checks that no list runs by itself.
-
-    public static bool CheckQuestionnaire() => Questionnaire.QuestionnaireUtil.CheckStoryPrizeState();
-
-    public static bool CheckFirstPopRateUs() => RateUsUtil.CheckFirstPopRateUs();
-
-    public static void CheckUserImage() => UserImageManager.Instance.CheckUnlockState();
-
     public void FirstInStory()
     {
         Player.IsInStoryToday = true;
@@ -71,6 +63,14 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
     }
 
     public void PauseApplication() => IsPause = true;
+
+    // Checks that are in none of the lists.
+
+    public static bool CheckQuestionnaire() => Questionnaire.QuestionnaireUtil.CheckStoryPrizeState();
+
+    public static bool CheckFirstPopRateUs() => RateUsUtil.CheckFirstPopRateUs();
+
+    public static void CheckUserImage() => UserImageManager.Instance.CheckUnlockState();
 
     protected override void OnEnable()
     {
@@ -106,11 +106,7 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
             Player.LastLeaveTime = TimeUtil.Now;
     }
 
-    protected override void OnQuit()
-    {
-        base.OnQuit();
-        PauseApplication();
-    }
+    protected override void OnQuit() => PauseApplication();
 
     private static void CheckTheme()
     {

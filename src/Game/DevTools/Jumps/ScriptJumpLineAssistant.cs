@@ -16,7 +16,7 @@ public sealed class ScriptJumpLineAssistant
     }
 
     /// <summary>From the outermost block inwards.</summary>
-    public List<int> GetListOfPointers(Stack<int> stack) => [.. stack.Reverse()];
+    public List<int> GetListOfPointers(Stack<int> stack) => StoryProgress.GetListOfPointers(stack);
 
     /// <summary>Which of the nodes that stand directly in the story is running.</summary>
     public int GetCurrentIndexInJumpLineMenu(IEnumerable<int> enumerator) => enumerator.Reverse().Skip(1).FirstOrDefault();

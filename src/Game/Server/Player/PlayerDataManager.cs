@@ -74,7 +74,6 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
     {
         SaveLocal();
         LocalStorage.Flush();
-        base.OnQuit();
     }
 
     /// <summary>Documents of servers and older versions can lack whole modules.</summary>

@@ -359,7 +359,7 @@ public static class CommandConstants
         "EndPetChoice", "EndAccessoryChoice",
     ];
 
-    public static readonly string[] RACE_LETTRT = ["W", "L", "A", "B"];
+    public static readonly string[] RACE_LETTRT = [.. CharacterRuntimeConstants.Races];
 
     public static readonly string[] SCENE_EFFECTS = [RAIN, SNOW];
 

@@ -49,6 +49,7 @@ public partial class StoryDisplayManager : Singleton<StoryDisplayManager>
         EffectManager = new StoryEffectManager();
         MakeContextTransitionToDefault();
         UIManager.Init();
+        CharManager.Init();
         BGManager.Init();
         CamManager.Init();
     }

@@ -78,22 +78,26 @@ public class CameraManager
     public void DoModelZoom(ModelZoom zoom, ModelZoomType type) => DoModelZoomImmediately(zoom, type, AsTuned);
 
     /// <param name="duration">Seconds; -1: as tuned.</param>
-    public void DoModelZoomAll(ModelZoom zoom, float duration) => DoModelZoomImmediately(zoom, ModelZoomType.ChangeAll, duration);
-
-    public void DoModelZoomCharacter(ModelZoom zoom, float duration) => DoModelZoomImmediately(zoom, ModelZoomType.CharacterOnly, duration);
-
-    public void DoModelZoomScene(ModelZoom zoom, float duration) => DoModelZoomImmediately(zoom, ModelZoomType.SceneOnly, duration);
-
-    /// <param name="duration">Likewise.</param>
     public void DoModelZoomImmediately(ModelZoom zoom, ModelZoomType type, float duration)
     {
-        if (!Enum.IsDefined(type))
+        switch (type)
         {
-            LogUtil.Error($"[ModelZoom] ModelZoomType is illegal !! {type}");
-            return;
+            case ModelZoomType.ChangeAll: DoModelZoomAll(zoom, duration); break;
+            case ModelZoomType.CharacterOnly: DoModelZoomCharacter(zoom, duration); break;
+            case ModelZoomType.SceneOnly: DoModelZoomScene(zoom, duration); break;
+            default: LogUtil.Error($"[ModelZoom] ModelZoomType is illegal !! {type}"); break;
         }
+    }
+
+    public void DoModelZoomAll(ModelZoom zoom, float duration) => DoModelZoom(zoom, duration, movesScene: true, movesCharacters: true);
+
+    public void DoModelZoomCharacter(ModelZoom zoom, float duration) => DoModelZoom(zoom, duration, movesScene: false, movesCharacters: true);
+
+    public void DoModelZoomScene(ModelZoom zoom, float duration) => DoModelZoom(zoom, duration, movesScene: true, movesCharacters: false);
+
+    private void DoModelZoom(ModelZoom zoom, float duration, bool movesScene, bool movesCharacters)
+    {
         tweenRecorder.Clear();
-        var (movesScene, movesCharacters) = (type != ModelZoomType.CharacterOnly, type != ModelZoomType.SceneOnly);
         if ((!movesScene || zoom == CurrentSceneModelZoom) && (!movesCharacters || zoom == CurrentCharacterModelZoom))
             return;
 

@@ -103,9 +103,7 @@ public abstract class CharacterBase : Component
     public abstract bool IsWearing(string clothes);
 
     /// <summary>The background changes, and all are hidden.</summary>
-    public virtual void PassScene()
-    {
-    }
+    public virtual void PassScene() { }
 
     // What is empty or null stays as it is.
 
