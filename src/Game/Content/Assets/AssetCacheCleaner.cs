@@ -10,7 +10,7 @@ namespace Quorvel.Assets;
 /// </summary>
 public static class AssetCacheCleaner
 {
-    private const int LongestPauseSeconds = 30;
+    private const int LongestPauseSeconds = 30, LongestAnswerSeconds = 30;
 
     /// <summary>Manifests of this run, by region, each with its place: a full disk, the reason to clean, may not take them.</summary>
     private static readonly Dictionary<string, (string? Path, string Text)> Texts = [];
@@ -108,6 +108,7 @@ public static class AssetCacheCleaner
             for (var pause = 1; ReadAssetManifestText(regions[i].name, regions[i].CachedManifest) is null; pause = Math.Min(2 * pause, LongestPauseSeconds))
             {
                 using var request = OrvaneWebRequestWrapper.Get(regions[i].ManifestUrl);
+                request.timeout = LongestAnswerSeconds;
                 yield return request.SendWebRequest();
                 if (request.error is null && Keep(regions[i], request.downloadHandler.data))
                     break;

@@ -1,5 +1,6 @@
 using System.Text;
 using Fablet.Engine;
+using Quorvel;
 using Quorvel.Assets;
 using Quorvel.Config;
 using Quorvel.CoreUtil;
@@ -161,6 +162,33 @@ public sealed class AssetLoadingTests : IDisposable
         Assert.Equal(["Aurivox_Init_00.bnk", "Aurivox_S001_SFX_00.bnk"], Directory.GetFiles(Path.Combine(world.Folder, "Audio/SoundBanks")).Select(Path.GetFileName).Order());
         // What S001 needs is known without the host, with the same build number as all others.
         Assert.Equal(5, Directory.GetFiles(Path.Combine(world.Folder, "AssetManifests"), "*", SearchOption.AllDirectories).Length);
+    }
+
+    /// <summary>The page behind the question is locked meanwhile.</summary>
+    [Fact]
+    public void WhileTheHostIsSilentThePlayerIsAskedBeforeCleaning()
+    {
+        content.AddRegion("S003", ("Stories/S003/Script", "1"));
+        AssetBundleLoader.ManifestInfo = content.Index;
+        using var line = new BadLine(content.Host.Address, LineFault.Silent);
+        AssetDownloader.BuiltInHost = line.Address;
+        var isAsked = false;
+        OrvaneWebRequestWrapper.Second = TimeSpan.FromMilliseconds(5);
+        try
+        {
+            var cleaning = AssetCacheCleaner.DownloadAssetManifests(["S003"], null, null, () =>
+            {
+                isAsked = true;
+                AssetDownloader.BuiltInHost = content.Host.Address;
+                return Array.Empty<object>().GetEnumerator();
+            });
+            world.Run(cleaning);
+        }
+        finally
+        {
+            OrvaneWebRequestWrapper.Second = TimeSpan.FromSeconds(1);
+        }
+        Assert.True(isAsked);
     }
 
     [Fact]
