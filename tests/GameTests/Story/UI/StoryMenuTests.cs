@@ -117,6 +117,20 @@ public sealed class StoryMenuTests : IDisposable
     }
 
     [Fact]
+    public void AboveATelephoneBalancesLeaveTheirPlaceToTheStorysName()
+    {
+        screen.Read("*AddLetter", "Content:", "Hello.", "*RemoveLetter", "Narrator: One.");
+        var balances = UIChiefDirector.Instance!.Object.GetInChildren<UIStoryTopBar>()!.Object.Get<CanvasGroup>()!;
+        screen.Run(7);
+        Assert.Equal(1, balances.Alpha);
+        Menu.MenuClick();
+        screen.Run(0.5f);
+        Assert.Equal(0, balances.Alpha);
+        screen.Run(7);
+        Assert.Equal(1, balances.Alpha);
+    }
+
+    [Fact]
     public void AStorysQuestionsWaitAfterItsFirstChapter()
     {
         Assert.Null(QuestionsAtAChoice(chapter: 1));

@@ -38,9 +38,13 @@ public sealed class UIStoryHUDMenuModern : UIStoryHUDMenu
 
     public StoryHUDMenuState MenuState { get; private set; }
 
+    /// <summary>The story's name is in sight.</summary>
+    public static bool ShowsTitle { get; private set; }
+
     public void ChangeMenuState(StoryHUDMenuState state)
     {
         MenuState = state;
+        ShowsTitle = state == StoryHUDMenuState.ShowTitle;
         MenuAnim.SetInt(MENU_STATE, (int)state);
         FeedbackAnim.SetBool(IS_SHOW, state != StoryHUDMenuState.Hide);
         if (state == StoryHUDMenuState.Hide)
@@ -78,6 +82,7 @@ public sealed class UIStoryHUDMenuModern : UIStoryHUDMenu
     protected override void OnDisable()
     {
         Screen.Resized -= FitShape;
+        ShowsTitle = false;
         nameRoll?.Kill();
     }
 
