@@ -4,8 +4,8 @@ using System.Text.RegularExpressions;
 namespace Fablet.LocalServer;
 
 /// <summary>Binds players' addresses. No mail leaves this machine: the letters lie in the folder "outbox".</summary>
-/// <param name="sent">Hears of each letter: its address and its text.</param>
-internal sealed partial class Emails(Database database, Accounts accounts, string folder, TimeProvider clock, Action<string, string> sent)
+/// <param name="onSent">Hears of each letter: its address and its text.</param>
+internal sealed partial class Emails(Database database, Accounts accounts, string folder, TimeProvider clock, Action<string, string> onSent)
 {
     private const string Letters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
 
@@ -31,7 +31,7 @@ internal sealed partial class Emails(Database database, Accounts accounts, strin
         Directory.CreateDirectory(Outbox);
         var body = request.BodyFormat?.Contains("{0}") == true ? request.BodyFormat.Replace("{0}", code) : $"{request.BodyFormat}\n\n{code}";
         File.WriteAllText(Path.Combine(Outbox, $"{now.ToUnixTimeMilliseconds()}-{caller.Player}.txt"), $"To: {address}\nSubject: {request.Subject}\n\n{body}\n");
-        sent(address, body);
+        onSent(address, body);
         return new();
     }
 

@@ -17,6 +17,8 @@ public static class AssetCacheCleaner
 
     private static readonly string[] AlwaysKeptRegions = [ManifestInfo.Base, ManifestInfo.Card, ManifestInfo.Peripheral];
 
+    static AssetCacheCleaner() => SimpleSingletons.Add(Texts.Clear);
+
     /// <summary>Bytes of all downloaded content.</summary>
     public static long GetTotalSize() => GetTotalAssetManifestSize() + GetTotalResourcesAssetSize() + GetTotalSoundBankSize();
 

@@ -15,7 +15,7 @@ public partial class CharacterDisplayManager
     private int curIndex;
 
     /// <summary>The block whose looks are on offer.</summary>
-    public LineGroupAppearanceChoice? lgAppearanceChoice { get; set; }
+    public LineGroupAppearanceChoice? lgAppearanceChoice { get; private set; }
 
     public void SetLineGroupAppearanceChoice(LineGroupAppearanceChoice group) => lgAppearanceChoice = group;
 

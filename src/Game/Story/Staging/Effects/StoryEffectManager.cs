@@ -24,18 +24,18 @@ public sealed partial class StoryEffectManager
     /// <summary>The names of all effects in place.</summary>
     public IEnumerable<string> PlacedEffects => effects.Where(entry => entry.Value.Alive()).Select(entry => entry.Key);
 
-    public void AddScreenEffect(LineEffect line, Action? onDone) => AddEffect(line, onDone);
-
-    public void AddFrontCharScreenEffect(LineEffect line, Action? onDone) => AddEffect(line, onDone);
-
-    public void AddSceneEffect(LineEffect line, Action? onDone) => AddEffect(line, onDone);
-
     /// <summary>One that is there already starts anew.</summary>
     public void AddEffect(LineEffect line, Action? onDone)
     {
         PlayCharacterEffect(line);
         CheckDuration(line, onDone);
     }
+
+    public void AddScreenEffect(LineEffect line, Action? onDone) => AddEffect(line, onDone);
+
+    public void AddFrontCharScreenEffect(LineEffect line, Action? onDone) => AddEffect(line, onDone);
+
+    public void AddSceneEffect(LineEffect line, Action? onDone) => AddEffect(line, onDone);
 
     /// <summary>The character must be on stage.</summary>
     public void PlayCharacterEffect(LineEffect line)
