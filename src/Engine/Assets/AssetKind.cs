@@ -24,3 +24,20 @@ public enum AssetKind : byte
     /// <summary>Another asset's path.</summary>
     Reference,
 }
+
+public static class AssetKinds
+{
+    /// <summary>What such an asset is in the game. Null for a kind or a class of record that this version doesn't have.</summary>
+    /// <param name="className">Of records and tables.</param>
+    public static Type? TypeOf(this AssetKind kind, string className) => kind switch
+    {
+        AssetKind.Text => typeof(TextAsset),
+        AssetKind.Picture => typeof(Sprite),
+        AssetKind.View => typeof(SceneObject),
+        AssetKind.Clips => typeof(AnimationClips),
+        AssetKind.Atlas => typeof(SpriteAtlas),
+        AssetKind.Reference => typeof(AssetReference),
+        AssetKind.Record or AssetKind.Table => ComponentTypes.FindAsset(className),
+        _ => null,
+    };
+}

@@ -196,17 +196,6 @@ public sealed class Bundle : EngineObject
         public WeakReference<EngineObject>? Loaded;
         public WeakReference<SpriteWrapper>? Wrapper;
 
-        /// <summary>Null for a kind or a class of record that this version of the game doesn't have.</summary>
-        public Type? Type => type ??= Kind switch
-        {
-            AssetKind.Text => typeof(TextAsset),
-            AssetKind.Picture => typeof(Sprite),
-            AssetKind.View => typeof(SceneObject),
-            AssetKind.Clips => typeof(AnimationClips),
-            AssetKind.Atlas => typeof(SpriteAtlas),
-            AssetKind.Reference => typeof(AssetReference),
-            AssetKind.Record or AssetKind.Table => ComponentTypes.FindAsset(ClassName),
-            _ => null,
-        };
+        public Type? Type => type ??= Kind.TypeOf(ClassName);
     }
 }

@@ -11,14 +11,5 @@ internal sealed record Asset(SourceFile Source, string Path, AssetKind Kind, byt
     /// <summary>Paths of the assets that this one needs, with the line that names each.</summary>
     public IReadOnlyCollection<string> References { get; set; } = [];
 
-    public Type? Type => Kind switch
-    {
-        AssetKind.Text => typeof(TextAsset),
-        AssetKind.Picture => typeof(Sprite),
-        AssetKind.View => typeof(SceneObject),
-        AssetKind.Clips => typeof(AnimationClips),
-        AssetKind.Atlas => typeof(SpriteAtlas),
-        AssetKind.Reference => typeof(AssetReference),
-        _ => ComponentTypes.FindAsset(ClassName),
-    };
+    public Type? Type => Kind.TypeOf(ClassName);
 }
