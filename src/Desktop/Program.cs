@@ -4,6 +4,7 @@ using Fablet.Engine;
 using Quorvel;
 using Quorvel.Assets;
 using Quorvel.Beaconry;
+using Quorvel.CoreUtil;
 using Quorvel.Scene;
 
 CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
@@ -30,8 +31,9 @@ while (true)
     catch (Exception trouble) when (trouble is IOException or UnauthorizedAccessException)
     {
         // Some systems show neither long lines nor every character here.
-        if (!WindowHost.AskToTryAgain("Fablet can't open your saves",
-            $"Fablet can't use the folder that keeps your stories:\n{Storage.PersistentFolder}\n{trouble.Message}\nPlease make it readable and writable, then try again."))
+        if (!WindowHost.AskToTryAgain("Fablet can't open your saves", DiskUtil.IsDiskFull(trouble)
+            ? $"There is no room left for your stories:\n{Storage.PersistentFolder}\nPlease free some space, then try again."
+            : $"Fablet can't use the folder that keeps your stories:\n{Storage.PersistentFolder}\n{trouble.Message}\nPlease make it readable and writable, then try again."))
             return 1;
     }
 if (game is null)

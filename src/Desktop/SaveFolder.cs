@@ -10,18 +10,15 @@ internal static class SaveFolder
     /// <summary>An I/O error tells which file or folder the trouble is with.</summary>
     public static void Check()
     {
-        // Without its id the device would be a new one, with a new player.
-        if (Path.Combine(Storage.PersistentFolder, "device") is var device && File.Exists(device))
-            Open(device);
+        // With an id that isn't kept the device would be a new one at the next start, with a new player.
+        DesktopPlatform.ReadOrMakeDeviceId();
         foreach (var part in Parts)
         {
             var folder = Path.Combine(Storage.PersistentFolder, part);
             if (!Directory.Exists(folder))
                 continue;
             foreach (var file in Directory.EnumerateFiles(folder))
-                Open(file);
+                using (File.Open(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite)) { }
         }
     }
-
-    private static void Open(string file) => File.Open(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite).Dispose();
 }

@@ -16,10 +16,12 @@ public sealed class LocalHost : IAsyncDisposable
 
     private readonly WebApplication app;
     private readonly bool isDebug;
+    private readonly Func<LocalHost, GameServer> open;
+    private readonly Lock opening = new();
     private Task<GameServer>? game;
     private Task<PushServer?>? push;
 
-    private LocalHost(WebApplication app, bool isDebug) => (this.app, this.isDebug) = (app, isDebug);
+    private LocalHost(WebApplication app, bool isDebug, Func<LocalHost, GameServer> open) => (this.app, this.isDebug, this.open) = (app, isDebug, open);
 
     /// <summary>Such as "http://127.0.0.1:5080".</summary>
     public string Address => app.Urls.First();
@@ -44,7 +46,7 @@ public sealed class LocalHost : IAsyncDisposable
         string contentFolder, string dataFolder, TimeProvider? clock = null, int port = 0, bool isDebug = false, Action<string>? log = null, int? pushPort = null)
     {
         var app = Guest.Build(port, MaxRequestSize);
-        var host = new LocalHost(app, isDebug);
+        var host = new LocalHost(app, isDebug, host => host.Open(contentFolder, dataFolder, clock ?? TimeProvider.System, log));
         app.Use(next => async http =>
         {
             if (host.Obstacle is null || !await host.Obstacle(http))
@@ -73,15 +75,15 @@ public sealed class LocalHost : IAsyncDisposable
         });
         await app.StartAsync().ConfigureAwait(false);
         // Content is there at once; the first call waits for the database.
-        host.game = Task.Run(() => host.Open(contentFolder, dataFolder, clock ?? TimeProvider.System, log));
+        var first = host.Game;
         if (pushPort is { } fixedPort)
-            host.push = StartPush(host.game, Path.Combine(dataFolder, "push.json"), fixedPort, log);
+            host.push = StartPush(first, Path.Combine(dataFolder, "push.json"), fixedPort, log);
         return host;
     }
 
     /// <summary>The store of this machine puts it beside a purchase, so that the game server believes it.</summary>
     /// <param name="purchase">JSON with "productId", "purchaseToken", and for subscriptions "purchaseTime", "expiryTime" and "autoRenewing".</param>
-    public async Task<string> SignPurchase(string purchase) => (await game!.ConfigureAwait(false)).SignPurchase(purchase);
+    public async Task<string> SignPurchase(string purchase) => (await Game.ConfigureAwait(false)).SignPurchase(purchase);
 
     /// <summary>Hears of each mail to a player: its address and its text. Any thread.</summary>
     public Action<string, string>? MailSent { get; set; }
@@ -89,8 +91,15 @@ public sealed class LocalHost : IAsyncDisposable
     /// <summary>For tests: sees every request first. True: it has dealt with it, in whatever way.</summary>
     internal Func<HttpContext, Task<bool>>? Obstacle { get; set; }
 
-    /// <summary>The game server, for what only developers and tests do.</summary>
-    internal Task<GameServer> Game => game!;
+    /// <summary>The game server. It opens anew after a failure: when the disk was full, the player makes room and tries again.</summary>
+    internal Task<GameServer> Game
+    {
+        get
+        {
+            lock (opening)
+                return game = game is { IsFaulted: false } ? game : Task.Run(() => open(this));
+        }
+    }
 
     public async ValueTask DisposeAsync()
     {
@@ -149,12 +158,12 @@ public sealed class LocalHost : IAsyncDisposable
         {
             if (isDebug && int.TryParse(http.Request.Query["userId"], out var player))
             {
-                AnswerDeveloper(await game!, http.Request, player);
+                AnswerDeveloper(await Game, http.Request, player);
                 return;
             }
             var body = new MemoryStream();
             await http.Request.Body.CopyToAsync(body, http.RequestAborted);
-            var reply = (await game!).Answer(body.GetBuffer().AsMemory(0, (int)body.Length));
+            var reply = (await Game).Answer(body.GetBuffer().AsMemory(0, (int)body.Length));
             http.Response.Headers["Custom-Content-Encoding"] = "msgzip";
             http.Response.Headers["Custom-Content-Type"] = "text/msgpack";
             http.Response.ContentLength = reply.Length;

@@ -1,3 +1,4 @@
+using System.Net;
 using Server.Models.Data;
 using Server.Models.Request;
 using Server.Models.Response;
@@ -54,6 +55,20 @@ public sealed class AccountTests : IAsyncLifetime
         await game.Ask<RpUserStoryDetailsModel>(new RqUserStoryDetailsModel { Codes = ["S1", "S10", "S19"] });
         Assert.Contains("is damaged", log[0]);
         Assert.Single(Directory.GetFiles(server.DataFolder, "game.db.damaged-??????????????"));
+    }
+
+    /// <summary>The disk was full, and the player has made room.</summary>
+    [Fact]
+    public async Task AServerThatCouldNotOpenTriesAgain()
+    {
+        await server.Host.DisposeAsync();
+        Directory.Delete(server.DataFolder, recursive: true);
+        var inTheWay = Directory.CreateDirectory(Path.Combine(server.DataFolder, "game.db"));
+        await server.Restart(static _ => { });
+        using var answer = await server.Client.SendAsync(TestGame.Post(server.Host.Address, []));
+        Assert.Equal(HttpStatusCode.InternalServerError, answer.StatusCode);
+        inTheWay.Delete();
+        Assert.Equal(1, (await server.LogIn()).Player);
     }
 
     [Fact]

@@ -9,7 +9,21 @@ public class DesktopPlatform : IPlatform
 {
     private string? deviceId;
 
-    public string DeviceId => deviceId ??= ReadOrMakeDeviceId();
+    public string DeviceId
+    {
+        get
+        {
+            try
+            {
+                return deviceId ??= ReadOrMakeDeviceId();
+            }
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+            {
+                Log.Error($"[DesktopPlatform] The device id could not be kept: {exception.Message}");
+                return deviceId = Guid.NewGuid().ToString("N");
+            }
+        }
+    }
 
     public DeviceKind DeviceKind => DeviceKind.Desktop;
 
@@ -116,21 +130,14 @@ public class DesktopPlatform : IPlatform
         public nint Nanoseconds;
     }
 
-    private static string ReadOrMakeDeviceId()
+    /// <summary>Made once and the same ever after. I/O errors reach the caller.</summary>
+    public static string ReadOrMakeDeviceId()
     {
         var path = Path.Combine(Storage.PersistentFolder, "device");
-        try
-        {
-            if (File.Exists(path) && Guid.TryParse(File.ReadAllText(path), out var known))
-                return known.ToString("N");
-            var made = Guid.NewGuid().ToString("N");
-            SafeFile.Replace(path, made);
-            return made;
-        }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-        {
-            Log.Error($"[DesktopPlatform] The device id could not be kept: {exception.Message}");
-            return Guid.NewGuid().ToString("N");
-        }
+        if (File.Exists(path) && Guid.TryParse(File.ReadAllText(path), out var known))
+            return known.ToString("N");
+        var made = Guid.NewGuid().ToString("N");
+        SafeFile.Replace(path, made);
+        return made;
     }
 }
