@@ -19,7 +19,11 @@ public abstract class LobbyActivityBtn(LobbyActivity activity) : LobbyRightBarBt
 
     public void DisableButton() => Object.SetActive(false);
 
-    public void RefreshCountDown() => StartRoutine(Countdown.Run(activity.LeftTime, () => activity.ShowLeftTime(TimeText, false), DisableButton));
+    public void RefreshCountDown()
+    {
+        StopAllRoutines();
+        StartRoutine(Countdown.Run(activity.LeftTime, () => activity.ShowLeftTime(TimeText, false), DisableButton));
+    }
 
     /// <summary>For buttons that look different now and then. These don't.</summary>
     public virtual void RefreshShow() { }

@@ -8,6 +8,18 @@ using Quorvel.UserData;
 /// <summary>Stands between the game and the store of the device, and settles the orders that an earlier run has left open.</summary>
 public sealed class OrvaneIAPController : IStoreListener
 {
+    private enum RestoreStatus
+    {
+        None,
+
+        /// <summary>The store delivers again.</summary>
+        Start,
+
+        /// <summary>What it has delivered is being settled.</summary>
+        Restore,
+        Finish,
+    }
+
     private readonly List<StoreItem> items;
     private readonly DeviceStore store;
     private bool _isInitializing;
@@ -21,18 +33,6 @@ public sealed class OrvaneIAPController : IStoreListener
         this.items = items;
         store = new DeviceStore(this);
         InitializePurchase();
-    }
-
-    private enum RestoreStatus
-    {
-        None,
-
-        /// <summary>The store delivers again.</summary>
-        Start,
-
-        /// <summary>What it has delivered is being settled.</summary>
-        Restore,
-        Finish,
     }
 
     public bool IsInitialized { get; private set; }

@@ -14,7 +14,8 @@ public sealed class FeedbackLogPngPackage : IDisposable
 
     public const int MaximumPackageBytes = 8 << 20;
 
-    private const int CopyBufferSize = 65536;
+    internal const int CopyBufferSize = 65536;
+
     private const string TemporaryFilePrefix = "feedback-log-", TemporaryFileSuffix = ".png", TemporaryFolder = "FeedbackUploadTemp";
 
     private readonly Lock gate = new();

@@ -14,7 +14,7 @@ internal static class FeedbackLogPngWriter
     // What the header says of the locked part.
     private const byte ContentCipherAes256CbcPkcs7 = 1, AuthenticationHmacSha256 = 1, CompressionGZip = 1, ArchiveV1 = 1;
 
-    private const int AesKeyLength = 32, HmacKeyLength = 32, IvLength = 16, CopyBufferSize = 65536, CiphertextChunkSize = 262144;
+    private const int AesKeyLength = 32, HmacKeyLength = 32, IvLength = 16, CiphertextChunkSize = 262144;
 
     internal static readonly byte[] PngSignature = [0x89, 0x50, 0x4E, 0x47, 0x0D, 0x0A, 0x1A, 0x0A];
     internal static readonly byte[] IhdrData = [0, 0, 0, 1, 0, 0, 0, 1, 8, 6, 0, 0, 0];
@@ -79,7 +79,7 @@ internal static class FeedbackLogPngWriter
         if (source.Length < log.Length)
             throw new InvalidDataException("A snapshotted log file became shorter before packaging.");
         using var sum = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
-        var buffer = new byte[CopyBufferSize];
+        var buffer = new byte[FeedbackLogPngPackage.CopyBufferSize];
         // The game goes on writing to it: what came after the snapshot stays out.
         for (var left = log.Length; left > 0;)
         {
