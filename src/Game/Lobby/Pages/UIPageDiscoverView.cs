@@ -106,12 +106,7 @@ public sealed class UIPageDiscoverView : Component
 
     protected override void OnCreate()
     {
-        if (UIChiefDirector.Instance is { } director)
-        {
-            Grow(topArea, director.overlay.TopCutout.Height);
-            Grow(topArea2, director.overlay.TopCutout.Height);
-            Grow(bottomArea, director.overlay.BottomCutout.Height);
-        }
+        PageMargins.LeaveCutouts([topArea, topArea2], bottomArea);
         RefreshPage();
     }
 
@@ -136,12 +131,6 @@ public sealed class UIPageDiscoverView : Component
     {
         topBlurStatus.scrollOffset = _Content.Object.LocalPosition.Y;
         TamberEventManager.Raise(topBlurStatus);
-    }
-
-    internal static void Grow(SceneObject? area, float height)
-    {
-        if (area is not null && height > 0)
-            area.Box.Height += height;
     }
 
     private void OnRefresh(RefreshDiscoverPageViewEvent _) => RefreshPage();

@@ -220,20 +220,9 @@ public sealed class UIPageEventsView : Component
 
     protected override void OnCreate()
     {
-        if (UIChiefDirector.Instance is { } director)
-        {
-            Grow(topArea, director.overlay.TopCutout.Height);
-            Grow(topArea2, director.overlay.TopCutout.Height);
-            Grow(bottomArea, director.overlay.BottomCutout.Height);
-        }
+        PageMargins.LeaveCutouts([topArea, topArea2], bottomArea);
         _EventScroll.DragBegan += RememberStart;
         _EventScroll.DragEnded += CheckSwipe;
-
-        static void Grow(SceneObject? area, float height)
-        {
-            if (area.Alive())
-                area.Box.Height += height;
-        }
     }
 
     protected override void OnEnable()

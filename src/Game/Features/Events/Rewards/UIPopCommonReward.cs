@@ -34,7 +34,8 @@ public sealed class UIPopCommonReward : RewardPopup
     /// <param name="beginFlyAction">In a story only.</param>
     /// <param name="endFlyAction">With the first thing that lands: never, when nothing of it flies.</param>
     /// <param name="titleId">Another one than usual.</param>
-    public static void PopReward(List<ItemGroup> items, Action? beginFlyAction, Action? endFlyAction, string titleId = "") =>
+    /// <param name="closeAction">When the player has taken it, whatever flies.</param>
+    public static void PopReward(List<ItemGroup> items, Action? beginFlyAction, Action? endFlyAction, string titleId = "", Action? closeAction = null) =>
         UIPopCache.Instance.AddPopsDict(PopViewType.CommonReward, () =>
         {
             if (WindowManager.Instance?.LoadPanel<UIPopCommonReward>(nameof(UIPopCommonReward)) is not { } view)
@@ -42,6 +43,7 @@ public sealed class UIPopCommonReward : RewardPopup
             view.SetRewards(items);
             view.SetCallBack(beginFlyAction, endFlyAction);
             view.SetTitle(titleId);
+            view.SetCloseAction(closeAction);
             view.Open();
         });
 

@@ -91,7 +91,7 @@ public abstract class SevenDayPopup : UIOrvaneAnimView
     /// <summary>A moment later, so that the last gift is seen to fly.</summary>
     public override void Close()
     {
-        if (isClosing)
+        if (isClosing || !this.Alive())
             return;
         isClosing = true;
         DisableAllButtons();
@@ -138,24 +138,9 @@ public abstract class SevenDayPopup : UIOrvaneAnimView
                 return;
             }
             rewards.RemoveAll(static items => items.Count == 0);
+            // Not when something lands: gifts that fly nowhere would keep this popup open.
             for (var i = 0; i < rewards.Count; i++)
-            {
-                var (items, isLast) = (rewards[i], i == rewards.Count - 1);
-                UIPopCache.Instance.AddPopsDict(PopViewType.CommonReward, () =>
-                {
-                    if (WindowManager.Instance?.LoadPanel<UIPopCommonReward>(nameof(UIPopCommonReward)) is not { } view)
-                        return;
-                    view.SetRewards(items);
-                    // Not when something lands: gifts that fly nowhere would keep this popup open.
-                    if (isLast)
-                        view.SetCloseAction(() =>
-                        {
-                            if (this.Alive())
-                                Close();
-                        });
-                    view.Open();
-                });
-            }
+                UIPopCommonReward.PopReward(rewards[i], null, null, closeAction: i == rewards.Count - 1 ? Close : null);
             if (rewards.Count == 0)
                 Close();
         });
