@@ -16,17 +16,19 @@ public sealed partial class ActivitiesManager
     public const string SignInSevenTimeTip = "SIGNINSEVENDAYS_TIME", SignInSevenDayTip = "SIGNINSEVENDAYS_DAY", SignInSevenDaysTip = "SIGNINSEVENDAYS_DAYS";
     public const string FinishTip = "READINGREWARD_ACTIVITY_FINISH";
 
-    public void SetKeyFreeLeftDayString(UITextLocalization text, bool isCommon) => ShowLeft(text, GetKeyFreeLeftTime(), isCommon, KeyFreeTimeTip, KeyFreeDayTip, KeyFreeDaysTip);
+    public void SetKeyFreeLeftDayString(UITextLocalization text, bool isCommon) =>
+        ShowLeft(text, GetKeyFreeLeftTime(), isCommon, KeyFreeTimeTip, KeyFreeDayTip, KeyFreeDaysTip);
 
-    public void SetLimitedPackLeftDayString(UITextLocalization text, bool isCommon) => ShowLeft(text, GetLimitedPackLeftTime(), isCommon, LimitedPackTimeTip, LimitedPackDayTip, LimitedPackDaysTip);
+    public void SetLimitedPackLeftDayString(UITextLocalization text, bool isCommon) => ShowOfferLeft(text, GetLimitedPackLeftTime(), isCommon);
 
-    public void SetLimitedProgressPackLeftDayString(UITextLocalization text, bool isCommon) => ShowLeft(text, GetLimitedProgressPackLeftTime(), isCommon, LimitedPackTimeTip, LimitedPackDayTip, LimitedPackDaysTip);
+    public void SetLimitedProgressPackLeftDayString(UITextLocalization text, bool isCommon) => ShowOfferLeft(text, GetLimitedProgressPackLeftTime(), isCommon);
 
-    public void SetSecretBoxLeftDayString(UITextLocalization text, bool isCommon) => ShowLeft(text, GetSecretBoxLeftTime(), isCommon, LimitedPackTimeTip, LimitedPackDayTip, LimitedPackDaysTip);
+    public void SetSecretBoxLeftDayString(UITextLocalization text, bool isCommon) => ShowOfferLeft(text, GetSecretBoxLeftTime(), isCommon);
 
-    public void SetPuzzleEventLeftDayString(UITextLocalization text, bool isCommon) => ShowLeft(text, GetPuzzleEventLeftTime(), isCommon, LimitedPackTimeTip, LimitedPackDayTip, LimitedPackDaysTip);
+    public void SetPuzzleEventLeftDayString(UITextLocalization text, bool isCommon) => ShowOfferLeft(text, GetPuzzleEventLeftTime(), isCommon);
 
-    public void SetReadingRewardLeftDayString(UITextLocalization text, bool isCommon) => ShowLeft(text, Player.GetaLeftReadingRewardTime(), isCommon, ReadingRewardTimeTip, ReadingRewardDayTip, ReadingRewardDaysTip);
+    public void SetReadingRewardLeftDayString(UITextLocalization text, bool isCommon) =>
+        ShowLeft(text, Player.GetaLeftReadingRewardTime(), isCommon, ReadingRewardTimeTip, ReadingRewardDayTip, ReadingRewardDaysTip);
 
     public void SetSignInSevenDaysLeftDayString(UITextLocalization? text, bool isCommon)
     {
@@ -52,6 +54,10 @@ public sealed partial class ActivitiesManager
 
     /// <summary>Hours, minutes and seconds within the day.</summary>
     public static string Clock(long seconds) => $"{seconds / 3600 % 24:D2}:{seconds / 60 % 60:D2}:{seconds % 60:D2}";
+
+    /// <summary>Offers and the jigsaw share their words.</summary>
+    private static void ShowOfferLeft(UITextLocalization text, long left, bool isCommon) =>
+        ShowLeft(text, left, isCommon, LimitedPackTimeTip, LimitedPackDayTip, LimitedPackDaysTip);
 
     private static void ShowLeft(UITextLocalization text, long left, bool isCommon, string timeTip, string dayTip, string daysTip)
     {

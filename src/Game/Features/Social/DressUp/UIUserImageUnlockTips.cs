@@ -135,7 +135,8 @@ public sealed class UIUserImageUnlockTips : Component
     /// <summary>The cover flies to the story's page.</summary>
     public void OnReadNowBtn() => PosterFly.Begin(StoryCode, ShowBookPosterFlyAnim);
 
-    public Sequence? ShowBookPosterFlyAnim() => PosterFly.Fly(this, BookCover, StoryCode, EnterStorySource.lobby_poster, new StoryEnterAnalyticsContext("image_unlock", "", 0, 0, ""), flyDuration, flyCurve, flyOverWaitTime);
+    public Sequence? ShowBookPosterFlyAnim() => PosterFly.Fly(this, BookCover, StoryCode, EnterStorySource.lobby_poster,
+        new StoryEnterAnalyticsContext("image_unlock", "", 0, 0, ""), flyDuration, flyCurve, flyOverWaitTime);
 
     public void OnGoToActivityBtn()
     {
