@@ -130,14 +130,24 @@ public class DesktopPlatform : IPlatform
         public nint Nanoseconds;
     }
 
-    /// <summary>Made once and the same ever after. I/O errors reach the caller.</summary>
+    /// <summary>Made once and the same ever after: by it the server knows the player. A copy steps in for a damaged file. I/O errors reach the caller.</summary>
     public static string ReadOrMakeDeviceId()
     {
         var path = Path.Combine(Storage.PersistentFolder, "device");
-        if (File.Exists(path) && Guid.TryParse(File.ReadAllText(path), out var known))
-            return known.ToString("N");
-        var made = Guid.NewGuid().ToString("N");
-        SafeFile.Replace(path, made);
-        return made;
+        var copy = path + ".copy";
+        if (Read(path) is not { } id)
+            SafeFile.Replace(path, id = Read(copy) ?? Guid.NewGuid().ToString("N"));
+        if (Read(copy) is null)
+            try
+            {
+                SafeFile.Replace(copy, id);
+            }
+            catch (IOException)
+            {
+                // The file itself is whole, and the next start tries again.
+            }
+        return id;
+
+        static string? Read(string file) => File.Exists(file) && Guid.TryParse(File.ReadAllText(file), out var known) ? known.ToString("N") : null;
     }
 }
