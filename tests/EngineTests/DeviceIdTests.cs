@@ -18,6 +18,8 @@ public sealed class DeviceIdTests : IDisposable
     public void ItOutlivesADamagedFile()
     {
         var id = new DesktopPlatform().DeviceId;
+        if (!OperatingSystem.IsWindows())
+            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(Path.Combine(folder, "device")));
         string[] files = Directory.GetFiles(folder);
         foreach (var file in files.Concat(files))
         {

@@ -136,17 +136,20 @@ public class DesktopPlatform : IPlatform
         var path = Path.Combine(Storage.PersistentFolder, "device");
         var copy = path + ".copy";
         if (Read(path) is not { } id)
-            SafeFile.Replace(path, id = Read(copy) ?? Guid.NewGuid().ToString("N"));
+            Keep(path, id = Read(copy) ?? Guid.NewGuid().ToString("N"));
         if (Read(copy) is null)
             try
             {
-                SafeFile.Replace(copy, id);
+                Keep(copy, id);
             }
             catch (IOException)
             {
                 // The file itself is whole, and the next start tries again.
             }
         return id;
+
+        // Whoever has it can log in as the player.
+        static void Keep(string file, string id) => SafeFile.Replace(file, System.Text.Encoding.UTF8.GetBytes(id), isPrivate: true);
 
         static string? Read(string file) => File.Exists(file) && Guid.TryParse(File.ReadAllText(file), out var known) ? known.ToString("N") : null;
     }
