@@ -62,15 +62,20 @@ public sealed class FigureTests : IDisposable
     }
 
     [Fact]
-    public void WhoStaysAwayForAWholeScenePutsItsPicturesAway()
+    public void WhoDoesNotComeIntoTheNextScenePutsItsPicturesAway()
     {
         stage.Characters.DisplayCharacter("Anna");
         stage.Figure("Anna").ChangeHair("long");
         var look = stage.Pieces("Anna");
 
         ChangeScene();
+        stage.Characters.DisplayCharacter("Anna");
+        stage.World.Host.Run(20);
         Assert.NotEmpty(PicturesHeld());
+
         ChangeScene();
+        Assert.NotEmpty(PicturesHeld());
+        stage.World.Host.Run(20);
         Assert.Empty(PicturesHeld());
 
         stage.Characters.DisplayCharacter("Anna");

@@ -13,6 +13,8 @@ public sealed class CharacterStatic : CharacterBase
     /// <summary>A tenth of a second: then the frame waits instead.</summary>
     private const int MostFramesToWait = 6;
 
+    private const float SecondsToKeepPictures = 15;
+
     private readonly Dictionary<string, SpriteRenderer> comSprites = [];
 
     /// <summary>New pieces, for which the old look stays until they are read.</summary>
@@ -25,7 +27,7 @@ public sealed class CharacterStatic : CharacterBase
     private string curCoat = "", curTrousers = "", curSuit = "", curDress = "", curShoes = "";
     private bool isDrawItemsDirty = true, wasSeen;
     private Routine? emotionChange;
-    private Tween? emotionTweener;
+    private Tween? emotionTweener, absence;
 
     public override string CurEmotion => curEmotion;
 
@@ -139,18 +141,16 @@ public sealed class CharacterStatic : CharacterBase
         emotionChange = StartRoutine(CrossFadeTo(Resolve(emotion)));
     }
 
-    /// <summary>Who stayed away all the time puts its pictures away, some 20 MB, and reads them again on its next entrance.</summary>
+    /// <summary>Who doesn't soon come into the new scene puts its pictures away, some 20 MB, and reads them again on its next entrance.</summary>
     public override void PassScene()
     {
-        if (!wasSeen)
-        {
-            emotionTweener?.Kill();
-            foreach (var piece in comSprites.Values)
-                piece.Object.Destroy();
-            comSprites.Clear();
-            MarkDirty();
-        }
         wasSeen = false;
+        absence?.Kill();
+        absence = Tweens.Call(SecondsToKeepPictures, () =>
+        {
+            if (!wasSeen)
+                PutPicturesAway();
+        }).OwnedBy(this);
     }
 
     protected override void OnEnable()
@@ -226,6 +226,15 @@ public sealed class CharacterStatic : CharacterBase
         if (string.IsNullOrEmpty(value))
             return;
         part = value;
+        MarkDirty();
+    }
+
+    private void PutPicturesAway()
+    {
+        emotionTweener?.Kill();
+        foreach (var piece in comSprites.Values)
+            piece.Object.Destroy();
+        comSprites.Clear();
         MarkDirty();
     }
 
