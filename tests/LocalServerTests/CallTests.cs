@@ -308,6 +308,8 @@ public sealed class CallTests : IAsyncLifetime
 
         Assert.NotEmpty(Traces());
         await game.Ask<RpCleanupAccountModel>(new RqCleanupAccountModel { ConsentText = "DELETE" });
+        using (var database = Database.Open(Path.Combine(server.DataFolder, "game.db"), Assert.Fail))
+            Assert.Equal(0, database.Find<int>("SELECT count(*) FROM answers WHERE kind = $1", nameof(RqLoginModel)));
         // What others were answered is remembered for a while, in case they missed it.
         server.Clock.Now += TimeSpan.FromDays(30);
         await server.Restart();

@@ -190,6 +190,8 @@ internal sealed class Accounts(Database database, Instructions instructions, Pla
         database.Run("DELETE FROM invitees WHERE inviter = $1", player);
         foreach (var table in (string[])["identities", "sessions", "stories", "grants", "answers", "mails", "invitees", "codes", "instructions"])
             database.Run($"DELETE FROM {table} WHERE player = $1", player);
+        // Logins are nobody's calls yet, but their answers have the whole player in them.
+        database.Run("DELETE FROM answers WHERE player = 0 AND kind LIKE 'RqLogin%'");
     }
 
     public string Adopt(SimplePlayerModel player)
