@@ -123,8 +123,8 @@ internal sealed class Previewer(string servedFolder)
     private static void FillIn(SceneObject view)
     {
         foreach (var label in view.GetAllInChildren<Label>())
-            // Those of buttons without words, and of name plates, are to stay empty.
-            if (label.Text.Length == 0 && label.Name != "Label" && label.Box.Width > 240)
+            // Those of buttons without words, of name plates and of fields to type in are to stay empty.
+            if (label.Text.Length == 0 && label.Name != "Label" && label.Box.Width > 240 && label.Object.GetInParents<TextInput>() is null)
                 label.Text = "Words of the game";
         foreach (var image in view.GetAllInChildren<Image>())
             if (image is { Sprite: null, Fit: PictureFit.Cover })
