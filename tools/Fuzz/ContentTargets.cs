@@ -5,6 +5,7 @@ using Quorvel.Assets;
 using Quorvel.Aurivox;
 using Quorvel.UserData;
 using SkiaSharp;
+using static Fablet.Fuzz.Target;
 
 namespace Fablet.Fuzz;
 
@@ -39,19 +40,6 @@ internal static class ContentTargets
             RichText.Parse(Encoding.UTF8.GetString(input)) is { Spans: { Count: > 0 } spans, Text.Length: var length } && spans[^1].End != length
                 ? throw new FindingException("has letters without a look") : true),
     ];
-
-    private static bool Reads<T>(Func<object?> read) where T : Exception
-    {
-        try
-        {
-            read();
-            return true;
-        }
-        catch (T)
-        {
-            return false;
-        }
-    }
 
     private static byte[] SampleBank()
     {

@@ -4,7 +4,22 @@ namespace Fablet.Fuzz;
 
 /// <summary>Something that reads bytes from outside.</summary>
 /// <param name="Read">True: it could be read. False: it was refused, in the way that is meant for it. Throws for a finding.</param>
-public sealed record Target(string Name, byte[] Sample, Func<byte[], bool> Read);
+public sealed record Target(string Name, byte[] Sample, Func<byte[], bool> Read)
+{
+    /// <summary>For readers that refuse by an exception of their own.</summary>
+    public static bool Reads<T>(Func<object?> read) where T : Exception
+    {
+        try
+        {
+            read();
+            return true;
+        }
+        catch (T)
+        {
+            return false;
+        }
+    }
+}
 
 public sealed class FindingException(string message) : Exception(message);
 

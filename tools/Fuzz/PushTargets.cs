@@ -3,6 +3,7 @@ using Fablet.PushTests.Enrollment;
 using Tamberly.Beaconry.Core;
 using Tamberly.Beaconry.FirebaseOrvane;
 using Tamberly.Beaconry.ServerClient;
+using static Fablet.Fuzz.Target;
 
 namespace Fablet.Fuzz;
 
@@ -32,19 +33,6 @@ internal static class PushTargets
         new("Event inbox", Inbox(), static input => Read(() => PlayerPrefsPushEventInbox.Parse(input))),
         new("Desired state", PlayerPrefsPushDesiredStateStore.EncodePayload("i1", State()), static input => Read(() => PlayerPrefsPushDesiredStateStore.Parse(input))),
     ];
-
-    private static bool Reads<T>(Func<object?> read) where T : Exception
-    {
-        try
-        {
-            read();
-            return true;
-        }
-        catch (T)
-        {
-            return false;
-        }
-    }
 
     private static bool Read(Func<object> read)
     {
