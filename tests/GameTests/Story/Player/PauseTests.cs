@@ -12,15 +12,7 @@ public sealed class PauseTests
 
     private static readonly JsonSerializerOptions Format = new() { IncludeFields = true };
 
-    [Theory]
-    [InlineData("S001")]
-    [InlineData("S002")]
-    [InlineData("S003")]
-    [InlineData("S004")]
-    [InlineData("S005")]
-    [InlineData("S006")]
-    [InlineData("S007")]
-    [InlineData("S008")]
+    [Theory, MemberData(nameof(RandomReadersTests.Stories), MemberType = typeof(RandomReadersTests))]
     public void PausesChangeNothing(string story)
     {
         using var world = new GameWorld();

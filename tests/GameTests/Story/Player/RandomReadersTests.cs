@@ -11,17 +11,14 @@ public sealed partial class RandomReadersTests : IDisposable
 
     private readonly Chapter chapter = new();
 
+    /// <summary>All that the library has.</summary>
+    public static TheoryData<string> Stories => [.. Directory.GetDirectories(Scripts).Select(static folder => Path.GetFileName(folder)).Order()];
+
+    private static string Scripts => Path.Combine(ProjectFolder.Root, "content/Stories/StoryScripts/Raw");
+
     public void Dispose() => chapter.Dispose();
 
-    [Theory]
-    [InlineData("S001")]
-    [InlineData("S002")]
-    [InlineData("S003")]
-    [InlineData("S004")]
-    [InlineData("S005")]
-    [InlineData("S006")]
-    [InlineData("S007")]
-    [InlineData("S008")]
+    [Theory, MemberData(nameof(Stories))]
     public void EveryWayLeadsToTheEndAndEveryLineIsOnOne(string story)
     {
         ReadingScreen.UseContent();
@@ -50,7 +47,7 @@ public sealed partial class RandomReadersTests : IDisposable
 
     /// <summary>In their order, without the rooms to search: that takes a screen.</summary>
     internal static string[] ReadChapters(string story) =>
-        [.. Directory.GetFiles(Path.Combine(ProjectFolder.Root, "content/Stories/StoryScripts/Raw", story), "*.fablet").Order()
+        [.. Directory.GetFiles(Path.Combine(Scripts, story), "*.fablet").Order()
             .Select(static file => Search().Replace(File.ReadAllText(file), ""))];
 
     /// <summary>What people say, by its line in the script. Questions belong to their choice.</summary>
