@@ -1,3 +1,4 @@
+using Fablet.Engine;
 using Fablet.PushTests;
 using Fablet.PushTests.Outbox;
 using Fablet.PushTests.Preference;
@@ -9,6 +10,10 @@ if (args is ["--drain", var folder])
     return await TwoProcessesTests.Drain(folder);
 if (args is ["--take-events", var game, var run])
     return KillTests.TakeEvents(game, run);
+
+// Tests neither find nor leave anything in the folder of whoever runs them.
+using var own = new TemporaryFolder();
+Storage.PersistentFolder = own.Path;
 return args.Contains("--server")
     ? await TestPlatformTestFramework.RunAsync(args, SelfRegisteredExtensions.AddSelfRegisteredExtensions)
     : await ConsoleRunner.Run(args);
