@@ -2,41 +2,93 @@ using SkiaSharp;
 
 namespace Fablet.Engine;
 
-/// <summary>Decodes on other threads from the moment it is made, so that the pictures of a scene load side by side; whoever draws it first waits for the rest.</summary>
+/// <summary>
+/// Decodes on other threads from the moment it is made, so that the pictures of a scene load side by side; whoever draws it first waits for
+/// the rest. Its pixels may go while nobody shows it: then this begins anew. Main thread.
+/// </summary>
 internal sealed class LoadingTexture : Texture
 {
-    private readonly Task<SKImage> decoding;
+    private readonly StoredPicture stored;
     private readonly long memory;
+    private Task<SKImage>? decoding;
     private SKImage? picture;
+    private bool isShownSmall;
 
     public LoadingTexture(StoredPicture stored)
     {
+        this.stored = stored;
         (Width, Height) = (stored.Width, stored.Height);
         memory = 4L * Width * Height;
-        PictureMemory.Take(memory);
-        decoding = Decode(stored);
+        LastSeen = PictureMemory.Now;
+        Prepare();
+        PictureMemory.Watch(this, memory);
     }
 
-    ~LoadingTexture() => PictureMemory.Return(memory);
-
-    // The frame can't be drawn without it.
-    public override SKImage Image => picture ??= decoding.GetAwaiter().GetResult();
-
-    public override bool IsReady => picture is not null || decoding.IsCompleted;
-
-    public override void PrepareSmall()
+    ~LoadingTexture()
     {
-        if (Surfaces.Context is null)
-            _ = decoding.ContinueWith(static done => MakeSmallerOnes(done.Result), TaskContinuationOptions.OnlyOnRanToCompletion);
+        if (decoding is not null)
+            PictureMemory.Return(memory);
     }
+
+    public override SKImage Image
+    {
+        get
+        {
+            LastSeen = PictureMemory.LastWholeFrame;
+            // The frame can't be drawn without it.
+            return picture ??= Decoding().GetAwaiter().GetResult();
+        }
+    }
+
+    public override bool IsReady => picture is not null || Decoding().IsCompleted;
 
     public override int Width { get; }
 
     public override int Height { get; }
 
+    /// <summary>In milliseconds.</summary>
+    internal long LastSeen { get; private set; }
+
+    internal bool HasPixels => decoding is { IsCompletedSuccessfully: true };
+
+    public override void Prepare() => Decoding();
+
+    public override void PrepareSmall()
+    {
+        if (isShownSmall || Surfaces.Context is not null)
+            return;
+        isShownSmall = true;
+        decoding = WithSmallerOnes(Decoding());
+    }
+
+    /// <summary>Between two frames, when nobody holds the picture itself.</summary>
+    internal void LetPixelsGo()
+    {
+        decoding!.Result.Dispose();
+        (decoding, picture) = (null, null);
+        PictureMemory.Return(memory);
+    }
+
+    private Task<SKImage> Decoding()
+    {
+        if (decoding is not null)
+            return decoding;
+        PictureMemory.Take(memory);
+        decoding = Decode(stored);
+        return isShownSmall ? decoding = WithSmallerOnes(decoding) : decoding;
+    }
+
+    private static async Task<SKImage> WithSmallerOnes(Task<SKImage> decoding)
+    {
+        var image = await decoding.ConfigureAwait(false);
+        await Task.Run(() => MakeSmallerOnes(image)).ConfigureAwait(false);
+        return image;
+    }
+
     private static async Task<SKImage> Decode(StoredPicture stored)
     {
-        var bitmap = new SKBitmap(new SKImageInfo(stored.Width, stored.Height));
+        // The image shares its pixels.
+        using var bitmap = new SKBitmap(new SKImageInfo(stored.Width, stored.Height));
         var areDecoded = await Task.WhenAll(stored.Strips.Select((strip, index) => Task.Run(() => Decode(strip, bitmap, index * StoredPicture.StripHeight))))
             .ConfigureAwait(false);
         if (areDecoded.Contains(false))

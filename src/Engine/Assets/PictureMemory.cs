@@ -4,14 +4,31 @@ namespace Fablet.Engine;
 
 /// <summary>
 /// The collector can't see pixels, which are nearly all of the game's memory. Told of them, it would stop the game for every large picture;
-/// so they are counted here, and it is woken when enough of them may have been let go.
+/// so they are counted here, and it is woken when enough of them may have been let go. Of pictures that are kept and not shown, the pixels go.
 /// </summary>
 internal static class PictureMemory
 {
     /// <summary>A background with its people.</summary>
     private const long Allowance = 32L << 20;
 
+    /// <summary>What a story shows, and a page of the lobby to return to.</summary>
+    private const long Plenty = 64L << 20;
+
+    private const long SmallestWatched = 256L << 10;
+
+    /// <summary>Whoever looks into another page for a moment finds the last one as it was.</summary>
+    private const long RestMilliseconds = 10_000;
+
+    private static readonly List<WeakReference<LoadingTexture>> Watched = [];
     private static long held, heldAfterCollection;
+    private static int nextLook;
+
+    static PictureMemory() => GameLoop.OnReset(static () => nextLook = 0);
+
+    public static long Now => Platform.Current.ElapsedMilliseconds;
+
+    /// <summary>A picture that was seen before it isn't on the screen now: a frame in part may leave out others.</summary>
+    public static long LastWholeFrame { get; private set; }
 
     /// <summary>
     /// Once a large block has been freed, Linux's C library puts the next ones among the small, where their room stays taken. A fixed border
@@ -40,6 +57,34 @@ internal static class PictureMemory
         var left = Interlocked.Add(ref held, -bytes);
         if (left < Volatile.Read(ref heldAfterCollection))
             Volatile.Write(ref heldAfterCollection, left);
+    }
+
+    public static void Watch(LoadingTexture texture, long bytes)
+    {
+        if (bytes >= SmallestWatched)
+            Watched.Add(new WeakReference<LoadingTexture>(texture));
+    }
+
+    public static void BeginWholeFrame() => LastWholeFrame = Now;
+
+    /// <summary>Called between frames; looks once a second. What was seen longest ago goes first.</summary>
+    public static void LetUnseenGo()
+    {
+        if (Volatile.Read(ref held) < Plenty || Time.FrameCount < nextLook)
+            return;
+        nextLook = Time.FrameCount + 60;
+        var latest = Math.Min(LastWholeFrame - 1, Now - RestMilliseconds);
+        var unseen = new List<LoadingTexture>();
+        for (var i = Watched.Count - 1; i >= 0; i--)
+            if (!Watched[i].TryGetTarget(out var texture))
+                Watched.RemoveAt(i);
+            else if (texture.HasPixels && texture.LastSeen <= latest)
+                unseen.Add(texture);
+        foreach (var texture in unseen.OrderBy(static texture => texture.LastSeen))
+            if (Volatile.Read(ref held) < Plenty)
+                return;
+            else
+                texture.LetPixelsGo();
     }
 
     [DllImport("libc")]

@@ -24,6 +24,7 @@ internal static class FramePainter
     public static void DrawIfNeeded()
     {
         Surfaces.FreeUnused();
+        PictureMemory.LetUnseenGo();
         if (!Redraw.IsNeeded || Display is null)
             return;
         // Before drawing, so that whoever asks meanwhile gets the next frame.
@@ -37,6 +38,8 @@ internal static class FramePainter
     public static void Draw(SKSurface surface, SKRectI area, SKRectI? part = null)
     {
         pass++;
+        if (part is null)
+            PictureMemory.BeginWholeFrame();
         var canvas = surface.Canvas;
         canvas.Save();
         canvas.ClipRect(area);

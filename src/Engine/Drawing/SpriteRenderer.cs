@@ -14,7 +14,12 @@ public class SpriteRenderer : Renderer
     public Sprite? Sprite
     {
         get => sprite;
-        set => Redraw.Change(ref sprite, value);
+        set
+        {
+            Redraw.Change(ref sprite, value);
+            if (Object is { ActiveInHierarchy: true })
+                value?.Texture.Prepare();
+        }
     }
 
     /// <summary>Units; 0: as the sprite is. With borders the corners keep their size.</summary>
@@ -41,6 +46,12 @@ public class SpriteRenderer : Renderer
             var pivot = sprite?.Pivot ?? new Vector2(0.5f);
             return new Rect(-pivot.X * full.X, -pivot.Y * full.Y, full.X, full.Y);
         }
+    }
+
+    protected internal override void OnEnable()
+    {
+        base.OnEnable();
+        sprite?.Texture.Prepare();
     }
 
     internal override void Paint(Painter painter)

@@ -13,6 +13,9 @@ public class Texture : EngineObject
 
     public virtual SKImage Image => image!;
 
+    /// <summary>It will be shown soon: what that takes begins on other threads.</summary>
+    public virtual void Prepare() { }
+
     /// <summary>It will be shown at half its size or less: what that takes is done on another thread.</summary>
     public virtual void PrepareSmall() { }
 

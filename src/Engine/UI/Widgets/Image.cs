@@ -50,7 +50,12 @@ public sealed class Image : Graphic
     public Sprite? Sprite
     {
         get => sprite;
-        set => Change(ref sprite, value);
+        set
+        {
+            Change(ref sprite, value);
+            if (Object is { ActiveInHierarchy: true })
+                value?.Texture.Prepare();
+        }
     }
 
     [Field("mode")]
@@ -170,6 +175,8 @@ public sealed class Image : Graphic
         if (sprite is not null)
             Box.Size = sprite.Size;
     }
+
+    protected internal override void OnEnable() => sprite?.Texture.Prepare();
 
     internal override Rect Extent
     {
