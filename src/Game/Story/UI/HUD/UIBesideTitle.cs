@@ -1,17 +1,20 @@
 using Quorvel.UI;
 
-/// <summary>Above telephones and pages offers and balances share the strip with the story's name: they leave it to that while it shows.</summary>
+/// <summary>What shares the strip at the top with the story's name leaves it to that while it shows.</summary>
 public sealed class UIBesideTitle : Component
 {
     private const float FadeSeconds = 0.2f;
 
     [Field] private CanvasGroup Group = null!;
 
+    /// <summary>It stands there only above telephones and pages.</summary>
+    [Field] private bool OnlyWhenCovered = true;
+
     private bool isAway;
 
     protected override void OnUpdate()
     {
-        if (isAway == (UIStoryHUDMenuModern.ShowsTitle && UIStoryScene.IsCovered))
+        if (isAway == (UIStoryHUDMenuModern.ShowsTitle && (!OnlyWhenCovered || UIStoryScene.IsCovered)))
             return;
         isAway = !isAway;
         Group.Interactable = !isAway;
