@@ -1,5 +1,6 @@
 using Fablet.Engine;
 using Quorvel.Config;
+using Quorvel.CoreUtil;
 using Quorvel.MailSystem;
 using Quorvel.TaskSystem;
 using Quorvel.UI;
@@ -83,6 +84,14 @@ public sealed class MailboxTests : IDisposable
         SubviewManager.Instance!.LoadPanel<UISubviewTaskView>(nameof(UISubviewTaskView))!.Open();
         screen.Run(2);
         screen.Save("tasks");
+        var choices = PlayerDataManager.Instance.GetDailyTaskDict((int)DailyTaskType.Choice_Free)!;
+        // The day's last second still belongs to it.
+        foreach (var (late, done) in new[] { (-500, 1), (0, 0) })
+        {
+            screen.World.Device.Elapsed += (long)(TimeUtil.UtcNow.Date.AddDays(1).AddMilliseconds(late) - TimeUtil.UtcNow).TotalMilliseconds;
+            screen.Run(0.1f);
+            Assert.Equal(done, choices.FinishedCount);
+        }
         foreach (var row in DataEntityManager.Instance.GetDailyTaskInfoList().Keys)
             PlayerDataManager.Instance.DeleteDailyTaskDict(row);
         Quorvel.TamberEventManager.Raise(new RefreshTaskViewEvent());

@@ -100,11 +100,13 @@ public sealed class UISubviewTaskView : UIListSubview
 
     protected override void OnUpdate()
     {
-        if (secondsLeft < 1 || (long)(finishTime - TimeUtil.UtcNow).TotalSeconds == secondsLeft)
+        var left = finishTime - TimeUtil.UtcNow;
+        if (left > TimeSpan.Zero)
+        {
+            if ((long)left.TotalSeconds != secondsLeft)
+                ShowTime();
             return;
-        ShowTime();
-        if (secondsLeft >= 1)
-            return;
+        }
         TaskManager.Instance.RefreshTask();
         RefreshDailyTask();
         ShowIdle2Anim();
