@@ -152,7 +152,7 @@ public sealed class GiftTests : IDisposable
             screen.Tap<UIPopOnlineTimeReward>($"Gift{gift + 1}");
             screen.Run(0.3f);
             Assert.Equal(taken, Player.GetItemCount(Item.Coin));
-            screen.World.Device.Elapsed += (long)OnlineTimeManager.Instance.OnlineTimeInterval.TotalMilliseconds + 1;
+            screen.World.Device.Elapsed += (long)OnlineTimeManager.Instance.OnlineTimeInterval.TotalMilliseconds;
             screen.Run(0.3f);
         }
         Assert.True(OnlineTimeManager.Instance.IsAllRewardClaimed());

@@ -31,7 +31,7 @@ public sealed class OnlineTimeManager : SimpleSingleton<OnlineTimeManager>
     public bool StartOnlineTime() => Interval > 0 && (TimeUtil.MilliTimestamp - Player.GameOnlineStartTicks) / Interval <= 0
         && Player.TargetEnableCount is var step && step >= 1 && step < MaxCount;
 
-    /// <summary>Below 0 once it has unlocked.</summary>
+    /// <summary>Below 1 once it has unlocked.</summary>
     public long NextRewardMillSeconds()
     {
         if (GetNormalFinishCount() >= ONLINE_REWARD_COUNT)
@@ -45,7 +45,7 @@ public sealed class OnlineTimeManager : SimpleSingleton<OnlineTimeManager>
     }
 
     /// <summary>The last one that can be taken, from 0.</summary>
-    public int OnlineRewardEnabledCount() => Player.TargetEnableCount is var step && step >= 1 && NextRewardMillSeconds() >= 0 ? step - 1 : step;
+    public int OnlineRewardEnabledCount() => Player.TargetEnableCount is var step && step >= 1 && NextRewardMillSeconds() >= 1 ? step - 1 : step;
 
     public void FinishOneOnlineTimeReward(int index, bool isVIP)
     {
