@@ -167,7 +167,7 @@ public sealed partial class TaskManager : SimpleSingleton<TaskManager>
         _ => Player.OtherTaskDict,
     };
 
-    private static bool IsReached(TaskData record) => record.Times >= 0 && record.FinishedCount >= record.Times;
+    private static bool IsReached(TaskData record) => record.Times >= 0 && record.FinishedCount >= Math.Max(1, record.Times);
 
     private static Action<int> RenewerOf(TaskForm form) => form switch
     {
@@ -179,7 +179,7 @@ public sealed partial class TaskManager : SimpleSingleton<TaskManager>
 
     /// <summary>The reward has not been paid yet.</summary>
     private static bool IsDue(TaskForm form, TaskData record) =>
-        form != TaskForm.Vip && record.CurrentStatus == TaskStatus.Ongoing && record.Times > 0 && IsReached(record);
+        form != TaskForm.Vip && record.CurrentStatus == TaskStatus.Ongoing && IsReached(record);
 
     private static void Refresh(TaskForm form, bool renews)
     {
