@@ -83,6 +83,20 @@ public sealed class LobbyTests
         Assert.Empty(lobby.Faults);
     }
 
+    [Fact]
+    public void WhoTurnsBackToAPartAtOnceHearsItsMusicAgain()
+    {
+        using var lobby = new LobbyRun();
+        PosterFly.Jump("S005", EnterStorySource.page_discover, null);
+        WaitForMusic();
+        var page = Scenes.FindFirst<UIPopStoryLauncher>()!;
+        page.JumpView("S002");
+        page.JumpView("S005");
+        WaitForMusic();
+
+        void WaitForMusic() => lobby.Game.World.WaitUntil(static () => SoundEngine.LoadedBanks.Contains("S005_Theme_BGM"));
+    }
+
     /// <summary>Who has read a story to its end stands one chapter behind it.</summary>
     [Fact]
     public void NobodyIsInChapterSevenOfSix()

@@ -115,6 +115,8 @@ public sealed partial class UIPopStoryLauncher : UIOrvaneAnimView
             StopTheme();
         StopAllRoutines();
         StopDownload();
+        // Its music has ended: whoever turns back to it at once hears it anew.
+        posterStoryCode = "";
         InitView(code, PosterFly.MakeFullScreen(code), EnterStorySource.story_launcher, null);
         ShowView();
     }
