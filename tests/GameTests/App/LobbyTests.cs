@@ -106,6 +106,8 @@ public sealed class LobbyTests
         player.AddVisitedStory("S005");
         player.InitStory("S005");
         player.SetCurChapterIndex(player.GetStoryBrief("S005")!, 7);
+        // Withdrawn since: the card goes back to the story before.
+        player.AddVisitedStory("S777");
         lobby.Tap(Scenes.FindAll<UINavigationItem>()[1].Object);
         var page = Scenes.FindFirst<UIPageBookvaultView>()!;
         page.RefreshResumeBook();

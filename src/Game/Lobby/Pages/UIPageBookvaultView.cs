@@ -63,13 +63,13 @@ public sealed class UIPageBookvaultView : Component
 
     public void RefreshResumeBook()
     {
-        ResumeArea.SetActive(History.Count > 0);
-        if (History.Count == 0)
+        // The last one may have been withdrawn since.
+        var story = History.Select(GameConfigManager.Instance.GetStoryData).FirstOrDefault(static known => known is not null);
+        ResumeArea.SetActive(story is not null);
+        if (story is null)
             return;
-        ResumeStoryName = History[0];
+        ResumeStoryName = story.Code!;
         UIStoryImpressionReporter.InitReporter(ResumeBookPoster.Object, ResumeStoryName, resumeContext, EnterStorySource.page_bookvault);
-        if (GameConfigManager.Instance.GetStoryData(ResumeStoryName) is not { } story)
-            return;
         ResumeBookTitle.text = "FULLNAME_" + story.Code;
         // Whoever has read all of it stands behind the last chapter.
         ResumeBookChapterText.SetParam("CurChapter", Math.Min(PlayerDataManager.Instance.GetStoryBrief(ResumeStoryName)?.CurChapterIndex ?? 1, Math.Max(1, story.TotalChapterCount)).ToString());
