@@ -401,4 +401,20 @@ public sealed class LobbyTests
     [InlineData(999_999, "999k")]
     [InlineData(1_000_000, "1m")]
     public void LargeBalancesAreShort(int count, string shown) => Assert.Equal(shown, UIStatusItem.GetStatusFormattedString(count));
+
+    [Fact]
+    public void TheClockOfTheNextTicketGoesOnWhenItsCounterComesBack()
+    {
+        using var screen = new LobbyScreen();
+        var bar = ResourcesAssetHelper.LoadGameObject("UI/Basic/Prefab/TopBar", UIChiefDirector.Instance!.overlay.SafeRoot)!;
+        screen.Run(0.1f);
+        TamberEventManager.Raise(new DisactiveStateTypeEvent(Item.Ticket));
+        TamberEventManager.Raise(new ActiveStateTypeEvent(Item.Ticket));
+        var before = Clock();
+        screen.World.Device.Elapsed += 2000;
+        screen.Run(1.1f);
+        Assert.NotEqual(before, Clock());
+
+        string Clock() => bar.FindDeep("Time")!.Get<Label>()!.Text;
+    }
 }

@@ -83,7 +83,6 @@ public sealed class UIStatusItem : Component
     {
         Fx?.SetActive(false);
         ShowCount();
-        RefreshCountDown();
     }
 
     protected override void OnEnable()
@@ -95,6 +94,7 @@ public sealed class UIStatusItem : Component
         this.Listen<ShowStatusFxEvent>(OnShowStatusFx);
         this.Listen<ShowCountDownEvent>(OnShowCountDown);
         this.Listen<HideCountDownEvent>(OnHideCountDown);
+        RefreshCountDown();
     }
 
     private void OnUpdateStatusCount(UpdateStatusCount e)
@@ -141,6 +141,8 @@ public sealed class UIStatusItem : Component
         _isHideCountDown = isHidden;
         if (isHidden)
             CountDown?.SetActive(false);
+        else
+            RefreshCountDown();
         Plus?.SetActive(!isHidden);
         if (Btn.Alive())
             Btn.Enabled = !isHidden;
@@ -163,9 +165,7 @@ public sealed class UIStatusItem : Component
 
     private System.Collections.IEnumerator CountOneSecond()
     {
-        do
-            yield return countdownInterval;
-        while (_isHideCountDown);
+        yield return countdownInterval;
         RefreshCountDown();
     }
 }
