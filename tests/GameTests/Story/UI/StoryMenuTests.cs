@@ -185,6 +185,18 @@ public sealed class StoryMenuTests : IDisposable
     }
 
     [Fact]
+    public void RewardsDontWaitForANoticeThatTheReaderHasLeft()
+    {
+        UIPopCache.Instance.AddPopsDict(PopViewType.RewardTip, static () => WindowManager.Instance!.OpenPanel(nameof(UIPopCommonRewardCoinTip)));
+        screen.Read("*AddPopup (Content News)", "Narrator: One.");
+        screen.Run(1);
+        UIStoryScene.UIDialogue!.Parent!.Destroy();
+        screen.Run(0.1f);
+        UIPopCommonReward.PopReward([new ItemGroup(Item.Coin, 3)], null, null);
+        Assert.NotNull(Scenes.FindFirst<UIPopCommonReward>());
+    }
+
+    [Fact]
     public void AChapterIsRewardedOnce()
     {
         var before = screen.Diamonds;

@@ -31,6 +31,13 @@ public abstract class UIPopup : StoryAnimBase
             Close();
     }
 
+    /// <summary>The reader has left: no reward waits any longer for its way out.</summary>
+    protected override void OnDestroy()
+    {
+        if (!isClose)
+            UIPopCache.Instance.Release();
+    }
+
     protected void SetLook(LinePopup popup)
     {
         normalLook.SetActive(!popup.IsNegative);
