@@ -78,12 +78,13 @@ public sealed class ActivityTests : IDisposable
 
         Assert.Equal("3 days", page.GetInChildren<UIEventReadingReward>()!.Object.FindDeep("Time")!.Get<Label>()!.Text);
 
-        // A swipe that begins on a card belongs to the page.
+        // A swipe that begins on a card belongs to the page. The next tab starts at its top, however steep the swipe was.
         var card = page.GetInChildren<UIEventKeyFree>()!.Object;
         var from = card.Box.ToScreen(card.Box.Area.Center);
-        screen.World.Host.Drag(from, from - new System.Numerics.Vector2(400, 10));
+        screen.World.Host.Drag(from, from + new System.Numerics.Vector2(-400, 200));
         screen.Run(1);
         Assert.True(page.FindDeep("Daily")!.ActiveInHierarchy);
+        Assert.Equal(1, page.GetInChildren<UIEventScrollView>()!.VerticalPosition);
         page.Destroy();
     }
 

@@ -6,7 +6,12 @@ public sealed class UIEventScrollView : ScrollView
     /// <summary>A drag on the list itself, which a page may take for a swipe.</summary>
     public event Action<PointerEvent>? DragBegan, DragEnded;
 
-    public void SetMove(bool canMove) => _canMove = canMove;
+    public void SetMove(bool canMove)
+    {
+        _canMove = canMove;
+        if (!canMove)
+            Stop();
+    }
 
     public override void OnBeginDrag(PointerEvent pointer)
     {
