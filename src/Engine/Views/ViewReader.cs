@@ -148,8 +148,9 @@ public sealed class ViewReader
             Fault(element, $"there is no component class {element.Name}");
             return;
         }
-        // One that a style or a used view has brought is set up further, not added again.
-        var component = target.Components.FirstOrDefault(other => other.GetType() == type) ?? target.Add(type);
+        // One that a style or a used view has brought is set up further, not added again. A second element means another one.
+        var number = element.ElementsBeforeSelf(element.Name).Count();
+        var component = target.Components.Where(other => other.GetType() == type).ElementAtOrDefault(number) ?? target.Add(type);
         Fill(component, element, target);
     }
 

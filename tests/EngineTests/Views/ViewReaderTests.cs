@@ -60,6 +60,13 @@ public sealed class ViewReaderTests : IDisposable
         Assert.Equal((550, "Yes"), (template.Find("Long")!.Box.Width, template.Get<Dialog>()!.title!.Text));
     }
 
+    [Fact]
+    public void AnObjectMayHaveTwoOfAKind()
+    {
+        var template = Read("<box><TweenAnimation id='In'/><TweenAnimation id='Out'/></box>", out _);
+        Assert.Equal(["In", "Out"], template.GetAll<TweenAnimation>().Select(static way => way.Id));
+    }
+
     [Theory]
     [InlineData("<box>\n<Dialogue/></box>", "view.xml:2: there is no component class Dialogue.")]
     [InlineData("<box>\n<Dialog Title='#x'/></box>", "view.xml:2: Dialog has no field Title; it is called title.")]
