@@ -35,6 +35,7 @@ public sealed class LoadingScreenTests
         game.ReadUntil(static () => StoryLoading.Instance.DownloadProgress > 0.5f);
         game.World.Host.Run(6);
         Save(game, "story_download");
+        Assert.Matches(@"^[1-9]\d%$", Scenes.FindFirst<UISceneLoading>()!.Object.FindDeep("Percent")!.Get<Label>()!.Text);
         arrives.SetResult(false);
         game.Reader.Enabled = true;
         game.ReadUntil(() => game.Pages.Count > 0);
