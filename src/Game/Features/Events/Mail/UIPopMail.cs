@@ -79,9 +79,10 @@ public sealed class UIPopMail : UIOrvaneAnimView
 
     private void Sign(string? own)
     {
-        if (_mail.SignatureType is not (EMailSignature.OfficialTeam or EMailSignature.Custom))
+        var isKnown = _mail.SignatureType is EMailSignature.OfficialTeam or EMailSignature.Custom;
+        if (!isKnown)
             LogUtil.Error("SignatureType illegal: {0}", _mail.SignatureType);
-        SignatureText.AsItIs = _mail.SignatureType == EMailSignature.Custom && !string.IsNullOrEmpty(own);
-        SignatureText.text = SignatureText.AsItIs ? RichText.Escape(own!) : OfficialTeamSignatureID;
+        SignatureText.AsItIs = !isKnown || _mail.SignatureType == EMailSignature.Custom && !string.IsNullOrEmpty(own);
+        SignatureText.text = !isKnown ? "" : SignatureText.AsItIs ? RichText.Escape(own!) : OfficialTeamSignatureID;
     }
 }
