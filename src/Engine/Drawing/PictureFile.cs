@@ -21,6 +21,6 @@ public static class PictureFile
     /// <summary>Any usual kind of picture file; null for what is none.</summary>
     /// <param name="mostPixels">For files of strangers: a few kilobytes can stand for a picture that no memory holds. A larger one counts as none.</param>
     public static Texture? Decode(ReadOnlySpan<byte> file, long mostPixels = long.MaxValue) =>
-        SKBitmap.DecodeBounds(file) is var size && (long)size.Width * size.Height <= mostPixels && SKBitmap.Decode(file) is { } bitmap
+        SKBitmap.DecodeBounds(file) is { IsEmpty: false } size && (long)size.Width * size.Height <= mostPixels && SKBitmap.Decode(file) is { } bitmap
             ? new Texture(SKImage.FromBitmap(bitmap)) : null;
 }
