@@ -54,6 +54,10 @@ public sealed class HelperTests
         Assert.Throws<InvalidDataException>(() => ZipUtil.GZipDecompress(packed[..^9]));
     }
 
+    /// <summary>Order numbers are larger than a fraction can tell apart.</summary>
+    [Fact]
+    public void WholeNumbersStayWhole() => Assert.Equal([9007199254740993L, 1.5, null], (List<object?>)Json.Deserialize("[9007199254740993, 1.5, null]")!);
+
     [Fact]
     public void DigestsAndCiphersMatchWhatOthersWrite()
     {
