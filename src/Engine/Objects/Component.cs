@@ -76,6 +76,9 @@ public abstract class Component : EngineObject
     /// <summary>The object or one of its ancestors got another parent.</summary>
     protected internal virtual void OnParentChanged() { }
 
+    /// <summary>What it does depends on its object's own layer, whatever tree that stands in.</summary>
+    protected internal virtual bool KeepsLayer => false;
+
     /// <summary>Calls the action once, right before the next <see cref="OnDisable"/>: it takes back what <see cref="OnEnable"/> has begun.</summary>
     public void UntilDisabled(Action undo) => (undoings ??= []).Add(undo);
 

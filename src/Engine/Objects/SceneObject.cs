@@ -105,9 +105,11 @@ public sealed partial class SceneObject : EngineObject
         Redraw.Request(this);
     }
 
+    /// <summary>Objects whose component <see cref="Component.KeepsLayer"/> stay where their template put them.</summary>
     public void SetLayerRecursively(int value)
     {
-        Layer = value;
+        if (!components.Exists(static component => component.KeepsLayer))
+            Layer = value;
         foreach (var child in children)
             child.SetLayerRecursively(value);
     }

@@ -114,6 +114,21 @@ public sealed class EffectTests
         Assert.Empty(screen.World.Faults);
     }
 
+    /// <summary>They are drawn by a camera of their own. It has the scene's picture before it.</summary>
+    [Theory]
+    [InlineData("Scene", false)]
+    [InlineData("Character", true)]
+    public void AVolumesLayerSaysWhetherPeopleChangeToo(string layer, bool isGrey)
+    {
+        using var screen = new ReadingScreen(270, 480);
+        Bring("Screen_Grey", $"""<node name="Screen_Grey"> <node name="Volume" layer="{layer}"> <PostProcessVolume><Grayscale intensity="1"/></PostProcessVolume> </node> </node>""", """<clips> <state name="in" duration="1"/> </clips>""");
+        screen.Read("*Scene (Time 0|Position Middle) name_archive", "*AddEffect Screen_Grey", "Anna: Grey?");
+        screen.Run(3);
+        using var picture = screen.World.Host.Picture();
+        var hair = picture.GetPixel(192, 100);
+        Assert.Equal(isGrey, hair.Red - hair.Blue < 5);
+    }
+
     [Fact]
     public void ASceneIsWhirledAwayInTime()
     {

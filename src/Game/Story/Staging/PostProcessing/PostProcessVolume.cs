@@ -28,6 +28,8 @@ public sealed class PostProcessVolume : Component
                 found.Add(volume);
     }
 
+    protected override bool KeepsLayer => true;
+
     protected override void OnEnable() => Active.Add(this);
 
     protected override void OnDisable() => Active.Remove(this);
