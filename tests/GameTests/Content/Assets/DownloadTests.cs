@@ -144,6 +144,22 @@ public sealed class DownloadTests : IDisposable
     }
 
     [Fact]
+    public void ABatchThatTakesAFileOverTellsHowFarItIs()
+    {
+        using var line = Through(LineFault.Silent, LineFault.Silent);
+        using var other = AssetDownloader.CreateDownloader(1, 5, null, null);
+        other.CreateBundleJob(bundle, null);
+        other.Run();
+        world.WaitUntil(() => !line.Starts.IsEmpty);
+        downloader = AssetDownloader.CreateDownloader(1, 5, null, null);
+        downloader.CreateBundleJob(bundle, null);
+        world.Run(downloader.Prepare());
+        downloader.Run();
+        other.Stop();
+        world.WaitUntil(() => downloader.Progress is > 0 and < 1);
+    }
+
+    [Fact]
     public void AStoppedBatchSaysNothingMore()
     {
         using var line = Through(LineFault.Silent);

@@ -252,7 +252,10 @@ public sealed partial class AssetDownloader
                         output.SetLength(0);
                     if (output.Length > 0)
                         AddTo(digester, output, abort);
-                    if ((position = output.Position) < size)
+                    position = output.Position;
+                    // More than was thought: a damaged beginning was thrown away, or another batch has given the file up.
+                    RequiredBytes = Math.Max(RequiredBytes, size - position);
+                    if (position < size)
                         await Receive(output, digester, abort).ConfigureAwait(false);
                     output.Flush(flushToDisk: true);
                 }
