@@ -77,11 +77,7 @@ public sealed partial class UITextLocalization : Component
     /// <summary>Whether a template means the text that has this id.</summary>
     public static bool IsId(string text) => TextId().IsMatch(text);
 
-    protected override void OnEnable()
-    {
-        if (!isLiteral)
-            RefreshText();
-    }
+    protected override void OnEnable() => RefreshText();
 
     // A view that is shown again may find another language.
     protected override void OnDisable() => isDirty = true;

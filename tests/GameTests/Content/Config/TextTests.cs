@@ -60,6 +60,18 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
+    public void PlainWordsOfATemplateAreFilledInBeforeTheyShow()
+    {
+        var template = SceneObject.NewTemplate("label");
+        UITextLocalization.Author(template.Add<Label>(), "Day ${DAY}");
+        template.SetActive(false);
+        var label = template.Instantiate();
+        label.Get<UITextLocalization>()!.SetParam("DAY", "3");
+        label.SetActive(true);
+        Assert.Equal("Day 3", label.Get<Label>()!.Text);
+    }
+
+    [Fact]
     public void WhatIsNotTranslatedIsEnglishAndWhatIsUnknownShowsItself()
     {
         Choose(ELanguageCode.It);
