@@ -144,9 +144,13 @@ public sealed class WidgetTests : IDisposable
         FieldPlan.Of(typeof(CircleScrollRect)).Find("listItems")!.Set(wheel, items);
         FieldPlan.Of(typeof(CircleScrollRect)).Find("middelIndex")!.Set(wheel, 1);
         wheel = wheel.Instantiate(canvas);
-        wheel.Init([.. Enumerable.Range(0, 6).Select(i => new CircleScrollData { Index = i })], 0, 0);
-
         var shown = wheel.Object.Children.Select(child => child.Get<Item>()!).ToArray();
+        // Two entries leave places free, which more entries fill again.
+        foreach (var count in (int[])[2, 6])
+        {
+            wheel.Init([.. Enumerable.Range(0, count).Select(i => new CircleScrollData { Index = i })], 0, 0);
+            Assert.Equal(Math.Min(count, 4), shown.Count(static item => item.Object.ActiveSelf));
+        }
         Assert.Equal([5, 0, 1, 4], shown.Select(item => item.CurData!.Index));
 
         // Along the upper half to the right: clockwise, so the item before the middle one comes nearer.
@@ -265,6 +269,6 @@ public sealed class WidgetTests : IDisposable
     private sealed class Item : CircleScrollRectItemBase
     {
         public override void SetCheck(bool isCheck, int curDataIndex) { }
-        public override void ShowItem(bool isShow, float targetAngle) => Object.SetActive(isShow);
+        public override void ShowItem(bool isShow, float targetAngle) { }
     }
 }

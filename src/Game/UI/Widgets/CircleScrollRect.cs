@@ -74,12 +74,11 @@ public sealed class CircleScrollRect : Component, IPointerBeginDrag, IPointerDra
         var visible = listItems.Count - hideCount;
         CouldRow |= visible < dataList.Count;
         MiddelDataIndex = CouldRow ? curMiddelDataIndex : fixMiddelDataIndex;
-        if (!CouldRow)
-            for (var i = 0; i < listItems.Count; i++)
-            {
-                listItems[i].isActive = i < dataList.Count;
-                listItems[i].Object.SetActive(i < dataList.Count);
-            }
+        for (var i = 0; i < listItems.Count; i++)
+        {
+            listItems[i].isActive = CouldRow || i < dataList.Count;
+            listItems[i].Object.SetActive(listItems[i].isActive);
+        }
 
         var step = 360 / listItems.Count;
         homeAngles.Clear();
