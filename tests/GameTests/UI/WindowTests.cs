@@ -119,6 +119,30 @@ public sealed class WindowTests : IDisposable
     }
 
     [Fact]
+    public void ATemplatesOwnTweenTakesASlidingViewAway()
+    {
+        var template = SceneObject.NewTemplate("slide");
+        var view = template.Add<Slide>();
+        var leaf = new SceneObject("leaf", template).Add<TweenAnimation>();
+        Set(leaf, "id", "Close");
+        Set(leaf, "to", 50f);
+        Set(view, "tweenNode", new SceneObject("page", template));
+        Set(view, "useDefaultCloseTween", false);
+        Set(view, "closeTweenAnimation", leaf);
+        assets["UI/Basic/PopWindow/Slide"] = template;
+        view = WindowManager.Instance!.LoadPanel<Slide>("Slide")!;
+        view.Open();
+        world.Host.Run(0.5f);
+        view.Close();
+        world.Host.Run(0.15f);
+        Assert.InRange(view.Object.Find("leaf")!.LocalPosition.X, 1, 49);
+        world.Host.Run(0.3f);
+        Assert.False(view.Alive());
+
+        static void Set(Component component, string field, object value) => FieldPlan.Of(component.GetType()).Find(field)!.Set(component, value);
+    }
+
+    [Fact]
     public void AMissingTemplateIsOneLogLine()
     {
         Assert.Null(WindowManager.Instance!.LoadPanel<Popup>("Nothing"));

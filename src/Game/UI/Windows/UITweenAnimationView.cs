@@ -21,15 +21,19 @@ public abstract class UITweenAnimationView : UIBaseAnimationView
     [Field] private bool useDefaultPauseTween = true;
     [Field] private bool useDefaultResumeTween = true;
 
+    /// <summary>Those that stand elsewhere than on the sliding part.</summary>
+    [Field] private TweenAnimation? enterTweenAnimation, closeTweenAnimation, pauseTweenAnimation, resumeTweenAnimation;
+
+    private List<TweenAnimation> templateTweens = [];
     private Tween? slide;
     private Tween? maskFade;
-
-    private IEnumerable<TweenAnimation> TemplateTweens => tweenNode.Alive() ? tweenNode.GetAll<TweenAnimation>() : [];
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        foreach (var tween in TemplateTweens)
+        templateTweens = [.. new[] { enterTweenAnimation, closeTweenAnimation, pauseTweenAnimation, resumeTweenAnimation }.OfType<TweenAnimation>()
+            .Concat(tweenNode.Alive() ? tweenNode.GetAll<TweenAnimation>() : []).DistinctBy(static tween => tween.Id)];
+        foreach (var tween in templateTweens)
         {
             var (onStart, onEnd) = HooksOf(tween.Id);
             tween.Started.AddListener(onStart);
@@ -66,8 +70,7 @@ public abstract class UITweenAnimationView : UIBaseAnimationView
         base.PostClose();
         slide?.Kill();
         maskFade?.Kill();
-        foreach (var tween in TemplateTweens)
-            tween.Kill();
+        templateTweens.ForEach(static tween => tween.Kill());
     }
 
     public override void Pause() => Move("Pause", useDefaultPauseTween, PausedX, 0.5f, Curve.Of(Ease.Linear));
@@ -103,7 +106,7 @@ public abstract class UITweenAnimationView : UIBaseAnimationView
         if (slides)
             slide = Tween.Float(() => tweenNode.Alive() ? tweenNode.LocalPosition.X : toX, MoveTo, toX, seconds)
                 .Ease(curve).OwnedBy(this).OnStart(onStart).OnComplete(onEnd);
-        else if (TemplateTweens.FirstOrDefault(tween => tween.Id == transition) is { } own)
+        else if (templateTweens.Find(tween => tween.Id == transition) is { } own)
             own.Restart(transition);
         else
         {
