@@ -62,7 +62,8 @@ public abstract class Singleton<T> : Component where T : Singleton<T>, new()
     {
         if (!instance.Alive())
             instance = (T)this;
-        if (instance != this)
+        // A twin on the same object does no harm: the manager would go with it.
+        if (instance.Object != Object)
         {
             IsDuplicate = true;
             Object.Destroy();

@@ -15,6 +15,7 @@ public sealed class SingletonTests : IDisposable
         Scenes.Register("next", () => { });
         Assert.False(Manager.IsInstanceExist);
         var manager = Manager.Instance;
+        manager.Object.Add<Manager>();
         var second = new SceneObject("second").Add<Manager>();
         Scenes.Load("next");
         world.Host.Step();
