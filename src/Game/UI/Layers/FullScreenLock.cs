@@ -65,7 +65,7 @@ public sealed class FullScreenLock : Component
         delay = null;
         if (!locked)
             Chrysanthemum.SetActive(false);
-        else if (lockEvent.ShowLoadingImediately)
+        else if (lockEvent is { IsShowUI: true, ShowLoadingImediately: true })
             ShowWaitingSign();
         else if (lockEvent.IsShowUI)
             delay = Tweens.Call(ChrysanthemumDelay, ShowWaitingSign).IgnoreTimeScale().OwnedBy(this);
