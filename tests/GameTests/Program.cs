@@ -1,6 +1,10 @@
+using System.Globalization;
 using Fablet.GameTests;
 using Xunit.MicrosoftTestingPlatform;
 using Xunit.Runner.InProc.SystemConsole;
+
+// As the game does: the tests say the same in every country.
+CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 
 // Some tests start this program again, to kill it.
 if (args is ["--read", var folder])
