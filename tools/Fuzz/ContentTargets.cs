@@ -35,6 +35,7 @@ internal static class ContentTargets
         new("Sound manifest", Encoding.UTF8.GetBytes(Sounds), static input => Reads<JsonException>(() => AurivoxAssetManifest.Read(input).GetBankDependenciesOfBank("Common"))),
         new("Sound bank", SampleBank(), static input => Reads<IOException>(() => Reads<InvalidDataException>(() => SoundBank.Read(input)))),
         new("Bundle", SampleBundle(), static input => LoadAll(input)),
+        new("Picture", SamplePicture(), static input => PictureFile.Decode(input, 1 << 20) is not null),
         new("Save file", SampleSave(), static input => Reads<InvalidDataException>(() => new SaveDocument(input).Get("Time", 0L))),
         new("Text", "<b>A</b> <color=red>lamp <size=30>by</size></color> <link=x>the<br>sea</link> <sprite name=a>"u8.ToArray(), static input =>
             RichText.Parse(Encoding.UTF8.GetString(input)) is { Spans: { Count: > 0 } spans, Text.Length: var length } && spans[^1].End != length
@@ -55,11 +56,16 @@ internal static class ContentTargets
         return save.ToBytes();
     }
 
-    private static byte[] SampleBundle()
+    private static byte[] SamplePicture()
     {
         using var picture = SKImage.Create(new SKImageInfo(2, 2));
         using var png = picture.Encode(SKEncodedImageFormat.Png, 100);
-        var stored = new StoredPicture(2, 2, new(2, 2), new(0.5f, 0.5f), default, [png.ToArray()]).ToBytes();
+        return png.ToArray();
+    }
+
+    private static byte[] SampleBundle()
+    {
+        var stored = new StoredPicture(2, 2, new(2, 2), new(0.5f, 0.5f), default, [SamplePicture()]).ToBytes();
         return BundleWriter.Write("fuzz",
         [
             new(AssetKind.Text, "words", "", "The sea."u8.ToArray()),
