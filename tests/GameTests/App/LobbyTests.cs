@@ -97,6 +97,25 @@ public sealed class LobbyTests
         void WaitForMusic() => lobby.Game.World.WaitUntil(static () => SoundEngine.LoadedBanks.Contains("S005_Theme_BGM"));
     }
 
+    [Fact]
+    public void AStorysPageFitsAWindowThatChanges()
+    {
+        using var lobby = new LobbyRun();
+        PosterFly.Jump("S002", EnterStorySource.page_discover, null);
+        lobby.Game.ReadUntil(static () => Scenes.FindFirst<UIPosterAdapt>() is not null);
+        var view = Scenes.FindFirst<StorySheet>()!.Object.FindDeep("Bottom")!;
+        var poster = Scenes.FindFirst<UIPosterAdapt>()!.Object;
+        foreach (var (width, height) in new[] { (720, 1600), (790, 1280) })
+        {
+            Screen.Resize(width, height);
+            lobby.Run(0.5f);
+            lobby.Save($"launcher_{height}");
+            Assert.Equal(view.Box.Area.Y, view.FindDeep("Sheet")!.Box.AreaIn(view.Box).Y, 1f);
+            var screen = UIChiefDirector.Instance!.overlay.CanvasTrans.Box;
+            Assert.True(poster.Box.AreaIn(screen).Height > screen.Height);
+        }
+    }
+
     /// <summary>Who has read a story to its end stands one chapter behind it.</summary>
     [Fact]
     public void NobodyIsInChapterSevenOfSix()

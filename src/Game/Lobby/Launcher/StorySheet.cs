@@ -41,9 +41,17 @@ public sealed class StorySheet : Component
 
     public void HideMask() => BlackMask.Object.SetActive(false);
 
-    protected override void OnEnable() => bottomScroll.Changed.AddListener(MoveScroll);
+    protected override void OnEnable()
+    {
+        bottomScroll.Changed.AddListener(MoveScroll);
+        Screen.Resized += Fit;
+    }
 
-    protected override void OnDisable() => bottomScroll.Changed.RemoveListener(MoveScroll);
+    protected override void OnDisable()
+    {
+        bottomScroll.Changed.RemoveListener(MoveScroll);
+        Screen.Resized -= Fit;
+    }
 
     /// <param name="position">y 1: not drawn up.</param>
     private void MoveScroll(System.Numerics.Vector2 position)

@@ -5,7 +5,13 @@ namespace Quorvel.UI;
 /// <summary>Scales a full-screen poster to the height of the overlay layer.</summary>
 public sealed class UIPosterAdapt : Component
 {
-    protected override void OnStart()
+    protected override void OnEnable() => Screen.Resized += Fit;
+
+    protected override void OnStart() => Fit();
+
+    protected override void OnDisable() => Screen.Resized -= Fit;
+
+    private void Fit()
     {
         if (UIChiefDirector.Instance is not { } director)
             return;
