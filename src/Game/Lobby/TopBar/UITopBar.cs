@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Quorvel.UI;
 
 /// <summary>The logo and the player's balances, above the lobby and most popups. Everybody moves it by events.</summary>
@@ -116,8 +118,9 @@ public class UITopBarPostion : Component
 
     internal static void Convert(SceneObject strip)
     {
+        // Downwards: what stands in it keeps its place.
         if (UIChiefDirector.Instance is { } director)
-            strip.Box.Height = director.GetConversionScale(strip.Box.Height);
+            strip.Box.OffsetMin -= new Vector2(0, director.GetConversionScale(strip.Box.Height) - strip.Box.Height);
     }
 }
 

@@ -28,7 +28,8 @@ public abstract class UIListSubview : UIOrvaneAnimView
         {
             var height = TopBar.Box.Height;
             var scaled = director.GetConversionScale(height);
-            TopBar.Box.Height = scaled;
+            // Downwards: what stands in it keeps its place.
+            TopBar.Box.OffsetMin -= new Vector2(0, scaled - height);
             ScrollRoot.Box.OffsetMax = ScrollRoot.Box.OffsetMax with { Y = -(scaled - (height - Math.Abs(ScrollRoot.Box.OffsetMax.Y))) };
         }
         var cutout = director.overlay.BottomCutout.Height;
