@@ -49,6 +49,24 @@ public sealed class SubscriptionTests : IDisposable
         Assert.Equal((5 + Gift, isRenewed ? 2 : 1), (Player.Diamond, Player.TotalPayTimes));
     }
 
+    /// <summary>While nobody can say whether it was renewed, the frame is only hidden.</summary>
+    [Fact]
+    public void AMembersFrameOutlastsTheRenewal()
+    {
+        DeviceStore.RenewsSubscriptions = true;
+        Subscribe();
+        Player.AvatarFrame = "1";
+        TestServer.IsStoreAway = true;
+        screen.World.Device.Elapsed += 3_620_000;
+        screen.Run(2);
+        Assert.False(Player.HasSubscriptionRights);
+        ResourcesAsset.Load<SceneObject>("UI/Pieces/OwnAvatar")!.Instantiate(WindowManager.Instance!.GetParent()).Get<UIUserAvatar>()!.InitAvatar();
+        Assert.Equal("1", Player.AvatarFrame);
+        TestServer.IsStoreAway = false;
+        OrvaneIAPUtility.Instance.CheckVIPProducts();
+        screen.World.WaitUntil(static () => Player.HasSubscriptionRights);
+    }
+
     [Fact]
     public void ItEndsBehindAMinimisedWindowToo()
     {

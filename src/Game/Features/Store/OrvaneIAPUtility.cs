@@ -43,7 +43,8 @@ public sealed class OrvaneIAPUtility : SimpleSingleton<OrvaneIAPUtility>
     {
         if (!isSuccessInited || !Player.IsValid())
             return;
-        (Player.IsYearVipCardOn, Player.IsNormalVipCardOn) = (false, false);
+        // What the server said last no longer counts, and until it has answered nothing is taken from the player for good.
+        (Player.IsYearVipCardOn, Player.IsNormalVipCardOn, Player.IsSubscriptionVerified) = (false, false, false);
         IAPController.CheckVIPProducts();
     }
 

@@ -30,7 +30,7 @@ public sealed partial class PlayerDataManager
     /// <summary>The store reports an active subscription.</summary>
     public bool SubscriptionCardState { get => subscription?.IsCardOn ?? false; set => Subscribed.IsCardOn = value; }
 
-    /// <summary>The server has checked the subscription in this run.</summary>
+    /// <summary>The server has said whether the subscription runs, and isn't being asked again.</summary>
     public bool IsSubscriptionVerified { get => subscription?.IsVerified ?? false; set => Subscribed.IsVerified = value; }
 
     public bool IsYearVipCardOn { get => subscription?.IsYearCard ?? false; set => Subscribed.IsYearCard = value; }
