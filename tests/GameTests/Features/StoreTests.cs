@@ -1,5 +1,6 @@
 using Fablet.Engine;
 using Quorvel;
+using Quorvel.Analytics;
 using Quorvel.Purchasing;
 using Quorvel.UI;
 using Quorvel.UserData;
@@ -28,6 +29,7 @@ public sealed class StoreTests : IDisposable
     [Fact]
     public void TheFirstPurchaseBringsMoreAndThenTheOfferIsGone()
     {
+        new SceneObject("services").Add<SensorsInit>();
         UIPopStore.OpenAt(Item.Ticket);
         screen.Run(0.5f);
         screen.Save("store_tickets");
@@ -41,6 +43,7 @@ public sealed class StoreTests : IDisposable
         screen.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonReward>() is not null);
         Assert.Equal(205, PlayerDataManager.Instance.Diamond);
         Assert.Equal("100", Shown("Count"));
+        Assert.Equal(0.99, (double)AnalyticsTests.Journal().Single(static line => (string?)line["name"] == "PayRecharge")["values"]!["double0"]!);
     }
 
     [Fact]

@@ -15,7 +15,7 @@ public sealed class OrvaneIAPUtility : SimpleSingleton<OrvaneIAPUtility>
     /// <summary>In which payments are reported, whatever the store takes.</summary>
     internal const string Currency = "USD";
 
-    internal const float CentsPerDollar = 100;
+    internal const double CentsPerDollar = 100;
 
     private readonly Dictionary<string, PurchaseRun> runs = [];
 
