@@ -72,6 +72,30 @@ public sealed class DressUpTests : IDisposable
         Assert.Null(Scenes.FindFirst<UISubviewUserImage>());
     }
 
+    [Fact]
+    public void WhatOnlyAStoryGivesStaysThereAndTheRestIsWorn()
+    {
+        LogIn(diamonds: 40);
+        DataEntityManager.Instance.GetUserImageInfo(UserImagePart.Outfit, "hunter")!.Price.Clear();
+        Open();
+        screen.Tap<UISubviewUserImage>("People");
+        screen.Run(0.5f);
+        Try("amber");
+        screen.Tap<UISubviewUserImage>("Back");
+        screen.Run(0.5f);
+        screen.Tap<UISubviewUserImage>("Outfit");
+        screen.Run(0.5f);
+        Try("hunter");
+        screen.Tap<UISubviewUserImage>("Back");
+        screen.Run(0.5f);
+        screen.Tap<UISubviewUserImage>("Done");
+        screen.Run(0.5f);
+        screen.Tap<UISubviewUserImage>("Take");
+        screen.Run(1);
+        var kept = Player.GetUserImageModel("Model_1")!;
+        Assert.Equal(("amber", "traveller", 40), (kept.SelectedFace, kept.SelectedOutfit, Player.Diamond));
+    }
+
     [Theory]
     [InlineData("hunter", UserImagePart.Outfit, "Outfit")]
     [InlineData("ice_flower", UserImagePart.AccessoryHead, "Accessory")]

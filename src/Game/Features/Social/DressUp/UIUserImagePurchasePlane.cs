@@ -54,12 +54,12 @@ public sealed class UIUserImagePurchasePlane : Component
             return;
         }
         var bought = Wardrobe.ImageCartDic.Where(static item => UserImageManager.GetTuple(item.Value) is not null).ToDictionary();
-        if (bought.Count == 0)
-        {
-            OnCloseBtn();
-            return;
-        }
-        Wardrobe.RequestPurchasePlayerImageComponents(bought, Wardrobe.CurSelectedModel, () =>
+        if (bought.Count > 0)
+            Wardrobe.RequestPurchasePlayerImageComponents(bought, Wardrobe.CurSelectedModel, Wear, null);
+        else
+            Wear();
+
+        void Wear()
         {
             Wardrobe.AddImages(bought, Wardrobe.CurSelectedModel);
             Wardrobe.SetCurImages(bought);
@@ -68,7 +68,7 @@ public sealed class UIUserImagePurchasePlane : Component
             Wardrobe.SaveCurImageModel();
             Wardrobe.ClearCurImageModel();
             CloseCallBack?.Invoke();
-        }, null);
+        }
     }
 
     /// <summary>Back to the look that was saved.</summary>
