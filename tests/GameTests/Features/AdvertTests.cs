@@ -63,6 +63,19 @@ public sealed class AdvertTests : IDisposable
         Assert.NotNull(Scenes.FindFirst<UIWatchAdBtn>());
     }
 
+    /// <summary>Also after a clock that ran ahead.</summary>
+    [Theory]
+    [InlineData(-1)]
+    [InlineData(2)]
+    public void AnAdvertOfAnotherDayHoldsUpNone(int day)
+    {
+        UserDataManager.Instance.RecordLobbyAdvertisement();
+        UserDataManager.Instance.Advertisement.LastLobbyWatchTime += day * 86_400;
+        PlayerDataManager.Instance.AddWatchAdCount();
+        Assert.True(AdvertisementManager.IsShowVIPDoubleLobbyAd());
+        Assert.Equal(0, PlayerDataManager.Instance.DailyWatchAdCount);
+    }
+
     /// <summary>Whatever the network does, whoever waits for the advert hears one outcome.</summary>
     [Theory]
     [InlineData(AdvertSupply.None, 0, "failed")]

@@ -75,7 +75,7 @@ public static class AdvertisementManager
         if (LastWatchTime == 0)
             return true;
         // The count is of the day of the last one.
-        if (TimeUtil.DateTimeFromEpochWithSeconds(LastWatchTime).Date < TimeUtil.UtcNow.Date)
+        if (TimeUtil.DateTimeFromEpochWithSeconds(LastWatchTime).Date != TimeUtil.UtcNow.Date)
         {
             if (PlayerDataManager.Instance.DailyWatchAdCount > 0)
                 PlayerDataManager.Instance.ResetWatchAdCount();
