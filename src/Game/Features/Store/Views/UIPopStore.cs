@@ -73,9 +73,15 @@ public sealed class UIPopStore : UIOrvaneAnimView
     /// <param name="productId">The game's own name.</param>
     public static void OnPackage(string productId)
     {
+        var row = DataEntityManager.Instance.GetStoreInfoData(productId);
+        if (row?.Position == SpecialPosition)
+        {
+            UIStorePackageGroup.OnSpecialPackage(productId);
+            return;
+        }
         TamberEventManager.Raise(FullScreenLock.LockEventForIAP);
         Log.Info("[UIPopStore] Purchased id: " + productId);
-        OrvaneIAPUtility.Instance.ProcessShopPackPayment(DataEntityManager.Instance.GetStoreInfoData(productId),
+        OrvaneIAPUtility.Instance.ProcessShopPackPayment(row,
             BaseOrvaneScene.CurrentSceneType == ESceneType.Story ? PayOrigin.Story_Store : PayOrigin.Lobby_Store);
     }
 
