@@ -1,5 +1,6 @@
 using Fablet.Engine;
 using Quorvel;
+using Quorvel.Activities;
 using Quorvel.Scene;
 using Quorvel.UI;
 using Quorvel.UserData;
@@ -43,6 +44,15 @@ public sealed class StoryMenuTests : IDisposable
             screen.Run(0.1f);
             Assert.Equal(scale, Menu.Object.Find("Menu")!.LocalScale.X, 3);
         }
+    }
+
+    [Fact]
+    public void ABankThatOpensDuringAStoryShowsWhatItHolds()
+    {
+        screen.Read("Narrator: One.");
+        Assert.Null(Scenes.FindFirst<UIPiggyBankStoryBtn>());
+        ActivitiesManager.Instance.CheckPiggyBankState(isPop: false);
+        Assert.Equal($"×{PlayerDataManager.Instance.PiggyBankScore}", Scenes.FindFirst<UIPiggyBankStoryBtn>()!.Object.FindDeep("Count")!.Get<Label>()!.Text);
     }
 
     /// <summary>Who has stopped reading is invited to go on, ten seconds after the last tap.</summary>

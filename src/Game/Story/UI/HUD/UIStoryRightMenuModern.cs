@@ -79,9 +79,9 @@ public sealed class UIStoryRightMenuModern : UIStoryRightMenu
             button.Interactable = value;
     }
 
-    private void OnReadingRewardChanged(ReadingRewardOpenOrCloseEvent _) => RefreshReadingRewardBtn();
+    private void OnReadingRewardChanged(ReadingRewardOpenOrCloseEvent _) => InitReadingRewardBtn();
 
-    private void OnPiggyBankChanged(PiggyBankOpenOrCloseEvent _) => RefreshPiggyBankBtn();
+    private void OnPiggyBankChanged(PiggyBankOpenOrCloseEvent _) => InitPiggyBankBtn();
 
     private void OnPiggyBankBought(PurchasePiggyBankSuccessEvent _) => RefreshPiggyBankBtn();
 
