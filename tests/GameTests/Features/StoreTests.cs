@@ -76,13 +76,15 @@ public sealed class StoreTests : IDisposable
     [InlineData(250, "Normal", 5, 0)]
     [InlineData(290, "Normal", 5, 40)]
     [InlineData(290, "Advert", 7, 10)]
+    [InlineData(291, "Vip", 7, 11)]
     public void CoinsBecomeDiamonds(int coins, string button, int diamonds, int coinsLeft)
     {
         MonetizationUtility.MSystem = new TestAdverts(isSeen: true);
         GameWorld.LogIn(new SimplePlayerModel { UserId = 124 + coins, AssetModule = new AssetModule { Coin = coins } });
+        PlayerDataManager.Instance.SubscriptionCardState = button == "Vip";
         WindowManager.Instance!.LoadPanel<UIPopCoinExchange>(nameof(UIPopCoinExchange))!.Open();
         screen.Run(0.5f);
-        screen.Save("coin_exchange");
+        screen.Save("coin_exchange_" + button);
         screen.Tap<UIPopCoinExchange>(button);
         screen.Run(1);
         Assert.Equal((diamonds, coinsLeft), (PlayerDataManager.Instance.Diamond, PlayerDataManager.Instance.Coin));

@@ -23,6 +23,7 @@ public sealed class UIPopCoinExchange : UIOrvaneAnimView, IPointerClick
     [Field] private Label WatchAdCount = null!, WatchAdOriginalCount = null!;
 
     private int CoinCount, NormalRateCount, VIPRateCount, WatchAdsRateCount;
+    private bool hasAdverts;
 
     /// <summary>The logo shows as long as this is open.</summary>
     public bool NeedReshowLog { get; set; }
@@ -95,9 +96,9 @@ public sealed class UIPopCoinExchange : UIOrvaneAnimView, IPointerClick
     protected override void OnStart()
     {
         TamberEventManager.Raise(new ChangeCoinExchangeStateEvent(true));
-        var hasAdverts = MonetizationUtility.CheckAdsLevelAvaliable(EPlacement.ExchangeCoins);
+        hasAdverts = MonetizationUtility.CheckAdsLevelAvaliable(EPlacement.ExchangeCoins);
         WatchAdButton.Object.SetActive(hasAdverts);
-        VIPButton.SetActive(!hasAdverts);
+        ShowWays();
         WatchAdButton.Clicked.AddListener(OnWatchAdButtonClick);
         Layout.RebuildNow(mainLayout);
     }
@@ -125,12 +126,19 @@ public sealed class UIPopCoinExchange : UIOrvaneAnimView, IPointerClick
         TotalCount.Text = CountText.Of(CoinCount);
         NormalRate.SetParam("RATE", $"{NormalRateCount}", refresh: true);
         VIPRate.SetParam("RATE", $"{VIPRateCount}", refresh: true);
-        NormalButton.SetActive(!Player.HasSubscriptionRights);
+        ShowWays();
         NormalCount.Text = WatchAdOriginalCount.Text = CountText.Of(Diamonds(NormalRateCount));
         VIPCount.Text = CountText.Of(Diamonds(VIPRateCount));
         WatchAdCount.Text = CountText.Of(Diamonds(WatchAdsRateCount));
         WatchAdOriginalCount.Object.SetActive(Diamonds(WatchAdsRateCount) > Diamonds(NormalRateCount));
         RecordTween(Tweens.Call(0.01f, () => Layout.RebuildNow(mainLayout)));
+    }
+
+    /// <summary>An advert takes the place of the subscribers' rate for all who don't have it. Nobody is left with adverts alone.</summary>
+    private void ShowWays()
+    {
+        NormalButton.SetActive(!Player.HasSubscriptionRights);
+        VIPButton.SetActive(!hasAdverts || Player.HasSubscriptionRights);
     }
 
     private void Exchange(int rate, string kind)
