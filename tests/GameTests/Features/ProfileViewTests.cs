@@ -47,6 +47,14 @@ public sealed class ProfileViewTests : IDisposable
         Assert.Equal("0", Player.AvatarFrame);
     }
 
+    [Fact]
+    public void WhosePictureCannotBeHadIsSomebody()
+    {
+        var somebody = ResourcesAsset.Load<SceneObject>("UI/Pieces/OtherAvatar")!.Instantiate(WindowManager.Instance!.GetParent()).Get<UIUserCustomAvatar>()!;
+        screen.World.Run(somebody.GetAvatar("http://127.0.0.1:9/me.jpg"));
+        Assert.Equal("default", somebody.AvatarImage.Sprite?.Name);
+    }
+
     private void Choose(Component cell)
     {
         screen.Tap(cell.Object);

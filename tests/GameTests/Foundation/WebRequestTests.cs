@@ -57,6 +57,11 @@ public sealed class WebRequestTests : IDisposable
         Assert.Equal(shows, new DownloadedBody(file.ToArray()).texture is not null);
     }
 
+    [Theory]
+    [InlineData("")]
+    [InlineData("<html>Please log in.</html>")]
+    public void WhatIsNoPictureIsNone(string page) => Assert.Null(new DownloadedBody(System.Text.Encoding.UTF8.GetBytes(page)).texture);
+
     [Fact]
     public void ThisMachineIsReachedWithoutProxyAndNetwork()
     {
