@@ -43,6 +43,7 @@ public sealed class StoreTests : IDisposable
         screen.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonReward>() is not null);
         Assert.Equal(205, PlayerDataManager.Instance.Diamond);
         Assert.Equal("100", Shown("Count"));
+        Assert.Equal(UserGrouping.LowValue, PlayerDataManager.Instance.Grouping);
         Assert.Equal(0.99, (double)AnalyticsTests.Journal().Single(static line => (string?)line["name"] == "PayRecharge")["values"]!["double0"]!);
     }
 

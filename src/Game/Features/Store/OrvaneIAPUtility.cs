@@ -132,6 +132,8 @@ public sealed class OrvaneIAPUtility : SimpleSingleton<OrvaneIAPUtility>
     {
         TamberEventManager.AddListener<PurchaseSuccessEvent>(OnPurchaseSuccessEvent);
         TamberEventManager.AddListener<PurchaseFailedEvent>(OnPurchaseFailedEvent);
+        // Hears of each payment from here on.
+        PlayerGroupingManager.Instance.Touch();
         IAPController = new OrvaneIAPController(StoreGoods.All());
     }
 
