@@ -145,6 +145,7 @@ internal sealed class GameServer : IDisposable
             case RpUpdateTicketModel tickets: tickets.AssetModule = money.Change(request.UserId); break;
             case RpUpdateDiamondModel diamonds: diamonds.AssetModule = money.Change(request.UserId); break;
             case RpUpdateCoinModel coins: coins.AssetModule = money.Change(request.UserId); break;
+            case RpCoinExchangeModel exchange: exchange.AssetModule = money.Change(request.UserId); break;
         }
         return answer;
     }

@@ -92,6 +92,28 @@ public sealed class StoreTests : IDisposable
         Assert.Equal(diamonds == 0, Scenes.FindFirst<UIPopCoinExchange>() is not null);
     }
 
+    /// <param name="tickets">Without any the game soon asks for one, and hears of all balances.</param>
+    [Theory]
+    [InlineData(9)]
+    [InlineData(0)]
+    public void AnExchangeWhoseAnswerWasLostIsMadeOnce(int tickets)
+    {
+        GameWorld.LogIn(new SimplePlayerModel { UserId = 130 + tickets, AssetModule = new AssetModule { Coin = 250, Ticket = tickets } });
+        WindowManager.Instance!.LoadPanel<UIPopCoinExchange>(nameof(UIPopCoinExchange))!.Open();
+        screen.Run(0.5f);
+        using (TestServer.LoseReplies())
+        {
+            screen.Tap<UIPopCoinExchange>("Normal");
+            screen.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonWarningMin>() is not null);
+        }
+        Scenes.FindFirst<UIPopCommonWarningMin>()!.Close();
+        screen.Run(0.5f);
+        screen.Tap<UIPopCoinExchange>("Normal");
+        screen.Run(1);
+        Assert.Equal((5, 0), (PlayerDataManager.Instance.Diamond, PlayerDataManager.Instance.Coin));
+        Assert.Null(Scenes.FindFirst<UIPopCommonWarningMin>());
+    }
+
     private static SceneObject Cell => Scenes.FindFirst<UIPopStore>()!.Object.FindDeep("First")!;
 
     private static string Shown(string label) => Cell.FindDeep(label)!.Get<Label>()!.Text;

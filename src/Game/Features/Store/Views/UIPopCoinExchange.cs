@@ -143,6 +143,9 @@ public sealed class UIPopCoinExchange : UIOrvaneAnimView, IPointerClick
 
     private void Exchange(int rate, string kind)
     {
+        // After a lost answer the next call of any kind tells what it did.
+        if (CoinCount != Player.Coin)
+            Refresh();
         if (Diamonds(rate) < 1)
         {
             UITipCache.Instance.AddTipsDict(ExchangeDiamondIsZero);
