@@ -68,6 +68,24 @@ public sealed class CommentTests : IDisposable
     }
 
     [Fact]
+    public void ACommentThatIsDeletedAmongItsAnswersLeavesTheList()
+    {
+        UISubviewComment.Show(Story, 1);
+        screen.Run(1);
+        var before = Cells<UICommentItem>().Count();
+        Write<UISubviewComment>("Is it me, or did the lamp just move?");
+        var cell = Cells<UICommentItem>().First();
+        screen.Tap(cell.Object.FindDeep("Replies")!);
+        screen.Run(1);
+        screen.Tap(Scenes.FindFirst<UISubviewDetailComment>()!.Object.FindDeep("Delete")!);
+        screen.Run(0.5f);
+        screen.Tap<UIPopCommonWarning>("DoubleOk");
+        screen.Run(1.5f);
+        Assert.Null(Scenes.FindFirst<UISubviewDetailComment>());
+        Assert.Equal(before, Cells<UICommentItem>().Count());
+    }
+
+    [Fact]
     public void AnAnswerIsNewUntilItHasBeenRead()
     {
         UISubviewComment.Show(Story, 1);

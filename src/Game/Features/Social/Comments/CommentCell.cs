@@ -84,7 +84,11 @@ public abstract class CommentCell : Component
     /// <summary>The server has taken it away; the cell may be gone by now.</summary>
     protected abstract void OnDeleted(CommentModel comment);
 
-    protected override void OnEnable() => this.Listen<UpdateCommentEvent>(OnUpdateComment);
+    protected override void OnEnable()
+    {
+        this.Listen<UpdateCommentEvent>(OnUpdateComment);
+        this.Listen<CommentDeletedEvent>(OnCommentDeleted);
+    }
 
     private void OnUpdateComment(UpdateCommentEvent update)
     {
@@ -92,6 +96,14 @@ public abstract class CommentCell : Component
             return;
         _commentAmount = update.Comment.CommentAmount;
         RefreshReaction(_reaction);
+    }
+
+    private void OnCommentDeleted(CommentDeletedEvent deletion)
+    {
+        if (Page == CommentUI.Detail || deletion.Comment.ID != _CommentModel.ID)
+            return;
+        OnDeleted(_CommentModel);
+        CacheItem();
     }
 
     private void RequestReaction(ECommentReaction wanted)

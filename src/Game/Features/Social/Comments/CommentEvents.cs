@@ -27,6 +27,12 @@ public sealed class UpdateCommentEvent(CommentModel comment) : TamberGameEvent
     public readonly CommentModel Comment = comment;
 }
 
+/// <summary>The player has deleted a comment where its replies show: the lists that it stands in lose it, too.</summary>
+public sealed class CommentDeletedEvent(CommentModel comment) : TamberGameEvent
+{
+    public readonly CommentModel Comment = comment;
+}
+
 /// <summary>The player has given a story a heart, or taken it back.</summary>
 public sealed class TopicLikesEvent(string topic) : TamberGameEvent
 {

@@ -45,6 +45,14 @@ public sealed class UISubviewDetailComment : CommentWritingPage
 
     public void AfterDeleteComment(CommentModel comment)
     {
+        if (comment.ID == _CommentModel.ID)
+        {
+            // Nobody can answer it any more.
+            TamberEventManager.Raise(new CommentDeletedEvent(comment));
+            if (this.Alive())
+                Close();
+            return;
+        }
         CountReplies(_CommentModel, -1);
         ShowEmptyWithout(comment.ID, _CommentModel.ID);
     }
