@@ -44,6 +44,13 @@ public sealed class FeedbackTests : IDisposable
         screen.Tap<UIPopCommonWarningMin>("SingleOk");
         screen.Run(0.5f);
 
+        // Not all that is called a picture is one.
+        screen.World.Device.PickedPicture = Path.Combine(screen.World.Folder, "broken.png");
+        File.WriteAllText(screen.World.Device.PickedPicture, "a lamp");
+        screen.Tap<UIPopCommonFeedback>("Slot2");
+        screen.Run(0.3f);
+        Assert.Contains(screen.World.Lines, static line => line.Text == "Feedback image is invalid, unsupported, or too large.");
+
         var picture = screen.World.Device.PickedPicture = Path.Combine(screen.World.Folder, "lamp.png");
         screen.World.Host.SavePicture(picture);
         screen.Tap<UIPopCommonFeedback>("Slot2");
@@ -118,7 +125,7 @@ public sealed class FeedbackTests : IDisposable
         ])
         {
             Assert.False(FeedbackLogPngPackage.TryCreateAll(key, 1, out _, out var error));
-            Assert.Equal("InvalidDataException: Invalid feedback log public key: " + reason, error);
+            Assert.Equal("Invalid feedback log public key: " + reason, error);
         }
         LogUtil.ShutdownFileLogging();
     }

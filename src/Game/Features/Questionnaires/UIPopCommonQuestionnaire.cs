@@ -198,6 +198,7 @@ public sealed class UIPopCommonQuestionnaire : UIOrvaneAnimView
                 break;
             case var type:
                 LogUtil.Error("[Questionnaire] QuestionnaireType is out of enum! " + type);
+                ShowOnly(null);
                 break;
         }
         if (!NextQuestionChanged)
@@ -216,7 +217,7 @@ public sealed class UIPopCommonQuestionnaire : UIOrvaneAnimView
         type.text = label;
     }
 
-    private void ShowOnly(QuestionnaireViewPart shown)
+    private void ShowOnly(QuestionnaireViewPart? shown)
     {
         SingleChoice.Object.SetActive(shown == QuestionnaireViewPart.SingleChoice);
         MultipleChoice.Object.SetActive(shown == QuestionnaireViewPart.MultipleChoice);

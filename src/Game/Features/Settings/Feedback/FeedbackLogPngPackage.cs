@@ -61,7 +61,7 @@ public sealed class FeedbackLogPngPackage : IDisposable
         catch (Exception fault)
         {
             made.ForEach(static package => package.Dispose());
-            (packages, error) = (null, $"{fault.GetType().Name}: {fault.Message}");
+            (packages, error) = (null, fault is KeyException ? fault.Message : $"{fault.GetType().Name}: {fault.Message}");
             return false;
         }
     }
@@ -127,7 +127,7 @@ public sealed class FeedbackLogPngPackage : IDisposable
         }
         catch (Exception fault) when (fault is InvalidDataException or FormatException or CryptographicException)
         {
-            throw new InvalidDataException("Invalid feedback log public key: " + fault.Message);
+            throw new KeyException(fault.Message);
         }
     }
 
@@ -144,4 +144,7 @@ public sealed class FeedbackLogPngPackage : IDisposable
             }
         return folder;
     }
+
+    /// <summary>The server's key is at fault, not this device.</summary>
+    private sealed class KeyException(string reason) : Exception("Invalid feedback log public key: " + reason);
 }

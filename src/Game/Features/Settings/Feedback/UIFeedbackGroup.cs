@@ -45,8 +45,14 @@ public sealed class UIFeedbackGroup : Component
         }
         FeedbackManager.Instance.PickImage(path =>
         {
-            if (!this.Alive() || string.IsNullOrEmpty(path))
+            if (!this.Alive())
                 return;
+            if (string.IsNullOrEmpty(path))
+            {
+                LogUtil.Debug("Image path is null");
+                return;
+            }
+            LogUtil.Debug("Feedback image selected.");
             if (FeedbackManager.Instance.UploadImage(path) is not { Length: > 0 } picture || FeedbackManager.Instance.LoadSprit(picture) is not { } sprite)
             {
                 LogUtil.Warning("Feedback image is invalid, unsupported, or too large.");
