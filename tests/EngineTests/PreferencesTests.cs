@@ -38,6 +38,15 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal(("fr", 5), (Preferences.GetText("language"), Preferences.GetInt("volume")));
     }
 
+    [Fact]
+    public void WhatNobodySavedIsKeptWhenTheProgramCloses()
+    {
+        Preferences.SetInt("volume", 3);
+        host.Close();
+        Restart();
+        Assert.Equal(3, Preferences.GetInt("volume"));
+    }
+
     private void Restart()
     {
         host.Dispose();

@@ -77,6 +77,7 @@ public static class GameLoop
         SetPaused(true);
         Lifecycle.Broadcast(static component => component.OnQuit());
         IsQuitting = true;
+        Preferences.SaveChanges();
         var end = Environment.TickCount64 + (long)(drainSeconds * 1000);
         bool isBusy;
         do

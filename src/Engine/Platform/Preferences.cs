@@ -5,13 +5,13 @@ using System.Text.Json.Serialization;
 namespace Fablet.Engine;
 
 /// <summary>
-/// Small settings by key, held in memory; the file is replaced whole on <see cref="Save"/>. Main thread only.
+/// Small settings by key, held in memory; the file is replaced whole on <see cref="Save"/>, and when the program closes. Main thread only.
 /// "Delete all" is a normal operation: what must outlive it belongs elsewhere.
 /// </summary>
 public static class Preferences
 {
     private static Dictionary<string, string>? values;
-    private static bool isUnread;
+    private static bool isUnread, isChanged;
 
     static Preferences() => GameLoop.OnReset(Reset);
 
@@ -29,18 +29,22 @@ public static class Preferences
     public static float GetFloat(string key, float fallback = 0) =>
         Values.TryGetValue(key, out var text) && float.TryParse(text, CultureInfo.InvariantCulture, out var value) ? value : fallback;
 
-    public static void SetText(string key, string value) => Values[key] = value;
+    public static void SetText(string key, string value)
+    {
+        Values[key] = value;
+        isChanged = true;
+    }
 
-    public static void SetInt(string key, int value) => Values[key] = value.ToString(CultureInfo.InvariantCulture);
+    public static void SetInt(string key, int value) => SetText(key, value.ToString(CultureInfo.InvariantCulture));
 
-    public static void SetFloat(string key, float value) => Values[key] = value.ToString("R", CultureInfo.InvariantCulture);
+    public static void SetFloat(string key, float value) => SetText(key, value.ToString("R", CultureInfo.InvariantCulture));
 
-    public static void Delete(string key) => Values.Remove(key);
+    public static void Delete(string key) => isChanged |= Values.Remove(key);
 
     public static void DeleteAll()
     {
         Values.Clear();
-        isUnread = false;
+        (isUnread, isChanged) = (false, true);
     }
 
     /// <summary>Durable when it returns true. False: the file could not be written, which is logged, and the values stay in memory.</summary>
@@ -51,6 +55,7 @@ public static class Preferences
             if (isUnread)
                 AddUnread();
             SafeFile.Replace(FilePath, JsonSerializer.SerializeToUtf8Bytes(Values, PreferencesFormat.Default.DictionaryStringString));
+            isChanged = false;
             return true;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
@@ -58,6 +63,13 @@ public static class Preferences
             Log.Error($"[Preferences] Could not save {FilePath}: {exception.Message}");
             return false;
         }
+    }
+
+    /// <summary>What nobody has saved by now.</summary>
+    internal static void SaveChanges()
+    {
+        if (isChanged)
+            Save();
     }
 
     /// <summary>The file could not be opened when it was first asked for: what stands in it must not be lost by saving.</summary>
@@ -102,7 +114,7 @@ public static class Preferences
     private static void Reset()
     {
         values = null;
-        isUnread = false;
+        isUnread = isChanged = false;
     }
 }
 
