@@ -1,3 +1,4 @@
+using Quorvel.Scene;
 using Quorvel.UserData;
 
 namespace Quorvel.Tutorial;
@@ -38,6 +39,7 @@ public sealed class TutorialManager : SimpleSingleton<TutorialManager>
     {
         TamberEventManager.RemoveListener<StartGameTutorialEvent>(StartGameTutorial);
         TamberEventManager.RemoveListener<GameTutorialEvent>(GoOn);
+        TamberEventManager.RemoveListener<OnSwitchSceneEvent>(OnSwitchScene);
         TutorialParam.Reset();
         base.Destroy();
     }
@@ -57,6 +59,7 @@ public sealed class TutorialManager : SimpleSingleton<TutorialManager>
     {
         TamberEventManager.AddListener<StartGameTutorialEvent>(StartGameTutorial);
         TamberEventManager.AddListener<GameTutorialEvent>(GoOn);
+        TamberEventManager.AddListener<OnSwitchSceneEvent>(OnSwitchScene);
         if (ResourcesAsset.Load<TutorialSettings>("Tutorial/TutorialSettings") is not { _enable: true } settings)
             return;
         foreach (var data in settings._TutorialSettingData)
@@ -66,6 +69,9 @@ public sealed class TutorialManager : SimpleSingleton<TutorialManager>
                 _PendingTutorialList.Add(item);
         }
     }
+
+    /// <summary>Its story is left, and the next one may have a tutorial, too.</summary>
+    private void OnSwitchScene(OnSwitchSceneEvent _) => ClearCurTutorial();
 
     private void StartGameTutorial(StartGameTutorialEvent e)
     {

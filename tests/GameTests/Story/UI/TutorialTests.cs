@@ -1,5 +1,7 @@
 using System.Numerics;
 using Fablet.Engine;
+using Quorvel;
+using Quorvel.Scene;
 using Quorvel.Tutorial;
 using Quorvel.UI;
 using Quorvel.UserData;
@@ -63,6 +65,22 @@ public sealed class TutorialTests : IDisposable
         screen.Tap();
         Next("Two.");
         Assert.True(PlayerDataManager.Instance.IsTutorialContains(TutorialID.IdeaBoard2));
+    }
+
+    [Fact]
+    public void OneThatWasLeftKeepsNoOtherAway()
+    {
+        screen.Read("Narrator: One.", "*OpenIdeaBoardTutorialStep3: Threads lead from one clue to the next.");
+        Next("One.");
+        screen.Tap();
+        Assert.True(screen.World.Host.RunUntil(static () => Scenes.FindFirst<UITutorialView>() is not null));
+        TamberEventManager.Raise(new OnSwitchSceneEvent(ESceneType.Story, ESceneType.Lobby));
+        Scenes.FindFirst<UITutorialView>()!.Object.Destroy();
+
+        screen.Read("*AddInventoryItem red_glove 1 #glove", "Narrator: Two.", "*OpenInventoryTutorialStep1: What you find is kept here.", "Narrator: Three.");
+        Next("Two.");
+        screen.Tap();
+        Assert.True(screen.World.Host.RunUntil(static () => Scenes.FindFirst<UIInventoryTutorial>() is not null));
     }
 
     /// <summary>The menu has moved in a window of another shape, or has gone: there is always a next tap.</summary>
