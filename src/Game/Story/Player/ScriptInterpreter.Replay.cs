@@ -35,6 +35,9 @@ public sealed partial class ScriptInterpreter
     /// <summary>The last tag that the reader had passed then.</summary>
     public string? SavedTagID { get; private set; }
 
+    /// <summary>In a replay by the count of lines: the reader has never been further.</summary>
+    public bool IsWhereReaderLeft => isTarget is null && replayedCount >= SavedExecuteLine;
+
     private bool IsAtTarget => CurLineComp is { } line && isTarget?.Invoke(line) == true;
 
     private static StoryScriptRecorder Recorder => StoryScriptRecorder.Instance;

@@ -118,7 +118,7 @@ public class InterpreterTests
         var report = new ChapterExplorer(chapter.Display).Explore("D001", 1, Chapter.Load("choices.fablet"));
 
         // The routes of the choice whose options are all hidden or locked.
-        Assert.Equal([38, 39, 40, 41], report.UnreachedLines);
+        Assert.Equal([39, 40, 41, 42], report.UnreachedLines);
         Assert.Equal(0, report.EndlessLine);
 
     }

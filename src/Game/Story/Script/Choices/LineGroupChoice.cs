@@ -48,6 +48,8 @@ public class LineGroupChoice : LineGroup
 
     private bool HasOpenOption => Options.Exists(IsOpen);
 
+    private bool HasNextLetter => Director.OptionIndexRecorder.HasNextOption(Tag);
+
     public override void Execute()
     {
         if (!HasOpenOption)
@@ -62,9 +64,13 @@ public class LineGroupChoice : LineGroup
         Interpreter.FeedLinesAndExecute(steps);
     }
 
+    /// <summary>
+    /// The letters tell whether the reader was asked at this visit. Conditions can't: a replay adds nothing to the attributes, so an
+    /// option that was open then may be hidden now.
+    /// </summary>
     public override void FastComplete()
     {
-        if (HasOpenOption || Director.SDM.HasOption(Tag))
+        if (HasNextLetter || (HasOpenOption && (Director.IsCheatFastCompleting || !Director.SDM.HasOption(Tag))))
             Replay();
     }
 
@@ -117,12 +123,16 @@ public class LineGroupChoice : LineGroup
     public override bool FastPreExitGroup()
     {
         Director.CurChoiceID = "";
-        // A further letter tells that the choice was offered again, whatever its conditions say today.
-        if (!Director.IsCheatFastCompleting && Options.Exists(option => option.CanVisit)
-            && (HasOpenOption || Director.OptionIndexRecorder.HasNextOption(Tag)))
+        if (!Director.IsCheatFastCompleting && Options.Exists(option => option.CanVisit))
         {
-            FeedLines();
-            return false;
+            // Here the reader goes on: the choice begins anew, or ends.
+            if (Interpreter.IsWhereReaderLeft)
+                return false;
+            if (HasNextLetter)
+            {
+                FeedLines();
+                return false;
+            }
         }
         Options.ForEach(option => option.CanVisit = true);
         return true;

@@ -18,6 +18,9 @@ public sealed class LineGroupIf(LineComponent? parent = null) : LineGroup(parent
     /// <summary>Empty when the writer forgot it.</summary>
     public string Tag { get; set; } = "";
 
+    /// <summary>Blocks without a tag must not mix up their letters.</summary>
+    private string SavedAs => Tag != "" ? Tag : $"If_{TextLineCount}";
+
     /// <summary>Null when no condition is met and there is no "Else".</summary>
     public LineGroupRoute? GetTargetRoute()
     {
@@ -28,22 +31,15 @@ public sealed class LineGroupIf(LineComponent? parent = null) : LineGroup(parent
     public override void Execute()
     {
         var route = GetTargetRoute();
-        // Blocks without a tag would mix up their letters. A visit that reads nothing counts, too: the letter after the last branch.
-        if (Tag != "")
-            Director.SaveChoice(Tag, route?.ChoiceLetter ?? StoryUtility.ConvertIndexToChoiceLetter(Routes.Count));
+        // A visit that reads nothing counts, too: the letter after the last branch.
+        Director.SaveChoice(SavedAs, route?.ChoiceLetter ?? StoryUtility.ConvertIndexToChoiceLetter(Routes.Count));
         if (route is not null)
             route.Execute();
         else
             EndExecute();
     }
 
-    public override void FastComplete()
-    {
-        if (Tag == "")
-            GetTargetRoute()?.FastComplete();
-        else
-            FastComplete(Director.GetSavedChoiceDefaultNull(Tag));
-    }
+    public override void FastComplete() => FastComplete(Director.GetSavedChoiceDefaultNull(SavedAs));
 
     public override void FastCompleteWithOption(IReadOnlyList<object> param)
     {
