@@ -47,6 +47,13 @@ public sealed class ComponentDisplayTests : IDisposable
         Assert.True(screen.World.Host.RunUntil(() => screen.Text == "Done."), string.Join('\n', screen.World.Faults));
     }
 
+    [Fact]
+    public void AQuestionWithoutAnswersIsPassedOver()
+    {
+        screen.Read("*StartComponentDisplay", "#DisplayModule (File dictionary)", "#OperationModule (Type MultiChoice)", "*EndComponentDisplay", "Narrator: Done.");
+        Assert.True(screen.World.Host.RunUntil(() => screen.Text == "Done."), string.Join('\n', screen.World.Faults));
+    }
+
     /// <summary>The answer's route is read before the question comes again.</summary>
     [Fact]
     public void WhoReturnsWithinAnAnswerIsAskedAnew()

@@ -9,6 +9,8 @@ public sealed class UIMultiChoice : UIOperationModuleBase
 
     private string title = "";
 
+    public override bool NeedsChoice => true;
+
     public override void Init(LineComponentDisplaySetting setting)
     {
         title = setting.TitleText;
