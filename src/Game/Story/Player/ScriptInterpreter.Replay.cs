@@ -35,8 +35,8 @@ public sealed partial class ScriptInterpreter
     /// <summary>The last tag that the reader had passed then.</summary>
     public string? SavedTagID { get; private set; }
 
-    /// <summary>In a replay by the count of lines: the reader has never been further.</summary>
-    public bool IsWhereReaderLeft => isTarget is null && replayedCount >= SavedExecuteLine;
+    /// <summary>How much further the reader was: below 0 if blocks were still closing then. Null if a tag decides where the replay ends.</summary>
+    public int? LinesToReplay => isTarget is null ? SavedExecuteLine - replayedCount : null;
 
     private bool IsAtTarget => CurLineComp is { } line && isTarget?.Invoke(line) == true;
 

@@ -65,12 +65,12 @@ public class LineGroupChoice : LineGroup
     }
 
     /// <summary>
-    /// The letters tell whether the reader was asked at this visit. Conditions can't: a replay adds nothing to the attributes, so an
-    /// option that was open then may be hidden now.
+    /// The saved letters tell whether the reader was asked at this visit. Conditions can't: a replay adds nothing to the attributes, so they
+    /// may decide differently now. They are asked only where letters are missing: in a changed script, or when all of them are lost.
     /// </summary>
     public override void FastComplete()
     {
-        if (HasNextLetter || (HasOpenOption && (Director.IsCheatFastCompleting || !Director.SDM.HasOption(Tag))))
+        if (HasNextLetter || (HasOpenOption && (Interpreter.LinesToReplay is null || Director.SDM.GetCurOptions().Count == 0)))
             Replay();
     }
 
@@ -125,10 +125,11 @@ public class LineGroupChoice : LineGroup
         Director.CurChoiceID = "";
         if (!Director.IsCheatFastCompleting && Options.Exists(option => option.CanVisit))
         {
-            // Here the reader goes on: the choice begins anew, or ends.
-            if (Interpreter.IsWhereReaderLeft)
+            var linesLeft = Interpreter.LinesToReplay;
+            // The reader left before it was decided whether the choice comes again.
+            if (linesLeft < 0)
                 return false;
-            if (HasNextLetter)
+            if (linesLeft == 0 || HasNextLetter)
             {
                 FeedLines();
                 return false;
