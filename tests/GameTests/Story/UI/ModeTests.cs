@@ -7,26 +7,29 @@ public sealed class ModeTests
 {
     private static readonly string[] Ask = ["*StartChoice", "Mira: Well?", "#Choice_well", "A. Yes", "B. No", "A", "B", "*EndChoice"];
 
+    /// <summary>A new picture closes all that shows.</summary>
     private static readonly string[][] Modes =
     [
         ["Mira: Hello.", .. Ask],
-        ["*AddChat tide (Mira)", "Mira: Hello.", .. Ask, "Narrator: Silence.", "*RemoveChat"],
-        ["*AddSocialPlatform brack", "*AddTweet Mira (Tag Post_a): Hello.", .. Ask, "*AddComment MC: Yes.", "*RemoveSocialPlatform"],
+        ["*AddChat tide (Mira)", "Mira: Hello.", "*Scene low_tide", .. Ask, "Narrator: Silence.", "*RemoveChat"],
+        ["*AddSocialPlatform brack", "*AddTweet Mira (Tag Post_a): Hello.", "*Scene tide_pier", .. Ask, "*AddComment MC: Yes.", "*RemoveSocialPlatform"],
         ["*AddPhoneCall In Mira", "Mira: Hello.", .. Ask, "*RemovePhoneCall"],
         ["*AddPhoneCall Out Mira", "Mira: Hello.", "*RemovePhoneCall"],
-        ["*AddVideoCall In", "#VideoCallTop tide_pier Mira", "Mira: Hello.", .. Ask, "*RemoveVideoCall"],
+        ["*AddVideoCall In", "#VideoCallTop tide_pier Mira", "Mira: Hello.", "*Scene low_tide", .. Ask, "*RemoveVideoCall"],
         ["*AddTV (Scene low_tide|Char Mira Left)", "Mira: Hello.", .. Ask, "*ChangeTVScene (Scene tide_pier|Char Jonas Right)", "Jonas: Hello.", "*RemoveTV"],
         ["*AddLetter", "Content:", "Hello.", "*RemoveLetter"],
         ["*AddArticle", "Title:", "Hello", "Content:", "Hello.", "*RemoveArticle"],
-        ["*StartWriteLetter", "*WriteLetter: Hello.", .. Ask, "*WriteLetter: Yes.", "*EndWriteLetter"],
+        ["*StartWriteLetter", "*WriteLetter: Hello.", .. Ask, "*Scene tide_pier", "*WriteLetter: Yes.", "*EndWriteLetter"],
         ["*AddComputerSearch", "Narrator: It hums.", "*PlaySearchView (Content hello)", .. Ask, "*RemoveComputerSearch"],
         ["*StartComponentDisplay", "#DisplayModule (File dictionary)", "#OperationModule (Type TapToContinue)", "*EndComponentDisplay"],
+        ["*StartComponentDisplay", "#DisplayModule (File dictionary)", "#OperationModule (Type MultiChoice)", "*StartComponentChoice (Loop A)", "#Choice_book",
+            "A. Yes", "B. No", "A", "*Scene low_tide", "B", "*EndComponentChoice", "*EndComponentDisplay"],
     ];
 
     [Theory]
     [InlineData(0f, false)]
     [InlineData(0.4f, false)]
-    [InlineData(15f, true)]
+    [InlineData(10f, true)]
     public void EveryModeFollowsEveryOther(float patience, bool readsByItself)
     {
         using var game = new GameRun();
@@ -45,7 +48,7 @@ public sealed class ModeTests
             Assert.Empty(game.World.Faults);
             // Only what asks the reader waits for a hand.
             if (readsByItself)
-                Assert.All(game.Pages, static page => Assert.Equal("A", page));
+                Assert.All(game.Pages, static page => Assert.True(page is "A" or "B", page));
         }
     }
 }

@@ -8,6 +8,8 @@ public partial class StoryUIManager
 
     private readonly Dictionary<string, Component> widgets = [];
 
+    private bool isAutoPlayOpen;
+
     public void DisplayConfirmChoice(LineGroupConfirm group) => Confirm(UICONFIRMCHOICE, group);
 
     public void DisplayNameInputConfirm(LineGroupConfirm group) => Confirm(UINAMEINPUTCONFIRM, group);
@@ -212,9 +214,17 @@ public partial class StoryUIManager
         message.Open();
     }
 
-    public void DisplayAutoPlay(LineGroupAutoPlay group) => Widget<UIAutoPlay>(UIAUTOPLAY)?.Init(group);
+    public void DisplayAutoPlay(LineGroupAutoPlay group)
+    {
+        isAutoPlayOpen = true;
+        Widget<UIAutoPlay>(UIAUTOPLAY)?.Init(group);
+    }
 
-    public void CloseAutoPlay(LineGroupAutoPlay group) => Kept<UIAutoPlay>(UIAUTOPLAY)?.Close();
+    public void CloseAutoPlay(LineGroupAutoPlay group)
+    {
+        isAutoPlayOpen = false;
+        Kept<UIAutoPlay>(UIAUTOPLAY)?.Close();
+    }
 
     /// <summary>Makes the scene of the call. One is there at a time.</summary>
     public void DisplayVideoCall(LineGroupVideoCall group)
@@ -265,7 +275,7 @@ public partial class StoryUIManager
         InContext<StoryUIContextWriteLetter>(letter => letter.InstantEndLetter(onFinish), onFinish);
 
     /// <summary>Ends the line when its text is written.</summary>
-    public void AddWriteLetter(LineLetterDialogue line) => InContext<StoryUIContextWriteLetter>(letter => letter.AddWriteLetter(line), line.EndExecute);
+    public void AddWriteLetter(LineLetterDialogue line) => ShowOnDevice<StoryUIContextWriteLetter>(letter => letter.AddWriteLetter(line), line);
 
     public void InstantAddWriteLetter(LineLetterDialogue line) => (curContext as StoryUIContextWriteLetter)?.InstantAddWriteLetter(line);
 
@@ -276,7 +286,7 @@ public partial class StoryUIManager
         (curContext as StoryUIContextChat)?.ChangeChatType(showType, displayName, avatarName);
 
     /// <summary>Ends the line when the reader has seen the picture.</summary>
-    public void DisplayChatImage(LineSendImage line) => InContext<StoryUIContextChat>(chat => chat.DisplayChatImage(line), line.EndExecute);
+    public void DisplayChatImage(LineSendImage line) => ShowOnDevice<StoryUIContextChat>(chat => chat.DisplayChatImage(line), line);
 
     public void InstantDisplayChatImage(LineSendImage line) => (curContext as StoryUIContextChat)?.InstantDisplayChatImage(line);
 
@@ -284,12 +294,12 @@ public partial class StoryUIManager
         (curContext as StoryUIContextTV)?.ChangeChangeTVScene(item, characters);
 
     /// <summary>The line ends at the next tap.</summary>
-    public void DisplayComment(LineAddComment line) => InContext<StoryUIContextSocialPlatform>(feed => feed.DisplayComment(line), line.EndExecute, OnlyInFeed);
+    public void DisplayComment(LineAddComment line) => ShowOnDevice<StoryUIContextSocialPlatform>(feed => feed.DisplayComment(line), line, OnlyInFeed);
 
     public void InstantDisplayComment(LineAddComment line) => (curContext as StoryUIContextSocialPlatform)?.InstantDisplayComment(line);
 
     /// <summary>The line ends at the next tap.</summary>
-    public void DisplayTweet(LineAddTweet line) => InContext<StoryUIContextSocialPlatform>(feed => feed.DisplayTweet(line), line.EndExecute, OnlyInFeed);
+    public void DisplayTweet(LineAddTweet line) => ShowOnDevice<StoryUIContextSocialPlatform>(feed => feed.DisplayTweet(line), line, OnlyInFeed);
 
     public void InstantDisplayTweet(LineAddTweet line) => (curContext as StoryUIContextSocialPlatform)?.InstantDisplayTweet(line);
 
@@ -335,6 +345,12 @@ public partial class StoryUIManager
                 widget.Object.Destroy();
             }
         otherwise?.Invoke();
+    }
+
+    private void ShowOnDevice<T>(Action<T> show, Line line, string? fault = null) where T : StoryUIContextBase
+    {
+        TakeOutDevices();
+        InContext(show, line.EndExecute, fault);
     }
 
     private void InContext<T>(Action<T> show, Action otherwise, string? fault = null) where T : StoryUIContextBase

@@ -72,12 +72,20 @@ public partial class StoryUIManager : Component
     /// <summary>Seconds before the box of a line opens.</summary>
     public float GetDialogStartDelay() => DialogType() == global::DialogType.VideoCall ? VideoSceneManager.Instance?._DialogStartDelay ?? 0 : 0;
 
-    public void DisplayDialogue(LineDialogue line) => curContext?.DisplayDialogue(line);
+    public void DisplayDialogue(LineDialogue line)
+    {
+        TakeOutDevices();
+        curContext?.DisplayDialogue(line);
+    }
 
     /// <summary>Only a chat still shows what was said before.</summary>
     public void InstantDisplayDialogue(LineDialogue line) => (curContext as StoryUIContextChat)?.InstantDisplayDialogue(line);
 
-    public void DisplayChoices(LineGroupChoice group) => curContext?.DisplayChoice(group);
+    public void DisplayChoices(LineGroupChoice group)
+    {
+        TakeOutDevices();
+        curContext?.DisplayChoice(group);
+    }
 
     /// <summary>Ends the line.</summary>
     public virtual void DisplayItemChoiceAction(LineItemDisplay line)
@@ -102,7 +110,7 @@ public partial class StoryUIManager : Component
         ClearInteractables();
     }
 
-    /// <summary>Everything goes out of sight; nothing is lost.</summary>
+    /// <summary>Everything goes out of sight; nothing is lost. What the lines are read on comes back with the next of them.</summary>
     public virtual void CloseAllUI()
     {
         ResetDialogFlow();
@@ -224,6 +232,13 @@ public partial class StoryUIManager : Component
 
     private static T? LoadWidget<T>(string path, SceneObject? parent) where T : Component =>
         parent.Alive() ? ResourcesAsset.Load<T>(path)?.Instantiate(parent) : null;
+
+    private void TakeOutDevices()
+    {
+        curContext?.TakeOutDevice();
+        if (isAutoPlayOpen)
+            Kept<UIAutoPlay>(UIAUTOPLAY)?.Open();
+    }
 
     private static void Deactivate(SceneObject? layer)
     {

@@ -56,7 +56,12 @@ public sealed class UIComponentDisplayRootModern : UIComponentDisplayRootBase
 
     public override void Close() => PostClose();
 
-    public override bool ShowChoice(LineGroupComponentChoice group) => operation.Alive() && operation.ShowChoice(group);
+    public override bool ShowChoice(LineGroupComponentChoice group)
+    {
+        // The route of an answer may have closed all widgets, as every new picture does.
+        Object.SetActive(true);
+        return operation.Alive() && operation.ShowChoice(group);
+    }
 
     private void ClearDisplayModule() => Clear(DisplayModule);
 

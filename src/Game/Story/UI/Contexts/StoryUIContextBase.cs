@@ -19,6 +19,16 @@ public abstract class StoryUIContextBase : Component
 
     protected static SceneObject? UIDialogue => UIStoryScene.UIDialogue;
 
+    /// <summary>What the mode is read on; null for modes without a device of their own.</summary>
+    protected virtual UIDeviceView? Device => null;
+
+    /// <summary>Every new picture puts away all that shows. With the next line the device is there again.</summary>
+    public void TakeOutDevice()
+    {
+        if (Device is { } device && device.Alive())
+            device.Object.SetActive(true);
+    }
+
     /// <param name="line">The block that opens the mode; an empty dialogue line for plain reading.</param>
     public abstract Tween OnEnter(LineComponent line);
 

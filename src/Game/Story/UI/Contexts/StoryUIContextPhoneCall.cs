@@ -5,6 +5,8 @@ public sealed class StoryUIContextPhoneCall : StoryUIContextDialogue
 
     protected override string ReportName => "PhoneCall";
 
+    protected override UIDeviceView? Device => phoneCall;
+
     public override Tween OnEnter(LineComponent line)
     {
         curDialogBoxIsOpen = false;

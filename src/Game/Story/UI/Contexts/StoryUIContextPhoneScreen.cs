@@ -4,6 +4,8 @@ public abstract class StoryUIContextPhoneScreen : StoryUIContextDialogue
     /// <summary>Null without a template: what would stand on it is passed over, and the rest is read in boxes.</summary>
     protected abstract UIPhoneScreen? Telephone { get; }
 
+    protected sealed override UIDeviceView? Device => Telephone;
+
     public sealed override Tween OnEnter(LineComponent line) => Begin(line, isInstant: false);
 
     public sealed override void OnInstantEnter(LineComponent line) => Begin(line, isInstant: true);

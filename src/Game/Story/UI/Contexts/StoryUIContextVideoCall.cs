@@ -8,6 +8,8 @@ public sealed class StoryUIContextVideoCall : StoryUIContextDefault
 
     protected override string ReportName => "VideoCall";
 
+    protected override UIDeviceView? Device => phoneVideo;
+
     /// <summary>The lines are in place; the view begins with the first when the reader has answered.</summary>
     public override Tween OnEnter(LineComponent line)
     {

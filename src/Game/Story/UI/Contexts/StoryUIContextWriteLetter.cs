@@ -6,6 +6,8 @@ public sealed class StoryUIContextWriteLetter : StoryUIContextDefault
     private UIWriteLetterModern? _UIWriteLetter;
     private UILetterChoiceModern? _UILetterChoice;
 
+    protected override UIDeviceView? Device => _UIWriteLetter;
+
     public override Tween OnEnter(LineComponent line)
     {
         OnInstantEnter(line);
