@@ -18,7 +18,7 @@ public sealed class TaskTests : IDisposable
         GameWorld.LogIn();
         ResourcesAsset.Source = (type, path) => path switch
         {
-            "Config/Task/Task_Daily" => Table(new EntityTask.Data { ID = 1, Times = 2, TaskType = 1, ItemList = [2], ItemCount = [7] }, new EntityTask.Data { ID = 14, Times = 1, TaskType = 14, Once = true, ItemList = [3], ItemCount = [5] }),
+            "Config/Task/Task_Daily" => Table(new EntityTask.Data { ID = 1, Times = 2, TaskType = 1, ItemList = [2], ItemCount = [7] }, new EntityTask.Data { ID = 14, Times = 1, TaskType = 14, Once = true, ItemList = [3], ItemCount = [5] }, new EntityTask.Data { ID = 3, TaskType = 3, ItemList = [3], ItemCount = [4] }),
             "Config/Task/Task_Weekly" => Table(new EntityTask.Data { ID = 2001, Times = 2, TaskType = 1, ItemList = [1], ItemCount = [1] }),
             _ => GameWorld.EmptySettings(type, path),
         };
@@ -47,6 +47,19 @@ public sealed class TaskTests : IDisposable
         Assert.Equal(7, Player.Diamond);
         Read();
         Assert.Equal(14, Player.Diamond);
+    }
+
+    [Fact]
+    public void ATaskThatAsksForNothingPaysForTheFirstThing()
+    {
+        LookAt(0);
+        Assert.Equal(0, Player.GetItemCount(Item.Coin));
+        for (var i = 0; i < 2; i++)
+        {
+            TaskManager.Instance.TriggerTask(new ChoiceOptionTaskEvent(ChooseType.Free));
+            world.Host.Run(0.1f);
+        }
+        Assert.Equal((4, TaskStatus.Completed), (Player.GetItemCount(Item.Coin), Player.GetDailyTaskDict(3)!.CurrentStatus));
     }
 
     [Fact]
