@@ -49,6 +49,20 @@ public sealed class MailboxTests : IDisposable
         Assert.Empty(screen.World.Faults);
     }
 
+    /// <summary>Neither those of the template nor somebody else's.</summary>
+    [Fact]
+    public void AMailWithoutWordsOrSignatureShowsNone()
+    {
+        (PlayerDataManager.Instance.PuzzleEvent.JigsawPuzzleFakeMail ??= []).Add(new MailModel { MailId = "blank", CreateTime = long.MaxValue, SignatureType = (EMailSignature)9 });
+        OpenBox();
+        screen.Tap<UISubviewMailBoxView>("Mail");
+        screen.Run(0.5f);
+        var row = Scenes.FindFirst<UISubviewMailBoxView>()!.Object.FindDeep("Mail")!;
+        var mail = Scenes.FindFirst<UIPopMail>()!.Object;
+        Assert.All([row.FindDeep("Title"), row.FindDeep("Words"), mail.FindDeep("Title"), mail.FindDeep("Words"), mail.FindDeep("Signature")],
+            static words => Assert.Equal("", words!.Get<Label>()!.Text));
+    }
+
     [Fact]
     public void FiveHundredMailsScroll()
     {

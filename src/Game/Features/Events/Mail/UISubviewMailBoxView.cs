@@ -138,12 +138,11 @@ public sealed class UISubviewMailBoxView : UIListSubview
         if (IconList.Find(icon => icon.Type == kind)?.Icon is { } sprite)
             cell.Icon.Sprite = sprite;
         cell.Gift.SetActive(mail.HasReward());
-        if (UIPopMail.ContentOf(mail) is { } content)
-        {
-            cell.Title.ShowWords(RichText.Escape(content.Title ?? ""));
-            cell.Content.ShowWords(RichText.Escape(content.SubTitle ?? ""));
-            cell.Content.Object.SetActive(content.SubTitle is { Length: > 0 });
-        }
+        // A mail without words shows none: the cell may have been another mail's.
+        var content = UIPopMail.ContentOf(mail);
+        cell.Title.ShowWords(RichText.Escape(content?.Title ?? ""));
+        cell.Content.ShowWords(RichText.Escape(content?.SubTitle ?? ""));
+        cell.Content.Object.SetActive(content?.SubTitle is { Length: > 0 });
         cell.RedPoint.SetActive(mail.State == MailState.Unread);
         cell.DeleteButton.Object.SetActive(mail.State == MailState.Read);
     }
