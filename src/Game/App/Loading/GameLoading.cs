@@ -79,7 +79,7 @@ public sealed partial class GameLoading : Singleton<GameLoading>
     private IEnumerator LoadingEntry()
     {
         LogUtil.Information($"[GameLoading] Loading started. appVersion={Build.VersionStr} network={NetworkUtility.Reachability}");
-        MessagePackInitialize.Initialize();
+        MessagePackInitialize.Initialize(static line => LogUtil.Debug(line));
         RequestManager.Instance.Init();
         TalewispIntegration.SetClientId(DeviceUtil.FixedDeviceId);
         AnalyticsUtility.StartLoadingBegin();
