@@ -18,7 +18,7 @@ public sealed class InstructionTests : IDisposable
     public void AReaderIsMoved(int chapter, int line, int nowAt, int nowLine)
     {
         var instruction = new InstructionModel { Id = 5, UserId = PlayerDataManager.Instance.UserId, Data = new MoveStoryProgressInstruction { StoryCode = "S001", ChapterIndex = chapter, ChapterLine = line } };
-        InstructionController.Instance.SyncServerInstruction([instruction]);
+        InstructionController.Instance.SyncServerInstruction([null!, instruction]);
         var brief = PlayerDataManager.Instance.GetStoryBrief("S001")!;
         Assert.Equal((nowAt, nowLine, InstructionState.Close), (brief.CurChapterIndex, brief.ChapterLineCounts.GetValueOrDefault(nowAt), instruction.State));
     }

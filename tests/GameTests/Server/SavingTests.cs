@@ -200,9 +200,30 @@ public sealed class SavingTests : IDisposable
         var server = Encode(new DetailStoryData { Chapters = { [1] = new ChapterData { LastPositionTag = "server" } } });
         Assert.True(Player.MergeAll(new RpUserStoryDetailsModel
         {
-            Codes = [.. codes], StoryDetails = [server, server, [0x92, 1], server], OverrideByServerData = [false, true, false, true],
+            Codes = [null!, .. codes], StoryDetails = [server, server, server, [0x92, 1], server], OverrideByServerData = [true, false, true, false, true],
         }));
         Assert.Equal(["device", "server", null, "server"], codes.Select(code => Player.GetChapterData(code, 1)?.LastPositionTag));
+    }
+
+    /// <summary>The game would stand still at each start, and before each chapter.</summary>
+    [Fact]
+    public void WhatAServerLeavesOutStopsNobody()
+    {
+        GameWorld.LogIn(new SimplePlayerModel
+        {
+            UserId = 7,
+            TaskModule = Encode(new TaskModule { DailyTasks = { [1] = null! }, WeeklyTasks = null! }),
+            SimpleStoryModule = Encode(new StoryModule { StoryBriefs = { ["S001"] = new() { Code = "S001", ChapterLineCounts = null! }, ["S002"] = null! } }),
+        });
+        Assert.Empty(Player.DailyTaskDict);
+        Assert.False(Player.HasReadStory("S002"));
+
+        var details = Encode(new DetailStoryData { Chapters = { [1] = new ChapterData { Attributes = null! }, [2] = null! }, StoryItems = null! });
+        Assert.True(Player.MergeAll(new RpUserStoryDetailsModel { Codes = ["S001"], StoryDetails = [details], OverrideByServerData = [true] }));
+        var story = StoryDirector.Instance.SDM;
+        story.InitCurStoryChapter("S001", 2);
+        story.InitCurrentChapterAttributes("S001", 2);
+        Assert.Equal((2, 0), (story.CurChapter!.Index, Player.GetActiveStoryItemCount("S001").All));
     }
 
     /// <summary>By it the later reading is found.</summary>

@@ -23,7 +23,8 @@ public sealed class InstructionController : SimpleSingleton<InstructionControlle
 
     public void SyncServerInstruction(List<InstructionModel>? instructions)
     {
-        foreach (var instruction in instructions ?? [])
+        // A gap in the list must not end the login that it came with.
+        foreach (var instruction in (instructions ?? []).OfType<InstructionModel>())
             DoInstruction(instruction);
     }
 

@@ -37,7 +37,7 @@ public sealed partial class PlayerDataManager
         var (codes, details, isServerRight) = (reply?.Codes ?? [], reply?.StoryDetails ?? [], reply?.OverrideByServerData ?? []);
         var isAnyMerged = false;
         for (var i = 0; i < codes.Count; i++)
-            isAnyMerged |= TryMerge(codes[i], details.ElementAtOrDefault(i), isServerRight.ElementAtOrDefault(i), out _);
+            isAnyMerged |= codes[i] is { } code && TryMerge(code, details.ElementAtOrDefault(i), isServerRight.ElementAtOrDefault(i), out _);
         return isAnyMerged;
     }
 

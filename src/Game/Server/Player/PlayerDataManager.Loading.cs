@@ -37,7 +37,7 @@ public sealed partial class PlayerDataManager
         var player = GetLocalPlayerModel(localPlayerData);
         var here = (player.SimpleStoryModule ?? new StoryModule(), player.PaymentModule, player.ProfileModule);
         TakeShared(player, remotePlayerData);
-        player.ProfileModule = DecodeModule<ProfileModule>(remotePlayerData.ProfileModule) ?? NewProfile();
+        player.ProfileModule = DecodeModule<ProfileModule>(remotePlayerData.ProfileModule) ?? DocumentGaps.NewProfile();
         player.StoryModule = null;
         player.SimpleStoryModule = DecodeModule<StoryModule>(remotePlayerData.SimpleStoryModule) ?? new StoryModule();
         player.TaskModule = DecodeModule<TaskModule>(remotePlayerData.TaskModule) ?? new TaskModule();
@@ -55,7 +55,7 @@ public sealed partial class PlayerDataManager
         TakeShared(player, remotePlayerData);
         FindWhatIsNewHere(player, remotePlayerData);
         if (DecodeModule<ProfileModule>(remotePlayerData.ProfileModule) is { Pairing: not EPairing.Undefined } profile)
-            (player.ProfileModule ??= NewProfile()).Pairing = profile.Pairing;
+            (player.ProfileModule ??= DocumentGaps.NewProfile()).Pairing = profile.Pairing;
         return player;
     }
 
@@ -127,7 +127,11 @@ public sealed partial class PlayerDataManager
     }
 
     /// <summary>Installs it without marking it changed.</summary>
-    public void InitStoryDetail(string code, DetailStoryData detailStoryData) => storyDetails[code] = detailStoryData;
+    public void InitStoryDetail(string code, DetailStoryData detailStoryData)
+    {
+        DocumentGaps.Fill(detailStoryData);
+        storyDetails[code] = detailStoryData;
+    }
 
     private static void TakeShared(PlayerModel player, SimplePlayerModel remote)
     {

@@ -162,14 +162,6 @@ public sealed partial class PlayerDataManager
         subscription = new Subscription(payments, UpdateDirtyFlag);
     }
 
-    private static void FillGaps(PaymentModule payments)
-    {
-        payments.UnhandledPayment ??= [];
-        payments.StorePayTimes ??= [];
-        payments.DayPasses ??= [];
-        payments.DayPassStorySelectedTimes ??= [];
-    }
-
     /// <summary>The value has just been written.</summary>
     private void Mark<T>(T _) => UpdateDirtyFlag();
 }

@@ -86,7 +86,7 @@ public sealed partial class PlayerDataManager
     /// <summary>By how much the player has paid.</summary>
     public UserGrouping Grouping => playerModel?.PaymentModule.Grouping ?? UserGrouping.Free;
 
-    private ProfileModule Profile => Document.ProfileModule ??= NewProfile();
+    private ProfileModule Profile => Document.ProfileModule ??= DocumentGaps.NewProfile();
 
     public string GetFacebookId() => playerModel?.SocialModule.Facebook?.FacebookId ?? "";
 
@@ -135,7 +135,7 @@ public sealed partial class PlayerDataManager
     {
         Document.InvitationModule.Code = newInvitationModel.Code;
         Document.InvitationModule.Inviter = newInvitationModel.InviterId;
-        Invitees = newInvitationModel.Invitees ?? [];
+        Invitees = [.. (newInvitationModel.Invitees ?? []).OfType<Invitee>()];
     }
 
     /// <summary>Takes what a reward for friends has changed.</summary>

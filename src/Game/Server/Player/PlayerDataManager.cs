@@ -26,7 +26,7 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
             ClearStoryDetailStatus();
             SimpleSingletons.EndPlayer();
         }
-        FillGaps(playerModel);
+        DocumentGaps.Fill(playerModel);
         this.playerModel = playerModel;
         InitPayments(playerModel.PaymentModule);
         origins = new DiamondOrigins(playerModel.PaymentModule, playerModel.EventModule, UpdateDirtyFlag);
@@ -76,35 +76,5 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
         LocalStorage.Flush();
     }
 
-    /// <summary>Documents of servers and older versions can lack whole modules.</summary>
-    private static void FillGaps(PlayerModel player)
-    {
-        player.AssetModule ??= new AssetModule();
-        player.SocialModule ??= new SocialModule();
-        player.ProfileModule ??= NewProfile();
-        player.TaskModule ??= new TaskModule();
-        FillGaps(player.EventModule ??= new EventModule());
-        FillGaps(player.PaymentModule ??= new PaymentModule());
-        player.LifecycleModule ??= new LifecycleModule();
-        player.InvitationModule ??= new InvitationModule();
-        player.SimpleStoryModule ??= new StoryModule();
-        player.SimpleStoryModule.StoryBriefs ??= [];
-    }
-
-    private static void FillGaps(EventModule events)
-    {
-        events.CalendarEvents ??= [];
-        events.OnlineRewardData ??= new OnlineRewardData();
-        events.ReadingLicenseEvent ??= new ReadingLicenseEvent();
-        events.PiggyBankEvent ??= new PiggyBankEvent();
-        events.SpecialLoginDaysRewardEvent ??= new SpecialLoginDaysRewardEvent();
-        events.LimitPackEvent ??= new LimitPackEvent();
-        events.JigsawEvent ??= new JigsawEvent();
-        events.LimitedProgressPackEvent ??= new LimitedProgressPackEvent();
-        events.SecretBoxEvent ??= new SecretBoxEvent();
-    }
-
     private static InvalidOperationException NoPlayer() => new("No player has logged in.");
-
-    private static ProfileModule NewProfile() => new() { Pairing = EPairing.Empty };
 }

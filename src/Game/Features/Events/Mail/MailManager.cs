@@ -47,7 +47,7 @@ public sealed class MailManager : SimpleSingleton<MailManager>
             if (asked != account)
                 return;
             (_hasGetMailHistory, _isInFetchingMails) = (true, false);
-            _mails = [.. (mails ?? []).Where(static mail => mail.SendTime == 0 || mail.SendTime <= TimeUtil.MilliTimestamp)];
+            _mails = [.. (mails ?? []).Where(static mail => mail?.SendTime <= TimeUtil.MilliTimestamp)];
             LastGetMailTime = TimeUtil.UtcNow;
             TamberEventManager.Raise(new RefreshMailListEvent());
             onSuccess?.Invoke();

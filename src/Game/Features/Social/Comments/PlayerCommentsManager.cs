@@ -105,9 +105,9 @@ public sealed partial class PlayerCommentsManager : SimpleSingleton<PlayerCommen
     /// <summary>An id in both lists is disliked.</summary>
     public void SetCommentReaction(List<string>? likeIds, List<string>? dislikeIds)
     {
-        foreach (var id in likeIds ?? [])
+        foreach (var id in (likeIds ?? []).OfType<string>())
             ChangeCommentReaction(id, ECommentReaction.Like);
-        foreach (var id in dislikeIds ?? [])
+        foreach (var id in (dislikeIds ?? []).OfType<string>())
             ChangeCommentReaction(id, ECommentReaction.Dislike);
     }
 

@@ -1,0 +1,90 @@
+namespace Quorvel.UserData;
+
+/// <summary>
+/// Completes what a server or an older version left out of a document: modules, maps, and entries without a record. Who works with
+/// documents needs to look out for none of these.
+/// </summary>
+internal static class DocumentGaps
+{
+    public static void Fill(PlayerModel player)
+    {
+        player.AssetModule ??= new();
+        player.SocialModule ??= new();
+        player.ProfileModule ??= NewProfile();
+        player.LifecycleModule ??= new();
+        player.InvitationModule ??= new();
+        player.RegisterAppVersion ??= new();
+        Fill(player.TaskModule ??= new());
+        Fill(player.EventModule ??= new());
+        Fill(player.PaymentModule ??= new());
+        Fill(player.SimpleStoryModule ??= new());
+    }
+
+    public static void Fill(DetailStoryData story)
+    {
+        Fill(ref story.Chapters);
+        Fill(ref story.ChosenClosets);
+        Fill(ref story.StoryItems);
+        Fill(ref story.CustomNames);
+        Fill(ref story.GenderChoices);
+        foreach (var chapter in story.Chapters.Values)
+        {
+            Fill(ref chapter.Options);
+            Fill(ref chapter.Attributes);
+            Fill(ref chapter.CurClosets);
+            Fill(ref chapter.HistoryAsset);
+            chapter.AcquiredItems ??= [];
+        }
+    }
+
+    public static ProfileModule NewProfile() => new() { Pairing = EPairing.Empty };
+
+    private static void Fill(TaskModule tasks)
+    {
+        Fill(ref tasks.DailyTasks);
+        Fill(ref tasks.OtherTasks);
+        Fill(ref tasks.WeeklyTasks);
+        Fill(ref tasks.VipTasks);
+    }
+
+    private static void Fill(EventModule events)
+    {
+        Fill(ref events.CalendarEvents);
+        events.OnlineRewardData ??= new();
+        events.ReadingLicenseEvent ??= new();
+        events.PiggyBankEvent ??= new();
+        events.SpecialLoginDaysRewardEvent ??= new();
+        events.LimitPackEvent ??= new();
+        Fill(ref (events.JigsawEvent ??= new()).Jigsaws);
+        events.JigsawEvent.JigsawPuzzleFakeMail?.RemoveAll(static mail => mail is null);
+        events.LimitedProgressPackEvent ??= new();
+        events.SecretBoxEvent ??= new();
+    }
+
+    private static void Fill(PaymentModule payments)
+    {
+        Fill(ref payments.UnhandledPayment);
+        Fill(ref payments.DayPasses);
+        payments.StorePayTimes ??= [];
+        payments.DayPassStorySelectedTimes ??= [];
+    }
+
+    private static void Fill(StoryModule stories)
+    {
+        (stories.VisitedStories ??= []).RemoveAll(static code => code is null);
+        stories.WeeklyReadChapterStoryCodes ??= [];
+        Fill(ref stories.StoryBriefs);
+        foreach (var brief in stories.StoryBriefs.Values)
+        {
+            brief.ChapterLineCounts ??= [];
+            brief.TicketCheckedStatus ??= [];
+        }
+    }
+
+    private static void Fill<TKey, TRecord>(ref Dictionary<TKey, TRecord> map) where TKey : notnull where TRecord : class
+    {
+        foreach (var (key, record) in map ??= [])
+            if (record is null)
+                map.Remove(key);
+    }
+}
