@@ -23,14 +23,14 @@ public sealed partial class PlayerDataManager
     /// <summary>A number as text.</summary>
     public string Avatar
     {
-        get => playerModel is null || string.IsNullOrEmpty(Profile.Avatar) ? NoAvatar : Profile.Avatar;
+        get => playerModel is null ? NoAvatar : string.IsNullOrEmpty(Profile.Avatar) ? Profile.Avatar = NoAvatar : Profile.Avatar;
         set => Change(() => Profile.Avatar = value);
     }
 
     /// <summary>A number as text; "0" = no frame.</summary>
     public string AvatarFrame
     {
-        get => playerModel is null || string.IsNullOrEmpty(Profile.AvatarFrame) ? NoAvatar : Profile.AvatarFrame;
+        get => playerModel is null ? NoAvatar : string.IsNullOrEmpty(Profile.AvatarFrame) ? Profile.AvatarFrame = NoAvatar : Profile.AvatarFrame;
         set => Change(() => Profile.AvatarFrame = value);
     }
 
