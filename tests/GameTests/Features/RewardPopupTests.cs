@@ -44,6 +44,15 @@ public sealed class RewardPopupTests : IDisposable
         Assert.Equal(["Ticket lands", "Diamond counts", "Ticket counts"], told);
     }
 
+    [Fact]
+    public void NothingWonIsNoPopup()
+    {
+        UIPopCommonReward.PopReward([], null, null, closeAction: () => told.Add("closed"));
+        screen.Run(0.6f);
+        Assert.Null(Scenes.FindFirst<UIPopCommonReward>());
+        Assert.Equal(["closed"], told);
+    }
+
     [Theory]
     [InlineData(1)]
     [InlineData(2)]

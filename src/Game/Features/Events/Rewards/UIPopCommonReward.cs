@@ -38,6 +38,12 @@ public sealed class UIPopCommonReward : RewardPopup
     public static void PopReward(List<ItemGroup> items, Action? beginFlyAction, Action? endFlyAction, string titleId = "", Action? closeAction = null) =>
         UIPopCache.Instance.AddPopsDict(PopViewType.CommonReward, () =>
         {
+            if (items.Count == 0)
+            {
+                // A gift code, for one, can bring nothing.
+                closeAction?.Invoke();
+                return;
+            }
             if (WindowManager.Instance?.LoadPanel<UIPopCommonReward>(nameof(UIPopCommonReward)) is not { } view)
                 return;
             view.SetRewards(items);
