@@ -127,8 +127,8 @@ public sealed partial class PlayerDataManager
 
     public void SetABTestModule(ABTestModule module) => Change(() => Profile.ABTest = module);
 
-    /// <summary>From the server, which keeps it.</summary>
-    public void SetUserEmail(EmailData emailData) => Document.SocialModule.Email = emailData;
+    /// <summary>From the server, which keeps it. Null: no address is bound.</summary>
+    public void SetUserEmail(EmailData? emailData) => Document.SocialModule.Email = emailData;
 
     /// <summary>From the server, which keeps it.</summary>
     public void SetInvitationModel(InvitationModel newInvitationModel)

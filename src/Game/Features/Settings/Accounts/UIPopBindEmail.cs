@@ -107,8 +107,7 @@ public sealed class UIPopBindEmail : UIOrvaneAnimView
 
     private void Keep(EmailData? address)
     {
-        if (address is not null)
-            PlayerDataManager.Instance.SetUserEmail(address);
+        PlayerDataManager.Instance.SetUserEmail(address);
         Close();
     }
 }
