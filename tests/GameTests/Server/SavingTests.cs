@@ -218,7 +218,7 @@ public sealed class SavingTests : IDisposable
         Assert.Empty(Player.DailyTaskDict);
         Assert.False(Player.HasReadStory("S002"));
 
-        var details = Encode(new DetailStoryData { Chapters = { [1] = new ChapterData { Attributes = null! }, [2] = null! }, StoryItems = null! });
+        var details = Encode(new DetailStoryData { Chapters = { [1] = new ChapterData { Index = 1, Attributes = null! }, [2] = new ChapterData { Index = 3 }, [3] = null! }, StoryItems = null! });
         Assert.True(Player.MergeAll(new RpUserStoryDetailsModel { Codes = ["S001"], StoryDetails = [details], OverrideByServerData = [true] }));
         var story = StoryDirector.Instance.SDM;
         story.InitCurStoryChapter("S001", 2);

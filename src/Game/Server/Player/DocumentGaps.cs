@@ -27,8 +27,10 @@ internal static class DocumentGaps
         Fill(ref story.StoryItems);
         Fill(ref story.CustomNames);
         Fill(ref story.GenderChoices);
-        foreach (var chapter in story.Chapters.Values)
+        foreach (var (index, chapter) in story.Chapters)
         {
+            // Documents of old versions can have another number in the record than the one that leads to it.
+            chapter.Index = index;
             Fill(ref chapter.Options);
             Fill(ref chapter.Attributes);
             Fill(ref chapter.CurClosets);
