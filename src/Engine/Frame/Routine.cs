@@ -24,6 +24,9 @@ public sealed class Routine
 
     public bool IsDone { get; private set; }
 
+    /// <summary>An exception has ended it.</summary>
+    public bool HasFailed { get; private set; }
+
     internal bool WaitsForEndOfFrame => wait is Wait.EndOfFrameWait;
 
     /// <summary>Runs the clean-up of all nested steps, innermost first. Stopped from inside, the running step finishes first.</summary>
@@ -56,6 +59,7 @@ public sealed class Routine
                 catch (Exception exception)
                 {
                     Log.Exception(exception, host);
+                    HasFailed = true;
                     Stop();
                     return;
                 }
@@ -85,7 +89,7 @@ public sealed class Routine
         catch (Exception exception)
         {
             Log.Exception(exception, host);
-            isStopped = true;
+            isStopped = HasFailed = true;
         }
         isStepping = false;
         if (isStopped || nest.Count == 0)

@@ -112,6 +112,19 @@ public sealed class BadServerTests
         game.ReadUntil(static () => GameRun.IsInLobby);
     }
 
+    [Fact]
+    public void AnAnswerThatNobodyForesawIsTold()
+    {
+        using var game = new GameRun(540, 960);
+        game.Reader.Enabled = false;
+        // No calendar has this day.
+        game.Server.Obstacle = http => Change(game.Server, http, "/ServerInfo/FetchBaseInfoV5", static reply => ((RpServerBaseInfoModel)reply.Data!).Timestamp = long.MaxValue);
+        WaitForDialog(game, "no such day");
+        game.Server.Obstacle = null;
+        Tap(game, "SingleOk", "DoubleOk");
+        game.ReadUntil(static () => GameRun.IsInLobby);
+    }
+
     [Theory]
     [InlineData("update", "A new version is here")]
     [InlineData("region", "Not available here")]

@@ -46,6 +46,15 @@ public sealed partial class GameLoading : Singleton<GameLoading>
         loadingCoroutine = null;
     }
 
+    /// <summary>A fault that no step has foreseen would leave the player before a bar that never fills.</summary>
+    protected override void OnUpdate()
+    {
+        if (loadingCoroutine is not { HasFailed: true } || !steps!.TryGetValue(Status, out var step))
+            return;
+        loadingCoroutine = null;
+        ShowRetryView(step);
+    }
+
     private void InitSteps() => steps ??= new Dictionary<ELoadingStatus, Func<IEnumerator>>
     {
         [ELoadingStatus.LoadLocalAsset] = LoadLocalAsset,

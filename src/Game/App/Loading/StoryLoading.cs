@@ -66,6 +66,15 @@ public sealed partial class StoryLoading : Singleton<StoryLoading>
         ResetLoading();
     }
 
+    /// <summary>A fault that no step has foreseen would leave the reader before a bar that never fills.</summary>
+    protected override void OnUpdate()
+    {
+        if (loadingCoroutine is not { HasFailed: true } || !steps!.TryGetValue(Status, out var step))
+            return;
+        loadingCoroutine = null;
+        ShowRetryView(step);
+    }
+
     private void ResetLoading()
     {
         Stop();
