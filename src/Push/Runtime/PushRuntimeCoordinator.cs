@@ -38,6 +38,8 @@ public sealed partial class PushRuntimeCoordinator : IDisposable
     private PushInstallationEnrollmentState? state;
     private Task? pump;
     private Task? stop;
+
+    /// <summary>Set after a failure until the next attempt begins.</summary>
     private DateTimeOffset nextAttempt;
     private TimeSpan retry;
     private string status = "NotStarted";
@@ -225,7 +227,9 @@ public sealed partial class PushRuntimeCoordinator : IDisposable
                 lock (gate)
                 {
                     var left = nextAttempt - DateTimeOffset.UtcNow;
-                    delay = left > TimeSpan.Zero && left < options.PollInterval ? left : IsSettled ? SettledWait : options.PollInterval;
+                    // Where no messages are wanted, something else may still wait for its next attempt.
+                    delay = nextAttempt == default && IsSettled ? SettledWait
+                        : left > TimeSpan.Zero && left < options.PollInterval ? left : options.PollInterval;
                 }
                 await wake.WaitAsync(delay, lifetime.Token).ConfigureAwait(false);
             }
@@ -241,8 +245,11 @@ public sealed partial class PushRuntimeCoordinator : IDisposable
         try
         {
             lock (gate)
+            {
                 if (stopping || DateTimeOffset.UtcNow < nextAttempt)
                     return;
+                nextAttempt = default;
+            }
             await StepAsync(token).ConfigureAwait(false);
         }
         catch (OperationCanceledException) when (token.IsCancellationRequested)

@@ -102,6 +102,21 @@ public class RuntimeTests
         Assert.Equal(1, retries);
     }
 
+    [Fact]
+    public async Task ALoginThatCannotBeToldIsTriedAgainThoughNoMessagesAreWanted()
+    {
+        await using var world = RuntimeWorld.Start();
+        world.Want(enabled: true);
+        world.Until("Ready");
+        world.Want(enabled: false, login: "\ud83d");
+        world.Until("DisabledByLocalPreference");
+        Assert.Equal("Failed", world.Runtime.MetadataSyncState);
+        // The first attempts come within the usual interval.
+        world.Main.For(500);
+        var attempts = world.Host.Vault.Reads;
+        world.Main.Until(() => world.Host.Vault.Reads > attempts);
+    }
+
     /// <summary>With nothing left to do it neither looks nor writes.</summary>
     [Fact]
     public async Task AnIdleRuntimeSleeps()
