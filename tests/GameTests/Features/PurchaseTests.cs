@@ -57,6 +57,21 @@ public sealed class PurchaseTests : IDisposable
         Assert.Equal((999, 1), (Player.TotalPayAmount, Player.TotalPayTimes));
     }
 
+    /// <summary>So that the game can be closed between paying and checking.</summary>
+    [Fact]
+    public void ATesterCanHoldAPaidOrder()
+    {
+        var before = Balance();
+        GameCheat.IsPurchaseWait = true;
+        Buy("Pay");
+        screen.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonWarningMin>() is not null);
+        screen.Run(0.5f);
+        Assert.Equal(IAPState.FinishPurchase, Assert.Single(Orders).Status);
+        screen.Tap<UIPopCommonWarningMin>("SingleOk");
+        screen.World.WaitUntil(static () => Orders.Count == 0);
+        Assert.Equal(before + Bought, Balance());
+    }
+
     /// <summary>The program ends before it hears of the payment, and then somebody else logs in first.</summary>
     [Fact]
     public void TheGoodsWaitForWhoPaid()

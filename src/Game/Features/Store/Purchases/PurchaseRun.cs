@@ -25,9 +25,7 @@ internal sealed class PurchaseRun(IAPData order, bool isReissue, Action ended)
 
     public void Begin()
     {
-        AnalyticsUtility.StartServerVerify(orderId, productId);
-        Player.SetIAPState(orderId, IAPState.BeginVerify);
-        if (!GameCheat.IsPurchaseWait || UIPopCommonWarningMin.CreateView("ACCOUNT_DELETION_SUCCESS_TITLE", "GAMELOAD_DOWNLOADSIZE_CONFIRM", "", "", bSingleButton: true) is not { } pause)
+        if (!GameCheat.IsPurchaseWait || UIPopCommonWarningMin.CreateView("", "ACCOUNT_DELETION_SUCCESS_TITLE", "GAMELOAD_DOWNLOADSIZE_CONFIRM", "", bSingleButton: true) is not { } pause)
         {
             Ask();
             return;
@@ -44,6 +42,8 @@ internal sealed class PurchaseRun(IAPData order, bool isReissue, Action ended)
 
     private void Ask()
     {
+        AnalyticsUtility.StartServerVerify(orderId, productId);
+        Player.SetIAPState(orderId, IAPState.BeginVerify);
         if (ReceiptTokens.Read(tokens) is not { } proof)
         {
             Refuse();
