@@ -33,6 +33,16 @@ public sealed class CheatBox : Component
 
     public void ToggleStoryTools() => StoryCheatRoot.SetActive(!StoryCheatRoot.ActiveSelf && IsStoryCheatOpen && IsInStory);
 
+    // The box stays where it is, whatever is switched: these are for templates that bind them.
+
+    public void OnTriggerBtn() { }
+
+    public void OnStoryCheatTriggerBtn() { }
+
+    public void CheckStoryCheatState() { }
+
+    public void OnChangeStoryCheatStateEvent(ChangeStoryCheatStateEvent change) { }
+
     protected override void OnCreate() => StoryCheatRoot.SetActive(false);
 
     protected override void OnEnable() => this.Listen<OnSwitchSceneEvent>(OnSwitchScene);

@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Fablet.Engine;
 using Quorvel;
+using Quorvel.Config;
 using Quorvel.Console;
 using Quorvel.Scene;
 using Quorvel.UI;
@@ -61,6 +62,54 @@ public sealed class TesterToolsTests : IDisposable
         screen.Run(3);
         Assert.True(screen.Option("A").Object.ActiveSelf);
         Assert.Null(Scenes.FindFirst<UIHandTap>());
+    }
+
+    /// <summary>Out of the list, with the tab left open.</summary>
+    [Fact]
+    public void OneJumpFollowsAnother()
+    {
+        screen.Read(["Narrator: Rain.", "Narrator: Still rain.", .. Ways, "Narrator: Sun."]);
+        screen.Run(0.5f);
+        var pop = Open<StoryCheatPop>();
+        Jump("Sun", "Sun.");
+        Jump("Still rain", "Still rain.");
+        Pick("StartChoice");
+        Press(pop, "Into block ›");
+        Pick("B.");
+        Press(pop, "Into block ›");
+        Jump("And on", "And on.");
+        Jump("Went right", "Went right.");
+        Press(pop, "‹ Out of block");
+        Press(pop, "‹ Out of block");
+        Jump("Still rain", "Still rain.");
+
+        void Pick(string row) => pop.Object.GetAllInChildren<JumpSingleLine>().First(line => line.LineText.Text.Contains(row)).Button.Click();
+
+        void Jump(string row, string text)
+        {
+            Pick(row);
+            Press(pop, "Read from here");
+            screen.Run(3);
+            Assert.Equal(text, screen.Text);
+        }
+    }
+
+    [Fact]
+    public void AGenderCanBeSwitchedToAndFro()
+    {
+        screen.Director.StoryConfig = new StoryConfig { _GenderConfig = new StoryGenderConfig { ChooseGender = true, Character = [new GenderChooseCharacter { Name = "Leo", DefaultGender = "M" }] } };
+        screen.Read("Narrator: Rain.");
+        screen.Run(0.5f);
+        var pop = Open<StoryCheatPop>();
+        Press(pop, "Story");
+        screen.Run(0.2f);
+        foreach (var gender in (string[])["F", "M", "F"])
+        {
+            screen.Tap(pop.Object.GetInChildren<GenderRow>()!.Object.FindDeep(gender)!);
+            screen.Run(0.2f);
+            Assert.Equal(gender, screen.Director.SDM.GetGenderChoice("Leo"));
+        }
+        screen.World.Host.SavePicture(Path.Combine(AppContext.BaseDirectory, "tools-genders.png"));
     }
 
     [Theory]
@@ -133,6 +182,15 @@ public sealed class TesterToolsTests : IDisposable
     }
 
     [Fact]
+    public void WithoutAChapterThereIsNoOtherToOpen()
+    {
+        UIStoryScene.UIInteractable!.DestroyNow();
+        var pop = Open<CheatPop>();
+        Press(pop, "Story");
+        Assert.False(Find(pop, "Open a chapter").Interactable);
+    }
+
+    [Fact]
     public void TheLogOpensOverTheChapterAndClosesAgain()
     {
         screen.Read("Narrator: Rain.");
@@ -158,6 +216,8 @@ public sealed class TesterToolsTests : IDisposable
         return view;
     }
 
-    private static void Press(Component parent, string text) =>
-        parent.Object.GetAllInChildren<Button>().First(button => button.Object.GetInChildren<Label>()?.Text == text).Click();
+    private static void Press(Component parent, string text) => Find(parent, text).Click();
+
+    private static Button Find(Component parent, string text) =>
+        parent.Object.GetAllInChildren<Button>().First(button => button.Object.GetInChildren<Label>()?.Text == text);
 }

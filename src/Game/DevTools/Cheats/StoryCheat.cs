@@ -85,6 +85,6 @@ public sealed class StoryCheat : Component
         toggleErrorMessageBtn.Clicked.AddListener(TryToggleErrorMessage);
         jumpChapterBtn.Clicked.AddListener(TryOpenChapterJumpMenu);
         StoryCheatToggle.SetQuietly(CheatBox.IsStoryCheatOpen);
-        atrDisplayBtn.Interactable = jumpDisplayBtn.Interactable = CheatBox.IsInStory;
+        atrDisplayBtn.Interactable = jumpDisplayBtn.Interactable = jumpChapterBtn.Interactable = CheatBox.IsInStory;
     }
 }

@@ -14,7 +14,9 @@ public sealed class TolvaConsoleEntry : Component, IPointerClick, IPointerDrag
 
     static TolvaConsoleEntry() => SimpleSingletons.Add(static () => consoleInstance = null);
 
-    public void OnPointerClick(PointerEvent pointer) => consoleInstance?.Show();
+    public void OnPointClick(PointerEvent pointer) => consoleInstance?.Show();
+
+    void IPointerClick.OnPointerClick(PointerEvent pointer) => OnPointClick(pointer);
 
     public void OnDrag(PointerEvent pointer)
     {

@@ -73,17 +73,19 @@ public abstract class JumpLineMenuBase : Component
         if (curPage == 0)
             return;
         Page.CloseView();
+        CurLine = Route[^1];
         Route.RemoveAt(Route.Count - 1);
         curPage--;
         Page.Refresh();
         RefreshBtn();
     }
 
+    /// <summary>The route stays as it is: the next jump begins from the same page.</summary>
     public virtual void OnClickConfirmBtn()
     {
-        if (CurLine is not null)
-            Route.Add(CurLine);
-        StoryDirector.Instance.FastCompleteByMD5([.. Route]);
+        // Who has gone into a block and picked nothing there reads from the block on.
+        var isPicked = CurLine is not null && !Route.Contains(CurLine);
+        StoryDirector.Instance.FastCompleteByMD5(isPicked ? [.. Route, CurLine!] : [.. Route]);
     }
 
     /// <summary>The next match after the last one; a new word is looked for from the reader's place on.</summary>

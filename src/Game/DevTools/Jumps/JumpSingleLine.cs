@@ -43,10 +43,11 @@ public class JumpSingleLine : Component
         var tag = curLine switch
         {
             LineGroupChoice choice => " " + choice.Tag,
-            LineGroupAppearanceChoice look => " " + look.Tag,
+            LineGroupAppearanceChoice step => " " + step.Tag,
+            LineGroupLookChoice { AppearanceChoices: [var first, ..] } => " " + first.Tag,
             _ => "",
         };
-        LineText.Text = LineDetail.Text = RichText.Escape(curLine.Text + tag);
+        LineText.Text = LineDetail.Text = RichText.Escape(curLine.Text.Trim() + tag);
         LineBg.Color = NormalLineBgColor;
         SetColor(KindOf(curLine));
         if (Canvas.Alive())
@@ -87,7 +88,7 @@ public class JumpSingleLine : Component
     private static JumpLineColorType KindOf(LineComponent line) => line switch
     {
         LineScene => JumpLineColorType.SceneLine,
-        LineGroupChoice or LineGroupAppearanceChoice => JumpLineColorType.ChoiceLine,
+        LineGroupChoice or LineGroupLookChoice or LineGroupAppearanceChoice => JumpLineColorType.ChoiceLine,
         _ => IsBlock(line) ? JumpLineColorType.OtherGroupLine : JumpLineColorType.NormalLine,
     };
 }
