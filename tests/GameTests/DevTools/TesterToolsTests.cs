@@ -95,6 +95,19 @@ public sealed class TesterToolsTests : IDisposable
     }
 
     [Fact]
+    public void ALongLineOpensBelowItsRow()
+    {
+        screen.Read("Narrator: Rain, and whatever else falls from a sky over Skerrow between the last ferry and the first.", "Narrator: Sun.");
+        screen.Run(0.5f);
+        var rows = Open<StoryCheatPop>().Object.GetAllInChildren<JumpSingleLine>();
+        var before = rows[1].Object.Position.Y;
+        screen.Tap(rows[0].Object.FindDeep("More")!);
+        screen.Run(0.2f);
+        Assert.True(rows[0].LineDetail.ActiveAndEnabled);
+        Assert.True(rows[1].Object.Position.Y < before);
+    }
+
+    [Fact]
     public void AGenderCanBeSwitchedToAndFro()
     {
         screen.Director.StoryConfig = new StoryConfig { _GenderConfig = new StoryGenderConfig { ChooseGender = true, Character = [new GenderChooseCharacter { Name = "Leo", DefaultGender = "M" }] } };
