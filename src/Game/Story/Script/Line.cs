@@ -32,8 +32,11 @@ public abstract class Line : LineComponent
         (script, place) = (node.Start.InputStream, new Interval(node.Start.StartIndex, node.Stop.StopIndex));
     }
 
+    /// <summary>The whole statement as it stands in the script.</summary>
+    protected string Written => script?.GetText(place) ?? "";
+
     /// <summary>The statement without blanks, unless its class has texts to translate.</summary>
-    protected virtual string GetTranslateContent() => script?.GetText(place).Replace(" ", "").Replace("\t", "") ?? "";
+    protected virtual string GetTranslateContent() => Written.Replace(" ", "").Replace("\t", "");
 
     /// <summary>A text in the reader's language.</summary>
     protected static string Translate(string text) => text == "" ? "" : StoryUtility.GetStoryDialog(text);

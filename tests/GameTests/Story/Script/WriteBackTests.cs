@@ -50,6 +50,8 @@ public sealed class WriteBackTests : IDisposable
     [InlineData("*PlayMusic calm 0", "*PlayMusic calm 0")]
     [InlineData("*AddTV (Char Lefty Middle|Char Anna Left)", "*AddTV (Char Lefty Middle|Char Anna Left)")]
     [InlineData("*WriteLetter: Dear Tom<#>", "*WriteLetter: Dear Tom<#>")]
+    [InlineData("// a note   for writers", "// a note   for writers")]
+    [InlineData("/*\nsome old text\n*/", "/*\nsome old text\n*/")]
     public void StatementsAreWrittenInOneWay(string statement, string written) =>
         Assert.Equal(written + "\n", ChapterWriter.WriteLong(statement + "\n"));
 

@@ -3,5 +3,5 @@ public sealed class LineComments : Line
 {
     public override LineType Type => LineType.Comments;
 
-    public override string ToString() => Text;
+    public override string ToString() => Written;
 }

@@ -3,5 +3,5 @@ public sealed class LineSingleComment : Line
 {
     public override LineType Type => LineType.SingleComment;
 
-    public override string ToString() => Text;
+    public override string ToString() => Written;
 }
