@@ -130,6 +130,24 @@ public sealed class EffectTests
     }
 
     [Fact]
+    public void ASignTellsWhoIsOnThePhone()
+    {
+        using var screen = new ReadingScreen(720, 1280);
+        screen.Read("*Scene (Time 0|Position Middle) name_archive", "Anna: Before.", "Anna{State PhoneCalling}: During.", "Anna: After.");
+        screen.Run(3);
+        using var before = screen.World.Host.Picture();
+        screen.Tap();
+        screen.Run(3);
+        screen.World.Host.SavePicture(Path.Combine(AppContext.BaseDirectory, "effects", "phone.png"));
+        using var during = screen.World.Host.Picture();
+        screen.Tap();
+        screen.Run(3);
+        using var after = screen.World.Host.Picture();
+        Assert.True(Differences(before, during) > 0.003, "Nothing shows.");
+        Assert.True(Differences(before, after) < 0.001, "Something stays.");
+    }
+
+    [Fact]
     public void ASceneIsWhirledAwayInTime()
     {
         using var screen = new ReadingScreen(720, 1280);
