@@ -131,9 +131,11 @@ public sealed class UISearchGame : Component
     {
         var thing = flying.Object;
         var (start, target) = (thing.Position, _ItemList[slot].Object.Position);
-        // It leaps up before it falls into its place.
-        var rise = (target.Y - start.Y) * _flyOffsetY;
-        var bend = new Vector3(start.X + (target.X - start.X) * _flyOffsetX, start.Y - rise, start.Z);
+        // It leaps up before it falls into its place, but not over the edge of the screen.
+        var height = start.Y - (target.Y - start.Y) * _flyOffsetY;
+        if (Canvas is { } canvas && height > canvas.ToWorld(new Vector2(0, canvas.Box.Area.Top)).Y)
+            height = start.Y;
+        var bend = new Vector3(start.X + (target.X - start.X) * _flyOffsetX, height, start.Z);
         var way = thing.Follow(CurveUtility.GetBezierPoints([start, bend, target], PathPoints), _FlyTime);
         if (_flyCurve is { } curve)
             way.Ease(curve);
