@@ -23,6 +23,32 @@ public sealed class ComponentDisplayTests : IDisposable
         Assert.True(screen.World.Host.RunUntil(() => screen.Text == "Done."), string.Join('\n', screen.World.Faults));
     }
 
+    [Fact]
+    public void AButtonLeadsCloserAndOn()
+    {
+        screen.Read("*StartComponentDisplay", "#DisplayModule (File dictionary)", "#OperationModule (Type MiddleTap)", "*EndComponentDisplay", "Narrator: Done.");
+        screen.Run(2);
+        for (var i = 0; i < 3; i++)
+        {
+            Assert.Equal("", screen.Text);
+            screen.Tap(screen.Button("Next")!);
+            screen.Run(1);
+        }
+        Assert.Equal("Done.", screen.Text);
+    }
+
+    [Fact]
+    public void WhoHesitatesBeforeAPictureGetsTheUsualAnswer()
+    {
+        screen.Read("*StartComponentDisplay", "#DisplayModule (File dictionary)", "#OperationModule (Type MultiChoice|Title Whose hand is it?)",
+            "*StartComponentChoice (Time 4|Default B)", "#Choice_hand", "A. Mine", "B. His", "A", "Narrator: A", "B", "Narrator: B", "*EndComponentChoice", "*EndComponentDisplay");
+        screen.Run(4);
+        Save("timed");
+        screen.Run(4);
+        Assert.Equal("B", screen.Text);
+        Assert.Empty(screen.World.Faults);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

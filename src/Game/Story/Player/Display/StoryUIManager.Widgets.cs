@@ -15,7 +15,8 @@ public partial class StoryUIManager
     public void DisplayNameInputConfirm(LineGroupConfirm group) => Confirm(UINAMEINPUTCONFIRM, group);
 
     /// <summary>The clock on the speaker's side.</summary>
-    public UITimingChoiceBase? DisplayTimingChoices(LineDialogue line) =>
+    /// <param name="line">Null when nobody asks, as on panels.</param>
+    public UITimingChoiceBase? DisplayTimingChoices(LineDialogue? line) =>
         Theme.GetTimingChoiceName(line) is { } name ? Widget<UITimingChoiceBase>(name) : null;
 
     public UIAttributePreviewBase? DisplayAttributePreview() =>

@@ -198,7 +198,7 @@ public abstract class UIMainChoiceBase : StoryAnimBase
         var parameters = LineGroupChoice.ChoiceParamDict;
         if (parameters is null || !parameters.ContainsKey(CommandConstants.TIME) || !parameters.TryGetValue(CommandConstants.DEFAULT, out var letter))
             return;
-        timingChoice = StoryDisplayManager.Instance.UIManager.DisplayTimingChoices(LineGroupChoice.PromptLine!);
+        timingChoice = StoryDisplayManager.Instance.UIManager.DisplayTimingChoices(LineGroupChoice.PromptLine);
         if (timingChoice is null)
             return;
         var index = Options.FindIndex(option => option.CanVisit && option.ChoiceLetter == letter);
