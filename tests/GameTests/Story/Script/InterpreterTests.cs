@@ -92,13 +92,18 @@ public class InterpreterTests
             MC: A choice without options
             #Choice_D001_none
             *EndChoice
+            *StartLoopDialog questions
+            #Loop_D001_questions
+            A. In no game
+            A
+            *EndLoopDialog questions
             *AddChat Anna
             Anna: Three, in a chat that nobody closes
             """);
 
         Assert.Equal(["Narrator: One", "Narrator: Two", "[DisplayChat Anna Anna]", "Anna: Three, in a chat that nobody closes",
             "[MakeContextTransitionToDefault]", "[DisplayEndChapter 1]"], read);
-        Assert.Equal(["1", "4", "7", "5", "8", "12", "2"], chapter.World.Faults.Select(fault => Regex.Match(fault, @"(?:第|line) (\d+)").Groups[1].Value));
+        Assert.Equal(["1", "4", "7", "5", "8", "17", "2", "12"], chapter.World.Faults.Select(fault => Regex.Match(fault, @"(?:第|line) (\d+)").Groups[1].Value));
     }
 
     [Fact]

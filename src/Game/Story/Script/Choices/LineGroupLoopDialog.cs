@@ -32,7 +32,13 @@ public sealed class LineGroupLoopDialog(LineComponent? parent = null) : LineGrou
     public override void Execute()
     {
         StoryUtility.TrackTagEvent(Tag);
-        executeCall?.Invoke();
+        if (executeCall is not null)
+        {
+            executeCall();
+            return;
+        }
+        ScriptFaults.Report(this, "[Script] StartLoopDialog outside a mini-game", "Only a mini-game offers these options. Use *StartChoice (Loop A,B) here.");
+        EndExecute();
     }
 
     public override void FastComplete() { }
