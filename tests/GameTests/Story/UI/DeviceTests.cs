@@ -1,4 +1,5 @@
 using Fablet.Engine;
+using Quorvel;
 using Quorvel.Scene;
 using Quorvel.UI;
 
@@ -93,6 +94,34 @@ public sealed class DeviceTests : IDisposable
         screen.Tap(screen.Option("A").Object);
         Assert.True(screen.World.Host.RunUntil(() => screen.Text == "Good."), string.Join('\n', screen.World.Faults));
         Assert.Equal("Theo", Assert.Single(StoryScene.CharacterParentNormal!.GetAllInChildren<CharacterBase>()).CharName);
+    }
+
+    [Fact]
+    public void ABroadcastShowsItsPeopleAndLeavesNothing()
+    {
+        screen.Read("*Scene (Time 0) harbour_dusk", "*AddTV (Scene lantern_room|Char Anna Left)", "Anna: As planned.", "*RemoveTV",
+            "*ModelZoom Close", "Theo: Close.", "*ModelZoom Close", "Theo: Still close.", "*ChangeBody Theo Anna",
+            "*AddTV (Scene lantern_room|Char Theo Left)", "Theo: News.", "*RemoveTV",
+            "*ModelZoom Half", "Marit: Half.", "*StartShowAppearance Anna (Outfit raincoat)", "*EndShowAppearance", "Marit: Half again.");
+        var planned = Look("As planned.");
+        Look("Close.");
+        Look("Still close.");
+        Assert.Equal(planned, Look("News."));
+        var half = Look("Half.");
+        screen.Run(3);
+        Assert.Equal(GlobalSettings.Current.characterDisplayOffsetY, Scenes.FindFirst<CharacterBase>()!.Object.LocalPosition.Y);
+        screen.Tap();
+        Assert.Equal(half, Look("Half again."));
+
+        string Look(string text)
+        {
+            Assert.True(screen.World.Host.RunUntil(() => screen.Text == text), $"{screen.Text} {string.Join('\n', screen.World.Faults)}");
+            screen.Run(2);
+            var seen = string.Join(' ', Scenes.FindAll<CharacterBase>().Select(static character => character.CharName));
+            var size = StoryScene.CharacterCamera!.Size;
+            screen.Tap();
+            return $"{seen} {size:0.##}";
+        }
     }
 
     [Theory]

@@ -57,8 +57,13 @@ public sealed class CacheLineManager
     public bool HasModelZoomInDirection(ModelZoomDirection direction) => modelZooms.Count > 0 && GetZoomDirection(modelZooms[^1].Size) == direction;
 
     /// <summary>A dialogue line begins.</summary>
-    public void Refresh() =>
+    public void Refresh()
+    {
         (HasPostAction, HasPreAction) = (HasModelZoomInDirection(ModelZoomDirection.Shrink), HasModelZoomInDirection(ModelZoomDirection.Enlarge));
+        // The speaker is seen like that already. Later, on a television, the shot would come out of nowhere.
+        if (!HasPostAction && !HasPreAction)
+            ClearModelZooms();
+    }
 
     /// <summary>Seconds.</summary>
     public float GetPostLineDuration() => HasPostAction ? ZoomSettings.Current.ModelZoomDuration : 0;

@@ -184,6 +184,8 @@ public partial class StoryDisplayManager
         {
             CharManager.RevertCachedAppearance(group.CharName);
             CharManager.InstantHideAllCharacters();
+            // Without a line inside, the cameras still show the whole figure.
+            CamManager.DoRecoveryImmediately();
             onDone?.Invoke();
         })));
     }

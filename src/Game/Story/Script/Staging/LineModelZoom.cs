@@ -36,13 +36,15 @@ public sealed class LineModelZoom : Line
     public override void PrepareResource()
     {
         var direction = Interpreter.CacheLineManager.GetZoomDirection(Size);
-        var isTaken = direction == CacheLineManager.ModelZoomDirection.Shrink && TakenFrom is not null;
-        if (isTaken)
-            DisplayManager.InstantTurn(TakenFrom!.Value);
-        if (isTaken || direction == CacheLineManager.ModelZoomDirection.Enlarge)
+        if (direction == CacheLineManager.ModelZoomDirection.Enlarge)
             DisplayManager.DoModelZoomImmediately(Size, ZoomType);
-        else
+        else if (TakenFrom is not { } side)
             DisplayManager.InstantModelZoom(this);
+        else if (direction == CacheLineManager.ModelZoomDirection.Shrink)
+        {
+            DisplayManager.InstantTurn(side);
+            DisplayManager.DoModelZoomImmediately(Size, ZoomType);
+        }
     }
 
     public override string ToString() => "*ModelZoom " + Size;

@@ -37,7 +37,8 @@ public sealed class CharacterDisplayContextTV : CharacterDisplayContextBase
         curCharList.Clear();
         foreach (var shown in characters)
         {
-            CharDisplayManager.DisplayCharacter(shown.charName);
+            // Whose body they have by now.
+            CharDisplayManager.DisplayCharacter(CharDisplayManager.CharacterStorage.TryGetAppearanceNameByIDName(shown.charName));
             if (CharDisplayManager.CharacterStorage.GetCharacterByIDName(shown.charName) is not { } character)
                 continue;
             character.ChangeEmotion(CommandConstants.LOW_DEFAULT);
@@ -68,6 +69,10 @@ public sealed class CharacterDisplayContextTV : CharacterDisplayContextBase
     {
         foreach (var character in curCharList)
             if (character.Alive())
+            {
                 CharDisplayManager.HideCharacter(character);
+                // On stage they stand at another height.
+                character.Object.LocalPosition = CharacterStorage.GetTempCharacterOffsetPosition();
+            }
     }
 }
