@@ -58,6 +58,40 @@ public sealed class ReopenedChapterTests : IDisposable
         *Finish
         """;
 
+    /// <summary>Whoever speaks from the other side turns around, also with another one's body, unless they were away meanwhile.</summary>
+    private const string Turns = """
+        *Start
+        *StartInsertGroup
+        *StartInsertOption rain
+        Anna{Position Left}: It rains.
+        *EndInsertOption
+        *EndInsertGroup
+        *Scene harbour_dusk
+        Anna{Position Left}: From the left.
+        *ChangeDefaultEmotion Theo (sad)
+        *ChangeBody Theo Anna
+        Theo: Who am I?
+        *OpenInsertOption rain
+        Theo: So it does.
+        *If (Courage > 1)
+        #If_S001_turn
+        Narrator: You dare.
+        *Else
+        Anna{Position Left}: And back.
+        *Endif
+        *StartWriteLetter
+        *WriteLetter: Dear Theo,
+        *EndWriteLetter
+        Anna{Position Left}: That will do.
+        *DestoryWriteLetter
+        Anna: Or will it?
+        *StartShowAppearance Anna (Outfit raincoat|Title In the rain)
+        Anna{Position Left}: It rained.
+        *EndShowAppearance
+        Anna: Now it doesn’t.
+        *Finish
+        """;
+
     private readonly string previousFolder = Storage.PersistentFolder;
     private readonly HeadlessHost host = new(270, 480);
 
@@ -86,6 +120,7 @@ public sealed class ReopenedChapterTests : IDisposable
     [InlineData(null, 5)]
     [InlineData(Shots, 1)]
     [InlineData(Looks, 1)]
+    [InlineData(Turns, 1)]
     public void TheStageIsAsItWasLeft(string? script, int pace)
     {
         Open(script);

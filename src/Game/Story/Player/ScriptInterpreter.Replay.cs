@@ -231,6 +231,7 @@ public sealed partial class ScriptInterpreter
             }
             var left = CurLineComp;
             Recorder.AddFastOutput(left.Type, replayedCount);
+            resourceCache.Leave(left);
             if (left is not LineGroup group || group.FastPreExitGroup())
                 IncreaseLinePointer();
         }

@@ -15,6 +15,8 @@ public sealed class FastCompleteResourceCache
     /// <summary>How the one on stage came there. Who speaks from the other side after that only turns around.</summary>
     private LineDialogue? entrance;
 
+    private string entranceBody = "";
+
     /// <summary>Every node that a replay passes.</summary>
     public void Pass(LineComponent line)
     {
@@ -22,6 +24,13 @@ public sealed class FastCompleteResourceCache
             entrance = null;
         if (ClosesMessages(line))
             lines.RemoveAll(static earlier => earlier is LinePopup or LineSearchText);
+    }
+
+    /// <summary>A block that a replay leaves. Whoever spoke while a look was shown or chosen goes with it.</summary>
+    public void Leave(LineComponent block)
+    {
+        if (block is LineGroupShowAppearance or LineGroupLookChoice)
+            entrance = null;
     }
 
     public void Cache(LineComponent line)
@@ -49,8 +58,7 @@ public sealed class FastCompleteResourceCache
         LineDestoryWriteLetter => () => RemoveAll(LineType.LetterDialogue),
         LineScene => () => KeepScene(line),
         // A zoom without a point of its own is nearer to the one that an earlier one went to.
-        LineCameraZoom { Anchor.X: < 0 } or LineDialogue or LineFullLine or LineSendImage or LineAddComment or LineAddTweet or LineModelZoom
-            or LineChangeDefaultEmotion => () => lines.Add(line),
+        LineCameraZoom { Anchor.X: < 0 } or LineDialogue or LineFullLine or LineSendImage or LineAddComment or LineAddTweet or LineModelZoom => () => lines.Add(line),
         LineGroup group => () => OpenOrClose(group),
         _ => () => KeepLast(line),
     };
@@ -82,8 +90,8 @@ public sealed class FastCompleteResourceCache
                 side = (CameraMoveDirection)speaker.EnterPosition;
             if (speaker.IsCenterDialogue)
                 entrance = null;
-            else if (speaker.IDName != entrance?.IDName)
-                entrance = speaker;
+            else if (entrance is null || BodyOf(speaker) != entranceBody)
+                (entrance, entranceBody) = (speaker, BodyOf(speaker));
         }
     }
 
@@ -100,7 +108,7 @@ public sealed class FastCompleteResourceCache
         }
         if (lines.Count > 0)
             run(lines[^1], () => StoryDisplayManager.Instance.InstantTurn(side));
-        if (entrance is not null && (next is LineSearchText || TurnsAround(next as LineDialogue ?? (next as LineGroupChoice)?.PromptLine)))
+        if (entrance is not null && BodyOf(entrance) == entranceBody && IsStillSeen(next))
             run(entrance, entrance.PrepareResource);
         Clear();
     }
@@ -112,15 +120,28 @@ public sealed class FastCompleteResourceCache
         (side, entrance) = (CameraMoveDirection.Center, null);
     }
 
-    private bool TurnsAround(LineDialogue? next) => next is not null && next.IDName == entrance!.IDName && next.EnterPosition != entrance.EnterPosition;
+    /// <summary>Whoever entered last stands there when the reader goes on: beside a message, or to turn around. Nobody knows yet who speaks first in some blocks.</summary>
+    private bool IsStillSeen(LineComponent? next) => next switch
+    {
+        LineSearchText or LineGroupIf or LineGroupCondition or LineGroupAutoPlay or LineOpenInsert => true,
+        LineDialogue speaker => TurnsAround(speaker),
+        LineGroupChoice { PromptLine: { } prompt } => TurnsAround(prompt),
+        _ => false,
+    };
+
+    private bool TurnsAround(LineDialogue next) => BodyOf(next) == entranceBody && next.EnterPosition != entrance!.EnterPosition;
+
+    private static string BodyOf(LineDialogue speaker) =>
+        StoryDisplayManager.Instance.CharManager.CharacterStorage.TryGetAppearanceNameByIDName(speaker.IDName);
 
     /// <summary>The block changes how everything is shown; the cameras begin in the middle.</summary>
     private static bool IsMode(LineComponent line) => line is LineGroupPresentation and not (LineGroupAutoPlay or LineGroupAnim);
 
     /// <summary>Everything else sends whoever is on stage away.</summary>
     private static bool LeavesSpeaker(LineComponent line) => line is LineDialogue or LineGroupChoice { IsAskedOnStage: true } or LineGroupChoiceOptions
-        or LineGroupMultiRoute or LineGroupRoute or LineChoiceLetter or LineGroupIf or LineGroupCondition or LineGroupAutoPlay or LineTag or LineAttribute or LineFoldAttributes
-        or LineItem or StoryItemLine or LineAudio or LineDelay or LinePopup or LineSearchText or LineModelZoom or LineChangeAppearance or LineChangeDefaultEmotion or LineSingleComment
+        or LineGroupMultiRoute or LineGroupRoute or LineChoiceLetter or LineGroupIf or LineGroupCondition or LineGroupAutoPlay or LineOpenInsert or LineTag
+        or LineAttribute or LineFoldAttributes or LineItem or StoryItemLine or LineAudio or LineDelay or LinePopup or LineSearchText or LineModelZoom
+        or LineChangeBody or LineChangeAppearance or LineChangeDefaultEmotion or LineSingleComment or LineDestoryWriteLetter
         || (line is LineEffect && !IsAddedToScene(line));
 
     /// <summary>With a new picture all widgets go.</summary>

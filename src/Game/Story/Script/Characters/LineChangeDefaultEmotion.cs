@@ -24,9 +24,8 @@ public sealed class LineChangeDefaultEmotion : Line
         EndExecute();
     }
 
-    public override void FastComplete() => Interpreter.CacheResourceLine(this);
-
-    public override void PrepareResource() => DisplayManager.InstantChangeDefaultEmotion(this);
+    /// <summary>At once: a later line may give the name another body.</summary>
+    public override void FastComplete() => DisplayManager.InstantChangeDefaultEmotion(this);
 
     public override string ToString() => $"*{command} {IDName} ({Emotion})";
 }
