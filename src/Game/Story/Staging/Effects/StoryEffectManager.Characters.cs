@@ -35,14 +35,16 @@ public sealed partial class StoryEffectManager
     /// <summary>Shows what the line's speaker is doing, such as telephoning.</summary>
     public void ShowCharacterState(LineDialogue line)
     {
+        // The sign is the figure's, whoever speaks with it next.
+        var figure = StoryDisplayManager.Instance.CharManager.CharacterStorage.TryGetAppearanceNameByIDName(line.IDName);
         if (line.CharacterState == CharacterState.None)
         {
-            HideStateEffect(line.IDName);
+            HideStateEffect(figure);
             return;
         }
         if (StoryDirector.Instance.StoryConfig?.IgnoreCheckCharacter.Contains(line.IDName) == true)
             return;
-        var effect = InitStateEffect(line.IDName, line.CharacterState, GetStateEffectName(line.IDName, line.CharacterState), CommandConstants.FRONT);
+        var effect = InitStateEffect(line.IDName, line.CharacterState, GetStateEffectName(figure, line.CharacterState), CommandConstants.FRONT);
         // Signs must not be mirrored with a character that faces left.
         effect.LocalScale = new Vector2(effect.Parent?.WorldScale.X < 0 ? -1 : 1, 1);
         effect.SetActive(true);
