@@ -264,6 +264,7 @@ public sealed class BuilderTests : IDisposable
     [InlineData("*StartCondition\n#If_T001\nA. brave (Courage = 1)\nB. shy ()\nA\nB\n*EndCondition", "4:1: \"Courage = 1\" is no condition")]
     [InlineData("*AddEffect Rain (Time 1|Type Dress)", "2:12: There is no VFX/Scene/T001/Rain.xml.", "2:30: \"Dress\" is none of Empty, CrossRace,")]
     [InlineData("*OpenInsertOption rain\n*AddAttribute Courage much #much", "2:1: This chapter has no insert group", "3:1: \"much\" can't be added")]
+    [InlineData("*StartComponentDisplay\n#DisplayModule (File map)\n#OperationModule (Type MultiChoice)\n*EndComponentDisplay", "2:1: The panel asks, but nothing can be answered")]
     [InlineData("*AddChat (Anna)\nAnna: Hi", "2:1: The block \"*AddChat (Anna)")]
     [InlineData("*If (Courage >= 1)\n#If_T001\nAnna: You dare!\n*Endif", "3:1: No reader ever gets here")]
     public void WritersReadWhatIsWrongInTheirWords(string script, params string[] faults)

@@ -173,6 +173,24 @@ public sealed class ChoiceTests : IDisposable
         Assert.Equal(isOffered, screen.Button("Advert") is not null);
     }
 
+    /// <summary>The first is hidden, and the fourth has no button.</summary>
+    [Fact]
+    public void AChoiceEndsWithTheLastOptionThatTheReaderSees()
+    {
+        screen.Read("*StartChoice (Loop A,B,C)", "Anna: Where?", "#Choice_way", "A. Climb (HideWhen Trust == 0)", "B. Stay", "C. Leave", "D. Fly",
+            "A", "Narrator: A", "B", "Narrator: B", "C", "Narrator: C", "D", "Narrator: D", "*EndChoice", "Narrator: After.");
+        foreach (var letter in (string[])["B", "C"])
+        {
+            screen.Run(SecondsOfPrompt + 2);
+            screen.Tap(screen.Option(letter).Object);
+            Assert.True(screen.World.Host.RunUntil(() => screen.Text == letter), screen.Text);
+            screen.Run(1);
+            screen.Tap();
+        }
+        screen.Run(3);
+        Assert.Equal("After.", screen.Text);
+    }
+
     [Fact]
     public void AnAdvertHalvesThePriceOnce()
     {

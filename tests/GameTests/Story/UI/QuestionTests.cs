@@ -66,6 +66,17 @@ public sealed class QuestionTests : IDisposable
         Assert.Equal(gender, screen.Director.SDM.GenderChoices["Leo"].Gender);
     }
 
+    [Fact]
+    public void OneAnswerIsEnoughForAQuestion()
+    {
+        screen.Read("*StartGenderChoice Leo", "#Choice_gender", "Narrator: Whose steps are they?", "A. A woman’s", "*EndGenderChoice", "Narrator: Done.");
+        var view = Wait<UIGenderChoiceModern>();
+        screen.Run(1);
+        screen.Tap(view.Object.FindDeep("Yes")!);
+        Assert.True(screen.World.Host.RunUntil(() => screen.Text == "Done."), screen.Text);
+        Assert.Empty(screen.World.Faults);
+    }
+
     /// <summary>One outcome: the reader's, or the clock's when it has run out.</summary>
     [Theory]
     [InlineData(false, "B")]

@@ -46,7 +46,8 @@ public class LineGroupChoice : LineGroup
 
     protected LineTag? TagLine { get; set; }
 
-    private bool HasOpenOption => Options.Exists(IsOpen);
+    /// <summary>One that has a button.</summary>
+    private bool HasOpenOption => Options.Take(HasView ? Options.Count : MostOptions).Any(IsOpen);
 
     private bool HasNextLetter => Director.OptionIndexRecorder.HasNextOption(Tag);
 

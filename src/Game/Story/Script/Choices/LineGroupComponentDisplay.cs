@@ -47,8 +47,8 @@ public sealed class LineGroupComponentDisplay(LineComponent? parent = null) : Li
                 ScriptFaults.Report(child, "[Script] LineGroupComponentDisplay not support! " + child.Type,
                     "A component display holds only its two modules and one choice. This is left out.");
         }
-        CheckNull();
         LineChildrenLogic = componentChoice is null ? [] : [componentChoice];
+        CheckNull();
         steps = componentChoice is null ? [new LineEmpty()] : [componentChoice];
     }
 
@@ -61,6 +61,9 @@ public sealed class LineGroupComponentDisplay(LineComponent? parent = null) : Li
         if (OperationSetting is null)
             ScriptFaults.Report(this, "[Script] LineGroupComponentDisplay not has OperationModule!",
                 "What to do with it is missing: a line \"#OperationModule (Type ...)\".");
+        else if (OperationSetting.ModuleType == "MultiChoice" && LineChildrenLogic.Count == 0)
+            ScriptFaults.Report(this, "[Script] LineGroupComponentDisplay not has ComponentChoice!",
+                "The panel asks, but nothing can be answered: a block from \"*StartComponentChoice\" to \"*EndComponentChoice\" is missing.");
     }
 
     public override void Execute()

@@ -32,7 +32,6 @@ public class UIChoiceBtnModern : UIChoiceBtn
 
     [Field] private float outTime = 0.25f, leaveTime = 0.25f;
 
-    private Animator anim = null!;
     private Tween? motion;
 
     /// <summary>The price after one advert, two, and so on.</summary>
@@ -54,6 +53,9 @@ public class UIChoiceBtnModern : UIChoiceBtn
 
     /// <summary>Adverts until it can't get any cheaper.</summary>
     public int AdsSteps => adsPrices.Count;
+
+    /// <summary>Also of an option that never came in.</summary>
+    private Animator Anim => Get<Animator>()!;
 
     private LineOption Option => _uiMainChoice.LineGroupChoice.Options[_index];
 
@@ -129,13 +131,11 @@ public class UIChoiceBtnModern : UIChoiceBtn
 
     public void PlayMoveInAnimation(float delayTime) => Move(new Sequence().AppendInterval(delayTime).AppendCallback(() => Object.SetActive(true)));
 
-    public void PlayButtonPressAnimation() => anim.Play("choose");
+    public void PlayButtonPressAnimation() => Anim.Play("choose");
 
     public void PlaySlideOutAnimation(float delayTime) => Leave("slideout", delayTime, outTime);
 
     public void PlayFadeOutAnimation(float delayTime) => Leave("fadeout", delayTime, leaveTime);
-
-    protected override void OnCreate() => anim = Get<Animator>()!;
 
     protected override void OnEnable()
     {
@@ -144,7 +144,7 @@ public class UIChoiceBtnModern : UIChoiceBtn
     }
 
     private void Leave(string state, float delayTime, float seconds) => Move(new Sequence().AppendInterval(delayTime)
-        .AppendCallback(() => anim.Play(state)).AppendInterval(seconds).AppendCallback(() => Object.SetActive(false)));
+        .AppendCallback(() => Anim.Play(state)).AppendInterval(seconds).AppendCallback(() => Object.SetActive(false)));
 
     private void Move(Sequence next)
     {
