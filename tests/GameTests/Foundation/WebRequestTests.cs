@@ -62,6 +62,29 @@ public sealed class WebRequestTests : IDisposable
     [InlineData("<html>Please log in.</html>")]
     public void WhatIsNoPictureIsNone(string page) => Assert.Null(new DownloadedBody(System.Text.Encoding.UTF8.GetBytes(page)).texture);
 
+    /// <summary>0 = the view shows something else. It does so while the picture is on its way, and goes on when none comes.</summary>
+    [Theory]
+    [InlineData("picture", "0 64", "64")]
+    [InlineData("text", "0 0", "0 0")]
+    public void APictureFromTheWebIsFetchedOnce(string what, string first, string second)
+    {
+        using var bitmap = new SKBitmap(64, 64);
+        using var file = bitmap.Encode(SKEncodedImageFormat.Png, 100);
+        content.Host.Obstacle = async http =>
+        {
+            await http.Response.Body.WriteAsync(what == "picture" ? file.ToArray() : "no picture"u8.ToArray());
+            return true;
+        };
+        Assert.Equal([first, second], new[] { Ask(), Ask() });
+
+        string Ask()
+        {
+            var shown = new List<int>();
+            world.Run(RequestManager.Instance.RequestUserAvatar(content.Host.Address + "/face", picture => shown.Add(picture.Width), () => shown.Add(0)));
+            return string.Join(' ', shown);
+        }
+    }
+
     [Fact]
     public void ThisMachineIsReachedWithoutProxyAndNetwork()
     {
