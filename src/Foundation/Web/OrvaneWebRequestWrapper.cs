@@ -1,3 +1,4 @@
+using System.IO.Compression;
 using System.Net;
 using System.Net.Security;
 using System.Runtime.CompilerServices;
@@ -148,7 +149,7 @@ public sealed class OrvaneWebRequestWrapper : IDisposable
         {
             Fail(abortion.IsCancellationRequested ? "Request aborted" : "Request timeout");
         }
-        catch (Exception fault) when (fault is HttpRequestException or IOException or UriFormatException or InvalidOperationException or NotSupportedException or FormatException)
+        catch (Exception fault) when (fault is HttpRequestException or IOException or InvalidDataException or UriFormatException or InvalidOperationException or NotSupportedException or FormatException)
         {
             Fail(fault.Message);
         }
@@ -162,7 +163,10 @@ public sealed class OrvaneWebRequestWrapper : IDisposable
 
     private async Task<byte[]> ReadBody(HttpContent content, CancellationToken end)
     {
-        await using var stream = await content.ReadAsStreamAsync(end).ConfigureAwait(false);
+        await using var sent = await content.ReadAsStreamAsync(end).ConfigureAwait(false);
+        // Whoever allows a server or a proxy to pack the answer gets it unpacked. Downloads don't: their packed files stay as they are.
+        var isPacked = headers.ContainsKey("Accept-Encoding") && content.Headers.ContentEncoding.Contains("gzip", StringComparer.OrdinalIgnoreCase);
+        await using var stream = isPacked ? new GZipStream(sent, CompressionMode.Decompress) : sent;
         var body = new MemoryStream();
         var block = new byte[1 << 14];
         int count;
