@@ -1,6 +1,13 @@
+using System.Net;
+using System.Security.Cryptography;
+using System.Security.Cryptography.X509Certificates;
 using Fablet.Engine;
 using Fablet.LocalServer;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Hosting;
+using Microsoft.Extensions.Logging;
 using Quorvel;
+using Quorvel.CoreUtil;
 using Server.Models;
 using Server.Models.Data;
 using Server.Models.Request;
@@ -14,6 +21,7 @@ public sealed class CallTests : IDisposable
     private readonly GameWorld world = new();
     private readonly string folder = Directory.CreateTempSubdirectory("fablet-calls-").FullName;
     private readonly LocalHost host;
+    private WebApplication? secure;
 
     public CallTests()
     {
@@ -28,6 +36,7 @@ public sealed class CallTests : IDisposable
 
     public void Dispose()
     {
+        secure?.DisposeAsync().AsTask().GetAwaiter().GetResult();
         host.DisposeAsync().AsTask().GetAwaiter().GetResult();
         world.Dispose();
         Directory.Delete(folder, recursive: true);
@@ -136,6 +145,57 @@ public sealed class CallTests : IDisposable
         var isSent = false;
         Requests.SendFeedbackV2("It is too dark.", "ada@example.org", urls, FeedbackType.Default, _ => isSent = true, null);
         world.WaitUntil(() => isSent);
+    }
+
+    /// <summary>The game allows it, so servers and proxies do it.</summary>
+    [Fact]
+    public void AnAnswerThatWasPackedOnItsWayIsRead()
+    {
+        host.Obstacle = async http =>
+        {
+            var call = new MemoryStream();
+            await http.Request.Body.CopyToAsync(call);
+            http.Response.Headers["Custom-Content-Encoding"] = "msgzip";
+            http.Response.Headers["Custom-Content-Type"] = "text/msgpack";
+            http.Response.Headers.ContentEncoding = "gzip";
+            await http.Response.Body.WriteAsync(ZipUtil.GZipCompress((await host.Game).Answer(call.ToArray())));
+            return true;
+        };
+        LogIn();
+    }
+
+    [Fact]
+    public void OnlyTheServerWithTheKeyThatWasNamedIsTalkedTo()
+    {
+        using var pair = RSA.Create(2048);
+        using var certificate = new CertificateRequest("CN=127.0.0.1", pair, HashAlgorithmName.SHA256, RSASignaturePadding.Pkcs1)
+            .CreateSelfSigned(DateTimeOffset.UtcNow.AddDays(-1), DateTimeOffset.UtcNow.AddDays(1));
+        var address = StartSecureServer(certificate);
+        var key = certificate.GetPublicKeyString();
+        // One after the other: a connection that was good with one key isn't so with the next.
+        Assert.Equal([false, true, false, false], new[] { "00", key, key.ToLowerInvariant(), null }.Select(named =>
+        {
+            RequestManager.GameServerInfo = new() { Url = address, SSLVerify = true, SSLCertPublicKey = named };
+            bool? isReached = null;
+            Send(new RqGetAllMailsModel(), _ => isReached = true, () => isReached = false);
+            world.WaitUntil(() => isReached is not null);
+            return isReached!.Value;
+        }));
+    }
+
+    private string StartSecureServer(X509Certificate2 certificate)
+    {
+        var builder = WebApplication.CreateBuilder();
+        builder.Logging.ClearProviders();
+        builder.WebHost.ConfigureKestrel(server => server.Listen(IPAddress.Loopback, 0, port => port.UseHttps(certificate)));
+        secure = builder.Build();
+        secure.Run(static http =>
+        {
+            http.Response.Headers["Custom-Content-Type"] = "text/plain";
+            return Task.CompletedTask;
+        });
+        secure.StartAsync().GetAwaiter().GetResult();
+        return secure.Urls.First();
     }
 
     private void LogIn(string? device = null)

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Net.Security;
+using System.Security.Cryptography.X509Certificates;
 using System.Text;
 using MessagePack;
 using Quorvel;
@@ -144,7 +145,7 @@ public sealed partial class RequestManager
                 web?.Dispose();
                 web = OrvaneWebRequestWrapper.Post(url, null);
                 if (url.StartsWith("https://") && ServerSSLVerify)
-                    web.certificateHandler = InternalCertificateHandler.ValidateCertificate;
+                    web.certificateHandler = InternalCertificateHandler.CreateInstance(ServerPublicKey);
                 foreach (var (name, value) in Headers)
                     web.SetRequestHeader(name, value);
                 (web.timeout, web.limit) = (Timeout, MaxAnswerSize);
@@ -303,8 +304,19 @@ public sealed partial class RequestManager
     /// <summary>Accepts only the certificate whose key the server's address came with. Without a key the system decides.</summary>
     private static class InternalCertificateHandler
     {
-        /// <summary>One for all calls: they share their connections.</summary>
-        public static readonly CertificateHandler ValidateCertificate = static (certificate, errors) =>
-            string.IsNullOrEmpty(ServerPublicKey) ? errors == SslPolicyErrors.None : certificate.GetPublicKeyString() == ServerPublicKey;
+        private static (string? Key, CertificateHandler Check)? latest;
+
+        /// <summary>The same one for all calls with this key: they share their connections, which are only checked when they open.</summary>
+        public static CertificateHandler CreateInstance(string? key)
+        {
+            if (latest is { } known && known.Key == key)
+                return known.Check;
+            CertificateHandler check = (certificate, errors) => ValidateCertificate(key, certificate, errors);
+            latest = (key, check);
+            return check;
+        }
+
+        private static bool ValidateCertificate(string? key, X509Certificate2 certificate, SslPolicyErrors errors) =>
+            string.IsNullOrEmpty(key) ? errors == SslPolicyErrors.None : certificate.GetPublicKeyString() == key;
     }
 }
