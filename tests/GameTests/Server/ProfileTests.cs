@@ -1,4 +1,6 @@
+using Quorvel.Analytics;
 using Quorvel.Config.Remote;
+using Quorvel.Login;
 using Quorvel.MailSystem;
 using Quorvel.RedpointSystem;
 using Quorvel.TaskSystem;
@@ -62,6 +64,24 @@ public sealed class ProfileTests : IDisposable
         Player.SetUserTier(3);
         Player.RefreshNameAndAvatar(new SocialModule { Google = new GoogleData { DisplayName = "Ada" } });
         Assert.Equal(("Ada", 2), (Player.UserName, Player.UserTier));
+    }
+
+    /// <summary>What is no answer leaves the name as it is.</summary>
+    [Theory]
+    [InlineData("""{"id":"1","name":"Ada","picture":{"data":{"url":"x"}}}""", "Ada")]
+    [InlineData("{}", "User_7")]
+    [InlineData("} busy {", "User_7")]
+    [InlineData("{busy}", "User_7")]
+    public void TheSocialNetworkNamesWhoSignedInThere(string answer, string name)
+    {
+        (SignInProvider.Outcome, DeviceSocialNetwork.Person) = (SignInOutcome.Success, answer);
+        var isSignedIn = false;
+        FacebookWrapper.LogInWithDefaultPermission(_ => isSignedIn = true);
+        world.WaitUntil(() => isSignedIn);
+        SignInProvider.Outcome = SignInOutcome.Canceled;
+        Player.RefreshNameAndAvatar(new SocialModule { Facebook = new FacebookData() });
+        world.Host.Step();
+        Assert.Equal(name, Player.UserName);
     }
 
     [Fact]

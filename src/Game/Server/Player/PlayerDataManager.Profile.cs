@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Quorvel.Login;
 
 namespace Quorvel.UserData;
@@ -108,7 +109,7 @@ public sealed partial class PlayerDataManager
                 LogUtil.Warning("RefreshNameAndAvatar Facebook - No AccessToken!");
                 return;
             }
-            // The stand-in for this provider knows no names: the player keeps the one there is.
+            AskForName();
         }
         else if (socialModule.Google is { } google)
             Profile.Nickname = google.DisplayName;
@@ -159,5 +160,32 @@ public sealed partial class PlayerDataManager
         Payments.Grouping = group;
         LogUtil.Information("User Grouping Change : {0}", group);
         UpdateDirtyFlag();
+    }
+
+    private void AskForName()
+    {
+        var profile = Profile;
+        FacebookWrapper.GetBasicSelfInfo(answer =>
+        {
+            // Another player may have logged in meanwhile.
+            if (profile == playerModel?.ProfileModule && NameIn(answer.RawResult) is { Length: > 0 } name)
+                Change(() => profile.Nickname = name);
+        });
+
+        static string? NameIn(string answer)
+        {
+            var (start, end) = (answer.IndexOf('{'), answer.LastIndexOf('}'));
+            if (start < 0 || end < start)
+                return null;
+            try
+            {
+                using var person = JsonDocument.Parse(answer.AsMemory(start, end - start + 1));
+                return person.RootElement.TryGetProperty("name", out var name) ? name.ToString() : null;
+            }
+            catch (JsonException)
+            {
+                return null;
+            }
+        }
     }
 }

@@ -108,7 +108,7 @@ public sealed partial class PlayerDataManager
         Action<bool>? onFailed, Action? onTouchLimit)
     {
         RpRedeemModel? gift = null;
-        Action? why = null;
+        Action? why = () => onFailed?.Invoke(false);
         Ask(true, (done, failed) => RequestManager.Instance.CodeRedeem(redemptionCode, reply => done((gift = reply).AssetModule), (kind, code, _) =>
         {
             why = code switch

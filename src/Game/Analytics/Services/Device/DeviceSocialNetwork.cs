@@ -13,21 +13,24 @@ public sealed record SocialLoginResult(bool Cancelled, string? Error, SocialToke
 public sealed record SocialResult(bool Cancelled, string? Error, string RawResult = "", string PostId = "");
 
 /// <summary>
-/// Stands where the client of the social network would. Sign-ins end as <see cref="SignInProvider"/> says; it knows nobody's name or friends, and
+/// Stands where the client of the social network would. Sign-ins end as <see cref="SignInProvider"/> says; unless told it knows nobody's name, and
 /// shows no dialogs: players who share or invite hear that it was canceled.
 /// </summary>
 internal static class DeviceSocialNetwork
 {
-    private const string Service = "social", GetMethod = "GET";
+    private const string Service = "social", GetMethod = "GET", Nobody = "{}";
 
     private static readonly SignInProvider Account = new(ELoginType.Facebook);
 
-    static DeviceSocialNetwork() => SimpleSingletons.Add(static () => (IsInitialized, IsAvailable) = (false, true));
+    static DeviceSocialNetwork() => SimpleSingletons.Add(static () => (IsInitialized, IsAvailable, Person) = (false, true, Nobody));
 
     public static bool IsInitialized { get; private set; }
 
     /// <summary>For developers: false = it never answers.</summary>
     public static bool IsAvailable { get; set; } = true;
+
+    /// <summary>For developers: what it knows of whoever is signed in, as JSON.</summary>
+    public static string Person { get; set; } = Nobody;
 
     public static SocialToken? CurrentToken => Account.UserId is { } id ? new SocialToken(id, DateTime.MaxValue, "device") : null;
 
@@ -60,7 +63,7 @@ internal static class DeviceSocialNetwork
     public static void Query(string query, Action<SocialResult> callback)
     {
         ServiceJournal.Write(Service, "query", values: [new("method", GetMethod), new("query", query)]);
-        MainThread.Post(() => callback(CurrentToken is null ? new(false, "Nobody is signed in.") : new(false, null, "{}")));
+        MainThread.Post(() => callback(CurrentToken is null ? new(false, "Nobody is signed in.") : new(false, null, Person)));
     }
 
     public static void AppRequest(string title, string message, IEnumerable<string>? recipients, string? filter, Action<SocialResult> callback)
