@@ -139,15 +139,31 @@ internal sealed class GameServer : IDisposable
         // Logs have the ids of calls, and no such id may open an account by itself.
         if (accounts.FindPlayer(request.Data) != answer.Data switch { RpLoginModel login => login.UserId, RpLoginWithIDTokenModel login => login.UserId, _ => 0 })
             return null;
-        // The player may have tried again much later, when the balances were others.
-        switch (answer.Data)
-        {
-            case RpUpdateTicketModel tickets: tickets.AssetModule = money.Change(request.UserId); break;
-            case RpUpdateDiamondModel diamonds: diamonds.AssetModule = money.Change(request.UserId); break;
-            case RpUpdateCoinModel coins: coins.AssetModule = money.Change(request.UserId); break;
-            case RpCoinExchangeModel exchange: exchange.AssetModule = money.Change(request.UserId); break;
-        }
+        BringUpToDate(answer.Data, request.UserId);
         return answer;
+    }
+
+    /// <summary>The player may have tried again much later, when the balances were others.</summary>
+    private void BringUpToDate(ResponseModelBase? reply, int player)
+    {
+        switch (reply)
+        {
+            case RpUpdateTicketModel tickets: tickets.AssetModule = money.Change(player); break;
+            case RpUpdateDiamondModel diamonds: diamonds.AssetModule = money.Change(player); break;
+            case RpUpdateCoinModel coins: coins.AssetModule = money.Change(player); break;
+            case RpCoinExchangeModel exchange: exchange.AssetModule = money.Change(player); break;
+            case RpRedeemModel gift: gift.AssetModule = money.Change(player); break;
+            case RpCollectMailRewardsModel mails: mails.AssetModule = money.Change(player); break;
+            case RpInviteeBonusModel bonus: (bonus.AssetModule, bonus.InvitationModule) = Now(); break;
+            case RpInviteeAmountBonusModel bonus: (bonus.AssetModule, bonus.InvitationModule) = Now(); break;
+            case RpInviteeTaskBonusModel bonus: (bonus.AssetModule, bonus.InvitationModule) = Now(); break;
+        }
+
+        (AssetModule, InvitationModule) Now()
+        {
+            var account = accounts.Read(player);
+            return (account.AssetModule, account.InvitationModule);
+        }
     }
 
     private ResponseModel AnswerAnew(RequestModel request)

@@ -9,13 +9,13 @@ namespace Server;
 // What all named calls share.
 public sealed partial class RequestManager
 {
-    /// <summary>The changes that wait for an answer in this run.</summary>
+    /// <summary>Those of this run that wait for an answer.</summary>
     private readonly HashSet<string> changesUnderWay = [];
 
     /// <summary>Sends before it returns. A reply without the expected record is a failure: whoever asked has nothing to go on with.</summary>
     /// <param name="userId">The player who is logged in unless given.</param>
     /// <param name="path">For requests that are sent to two places.</param>
-    /// <param name="change">What it does to a balance, where the server knows no name for it. If the answer is lost, or the program ends before it, the next call for the same change repeats this one.</param>
+    /// <param name="change">What it does that a second call would do again, or be refused for. If the answer is lost, or the program ends before it, the next call for the same change repeats this one.</param>
     private Routine? Call<T>(RequestModelBase body, Action<T>? onSuccess, Action<EErrorType, ResponseModel?, string?>? onFailed,
         int timeout = DEFAULT_TIMEOUT, int retries = DEFAULT_RETRY_TIMES, int? userId = null, string? path = null,
         bool inTurn = false, bool endless = false, bool keepsSession = false, string? change = null) where T : ResponseModelBase
@@ -72,13 +72,13 @@ public sealed partial class RequestManager
         where T : ResponseModelBase => Call(body, onSuccess, Warned(onFailed), timeout, retries, inTurn: true, change: change);
 
     /// <summary>For what the player takes: when the server refuses it, he hears that it is still there.</summary>
-    private void CallForGift<T>(RequestModelBase body, Action<T>? onSuccess, Action? onFailed, int timeout = DEFAULT_TIMEOUT, int retries = DEFAULT_RETRY_TIMES)
+    private void CallForGift<T>(RequestModelBase body, Action<T>? onSuccess, Action? onFailed, int timeout = DEFAULT_TIMEOUT, int retries = DEFAULT_RETRY_TIMES, string? change = null)
         where T : ResponseModelBase => Call(body, onSuccess, (kind, answer, text) =>
         {
             if (kind == EErrorType.Unknown && !InSessionFailedProcessing)
                 UITipCache.Instance.AddTipsDict("GIFT_REFUSED");
             Warned(onFailed)(kind, answer, text);
-        }, timeout, retries, inTurn: true);
+        }, timeout, retries, inTurn: true, change: change);
 
     private static Action<EErrorType, ResponseModel?, string?> Quiet(Action? onFailed) => (_, _, _) => onFailed?.Invoke();
 

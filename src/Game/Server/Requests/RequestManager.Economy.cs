@@ -71,7 +71,7 @@ public sealed partial class RequestManager
         {
             NetworkErrorWarning(kind);
             onFailed?.Invoke(kind, CodeOf(answer), text);
-        }, inTurn: true);
+        }, inTurn: true, change: redemptionCode);
 
     /// <param name="rewards">By day.</param>
     public void Claim1st7DaysRewards(int startDay, int endDay, Dictionary<int, RewardsTuple> rewards, Action<Rp1st7DaysRewardsModel>? onSuccess, Action? onFailed) =>

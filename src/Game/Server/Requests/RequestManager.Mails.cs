@@ -15,5 +15,5 @@ public sealed partial class RequestManager
         Call(new RqDeleteMailsModel { MailIds = mailIds }, onSuccess, Quiet(onFailed));
 
     public void CollectMailRewards(List<string> mailIds, Action<RpCollectMailRewardsModel>? onSuccess, Action? onFailed) =>
-        CallForGift(new RqCollectMailRewardsModel { MailIds = mailIds }, onSuccess, onFailed);
+        CallForGift(new RqCollectMailRewardsModel { MailIds = mailIds }, onSuccess, onFailed, change: string.Join(' ', mailIds));
 }

@@ -48,11 +48,11 @@ public sealed partial class RequestManager
 
     public void CommentOnTopic(EngineObject? existObj, string storyCode, string comment, bool doneReading, bool isVIP, Action<RpCommentOnTopicModel>? onSuccess, Action? onFailed) =>
         Call(new RqCommentOnTopicModel { Topic = storyCode, Comment = comment, DoneReading = doneReading, IsVIP = isVIP },
-            onSuccess, WarnedWhileAlive(existObj, _ => onFailed?.Invoke()));
+            onSuccess, WarnedWhileAlive(existObj, _ => onFailed?.Invoke()), change: $"{storyCode} {comment}");
 
     public void CommentOnComment(EngineObject? existObj, string commentId, string comment, bool doneReading, bool isVIP, Action<RpCommentOnCommentModel>? onSuccess, Action? onFailed) =>
         Call(new RqCommentOnCommentModel { CommentId = commentId, Comment = comment, DoneReading = doneReading, IsVIP = isVIP },
-            onSuccess, WarnedWhileAlive(existObj, _ => onFailed?.Invoke()));
+            onSuccess, WarnedWhileAlive(existObj, _ => onFailed?.Invoke()), change: $"{commentId} {comment}");
 
     public void DeleteMyComment(EngineObject? existObj, string commentId, Action<RpDeleteMyCommentModel>? onSuccess, Action? onFailed) =>
         Call(new RqDeleteMyCommentModel { CommentId = commentId }, onSuccess, WarnedWhileAlive(existObj, _ => onFailed?.Invoke()));
@@ -78,7 +78,7 @@ public sealed partial class RequestManager
         {
             TamberEventManager.Raise(FullScreenLock.UnlockEvent);
             onFailed?.Invoke(CodeOf(answer));
-        }, inTurn: true);
+        }, inTurn: true, change: invitationCode);
     }
 
     /// <summary>For a number of friends who came.</summary>
@@ -90,7 +90,7 @@ public sealed partial class RequestManager
             DiamondAmount = addDiamond,
             TicketAmount = addTicket,
             CoinAmount = addCoin,
-        }, onSuccess, onFailed);
+        }, onSuccess, onFailed, change: $"{inviteeAmount}");
 
     /// <param name="toClaimCount">Counts this task's rewards, from 1.</param>
     public void ClaimInviteeTaskBonus(int taskId, int toClaimCount, int addDiamond, int addTicket, int addCoin, Action<RpInviteeTaskBonusModel>? onSuccess, Action? onFailed) =>
@@ -102,5 +102,5 @@ public sealed partial class RequestManager
             DiamondAmount = addDiamond,
             TicketAmount = addTicket,
             CoinAmount = addCoin,
-        }, onSuccess, onFailed);
+        }, onSuccess, onFailed, change: $"{taskId} {toClaimCount}");
 }

@@ -232,7 +232,7 @@ public sealed partial class UserDataManager : Singleton<UserDataManager>
         Save();
     }
 
-    /// <summary>Calls that change a balance and weren't answered yet, by their ids: the server may have made the change.</summary>
+    /// <summary>Calls that must not happen twice and weren't answered yet, by their ids: the server may have made the change.</summary>
     public IReadOnlyDictionary<string, string> OpenChanges => Settings.OpenChanges ??= [];
 
     public void OpenChange(string id, string change)

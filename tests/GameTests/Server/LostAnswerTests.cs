@@ -1,0 +1,89 @@
+using Quorvel.UserData;
+using Server.Models.Data;
+using Server.Models.Request;
+using Server.Models.Response;
+
+namespace Fablet.GameTests;
+
+/// <summary>The server has done it, and the game never hears of that. What the player then tries again ends as the first try should have.</summary>
+public sealed class LostAnswerTests : IDisposable
+{
+    /// <summary>All tests have one server, and nobody can be invited twice.</summary>
+    private static int friends = 71;
+
+    private readonly GameWorld world = new();
+    private string? end;
+
+    private static PlayerDataManager Player => PlayerDataManager.Instance;
+
+    private static RequestManager Requests => RequestManager.Instance;
+
+    public void Dispose() => world.Dispose();
+
+    /// <param name="balances">Diamonds, coins and tickets in the end. Seven diamonds come between the two tries.</param>
+    [Theory]
+    [InlineData("a gift code", "20 diamonds", "27 90 1")]
+    [InlineData("a mail", "5 tickets", "7 90 5")]
+    [InlineData("a friend's code", "they invited me", "9 90 0")]
+    [InlineData("friends who came", "paid for 1", "9 90 0")]
+    [InlineData("what friends did", "paid for 1", "9 90 0")]
+    [InlineData("a comment", "1 comment", "7 90 0")]
+    [InlineData("a reply", "1 comment", "7 90 0")]
+    public void TheNextTryBringsWhatTheFirstDid(string what, string expected, string balances)
+    {
+        var (me, friend) = (new SimplePlayerModel { UserId = 71, AssetModule = new AssetModule { Coin = 90 } }, new SimplePlayerModel { UserId = ++friends });
+        GameWorld.LogIn(me);
+        Player.SetInvitationModel(((RpInvitationDetailModel)TestServer.Ask(friend, new RqInvitationDetailModel())!).Detail!);
+        var ask = Prepare(what, friend);
+        using (TestServer.LoseReplies())
+            Wait(() => ask(_ => end = "", () => end = "lost"));
+        Assert.Equal("lost", end);
+        Wait(() => Player.AddDiamond(7, true, _ => end = "", null, ItemSource.res_cheat));
+
+        Wait(() => ask(reply => end = reply, () => end = "refused"));
+        Assert.Equal((expected, balances), (end, $"{Player.Diamond} {Player.Coin} {Player.Ticket}"));
+    }
+
+    private Action<Action<string>, Action> Prepare(string what, SimplePlayerModel friend)
+    {
+        var theirCode = Player.InvitationCode;
+        Wait(() => Requests.GetInvitationDetail(reply => end = reply.Detail!.Code, null));
+        Player.SetInvitationModel(new InvitationModel { Code = end });
+        switch (what)
+        {
+            case "a gift code":
+                return static (done, failed) => Player.RequestCodeRedeem("LANTERN", (diamonds, _, _, _) => done($"{diamonds} diamonds"), failed, failed, failed, _ => failed(), failed);
+            case "a mail":
+                Wait(() => Requests.GetAllMails(reply => end = reply.Mails![0].MailId, null));
+                var mail = end!;
+                return (done, failed) => Player.CollectMailRewards([mail], EMailSource.Default, (_, _, tickets, _) => done($"{tickets} tickets"), failed);
+            case "a friend's code":
+                return (done, failed) => Requests.ClaimInviteeBonus(theirCode, 2, 0, 0, reply => Take(reply.InvitationModule!, reply.AssetModule!, done, module => module.Inviter == friend.UserId ? "they invited me" : ""), _ => failed());
+            case "friends who came" or "what friends did":
+                TestServer.Ask(friend, new RqInviteeBonusModel { InvitationCode = Player.InvitationCode });
+                return what == "friends who came"
+                    ? (done, failed) => Requests.ClaimInviteeAmountBonus(1, 2, 0, 0, reply => Take(reply.InvitationModule!, reply.AssetModule!, done, static module => $"paid for {module.AmountClaimPoints.Count}"), failed)
+                    : (done, failed) => Requests.ClaimInviteeTaskBonus(1, 1, 2, 0, 0, reply => Take(reply.InvitationModule!, reply.AssetModule!, done, static module => $"paid for {module.TaskClaimCounts[1]}"), failed);
+            default:
+                Wait(() => Requests.CommentOnTopic(null, "S002", "First!", false, false, reply => end = reply.Comment!.ID, null));
+                var first = end!;
+                return what == "a reply"
+                    ? (done, failed) => Requests.CommentOnComment(null, first, "Second.", false, false, _ => Requests.GetDetailComments(first, 0, false, reply => done($"{reply.Comments!.Count} comment"), failed), failed)
+                    : (done, failed) => Requests.CommentOnTopic(null, "S002", "Me again", false, false,
+                        _ => Requests.GetTopicNewComments("S002", 0, reply => done($"{reply.Comments!.Count(static comment => comment.Comment == "Me again")} comment"), failed), failed);
+        }
+
+        static void Take(InvitationModule invitations, AssetModule assets, Action<string> done, Func<InvitationModule, string> tell)
+        {
+            Player.SetInviteeBonusData(invitations, assets);
+            done(tell(invitations));
+        }
+    }
+
+    private void Wait(Action ask)
+    {
+        end = null;
+        ask();
+        world.WaitUntil(() => end is not null);
+    }
+}
