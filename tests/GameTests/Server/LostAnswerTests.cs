@@ -44,6 +44,19 @@ public sealed class LostAnswerTests : IDisposable
         Assert.Equal((expected, balances), (end, $"{Player.Diamond} {Player.Coin} {Player.Ticket}"));
     }
 
+    [Fact]
+    public void ADeletedAccountIsNotSaidToBeThereStill()
+    {
+        GameWorld.LogIn(new SimplePlayerModel { UserId = 70 });
+        using (TestServer.LoseReplies())
+            Wait(Delete);
+        Assert.Equal($"{ECode.None}", end);
+        Wait(Delete);
+        Assert.Equal("gone", end);
+
+        void Delete() => Requests.CleanupAccount("DELETE", _ => end = "gone", (code, _) => end = $"{code}");
+    }
+
     private Action<Action<string>, Action> Prepare(string what, SimplePlayerModel friend)
     {
         var theirCode = Player.InvitationCode;

@@ -69,7 +69,7 @@ public sealed partial class RequestManager
                 onSuccess?.Invoke(reply);
                 AnalyticsUtility.DeleteAccount();
             },
-            (_, answer, text) => onFailed?.Invoke(CodeOf(answer), text));
+            (_, answer, text) => onFailed?.Invoke(CodeOf(answer), text), change: "account");
 
     public void GetInstruction(Action<RpInstructionModel>? onSuccess, Action? onFailed) => Call(new RqInstructionModel(), onSuccess, Quiet(onFailed));
 
