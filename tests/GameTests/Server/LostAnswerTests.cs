@@ -29,11 +29,12 @@ public sealed class LostAnswerTests : IDisposable
     [InlineData("what friends did", "paid for 1", "9 90 0")]
     [InlineData("a comment", "1 comment", "7 90 0")]
     [InlineData("a reply", "1 comment", "7 90 0")]
+    [InlineData("a comment taken back", "gone", "7 90 0")]
+    [InlineData("a mail thrown away", "1 gone", "7 90 0")]
     public void TheNextTryBringsWhatTheFirstDid(string what, string expected, string balances)
     {
         var (me, friend) = (new SimplePlayerModel { UserId = 71, AssetModule = new AssetModule { Coin = 90 } }, new SimplePlayerModel { UserId = ++friends });
         GameWorld.LogIn(me);
-        Player.SetInvitationModel(((RpInvitationDetailModel)TestServer.Ask(friend, new RqInvitationDetailModel())!).Detail!);
         var ask = Prepare(what, friend);
         using (TestServer.LoseReplies())
             Wait(() => ask(_ => end = "", () => end = "lost"));
@@ -59,37 +60,48 @@ public sealed class LostAnswerTests : IDisposable
 
     private Action<Action<string>, Action> Prepare(string what, SimplePlayerModel friend)
     {
-        var theirCode = Player.InvitationCode;
-        Wait(() => Requests.GetInvitationDetail(reply => end = reply.Detail!.Code, null));
-        Player.SetInvitationModel(new InvitationModel { Code = end });
+        Wait(() => Requests.GetInvitationDetail(reply =>
+        {
+            Player.SetInvitationModel(reply.Detail!);
+            end = "";
+        }, null));
         switch (what)
         {
             case "a gift code":
                 return static (done, failed) => Player.RequestCodeRedeem("LANTERN", (diamonds, _, _, _) => done($"{diamonds} diamonds"), failed, failed, failed, _ => failed(), failed);
-            case "a mail":
+            case "a mail" or "a mail thrown away":
                 Wait(() => Requests.GetAllMails(reply => end = reply.Mails![0].MailId, null));
                 var mail = end!;
-                return (done, failed) => Player.CollectMailRewards([mail], EMailSource.Default, (_, _, tickets, _) => done($"{tickets} tickets"), failed);
+                return what == "a mail"
+                    ? (done, failed) => Player.CollectMailRewards([mail], EMailSource.Default, (_, _, tickets, _) => done($"{tickets} tickets"), failed)
+                    : (done, failed) => Requests.DeleteMails([mail], reply => done($"{reply.MailIds!.Count} gone"), failed);
             case "a friend's code":
-                return (done, failed) => Requests.ClaimInviteeBonus(theirCode, 2, 0, 0, reply => Take(reply.InvitationModule!, reply.AssetModule!, done, module => module.Inviter == friend.UserId ? "they invited me" : ""), _ => failed());
+                var theirs = ((RpInvitationDetailModel)TestServer.Ask(friend, new RqInvitationDetailModel())!).Detail!.Code!;
+                return (done, failed) => Requests.ClaimInviteeBonus(theirs, 2, 0, 0,
+                    reply => done(Take(reply.InvitationModule, reply.AssetModule).Inviter == friend.UserId ? "they invited me" : ""), _ => failed());
             case "friends who came" or "what friends did":
                 TestServer.Ask(friend, new RqInviteeBonusModel { InvitationCode = Player.InvitationCode });
                 return what == "friends who came"
-                    ? (done, failed) => Requests.ClaimInviteeAmountBonus(1, 2, 0, 0, reply => Take(reply.InvitationModule!, reply.AssetModule!, done, static module => $"paid for {module.AmountClaimPoints.Count}"), failed)
-                    : (done, failed) => Requests.ClaimInviteeTaskBonus(1, 1, 2, 0, 0, reply => Take(reply.InvitationModule!, reply.AssetModule!, done, static module => $"paid for {module.TaskClaimCounts[1]}"), failed);
+                    ? (done, failed) => Requests.ClaimInviteeAmountBonus(1, 2, 0, 0,
+                        reply => done($"paid for {Take(reply.InvitationModule, reply.AssetModule).AmountClaimPoints.Count}"), failed)
+                    : (done, failed) => Requests.ClaimInviteeTaskBonus(1, 1, 2, 0, 0,
+                        reply => done($"paid for {Take(reply.InvitationModule, reply.AssetModule).TaskClaimCounts[1]}"), failed);
             default:
                 Wait(() => Requests.CommentOnTopic(null, "S002", "First!", false, false, reply => end = reply.Comment!.ID, null));
                 var first = end!;
+                if (what == "a comment taken back")
+                    return (done, failed) => Requests.DeleteMyComment(null, first, _ => done("gone"), failed);
                 return what == "a reply"
-                    ? (done, failed) => Requests.CommentOnComment(null, first, "Second.", false, false, _ => Requests.GetDetailComments(first, 0, false, reply => done($"{reply.Comments!.Count} comment"), failed), failed)
+                    ? (done, failed) => Requests.CommentOnComment(null, first, "Second.", false, false,
+                        _ => Requests.GetDetailComments(first, 0, false, reply => done($"{reply.Comments!.Count} comment"), failed), failed)
                     : (done, failed) => Requests.CommentOnTopic(null, "S002", "Me again", false, false,
                         _ => Requests.GetTopicNewComments("S002", 0, reply => done($"{reply.Comments!.Count(static comment => comment.Comment == "Me again")} comment"), failed), failed);
         }
 
-        static void Take(InvitationModule invitations, AssetModule assets, Action<string> done, Func<InvitationModule, string> tell)
+        static InvitationModule Take(InvitationModule? invitations, AssetModule? assets)
         {
-            Player.SetInviteeBonusData(invitations, assets);
-            done(tell(invitations));
+            Player.SetInviteeBonusData(invitations!, assets!);
+            return invitations!;
         }
     }
 

@@ -12,7 +12,7 @@ public sealed partial class RequestManager
         Call(new RqReadMailsModel { MailIds = mailIds }, onSuccess, Quiet(onFailed));
 
     public void DeleteMails(List<string> mailIds, Action<RpDeleteMailsModel>? onSuccess, Action? onFailed) =>
-        Call(new RqDeleteMailsModel { MailIds = mailIds }, onSuccess, Quiet(onFailed));
+        Call(new RqDeleteMailsModel { MailIds = mailIds }, onSuccess, Quiet(onFailed), change: string.Join(' ', mailIds));
 
     public void CollectMailRewards(List<string> mailIds, Action<RpCollectMailRewardsModel>? onSuccess, Action? onFailed) =>
         CallForGift(new RqCollectMailRewardsModel { MailIds = mailIds }, onSuccess, onFailed, change: string.Join(' ', mailIds));

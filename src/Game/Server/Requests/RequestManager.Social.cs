@@ -55,7 +55,7 @@ public sealed partial class RequestManager
             onSuccess, WarnedWhileAlive(existObj, _ => onFailed?.Invoke()), change: $"{commentId} {comment}");
 
     public void DeleteMyComment(EngineObject? existObj, string commentId, Action<RpDeleteMyCommentModel>? onSuccess, Action? onFailed) =>
-        Call(new RqDeleteMyCommentModel { CommentId = commentId }, onSuccess, WarnedWhileAlive(existObj, _ => onFailed?.Invoke()));
+        Call(new RqDeleteMyCommentModel { CommentId = commentId }, onSuccess, WarnedWhileAlive(existObj, _ => onFailed?.Invoke()), change: commentId);
 
     public void GetInvitationDetail(Action<RpInvitationDetailModel>? onSuccess, Action? onFailed) => Call(new RqInvitationDetailModel(), onSuccess, Warned(onFailed));
 
