@@ -24,6 +24,25 @@ public sealed class InstructionTests : IDisposable
     }
 
     [Fact]
+    public void WhoWasMovedAndReadOnIsNotMovedAgainWhenTheServerMissedTheFirstTime()
+    {
+        var brief = PlayerDataManager.Instance.GetStoryBrief("S001")!;
+        using (TestServer.LoseReplies())
+            Move();
+        PlayerDataManager.Instance.SetCurChapterIndex(brief, 2);
+        Move();
+        Assert.Equal(2, brief.CurChapterIndex);
+
+        void Move()
+        {
+            InstructionController.Instance.SyncServerInstruction(
+                [new() { Id = 6, UserId = PlayerDataManager.Instance.UserId, Data = new MoveStoryProgressInstruction { StoryCode = "S001", ChapterIndex = 1, ChapterLine = 9 } }]);
+            Assert.Equal(9, brief.ChapterLineCounts[1]);
+            screen.World.WaitUntil(static () => RequestManager.Instance.PendingCount == 0);
+        }
+    }
+
+    [Fact]
     public void WhatIsForAnotherPlayerStaysOpen()
     {
         var instruction = new InstructionModel { Id = 5, UserId = 99, Data = new MoveStoryProgressInstruction { StoryCode = "S001", ChapterIndex = 2 } };

@@ -35,7 +35,8 @@ public sealed class InstructionController : SimpleSingleton<InstructionControlle
             LogUtil.Error("DoInstruction Error : State Close : {0}  {1}", instruction.UserId, instruction.Id);
         if (instruction.UserId != PlayerDataManager.Instance.UserId)
             return;
-        if (instruction.State == InstructionState.Open)
+        // Done twice it would take back what was read since.
+        if (instruction.State == InstructionState.Open && !RequestManager.Instance.IsDeleting(instruction))
             try
             {
                 FactoryAction(instruction)?.Action(instruction);

@@ -1,4 +1,5 @@
 using Quorvel;
+using Quorvel.UserData;
 using Server.Models.Request;
 using Server.Models.Response;
 
@@ -76,8 +77,12 @@ public sealed partial class RequestManager
     public void DeleteInstruction(InstructionModel instruction, Action? onSuccess, Action? onFailed)
     {
         LogUtil.Information($"UpdateInstruction InstructionId {instruction.Id}");
-        Call<RpDeleteInstructionModel>(new RqDeleteInstructionModel { InstructionId = instruction.Id }, _ => onSuccess?.Invoke(), Quiet(onFailed));
+        Call<RpDeleteInstructionModel>(new RqDeleteInstructionModel { InstructionId = instruction.Id }, _ => onSuccess?.Invoke(), Quiet(onFailed), change: $"{instruction.Id}");
     }
+
+    /// <summary>The server was told that it is done, and may not have heard of it.</summary>
+    public bool IsDeleting(InstructionModel instruction) =>
+        UserDataManager.Instance.OpenChanges.Values.Contains(NameOf(instruction.UserId, CallPaths.Of(new RqDeleteInstructionModel()), $"{instruction.Id}"));
 
     /// <param name="bodyFormat">In the player's language; the server puts the code in.</param>
     public void SendUserEmailVerificationCode(string email, string subject, string bodyFormat, Action<RpUserEmailSendCodeModel>? onSuccess, Action<ResponseModel?>? onFailed) =>

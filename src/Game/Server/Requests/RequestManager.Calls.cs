@@ -26,7 +26,7 @@ public sealed partial class RequestManager
         var config = HttpRequest.MakeRequestConfig(path ?? CallPaths.Of(body), envelope, useGZip: true, timeout, retries);
         (config.InTurn, config.KeepsSession) = (inTurn, keepsSession);
         if (change is not null)
-            config.Id = BeginChange($"{envelope.UserId} {config.Path} {change}");
+            config.Id = BeginChange(NameOf(envelope.UserId, config.Path, change));
         return StartRoutine(endless ? DoEndlessRequest(config, Succeed, Fail) : DoRequest(config, Succeed, Fail));
 
         void Fail(EErrorType kind, ResponseModel? answer, string? text)
@@ -49,6 +49,8 @@ public sealed partial class RequestManager
             Fail(EErrorType.Unknown, null, fault);
         }
     }
+
+    private static string NameOf(int userId, string path, string change) => $"{userId} {path} {change}";
 
     /// <returns>The id for the call: that of an equal change which was never answered, else a new one.</returns>
     private string BeginChange(string change)
