@@ -118,6 +118,8 @@ public sealed class AccountTests : IAsyncLifetime
         var bind = new RqBindAccountModel { LoginId = "f1", LoginType = ELoginType.Facebook, SocialData = new FacebookData { FacebookId = "f1" } };
         Assert.Equal(phone.Player, (await phone.Ask<RpBindAccountModel>(bind)).UserId);
         await phone.Ask<RpBindAccountModel>(bind);
+        // Perhaps the game heard neither answer, and goes on as before.
+        Assert.Equal(phone.Player, (await phone.LogIn()).UserId);
         Assert.Equal(ECode.BoundToAnotherAccount, await (await server.LogIn("tablet")).Refused(bind));
         bind.LoginId = "f2";
         Assert.Equal(ECode.InconsistentLoginId, await phone.Refused(bind));

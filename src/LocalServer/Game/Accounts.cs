@@ -92,7 +92,7 @@ internal sealed class Accounts(Database database, Instructions instructions, Pla
             player = Create(request);
             Bind(player, login.LoginType, login.LoginId!, login.SocialData);
         }
-        return Open(player, request);
+        return Open(player, login.LoginType, request);
     }
 
     public (RpLoginWithIDTokenModel Reply, string Token) LogIn(RequestModel request, RqLoginWithIDTokenModel login)
@@ -102,7 +102,7 @@ internal sealed class Accounts(Database database, Instructions instructions, Pla
         var player = FindPlayer(login);
         if (player == 0 || database.Find<int>("SELECT count(*) FROM identities WHERE player = $1 AND type = $2", player, (int)login.LoginType) == 0)
             throw new Refusal(ECode.IDTokenInconsistent);
-        var (reply, token) = Open(player, request);
+        var (reply, token) = Open(player, login.LoginType, request);
         return (new()
         {
             UserId = reply.UserId,
@@ -115,7 +115,7 @@ internal sealed class Accounts(Database database, Instructions instructions, Pla
         }, token);
     }
 
-    /// <summary>From now on the account elsewhere leads to the player, and no longer the device: another player may begin on it.</summary>
+    /// <summary>From now on the account elsewhere leads to the player, too.</summary>
     public RpBindAccountModel Bind(Caller caller, RqBindAccountModel request)
     {
         CheckIdentity(request.LoginType, request.LoginId, request.SocialData);
@@ -131,13 +131,6 @@ internal sealed class Accounts(Database database, Instructions instructions, Pla
                 _ => ECode.InconsistentLoginId,
             });
         var identity = Bind(caller.Player, request.LoginType, request.LoginId!, request.SocialData);
-        if (request.LoginType != ELoginType.Device)
-        {
-            database.Run("DELETE FROM identities WHERE player = $1 AND type = $2", caller.Player, (int)ELoginType.Device);
-            var account = Read(caller.Player);
-            account.SocialModule.Device = null;
-            Write(caller.Player, account);
-        }
         return new() { UserId = caller.Player, LoginType = request.LoginType, SocialData = identity };
     }
 
@@ -215,7 +208,7 @@ internal sealed class Accounts(Database database, Instructions instructions, Pla
         Write(caller.Player, account);
     }
 
-    private (RpLoginModel Reply, string Token) Open(int player, RequestModel request)
+    private (RpLoginModel Reply, string Token) Open(int player, ELoginType type, RequestModel request)
     {
         var now = clock.GetUtcNow();
         var device = DeviceOf(request);
@@ -225,6 +218,13 @@ internal sealed class Accounts(Database database, Instructions instructions, Pla
         account.AppVersion = request.CommonData?.AppVersion ?? account.AppVersion;
         // The machine's clock was ahead and has been put right: nobody waits for years for a ticket.
         account.AssetModule.LatestTicketRecoveryTime = Math.Min(account.AssetModule.LatestTicketRecoveryTime, now.ToUnixTimeSeconds());
+        if (type != ELoginType.Device)
+        {
+            // Now the game is known to know of the account elsewhere, and another player may begin on the device. Done with the binding, a lost
+            // answer would cost all that was played.
+            database.Run("DELETE FROM identities WHERE player = $1 AND type = $2", player, (int)ELoginType.Device);
+            account.SocialModule.Device = null;
+        }
         Write(player, account);
         database.Run("UPDATE players SET last_login = $2 WHERE id = $1", player, now.ToUnixTimeMilliseconds());
 
