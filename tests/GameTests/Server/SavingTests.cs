@@ -238,6 +238,21 @@ public sealed class SavingTests : IDisposable
         Assert.True(brief.LatestUpdateTime > ahead);
     }
 
+    /// <summary>Another device has played since the last upload, but not this story.</summary>
+    [Fact]
+    public void AChapterFinishedAfterTheLastUploadStaysFinished()
+    {
+        GameWorld.LogIn();
+        var story = StoryDirector.Instance.SDM;
+        story.InitCurStoryChapter(Code, 1);
+        story.IncrExecuteLineCount();
+        var uploaded = Player.ConvertToSimple().SimpleStoryModule;
+        world.Device.Elapsed += 1000;
+        story.IncrCurChapterIndex();
+        GameWorld.LogIn(new SimplePlayerModel { UserId = 7, SimpleStoryModule = uploaded }, isServerRight: true);
+        Assert.Equal(2, Player.GetStoryBrief(Code)!.CurChapterIndex);
+    }
+
     [Fact]
     public void WhatCouldNotBeUploadedGoesWithTheNextUpload()
     {

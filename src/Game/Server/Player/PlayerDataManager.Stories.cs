@@ -148,13 +148,13 @@ public sealed partial class PlayerDataManager
     public void ClearExecuteLineCount(BriefStoryData brief, int chapterIndex)
     {
         brief.ChapterLineCounts.Remove(chapterIndex);
-        UpdateDirtyFlag();
+        UpdateDirtyFlag(brief);
     }
 
     public void SetCurChapterIndex(BriefStoryData brief, int chapterIndex)
     {
         brief.CurChapterIndex = chapterIndex;
-        UpdateDirtyFlag();
+        UpdateDirtyFlag(brief);
     }
 
     public void IncrCurChapterIndex(BriefStoryData brief) => SetCurChapterIndex(brief, brief.CurChapterIndex + 1);
