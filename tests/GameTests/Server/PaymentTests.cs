@@ -31,6 +31,18 @@ public sealed class PaymentTests : IDisposable
         Assert.Equal((IAPState.End, true, false), (Player.GetIAPState("1"), Player.ReceiptDone("1"), Player.ReceiptWaiting(null)));
     }
 
+    /// <summary>The server missed the last upload, and another device has played since.</summary>
+    [Fact]
+    public void WhatWasPaidForStaysWhicheverDevicePlaysNext()
+    {
+        Player.SetIAPData(new IAPData { OrderID = "1", ProductId = "pack", Status = IAPState.FinishPurchase });
+        Player.PurchaseDiamondCard();
+        Player.InitReadingLicenseModel(new ReadingLicenseModel { Id = 8 });
+        Player.AddReadingRewardLicense(8);
+        GameWorld.LogIn(new SimplePlayerModel { UserId = 7 }, isServerRight: true);
+        Assert.Equal((true, true, true), (Player.ReceiptWaiting("1"), Player.IsDiamondCardActive, Player.ReadingRewardIsAdvanced));
+    }
+
     [Fact]
     public void PaymentsAddUpByDay()
     {

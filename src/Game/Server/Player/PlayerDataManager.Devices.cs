@@ -7,7 +7,7 @@ public sealed partial class PlayerDataManager
     private readonly HashSet<string> readHere = [];
 
     /// <summary>The document comes from the server: what only this device knows is added.</summary>
-    private void KeepWhatIsNewHere(PlayerModel player, (StoryModule Stories, PaymentModule? Payments, ProfileModule? Profile) here)
+    private void KeepWhatIsNewHere(PlayerModel player, (StoryModule Stories, PaymentModule? Payments, ProfileModule? Profile, EventModule? Events) here)
     {
         readHere.Clear();
         var stories = player.SimpleStoryModule;
@@ -27,9 +27,8 @@ public sealed partial class PlayerDataManager
                 KeepPaid(theirs, mine);
         stories.VisitedStories = [.. (stories.VisitedStories ?? []).Union(here.Stories.VisitedStories ?? [])];
 
-        foreach (var (code, pass) in here.Payments?.DayPasses ?? [])
-            if ((player.PaymentModule.DayPasses ??= []).GetValueOrDefault(code) is not { } known || EndOf(known) < EndOf(pass))
-                player.PaymentModule.DayPasses[code] = pass;
+        KeepBought(player.PaymentModule, here.Payments ?? new PaymentModule());
+        KeepBought(player.EventModule, here.Events?.ReadingLicenseEvent ?? new ReadingLicenseEvent());
         player.ProfileModule!.OwnedAvatars = [.. (player.ProfileModule.OwnedAvatars ?? []).Union(here.Profile?.OwnedAvatars ?? [])];
         player.ProfileModule.OwnedAvatarFrames = [.. (player.ProfileModule.OwnedAvatarFrames ?? []).Union(here.Profile?.OwnedAvatarFrames ?? [])];
 
@@ -37,8 +36,6 @@ public sealed partial class PlayerDataManager
         UserDataManager.Instance.ClearUploadingDataManifest(player.UserId);
         UserDataManager.Instance.ClearToUploadDataManifest(player.UserId);
         UserDataManager.Instance.PushToUploadDataManifest(player.UserId, readHere);
-
-        static long EndOf(DayPassInfo pass) => pass.StartTime + pass.Duration;
     }
 
     /// <summary>No other device has played since: what the server lacks was read before the program ended, and goes there now.</summary>
@@ -50,6 +47,30 @@ public sealed partial class PlayerDataManager
             if (brief.LatestUpdateTime > (known.GetValueOrDefault(code)?.LatestUpdateTime ?? 0))
                 readHere.Add(code);
         UserDataManager.Instance.PushToUploadDataManifest(player.UserId, readHere);
+    }
+
+    private static void KeepBought(PaymentModule payments, PaymentModule mine)
+    {
+        foreach (var (code, pass) in mine.DayPasses ?? [])
+            if ((payments.DayPasses ??= []).GetValueOrDefault(code) is not { } known || EndOf(known) < EndOf(pass))
+                payments.DayPasses[code] = pass;
+        // Paid orders that the store has handed over: perhaps nobody else knows of them.
+        foreach (var (id, order) in mine.UnhandledPayment ?? [])
+            if (IsWaiting(order.Status))
+                (payments.UnhandledPayment ??= []).TryAdd(id, order);
+        payments.DiamondCardExpireTimeV2 = Math.Max(payments.DiamondCardExpireTimeV2, mine.DiamondCardExpireTimeV2);
+
+        static long EndOf(DayPassInfo pass) => pass.StartTime + pass.Duration;
+    }
+
+    private static void KeepBought(EventModule events, ReadingLicenseEvent mine)
+    {
+        if (!mine.IsAdvanced)
+            return;
+        if (events.ReadingLicenseEvent is not { } theirs || theirs.Id < mine.Id)
+            events.ReadingLicenseEvent = mine;
+        else if (theirs.Id == mine.Id)
+            theirs.IsAdvanced = true;
     }
 
     /// <summary>Tickets and rewards of the reading that gives way.</summary>

@@ -35,7 +35,7 @@ public sealed partial class PlayerDataManager
     public PlayerModel InitLocalPlayerData(LocalPlayerData localPlayerData, SimplePlayerModel remotePlayerData)
     {
         var player = GetLocalPlayerModel(localPlayerData);
-        var here = (player.SimpleStoryModule ?? new StoryModule(), player.PaymentModule, player.ProfileModule);
+        var here = (player.SimpleStoryModule ?? new StoryModule(), player.PaymentModule, player.ProfileModule, player.EventModule);
         TakeShared(player, remotePlayerData);
         player.ProfileModule = DecodeModule<ProfileModule>(remotePlayerData.ProfileModule) ?? DocumentGaps.NewProfile();
         player.StoryModule = null;

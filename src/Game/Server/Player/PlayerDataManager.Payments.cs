@@ -126,8 +126,7 @@ public sealed partial class PlayerDataManager
         GetIAPState(orderID) is IAPState.VerifiedEndReward or IAPState.Failed or IAPState.Verified or IAPState.CancelPurchase or IAPState.End;
 
     /// <summary>The player waits for something. An order that has been checked waits for its goods.</summary>
-    public bool ReceiptWaiting(string? orderID) =>
-        GetIAPState(orderID) is IAPState.BeginPurchase or IAPState.FinishPurchase or IAPState.BeginVerify or IAPState.Verified or IAPState.DelayPurchase;
+    public bool ReceiptWaiting(string? orderID) => IsWaiting(GetIAPState(orderID));
 
     public void PurchaseDiamondCard() => Card.Buy();
 
@@ -152,6 +151,9 @@ public sealed partial class PlayerDataManager
     public int GetStorePayTimes(string productId) => Paid.TimesOf(productId);
 
     public void SetLastPackagePopTime() => Mark(Payments.LastPackagePopTime = TimeUtil.Timestamp);
+
+    private static bool IsWaiting(IAPState state) =>
+        state is IAPState.BeginPurchase or IAPState.FinishPurchase or IAPState.BeginVerify or IAPState.Verified or IAPState.DelayPurchase;
 
     /// <summary>What the last player's run knew ends with him.</summary>
     private void InitPayments(PaymentModule payments)
