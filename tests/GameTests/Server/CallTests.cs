@@ -3,6 +3,7 @@ using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
 using Fablet.Engine;
 using Fablet.LocalServer;
+using MessagePack;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Hosting;
 using Microsoft.Extensions.Logging;
@@ -145,6 +146,34 @@ public sealed class CallTests : IDisposable
         var isSent = false;
         Requests.SendFeedbackV2("It is too dark.", "ada@example.org", urls, FeedbackType.Default, _ => isSent = true, null);
         world.WaitUntil(() => isSent);
+    }
+
+    [Fact]
+    public void AServerThatGoesToSleepAfterPayingPaysOnce()
+    {
+        LogIn();
+        var calls = 0;
+        host.Obstacle = async http =>
+        {
+            if (calls++ == 0)
+            {
+                var call = new MemoryStream();
+                await http.Request.Body.CopyToAsync(call);
+                (await host.Game).Answer(call.ToArray());
+                http.Abort();
+                return true;
+            }
+            http.Response.Headers["Custom-Content-Type"] = "text/msgpack";
+            await http.Response.Body.WriteAsync(MessagePackSerializer.Serialize(new ResponseModel { ReturnCode = ECode.ServerNotReady }, MessagePackInitialize.Options));
+            return true;
+        };
+        int? coins = null;
+        Requests.UpdateCoin(10, true, null, () => coins = -1);
+        world.WaitUntil(() => coins is not null);
+        host.Obstacle = null;
+        Requests.UpdateCoin(10, true, reply => coins = reply.AssetModule!.Coin, null);
+        world.WaitUntil(() => coins >= 0);
+        Assert.Equal(10, coins);
     }
 
     /// <summary>The game allows it, so servers and proxies do it.</summary>

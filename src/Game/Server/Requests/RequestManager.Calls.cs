@@ -31,7 +31,8 @@ public sealed partial class RequestManager
 
         void Fail(EErrorType kind, ResponseModel? answer, string? text)
         {
-            EndChange(config.Id, isAnswered: answer is not null);
+            // A server that isn't ready doesn't tell what became of an earlier attempt.
+            EndChange(config.Id, isAnswered: answer is { ReturnCode: not ECode.ServerNotReady });
             onFailed?.Invoke(kind, answer, text);
         }
 
