@@ -1,3 +1,4 @@
+using Quorvel.Config;
 using Quorvel.UserData;
 using Server.Models.Data;
 using Server.Models.Request;
@@ -43,6 +44,26 @@ public sealed class LostAnswerTests : IDisposable
 
         Wait(() => ask(reply => end = reply, () => end = "refused"));
         Assert.Equal((expected, balances), (end, $"{Player.Diamond} {Player.Coin} {Player.Ticket}"));
+    }
+
+    /// <summary>The game asks for them by itself, each time for all that have grown since it last heard.</summary>
+    [Fact]
+    public void TicketsGrowOnceWhateverTheLineDoes()
+    {
+        new TestTables().Add<EntityKeyValue>("Config/Core/KeyValue_Core", "Key|IntVal|FloatVal", "NormalTicketGrowMax|5|", "NormalTicketTime||1");
+        DataEntityManager.Instance.Reload();
+        GameWorld.LogIn(new SimplePlayerModel { UserId = 69, AssetModule = new AssetModule { LatestTicketRecoveryTime = new DateTimeOffset(2031, 5, 1, 12, 0, 0, TimeSpan.Zero).ToUnixTimeSeconds() } });
+        using (TestServer.LoseReplies())
+            LetAnHourPass();
+        Assert.Equal(0, Player.Ticket);
+        LetAnHourPass();
+        Assert.Equal(2, Player.Ticket);
+
+        void LetAnHourPass()
+        {
+            world.Device.Elapsed += 3_600_000;
+            world.Host.Run(12);
+        }
     }
 
     [Fact]

@@ -10,6 +10,10 @@ public sealed partial class PlayerDataManager
 
     private DiamondOrigins? origins;
     private bool isInSyncTicket;
+
+    /// <summary>The tickets that were last asked for, and since when they had grown.</summary>
+    private (long Since, int Count) askedTickets;
+
     private float ticketRecoveryTick, ticketCheckForceDelay;
 
     private DiamondOrigins Origins => origins ?? throw NoPlayer();
@@ -183,9 +187,13 @@ public sealed partial class PlayerDataManager
         var (most, interval) = TicketGrowth;
         var since = _latestTicketRecoveryTime;
         var count = interval > 0 ? (int)Math.Min((TimeUtil.Timestamp - since) / interval, most - Ticket) : 0;
+        // No answer came: those tickets may be there, so they are asked for again before those that have grown since.
+        if (askedTickets.Since == since && askedTickets.Count > 0)
+            count = Math.Min(count, askedTickets.Count);
         if (count < 1)
             return;
         isInSyncTicket = true;
+        askedTickets = (since, count);
         AddTicketSilent(count, since + interval * count, true, _ => isInSyncTicket = false, () =>
         {
             isInSyncTicket = false;

@@ -34,7 +34,7 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
         liveEvents = new LiveEvents(playerModel.EventModule, Change);
         jigsaw = new JigsawRound(playerModel.EventModule, Change);
         tasks = new TaskRecords(playerModel.TaskModule);
-        isInSyncTicket = false;
+        (isInSyncTicket, askedTickets) = (false, default);
         avatar = null;
         Invitees = [];
         completedChaptersOfAllStories = null;
