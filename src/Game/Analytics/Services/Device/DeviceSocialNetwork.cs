@@ -13,7 +13,7 @@ public sealed record SocialLoginResult(bool Cancelled, string? Error, SocialToke
 public sealed record SocialResult(bool Cancelled, string? Error, string RawResult = "", string PostId = "");
 
 /// <summary>
-/// Stands where the client of the social network would. Sign-ins end as <see cref="SignInProvider"/> says; unless told it knows nobody's name, and
+/// Stands where the client of the social network would. Sign-ins end as <see cref="SignInProvider"/> says; it knows a name only if developers tell it one, and
 /// shows no dialogs: players who share or invite hear that it was canceled.
 /// </summary>
 internal static class DeviceSocialNetwork
