@@ -145,8 +145,9 @@ public class SceneBackgroundManager
     private static T? LoadWidget<T>(string name) where T : Component =>
         UIStoryScene.UIOverlay is { } layer && layer.Alive() ? ResourcesAsset.Load<T>(ResourcesRoute.UIWidget(name))?.Instantiate(layer) : null;
 
+    /// <summary>Nothing of it shows yet: the fade begins a frame later.</summary>
     /// <param name="text">As in HTML: "#1B1A33" or "navy".</param>
-    private void SetSceneMaskColor(string? text) => sceneMask?.SetColor(ReadColor(text));
+    private void SetSceneMaskColor(string? text) => sceneMask?.SetColor(ReadColor(text).WithAlpha(0));
 
     private static Color ReadColor(string? text)
     {

@@ -80,6 +80,7 @@ public sealed class StoryMenuTests : IDisposable
         Assert.Equal(2, screen.Line); // nothing to fade from
         screen.Run(1);
         screen.Tap();
+        Assert.InRange(screen.Shown<UISceneMask>()!.Object.GetInChildren<Image>()!.Color.A, 0, 0.1f);
         screen.Run(0.4f);
         Assert.Equal(("harbour_dusk", 3), (StoryDisplayManager.Instance.CurSceneName, screen.Line));
         screen.Run(0.2f);
