@@ -15,6 +15,20 @@ public sealed class DeviceTests : IDisposable
 
     public void Dispose() => screen.Dispose();
 
+    /// <summary>Its halves are much wider than high there.</summary>
+    [Fact]
+    public void AVideoCallFillsAWideWindow()
+    {
+        Screen.Resize(1440, 1920);
+        screen.Read("*Scene (Time 0) harbour_dusk", "*AddVideoCall In", "#VideoCallTop keeper_kitchen Theo Right", "Theo: Good evening.", "*RemoveVideoCall");
+        screen.Run(2);
+        Tap("Answer");
+        screen.Run(2);
+        var backgrounds = VideoSceneManager.Instance!.Object.GetAllInChildren<Camera>().FindAll(static camera => camera.Bounds is not null);
+        Assert.Equal(2, backgrounds.Count);
+        Assert.All(backgrounds, static camera => Assert.InRange(camera.View.Width, 0, camera.Bounds!.Value.Width + 0.01f));
+    }
+
     [Fact]
     public void AChatIsTappedThroughAndAnswered()
     {

@@ -294,11 +294,11 @@ public class CameraManager
         return FrameCharacters(framing.CameraSize, framing.OffsetX, framing.OffsetY, duration, null);
     }
 
-    /// <summary>Fits characters and background into the screen of the set, which is as wide as the window, however high that is.</summary>
+    /// <summary>Fits characters and background into the screen of the set. That is as wide as the window, but no wider than in the usual one.</summary>
     public Tween DoTVZoom(float duration)
     {
         tweenRecorder.Clear();
-        var (framing, scene, shape) = (Tuned.TVCharacterScaling, Tuned.TVSceneScaling, ScreenUtil.HWRatio / ScreenUtil.StdHWRatio);
+        var (framing, scene, shape) = (Tuned.TVCharacterScaling, Tuned.TVSceneScaling, Math.Max(1, ScreenUtil.HWRatio / ScreenUtil.StdHWRatio));
         SetRecoveryData();
         if (scene.CameraSize > 0)
         {

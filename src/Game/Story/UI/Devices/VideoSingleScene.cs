@@ -39,6 +39,7 @@ public sealed class VideoSingleScene : Component
         var area = image.Box.Area;
         var size = Vector2.Abs(image.Box.ToScreen(new Vector2(area.Right, area.Top)) - image.Box.ToScreen(new Vector2(area.X, area.Y)));
         image.Texture = _SceneCamera.Target = _CharCamera.Target = new RenderTexture((int)size.X, (int)size.Y);
+        _SceneCamera.Size = Fit(_SceneCamera.Size);
     }
 
     public void SetTopScene() => SetDialogPos(isTop: true);
@@ -54,7 +55,7 @@ public sealed class VideoSingleScene : Component
     public void Frame(bool isNear)
     {
         Frame(isNear ? manager._endCharCameraSize : manager._startCharCameraSize, isNear ? GetEndPos() : GetStartPos());
-        _SceneCamera.Size = isNear ? manager._endSceneCameraSize : manager._startSceneCameraSize;
+        _SceneCamera.Size = Fit(isNear ? manager._endSceneCameraSize : manager._startSceneCameraSize);
     }
 
     public Vector3 GetStartPos() => OnThisSide(manager._startCharCameraPos);
@@ -81,10 +82,13 @@ public sealed class VideoSingleScene : Component
     {
         var sequence = new Sequence();
         if (_CharCamera.Size != size)
-            sequence.Append(_CharCamera.SizeTo(size, seconds).Ease(curve)).Insert(0, _SceneCamera.SizeTo(sceneSize, seconds).Ease(curve))
+            sequence.Append(_CharCamera.SizeTo(size, seconds).Ease(curve)).Insert(0, _SceneCamera.SizeTo(Fit(sceneSize), seconds).Ease(curve))
                 .Insert(0, _CharCamera.Object.MoveLocalTo(place, seconds).Ease(curve));
         return sequence;
     }
+
+    /// <summary>In a wide window the background must still reach from edge to edge.</summary>
+    private float Fit(float sceneSize) => _SceneCamera.Bounds is { } area ? Math.Min(sceneSize, area.Width / 2 * _SceneCamera.PixelHeight / _SceneCamera.PixelWidth) : sceneSize;
 
     private void Frame(float size, Vector3 place) => (_CharCamera.Size, _CharCamera.Object.LocalPosition) = (size, place);
 
