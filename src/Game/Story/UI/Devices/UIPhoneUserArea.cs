@@ -15,9 +15,13 @@ public abstract class UIPhoneUserArea : Component
         SetCharacterName(otherName);
     }
 
+    /// <param name="avatarName">Empty: only the name is another one.</param>
     public void InitCustom(string avatarName, string otherName)
     {
-        SetCustomAvatarImage(avatarName);
+        if (avatarName == "")
+            SetAvatarImage(otherName);
+        else
+            SetCustomAvatarImage(avatarName);
         SetCharacterName(otherName);
     }
 

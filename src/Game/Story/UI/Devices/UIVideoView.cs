@@ -144,7 +144,7 @@ public sealed class UIVideoView : UIVideoBaseView
         ShowName(_CallerName, lgvc);
     }
 
-    private void RefreshCustom(bool custom) => UIPhoneUserArea.SetAvatar(_CallerIcon, custom
+    private void RefreshCustom(bool custom) => UIPhoneUserArea.SetAvatar(_CallerIcon, custom && lgvc.Avatar != ""
         ? ResourcesAsset.Load<Sprite>(ResourcesRoute.ChatAvatarSprite(StoryDirector.Instance.StoryCode, lgvc.Avatar))
         : CharacterTools.GetAvatarImage(lgvc.GetTheOtherTrueName()));
 
