@@ -50,6 +50,31 @@ public sealed class DeviceTests : IDisposable
         Assert.Equal("Good.", screen.Text);
     }
 
+    /// <summary>Whoever reads the name in the header needs no other, unless the line has one.</summary>
+    [Theory]
+    [InlineData("Theo: Are you there?", null)]
+    [InlineData("Theo[The ferryman]: Are you there?", "The ferryman")]
+    [InlineData("MC[The keeper]: Are you there?", "The keeper")]
+    public void ALineMayNameWhoWritesIt(string message, string? name)
+    {
+        screen.Read("*AddChat (Theo)", message, "*RemoveChat");
+        screen.Run(2);
+        var written = UIChiefDirector.Instance!.StoryMiddleUISafeRoot.GetInChildren<UIPhoneChatMessage>()!;
+        Assert.Equal(name, written.Object.GetAllInChildren<Label>().Find(static label => label.Name == "Name")?.Text);
+    }
+
+    [Fact]
+    public void TheBalanceShowsAsLongAsThereIsAPictureToBuy()
+    {
+        screen.Read("*AddChat (Theo)", "*SendPicture Theo (File none|Cost Diamond 12) #Picture_later", "*RemoveChat", "Theo: Good.");
+        var balance = UIChiefDirector.Instance!.Object.GetInChildren<UIStoryTopBar>()!.Object.Find("Diamonds")!;
+        screen.Run(2);
+        Assert.True(balance.ActiveInHierarchy);
+        screen.Tap();
+        screen.Run(3);
+        Assert.Equal(("Good.", false), (screen.Text, balance.ActiveInHierarchy));
+    }
+
     /// <param name="leaves">The reader leaves before the answer comes.</param>
     /// <param name="hadEnded">The game ended after the server had taken the price, and the rest is too little to pay again.</param>
     [Theory]

@@ -59,13 +59,17 @@ public sealed class UIPhoneChatMessage : Component
         textLocalization.ShowWords(dialog);
     }
 
-    /// <summary>Only a third one needs a name: the header has the other one's, and the reader's character writes on the right.</summary>
+    /// <summary>
+    /// A third one needs a name, and whoever the line itself names: the header has the other one's, and the reader's character writes on the
+    /// right.
+    /// </summary>
     internal static void ShowSender(UITextLocalization label, string sender, string? displayName, string unknownName)
     {
         var isMC = sender == CommandConstants.MC;
-        label.ShowWords(unknownName != "" && !isMC ? StoryUtility.TextOf(unknownName)
-            : displayName ?? SpeakerName.Of(sender));
-        label.Object.SetActive(!isMC && unknownName == "" && sender != (label.Object.GetInParents<UIPhoneChat>()?.CallerName ?? sender));
+        var isHidden = unknownName != "" && !isMC;
+        var isInHeader = sender == (label.Object.GetInParents<UIPhoneChat>()?.CallerName ?? sender);
+        label.ShowWords(isHidden ? StoryUtility.TextOf(unknownName) : displayName ?? SpeakerName.Of(sender));
+        label.Object.SetActive(!isHidden && (displayName is not null || (!isMC && !isInHeader)));
     }
 }
 

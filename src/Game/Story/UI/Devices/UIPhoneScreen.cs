@@ -104,11 +104,26 @@ public abstract class UIPhoneScreen : UIDeviceView
     protected void ChangePaymentPoint(int change)
     {
         PaymentPoint += change;
-        if (PaymentPoint < 1)
-            TamberEventManager.Raise(new HideDiamondStatusEvent());
-        else
-            TamberEventManager.Raise(new ShowDiamondStatusEvent());
+        ShowBalance(PaymentPoint > 0);
     }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        // The conversation goes on, with pictures from before.
+        if (PaymentPoint > 0)
+            ShowBalance(true);
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        if (PaymentPoint > 0)
+            ShowBalance(false);
+    }
+
+    private static void ShowBalance(bool isShown) =>
+        TamberEventManager.Raise(isShown ? new ShowDiamondStatusEvent() : new HideDiamondStatusEvent());
 
     protected override void OnCreate()
     {
