@@ -11,6 +11,9 @@ public static class Screen
 
     public static int Height { get; private set; } = 1920;
 
+    /// <summary>Pixels on an inch, as far as the desktop tells.</summary>
+    public static float Dpi { get; internal set; } = 96;
+
     public static ScreenOrientation Orientation => Height >= Width ? ScreenOrientation.Portrait : ScreenOrientation.Landscape;
 
     /// <summary>Below 1 shadows and glows are left out.</summary>

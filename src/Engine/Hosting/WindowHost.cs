@@ -334,6 +334,8 @@ public sealed unsafe class WindowHost : IDisplay
         pixels = (width, height);
         var (inner, tall) = (Math.Min(width, (int)(height * WidestShape)), Math.Min(height, (int)(width / NarrowestShape)));
         area = SKRectI.Create((width - inner) / 2, (height - tall) / 2, inner, tall);
+        if (SDL_GetWindowDisplayScale(window) is > 0 and var scale)
+            Screen.Dpi = 96 * scale;
         Screen.Resize(inner, tall);
         Redraw.Request();
     }

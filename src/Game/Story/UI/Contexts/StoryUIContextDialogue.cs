@@ -150,7 +150,7 @@ public abstract partial class StoryUIContextDialogue : StoryUIContextBase
         ReportName is { } mode ? $"[DlgInit] ctx={mode} stage={stage} line={ld.TextLineCount} speaker={ld.IDName}"
         : $"[DlgInit] stage={stage} line={ld.TextLineCount} speaker={ld.IDName} emotion={ld.Emotion} mode={ld.TalkingMode} pos={ld.EnterPosition} "
         + $"display={ld.DisplayName} | box={box?.Name ?? "null"} pages={box?.DialogStringCount ?? -1} "
-        + $"maxLine={box?.MAX_LINE_COUNT ?? -1} boxOpen={curDialogBoxIsOpen} | screen={Screen.Width}x{Screen.Height}", fault);
+        + $"maxLine={box?.MAX_LINE_COUNT ?? -1} boxOpen={curDialogBoxIsOpen} | screen={Screen.Width}x{Screen.Height} dpi={Screen.Dpi:F0}", fault);
 
     /// <summary>Made at the first use of its side, then kept.</summary>
     protected virtual UIMainChoiceBase? GetMainChoice(LineGroupChoice lgc)
