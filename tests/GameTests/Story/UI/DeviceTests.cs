@@ -50,6 +50,22 @@ public sealed class DeviceTests : IDisposable
         Assert.Equal("Good.", screen.Text);
     }
 
+    [Fact]
+    public void MessagesStayInSightWhenOneQuestionFollowsAnother()
+    {
+        screen.Read("*AddChat (Theo)", "Theo: Are you there?", "*StartChoice", "MC: Am I?", "#Choice_first", "A. Yes", "B. No", "C. Perhaps", "A", "*EndChoice",
+            "*StartChoice", "MC: Really?", "#Choice_second", "A. Yes", "A", "*EndChoice", "*RemoveChat");
+        screen.Run(2);
+        var message = Shown().First(static part => part.Name == "Bubble").Box;
+        var place = message.ToScreen(default);
+        screen.Tap();
+        screen.Run(2);
+        Tap("Option1");
+        screen.Run(3);
+        Assert.DoesNotContain(Shown(), static part => part.Name == "Option2");
+        Assert.Equal(place.Y, message.ToScreen(default).Y, 1f);
+    }
+
     /// <summary>Whoever reads the name in the header needs no other, unless the line has one.</summary>
     [Theory]
     [InlineData("Theo: Are you there?", null)]

@@ -14,6 +14,7 @@ public abstract class UIPhoneInteractableArea : Component
 
     private LayoutElement list = null!, layoutElement = null!;
     private VerticalLayout layoutGroup = null!;
+    private Tween? slide;
 
     /// <summary>How high the list is at least; its content fills it.</summary>
     public float ContentMinHeight
@@ -87,12 +88,14 @@ public abstract class UIPhoneInteractableArea : Component
 
     private void PlayMainChoiceMoveIn()
     {
+        // Of the question before, when one follows the other.
+        slide?.Kill();
         SetBottom(-mainChoice.Height);
-        new Sequence().Append(MoveUpChoice()).Insert(0, CompressUpChatContent()).OnComplete(CheckShouldAllowDrag).For(Object);
+        slide = new Sequence().Append(MoveUpChoice()).Insert(0, CompressUpChatContent()).OnComplete(CheckShouldAllowDrag).For(Object);
     }
 
     private Tween PlayMainChoiceMoveOut() =>
-        new Sequence().Append(SlideDownMainChoice()).Insert(0, ExpandDownChatContent()).AppendCallback(() =>
+        slide = new Sequence().Append(SlideDownMainChoice()).Insert(0, ExpandDownChatContent()).AppendCallback(() =>
         {
             SetBottom(0);
             CheckShouldAllowDrag();
