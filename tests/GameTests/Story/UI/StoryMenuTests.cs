@@ -9,7 +9,8 @@ namespace Fablet.GameTests;
 
 public sealed class StoryMenuTests : IDisposable
 {
-    private readonly ReadingScreen screen = new();
+    /// <summary>As wide as a story gets: so it shows in a window that fills the desktop.</summary>
+    private readonly ReadingScreen screen = new(1080, 1740);
 
     private UIStoryHUDMenuModern Menu => screen.Shown<UIStoryHUDMenuModern>()!;
 
@@ -123,7 +124,7 @@ public sealed class StoryMenuTests : IDisposable
             places.Add(Screen.Height - coins.ToScreen(coins.Area.Center).Y);
             screen.Tap();
         }
-        Assert.InRange(places[0], 0, 130);
+        Assert.InRange(places[0], 40, 130);
         Assert.InRange(places[1], 250, 400);
     }
 
