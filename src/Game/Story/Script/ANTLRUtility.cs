@@ -117,13 +117,16 @@ public static partial class ANTLRUtility
             if (node.show_icon() is not null)
                 iconFile = node.filename().GetText();
             if (node.display_name_para() is not null)
-                displayName = node.name().GetText();
+                displayName = ReadName(node.name());
             showValue |= node.show_value() is not null;
             showLeft |= node.show_left() is not null;
             showName |= node.show_name() is not null;
         }
         return (iconFile, showValue, showLeft, showName, displayName);
     }
+
+    /// <summary>As readers see it: a node's own text has no blanks.</summary>
+    public static string ReadName(FabletGrammar.NameContext name) => string.Join(' ', name.WORD().Select(static word => word.GetText()));
 
     /// <summary>Parts that are not named are empty. Accessories read "ear_gold": the part in lower case, then the file.</summary>
     public static AppearanceParams ParseAppearanceKV(FabletGrammar.Appearance_kvContext[] nodes)

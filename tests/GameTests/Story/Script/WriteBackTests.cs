@@ -52,6 +52,7 @@ public sealed class WriteBackTests : IDisposable
     [InlineData("*WriteLetter: Dear Tom<#>", "*WriteLetter: Dear Tom<#>")]
     [InlineData("// a note   for writers", "// a note   for writers")]
     [InlineData("/*\nsome old text\n*/", "/*\nsome old text\n*/")]
+    [InlineData("*AddComment MC (DisplayName The old one): Hi <#,>", "*AddComment MC (DisplayName The old one): Hi <#,>")]
     public void StatementsAreWrittenInOneWay(string statement, string written) =>
         Assert.Equal(written + "\n", ChapterWriter.WriteLong(statement + "\n"));
 

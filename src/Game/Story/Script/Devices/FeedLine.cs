@@ -41,12 +41,15 @@ public abstract class FeedLine : Line
     public override string ToString(string keyID) =>
         $"{$"*{_command} {_characterName} {WriteParams(DisplayName_Key_ID)}".Trim()}: {Message_Key_ID}";
 
-    protected void Read(string command, string characterName, string? parameters, string message)
+    /// <param name="displayNames">Of each parameter; null for others.</param>
+    protected void Read(string command, string characterName, string? parameters, IEnumerable<FabletGrammar.NameContext?>? displayNames, string message)
     {
         (_command, _characterName) = (command, characterName);
         if (parameters is not null)
         {
             Params = ANTLRUtility.BarSeparatedToParamDict(parameters);
+            if (displayNames?.LastOrDefault(static name => name is not null) is { } displayName)
+                Params[CommandConstants.DISPLAY_NAME] = ANTLRUtility.ReadName(displayName);
             ReadParams();
         }
         Localization.Add(MessagePrefix, message.Trim());

@@ -45,7 +45,7 @@ public sealed class LineSendImage : Line, ILineTagged
         Tag = statement.tag().GetText();
         IDName = statement.name().GetText();
         if (statement.display_name() is { } name)
-            displayName = string.Join(' ', name.name().WORD().Select(word => word.GetText()));
+            displayName = ANTLRUtility.ReadName(name.name());
         parameters = ANTLRUtility.ReadParams(statement.send_image_param());
         FileName = parameters.GetValueOrDefault(CommandConstants.FILE, "");
         if (parameters.TryGetValue(CommandConstants.COST, out var cost))

@@ -74,9 +74,7 @@ public sealed class LineDialogue : Line
             TalkingPosition = words.ElementAtOrDefault(1) ?? "";
         }
         HasDisplayName = statement.display_name() is not null;
-        DisplayName = HasDisplayName
-            ? string.Join(' ', statement.display_name().name().WORD().Select(word => word.GetText()))
-            : IDName;
+        DisplayName = HasDisplayName ? ANTLRUtility.ReadName(statement.display_name().name()) : IDName;
         if (statement.dialogue_params() is { } parameters)
             Params = ANTLRUtility.ParseDialogueCurlyParams(parameters);
         EnterPosition = Params.GetValueOrDefault(CommandConstants.POSITION) == CommandConstants.MIDDLE
