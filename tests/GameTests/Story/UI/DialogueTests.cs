@@ -89,6 +89,17 @@ public sealed class DialogueTests : IDisposable
     }
 
     [Fact]
+    public void ATipIsInNobodysWay()
+    {
+        screen.Read("Narrator: One.", "Narrator: Two.");
+        screen.Run(3);
+        UITipCache.Instance.AddTipsDict("Your place is saved", asItIs: true);
+        screen.Run(0.5f);
+        screen.Tap(Scenes.FindFirst<UIPopCommonTip>()!.Object);
+        Assert.Equal(2, screen.Line);
+    }
+
+    [Fact]
     public void LongLinesTurnPagesAndKeepTheirColour()
     {
         var words = string.Join(' ', Enumerable.Repeat("lighthouse", 60));
