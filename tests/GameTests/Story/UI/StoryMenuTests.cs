@@ -118,7 +118,8 @@ public sealed class StoryMenuTests : IDisposable
         for (var i = 0; i < 2; i++)
         {
             screen.Run(2);
-            TamberEventManager.Raise(new ShowJigsawCoinStatusEvent());
+            if (i == 0)
+                TamberEventManager.Raise(new ShowJigsawCoinStatusEvent());
             screen.Run(0.5f);
             var coins = UIChiefDirector.Instance!.Object.GetInChildren<UIStoryTopBar>()!.Object.Find("JigsawCoins")!.Box;
             places.Add(Screen.Height - coins.ToScreen(coins.Area.Center).Y);

@@ -17,6 +17,7 @@ public sealed class UIStoryRightMenuModern : UIStoryRightMenu
     [Field] private Animator QuestionnaireAnim = null!;
 
     private StoryActivityBtn? ReadingRewardBtn, PiggyBankBtn;
+    private bool isChoosing;
 
     private static bool IsReadingRewarded => PlayerDataManager.Instance.IsInReadingRewardDuration();
 
@@ -70,6 +71,13 @@ public sealed class UIStoryRightMenuModern : UIStoryRightMenu
         this.Listen<HideReadingRewardBtnEvent>(OnChosen);
     }
 
+    /// <summary>A telephone may still be on its way out when the reader begins to choose.</summary>
+    protected override void OnUpdate()
+    {
+        if (isChoosing)
+            FindPlace();
+    }
+
     private static QuestionnaireBonusesState StateOf(string story) =>
         PlayerDataManager.Instance.GetQuestionnaireBonuses(QuestionnaireUtil.GetStoryPrizeQuestionnaireName(story));
 
@@ -87,14 +95,26 @@ public sealed class UIStoryRightMenuModern : UIStoryRightMenu
 
     private void OnChoice(ShowReadingRewardBtnEvent _)
     {
-        var (from, to) = UIStoryScene.IsCovered ? (ButtonsRoot, Strip) : (Strip, ButtonsRoot);
-        foreach (var button in from.Children.ToArray())
-            button.SetParent(to, keepWorldPlace: false);
+        isChoosing = true;
+        FindPlace();
         RefreshQuestionnaireBtn();
         QuestionnaireAnim.SetBool("IsIn", true);
     }
 
-    private void OnChosen(HideReadingRewardBtnEvent _) => QuestionnaireAnim.SetBool("IsIn", false);
+    private void OnChosen(HideReadingRewardBtnEvent _)
+    {
+        isChoosing = false;
+        QuestionnaireAnim.SetBool("IsIn", false);
+    }
+
+    private void FindPlace()
+    {
+        var (from, to) = UIStoryScene.IsCovered ? (ButtonsRoot, Strip) : (Strip, ButtonsRoot);
+        if (from.Children.Count == 0)
+            return;
+        foreach (var button in from.Children.ToArray())
+            button.SetParent(to, keepWorldPlace: false);
+    }
 
     private StoryActivityBtn? RefreshReadingRewardBtn() => ReadingRewardBtn = Show(ReadingRewardBtn, "Story_ReadingRewardBtn", IsReadingRewarded);
 

@@ -25,7 +25,7 @@ public sealed class UIStoryTopBar : Component
     [Field] private Vector2 diamondsToStrip, jigsawCoinsToStrip;
 
     private Tween? leaving;
-    private bool isInStrip;
+    private bool isInStrip, isNeeded;
 
     /// <summary>Another coin may come while the last one's balance is on its way out: then it stays.</summary>
     private bool isInJigsawCoinAnim, needClose = true;
@@ -52,8 +52,16 @@ public sealed class UIStoryTopBar : Component
         this.Listen<UpdateStatusCount>(OnUpdateStatusCount);
     }
 
+    /// <summary>A telephone may still be on its way out when something has a price.</summary>
+    protected override void OnUpdate()
+    {
+        if (isNeeded)
+            FindPlace();
+    }
+
     private void OnShowDiamondStatus(ShowDiamondStatusEvent _)
     {
+        isNeeded = true;
         FindPlace();
         // The next choice may come while the balance of the last one leaves.
         leaving?.Kill();
@@ -66,6 +74,7 @@ public sealed class UIStoryTopBar : Component
 
     private void OnHideDiamondStatus(HideDiamondStatusEvent change)
     {
+        isNeeded = false;
         if (!diamondStatus.Object.ActiveSelf || leaving is { IsActive: true })
             return;
         leaving = new Sequence().For(Object).AppendInterval(change._isDelay ? diamondStatusOutDelayTime : 0)
@@ -75,6 +84,7 @@ public sealed class UIStoryTopBar : Component
 
     private void OnShowJigsawCoinStatus(ShowJigsawCoinStatusEvent _)
     {
+        isNeeded = true;
         FindPlace();
         if (isInJigsawCoinAnim)
             needClose = false;
@@ -86,6 +96,7 @@ public sealed class UIStoryTopBar : Component
 
     private void OnHideJigsawCoinStatus(HideJigsawCoinStatusEvent change)
     {
+        isNeeded = false;
         isInJigsawCoinAnim = true;
         Tweens.Call(JigsawFlight, () =>
         {
