@@ -51,6 +51,19 @@ public sealed class DeviceTests : IDisposable
     }
 
     [Fact]
+    public void WhatIsToldBesideAChatGoesWhenAPictureComes()
+    {
+        screen.Read("Theo: Wait.", "*AddChat (Theo)", "Narrator: Silence.", "*SendPicture Theo (File none) #Picture_sent", "*RemoveChat", "Narrator: Good.");
+        screen.Run(2);
+        screen.Tap();
+        screen.Run(3);
+        Assert.Equal("Silence.", screen.Text);
+        screen.Tap();
+        screen.Run(2);
+        Assert.Equal("", screen.Text);
+    }
+
+    [Fact]
     public void MessagesStayInSightWhenOneQuestionFollowsAnother()
     {
         screen.Read("*AddChat (Theo)", "Theo: Are you there?", "*StartChoice", "MC: Am I?", "#Choice_first", "A. Yes", "B. No", "C. Perhaps", "A", "*EndChoice",

@@ -351,6 +351,8 @@ public partial class StoryUIManager
     private void ShowOnDevice<T>(Action<T> show, Line line, string? fault = null) where T : StoryUIContextBase
     {
         TakeOutDevices();
+        // Of what was told beside the conversation.
+        CloseCurDialogue();
         InContext(show, line.EndExecute, fault);
     }
 
