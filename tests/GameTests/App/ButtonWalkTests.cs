@@ -87,7 +87,7 @@ public sealed class ButtonWalkTests
         var clock = new DeviceClock(DateTimeOffset.UtcNow);
         try
         {
-            using var game = new GameRun(width, height, change: isPoor ? EndStories : null, clock: clock, isDebug: hasTools);
+            using var game = new GameRun(width, height, change: isPoor ? EndStories : null, clock: clock, isDebug: hasTools, language: isFrench ? "fr-FR" : "en-GB");
             Prepare(game);
             var walk = new Walk(game, seed, Prepare, Wish is null ? null : Path.Combine(AppContext.BaseDirectory, "walk"));
             for (var time = Stopwatch.StartNew(); time.Elapsed.TotalSeconds < seconds;)
@@ -108,7 +108,7 @@ public sealed class ButtonWalkTests
             DeviceStore.Sign = isPoor ? null : game.Server.SignPurchase;
             (DeviceAdverts.Supply, DeviceAdverts.ConsentApplies) = (AdvertSupply.House, isFrench);
             if (isFrench)
-                (game.World.Device.DeviceLanguage, game.World.Device.DeviceCountry) = ("fr-FR", "FR");
+                game.World.Device.DeviceCountry = "FR";
         }
     }
 

@@ -34,10 +34,12 @@ internal sealed class GameRun : IDisposable
     /// <param name="clock">The server's; the game asks it for the time when it starts.</param>
     /// <param name="isDebug">With the testers' tools.</param>
     /// <param name="isFirstStart">Takes the content out of the base pack, which later starts find done.</param>
-    public GameRun(int width = 270, int height = 480, string? without = null, int freeMegabytes = 10_000, Action<JsonNode>? change = null, TimeProvider? clock = null, bool isDebug = false, bool isFirstStart = false)
+    /// <param name="language">The device's; the start screen already speaks it.</param>
+    public GameRun(int width = 270, int height = 480, string? without = null, int freeMegabytes = 10_000, Action<JsonNode>? change = null, TimeProvider? clock = null, bool isDebug = false, bool isFirstStart = false, string language = "en-GB")
     {
         World = new GameWorld(width, height);
         World.Device.FreeMegabytes = freeMegabytes;
+        World.Device.DeviceLanguage = language;
         Storage.PackagedFolder = ProjectFolder.PackagedContent;
         if (without is not null)
             Remove(without);

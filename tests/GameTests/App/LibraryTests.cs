@@ -17,9 +17,8 @@ public sealed partial class LibraryTests
     [InlineData("S008", 1)]
     public void AStoryCanBeReadToItsEnd(string story, int chapters)
     {
-        using var game = new GameRun();
         // All other tests read English.
-        game.World.Device.DeviceLanguage = "fr";
+        using var game = new GameRun(language: "fr-FR");
         game.Reader.Story = story;
         var ids = new HashSet<string>();
         game.OnPage = _ => ids.UnionWith(Scenes.FindAll<Label>().Select(static label => label.Text).Where(static text => TextId().IsMatch(text)));
