@@ -24,9 +24,9 @@ public sealed class UIChartsBookCell : Component
     public static string DataFormat(long data) => Math.Max(0, data) switch
     {
         <= 999 and var small => small.ToString(),
-        <= 999_999 and var thousands => $"{thousands / 1e3:F1}k",
-        <= 999_999_999 and var millions => $"{millions / 1e6:F1}m",
-        var billions => $"{billions / 1e9:F1}b",
+        <= 999_999 and var thousands => CountText.WithTenths(thousands / 1e3) + "k",
+        <= 999_999_999 and var millions => CountText.WithTenths(millions / 1e6) + "m",
+        var billions => CountText.WithTenths(billions / 1e9) + "b",
     };
 
     public void InitCell(TopChartItem story, StoryEnterAnalyticsContext? analyticsContext, EnterStorySource source)

@@ -136,8 +136,8 @@ public static partial class StoryUtility
     public static string CalculateNumberToString(long number) => number switch
     {
         <= 1000 => number.ToString(CultureInfo.CurrentCulture),
-        <= 1000000 => (number / 100 / 10.0).ToString("0.0", CultureInfo.CurrentCulture) + "K",
-        _ => (number / 100000 / 10.0).ToString("0.0", CultureInfo.CurrentCulture) + "M",
+        <= 1000000 => CountText.WithTenths(number / 100 / 10.0) + "K",
+        _ => CountText.WithTenths(number / 100000 / 10.0) + "M",
     };
 
     /// <summary>"A" is 0.</summary>

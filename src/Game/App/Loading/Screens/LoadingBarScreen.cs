@@ -69,8 +69,8 @@ public abstract class LoadingBarScreen : Component
         if (LoadingSize is null)
             return;
         LoadingSize.Object.SetActive(true);
-        LoadingSize.SetParam("PROCESS", $"{process:F1}");
-        LoadingSize.SetParam("TOTAL", $"{total:F1}", refresh: true);
+        LoadingSize.SetParam("PROCESS", CountText.WithTenths(process));
+        LoadingSize.SetParam("TOTAL", CountText.WithTenths(total), refresh: true);
     }
 
     private void ShowProgress(float value)
