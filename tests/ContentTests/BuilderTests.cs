@@ -131,6 +131,7 @@ public sealed class BuilderTests : IDisposable
         Write(table, "/ How fast tickets grow\nKey,IntVal,/ remark\nTallest,5,5\" tall\nNormalTicketGrowMax,3,each\n");
         Assert.Empty(Build("first"));
         Assert.True(ResourcesAsset.UsePackaged(Path.Combine(folder, "first/packaged")));
+        DataEntityManager.Instance.Reload();
         Assert.Equal(3, DataEntityManager.Instance.NORMAL_TICKET_GROW_MAX);
 
         Write(table, "Key,IntVal\nNormalTicketGrowMax,4\n");
