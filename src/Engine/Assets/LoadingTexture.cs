@@ -19,7 +19,6 @@ internal sealed class LoadingTexture : Texture
         this.stored = stored;
         (Width, Height) = (stored.Width, stored.Height);
         memory = 4L * Width * Height;
-        LastSeen = PictureMemory.Now;
         Prepare();
         PictureMemory.Watch(this, memory);
     }
@@ -46,7 +45,7 @@ internal sealed class LoadingTexture : Texture
 
     public override int Height { get; }
 
-    /// <summary>In milliseconds.</summary>
+    /// <summary>Or got ready to be seen. In milliseconds.</summary>
     internal long LastSeen { get; private set; }
 
     internal bool HasPixels => decoding is { IsCompletedSuccessfully: true };
@@ -57,8 +56,8 @@ internal sealed class LoadingTexture : Texture
     {
         if (isShownSmall || Surfaces.Context is not null)
             return;
-        isShownSmall = true;
         decoding = WithSmallerOnes(Decoding());
+        isShownSmall = true;
     }
 
     /// <summary>Between two frames, when nobody holds the picture itself.</summary>
@@ -71,6 +70,7 @@ internal sealed class LoadingTexture : Texture
 
     private Task<SKImage> Decoding()
     {
+        LastSeen = PictureMemory.Now;
         if (decoding is not null)
             return decoding;
         PictureMemory.Take(memory);
