@@ -100,6 +100,17 @@ public sealed class ReadingTests : IDisposable
         Assert.True(StoryDirector.Instance.IsEnding());
     }
 
+    /// <summary>An older version saved none, or the script has changed.</summary>
+    [Fact]
+    public void ABranchWithoutASavedLetterIsFoundByItsCondition()
+    {
+        const string script = "*Start\n*SetAttribute Mood good #Attr_D001_mood\n*If (Mood == good)\nNarrator: One\nNarrator: Two\nNarrator: Three\n*Endif\nNarrator: Four\n*Finish\n";
+        chapter.BeginAnew();
+        chapter.Read(script, leaveAfter: 2);
+        chapter.Progress.GetCurOptions().Clear();
+        Assert.Equal("Narrator: Three", chapter.Read(script)[0]);
+    }
+
     /// <summary>The last face of other characters may only switch their gender.</summary>
     [Fact]
     public void TheMainCharactersLastFaceIsAFaceLikeTheOthers()

@@ -39,7 +39,9 @@ public sealed class LineGroupIf(LineComponent? parent = null) : LineGroup(parent
             EndExecute();
     }
 
-    public override void FastComplete() => FastComplete(Director.GetSavedChoiceDefaultNull(SavedAs));
+    /// <summary>Without a tag the letter is lost when the script changes, and older versions saved none: then the conditions decide anew.</summary>
+    public override void FastComplete() =>
+        FastComplete(Director.GetSavedChoiceDefaultNull(SavedAs) ?? (Tag == "" ? GetTargetRoute()?.ChoiceLetter : null));
 
     public override void FastCompleteWithOption(IReadOnlyList<object> param)
     {
