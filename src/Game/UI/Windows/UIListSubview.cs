@@ -27,10 +27,8 @@ public abstract class UIListSubview : UIOrvaneAnimView
         if (TopBar.Alive() && ScrollRoot.Alive())
         {
             var height = TopBar.Box.Height;
-            var scaled = director.GetConversionScale(height);
-            // Downwards: what stands in it keeps its place.
-            TopBar.Box.OffsetMin -= new Vector2(0, scaled - height);
-            ScrollRoot.Box.OffsetMax = ScrollRoot.Box.OffsetMax with { Y = -(scaled - (height - Math.Abs(ScrollRoot.Box.OffsetMax.Y))) };
+            UITopBarPostion.Convert(TopBar);
+            ScrollRoot.Box.OffsetMax = ScrollRoot.Box.OffsetMax with { Y = height - TopBar.Box.Height - Math.Abs(ScrollRoot.Box.OffsetMax.Y) };
         }
         var cutout = director.overlay.BottomCutout.Height;
         Object.Box.OffsetMin = new Vector2(Object.Box.OffsetMax.X, -cutout);
