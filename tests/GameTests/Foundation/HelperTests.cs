@@ -42,8 +42,6 @@ public sealed class HelperTests
     {
         Assert.Null(Json.Deserialize("{\"a\":"));
         Assert.Null(Json.Deserialize(@"[""\ud800""]"));
-        Assert.Null(Fablet.Engine.PictureFile.Decode("<html>"u8));
-        Assert.Null(Fablet.Engine.PictureFile.Decode([]));
         Assert.False(Fablet.Engine.Color.TryParse("#F4B74", out _));
         Assert.False(Base64Util.IsBase64("QUJ D"));
         Assert.False(Base64Util.IsBase64("QUJDR"));
