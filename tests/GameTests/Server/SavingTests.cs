@@ -224,6 +224,10 @@ public sealed class SavingTests : IDisposable
         story.InitCurStoryChapter("S001", 2);
         story.InitCurrentChapterAttributes("S001", 2);
         Assert.Equal((2, 0), (story.CurChapter!.Index, Player.GetActiveStoryItemCount("S001").All));
+
+        // Another device has played since.
+        GameWorld.LogIn(new SimplePlayerModel { UserId = 7, SimpleStoryModule = Encode(new StoryModule { StoryBriefs = null! }) }, isServerRight: true);
+        Assert.True(Player.HasReadStory("S001"));
     }
 
     /// <summary>By it the later reading is found.</summary>

@@ -154,7 +154,7 @@ public sealed partial class UIPopStoryLauncher : UIOrvaneAnimView
         btnPlayText.text = isOver ? story.Updating ? "STORY_INFO_COMINGSOONBTN" : "STORY_INFO_COMPLETEBTN"
             : curChapterIndex > available ? "STORY_INFO_COMINGSOONBTN"
             : isKeyFree ? "STORY_INFO_FREE_TO_PLAY"
-            : brief?.ChapterLineCounts?.GetValueOrDefault(curChapterIndex) > 0 ? "STORY_INFO_RESUMEBTN" : "STORY_INFO_PLAYBTN";
+            : brief?.ChapterLineCounts.GetValueOrDefault(curChapterIndex) > 0 ? "STORY_INFO_RESUMEBTN" : "STORY_INFO_PLAYBTN";
         var total = story.TotalChapterCount >= 1 ? story.TotalChapterCount : listed;
         informationTxt.SetParam("CurChapter", (isOver ? listed : shown).ToString());
         informationTxt.SetParam("TotalChapter", total.ToString(), refresh: true);

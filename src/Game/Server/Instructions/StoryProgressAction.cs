@@ -32,7 +32,7 @@ public sealed class StoryProgressAction : InstructionActionBase
         if (isNew)
             player.InitStory(code);
         var brief = player.GetStoryBrief(code)!;
-        var lines = brief.ChapterLineCounts ??= [];
+        var lines = brief.ChapterLineCounts;
         var (oldChapter, oldLine) = (brief.CurChapterIndex, lines.GetValueOrDefault(chapter));
         if (!isNew && lines.ContainsKey(chapter) && (oldChapter, oldLine) == (chapter, line))
         {

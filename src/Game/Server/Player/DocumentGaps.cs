@@ -10,10 +10,10 @@ internal static class DocumentGaps
     {
         player.AssetModule ??= new();
         player.SocialModule ??= new();
-        player.ProfileModule ??= NewProfile();
         player.LifecycleModule ??= new();
         player.InvitationModule ??= new();
         player.RegisterAppVersion ??= new();
+        Fill(player.ProfileModule ??= new() { Pairing = EPairing.Empty });
         Fill(player.TaskModule ??= new());
         Fill(player.EventModule ??= new());
         Fill(player.PaymentModule ??= new());
@@ -39,7 +39,11 @@ internal static class DocumentGaps
         }
     }
 
-    public static ProfileModule NewProfile() => new() { Pairing = EPairing.Empty };
+    private static void Fill(ProfileModule profile)
+    {
+        profile.OwnedAvatars ??= [];
+        profile.OwnedAvatarFrames ??= [];
+    }
 
     private static void Fill(TaskModule tasks)
     {
@@ -52,6 +56,9 @@ internal static class DocumentGaps
     private static void Fill(EventModule events)
     {
         Fill(ref events.CalendarEvents);
+        events.Tutors ??= [];
+        events.UserStatuses ??= [];
+        events.QuestionnaireBonuses ??= [];
         events.OnlineRewardData ??= new();
         events.ReadingLicenseEvent ??= new();
         events.PiggyBankEvent ??= new();

@@ -148,7 +148,7 @@ public sealed partial class PlayerDataManager
     public void SetSearchGameTutorial(int value) => SetStatus(UserStatus.SearchGameTutorial, value);
 
     /// <summary>The tutorials that the player has had, as the document has them.</summary>
-    public List<string> _Tutors => Events.Tutors ??= [];
+    public List<string> _Tutors => Events.Tutors;
 
     public void SetTutorial(TutorialID id)
     {
@@ -156,14 +156,14 @@ public sealed partial class PlayerDataManager
             _Tutors.Add(id.ToString());
     }
 
-    public void DelTutorial(TutorialID id) => Events.Tutors?.Remove(id.ToString());
+    public void DelTutorial(TutorialID id) => _Tutors.Remove(id.ToString());
 
-    public bool IsTutorialContains(TutorialID id) => id == TutorialID.Test || Events.Tutors?.Contains(id.ToString()) == true;
+    public bool IsTutorialContains(TutorialID id) => id == TutorialID.Test || _Tutors.Contains(id.ToString());
 
     /// <summary>By questionnaire, as the document has them.</summary>
     public Dictionary<string, int> _QuestionnaireBonuses
     {
-        get => Events.QuestionnaireBonuses ??= [];
+        get => Events.QuestionnaireBonuses;
         set => Events.QuestionnaireBonuses = value;
     }
 

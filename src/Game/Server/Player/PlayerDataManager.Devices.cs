@@ -7,11 +7,11 @@ public sealed partial class PlayerDataManager
     private readonly HashSet<string> readHere = [];
 
     /// <summary>The document comes from the server: what only this device knows is added.</summary>
-    private void KeepWhatIsNewHere(PlayerModel player, (StoryModule Stories, PaymentModule? Payments, ProfileModule? Profile, EventModule? Events) here)
+    private void KeepWhatIsNewHere(PlayerModel player, (StoryModule Stories, PaymentModule Payments, ProfileModule Profile, EventModule Events) here)
     {
         readHere.Clear();
         var stories = player.SimpleStoryModule;
-        foreach (var (code, mine) in here.Stories.StoryBriefs ?? [])
+        foreach (var (code, mine) in here.Stories.StoryBriefs)
             if (stories.StoryBriefs.GetValueOrDefault(code) is not { } theirs)
             {
                 stories.StoryBriefs[code] = mine;
@@ -25,12 +25,12 @@ public sealed partial class PlayerDataManager
             }
             else
                 KeepPaid(theirs, mine);
-        stories.VisitedStories = [.. (stories.VisitedStories ?? []).Union(here.Stories.VisitedStories ?? [])];
+        stories.VisitedStories = [.. stories.VisitedStories.Union(here.Stories.VisitedStories)];
 
-        KeepBought(player.PaymentModule, here.Payments ?? new PaymentModule());
-        KeepBought(player.EventModule, here.Events?.ReadingLicenseEvent ?? new ReadingLicenseEvent());
-        player.ProfileModule!.OwnedAvatars = [.. (player.ProfileModule.OwnedAvatars ?? []).Union(here.Profile?.OwnedAvatars ?? [])];
-        player.ProfileModule.OwnedAvatarFrames = [.. (player.ProfileModule.OwnedAvatarFrames ?? []).Union(here.Profile?.OwnedAvatarFrames ?? [])];
+        KeepBought(player.PaymentModule, here.Payments);
+        KeepBought(player.EventModule, here.Events.ReadingLicenseEvent);
+        player.ProfileModule.OwnedAvatars = [.. player.ProfileModule.OwnedAvatars.Union(here.Profile.OwnedAvatars)];
+        player.ProfileModule.OwnedAvatarFrames = [.. player.ProfileModule.OwnedAvatarFrames.Union(here.Profile.OwnedAvatarFrames)];
 
         // What waits from before the login is older than what the server has, but for these.
         UserDataManager.Instance.ClearUploadingDataManifest(player.UserId);
@@ -43,7 +43,7 @@ public sealed partial class PlayerDataManager
     {
         readHere.Clear();
         var known = DecodeModule<StoryModule>(remote.SimpleStoryModule)?.StoryBriefs ?? [];
-        foreach (var (code, brief) in player.SimpleStoryModule?.StoryBriefs ?? [])
+        foreach (var (code, brief) in player.SimpleStoryModule.StoryBriefs)
             if (brief.LatestUpdateTime > (known.GetValueOrDefault(code)?.LatestUpdateTime ?? 0))
                 readHere.Add(code);
         UserDataManager.Instance.PushToUploadDataManifest(player.UserId, readHere);
@@ -51,13 +51,13 @@ public sealed partial class PlayerDataManager
 
     private static void KeepBought(PaymentModule payments, PaymentModule mine)
     {
-        foreach (var (code, pass) in mine.DayPasses ?? [])
-            if ((payments.DayPasses ??= []).GetValueOrDefault(code) is not { } known || EndOf(known) < EndOf(pass))
+        foreach (var (code, pass) in mine.DayPasses)
+            if (payments.DayPasses.GetValueOrDefault(code) is not { } known || EndOf(known) < EndOf(pass))
                 payments.DayPasses[code] = pass;
         // Paid orders that the store has handed over: perhaps nobody else knows of them.
-        foreach (var (id, order) in mine.UnhandledPayment ?? [])
+        foreach (var (id, order) in mine.UnhandledPayment)
             if (IsWaiting(order.Status))
-                (payments.UnhandledPayment ??= []).TryAdd(id, order);
+                payments.UnhandledPayment.TryAdd(id, order);
         payments.DiamondCardExpireTimeV2 = Math.Max(payments.DiamondCardExpireTimeV2, mine.DiamondCardExpireTimeV2);
 
         static long EndOf(DayPassInfo pass) => pass.StartTime + pass.Duration;
@@ -67,18 +67,18 @@ public sealed partial class PlayerDataManager
     {
         if (!mine.IsAdvanced)
             return;
-        if (events.ReadingLicenseEvent is not { } theirs || theirs.Id < mine.Id)
+        if (events.ReadingLicenseEvent.Id < mine.Id)
             events.ReadingLicenseEvent = mine;
-        else if (theirs.Id == mine.Id)
-            theirs.IsAdvanced = true;
+        else if (events.ReadingLicenseEvent.Id == mine.Id)
+            events.ReadingLicenseEvent.IsAdvanced = true;
     }
 
     /// <summary>Tickets and rewards of the reading that gives way.</summary>
     private static void KeepPaid(BriefStoryData brief, BriefStoryData other)
     {
-        foreach (var (chapter, isPaid) in other.TicketCheckedStatus ?? [])
+        foreach (var (chapter, isPaid) in other.TicketCheckedStatus)
             if (isPaid)
-                (brief.TicketCheckedStatus ??= []).TryAdd(chapter, true);
+                brief.TicketCheckedStatus.TryAdd(chapter, true);
         foreach (var (chapter, isBooked) in other.ChapterReadProgress ?? [])
             if (isBooked)
                 (brief.ChapterReadProgress ??= [])[chapter] = true;

@@ -58,9 +58,9 @@ public sealed partial class PlayerDataManager
     }
 
     /// <summary>Kept once, however often it is won.</summary>
-    public void ObtainAvatar(int avatarId) => Own((Document.ProfileModule ??= DocumentGaps.NewProfile()).OwnedAvatars ??= [], avatarId);
+    public void ObtainAvatar(int avatarId) => Own(OwnedAvatarList, avatarId);
 
-    public void ObtainAvatarFrame(int frameId) => Own((Document.ProfileModule ??= DocumentGaps.NewProfile()).OwnedAvatarFrames ??= [], frameId);
+    public void ObtainAvatarFrame(int frameId) => Own(OwnedAvatarFrameList, frameId);
 
     public void AddBonusPacks(List<ItemGroup> itemGroups)
     {

@@ -28,22 +28,27 @@ public sealed partial class PlayerDataManager
         return false;
     }
 
-    public PlayerModel GetLocalPlayerModel(LocalPlayerData localPlayerData) =>
-        Decode<PlayerModel>(localPlayerData.Data) ?? throw new InvalidDataException("The save file holds no player.");
+    public PlayerModel GetLocalPlayerModel(LocalPlayerData localPlayerData)
+    {
+        var player = Decode<PlayerModel>(localPlayerData.Data) ?? throw new InvalidDataException("The save file holds no player.");
+        DocumentGaps.Fill(player);
+        return player;
+    }
 
     /// <summary>The document with everything that the server knows.</summary>
     public PlayerModel InitLocalPlayerData(LocalPlayerData localPlayerData, SimplePlayerModel remotePlayerData)
     {
         var player = GetLocalPlayerModel(localPlayerData);
-        var here = (player.SimpleStoryModule ?? new StoryModule(), player.PaymentModule, player.ProfileModule, player.EventModule);
+        var here = (player.SimpleStoryModule, player.PaymentModule, player.ProfileModule, player.EventModule);
         TakeShared(player, remotePlayerData);
-        player.ProfileModule = DecodeModule<ProfileModule>(remotePlayerData.ProfileModule) ?? DocumentGaps.NewProfile();
+        player.ProfileModule = DecodeModule<ProfileModule>(remotePlayerData.ProfileModule)!;
         player.StoryModule = null;
-        player.SimpleStoryModule = DecodeModule<StoryModule>(remotePlayerData.SimpleStoryModule) ?? new StoryModule();
-        player.TaskModule = DecodeModule<TaskModule>(remotePlayerData.TaskModule) ?? new TaskModule();
-        player.EventModule = DecodeModule<EventModule>(remotePlayerData.EventModule) ?? new EventModule();
-        player.PaymentModule = DecodeModule<PaymentModule>(remotePlayerData.PaymentModule) ?? new PaymentModule();
-        player.LifecycleModule = DecodeModule<LifecycleModule>(remotePlayerData.LifecycleModule) ?? new LifecycleModule();
+        player.SimpleStoryModule = DecodeModule<StoryModule>(remotePlayerData.SimpleStoryModule)!;
+        player.TaskModule = DecodeModule<TaskModule>(remotePlayerData.TaskModule)!;
+        player.EventModule = DecodeModule<EventModule>(remotePlayerData.EventModule)!;
+        player.PaymentModule = DecodeModule<PaymentModule>(remotePlayerData.PaymentModule)!;
+        player.LifecycleModule = DecodeModule<LifecycleModule>(remotePlayerData.LifecycleModule)!;
+        DocumentGaps.Fill(player);
         KeepWhatIsNewHere(player, here);
         return player;
     }
@@ -55,7 +60,7 @@ public sealed partial class PlayerDataManager
         TakeShared(player, remotePlayerData);
         FindWhatIsNewHere(player, remotePlayerData);
         if (DecodeModule<ProfileModule>(remotePlayerData.ProfileModule) is { Pairing: not EPairing.Undefined } profile)
-            (player.ProfileModule ??= DocumentGaps.NewProfile()).Pairing = profile.Pairing;
+            player.ProfileModule.Pairing = profile.Pairing;
         return player;
     }
 

@@ -7,7 +7,7 @@ public sealed partial class PlayerDataManager
 {
     private static readonly EPairing[] ResolvedPairings = [EPairing.FF, EPairing.MF, EPairing.MM];
 
-    public EPairing Pairing => playerModel?.ProfileModule?.Pairing ?? EPairing.Undefined;
+    public EPairing Pairing => playerModel?.ProfileModule.Pairing ?? EPairing.Undefined;
 
     public static bool IsResolvedPairing(EPairing pairing) => ResolvedPairings.Contains(pairing);
 

@@ -35,9 +35,9 @@ public sealed partial class PlayerDataManager
         set => Change(() => Profile.AvatarFrame = value);
     }
 
-    public List<int> OwnedAvatarFrameList => Profile.OwnedAvatarFrames ??= [];
+    public List<int> OwnedAvatarFrameList => Profile.OwnedAvatarFrames;
 
-    public List<int> OwnedAvatarList => Profile.OwnedAvatars ??= [];
+    public List<int> OwnedAvatarList => Profile.OwnedAvatars;
 
     /// <summary>Unix milliseconds; 0 when unknown.</summary>
     public long RegisterTime => playerModel?.RegisterTime ?? 0;
@@ -46,9 +46,9 @@ public sealed partial class PlayerDataManager
     public Server.Models.Data.Version RegisterAppVersion => Document.RegisterAppVersion;
 
     /// <summary>The advert tier; null before the first.</summary>
-    public int? UserTier => playerModel?.ProfileModule?.UserTier;
+    public int? UserTier => playerModel?.ProfileModule.UserTier;
 
-    public ABTestModule? ABTest => playerModel?.ProfileModule?.ABTest;
+    public ABTestModule? ABTest => playerModel?.ProfileModule.ABTest;
 
     /// <summary>Empty when the account isn't bound to it, as with the next three.</summary>
     public string FacebookId => GetFacebookId();
@@ -87,7 +87,7 @@ public sealed partial class PlayerDataManager
     /// <summary>By how much the player has paid.</summary>
     public UserGrouping Grouping => playerModel?.PaymentModule.Grouping ?? UserGrouping.Free;
 
-    private ProfileModule Profile => Document.ProfileModule ??= DocumentGaps.NewProfile();
+    private ProfileModule Profile => Document.ProfileModule;
 
     public string GetFacebookId() => playerModel?.SocialModule.Facebook?.FacebookId ?? "";
 

@@ -18,7 +18,7 @@ public enum UserStatus
 public sealed partial class PlayerDataManager
 {
     /// <summary>By <see cref="UserStatus"/>, as the document has them.</summary>
-    public Dictionary<int, long> _UserStatus => Events.UserStatuses ??= [];
+    public Dictionary<int, long> _UserStatus => Events.UserStatuses;
 
     /// <summary>0 for what was never set.</summary>
     public long GetStatus(UserStatus status) => playerModel is null ? 0 : _UserStatus.GetValueOrDefault((int)status);

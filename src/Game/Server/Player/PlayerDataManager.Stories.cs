@@ -43,7 +43,7 @@ public sealed partial class PlayerDataManager
     public ChapterData? GetChapterData(DetailStoryData? detail, int index) => detail?.Chapters.GetValueOrDefault(index);
 
     /// <summary>No line of it has been read since it was last begun anew.</summary>
-    public bool IsNewChapter(string storyCode, int chapterIndex) => GetStoryBrief(storyCode)?.ChapterLineCounts?.ContainsKey(chapterIndex) != true;
+    public bool IsNewChapter(string storyCode, int chapterIndex) => GetStoryBrief(storyCode)?.ChapterLineCounts.ContainsKey(chapterIndex) != true;
 
     public int GetResetTimes(string storyCode) => GetStoryBrief(storyCode)?.ResetTimes ?? 0;
 

@@ -9,7 +9,7 @@ internal sealed class JigsawRound(EventModule events, Action<Action> change)
     public JigsawEvent Record => events.JigsawEvent;
 
     /// <summary>By picture.</summary>
-    public Dictionary<string, JigsawData> Pictures => Record.Jigsaws ??= [];
+    public Dictionary<string, JigsawData> Pictures => Record.Jigsaws;
 
     /// <summary>Purchases in each place of the shop.</summary>
     public List<int> Purchases => Record.ShopBuyRecord ??= [.. new int[ShopSlots]];

@@ -6,13 +6,13 @@ namespace Quorvel.UserData;
 /// <summary>How far the player is with each task, by the tasks' ids.</summary>
 internal sealed class TaskRecords(TaskModule module)
 {
-    public Dictionary<int, TaskData> Daily => module.DailyTasks ??= [];
+    public Dictionary<int, TaskData> Daily => module.DailyTasks;
 
-    public Dictionary<int, TaskData> Weekly => module.WeeklyTasks ??= [];
+    public Dictionary<int, TaskData> Weekly => module.WeeklyTasks;
 
-    public Dictionary<int, TaskData> Vip => module.VipTasks ??= [];
+    public Dictionary<int, TaskData> Vip => module.VipTasks;
 
-    public Dictionary<int, TaskData> Other => module.OtherTasks ??= [];
+    public Dictionary<int, TaskData> Other => module.OtherTasks;
 
     /// <summary>Unix milliseconds on the tasks' own clock.</summary>
     public long RefreshTime => module.LastTaskRefreshTime;
