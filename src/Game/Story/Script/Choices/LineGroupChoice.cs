@@ -154,7 +154,7 @@ public class LineGroupChoice : LineGroup
         CheckNull();
         if (TagLine is null)
             throw new InvalidOperationException(ScriptFaults.NeedsTag);
-        if (IsAskedOnStage && Options.Count > MostOptions)
+        if (!HasView && Options.Count > MostOptions)
             ScriptFaults.Warn(Options[MostOptions], "[Script] 暂不支持超过3个选项", "Three options fit on the screen. This one is never shown.");
 
         options = new LineGroupChoiceOptions(this);

@@ -16,6 +16,9 @@ public sealed class LineGroupComponentDisplay(LineComponent? parent = null) : Li
     /// <summary>What the reader can do with it.</summary>
     public LineComponentDisplaySetting? OperationSetting { get; private set; }
 
+    /// <summary>It asks, and nothing would ever lead on.</summary>
+    public bool LacksAnswers => OperationSetting?.ModuleType == "MultiChoice" && LineChildrenLogic.Count == 0;
+
     /// <summary>The story tells what an answer leads to: the panel is away, and may come back with the question.</summary>
     public bool IsAway
     {
@@ -61,7 +64,7 @@ public sealed class LineGroupComponentDisplay(LineComponent? parent = null) : Li
         if (OperationSetting is null)
             ScriptFaults.Report(this, "[Script] LineGroupComponentDisplay not has OperationModule!",
                 "What to do with it is missing: a line \"#OperationModule (Type ...)\".");
-        else if (OperationSetting.ModuleType == "MultiChoice" && LineChildrenLogic.Count == 0)
+        else if (LacksAnswers)
             ScriptFaults.Report(this, "[Script] LineGroupComponentDisplay not has ComponentChoice!",
                 "The panel asks, but nothing can be answered: a block from \"*StartComponentChoice\" to \"*EndComponentChoice\" is missing.");
     }

@@ -16,7 +16,7 @@ public sealed class UIComponentDisplayRootModern : UIComponentDisplayRootBase
         ClearDisplay();
         ShowDisplay();
         Open();
-        if (operation is null || (operation.NeedsChoice && group.LineChildrenLogic.Count == 0))
+        if (operation is null || group.LacksAnswers)
             // Nothing would ever lead on.
             throw new InvalidOperationException($"The panel in line {group.TextLineCount} has nothing to operate.");
     }

@@ -9,8 +9,6 @@ public sealed class UIMultiChoice : UIOperationModuleBase
 
     private string title = "";
 
-    public override bool NeedsChoice => true;
-
     public override void Init(LineComponentDisplaySetting setting)
     {
         title = setting.TitleText;

@@ -12,9 +12,6 @@ public abstract class UIOperationModuleBase : UIDeviceView
 
     private int animIndex;
 
-    /// <summary>Only the answer to a choice leads on.</summary>
-    public virtual bool NeedsChoice => false;
-
     public virtual void Init(LineComponentDisplaySetting setting)
     {
         animIndex = 0;
