@@ -1,5 +1,5 @@
-using System.Text.Json;
 using Quorvel.Login;
+using Quorvel.MiniJSON;
 
 namespace Quorvel.UserData;
 
@@ -175,17 +175,8 @@ public sealed partial class PlayerDataManager
         static string? NameIn(string answer)
         {
             var (start, end) = (answer.IndexOf('{'), answer.LastIndexOf('}'));
-            if (start < 0 || end < start)
-                return null;
-            try
-            {
-                using var person = JsonDocument.Parse(answer.AsMemory(start, end - start + 1));
-                return person.RootElement.TryGetProperty("name", out var name) ? name.ToString() : null;
-            }
-            catch (JsonException)
-            {
-                return null;
-            }
+            return start >= 0 && start < end && Json.Deserialize(answer[start..(end + 1)]) is Dictionary<string, object?> person
+                ? person.GetValueOrDefault("name")?.ToString() : null;
         }
     }
 }
