@@ -228,6 +228,22 @@ public sealed class PurchaseTests : IDisposable
         }
     }
 
+    /// <summary>The question goes with its scene, and the next lobby settles the order.</summary>
+    [Fact]
+    public void ALostQuestionAboutTheLineHoldsNothingUp()
+    {
+        var before = Balance();
+        using (TestServer.LoseReplies())
+        {
+            Buy("Pay");
+            screen.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonWarningMin>() is not null);
+        }
+        WindowManager.Instance!.DestroyAllWindow();
+        screen.Run(0.1f);
+        screen.World.Run(Store.IAPController.CrCheckIAPDic());
+        Assert.Equal((before + Bought, 0, false), (Balance(), Orders.Count, FullScreenLock.IsLocked));
+    }
+
     [Theory]
     [InlineData("used before")]
     [InlineData("changed")]

@@ -49,6 +49,22 @@ public sealed class SubscriptionTests : IDisposable
         Assert.Equal((5 + Gift, isRenewed ? 2 : 1), (Player.Diamond, Player.TotalPayTimes));
     }
 
+    /// <summary>The check runs by itself: only the player's answer has locked the screen.</summary>
+    [Fact]
+    public void AnotherTryAtACheckLeavesTheScreenFree()
+    {
+        Subscribe();
+        using (TestServer.LoseReplies())
+        {
+            OrvaneIAPUtility.Instance.CheckVIPProducts();
+            screen.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonWarningMin>() is not null);
+        }
+        screen.Run(0.5f);
+        screen.Tap<UIPopCommonWarningMin>("SingleOk");
+        screen.World.WaitUntil(static () => Player.IsSubscriptionVerified);
+        Assert.False(FullScreenLock.IsLocked);
+    }
+
     /// <summary>While nobody can say whether it was renewed, the frame is only hidden.</summary>
     [Fact]
     public void AMembersFrameOutlastsTheRenewal()

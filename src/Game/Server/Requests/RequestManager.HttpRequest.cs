@@ -68,6 +68,10 @@ public sealed partial class RequestManager
         private OrvaneWebRequestWrapper? web;
         private string? url;
         private bool isAborted, isOver;
+
+        /// <summary>For another try.</summary>
+        private bool hasLocked;
+
         private int resends;
         private string? sentToken;
         private Task<(ResponseModel? Answer, byte[]? Data, string? Text)>? exchange;
@@ -251,15 +255,41 @@ public sealed partial class RequestManager
                 Fail(GetErrorType(), null, $"[{web!.responseCode}] {web.error}");
                 return;
             }
-            var dialog = UIPopCommonWarningMin.CreateView("INTERNET_CONNECT_FAILED_CONTENT", "INTERNET_CONNECT_FAILED_TITLE", "BTN_RETRY", "", bSingleButton: true);
-            dialog?.RegisterButton(() =>
+            if (UIPopCommonWarningMin.CreateView("INTERNET_CONNECT_FAILED_CONTENT", "INTERNET_CONNECT_FAILED_TITLE", "BTN_RETRY", "", bSingleButton: true) is not { } dialog)
             {
+                GiveUp();
+                return;
+            }
+            var isAnswered = false;
+            dialog.RegisterButton(() =>
+            {
+                isAnswered = hasLocked = true;
                 TamberEventManager.Raise(FullScreenLock.LockEvent);
                 RetryTimes = EndlessRetries;
                 Instance.StartRoutine(SendRequest());
             }, null);
-            dialog?.Open();
+            dialog.Open();
             TamberEventManager.Raise(FullScreenLock.UnlockEvent);
+            Instance.StartRoutine(WaitForAnswer());
+
+            // The question goes with its scene, and whoever called would wait for ever.
+            IEnumerator WaitForAnswer()
+            {
+                while (dialog.Alive())
+                    yield return null;
+                if (!isAnswered)
+                    GiveUp();
+            }
+
+            void GiveUp() => Fail(GetErrorType(), null, "Nobody has asked for another try.");
+        }
+
+        /// <summary>Not every caller has locked the screen, and so not every one frees it.</summary>
+        private void Unlock()
+        {
+            if (hasLocked)
+                TamberEventManager.Raise(FullScreenLock.UnlockEvent);
+            hasLocked = false;
         }
 
         private void Succeed(ResponseModelBase? reply)
@@ -267,6 +297,7 @@ public sealed partial class RequestManager
             if (isOver)
                 return;
             isOver = true;
+            Unlock();
             SuccessCallback?.Invoke(reply);
         }
 
@@ -275,6 +306,7 @@ public sealed partial class RequestManager
             if (isOver)
                 return;
             isOver = true;
+            Unlock();
             FailedCallback?.Invoke(kind, answer, text);
         }
 
