@@ -1,3 +1,5 @@
+using Quorvel;
+using Quorvel.UI;
 using Quorvel.UserData;
 using Server.Models.Data;
 
@@ -71,6 +73,34 @@ public sealed class PaymentTests : IDisposable
         world.WaitUntil(() => left >= 0);
         Assert.Equal((balance - price, boughtLeft, givenLeft), (left, Player.PayDiamond, Player.FreeDiamond));
         Assert.Equal((boughtSpent, givenSpent), (Player._CostPayDiamond, Player._CostFreeDiamond));
+    }
+
+    [Fact]
+    public void AGiftWhoseAnswerWasLostShowsWithTheNextChange()
+    {
+        var shown = new List<Item>();
+        TamberEventManager.AddListener<UpdateStatusCount>(change => shown.Add(change.Type));
+        using (TestServer.LoseReplies())
+        {
+            var isLost = false;
+            Player.AddDiamond(5, true, null, () => isLost = true, ItemSource.res_mail);
+            world.WaitUntil(() => isLost);
+        }
+        Player.AddTicket(1, 0, true, null, null);
+        world.WaitUntil(() => shown.Contains(Item.Ticket));
+        Assert.Equal((5, 1), (Player.Diamond, Player.Ticket));
+        Assert.Equal([Item.Diamond, Item.Ticket], shown);
+    }
+
+    /// <summary>Such as for another language.</summary>
+    [Fact]
+    public void WhatWasAskedForComesAlsoWhenTheGameBeginsAnewMeanwhile()
+    {
+        var balance = 0;
+        Player.AddDiamond(5, true, diamonds => balance = diamonds, () => balance = -1, ItemSource.res_mail);
+        GameWorld.LogIn();
+        world.WaitUntil(() => balance != 0);
+        Assert.Equal((5, 5), (balance, Player.Diamond));
     }
 
     [Fact]

@@ -11,7 +11,7 @@ public sealed partial class PlayerDataManager
         AskForDiamonds(deltaDiamonds, IsLock, _ => onSuccess?.Invoke(Diamond), onFailed);
 
     public void RequestUpdateCoin(int deltaCoins, Action<int>? onSuccess, Action? onFailed, bool IsLock = true) =>
-        Ask(IsLock, (done, failed) => RequestManager.Instance.UpdateCoin(deltaCoins, true, reply => done(reply.AssetModule), failed), _ => onSuccess?.Invoke(Coin), onFailed);
+        Ask(IsLock, (done, failed) => RequestManager.Instance.UpdateCoin(deltaCoins, true, reply => done(reply.AssetModule), failed), _ => onSuccess?.Invoke(Coin), onFailed, [Item.Coin]);
 
     /// <param name="tempLatestTicketRecoveryTime">Unix seconds up to which tickets have recovered; 0 when they come from elsewhere.</param>
     public void RequestUpdateTicket(int deltaTickets, long tempLatestTicketRecoveryTime, Action<int>? onSuccess, Action? onFailed, bool IsLock = true) =>
@@ -67,35 +67,39 @@ public sealed partial class PlayerDataManager
     }
 
     private void AskForDiamonds(int delta, bool isLock, Action<AssetModule> onSuccess, Action? onFailed) =>
-        Ask(isLock, (done, failed) => RequestManager.Instance.UpdateDiamond(delta, true, reply => done(reply.AssetModule), failed), onSuccess, onFailed);
+        Ask(isLock, (done, failed) => RequestManager.Instance.UpdateDiamond(delta, true, reply => done(reply.AssetModule), failed), onSuccess, onFailed, [Item.Diamond]);
 
     private void AskForOption(int cost, string storyCode, int chapterIndex, string choiceTag, string option, Action<AssetModule> onSuccess, Action? onFailed) =>
-        Ask(true, (done, failed) => RequestManager.Instance.CostDiamondInStory(cost, storyCode, chapterIndex, choiceTag, option, reply => done(reply.AssetModule), failed), onSuccess, onFailed);
+        Ask(true, (done, failed) => RequestManager.Instance.CostDiamondInStory(cost, storyCode, chapterIndex, choiceTag, option, reply => done(reply.AssetModule), failed), onSuccess, onFailed, [Item.Diamond]);
 
     private void AskForTickets(int delta, long recoveredUntil, bool isLock, bool silent, Action<int>? onSuccess, Action? onFailed) =>
         Ask(isLock, (done, failed) => RequestManager.Instance.UpdateTicket(delta, true, recoveredUntil, reply => done(reply.AssetModule), failed, silent),
-            _ => onSuccess?.Invoke(Ticket), onFailed);
+            _ => onSuccess?.Invoke(Ticket), onFailed, [Item.Ticket]);
 
     private void AskForItems(int diamonds, int tickets, int coins, string extra, long lastDiamondExpireTime, Action<AssetModule> onSuccess, Action? onFailed) =>
-        Ask(true, (done, failed) => RequestManager.Instance.AddItems(diamonds, tickets, coins, extra, lastDiamondExpireTime, reply => done(reply.AssetModule), failed), onSuccess, onFailed);
+        Ask(true, (done, failed) => RequestManager.Instance.AddItems(diamonds, tickets, coins, extra, lastDiamondExpireTime, reply => done(reply.AssetModule), failed), onSuccess, onFailed, Gained(diamonds, tickets, coins));
 
     /// <summary>The way of every change: the screen waits, the answer's balances become the player's, and the counters hear of it.</summary>
     /// <param name="onSuccess">Gets the balances before.</param>
-    private void Ask(bool isLock, Action<Action<AssetModule?>, Action> send, Action<AssetModule> onSuccess, Action? onFailed)
+    /// <param name="changed">Whose counters the caller sees to; null: all.</param>
+    private void Ask(bool isLock, Action<Action<AssetModule?>, Action> send, Action<AssetModule> onSuccess, Action? onFailed, Item[]? changed = null)
     {
-        var owner = playerModel;
+        var owner = playerModel?.UserId;
         if (isLock)
             TamberEventManager.Raise(FullScreenLock.LockEvent);
         send(assets =>
         {
             Free();
-            // Another player may have logged in meanwhile.
-            if (owner is null || playerModel != owner || assets is null)
+            // Another player may have logged in meanwhile. The same one, in a game that began anew, gets what he asked for.
+            if (owner is null || playerModel?.UserId != owner || assets is null)
             {
                 onFailed?.Invoke();
                 return;
             }
-            onSuccess(Take(assets));
+            var before = Take(assets);
+            if (changed is not null)
+                ShowOthers(before, changed);
+            onSuccess(before);
         }, () =>
         {
             Free();
@@ -116,6 +120,17 @@ public sealed partial class PlayerDataManager
         Document.AssetModule = assets;
         UpdateDirtyFlag();
         return before;
+    }
+
+    private static Item[] Gained(int diamonds, int tickets, int coins) =>
+        [.. (((Item, int)[])[(Item.Diamond, diamonds), (Item.Ticket, tickets), (Item.Coin, coins)]).Where(static gain => gain.Item2 > 0).Select(static gain => gain.Item1)];
+
+    /// <summary>The answer to an earlier change may have been lost: with this one the player has that, too.</summary>
+    private void ShowOthers(AssetModule before, Item[] changed)
+    {
+        foreach (var (item, count) in ((Item, int)[])[(Item.Diamond, before.Diamond), (Item.Ticket, before.Ticket), (Item.Coin, before.Coin)])
+            if (!changed.Contains(item) && GetItemCount(item) != count)
+                Show(item, true);
     }
 
     private void BookSpending(int cost, AssetModule before, ItemUseSource source, bool isChangeImmediately, Action<int>? onSuccess)

@@ -97,8 +97,9 @@ public sealed partial class PlayerDataManager
         RpCollectMailRewardsModel? collected = null;
         Ask(true, (done, failed) => RequestManager.Instance.CollectMailRewards(MailIds, reply => done((collected = reply).AssetModule), failed), before =>
         {
+            ShowOthers(before, Gained(collected!.DeltaDiamond, collected.DeltaTicket, collected.DeltaCoin));
             BookGains(before, source == EMailSource.DiamondCard ? ItemSource.res_diamondcard_mail_daily : ItemSource.res_mail);
-            onSuccess?.Invoke(collected!.DeltaCoin, collected.DeltaDiamond, collected.DeltaTicket, collected.MailIds ?? []);
+            onSuccess?.Invoke(collected.DeltaCoin, collected.DeltaDiamond, collected.DeltaTicket, collected.MailIds ?? []);
         }, onFailed);
     }
 
@@ -137,7 +138,7 @@ public sealed partial class PlayerDataManager
         onSuccess?.Invoke([.. rewards.Values.Select(static day => ((ItemGroup[])
             [new ItemGroup(Item.Coin, day.Coin), new ItemGroup(Item.Diamond, day.Diamond), new ItemGroup(Item.Ticket, day.Ticket)])
             .Where(item => item.ItemCount != 0).ToList())]);
-    }, onFailed);
+    }, onFailed, Gained(rewards.Values.Sum(static day => day.Diamond), rewards.Values.Sum(static day => day.Ticket), rewards.Values.Sum(static day => day.Coin)));
 
     private void BookLevels(AssetModule before) => BookSpending(before.Diamond - Diamond, before, ItemUseSource.use_license_levelup, true, null);
 
