@@ -33,6 +33,36 @@ public sealed class ImpatientPlayerTests
         }
     }
 
+    [Fact]
+    public void TwoQuickTapsOpenOneView()
+    {
+        using var lobby = new LobbyRun(540, 960);
+        var (windows, pages) = (WindowManager.Instance!, SubviewManager.Instance!);
+        for (var page = 0; page < 4; page++)
+        {
+            lobby.Tap(Scenes.FindAll<UINavigationItem>()[page].Object, 1);
+            foreach (var button in Scenes.FindAll<Button>().Where(static button => button.Get<UINavigationItem>() is null && LiesBare(button)).DistinctBy(static button => (button.Object.Parent, button.Name)).ToArray())
+            {
+                if (!button.Alive() || !LiesBare(button))
+                    continue;
+                var (name, place) = ($"{button.Object.Parent?.Name}/{button.Name}", button.Object.Box.ToScreen(button.Object.Box.Area.Center));
+                lobby.Game.World.Host.Tap(place);
+                lobby.Run(0.05f);
+                lobby.Game.World.Host.Tap(place);
+                lobby.Run(1);
+                var views = windows.GetParent()!.Children.Concat(pages.GetParent()!.Children).Select(static view => view.Name).ToList();
+                Assert.True(views.Distinct().Count() == views.Count, $"{name} opened {string.Join(", ", views)}");
+                windows.DestroyAllWindow();
+                pages.DestroyAllWindow();
+                lobby.Run(0.3f);
+            }
+        }
+        Assert.Empty(lobby.Faults);
+
+        static bool LiesBare(Button button) =>
+            button.CanInteract && IsOnScreen(button) && PointerRouter.FindHandler<IPointerClick>(PointerRouter.HitTest(button.Object.Box.ToScreen(button.Object.Box.Area.Center))) == button.Object;
+    }
+
     [Theory]
     [InlineData("S006", 1)]
     [InlineData("S007", 0)]

@@ -59,6 +59,42 @@ public sealed class SceneSwitchTests
         game.ReadUntil(() => game.Pages.Count > 0);
     }
 
+    /// <summary>Popups end with their story. One that came while the game started is the lobby's own from then on.</summary>
+    [Fact]
+    public void NothingLiesOverTheLobbyThatItDoesNotKnow()
+    {
+        using var game = new GameRun(540, 960);
+        game.ReadUntil(() => game.Pages.Count > 0);
+        game.Reader.Enabled = false;
+        WindowManager.Instance!.OpenPanel(nameof(UIPopCommonFeedback));
+        StoryDirector.Instance.SwitchSceneFromStory(ESceneType.Lobby, withLoadingView: false);
+        game.ReadUntil(static () => GameRun.IsInLobby);
+        Assert.Null(Scenes.FindFirst<UIPopCommonFeedback>());
+
+        game.Restart();
+        game.Reader.Enabled = false;
+        game.ReadUntil(static () => WindowManager.Instance is not null);
+        var notice = UIPopCommonWarningMin.AboutNetwork()!;
+        notice.Open();
+        game.ReadUntil(static () => GameRun.IsInLobby);
+        Assert.Equal(nameof(UIPopCommonWarningMin), WindowManager.Instance!.OpeningWindow?.Name);
+    }
+
+    /// <summary>The page that a cover flies to may be gone when it arrives.</summary>
+    [Fact]
+    public void ACoverThatArrivesNowhereGoes()
+    {
+        using var lobby = new LobbyRun();
+        var cover = Scenes.FindAll<UIBookCell>().First(static cell => cell.Object.ActiveInHierarchy && PointerRouter.HitTest(cell.Object.Box.ToScreen(cell.Object.Box.Area.Center)) is not null);
+        lobby.Tap(cover.Object, 0.1f);
+        var way = UIChiefDirector.Instance!.overlay.SafeRoot;
+        var flying = way.Children.Count();
+        Assert.True(FullScreenLock.IsLocked);
+        WindowManager.Instance!.DestroyAllWindow();
+        lobby.Run(1);
+        Assert.Equal((flying - 1, null, false), (way.Children.Count(), WindowManager.Instance.OpeningWindow, FullScreenLock.IsLocked));
+    }
+
     private static void Change(Random chance)
     {
         if (Scenes.FindFirst<UISceneLoading>() is { } loading && chance.Next(3) == 0)

@@ -190,9 +190,12 @@ public sealed class WindowTests : IDisposable
     [Fact]
     public void AViewTornDownWithoutClosingLetsTheNextOneCome()
     {
-        Open("A").Object.Destroy();
-        Open("B");
+        var torn = Open("A");
+        torn.Object.Destroy();
         world.Host.Step();
+        // Whoever wanted to open it may not know.
+        torn.Open();
+        Open("B");
         Assert.Equal(["A shows", "B shows"], Transcript);
     }
 

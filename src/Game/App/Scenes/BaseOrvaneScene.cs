@@ -45,7 +45,6 @@ public abstract class BaseOrvaneScene : Component, IOrvaneScene
         isLauncher = false;
         CurrentScene = this;
         CrashlyticsUtility.SetGameLocation(sceneType);
-        WindowManager.Instance?.ClearAllWindow();
         QualityControl.Instance.ReEvaluateQualityLevel();
         EnableFPSAnalytics();
     }

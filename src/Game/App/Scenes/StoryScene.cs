@@ -76,6 +76,9 @@ public sealed class StoryScene : BaseOrvaneScene
         storyScene = storyTopBar = null;
         foreach (var view in UIChiefDirector.Instance?.StoryMiddleUISafeRoot.Children.ToArray() ?? [])
             view.Destroy();
+        // Else they would lie over the lobby, and its managers would know nothing of them.
+        WindowManager.Instance?.DestroyAllWindow();
+        SubviewManager.Instance?.DestroyAllWindow();
         LobbyScene.IsFromStory = true;
         AurivoxAudioManager.Instance.StopAll();
         AurivoxAudioManager.Instance.LoadBaseAssets();

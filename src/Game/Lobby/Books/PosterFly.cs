@@ -37,6 +37,8 @@ public static class PosterFly
             .AppendInterval(waitAfter)
             .OnComplete(() =>
             {
+                if (!launcher.Alive())
+                    return;
                 opened = true;
                 TamberEventManager.Raise(FullScreenLock.UnlockEvent);
                 launcher.InitView(storyCode, copy, source, UIStoryImpressionReporter.GetContextOrFallback(tile.Alive() ? tile.Object : null, context));

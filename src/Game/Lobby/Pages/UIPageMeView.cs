@@ -149,6 +149,9 @@ public sealed class UIPageMeView : Component
 
     private static void OpenPage(string name)
     {
+        // The second of two quick taps finds it on its way.
+        if (WindowManager.Instance?.OpeningWindow?.Name == name)
+            return;
         Click();
         WindowManager.Instance?.LoadPage<UIBaseAnimationView>(name)?.Open();
     }

@@ -93,6 +93,9 @@ public abstract class UIBaseAnimationView : Component
     /// <summary>For views that choose another manager or way of stacking.</summary>
     protected void OpenWith(WindowManager? manager, bool overlap, bool pauses = true)
     {
+        // Torn down before it came: it would never tell the manager that it has closed.
+        if (!this.Alive())
+            return;
         _windowInfo = new WindowInfo(GetType().Name, Show, Close, pauses ? Pause : null, pauses ? Resume : null);
         openedBy = manager;
         manager?.ApplyToOpen(_windowInfo, overlap);
