@@ -1,6 +1,7 @@
 using Fablet.Engine;
 using Quorvel;
 using Quorvel.Purchasing;
+using Quorvel.Scene;
 using Quorvel.UI;
 using Quorvel.UserData;
 using Server.Models.Data;
@@ -228,9 +229,11 @@ public sealed class PurchaseTests : IDisposable
         }
     }
 
-    /// <summary>The question goes with its scene, and the next lobby settles the order.</summary>
-    [Fact]
-    public void ALostQuestionAboutTheLineHoldsNothingUp()
+    /// <summary>The next lobby settles the order, whether the question went with its scene or still waits there.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AQuestionAboutTheLineHoldsNothingUp(bool waits)
     {
         var before = Balance();
         using (TestServer.LoseReplies())
@@ -238,9 +241,13 @@ public sealed class PurchaseTests : IDisposable
             Buy("Pay");
             screen.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonWarningMin>() is not null);
         }
-        WindowManager.Instance!.DestroyAllWindow();
-        screen.Run(0.1f);
-        screen.World.Run(Store.IAPController.CrCheckIAPDic());
+        if (!waits)
+            WindowManager.Instance!.DestroyAllWindow();
+        screen.Run(0.5f);
+        var settling = OrvaneSceneDirector.Instance.StartRoutine(Store.IAPController.CrCheckIAPDic())!;
+        if (waits)
+            screen.Tap<UIPopCommonWarningMin>("SingleOk");
+        screen.World.WaitUntil(() => settling.IsDone);
         Assert.Equal((before + Bought, 0, false), (Balance(), Orders.Count, FullScreenLock.IsLocked));
     }
 

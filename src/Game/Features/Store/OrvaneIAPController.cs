@@ -182,7 +182,9 @@ public sealed class OrvaneIAPController : IStoreListener
         foreach (var order in open)
         {
             Log.Info($"[OrvaneIAPController] I am dealing with one unfinished IAP : {order.OrderID}, Status: {order.Status}");
-            TamberEventManager.Raise(FullScreenLock.LockEvent);
+            // One that is under way may be asking the player something: the lock would cover the question.
+            if (!OrvaneIAPUtility.Instance.IsRunning(order.OrderID!))
+                TamberEventManager.Raise(FullScreenLock.LockEvent);
             yield return OrvaneIAPUtility.Instance.crVerify(order, isReissue);
             // Nobody has answered: nor will they for the others.
             if (order.Status == IAPState.BeginVerify)
