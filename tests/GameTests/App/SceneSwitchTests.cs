@@ -18,7 +18,7 @@ public sealed class SceneSwitchTests
         var chance = new Random(20261223);
         var changes = 0;
         TamberEventManager.AddListener<OnSwitchSceneEvent>(_ => changes++);
-        var (objects, memory) = (0, 0L);
+        var (parts, megabytes) = (new List<string>(), 0L);
         for (var i = 1; i <= 100; i++)
         {
             Change(chance);
@@ -36,17 +36,22 @@ public sealed class SceneSwitchTests
                 game.ReadUntil(static () => GameRun.IsInLobby);
                 WindowManager.Instance!.DestroyAllWindow();
                 game.World.Host.Run(2);
+                // The next popup of the evening may have come.
+                WindowManager.Instance.DestroyAllWindow();
+                game.World.Host.Step();
                 GC.Collect();
                 GC.WaitForPendingFinalizers();
                 // The lobby itself grows with the stories that were tapped.
                 var lobby = Assert.Single(Scenes.FindAll<UILobbyScene>());
-                var now = (Count: Scenes.FindAll<Component>().Except(lobby.Object.GetAllInChildren<Component>()).Count(), Memory: GC.GetTotalMemory(forceFullCollection: true));
+                var now = Scenes.FindAll<Component>().Except(lobby.Object.GetAllInChildren<Component>()).Select(static part => $"{part.Object.Name} {part.GetType().Name}").ToList();
+                var used = GC.GetTotalMemory(forceFullCollection: true) >> 20;
                 if (i == 20)
-                    (objects, memory) = now;
+                    (parts, megabytes) = (now, used);
                 else
                 {
-                    Assert.InRange(now.Count, objects - 3, objects + 3);
-                    Assert.InRange(now.Memory >> 20, 0, (memory >> 20) + 16);
+                    parts.ForEach(part => now.Remove(part));
+                    Assert.True(now.Count <= 3, "Left over: " + string.Join(", ", now));
+                    Assert.InRange(used, 0, megabytes + 16);
                 }
             }
         }
