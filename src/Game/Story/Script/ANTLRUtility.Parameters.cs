@@ -1,14 +1,15 @@
 using System.Globalization;
 using Antlr4.Runtime;
+using Antlr4.Runtime.Tree;
 
 // What statement classes share when they read and write their parameters.
 public static partial class ANTLRUtility
 {
     private static readonly string[] Currencies = [CommandConstants.DIAMOND, CommandConstants.TICKET, CommandConstants.COIN];
 
-    /// <summary>Empty for a statement without parameters.</summary>
+    /// <summary>Empty for a statement without parameters. Names keep the blanks between their words.</summary>
     public static OrderedDictionary<string, string> ReadParams(ParserRuleContext? node) =>
-        node is null ? [] : BarSeparatedToParamDict(node.GetText());
+        node is null ? [] : BarSeparatedToParamDict(TextOf(node));
 
     /// <param name="valueOf">What to write for a parameter, by name and value.</param>
     public static string ConvertLineParamDictionaryToString(
@@ -62,4 +63,11 @@ public static partial class ANTLRUtility
     /// <summary>Empty when the type names no picture.</summary>
     public static string CustomAvatarIn(string type) =>
         IsCustom(type) && type != CommandConstants.CUSTOM ? type.Replace(CommandConstants.CUSTOM + "_", "") : "";
+
+    private static string TextOf(IParseTree node) => node switch
+    {
+        FabletGrammar.NameContext name => ReadName(name),
+        ParserRuleContext rule => string.Concat(rule.children.Select(TextOf)),
+        _ => node.GetText(),
+    };
 }

@@ -1,3 +1,5 @@
+using Antlr4.Runtime;
+
 /// <summary>An entry of a social feed.</summary>
 public abstract class FeedLine : Line
 {
@@ -41,15 +43,12 @@ public abstract class FeedLine : Line
     public override string ToString(string keyID) =>
         $"{$"*{_command} {_characterName} {WriteParams(DisplayName_Key_ID)}".Trim()}: {Message_Key_ID}";
 
-    /// <param name="displayNames">Of each parameter; null for others.</param>
-    protected void Read(string command, string characterName, string? parameters, IEnumerable<FabletGrammar.NameContext?>? displayNames, string message)
+    protected void Read(string command, string characterName, ParserRuleContext? parameters, string message)
     {
         (_command, _characterName) = (command, characterName);
         if (parameters is not null)
         {
-            Params = ANTLRUtility.BarSeparatedToParamDict(parameters);
-            if (displayNames?.LastOrDefault(static name => name is not null) is { } displayName)
-                Params[CommandConstants.DISPLAY_NAME] = ANTLRUtility.ReadName(displayName);
+            Params = ANTLRUtility.ReadParams(parameters);
             ReadParams();
         }
         Localization.Add(MessagePrefix, message.Trim());

@@ -14,8 +14,7 @@ public sealed class LineAddComment : FeedLine
     {
         base.Init(node);
         var comment = (FabletGrammar.Ladd_commentContext)node;
-        Read(comment.add_comment().GetText(), comment.name().GetText(), comment.add_comment_params()?.GetText(),
-            comment.add_comment_params()?.add_comment_kv().Select(static node => node.name()), comment.dialogue().GetText());
+        Read(comment.add_comment().GetText(), comment.name().GetText(), comment.add_comment_params(), comment.dialogue().GetText());
     }
 
     public override void Execute() => DisplayManager.DisplayComment(this);

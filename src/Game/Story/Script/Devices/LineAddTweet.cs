@@ -34,8 +34,7 @@ public sealed class LineAddTweet : FeedLine
     {
         base.Init(node);
         var tweet = (FabletGrammar.Ladd_tweetContext)node;
-        Read(tweet.add_tweet().GetText(), tweet.name().GetText(), tweet.add_tweet_params()?.GetText(),
-            tweet.add_tweet_params()?.add_tweet_kv().Select(static node => node.name()), tweet.dialogue().GetText());
+        Read(tweet.add_tweet().GetText(), tweet.name().GetText(), tweet.add_tweet_params(), tweet.dialogue().GetText());
         if (_tag == "")
         {
             ScriptFaults.Report(this, "[LineAddTweet]Tag is null",
