@@ -70,17 +70,15 @@ internal static class PictureMemory
     /// <summary>Called between frames; looks once a second. What was seen longest ago goes first.</summary>
     public static void LetUnseenGo()
     {
-        if (Volatile.Read(ref held) < Plenty || Time.FrameCount < nextLook)
+        if (Time.FrameCount < nextLook)
             return;
         nextLook = Time.FrameCount + 60;
+        Watched.RemoveAll(static known => !known.TryGetTarget(out _));
+        if (Volatile.Read(ref held) < Plenty)
+            return;
         var latest = Math.Min(LastWholeFrame - 1, Now - RestMilliseconds);
-        var unseen = new List<LoadingTexture>();
-        for (var i = Watched.Count - 1; i >= 0; i--)
-            if (!Watched[i].TryGetTarget(out var texture))
-                Watched.RemoveAt(i);
-            else if (texture.HasPixels && texture.LastSeen <= latest)
-                unseen.Add(texture);
-        foreach (var texture in unseen.OrderBy(static texture => texture.LastSeen))
+        foreach (var texture in Watched.Select(static known => known.TryGetTarget(out var texture) ? texture : null).OfType<LoadingTexture>()
+            .Where(texture => texture.HasPixels && texture.LastSeen <= latest).OrderBy(static texture => texture.LastSeen))
             if (Volatile.Read(ref held) < Plenty)
                 return;
             else
