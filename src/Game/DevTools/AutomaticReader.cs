@@ -133,10 +133,8 @@ public sealed class AutomaticReader : Component
             if (!CanTap(board.CloseBtn))
                 return null;
         }
-        if (screen.GetInChildren<UISearchGameAnalytics>() is { } things)
+        if (((Component?)screen.GetInChildren<UISearchGameAnalytics>() ?? screen.GetInChildren<UIMiddleTap>()) is { } things)
             return things.Object.GetAllInChildren<Button>().LastOrDefault(CanTap) is { } next ? (ReaderPage.Popup, next.Name, Middle(next)) : null;
-        if (screen.GetInChildren<UIMiddleTap>() is { } picture)
-            return picture.Object.GetAllInChildren<Button>().FindLast(CanTap) is { } closer ? (ReaderPage.Popup, closer.Name, Middle(closer)) : null;
         if (screen.GetAllInChildren<Button>().Find(static button => button.Name == "Close" && CanTap(button)) is { } close)
             return (ReaderPage.Popup, close.Object.Parent!.Name, Middle(close));
         if (layer.GetInChildren<UIDialogText>() is { } text)

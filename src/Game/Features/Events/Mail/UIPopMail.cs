@@ -79,10 +79,13 @@ public sealed class UIPopMail : UIOrvaneAnimView
 
     private void Sign(string? own)
     {
-        var isKnown = _mail.SignatureType is EMailSignature.OfficialTeam or EMailSignature.Custom;
-        if (!isKnown)
+        (SignatureText.AsItIs, SignatureText.text) = _mail.SignatureType switch
+        {
+            EMailSignature.Custom when !string.IsNullOrEmpty(own) => (true, RichText.Escape(own)),
+            EMailSignature.OfficialTeam or EMailSignature.Custom => (false, OfficialTeamSignatureID),
+            _ => (true, ""),
+        };
+        if (SignatureText.text == "")
             LogUtil.Error("SignatureType illegal: {0}", _mail.SignatureType);
-        SignatureText.AsItIs = !isKnown || _mail.SignatureType == EMailSignature.Custom && !string.IsNullOrEmpty(own);
-        SignatureText.text = !isKnown ? "" : SignatureText.AsItIs ? RichText.Escape(own!) : OfficialTeamSignatureID;
     }
 }
