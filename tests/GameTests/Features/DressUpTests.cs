@@ -43,17 +43,8 @@ public sealed class DressUpTests : IDisposable
     {
         LogIn(diamonds: 49);
         Open();
-        screen.Tap<UISubviewUserImage>("Outfit");
-        screen.Run(0.5f);
-        Try("hunter");
-        screen.Tap<UISubviewUserImage>("Back");
-        screen.Run(0.5f);
-        screen.Tap<UISubviewUserImage>("Accessory");
-        screen.Run(0.5f);
-        screen.Save("dress_up_extras");
-        Try("ice_flower");
-        screen.Tap<UISubviewUserImage>("Back");
-        screen.Run(0.5f);
+        PutOn("Outfit", "hunter");
+        PutOn("Accessory", "ice_flower");
         screen.Tap<UISubviewUserImage>("Done");
         screen.Run(0.5f);
         screen.Save("dress_up_cart");
@@ -78,16 +69,8 @@ public sealed class DressUpTests : IDisposable
         LogIn(diamonds: 40);
         DataEntityManager.Instance.GetUserImageInfo(UserImagePart.Outfit, "hunter")!.Price.Clear();
         Open();
-        screen.Tap<UISubviewUserImage>("People");
-        screen.Run(0.5f);
-        Try("amber");
-        screen.Tap<UISubviewUserImage>("Back");
-        screen.Run(0.5f);
-        screen.Tap<UISubviewUserImage>("Outfit");
-        screen.Run(0.5f);
-        Try("hunter");
-        screen.Tap<UISubviewUserImage>("Back");
-        screen.Run(0.5f);
+        PutOn("People", "amber");
+        PutOn("Outfit", "hunter");
         screen.Tap<UISubviewUserImage>("Done");
         screen.Run(0.5f);
         screen.Tap<UISubviewUserImage>("Take");
@@ -181,6 +164,16 @@ public sealed class DressUpTests : IDisposable
     {
         WindowManager.Instance!.LoadPage<UISubviewUserImage>()!.Open();
         screen.Run(1);
+    }
+
+    private void PutOn(string page, string id)
+    {
+        screen.Tap<UISubviewUserImage>(page);
+        screen.Run(0.5f);
+        screen.Save($"dress_up_{page}");
+        Try(id);
+        screen.Tap<UISubviewUserImage>("Back");
+        screen.Run(0.5f);
     }
 
     private void Try(string id)
