@@ -135,6 +135,16 @@ public sealed class ViewsTests : IDisposable
         Assert.Equal((1, false), (taps, sign.ActiveSelf));
     }
 
+    [Fact]
+    public void OneFingerCountsUnlessAViewAsksForMore()
+    {
+        UIChiefDirector.Load();
+        host.Step();
+        Assert.False(Input.IsMultiTouch);
+        TamberEventManager.Raise(new ChangeMultiTouchEvent { Enable = true });
+        Assert.True(Input.IsMultiTouch);
+    }
+
     private void Listen(LogLine line)
     {
         if (line.Level >= LogLevel.Error)

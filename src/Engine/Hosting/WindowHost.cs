@@ -63,6 +63,9 @@ public sealed unsafe class WindowHost : IDisplay
         SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition");
         // Else an open game would keep the screen on, also while nobody reads.
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+        // Fingers speak for themselves; a pen comes as a mouse.
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+        SDL_SetHint(SDL_HINT_PEN_TOUCH_EVENTS, "0");
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO))
         {
             Console.Error.WriteLine("There is no display for the game's window; a virtual one does too: xvfb-run -a ./play");
@@ -287,7 +290,6 @@ public sealed unsafe class WindowHost : IDisplay
                 GameLoop.SetFocus(true);
                 break;
 
-            // The first finger arrives as a mouse too.
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
                 Input.Add(new InputEvent(InputKind.PointerMove, ToScreen(input.motion.x, input.motion.y)));
                 break;
@@ -301,6 +303,19 @@ public sealed unsafe class WindowHost : IDisplay
                 Input.Add(new InputEvent(InputKind.Wheel, ToScreen(input.wheel.mouse_x, input.wheel.mouse_y), Wheel: input.wheel.y));
                 break;
 
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN:
+                HandleFinger(InputKind.PointerDown, input.tfinger);
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_MOTION:
+                HandleFinger(InputKind.PointerMove, input.tfinger);
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_UP:
+                HandleFinger(InputKind.PointerUp, input.tfinger);
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_CANCELED:
+                HandleFinger(InputKind.PointerCancel, input.tfinger);
+                break;
+
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
             case SDL_EventType.SDL_EVENT_KEY_UP:
                 HandleKey(input.key);
@@ -312,6 +327,13 @@ public sealed unsafe class WindowHost : IDisplay
                 Input.Add(new InputEvent(InputKind.Composition, Text: input.edit.GetText() ?? ""));
                 break;
         }
+    }
+
+    private void HandleFinger(InputKind kind, in SDL_TouchFingerEvent input)
+    {
+        // Those on a pad beside the screen move the mouse.
+        if (SDL_GetTouchDeviceType(input.touchID) is not (SDL_TouchDeviceType.SDL_TOUCH_DEVICE_INDIRECT_ABSOLUTE or SDL_TouchDeviceType.SDL_TOUCH_DEVICE_INDIRECT_RELATIVE))
+            Input.Add(new InputEvent(kind, new Vector2(input.x * pixels.Width - area.Left, area.Bottom - input.y * pixels.Height), Finger: (ulong)input.fingerID));
     }
 
     private static void HandleKey(in SDL_KeyboardEvent input)

@@ -2,14 +2,25 @@ using System.Numerics;
 
 namespace Fablet.Engine;
 
-/// <summary>The pointer and keys as of this frame. Views get their events from the interface's own routing.</summary>
+/// <summary>
+/// The pointer and keys as of this frame. The pointer is the mouse, or the finger that came down first; others don't count for it until all
+/// have left. Views get their events from the interface's own routing.
+/// </summary>
 public static class Input
 {
     private static readonly Queue<InputEvent> Waiting = new();
     private static readonly List<InputEvent> Current = [];
     private static readonly HashSet<Key> Pressed = [];
 
+    /// <summary>Those that are down and may do something.</summary>
+    private static readonly HashSet<ulong> Fingers = [];
+
+    private static ulong pointer;
+
     static Input() => GameLoop.OnReset(Reset);
+
+    /// <summary>Each finger presses and drags for itself. Off: while one is down, others do nothing.</summary>
+    public static bool IsMultiTouch { get; set; } = true;
 
     public static Vector2 PointerPosition { get; private set; }
 
@@ -38,20 +49,28 @@ public static class Input
         Current.Clear();
         Pressed.Clear();
         WasPointerPressed = WasPointerReleased = HasActed = false;
+        if (!IsMultiTouch && Fingers.Count > 0)
+            foreach (var finger in Fingers.Where(static finger => finger != pointer).ToList())
+            {
+                Fingers.Remove(finger);
+                Current.Add(new InputEvent(InputKind.PointerCancel, Finger: finger));
+            }
         while (Waiting.TryDequeue(out var input))
         {
+            if (!Counts(input))
+                continue;
             Current.Add(input);
             HasActed |= input.Kind != InputKind.PointerMove;
             switch (input.Kind)
             {
-                case InputKind.PointerDown:
+                case InputKind.PointerDown when input.Finger == pointer:
                     PointerPosition = input.Position;
                     IsPointerDown = WasPointerPressed = true;
                     break;
-                case InputKind.PointerMove:
+                case InputKind.PointerMove when input.Finger == pointer:
                     PointerPosition = input.Position;
                     break;
-                case InputKind.PointerUp:
+                case InputKind.PointerUp or InputKind.PointerCancel when input.Finger == pointer:
                     PointerPosition = input.Position;
                     IsPointerDown = false;
                     WasPointerReleased = true;
@@ -63,10 +82,35 @@ public static class Input
         }
     }
 
+    private static bool Counts(in InputEvent input)
+    {
+        switch (input.Kind)
+        {
+            case InputKind.PointerDown when Fingers.Count > 0 && !IsMultiTouch && !Fingers.Contains(input.Finger):
+                return false;
+            case InputKind.PointerDown:
+                if (Fingers.Count == 0)
+                    pointer = input.Finger;
+                Fingers.Add(input.Finger);
+                return true;
+            case InputKind.PointerMove when input.Finger == 0 && Fingers.Count == 0:
+                // A mouse moves also while nothing is pressed.
+                pointer = 0;
+                return true;
+            case InputKind.PointerMove:
+                return Fingers.Contains(input.Finger);
+            case InputKind.PointerUp or InputKind.PointerCancel:
+                return Fingers.Remove(input.Finger);
+            default:
+                return true;
+        }
+    }
+
     private static void Reset()
     {
         Waiting.Clear();
+        Fingers.Clear();
         BeginFrame();
-        IsPointerDown = false;
+        (IsPointerDown, IsMultiTouch, pointer) = (false, true, 0);
     }
 }

@@ -149,6 +149,58 @@ public sealed class PointerTests : IDisposable
         Assert.Equal(["cell"], heard);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void EachFingerPressesAndDragsForItselfUnlessOnlyOneCounts(bool isMultiTouch)
+    {
+        Input.IsMultiTouch = isMultiTouch;
+        var page = NewCanvas("page", order: 0);
+        var list = NewScroll("list", page, new Vector2(600, 800), new Vector2(600, 2000));
+        var button = NewButton("button", page);
+        button.Box.Place(new Placement { Left = 0, Bottom = 0 });
+        host.Step();
+
+        var from = Center(list);
+        Finger(1, InputKind.PointerDown, from);
+        Finger(1, InputKind.PointerMove, from + new Vector2(0, 200));
+        Finger(2, InputKind.PointerDown, Center(button));
+        Finger(3, InputKind.PointerDown, from);
+        Finger(3, InputKind.PointerMove, from - new Vector2(0, 300));
+        Finger(2, InputKind.PointerUp, Center(button));
+        Assert.Equal(isMultiTouch ? ["button"] : [], heard);
+        Assert.Equal(from + new Vector2(0, 200), Input.PointerPosition);
+
+        // The list follows the finger that had it first.
+        var last = list.Content!.AnchoredPosition.Y;
+        Finger(1, InputKind.PointerMove, from + new Vector2(0, 250));
+        Assert.Equal(last + 50, list.Content.AnchoredPosition.Y, 1);
+        Finger(1, InputKind.PointerUp, from + new Vector2(0, 250));
+        Assert.False(Input.IsPointerDown);
+        Finger(3, InputKind.PointerMove, from - new Vector2(0, 400));
+        Assert.Equal(isMultiTouch, list.IsDragging);
+        Finger(3, InputKind.PointerUp, from - new Vector2(0, 400));
+        Assert.False(list.IsDragging);
+    }
+
+    [Fact]
+    public void WhenOnlyOneFingerCountsAnyMoreTheOthersLetGoWithoutATap()
+    {
+        var page = NewCanvas("page", order: 0);
+        var first = NewButton("first", page);
+        var second = NewButton("second", page);
+        second.Box.Place(new Placement { Left = 0, Bottom = 0 });
+        Finger(1, InputKind.PointerDown, Center(first));
+        Finger(2, InputKind.PointerDown, Center(second));
+        Assert.True(first.IsPressed && second.IsPressed);
+        Input.IsMultiTouch = false;
+        host.Step();
+        Assert.True(first.IsPressed && !second.IsPressed);
+        Finger(2, InputKind.PointerUp, Center(second));
+        Finger(1, InputKind.PointerUp, Center(first));
+        Assert.Equal(["first"], heard);
+    }
+
     [Fact]
     public void ArrowsScrollAListToo()
     {
@@ -212,6 +264,12 @@ public sealed class PointerTests : IDisposable
         Assert.Equal(["code"], heard);
         Assert.Equal(4, copy.Get<TapCounter>()!.Total);
         Assert.Equal(0, view.Total);
+    }
+
+    private void Finger(ulong finger, InputKind kind, Vector2 position)
+    {
+        Input.Add(new InputEvent(kind, position, Finger: finger));
+        host.Step();
     }
 
     private static Vector2 Center(UIPart part) => part.Box.ToScreen(part.Box.Area.Center);

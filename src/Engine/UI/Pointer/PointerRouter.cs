@@ -2,11 +2,11 @@ using System.Numerics;
 
 namespace Fablet.Engine;
 
-/// <summary>Turns what the pointer does into events of the objects that it meets.</summary>
+/// <summary>Turns what the mouse and each finger do into events of the objects that they meet.</summary>
 public static class PointerRouter
 {
     private static readonly List<Component> Handlers = [];
-    private static PointerEvent? press;
+    private static readonly Dictionary<ulong, PointerEvent> Presses = [];
 
     static PointerRouter() => GameLoop.OnReset(Reset);
 
@@ -46,15 +46,18 @@ public static class PointerRouter
             switch (input.Kind)
             {
                 case InputKind.PointerDown:
-                    Release(press?.Position ?? default, isCancelled: true);
-                    Press(input.Position);
+                    Release(input, isCancelled: true);
+                    Press(input);
                     break;
                 case InputKind.PointerMove:
-                    Move(input.Position);
+                    Move(input);
                     break;
                 case InputKind.PointerUp:
-                    Move(input.Position);
-                    Release(input.Position, isCancelled: false);
+                    Move(input);
+                    Release(input, isCancelled: false);
+                    break;
+                case InputKind.PointerCancel:
+                    Release(input, isCancelled: true);
                     break;
                 case InputKind.Wheel:
                     Scroll(input.Position, input.Wheel);
@@ -71,18 +74,18 @@ public static class PointerRouter
 
     private static void Reset()
     {
-        press = null;
+        Presses.Clear();
         WorldHitTest = null;
         DragThreshold = 16;
     }
 
-    private static void Press(Vector2 position)
+    private static void Press(in InputEvent input)
     {
-        var hit = HitTest(position);
+        var hit = HitTest(input.Position);
         // Whoever else is meant takes it below.
         if (FindHandler<Selectable>(hit) != Focus.Current?.Object)
             Focus.Set(null);
-        press = new PointerEvent { Position = position, PressPosition = position, Hit = hit, CanClick = true };
+        var press = Presses[input.Finger] = new PointerEvent { Position = input.Position, PressPosition = input.Position, Hit = hit, CanClick = true };
         press.Dragged = FindHandler<IPointerDrag>(hit);
         press.ClickTarget = FindHandler<IPointerClick>(hit);
         press.Pressed = Send<IPointerDown>(hit, press, static (handler, pointer) => handler.OnPointerDown(pointer)) ?? press.ClickTarget;
@@ -90,12 +93,12 @@ public static class PointerRouter
             SendTo<IPointerPotentialDrag>(press.Dragged, press, static (handler, pointer) => handler.OnPotentialDrag(pointer));
     }
 
-    private static void Move(Vector2 position)
+    private static void Move(in InputEvent input)
     {
-        if (press is null || press.Position == position)
+        if (!Presses.TryGetValue(input.Finger, out var press) || press.Position == input.Position)
             return;
-        press.Delta = position - press.Position;
-        press.Position = position;
+        press.Delta = input.Position - press.Position;
+        press.Position = input.Position;
         if (!press.IsDragging && !BeginDrag(press))
             return;
         if (press.Dragged.Alive())
@@ -109,8 +112,11 @@ public static class PointerRouter
         var way = Vector2.Distance(pointer.Position, pointer.PressPosition);
         if (!pointer.DragsAtOnce && way < DragThreshold * Screen.Width / 1080)
             return false;
-        pointer.IsDragging = true;
         pointer.CanClick = false;
+        // It can't follow two fingers.
+        if (Presses.Values.Any(other => other.IsDragging && other.Dragged == pointer.Dragged))
+            return false;
+        pointer.IsDragging = true;
         if (pointer.Pressed.Alive() && pointer.Pressed != pointer.Dragged)
         {
             SendTo<IPointerUp>(pointer.Pressed, pointer, static (handler, e) => handler.OnPointerUp(e));
@@ -120,13 +126,12 @@ public static class PointerRouter
         return true;
     }
 
-    private static void Release(Vector2 position, bool isCancelled)
+    private static void Release(in InputEvent input, bool isCancelled)
     {
-        if (press is not { } pointer)
+        if (!Presses.Remove(input.Finger, out var pointer))
             return;
-        press = null;
         pointer.Delta = default;
-        pointer.Hit = isCancelled ? null : HitTest(position);
+        pointer.Hit = isCancelled ? null : HitTest(input.Position);
         if (pointer.Pressed.Alive())
             SendTo<IPointerUp>(pointer.Pressed, pointer, static (handler, e) => handler.OnPointerUp(e));
         if (pointer.CanClick && pointer.ClickTarget.Alive() && pointer.ClickTarget == FindHandler<IPointerClick>(pointer.Hit))

@@ -10,9 +10,15 @@ public sealed class FullScreenLockEvent : TamberGameEvent
     public bool ShowLoadingImediately;
 }
 
+/// <summary>For views that are played with several fingers. Who switches them on switches them off again.</summary>
+public sealed class ChangeMultiTouchEvent : TamberGameEvent
+{
+    public bool Enable;
+}
+
 /// <summary>
 /// Swallows all taps while the game waits for the server or the store. One on/off state, not a count: a single unlock frees the screen,
-/// so every road back from a request raises it.
+/// so every road back from a request raises it. Also lets only one finger count, unless a <see cref="ChangeMultiTouchEvent"/> asks for more.
 /// </summary>
 public sealed class FullScreenLock : Component
 {
@@ -39,15 +45,23 @@ public sealed class FullScreenLock : Component
     {
         cover = Lock.Get<Image>()!;
         TamberEventManager.AddListener<FullScreenLockEvent>(OnFullScreenLockEvent);
+        TamberEventManager.AddListener<ChangeMultiTouchEvent>(OnChangeMultiTouchEvent);
     }
 
-    protected override void OnDestroy() => TamberEventManager.RemoveListener<FullScreenLockEvent>(OnFullScreenLockEvent);
+    protected override void OnDestroy()
+    {
+        TamberEventManager.RemoveListener<FullScreenLockEvent>(OnFullScreenLockEvent);
+        TamberEventManager.RemoveListener<ChangeMultiTouchEvent>(OnChangeMultiTouchEvent);
+    }
 
     protected override void OnStart()
     {
         if (!cover.TakesPointer)
             Chrysanthemum.SetActive(false);
+        Input.IsMultiTouch = false;
     }
+
+    private static void OnChangeMultiTouchEvent(ChangeMultiTouchEvent change) => Input.IsMultiTouch = change.Enable;
 
     private void OnFullScreenLockEvent(FullScreenLockEvent lockEvent)
     {
