@@ -146,6 +146,19 @@ public sealed class BuilderTests : IDisposable
 
     /// <summary>The game can begin with its first story; the others arrive while somebody reads.</summary>
     [Fact]
+    public void AViewShowsAPictureOfAnAtlasByItsTag()
+    {
+        Write("UI/TextureAtlas/TA_Signs/star.svg", "<svg xmlns='http://www.w3.org/2000/svg' width='24' height='8'><rect width='24' height='8'/></svg>");
+        Write("UI/Basic/Part.xml", "<image sprite='UI#Signs/star'/>");
+        Assert.Empty(Build("out"));
+        Assert.True(ResourcesAsset.UseServed(Path.Combine(folder, "out/host")));
+        Assert.Equal(24, ResourcesAsset.Load<SceneObject>("UI/Basic/Part")!.Get<Image>()!.Sprite!.Size.X);
+
+        File.Move(Path.Combine(folder, "content/UI/TextureAtlas/TA_Signs/star.svg"), Path.Combine(folder, "content/UI/TextureAtlas/TA_Signs/moon.svg"));
+        Assert.Contains("UI#Signs/star", Assert.Single(Build("out")));
+    }
+
+    [Fact]
     public void LaterStoriesCanBeBuiltLater()
     {
         foreach (var code in (string[])["T001", "T002"])

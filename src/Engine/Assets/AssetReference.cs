@@ -10,5 +10,5 @@ public sealed class AssetReference(string path) : EngineObject
     /// <summary>Null when the other asset is missing.</summary>
     public EngineObject? Asset => Get(typeof(EngineObject));
 
-    public EngineObject? Get(Type type) => asset.Alive() && type.IsInstanceOfType(asset) ? asset : asset = AssetSource.Find(type, Path);
+    public EngineObject? Get(Type type) => asset.Alive() && type.IsInstanceOfType(asset) ? asset : asset = AssetSource.Load(type, Path);
 }

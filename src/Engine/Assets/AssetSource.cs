@@ -26,9 +26,13 @@ public static class AssetSource
             catch (Exception fault) when (fault is FormatException or System.Xml.XmlException) { Log.Error($"[AssetSource] {fault.Message}"); }
         }
         return SetText is null
-            ? new ViewContext { Styles = styles, FindAsset = Find }
-            : new ViewContext { Styles = styles, FindAsset = Find, SetText = SetText };
+            ? new ViewContext { Styles = styles, FindAsset = Load }
+            : new ViewContext { Styles = styles, FindAsset = Load, SetText = SetText };
     }
+
+    /// <summary>What an asset names: another one by its path, or a sprite by its atlas's tag.</summary>
+    internal static EngineObject? Load(Type type, string name) =>
+        type == typeof(Sprite) && SpriteAtlas.IsTagged(name, out var tag, out var sprite) ? SpriteAtlas.Find(tag, sprite) : Find(type, name);
 
     private static void Reset()
     {

@@ -146,18 +146,18 @@ public sealed class Bundle : EngineObject
                 faults.AddRange(viewFaults);
                 return template;
             case AssetKind.Clips:
-                var clips = AnimationParser.Parse(Encoding.UTF8.GetString(bytes), entry.Name, static path => AssetSource.Find(typeof(Sprite), path) as Sprite, out var clipFaults);
+                var clips = AnimationParser.Parse(Encoding.UTF8.GetString(bytes), entry.Name, static path => AssetSource.Load(typeof(Sprite), path) as Sprite, out var clipFaults);
                 faults.AddRange(clipFaults);
                 return clips;
             case AssetKind.Record:
                 using (var json = JsonDocument.Parse(bytes))
                 {
                     var record = FieldPlan.Of(entry.Type!).New<EngineObject>();
-                    RecordReader.Fill(record, json.RootElement, entry.Name, AssetSource.Find, faults);
+                    RecordReader.Fill(record, json.RootElement, entry.Name, AssetSource.Load, faults);
                     return record;
                 }
             case AssetKind.Table:
-                return TableData.Read(bytes).Fill(entry.Type!, entry.Name, AssetSource.Find, faults);
+                return TableData.Read(bytes).Fill(entry.Type!, entry.Name, AssetSource.Load, faults);
             case AssetKind.Atlas:
                 return SpriteAtlas.Read(bytes);
             case AssetKind.Reference:

@@ -1,6 +1,7 @@
 using System.Text;
 using System.Text.RegularExpressions;
 using Fablet.Engine;
+using Quorvel.Assets;
 using Quorvel.UI;
 
 namespace Fablet.Content;
@@ -65,7 +66,7 @@ internal sealed partial class AssetChecker
         return paths;
     }
 
-    /// <summary>Views and clips count with their text, and with that of the views in them; everything else by being there.</summary>
+    /// <summary>Views and clips count with their text, and with that of the views in them, atlases with their names; everything else by being there.</summary>
     private string Identity(string path)
     {
         if (identities.TryGetValue(path, out var known))
@@ -76,6 +77,7 @@ internal sealed partial class AssetChecker
         {
             AssetKind.View => asset.Source.Hash + string.Concat(UsedView().Matches(asset.Source.Text).Select(use => Identity(use.Groups[1].Value))),
             AssetKind.Clips => asset.Source.Hash,
+            AssetKind.Atlas => string.Join(' ', SpriteAtlas.Read(asset.Bytes).Names),
             _ => $"{asset.Kind} {asset.ClassName}",
         })]);
     }
@@ -136,6 +138,8 @@ internal sealed partial class AssetChecker
     /// <summary>Something of the right class stands for the asset: pictures aren't decoded for a check.</summary>
     private EngineObject? Find(Type type, string path)
     {
+        if (type == typeof(Sprite) && SpriteAtlas.IsTagged(path, out var tag, out var sprite))
+            return FindInAtlas(tag, sprite);
         if (assets.GetValueOrDefault(path)?.Find(asset => Fits(asset, type)) is not { } asset)
             return null;
         if (readers.TryPeek(out var references))
@@ -152,6 +156,15 @@ internal sealed partial class AssetChecker
             AssetKind.Record or AssetKind.Table => FieldPlan.Of(asset.Type!).New<EngineObject>(),
             _ => null,
         };
+    }
+
+    private Sprite? FindInAtlas(string tag, string sprite)
+    {
+        if (SpriteAtlasProxy.PathOf(tag) is not { } path || assets.GetValueOrDefault(path)?.Find(static asset => asset.Kind == AssetKind.Atlas) is not { } atlas)
+            return null;
+        if (readers.TryPeek(out var references))
+            references.Add(path);
+        return SpriteAtlas.Read(atlas.Bytes).Names.Contains(sprite) ? new Sprite(NoTexture) { Name = sprite } : null;
     }
 
     private SceneObject? Use(Asset view)

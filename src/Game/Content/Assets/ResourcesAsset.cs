@@ -57,6 +57,7 @@ public static class ResourcesAsset
         Source = AssetBundleLoader.LoadAsset;
         AssetSource.Find = AssetBundleLoader.LoadAsset;
         AssetSource.SetText = UITextLocalization.Author;
+        SpriteAtlasProxy.RegisterProxy();
         InlinePicture.Find = TextPictures.Find;
         return true;
     }

@@ -1,12 +1,24 @@
 namespace Quorvel.Assets;
 
-/// <summary>In which size atlases are loaded, and which one a tag means.</summary>
+/// <summary>In which size atlases are loaded, and which one a tag means: views name the sprites of atlases by tags such as "UI#UserIcon".</summary>
 public static class SpriteAtlasProxy
 {
     public static string UIAtlasSuffix => "1.0";
 
     /// <summary>Devices that can't show the large ones have theirs.</summary>
     public static string CharAtlasSuffix => DeviceUtil.SupportsTextureSize4096 && DeviceUtil.SupportsETC2RGBA8 ? "1.0" : "0.5";
+
+    /// <summary>From now on views get their atlases.</summary>
+    public static void RegisterProxy()
+    {
+        SpriteAtlas.Requested -= AtlasRequested;
+        SpriteAtlas.Requested += AtlasRequested;
+        SpriteAtlas.Registered -= AtlasRegistered;
+        SpriteAtlas.Registered += AtlasRegistered;
+    }
+
+    /// <summary>An atlas that views asked for has come. Nobody waits for it.</summary>
+    public static void AtlasRegistered(SpriteAtlas atlas) { }
 
     /// <summary>Calls back with the atlas of a tag such as "UI#Common" or "Char#S001_Main"; with null when there is none.</summary>
     public static void AtlasRequested(string tag, Action<SpriteAtlas?> callback)
@@ -26,6 +38,15 @@ public static class SpriteAtlasProxy
             return null;
         }
     }
+
+    /// <summary>Where the atlas of a tag lies. Null for what is no tag.</summary>
+    public static string? PathOf(string tag) => tag.Split('#') switch
+    {
+        ["UI", var name] => ResourcesRoute.UIAtlas(name),
+        ["Char", var name] => ResourcesRoute.CharAtlas(CodeOf(name), name, "TA"),
+        ["Mini", var name] => ResourcesRoute.MiniGameAtlas(CodeOf(name), name),
+        _ => null,
+    };
 
     public static SpriteAtlas? LoadUIAtlas(string name) => ResourcesWrapper.LoadUIAtlas(name);
 
