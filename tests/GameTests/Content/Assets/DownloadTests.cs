@@ -118,9 +118,12 @@ public sealed class DownloadTests : IDisposable
     {
         Download();
         using var line = Through();
+        // It has come another way meanwhile.
+        File.WriteAllBytes(Path + ".downloading", [1]);
         var calls = 0;
         Download(onFile: () => calls++);
         Assert.Equal((0, 1, 0L, 1f), (line.Starts.Count, calls, downloader!.TotalDownloadSize, downloader.Progress));
+        AssertIsThere();
 
         // A damaged one is.
         File.WriteAllBytes(Path, new byte[bundle.size]);

@@ -7,6 +7,20 @@ namespace Quorvel.Assets;
 
 public sealed partial class AssetDownloader
 {
+    /// <summary>How far a file is.</summary>
+    private enum EStatus
+    {
+        Pending,
+        Downloading,
+        Downloaded,
+
+        /// <summary>Waits for another try.</summary>
+        Error,
+
+        /// <summary>Nobody wants it any more.</summary>
+        End,
+    }
+
     /// <summary>
     /// Brings one file to its place. What has arrived of it lies beside that place, in the form in which the device keeps it, so that the next
     /// attempt goes on from there, also in a later run. The file itself appears whole and proven, or not at all.
@@ -36,8 +50,8 @@ public sealed partial class AssetDownloader
         private readonly long jobId = ++nextJobId;
         private Action? onDownloaded = onDownloaded;
         private CancellationTokenSource abortion = new();
-        private bool ownsKey, isWorking;
-        private volatile bool isDownloaded, isStopped;
+        private bool ownsKey;
+        private volatile EStatus status;
 
         /// <summary>How much of the file is here.</summary>
         private long position;
@@ -46,9 +60,9 @@ public sealed partial class AssetDownloader
 
         public long Size => size;
 
-        public bool IsDownloaded => isDownloaded;
+        public bool IsDownloaded => status == EStatus.Downloaded;
 
-        public bool IsStopped => isStopped;
+        public bool IsStopped => status == EStatus.End;
 
         /// <summary>Another batch is fetching the same file.</summary>
         public bool IsWaitingForExistingJob { get; private set; }
@@ -91,9 +105,15 @@ public sealed partial class AssetDownloader
                 return;
             try
             {
-                isDownloaded = IsFileThere(abortion.Token);
+                if (IsFileThere(abortion.Token))
+                {
+                    // It came another way, with the program, after a download had been begun.
+                    System.IO.File.Delete(TempPath);
+                    (status, RequiredBytes) = (EStatus.Downloaded, 0);
+                    return;
+                }
                 position = new FileInfo(TempPath) is { Exists: true, Length: var length } && length <= size ? length : 0;
-                RequiredBytes = isDownloaded ? 0 : size - position;
+                RequiredBytes = size - position;
             }
             catch (OperationCanceledException) { }
             catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
@@ -107,10 +127,14 @@ public sealed partial class AssetDownloader
         public async Task Download()
         {
             lock (ActiveJobKeys)
-                isWorking = true;
+            {
+                if (IsStopped)
+                    return;
+                status = EStatus.Downloading;
+            }
             Fault = null;
-            var abort = abortion.Token;
-            for (var retries = 0; !isDownloaded && Fault is null; retries++)
+            var (abort, isThere) = (abortion.Token, false);
+            for (var retries = 0; !isThere && Fault is null; retries++)
             {
                 var start = position;
                 LogUtil.InformationThreadSafe(Diagnose("DownloadStart", $"owns={ownsKey} wait={IsWaitingForExistingJob} url={Url}"));
@@ -121,20 +145,20 @@ public sealed partial class AssetDownloader
                     if (!IsFileThere(abort))
                         await Fetch(abort).ConfigureAwait(false);
                     position = size;
-                    isDownloaded = true;
+                    isThere = true;
                     LogUtil.InformationThreadSafe($"[AssetDownloader] End Download: {Url}");
                 }
                 catch (TimeoutException fault) when (retries < MaxRetries)
                 {
                     MainThread.Post(static () => RetryTimes++);
-                    LogUtil.WarningThreadSafe($"[AssetDownloader] Download timed out; retrying. file={file} url={Url} receivedBytes={position}/{size} error={fault.Message}");
+                    LogUtil.WarningThreadSafe($"[AssetDownloader] Download timed out; retrying. file={file} url={Url} receivedBytes={position}/{size} error={fault.Message} retryTimes={RetryTimes + 1}");
                     // A slow line that gets on may go on.
                     if (position > start)
                         retries = 0;
                 }
-                catch (InvalidDataException fault) when (retries < MaxRetries)
+                catch (InvalidDataException) when (retries < MaxRetries)
                 {
-                    LogUtil.WarningThreadSafe($"[AssetDownloader] Download validation failed; restarting. reason={fault.Message} file={file} url={Url}");
+                    // It begins anew.
                 }
                 catch (Exception fault)
                 {
@@ -143,9 +167,10 @@ public sealed partial class AssetDownloader
             }
             lock (ActiveJobKeys)
             {
-                isWorking = false;
+                if (!IsStopped)
+                    status = isThere ? EStatus.Downloaded : EStatus.Error;
                 // After a failure the file stays ours: the player may try again.
-                if (isDownloaded || isStopped)
+                if (status != EStatus.Error)
                     ReleaseKey();
             }
         }
@@ -163,7 +188,7 @@ public sealed partial class AssetDownloader
         {
             RetryTimes++;
             var error = Fault?.Message ?? "";
-            LogUtil.Error($"[AssetDownloader] {(ResponseCode > 0 ? $"HttpError[{ResponseCode}]" : Fault is HttpRequestException ? "NetworkError" : "OtherError")} - {error} - {Url}");
+            LogUtil.Error($"[AssetDownloader] {(ResponseCode > 0 ? $"HttpError[{ResponseCode}]" : Fault is HttpRequestException ? "NetworkError" : "OtherError")} - {error}");
             if (ResponseCode > 0)
                 AnalyticsUtility.AssetDownloadHttpError(Url, path, EncodedPath, ResponseCode, $"bytes={position}-{size - 1}", error, position, size);
             if (DiskUtil.IsDiskFull(Fault))
@@ -181,9 +206,10 @@ public sealed partial class AssetDownloader
             abortion.Cancel();
             lock (ActiveJobKeys)
             {
-                isStopped = true;
-                if (!isWorking)
+                if (status != EStatus.Downloading)
                     ReleaseKey();
+                if (!IsDownloaded)
+                    status = EStatus.End;
             }
         }
 
@@ -191,7 +217,7 @@ public sealed partial class AssetDownloader
         {
             if (TryTakeKey())
                 return;
-            LogUtil.WarningThreadSafe(Diagnose("KeyBusy", $"file={file}"));
+            LogUtil.WarningThreadSafe(Diagnose("KeyBusy", $"activeCount={ActiveJobKeys.Count}"));
             var (start, nextReport) = (Environment.TickCount64, 1000);
             for (; !TryTakeKey(); await Task.Delay(50, abort).ConfigureAwait(false))
             {
@@ -203,7 +229,7 @@ public sealed partial class AssetDownloader
                 }
                 if (elapsed < nextReport)
                     continue;
-                LogUtil.WarningThreadSafe(Diagnose("WaitingActiveKey", $"elapsedMs={elapsed} file={file}"));
+                LogUtil.WarningThreadSafe(Diagnose("WaitingActiveKey", $"elapsedMs={elapsed} file={file} status={status} abort={abort.IsCancellationRequested}"));
                 nextReport += 2000;
             }
         }
@@ -243,6 +269,8 @@ public sealed partial class AssetDownloader
         private async Task Fetch(CancellationToken abort)
         {
             Directory.CreateDirectory(Path.GetDirectoryName(TempPath)!);
+            // A damaged one, which nobody should open meanwhile.
+            System.IO.File.Delete(FinalPath);
             try
             {
                 using var digester = IncrementalHash.CreateHash(HashAlgorithmName.MD5);
@@ -264,8 +292,9 @@ public sealed partial class AssetDownloader
                 if (!IsRight(digester))
                     throw new InvalidDataException("downloaded file digest mismatch");
             }
-            catch (InvalidDataException)
+            catch (InvalidDataException fault)
             {
+                LogUtil.WarningThreadSafe($"[AssetDownloader] Download validation failed; restarting. reason={fault.Message} file={file} url={Url} downloadedBytes={position} expectedBytes={size} expectedFinalBytes={size}");
                 System.IO.File.Delete(TempPath);
                 position = 0;
                 throw;
@@ -281,7 +310,7 @@ public sealed partial class AssetDownloader
             {
                 using var request = new HttpRequestMessage(HttpMethod.Get, Url);
                 request.Headers.Range = new RangeHeaderValue(position, size - 1);
-                LogUtil.InformationThreadSafe($"[AssetDownloader] Start Download: {request.RequestUri} / bytes={position}-{size - 1}");
+                LogUtil.InformationThreadSafe($"[AssetDownloader] Start Download(Thread): {request.RequestUri} / bytes={position}-{size - 1} / {size - position} / RawPath: {path}");
                 using var response = await Client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, patience.Token).ConfigureAwait(false);
                 if (response.StatusCode == HttpStatusCode.RequestedRangeNotSatisfiable)
                     throw new InvalidDataException("the host's file is shorter than what is here");

@@ -9,8 +9,10 @@ namespace Quorvel.Assets;
 /// </summary>
 public sealed partial class AssetDownloader : ICardDownloader
 {
+    private const int ConnectTimeoutSeconds = 20, ReadWriteTimeoutSeconds = 10;
+
     /// <summary>How long the host may take for its answer and for each part of a file, and how long to wait before another attempt, times their number.</summary>
-    internal static (TimeSpan Answer, TimeSpan Read, TimeSpan Retry) Times { get; set; } = (TimeSpan.FromSeconds(20), TimeSpan.FromSeconds(10), TimeSpan.FromSeconds(1));
+    internal static (TimeSpan Answer, TimeSpan Read, TimeSpan Retry) Times { get; set; } = (TimeSpan.FromSeconds(ConnectTimeoutSeconds), TimeSpan.FromSeconds(ReadWriteTimeoutSeconds), TimeSpan.FromSeconds(1));
 
     private static long nextDownloaderId;
 
