@@ -5,13 +5,13 @@ namespace VantorUtils;
 /// <summary>A small block cipher with a frame that hides the length. The key has 16 bytes; a call allocates nothing.</summary>
 public static class TeaEncryption
 {
-    private const int SaltLength = 2;
-    private const int ZeroLength = 7;
-    private const uint Delta = 0x9E3779B9;
-    private const int Rounds = 16;
+    private const int SALT_LEN = 2;
+    private const int ZERO_LEN = 7;
+    private const uint DELTA = 0x9E3779B9;
+    private const int ROUNDS = 16;
 
     /// <summary>The length of the cipher text for so many bytes.</summary>
-    public static int GetEncryptLength(int length) => (length + 1 + SaltLength + ZeroLength + 7) / 8 * 8;
+    public static int GetEncryptLength(int length) => (length + 1 + SALT_LEN + ZERO_LEN + 7) / 8 * 8;
 
     /// <returns>The number of bytes written.</returns>
     public static int Encrypt(ReadOnlySpan<byte> plain, ReadOnlySpan<byte> key, Span<byte> output)
@@ -19,9 +19,9 @@ public static class TeaEncryption
         var length = GetEncryptLength(plain.Length);
         var frame = output[..length];
         frame.Clear();
-        var pad = length - plain.Length - 1 - SaltLength - ZeroLength;
+        var pad = length - plain.Length - 1 - SALT_LEN - ZERO_LEN;
         frame[0] = (byte)pad;
-        plain.CopyTo(frame[(1 + pad + SaltLength)..]);
+        plain.CopyTo(frame[(1 + pad + SALT_LEN)..]);
 
         ulong lastMixed = 0, lastCipher = 0;
         for (var at = 0; at < length; at += 8)
@@ -52,8 +52,8 @@ public static class TeaEncryption
             if (at == 0)
             {
                 var pad = block[0] & 7;
-                start = 1 + pad + SaltLength;
-                length = cipher.Length - start - ZeroLength;
+                start = 1 + pad + SALT_LEN;
+                length = cipher.Length - start - ZERO_LEN;
                 if (length < 0 || length > output.Length)
                     return false;
             }
@@ -80,9 +80,9 @@ public static class TeaEncryption
     {
         var (left, right) = ((uint)(block >> 32), (uint)block);
         uint sum = 0;
-        for (var i = 0; i < Rounds; i++)
+        for (var i = 0; i < ROUNDS; i++)
         {
-            sum += Delta;
+            sum += DELTA;
             left += Mix(right, sum, key, 0);
             right += Mix(left, sum, key, 2);
         }
@@ -92,12 +92,12 @@ public static class TeaEncryption
     private static ulong DecryptBlock(ulong block, ReadOnlySpan<byte> key)
     {
         var (left, right) = ((uint)(block >> 32), (uint)block);
-        var sum = unchecked(Delta * Rounds);
-        for (var i = 0; i < Rounds; i++)
+        var sum = unchecked(DELTA * ROUNDS);
+        for (var i = 0; i < ROUNDS; i++)
         {
             right -= Mix(left, sum, key, 2);
             left -= Mix(right, sum, key, 0);
-            sum -= Delta;
+            sum -= DELTA;
         }
         return (ulong)left << 32 | right;
     }

@@ -72,7 +72,7 @@ public sealed partial class DataEntityManager
     /// <summary>Texts of the chapter being read, in English where it isn't translated into the current language.</summary>
     public string TranslateStoryText(string? localizeId, ELanguageCode targetLanguage = ELanguageCode.Unknown) =>
         isDebugStory ? localizeId ?? ""
-            : Translate(nameof(TranslateStoryText), localizeChapterDict, localizeId, IsLanguage(targetLanguage) ? targetLanguage : StoryLanguage);
+            : Translate(nameof(TranslateStoryText), localizeChapterDict, localizeId, IsLanguage(targetLanguage) ? targetLanguage : GetStoryLanguageCodeBaseSystemLanguage());
 
     /// <summary>An interface text in every language that has it, for searches. Null for an empty id.</summary>
     public List<string>? GetAllTranslateText(string? localizeId)
@@ -111,7 +111,7 @@ public sealed partial class DataEntityManager
     /// <summary>All of them as one. Empty when there are none: it would be found everywhere.</summary>
     public string GetMaskWordFormat() => string.Join('|', MaskWordPatterns);
 
-    private ELanguageCode StoryLanguage =>
+    private ELanguageCode GetStoryLanguageCodeBaseSystemLanguage() =>
         GameConfigManager.Instance.IsStorySupportCurLanguage(StoryDirector.Instance.StoryCode, StoryDirector.Instance.ChapterIndex)
             ? LanguageCode : FontSetting.Current._defaultLanguageCode;
 

@@ -11,7 +11,7 @@ public sealed class OpenMaskViewEvent(bool open) : TamberGameEvent
 /// <summary>The persistent root of the interface with its five layers. It loads the large screens into them.</summary>
 public sealed class UIChiefDirector : RuntimeSingleton<UIChiefDirector>
 {
-    private const string DirectorPath = "UIPreLoad/UIChiefDirector";
+    private const string directorPath = "UIPreLoad/UIChiefDirector";
 
     [Field] public UICanvasDirector bottomCanvas = null!;
     [Field] public UICanvasDirector middleCanvas = null!;
@@ -41,7 +41,7 @@ public sealed class UIChiefDirector : RuntimeSingleton<UIChiefDirector>
     /// <summary>Once a run; later calls find it there.</summary>
     public static void Load()
     {
-        if (HasInstance() || ResourcesAssetHelper.LoadGameObject(DirectorPath) is not { } root)
+        if (HasInstance() || ResourcesAssetHelper.LoadGameObject(directorPath) is not { } root)
             return;
         root.LocalPosition = Vector3.Zero;
         root.LocalScale = Vector2.One;

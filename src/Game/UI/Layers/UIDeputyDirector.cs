@@ -7,7 +7,7 @@ namespace Quorvel.UI;
 /// <summary>One layer of the interface, with a small stack of views of its own that no window manager knows.</summary>
 public abstract class UIDeputyDirector : Component
 {
-    private const string AnimViewRoot = "UI/Views";
+    private const string animViewRoot = "UI/Views";
 
     [Field] protected Canvas rootCanvas = null!;
     [Field] protected UICanvasAdapter canvasAdapter = null!;
@@ -41,7 +41,7 @@ public abstract class UIDeputyDirector : Component
 
     public T? Show<T>(string style = "") where T : UIBaseAnimationView
     {
-        var path = $"{AnimViewRoot}/{typeof(T).Name}{(style.Length > 0 ? "_" + style : "")}";
+        var path = $"{animViewRoot}/{typeof(T).Name}{(style.Length > 0 ? "_" + style : "")}";
         if (ResourcesAssetHelper.LoadGameObject(path, Root)?.Get<T>() is not { } view)
             return null;
         view.Show();

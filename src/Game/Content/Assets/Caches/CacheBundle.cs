@@ -11,7 +11,7 @@ public sealed record AssetBundleCacheItem(Bundle bundle, string md5, ESceneType 
 /// </summary>
 public sealed class CacheBundle(int limit) : Cache<AssetBundleCacheItem>(limit)
 {
-    private const long SmallBytes = 10240;
+    private const long Bundle_MinStable_Size = 10240;
 
     private const string FontFolder = "_$font$";
 
@@ -25,7 +25,7 @@ public sealed class CacheBundle(int limit) : Cache<AssetBundleCacheItem>(limit)
     public static bool IsFontBundle(string name) => name.StartsWith(FontFolder, StringComparison.Ordinal) || StableBundles.Contains(name);
 
     /// <summary>Too small to be worth unloading.</summary>
-    public static bool IsLitterBundle(string key) => AssetBundleLoader.GetBundleInfo(key) is { size: < SmallBytes };
+    public static bool IsLitterBundle(string key) => AssetBundleLoader.GetBundleInfo(key) is { size: < Bundle_MinStable_Size };
 
     public override bool Add(string key, AssetBundleCacheItem value, bool overwrite = true)
     {

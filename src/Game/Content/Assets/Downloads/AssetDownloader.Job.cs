@@ -105,10 +105,8 @@ public sealed partial class AssetDownloader
                 return;
             try
             {
-                if (IsFileThere(abortion.Token))
+                if (TryCompleteFromLocalFinalFile(abortion.Token))
                 {
-                    // It came another way, with the program, after a download had been begun.
-                    System.IO.File.Delete(TempPath);
                     (status, RequiredBytes) = (EStatus.Downloaded, 0);
                     return;
                 }
@@ -141,8 +139,8 @@ public sealed partial class AssetDownloader
                 try
                 {
                     await Task.Delay(Times.Retry * retries, abort).ConfigureAwait(false);
-                    await TakeKey(abort).ConfigureAwait(false);
-                    if (!IsFileThere(abort))
+                    await WaitForExistingDownloadIfNeeded(abort).ConfigureAwait(false);
+                    if (!TryCompleteFromLocalFinalFile(abort))
                         await Fetch(abort).ConfigureAwait(false);
                     position = size;
                     isThere = true;
@@ -171,7 +169,7 @@ public sealed partial class AssetDownloader
                     status = isThere ? EStatus.Downloaded : EStatus.Error;
                 // After a failure the file stays ours: the player may try again.
                 if (status != EStatus.Error)
-                    ReleaseKey();
+                    ReleaseActiveJobKey();
             }
         }
 
@@ -207,19 +205,19 @@ public sealed partial class AssetDownloader
             lock (ActiveJobKeys)
             {
                 if (status != EStatus.Downloading)
-                    ReleaseKey();
+                    ReleaseActiveJobKey();
                 if (!IsDownloaded)
                     status = EStatus.End;
             }
         }
 
-        private async Task TakeKey(CancellationToken abort)
+        private async Task WaitForExistingDownloadIfNeeded(CancellationToken abort)
         {
-            if (TryTakeKey())
+            if (EnsureOwnsJobKey())
                 return;
             LogUtil.WarningThreadSafe(Diagnose("KeyBusy", $"activeCount={ActiveJobKeys.Count}"));
             var (start, nextReport) = (Environment.TickCount64, 1000);
-            for (; !TryTakeKey(); await Task.Delay(50, abort).ConfigureAwait(false))
+            for (; !EnsureOwnsJobKey(); await Task.Delay(50, abort).ConfigureAwait(false))
             {
                 var elapsed = Environment.TickCount64 - start;
                 if (elapsed >= ExistingJobWaitTimeoutSeconds * 1000)
@@ -234,27 +232,31 @@ public sealed partial class AssetDownloader
             }
         }
 
-        private bool TryTakeKey()
+        private bool EnsureOwnsJobKey()
         {
             lock (ActiveJobKeys)
                 return ownsKey || (ownsKey = ActiveJobKeys.Add(path));
         }
 
-        private void ReleaseKey()
+        private void ReleaseActiveJobKey()
         {
             if (ownsKey)
                 ActiveJobKeys.Remove(path);
             ownsKey = false;
         }
 
-        private bool IsFileThere(CancellationToken abort)
+        private bool TryCompleteFromLocalFinalFile(CancellationToken abort)
         {
             if (new FileInfo(FinalPath) is not { Exists: true, Length: var length } || length != size)
                 return false;
             using var digester = IncrementalHash.CreateHash(HashAlgorithmName.MD5);
             using var stream = new FileStream(FinalPath, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete, 0);
             AddTo(digester, stream, abort);
-            return IsRight(digester);
+            if (!IsRight(digester))
+                return false;
+            // A download had been begun, and the file then came another way, such as with the program.
+            System.IO.File.Delete(TempPath);
+            return true;
         }
 
         private bool IsRight(IncrementalHash digester) => Convert.ToHexStringLower(digester.GetHashAndReset()).Equals(digest, StringComparison.OrdinalIgnoreCase);

@@ -52,8 +52,10 @@ public static class LocalBaseBinExtractor
                 MoveTempFileToFinalPath(target);
             LogUtil.InformationThreadSafe($"[LocalBaseBinExtractor] Direct extract complete. completedTargetCount={md5ToTarget.Count}");
         }
-        catch
+        catch (Exception fault)
         {
+            if (fault is not OperationCanceledException)
+                LogUtil.ErrorThreadSafe("[LocalBaseBinExtractor] Direct extract failed.");
             CleanupTempFiles(md5ToTarget.Values);
             throw;
         }

@@ -42,7 +42,7 @@ public sealed partial class GameConfigManager : SimpleSingleton<GameConfigManage
     public void InitializeBaseInfo(RpServerBaseInfoModel serverBaseInfo)
     {
         this.serverBaseInfo = serverBaseInfo;
-        Rebuild(new RpServerBaseInfoModel());
+        RebuildIndexes(new RpServerBaseInfoModel());
     }
 
     /// <summary>Takes the reply that comes after the login.</summary>
@@ -61,7 +61,7 @@ public sealed partial class GameConfigManager : SimpleSingleton<GameConfigManage
         kept.MonthTrendingTopCharts = playerBaseInfo.MonthTrendingTopCharts;
         kept.StoryIterationChains = playerBaseInfo.StoryIterationChains;
         kept.ChapterPreviews = playerBaseInfo.ChapterPreviews;
-        Rebuild(kept);
+        RebuildIndexes(kept);
         Reload();
     }
 
@@ -84,7 +84,7 @@ public sealed partial class GameConfigManager : SimpleSingleton<GameConfigManage
         if (serverBaseInfo is null)
             return;
         if (stories is null)
-            Rebuild(serverBaseInfo);
+            RebuildIndexes(serverBaseInfo);
         Resolver.Clear();
         Resolver.ResolveRegion(stories, PlatformUtil.GetCountryCode());
         Resolver.ResolveIterationChains(playerInfo.StoryIterationChains, storiesByCode);
@@ -162,7 +162,7 @@ public sealed partial class GameConfigManager : SimpleSingleton<GameConfigManage
         return !string.IsNullOrEmpty(code) && storiesByCode.TryGetValue(code, out story);
     }
 
-    private void Rebuild(RpServerBaseInfoModel playerInfo)
+    private void RebuildIndexes(RpServerBaseInfoModel playerInfo)
     {
         Reset();
         this.playerInfo = playerInfo;
