@@ -52,10 +52,10 @@ public class Cache<T>(int limit, int capacity = 8) : ICache where T : class
     }
 
     /// <param name="overwrite">False: what is kept under the key stays.</param>
-    /// <returns>False when it stayed.</returns>
+    /// <returns>False when it stayed, and for an empty key.</returns>
     public virtual bool Add(string key, T value, bool overwrite = true)
     {
-        if (!overwrite && Items.ContainsKey(key))
+        if (key.Length == 0 || (!overwrite && Items.ContainsKey(key)))
             return false;
         ClearCache();
         if (Unload_Limit > 0)
