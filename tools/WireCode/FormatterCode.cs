@@ -14,7 +14,7 @@ internal record struct FormatterCode(string Class, string Makers)
     public static FormatterCode OfRecord(INamedTypeSymbol record)
     {
         var type = NameOf(record);
-        var name = type.Replace("global::", "").Replace('.', '_');
+        var name = $"{record.Name}Formatter";
         var members = MembersOf(record).ToList();
         var writes = members.Select((member, i) => $"writer.WriteRaw(Names[{i}]); {Write(member)};");
         var reads = members.Select((member, i) => $"case {i}: record.{member.Name} = {Read(member.Type)}; break;");
@@ -79,7 +79,7 @@ internal record struct FormatterCode(string Class, string Makers)
         !IsScalar(type) ? $"{FormatterOf(type)}.Deserialize(ref reader, options)"
         : $"({NameOf(type)})reader.Read{ScalarOf(type).Name}()";
 
-    private static string FormatterOf(ITypeSymbol type) => $"WireResolver.Known<{NameOf(type)}>.Formatter";
+    private static string FormatterOf(ITypeSymbol type) => $"GeneratedResolver.FormatterCache<{NameOf(type)}>.Formatter";
 
     private static bool IsScalar(ITypeSymbol type) => ScalarOf(type).SpecialType is SpecialType.System_Boolean or SpecialType.System_Byte
         or SpecialType.System_Int32 or SpecialType.System_UInt32 or SpecialType.System_Int64 or SpecialType.System_UInt64 or SpecialType.System_String;

@@ -47,7 +47,7 @@ public sealed class FormatterGenerator : IIncrementalGenerator
                 };
 
                 [ModuleInitializer]
-                internal static void Register() => WireResolver.Register(static type => Makers.TryGetValue(type, out var make) ? make() : null);
+                internal static void Register() => GeneratedResolver.Register(static type => Makers.TryGetValue(type, out var make) ? make() : null);
             }
 
             {{string.Join("\n", parts.Select(part => part.Class))}}

@@ -48,7 +48,7 @@ public sealed class MapFormatter<TKey, TValue> : IMessagePackFormatter<Dictionar
         else if (typeof(T) == typeof(bool))
             writer.Write((bool)(object)value!);
         else
-            WireResolver.Known<T>.Formatter.Serialize(ref writer, value, options);
+            GeneratedResolver.FormatterCache<T>.Formatter.Serialize(ref writer, value, options);
     }
 
     private static T Read<T>(ref MessagePackReader reader, MessagePackSerializerOptions options)
@@ -57,6 +57,6 @@ public sealed class MapFormatter<TKey, TValue> : IMessagePackFormatter<Dictionar
             return (T)(object)reader.ReadInt32();
         if (typeof(T) == typeof(bool))
             return (T)(object)reader.ReadBoolean();
-        return WireResolver.Known<T>.Formatter.Deserialize(ref reader, options);
+        return GeneratedResolver.FormatterCache<T>.Formatter.Deserialize(ref reader, options);
     }
 }

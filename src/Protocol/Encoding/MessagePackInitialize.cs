@@ -10,7 +10,7 @@ public static class MessagePackInitialize
 
     private static int initialized;
 
-    public static MessagePackSerializerOptions Options { get; } = new MessagePackSerializerOptions(WireResolver.Instance)
+    public static MessagePackSerializerOptions Options { get; } = new MessagePackSerializerOptions(GeneratedResolver.Instance)
         .WithSecurity(new WireSecurity().WithMaximumObjectGraphDepth(MaxDepth));
 
     /// <param name="log">Hears of the set-up, which happens once.</param>

@@ -57,9 +57,9 @@ public sealed class UnionFormatter<TBase> : IMessagePackFormatter<TBase?> where 
     private sealed class Body<TRecord> : Body where TRecord : class, TBase
     {
         public override void Write(ref MessagePackWriter writer, TBase value, MessagePackSerializerOptions options) =>
-            WireResolver.Known<TRecord>.Formatter.Serialize(ref writer, (TRecord)value, options);
+            GeneratedResolver.FormatterCache<TRecord>.Formatter.Serialize(ref writer, (TRecord)value, options);
 
         public override TBase? Read(ref MessagePackReader reader, MessagePackSerializerOptions options) =>
-            WireResolver.Known<TRecord>.Formatter.Deserialize(ref reader, options);
+            GeneratedResolver.FormatterCache<TRecord>.Formatter.Deserialize(ref reader, options);
     }
 }

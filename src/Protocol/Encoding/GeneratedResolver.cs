@@ -6,13 +6,13 @@ using MessagePack.Resolvers;
 namespace Server.Models;
 
 /// <summary>Finds the formatters that tools/WireCode has written; numbers, texts and the like have that of the package. Nothing is made by reflection: the game that players start can't.</summary>
-public sealed class WireResolver : IFormatterResolver
+public sealed class GeneratedResolver : IFormatterResolver
 {
-    public static readonly WireResolver Instance = new();
+    public static readonly GeneratedResolver Instance = new();
 
     private static readonly ConcurrentQueue<Func<Type, object?>> Makers = [];
 
-    public IMessagePackFormatter<T>? GetFormatter<T>() => Known<T>.Formatter;
+    public IMessagePackFormatter<T>? GetFormatter<T>() => FormatterCache<T>.Formatter;
 
     /// <summary>Each project with records calls this as soon as it is loaded.</summary>
     /// <param name="make">Answers null for types that the project doesn't know.</param>
@@ -30,7 +30,7 @@ public sealed class WireResolver : IFormatterResolver
     }
 
     /// <summary>One formatter per type, made when it is first needed.</summary>
-    public static class Known<T>
+    public static class FormatterCache<T>
     {
         public static readonly IMessagePackFormatter<T> Formatter = Make<T>();
     }
