@@ -5,7 +5,8 @@ namespace Quorvel.UserData;
 /// <summary>Which part of the diamonds was paid for, and which was given. The two make up the balance.</summary>
 internal sealed class DiamondOrigins(PaymentModule payments, EventModule events, Action onChange)
 {
-    private const int PaidId = 4, FreeId = 5;
+    /// <summary>Reports tell the two apart as if they were items of their own.</summary>
+    private const int PAY_DIAMOND = 4, FREE_DIAMOND = 5;
 
     /// <summary>What the last spending took of each, until it is reported with the choice that it was for.</summary>
     public int CostPaid { get; set; }
@@ -33,9 +34,9 @@ internal sealed class DiamondOrigins(PaymentModule payments, EventModule events,
         payments.FreeDiamond -= count - paid;
         (CostPaid, CostFree) = (paid, count - paid);
         if (paid > 0)
-            AnalyticsUtility.ResUseItem(PaidId, paid, source.ToString());
+            AnalyticsUtility.ResUseItem(PAY_DIAMOND, paid, source.ToString());
         if (count > paid)
-            AnalyticsUtility.ResUseItem(FreeId, count - paid, source.ToString());
+            AnalyticsUtility.ResUseItem(FREE_DIAMOND, count - paid, source.ToString());
         onChange();
     }
 
