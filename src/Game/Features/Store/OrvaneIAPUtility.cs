@@ -30,10 +30,10 @@ public sealed class OrvaneIAPUtility : SimpleSingleton<OrvaneIAPUtility>
     private static PlayerDataManager Player => PlayerDataManager.Instance;
 
     /// <summary>Whether payments go over a page of the web. They never do.</summary>
-    public bool IsWCAllowed { get; private set; }
+    public static bool IsWCAllowed { get; private set; }
 
     /// <summary>Whatever is asked for, they stay off.</summary>
-    public void SetWCAllowed(bool allowed) => IsWCAllowed = false;
+    public static void SetWCAllowed(bool allowed) => IsWCAllowed = false;
 
     /// <summary>Asks a store that didn't answer once more.</summary>
     public void RetryInitPurchase() => IAPController.InitializePurchase();

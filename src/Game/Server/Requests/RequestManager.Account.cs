@@ -9,7 +9,17 @@ namespace Server;
 public sealed partial class RequestManager
 {
     public void FetchServerBaseInfo(Action<RpServerBaseInfoModel>? onSuccess, Action<ResponseModel?>? onFailed) =>
-        Call(new RqServerBaseInfoModel { SFC = "" }, onSuccess, (_, answer, _) => onFailed?.Invoke(answer), userId: 0);
+        Call<RpServerBaseInfoModel>(new RqServerBaseInfoModel { SFC = "" },
+            reply =>
+            {
+                OrvaneIAPUtility.SetWCAllowed(false);
+                onSuccess?.Invoke(reply);
+            },
+            (_, answer, _) =>
+            {
+                OrvaneIAPUtility.SetWCAllowed(false);
+                onFailed?.Invoke(answer);
+            }, userId: 0);
 
     /// <param name="storeCountryCode">The server finds out by itself.</param>
     public void FetchServerBaseInfo(string storeCountryCode, Action<RpServerBaseInfoModel>? onSuccess, Action<ResponseModel?>? onFailed) =>
