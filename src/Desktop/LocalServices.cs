@@ -3,6 +3,7 @@ using Fablet.LocalServer;
 using Fablet.LocalServer.Push;
 using Quorvel;
 using Quorvel.Assets;
+using Quorvel.Login;
 using Quorvel.Purchasing;
 
 namespace Fablet.Desktop;
@@ -30,6 +31,7 @@ internal static class LocalServices
             var host = await starting;
             GameServerAddress.Current = AssetDownloader.BuiltInHost = host.Address;
             DeviceStore.Sign = host.SignPurchase;
+            SignInProvider.Vouch = host.SignIn;
             host.MailSent = DeviceMail.Receive;
             Log.Info($"[LocalServices] Game server and content at {host.Address}");
         }

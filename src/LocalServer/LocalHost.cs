@@ -85,6 +85,11 @@ public sealed class LocalHost : IAsyncDisposable
     /// <param name="purchase">JSON with "productId", "purchaseToken", and for subscriptions "purchaseTime", "expiryTime" and "autoRenewing".</param>
     public async Task<string> SignPurchase(string purchase) => (await Game.ConfigureAwait(false)).SignPurchase(purchase);
 
+    /// <summary>Stands for the providers of accounts elsewhere, and says who has signed in there.</summary>
+    /// <param name="name">As the player gives it. The same name leads to the same account.</param>
+    /// <returns>The account's id, a token that proves it to the game server, and until when it does (UTC).</returns>
+    public async Task<(string Id, string Token, DateTime Expires)> SignIn(ELoginType provider, string name) => (await Game.ConfigureAwait(false)).SignIn(provider, name);
+
     /// <summary>Hears of each mail to a player: its address and its text. Any thread.</summary>
     public Action<string, string>? MailSent { get; set; }
 

@@ -2,6 +2,7 @@ using System.Diagnostics;
 using Fablet.Engine;
 using Fablet.LocalServer;
 using Quorvel;
+using Quorvel.Login;
 using Quorvel.UserData;
 using Server.Models;
 using Server.Models.Data;
@@ -42,6 +43,13 @@ internal sealed class TestServer : Component
 
     /// <summary>For the store, which the server believes.</summary>
     public static Task<string> SignPurchase(string purchase) => Host.Value.SignPurchase(purchase);
+
+    /// <summary>For the providers of accounts, which the server believes. Games that are set up by hand are years ahead of it.</summary>
+    public static async Task<(string Id, string Token, DateTime Expires)> SignIn(ELoginType provider, string name)
+    {
+        var (id, token, _) = await Host.Value.SignIn(provider, name);
+        return (id, token, DateTime.MaxValue);
+    }
 
     /// <summary>The server can't ask the store about purchases.</summary>
     public static bool IsStoreAway { set => Host.Value.Game.GetAwaiter().GetResult().IsStoreAway = value; }
@@ -91,6 +99,7 @@ internal sealed class TestServer : Component
     {
         MessagePackInitialize.Initialize();
         GameServerAddress.Current = null;
+        SignInProvider.Vouch = SignIn;
         var home = new SceneObject(nameof(TestServer));
         home.KeepAcrossScenes();
         home.Add<TestServer>();

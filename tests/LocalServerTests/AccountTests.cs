@@ -74,18 +74,18 @@ public sealed class AccountTests : IAsyncLifetime
     [Fact]
     public async Task OneDeviceTakesOverWhatTheOtherReadUntilItHasIt()
     {
-        var google = new RqBindAccountModel { LoginId = "g1", LoginType = ELoginType.Google, SocialData = new GoogleData { GoogleId = "g1", IdToken = "secret" } };
+        var google = await server.SignIn(ELoginType.Google, "Ada");
         var phone = await server.LogIn();
-        await phone.Ask<RpBindAccountModel>(google);
+        await phone.Ask<RpBindAccountModel>(Bind(google));
         await phone.Ask<RpSyncPlayerModel>(new RqSyncPlayerModel { Player = new() { StoryModule = [7] }, StoryDetails = new() { ["S001"] = [1] } });
 
         var tablet = new TestGame(server, "tablet");
         async Task<bool> TabletMustTakeTheServersCopy()
         {
-            var answer = await tablet.Call(new RqLoginModel { LoginId = "g1", LoginType = ELoginType.Google });
+            var answer = await tablet.Call(google);
             var login = Assert.IsType<RpLoginModel>(answer.Data);
             (tablet.Player, tablet.Token) = (login.UserId, answer.Token);
-            Assert.Null(login.PlayerData!.SocialModule.Google!.IdToken);
+            Assert.Equal(("Ada", null), (login.PlayerData!.SocialModule.Google!.DisplayName, login.PlayerData.SocialModule.Google.IdToken));
             return login.OverrideByServerData;
         }
         async Task<(byte, bool)> Story(TestGame game)
@@ -107,27 +107,23 @@ public sealed class AccountTests : IAsyncLifetime
 
         // One device at a time: the phone has to come back first, and hears what it missed.
         Assert.Equal(ECode.InvalidToken, await phone.Refused(new RqSyncPlayerModel { StoryDetails = new() { ["S001"] = [3] } }));
-        phone.Token = (await phone.Call(new RqLoginModel { LoginId = "g1", LoginType = ELoginType.Google })).Token;
+        phone.Token = (await phone.Call(google)).Token;
         Assert.Equal((2, true), await Story(phone));
     }
 
     [Fact]
-    public async Task IdentitiesAreCheckedAndBelongToOnePlayer()
+    public async Task IdentitiesBelongToOnePlayer()
     {
         var phone = await server.LogIn();
-        var bind = new RqBindAccountModel { LoginId = "f1", LoginType = ELoginType.Facebook, SocialData = new FacebookData { FacebookId = "f1" } };
-        Assert.Equal(phone.Player, (await phone.Ask<RpBindAccountModel>(bind)).UserId);
-        await phone.Ask<RpBindAccountModel>(bind);
+        var facebook = await server.SignIn(ELoginType.Facebook, "Ada");
+        Assert.Equal(phone.Player, (await phone.Ask<RpBindAccountModel>(Bind(facebook))).UserId);
+        await phone.Ask<RpBindAccountModel>(Bind(facebook));
         // Perhaps the game heard neither answer, and goes on as before.
         Assert.Equal(phone.Player, (await phone.LogIn()).UserId);
-        Assert.Equal(ECode.BoundToAnotherAccount, await (await server.LogIn("tablet")).Refused(bind));
-        bind.LoginId = "f2";
-        Assert.Equal(ECode.InconsistentLoginId, await phone.Refused(bind));
-        Assert.Equal(ECode.AlreadyBoundFacebook, await phone.Refused(new RqBindAccountModel { LoginId = "f2", LoginType = ELoginType.Facebook }));
-        Assert.Equal(ECode.UnavailableSocial, await phone.Refused(new RqLoginModel { LoginId = "1", LoginType = ELoginType.Amazon }));
-        Assert.Equal(ECode.InconsistentLoginId, await phone.Refused(new RqLoginModel { LoginType = ELoginType.Device }));
+        Assert.Equal(ECode.BoundToAnotherAccount, await (await server.LogIn("tablet")).Refused(Bind(facebook)));
+        Assert.Equal(ECode.AlreadyBoundFacebook, await phone.Refused(Bind(await server.SignIn(ELoginType.Facebook, "Grace"))));
 
-        var token = (await phone.Ask<RpLoginModel>(new RqLoginModel { LoginId = "f1", LoginType = ELoginType.Facebook })).IDToken;
+        var token = (await phone.Ask<RpLoginModel>(facebook)).IDToken;
         // The device is free for another player.
         Assert.NotEqual(phone.Player, (await server.LogIn()).Player);
         Assert.Equal(phone.Player, (await phone.Ask<RpLoginWithIDTokenModel>(new RqLoginWithIDTokenModel { IDToken = token, LoginType = ELoginType.Facebook })).UserId);
@@ -135,6 +131,34 @@ public sealed class AccountTests : IAsyncLifetime
         Assert.Equal(ECode.IDTokenInconsistent, await phone.Refused(new RqLoginWithIDTokenModel { IDToken = "guess", LoginType = ELoginType.Device }));
         Assert.Equal(ECode.IDTokenParseError, await phone.Refused(new RqLoginWithIDTokenModel { LoginType = ELoginType.Device }));
     }
+
+    /// <summary>Ids are no secret: only the provider's token shows that somebody has signed in.</summary>
+    [Theory]
+    [InlineData(ELoginType.Facebook)]
+    [InlineData(ELoginType.Google)]
+    [InlineData(ELoginType.Apple)]
+    public async Task OnlyTheProviderVouchesForAnAccount(ELoginType provider)
+    {
+        var phone = await server.LogIn();
+        var (ada, grace) = (await server.SignIn(provider, "Ada"), await server.SignIn(provider, "Grace"));
+        var id = Guid.NewGuid().ToString();
+        var player = Assert.IsType<RpLoginModel>((await phone.Call(ada, id)).Data).UserId;
+        Assert.Equal(player, (await phone.Ask<RpLoginModel>(await server.SignIn(provider, "ada"))).UserId);
+
+        var other = provider == ELoginType.Google ? ELoginType.Facebook : ELoginType.Google;
+        foreach (var proof in (ISocialData?[])[null, grace.SocialData, (await server.SignIn(other, "Ada")).SocialData, new GoogleData { IdToken = "a.b.c" }, new AppleData { IdentifyToken = "?" }])
+        {
+            Assert.Equal(ECode.InconsistentLoginId, await phone.Refused(new RqLoginModel { LoginId = ada.LoginId, LoginType = provider, SocialData = proof }));
+            // Nor does the id of a call that was answered, which stands in the log.
+            Assert.Equal(ECode.InconsistentLoginId, (await phone.Call(new RqLoginModel { LoginId = ada.LoginId, LoginType = provider, SocialData = proof }, id)).ReturnCode);
+        }
+        server.Clock.Now += TimeSpan.FromDays(61);
+        Assert.Equal(ECode.InconsistentLoginId, await phone.Refused(ada));
+        Assert.Equal(ECode.UnavailableSocial, await phone.Refused(new RqLoginModel { LoginId = "1", LoginType = ELoginType.Amazon }));
+        Assert.Equal(ECode.InconsistentLoginId, await phone.Refused(new RqLoginModel { LoginType = ELoginType.Device }));
+    }
+
+    private static RqBindAccountModel Bind(RqLoginModel account) => new() { LoginId = account.LoginId, LoginType = account.LoginType, SocialData = account.SocialData };
 
     [Fact]
     public async Task OnlyWhoHasLoggedInMayCall()

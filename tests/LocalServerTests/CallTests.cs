@@ -40,10 +40,11 @@ public sealed class CallTests : IAsyncLifetime
         var season = (await game.Ask<RpServerBaseInfoModel>(new RqServerBaseInfoModel())).ReadingLicense!.Id;
         var ticket = (await game.Ask<RpPrepareUploadModel>(new RqPrepareUploadModel())).Token;
         var day = new Dictionary<int, RewardsTuple> { [1] = new(1, 1, 1) };
+        var account = await server.SignIn(ELoginType.Google, "Ada");
         List<RequestModelBase> calls =
         [
             new RqServerBaseInfoModel(), new RqSyncPlayerModel(), new RqUserStoryDetailsModel(), new RqPVAnalyticsUploadModel { Code = "S001" },
-            new RqBindAccountModel { LoginId = "g", LoginType = ELoginType.Google }, new RqLoginWithIDTokenModel { IDToken = (await game.LogIn()).IDToken, LoginType = ELoginType.Google },
+            new RqBindAccountModel { LoginId = account.LoginId, LoginType = account.LoginType, SocialData = account.SocialData }, new RqLoginWithIDTokenModel { IDToken = (await game.LogIn()).IDToken, LoginType = ELoginType.Google },
             new RqUpdateTicketModel { Amount = 1 }, new RqUpdateDiamondModel { Amount = 100 }, new RqUpdateCoinModel { Amount = 100 },
             new RqCoinExchangeModel { DiamondToGet = 1, ExchangeRate = 50 }, new RqAddItemsModel { CoinAmount = 1 }, new RqStoryDiamondCostModel { Amount = 1 },
             await Purchase("gems", "t1", "o1"), new RqPurchaseSubscriptionModel { ProductId = "vip", Receipt = await Receipt("vip", "t2") },
@@ -60,7 +61,7 @@ public sealed class CallTests : IAsyncLifetime
             new RqInviteeTaskBonusModel { InvitationCode = ownCode, TaskId = 1, ToClaimCount = 1 },
             new RqPrepareUploadModel(), new RqUploadFeedbackImageModel { Token = ticket, ImageBase64 = "AAAA" }, new RqSendFeedbackModel { Content = "V33\nThe lamp hums." },
             new RqUserEmailSendCodeModel { Email = "a@example.org", BodyFormat = "{0}" }, new RqInstructionModel(), new RqDeleteInstructionModel(),
-            new RqLoginModel { LoginId = "g", LoginType = ELoginType.Google },
+            account,
         ];
         var replies = Keys(typeof(ResponseModelBase)).ToDictionary(static pair => pair.Key, static pair => pair.Record);
         foreach (var call in calls)

@@ -1,5 +1,6 @@
 using System.IO.Compression;
 using System.Net.Http.Headers;
+using System.Text;
 using MessagePack;
 using Server.Models;
 using Server.Models.Data;
@@ -55,6 +56,23 @@ internal sealed class TestServer : IAsyncDisposable
             ],
         },
     };
+
+    /// <summary>As a provider fills it in when somebody has signed in there.</summary>
+    public async Task<RqLoginModel> SignIn(ELoginType provider, string name)
+    {
+        var (id, token, _) = await Host.SignIn(provider, name);
+        return new()
+        {
+            LoginId = id,
+            LoginType = provider,
+            SocialData = provider switch
+            {
+                ELoginType.Facebook => new FacebookData { AccessToken = token },
+                ELoginType.Apple => new AppleData { IdentifyToken = Convert.ToBase64String(Encoding.UTF8.GetBytes(token)) },
+                _ => new GoogleData { IdToken = token },
+            },
+        };
+    }
 
     /// <summary>As after the end of the program.</summary>
     /// <param name="log">Null: nothing is worth a line.</param>

@@ -1,10 +1,11 @@
 using System.Security.Cryptography;
+using System.Text;
 using MessagePack;
 
 namespace Fablet.LocalServer;
 
 /// <summary>Players, the ways by which they are reached, and their sessions.</summary>
-internal sealed class Accounts(Database database, Instructions instructions, PlayerSettings settings, TimeProvider clock)
+internal sealed class Accounts(Database database, Instructions instructions, SignIns signIns, PlayerSettings settings, TimeProvider clock)
 {
     /// <summary>By which the game adds up an invitation code.</summary>
     private const string CodeDigits = "0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ";
@@ -85,12 +86,12 @@ internal sealed class Accounts(Database database, Instructions instructions, Pla
 
     public (RpLoginModel Reply, string Token) LogIn(RequestModel request, RqLoginModel login)
     {
-        CheckIdentity(login.LoginType, login.LoginId, login.SocialData);
-        var player = FindPlayer(login);
+        var name = CheckIdentity(login.LoginType, login.LoginId, login.SocialData);
+        var player = FindPlayer(login.LoginType, login.LoginId!);
         if (player == 0)
         {
             player = Create(request);
-            Bind(player, login.LoginType, login.LoginId!, login.SocialData);
+            Bind(player, login.LoginType, login.LoginId!, login.SocialData, name);
         }
         return Open(player, login.LoginType, request);
     }
@@ -118,7 +119,7 @@ internal sealed class Accounts(Database database, Instructions instructions, Pla
     /// <summary>From now on the account elsewhere leads to the player, too.</summary>
     public RpBindAccountModel Bind(Caller caller, RqBindAccountModel request)
     {
-        CheckIdentity(request.LoginType, request.LoginId, request.SocialData);
+        var name = CheckIdentity(request.LoginType, request.LoginId, request.SocialData);
         var owner = FindPlayer(request.LoginType, request.LoginId!);
         if (owner != 0 && owner != caller.Player)
             throw new Refusal(ECode.BoundToAnotherAccount);
@@ -130,7 +131,7 @@ internal sealed class Accounts(Database database, Instructions instructions, Pla
                 ELoginType.Apple => ECode.AlreadyBoundApple,
                 _ => ECode.InconsistentLoginId,
             });
-        var identity = Bind(caller.Player, request.LoginType, request.LoginId!, request.SocialData);
+        var identity = Bind(caller.Player, request.LoginType, request.LoginId!, request.SocialData, name);
         return new() { UserId = caller.Player, LoginType = request.LoginType, SocialData = identity };
     }
 
@@ -285,35 +286,45 @@ internal sealed class Accounts(Database database, Instructions instructions, Pla
         }
     }
 
-    /// <summary>Whom a login leads to. 0: nobody, as for any other call.</summary>
-    public int FindPlayer(RequestModelBase login) => login switch
+    /// <summary>Whom a login leads to that proves itself. 0: nobody, as for any other call.</summary>
+    public int FindPlayer(RequestModelBase login)
     {
-        RqLoginModel { LoginId: { } id, LoginType: var type } => FindPlayer(type, id),
-        RqLoginWithIDTokenModel { IDToken: { } token } => database.Find<int>("SELECT id FROM players WHERE id_token = $1", token),
-        _ => 0,
-    };
+        switch (login)
+        {
+            case RqLoginModel { LoginType: var type, LoginId: var id, SocialData: var identity }:
+                CheckIdentity(type, id, identity);
+                return FindPlayer(type, id!);
+            case RqLoginWithIDTokenModel { IDToken: { } token }:
+                return database.Find<int>("SELECT id FROM players WHERE id_token = $1", token);
+            default:
+                return 0;
+        }
+    }
 
     /// <summary>0: nobody.</summary>
     public int FindPlayer(ELoginType type, string loginId) =>
         database.Find<int>("SELECT player FROM identities WHERE type = $1 AND login_id = $2", (int)type, loginId);
 
-    private ISocialData? Bind(int player, ELoginType type, string loginId, ISocialData? identity)
+    private ISocialData? Bind(int player, ELoginType type, string loginId, ISocialData? identity, string? name)
     {
         database.Run("INSERT OR REPLACE INTO identities VALUES ($1, $2, $3)", (int)type, loginId, player);
         var account = Read(player);
         var social = account.SocialModule;
-        // The provider's tokens open more than this game: they are not kept.
+        // As the provider knows the player. Its tokens open more than this game: they are not kept.
         switch (identity)
         {
             case FacebookData facebook:
+                (facebook.FacebookId, facebook.Nickname) = (loginId, name);
                 (facebook.AccessToken, facebook.AuthToken) = (null, null);
                 social.Facebook = facebook;
                 break;
             case GoogleData google:
+                (google.GoogleId, google.DisplayName) = (loginId, name);
                 (google.AuthCode, google.IdToken) = (null, null);
                 social.Google = google;
                 break;
             case AppleData apple:
+                (apple.AppleId, apple.FullName) = (loginId, name);
                 (apple.IdentifyToken, apple.AuthorizationCode) = (null, null);
                 social.Apple = apple;
                 break;
@@ -325,22 +336,34 @@ internal sealed class Accounts(Database database, Instructions instructions, Pla
         return identity;
     }
 
-    /// <summary>An identity's record must be of the account that logs in.</summary>
-    private static void CheckIdentity(ELoginType type, string? loginId, ISocialData? identity)
+    /// <summary>A device is known by its id, which only it has. For anybody else the provider's own token must vouch.</summary>
+    /// <returns>The name that the player has at the provider.</returns>
+    private string? CheckIdentity(ELoginType type, string? loginId, ISocialData? identity)
     {
         if (type is not (ELoginType.Device or ELoginType.Facebook or ELoginType.Google or ELoginType.Apple))
             throw new Refusal(ECode.UnavailableSocial);
-        var known = identity switch
+        var account = signIns.Read(type, (type, identity) switch
+        {
+            (ELoginType.Facebook, FacebookData facebook) => facebook.AccessToken,
+            (ELoginType.Google, GoogleData google) => google.IdToken,
+            (ELoginType.Apple, AppleData apple) => TextOf(apple.IdentifyToken),
+            _ => null,
+        });
+        var known = type != ELoginType.Device ? account?.Id : identity switch
         {
             null => loginId,
-            FacebookData facebook when type == ELoginType.Facebook => facebook.FacebookId,
-            GoogleData google when type == ELoginType.Google => google.GoogleId,
-            AppleData apple when type == ELoginType.Apple => apple.AppleId,
-            DeviceData device when type == ELoginType.Device => device.DeviceId,
+            DeviceData device => device.DeviceId,
             _ => null,
         };
         if (string.IsNullOrWhiteSpace(loginId) || known != loginId)
             throw new Refusal(ECode.InconsistentLoginId);
+        return account?.Name;
+    }
+
+    private static string? TextOf(string? base64)
+    {
+        var bytes = new byte[base64?.Length ?? 0];
+        return Convert.TryFromBase64String(base64 ?? "", bytes, out var length) ? Encoding.UTF8.GetString(bytes, 0, length) : null;
     }
 
     private static SimplePlayerModel CopyModules(SimplePlayerModel from, SimplePlayerModel to)

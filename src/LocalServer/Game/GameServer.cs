@@ -15,6 +15,7 @@ internal sealed class GameServer : IDisposable
     private readonly Lock gate = new();
     private readonly Database database;
     private readonly TimeProvider clock;
+    private readonly SignIns signIns;
     private readonly Accounts accounts;
     private readonly Money money;
     private readonly Catalogue catalogue;
@@ -36,7 +37,8 @@ internal sealed class GameServer : IDisposable
         database = Database.Open(Path.Combine(folder, "game.db"), log);
         this.isDebug = isDebug;
         instructions = new(database);
-        accounts = new(database, instructions, settings.Players, clock);
+        signIns = new(folder, clock);
+        accounts = new(database, instructions, signIns, settings.Players, clock);
         money = new(database, accounts, clock);
         catalogue = new(database, settings, versionInfo, clock, isDebug);
         rewards = new(database, money, catalogue, settings.Players, clock);
@@ -89,6 +91,8 @@ internal sealed class GameServer : IDisposable
 
     /// <summary>What the store of this machine puts beside a purchase, so that the server believes it.</summary>
     public string SignPurchase(string purchase) => purchases.Sign(purchase);
+
+    public (string Id, string Token, DateTime Expires) SignIn(ELoginType provider, string name) => signIns.Make(provider, name);
 
     /// <summary>As if the store's own servers didn't answer.</summary>
     public bool IsStoreAway { set => purchases.IsStoreAway = value; }

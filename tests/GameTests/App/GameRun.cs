@@ -4,6 +4,7 @@ using Fablet.LocalServer;
 using Quorvel;
 using Quorvel.Assets;
 using Quorvel.Loading;
+using Quorvel.Login;
 using Quorvel.Scene;
 using Quorvel.UI;
 
@@ -159,6 +160,7 @@ internal sealed class GameRun : IDisposable
 
     private void Open()
     {
+        SignInProvider.Vouch = Server.SignIn;
         LauncherScene.Open();
         var home = new SceneObject("reader");
         home.KeepAcrossScenes();

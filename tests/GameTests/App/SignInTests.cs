@@ -10,10 +10,8 @@ using Server.Models.Data;
 namespace Fablet.GameTests;
 
 /// <summary>An account elsewhere is bound from the player's own page.</summary>
-public sealed class SignInTests : IDisposable
+public sealed class SignInTests
 {
-    public void Dispose() => SignInProvider.Outcome = SignInOutcome.Canceled;
-
     [Fact]
     public void SigningInIsRewardedOnceAndStartsTheGameAnew()
     {
@@ -28,18 +26,21 @@ public sealed class SignInTests : IDisposable
         Save(game, "terms");
         Tap(game, "SingleOk");
         Tap(game, "Agree");
-        Tap(game, "Google"); // the player turns back at the provider's
+        Tap(game, "Google");
+        Save(game, "provider");
+        Tap(game, "Cancel");
         Assert.True(Scenes.FindFirst<UILoginScene>()!.Object.FindDeep("Ways")!.ActiveInHierarchy);
 
-        SignInProvider.Outcome = SignInOutcome.Success;
         Tap(game, "Google");
+        Scenes.FindFirst<UIPopDeviceAccount>()!.Object.GetInChildren<TextInput>()!.Text = "Ada";
+        Tap(game, "SignIn");
         game.ReadUntil(static () => Scenes.FindFirst<UIPopCommonReward>() is not null);
         game.World.Host.Run(1);
         Save(game, "reward");
         Tap(game, Scenes.FindFirst<UIPopCommonReward>()!.Object.GetInChildren<Button>()!.Name);
         game.ReadUntil(static () => BaseOrvaneScene.CurrentSceneType == ESceneType.Loading);
         game.ReadUntil(static () => GameRun.IsInLobby);
-        Assert.Equal((ELoginType.Google, purse + 20), (PlayerDataManager.Instance.LoginType, PlayerDataManager.Instance.GetItemCount(Item.Diamond)));
+        Assert.Equal((ELoginType.Google, "Ada", purse + 20), (PlayerDataManager.Instance.LoginType, PlayerDataManager.Instance.UserName, PlayerDataManager.Instance.GetItemCount(Item.Diamond)));
         Assert.True(PlayerDataManager.Instance.IsSocialLoginRewardClaimed());
         ShowMe(game);
         Save(game, "me");

@@ -6,7 +6,7 @@ using Server.Models.Response;
 
 namespace Fablet.GameTests;
 
-/// <summary>Accounts besides the device's own, with a provider that ends as the test wants.</summary>
+/// <summary>Accounts besides the device's own.</summary>
 public sealed class LoginTests : IDisposable
 {
     private readonly GameWorld world = new();
@@ -20,39 +20,45 @@ public sealed class LoginTests : IDisposable
         TamberEventManager.AddListener<BindSocialAccountFailedEvent>(end => events.Add($"{end.LoginType} {end.ResultCode} {end.NeedReload}"));
     }
 
-    public void Dispose()
-    {
-        SignInProvider.Outcome = SignInOutcome.Canceled;
-        world.Dispose();
-    }
+    public void Dispose() => world.Dispose();
 
+    /// <param name="name">Under which the player signs in. Null: he turns back. Empty: the provider can't be reached.</param>
     [Theory]
-    [InlineData(ELoginType.Google, SignInOutcome.Success, "Google bound")]
-    [InlineData(ELoginType.Facebook, SignInOutcome.Canceled, "Facebook canceled")]
-    [InlineData(ELoginType.Facebook, SignInOutcome.Failed, "Facebook OK False")]
-    [InlineData(ELoginType.Apple, SignInOutcome.Success, "Apple OK False")]
-    public void EveryBindingEndsOnce(ELoginType type, SignInOutcome outcome, string end)
+    [InlineData(ELoginType.Google, "Ada", "Google bound")]
+    [InlineData(ELoginType.Facebook, "Ada", "Facebook bound")]
+    [InlineData(ELoginType.Facebook, null, "Facebook canceled")]
+    [InlineData(ELoginType.Google, "", "Google OK False")]
+    [InlineData(ELoginType.Apple, "Ada", "Apple OK False")]
+    public void EveryBindingEndsOnceAndIsTheWayBack(ELoginType type, string? name, string end)
     {
         GameWorld.LogIn();
-        SignInProvider.Outcome = outcome;
+        SignInProvider.Ask = (_, answer) => answer(name);
+        if (name == "")
+            SignInProvider.Vouch = static (_, _) => throw new IOException("No answer.");
         SocialLoginHelper.TryBindSocialAccount(type);
         world.WaitUntil(() => events.Count > 0);
         world.Host.Run(0.2f);
         Assert.Equal([end], events);
-        Assert.Equal(outcome == SignInOutcome.Success && type == ELoginType.Google ? type : ELoginType.None, LoginManager.RecordedLoginType);
 
-        // What was bound is what the next start logs in with; anything else is the device.
-        SignInProvider.Outcome = SignInOutcome.Canceled;
-        var next = ELoginType.None;
-        LoginManager.CheckLoginState((known, id, _) => next = id is null ? ELoginType.None : known);
-        Assert.Equal(end.EndsWith("bound") ? type : ELoginType.Device, next);
+        // What was bound is what the next start logs in with, without a question; anything else is the device.
+        SignInProvider.Ask = static (_, _) => Assert.Fail("Nobody is to be asked.");
+        var isBound = end.EndsWith("bound");
+        Assert.Equal(isBound ? type : ELoginType.None, LoginManager.RecordedLoginType);
+        RpLoginModel? reply = null;
+        LoginManager.CheckLoginState((known, id, account) =>
+        {
+            Assert.Equal(isBound ? type : ELoginType.Device, known);
+            RequestManager.Instance.Login(id!, known, account, answer => reply = answer, null);
+        });
+        world.WaitUntil(() => reply is not null);
+        Assert.Equal(isBound, reply!.UserId == 7);
     }
 
     [Fact]
     public void AnothersAccountOffersToGoOnAsThem()
     {
         GameWorld.LogIn();
-        SignInProvider.Outcome = SignInOutcome.Success;
+        SignInProvider.Ask = static (_, answer) => answer("Ada");
         SocialLoginHelper.TryBindSocialAccount(ELoginType.Facebook);
         world.WaitUntil(() => events.Count > 0);
         GameWorld.LogIn(new SimplePlayerModel { UserId = 8 });

@@ -74,11 +74,10 @@ public sealed class ProfileTests : IDisposable
     [InlineData("{busy}", "User_7")]
     public void TheSocialNetworkNamesWhoSignedInThere(string answer, string name)
     {
-        (SignInProvider.Outcome, DeviceSocialNetwork.Person) = (SignInOutcome.Success, answer);
+        (SignInProvider.Ask, DeviceSocialNetwork.Person) = (static (_, name) => name("Ada"), answer);
         var isSignedIn = false;
         FacebookWrapper.LogInWithDefaultPermission(_ => isSignedIn = true);
         world.WaitUntil(() => isSignedIn);
-        SignInProvider.Outcome = SignInOutcome.Canceled;
         Player.RefreshNameAndAvatar(new SocialModule { Facebook = new FacebookData() });
         world.Host.Step();
         Assert.Equal(name, Player.UserName);

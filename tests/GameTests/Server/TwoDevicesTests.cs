@@ -131,7 +131,8 @@ public sealed class TwoDevicesTests : IDisposable
             Begin(device);
             RequestManager.Instance.GetRequestModel().CommonData!.Device = new DeviceInfo { FixedDeviceId = device.Name };
             RpLoginModel? reply = null;
-            RequestManager.Instance.Login($"reader {seed}", ELoginType.Google, null, answer => reply = answer, null);
+            var (id, token, _) = TestServer.SignIn(ELoginType.Google, $"reader {seed}").GetAwaiter().GetResult();
+            RequestManager.Instance.Login(id, ELoginType.Google, new GoogleData { IdToken = token }, answer => reply = answer, null);
             world.WaitUntil(() => reply is not null);
             GameWorld.LogIn(reply!.PlayerData, reply.OverrideByServerData);
             (device.Player, device.Token) = (reply.UserId, RequestManager.Instance.GetRequestModel().CommonData!.Token);

@@ -1,3 +1,5 @@
+using Quorvel.CoreUtil;
+
 namespace Quorvel.Login;
 
 public static class FacebookLoginUtility
@@ -15,13 +17,21 @@ public static class FacebookLoginUtility
     /// <summary>At the last login that succeeded.</summary>
     public static string? RecordedFacebookAppId => Preferences.Has(FacebookAppIdKey) ? Preferences.GetText(FacebookAppIdKey) : null;
 
-    public static bool IsLoginValid() => FacebookWrapper.IsLoggedIn();
+    public static bool IsLoginValid()
+    {
+        if (DeviceSocialNetwork.CurrentToken is not { } token)
+        {
+            LogUtil.Information(Tag + " IsLoginValid - No AccessToken found!");
+            return false;
+        }
+        LogUtil.Information("{0} IsLoginValid - AccessToken: {1}/{2}", Tag, token.UserId, token.ExpirationTime);
+        return token.ExpirationTime > TimeUtil.UtcNow;
+    }
 
     /// <summary>Of the account that is signed in; null for none.</summary>
-    public static FacebookData? GetSocialData() => FacebookUtilityX.FacebookId is { } id ? new FacebookData { FacebookId = id, FacebookAppId = RecordedFacebookAppId } : null;
+    public static FacebookData? GetSocialData() => IsLoginValid() ? DataOf(DeviceSocialNetwork.CurrentToken!) : null;
 
-    /// <param name="onSuccess">The account is <see cref="GetSocialData"/>.</param>
-    public static void Login(Action onSuccess, Action<string?> onCanceled, Action<string> onError) => FacebookWrapper.LogInWithDefaultPermission(result =>
+    public static void Login(Action<FacebookData> onSuccess, Action<string?> onCanceled, Action<string> onError) => FacebookWrapper.LogInWithDefaultPermission(result =>
     {
         if (result.Cancelled)
         {
@@ -38,22 +48,18 @@ public static class FacebookLoginUtility
             LogUtil.Information(Tag + " Login Success!");
             Preferences.SetText(FacebookAppIdKey, CurrentFacebookAppId);
             Preferences.Save();
-            onSuccess();
+            onSuccess(DataOf(result.AccessToken!));
         }
     });
 
     public static void CheckLoginStatusOrLogin(Action<string, ISocialData> onSuccess, Action<string?> onCanceled, Action<string> onError)
     {
-        if (IsLoginValid())
-            Succeed();
+        if (GetSocialData() is { } known)
+            Succeed(known);
         else
             Login(Succeed, onCanceled, onError);
 
-        void Succeed()
-        {
-            var account = GetSocialData()!;
-            onSuccess(account.FacebookId!, account);
-        }
+        void Succeed(FacebookData account) => onSuccess(account.FacebookId!, account);
     }
 
     public static void Logout()
@@ -62,4 +68,6 @@ public static class FacebookLoginUtility
         Preferences.Delete(FacebookAppIdKey);
         Preferences.Save();
     }
+
+    private static FacebookData DataOf(SocialToken token) => new() { FacebookId = token.UserId, AccessToken = token.TokenString, FacebookAppId = RecordedFacebookAppId };
 }

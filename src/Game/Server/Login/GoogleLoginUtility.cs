@@ -7,10 +7,10 @@ public static class GoogleLoginUtility
     private static readonly SignInProvider provider = new(ELoginType.Google);
 
     public static void Login(Action<GoogleData> onSuccess, Action onCanceled, Action<string> onError) => provider.SignIn(
-        id =>
+        account =>
         {
             LogUtil.Information(Tag + " Login Success!");
-            onSuccess(new GoogleData { GoogleId = id, DisplayName = id });
+            onSuccess(DataOf(account));
         },
         () =>
         {
@@ -24,13 +24,17 @@ public static class GoogleLoginUtility
         });
 
     /// <summary>Without asking the player.</summary>
-    public static void LoginSilently(Action<GoogleData> onSuccess, Action onCanceled, Action<string> onError)
-    {
-        if (provider.UserId is { } id)
-            onSuccess(new GoogleData { GoogleId = id, DisplayName = id });
-        else
-            onError("(LoginSilently)Unknown Error/SignIn Task Result is NULL");
-    }
+    public static void LoginSilently(Action<GoogleData> onSuccess, Action onCanceled, Action<string> onError) => provider.Resume(
+        account =>
+        {
+            if (account is null)
+            {
+                onError("(LoginSilently)Unknown Error/SignIn Task Result is NULL");
+                return;
+            }
+            LogUtil.Information(Tag + " LoginSilently Success!");
+            onSuccess(DataOf(account));
+        });
 
     public static void CheckLoginStatusOrLogin(Action<string, ISocialData> onSuccess, Action onCanceled, Action<string> onError)
     {
@@ -42,4 +46,6 @@ public static class GoogleLoginUtility
     }
 
     public static void Logout() => provider.SignOut();
+
+    private static GoogleData DataOf(SignedInAccount account) => new() { GoogleId = account.Id, DisplayName = account.Name, IdToken = account.Token };
 }

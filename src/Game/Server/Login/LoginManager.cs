@@ -44,9 +44,17 @@ public static class LoginManager
     {
         switch (RecordedLoginType)
         {
-            case ELoginType.None when FacebookLoginUtility.GetSocialData() is { } account:
-                RecordedLoginType = ELoginType.Facebook;
-                callback(ELoginType.Facebook, account.FacebookId, null);
+            case ELoginType.None:
+                FacebookInit.EnsureFacebookInitialized(() =>
+                {
+                    if (FacebookLoginUtility.GetSocialData() is not { } account)
+                    {
+                        UseDevice();
+                        return;
+                    }
+                    RecordedLoginType = ELoginType.Facebook;
+                    callback(ELoginType.Facebook, account.FacebookId, account);
+                });
                 break;
             case ELoginType.Facebook:
                 FacebookInit.EnsureFacebookInitialized(() => CheckFacebookLoginStatus((id, account) => callback(ELoginType.Facebook, id, account), (_, canceled) =>
@@ -63,7 +71,7 @@ public static class LoginManager
             case ELoginType.Apple:
                 CheckAppleLoginStatus((id, account) => callback(ELoginType.Apple, id, account), _ => UseDevice());
                 break;
-            case ELoginType.Device or ELoginType.None:
+            case ELoginType.Device:
                 UseDevice();
                 break;
             case var type:
@@ -120,11 +128,8 @@ public static class LoginManager
         void Fail(string? error) => onError(loginType, error);
     }
 
-    public static void LoginFacebook(Action<string, ISocialData> callback, Action onCanceled, Action<string?> onError) => FacebookLoginUtility.Login(() =>
-    {
-        var account = FacebookLoginUtility.GetSocialData()!;
-        callback(account.FacebookId!, account);
-    }, _ => onCanceled(), onError);
+    public static void LoginFacebook(Action<string, ISocialData> callback, Action onCanceled, Action<string?> onError) =>
+        FacebookLoginUtility.Login(account => callback(account.FacebookId!, account), _ => onCanceled(), onError);
 
     public static void LoginGoogle(Action<string, ISocialData> callback, Action onCanceled, Action<string?> onError) =>
         GoogleLoginUtility.Login(account => callback(account.GoogleId!, account), onCanceled, onError);

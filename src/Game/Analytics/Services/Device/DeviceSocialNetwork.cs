@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Quorvel.Login;
 
 namespace Quorvel.Analytics;
@@ -13,35 +14,38 @@ public sealed record SocialLoginResult(bool Cancelled, string? Error, SocialToke
 public sealed record SocialResult(bool Cancelled, string? Error, string RawResult = "", string PostId = "");
 
 /// <summary>
-/// Stands where the client of the social network would. Sign-ins end as <see cref="SignInProvider"/> says; it knows a name only if developers tell it one, and
-/// shows no dialogs: players who share or invite hear that it was canceled.
+/// Stands where the client of the social network would. It knows who signed in with <see cref="SignInProvider"/>, by name, and shows no dialogs of its own:
+/// players who share or invite hear that it was canceled.
 /// </summary>
 internal static class DeviceSocialNetwork
 {
-    private const string Service = "social", GetMethod = "GET", Nobody = "{}";
+    private const string Service = "social", GetMethod = "GET";
 
-    private static readonly SignInProvider Account = new(ELoginType.Facebook);
+    private static readonly SignInProvider Provider = new(ELoginType.Facebook);
 
-    static DeviceSocialNetwork() => SimpleSingletons.Add(static () => (IsInitialized, IsAvailable, Person) = (false, true, Nobody));
+    private static SignedInAccount? account;
+
+    static DeviceSocialNetwork() => SimpleSingletons.Add(static () => (IsInitialized, IsAvailable, Person, account) = (false, true, null, null));
 
     public static bool IsInitialized { get; private set; }
 
     /// <summary>For developers: false = it never answers.</summary>
     public static bool IsAvailable { get; set; } = true;
 
-    /// <summary>For developers: what it knows of whoever is signed in, as JSON.</summary>
-    public static string Person { get; set; } = Nobody;
+    /// <summary>For developers: what it answers about whoever is signed in, in place of the truth.</summary>
+    public static string? Person { get; set; }
 
-    public static SocialToken? CurrentToken => Account.UserId is { } id ? new SocialToken(id, DateTime.MaxValue, "device") : null;
+    public static SocialToken? CurrentToken => account is null ? null : new SocialToken(account.Id, account.Expires, account.Token);
 
+    /// <summary>Whoever signed in last still is when it is ready.</summary>
     public static void Init(Action onInit)
     {
         ServiceJournal.Write(Service, "init");
-        MainThread.Post(() =>
+        Provider.Resume(known =>
         {
             if (!IsAvailable)
                 return;
-            IsInitialized = true;
+            (account, IsInitialized) = (known, true);
             onInit();
         });
     }
@@ -51,19 +55,27 @@ internal static class DeviceSocialNetwork
     public static void LogIn(string kind, IEnumerable<string> permissions, Action<SocialLoginResult> callback)
     {
         ServiceJournal.Write(Service, "logIn", values: [new("kind", kind), new("permissions", string.Join(',', permissions))]);
-        Account.SignIn(_ => callback(new(false, null, CurrentToken)), () => callback(new(true, null, null)), error => callback(new(false, error, null)));
+        Provider.SignIn(
+            known =>
+            {
+                account = known;
+                callback(new(false, null, CurrentToken));
+            },
+            () => callback(new(true, null, null)), error => callback(new(false, error, null)));
     }
 
     public static void LogOut()
     {
         ServiceJournal.Write(Service, "logOut");
-        Account.SignOut();
+        account = null;
+        Provider.SignOut();
     }
 
     public static void Query(string query, Action<SocialResult> callback)
     {
         ServiceJournal.Write(Service, "query", values: [new("method", GetMethod), new("query", query)]);
-        MainThread.Post(() => callback(CurrentToken is null ? new(false, "Nobody is signed in.") : new(false, null, Person)));
+        MainThread.Post(() => callback(account is null ? new(false, "Nobody is signed in.")
+            : new(false, null, Person ?? new JsonObject { ["id"] = account.Id, ["name"] = account.Name }.ToJsonString())));
     }
 
     public static void AppRequest(string title, string message, IEnumerable<string>? recipients, string? filter, Action<SocialResult> callback)
@@ -76,12 +88,6 @@ internal static class DeviceSocialNetwork
     public static void ShareLink(string link, string title, string description, string photo, Action<SocialResult> callback)
     {
         ServiceJournal.Write(Service, "share", values: [new("link", OrvaneDeeplinkReceiver.WithoutQuery(link)), new("title", title), new("description", description), new("photo", photo)]);
-        var result = SignInProvider.Outcome switch
-        {
-            SignInOutcome.Success => new SocialResult(false, null, "{}", "1"),
-            SignInOutcome.Failed => new SocialResult(false, "Unknown Error"),
-            _ => new SocialResult(true, null),
-        };
-        MainThread.Post(() => callback(result));
+        MainThread.Post(() => callback(new(true, null)));
     }
 }

@@ -1,0 +1,56 @@
+using Quorvel.UI;
+
+namespace Quorvel.Login;
+
+/// <summary>Where a provider would ask for an account. It says that this computer only plays one, and takes a name.</summary>
+public sealed class UIPopDeviceAccount : UIOrvaneAnimView
+{
+    [Field] private UITextLocalization Title = null!, Note = null!;
+    [Field] private TextInput NameInput = null!;
+
+    private Action<string?>? answered;
+
+    /// <param name="answer">Comes once, also when the scene ends. Null: the player doesn't want to.</param>
+    internal static void Ask(ELoginType provider, Action<string?> answer)
+    {
+        if (WindowManager.Instance?.LoadPanel<UIPopDeviceAccount>(nameof(UIPopDeviceAccount)) is not { } view)
+        {
+            answer(null);
+            return;
+        }
+        view.answered = answer;
+        view.Title.SetParam("PROVIDER", provider.ToString(), refresh: true);
+        view.Note.SetParam("PROVIDER", provider.ToString(), refresh: true);
+        view.NameInput.Text = Environment.UserName;
+        view.Open();
+    }
+
+    public override void Open() => OpenWith(Manager, overlap: true, pauses: false);
+
+    public void OnSignIn()
+    {
+        if (NameInput.Text.Trim() is not { Length: > 0 } name)
+            return;
+        Tell(name);
+        Close();
+    }
+
+    public override void Close()
+    {
+        Tell(null);
+        base.Close();
+    }
+
+    protected override void OnDestroy()
+    {
+        Tell(null);
+        base.OnDestroy();
+    }
+
+    private void Tell(string? name)
+    {
+        var tell = answered;
+        answered = null;
+        tell?.Invoke(name);
+    }
+}
