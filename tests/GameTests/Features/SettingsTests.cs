@@ -75,7 +75,10 @@ public sealed class SettingsTests : IDisposable
         Tap("Notifications");
         Tap("Chapters");
         Assert.Equal((false, false, false), (Settings.IsNotificationOn, Settings.IsNotificationChapterUpdateOn, Settings.IsNotificationEventOn));
+        screen.Save("settings_no_notifications");
+        Assert.True(KindName().Color.A < 0.5f);
         Tap("Notifications");
+        Assert.Equal(1, KindName().Color.A);
         Assert.Equal((true, true, true), (Settings.IsNotificationOn, Settings.IsNotificationChapterUpdateOn, Settings.IsNotificationEventOn));
 
         GameLoop.SetFocus(false);
@@ -84,6 +87,8 @@ public sealed class SettingsTests : IDisposable
         Assert.Equal((false, false, false), (Settings.IsNotificationOn, Settings.IsNotificationChapterUpdateOn, Settings.IsNotificationEventOn));
         Tap("Notifications");
         Assert.NotNull(Scenes.FindFirst<UIPopCommonWarning>());
+
+        Label KindName() => Page.FindDeep("Events")!.FindDeep("Text")!.Get<Label>()!;
     }
 
     [Fact]

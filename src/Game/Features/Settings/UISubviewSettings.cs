@@ -14,6 +14,7 @@ public sealed partial class UISubviewSettings : UIListSubview
     [Field] private UISwitch _Notification = null!;
     [Field] private UISwitch _ChapterUpdate = null!;
     [Field] private UISwitch _EventNoti = null!;
+    [Field] private UISettingStoryNotifi _StoryNotifi = null!;
     [Field] private SceneObject _deleteAccountNode = null!;
     [Field] private Button _btnDeleteAccount = null!;
 
@@ -213,6 +214,7 @@ public sealed partial class UISubviewSettings : UIListSubview
     {
         _ChapterUpdate.SetQuietly(Settings.IsNotificationChapterUpdateOn);
         _EventNoti.SetQuietly(Settings.IsNotificationEventOn);
+        _StoryNotifi.Show(Settings.IsNotificationOn);
     }
 
     /// <summary>Asks the device; if it still says no, the player finds its settings open.</summary>
