@@ -3,6 +3,7 @@ using Fablet.LocalServer;
 using Fablet.LocalServer.Push;
 using Quorvel;
 using Quorvel.Assets;
+using Quorvel.Beaconry;
 using Quorvel.Login;
 using Quorvel.Purchasing;
 
@@ -11,6 +12,9 @@ namespace Fablet.Desktop;
 /// <summary>The game server and the content host of this machine, inside the game's own process.</summary>
 internal static class LocalServices
 {
+    /// <summary>Each game on this machine has a push server of its own.</summary>
+    private const int PushPorts = 10;
+
     /// <summary>Begins on a worker, while the window opens.</summary>
     /// <param name="content">The folder of built content.</param>
     /// <param name="isDebug">The game shows its developers' tools.</param>
@@ -20,7 +24,7 @@ internal static class LocalServices
         DeviceAdverts.Supply = AdvertSupply.House;
         return Task.Run(() => LocalHost.Start(
             content, Path.Combine(Storage.PersistentFolder, "server"), isDebug: isDebug,
-            log: static line => LogUtil.WarningThreadSafe($"[LocalServices] {line}"), pushPort: PushServer.UsualPort));
+            log: static line => LogUtil.WarningThreadSafe($"[LocalServices] {line}"), pushPorts: [.. Enumerable.Range(PushServer.UsualPort, PushPorts)]));
     }
 
     /// <summary>Main thread. Calls and downloads go to the host once it stands; without it they end as without a network.</summary>
@@ -34,6 +38,7 @@ internal static class LocalServices
             SignInProvider.Vouch = host.SignIn;
             host.MailSent = DeviceMail.Receive;
             Log.Info($"[LocalServices] Game server and content at {host.Address}");
+            TalewispHost.ServerAddress = await host.FindPushAddress();
         }
         catch (Exception fault)
         {

@@ -63,10 +63,13 @@ void Start()
         AppLink.Open(options.Link);
     (StoryScene.TestStoryCode, StoryScene.TestStoryChapter) = (options.Story, options.Chapter);
     LauncherScene.Open();
-    // The first frame runs on the thread that starts the game. Push needs the one that stays.
-    MainThread.Post(static () => MainThread.Post(TalewispHost.Create));
     if (options.Read is { } folder)
         AutomaticRun.Begin(folder, options.Choices);
-    if (server is not null)
-        _ = LocalServices.Join(server);
+    var joined = server is null ? Task.CompletedTask : LocalServices.Join(server);
+    // The first frame runs on the thread that starts the game. Push needs the one that stays.
+    MainThread.Post(() => MainThread.Post(async () =>
+    {
+        await joined;
+        TalewispHost.Create();
+    }));
 }

@@ -41,9 +41,9 @@ public sealed class LocalHost : IAsyncDisposable
     /// <param name="port">0: any free one.</param>
     /// <param name="isDebug">Also answers calls that only developers' tools send.</param>
     /// <param name="log">Hears of faults, on any thread.</param>
-    /// <param name="pushPort">Where games look for their push server, always the same. Null: there is none.</param>
+    /// <param name="pushPorts">Where the push server may stand; the first free one counts. Null: there is none.</param>
     public static async Task<LocalHost> Start(
-        string contentFolder, string dataFolder, TimeProvider? clock = null, int port = 0, bool isDebug = false, Action<string>? log = null, int? pushPort = null)
+        string contentFolder, string dataFolder, TimeProvider? clock = null, int port = 0, bool isDebug = false, Action<string>? log = null, int[]? pushPorts = null)
     {
         var app = Guest.Build(port, MaxRequestSize);
         var host = new LocalHost(app, isDebug, host => host.Open(contentFolder, dataFolder, clock ?? TimeProvider.System, log));
@@ -76,8 +76,8 @@ public sealed class LocalHost : IAsyncDisposable
         await app.StartAsync().ConfigureAwait(false);
         // Content is there at once; the first call waits for the database.
         var first = host.Game;
-        if (pushPort is { } fixedPort)
-            host.push = StartPush(first, Path.Combine(dataFolder, "push.json"), fixedPort, log);
+        if (pushPorts is not null)
+            host.push = StartPush(first, Path.Combine(dataFolder, "push.json"), pushPorts, log);
         return host;
     }
 
@@ -106,6 +106,9 @@ public sealed class LocalHost : IAsyncDisposable
         }
     }
 
+    /// <summary>Where the push server stands. It is the last to start. Null: there is none.</summary>
+    public async Task<string?> FindPushAddress() => push is null ? null : (await push.ConfigureAwait(false))?.Address;
+
     public async ValueTask DisposeAsync()
     {
         if (push is not null && await push.ConfigureAwait(false) is { } running)
@@ -123,14 +126,14 @@ public sealed class LocalHost : IAsyncDisposable
     }
 
     /// <summary>After the game server, for which somebody waits. Without it there are no messages, and games try again.</summary>
-    private static async Task<PushServer?> StartPush(Task first, string file, int port, Action<string>? log)
+    private static async Task<PushServer?> StartPush(Task first, string file, int[] ports, Action<string>? log)
     {
         await first.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
         try
         {
-            return await PushServer.Start(file, port).ConfigureAwait(false);
+            return await PushServer.Start(file, ports).ConfigureAwait(false);
         }
-        catch (IOException fault)
+        catch (Exception fault)
         {
             log?.Invoke($"The push server did not start: {fault.Message}");
             return null;

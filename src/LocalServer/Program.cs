@@ -22,7 +22,7 @@ if (places.Length is 0 or > 3 || (places.Length == 3 && !ushort.TryParse(places[
 }
 try
 {
-    await using var host = await LocalHost.Start(places[0], places.Length > 1 ? places[1] : "artifacts/server", port: port, isDebug: isDebug, log: Console.Error.WriteLine, pushPort: PushServer.UsualPort);
+    await using var host = await LocalHost.Start(places[0], places.Length > 1 ? places[1] : "artifacts/server", port: port, isDebug: isDebug, log: Console.Error.WriteLine, pushPorts: [PushServer.UsualPort]);
     Console.WriteLine($"Game server and content at {host.Address}");
     // Ctrl+C ends the program.
     await Task.Delay(Timeout.Infinite);

@@ -39,16 +39,26 @@ public sealed class PushServer : IAsyncDisposable
     public string Address { get; private set; } = "";
 
     /// <param name="file">Where it keeps what it knows.</param>
-    /// <param name="port">The same each time: installations belong to an address. 0: any free one.</param>
-    /// <exception cref="IOException">The port is taken.</exception>
-    public static async Task<PushServer> Start(string file, int port)
+    /// <param name="ports">The first free one counts. The same each time: installations belong to an address. 0: any.</param>
+    /// <exception cref="IOException">All are taken.</exception>
+    public static async Task<PushServer> Start(string file, params int[] ports)
     {
-        var app = Guest.Build(port, MaximumBodyBytes);
-        var server = new PushServer(app, file);
-        app.Run(server.Answer);
-        await app.StartAsync().ConfigureAwait(false);
-        server.Address = app.Urls.First() + "/";
-        return server;
+        for (var next = 0; ; next++)
+        {
+            var app = Guest.Build(ports[next], MaximumBodyBytes);
+            var server = new PushServer(app, file);
+            app.Run(server.Answer);
+            try
+            {
+                await app.StartAsync().ConfigureAwait(false);
+                server.Address = app.Urls.First() + "/";
+                return server;
+            }
+            catch (IOException) when (next + 1 < ports.Length)
+            {
+                await app.DisposeAsync().ConfigureAwait(false);
+            }
+        }
     }
 
     public ValueTask DisposeAsync() => app.DisposeAsync();

@@ -28,6 +28,7 @@ public sealed class PushMessageTests : IDisposable
         TalewispIntegration.NotificationText -= Hear;
         MessagingService.Current = null;
         Storage.PackagedFolder = packaged;
+        TalewispHost.ServerAddress = null;
     }
 
     private void Hear(string? title, string? body, bool opened) => heard.Add($"{title}{(opened ? " opened" : "")}");
@@ -62,13 +63,8 @@ public sealed class PushMessageTests : IDisposable
 
     private void StartPush()
     {
-        Storage.PackagedFolder = Path.Combine(world.Folder, "build");
-        Directory.CreateDirectory(Storage.PackagedFolder);
-        var settings = Path.Combine(ProjectFolder.Root, "src/Desktop/Push");
-        foreach (var file in Directory.GetFiles(settings))
-            File.WriteAllText(
-                Path.Combine(Storage.PackagedFolder, Path.GetFileName(file)), File.ReadAllText(file).Replace("http://127.0.0.1:5081/", server.Address));
-
+        Storage.PackagedFolder = Path.Combine(ProjectFolder.Root, "src/Desktop/Push");
+        TalewispHost.ServerAddress = server.Address;
         StartServices();
         TalewispIntegration.SetNotificationsEnabled(true);
         TalewispHost.Create();

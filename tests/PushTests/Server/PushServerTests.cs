@@ -1,4 +1,5 @@
 using System.Net;
+using Fablet.LocalServer.Push;
 
 namespace Fablet.PushTests.Server;
 
@@ -20,6 +21,15 @@ public sealed class PushServerTests : IDisposable
         await host.StopServer();
         await host.RestartServer();
         Assert.Equal(1, host.Server.Read(static records => records.Installations.Count));
+    }
+
+    [Fact]
+    public async Task TwoGamesOnOneMachineHaveAServerEach()
+    {
+        await using var host = await PushHost.Start();
+        await using var second = await PushServer.Start(host.ServerFile + ".second", new Uri(host.Server.Address).Port, 0);
+        Assert.Equal(HttpStatusCode.OK, await Enroll(host));
+        Assert.Empty(second.Read(static records => records.Installations));
     }
 
     /// <summary>Any page in a browser can send to this machine, and names can be bent to lead here.</summary>

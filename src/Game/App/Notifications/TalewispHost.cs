@@ -32,6 +32,9 @@ public sealed partial class TalewispHost : Component
     private bool paused;
     private bool stopping;
 
+    /// <summary>The push server of this machine. Null: the one that the build's settings name.</summary>
+    public static string? ServerAddress { get; set; }
+
     /// <summary>The end of the last runtime. It needs frames for it; a program that closes doesn't wait.</summary>
     internal static Task Stopped { get; private set; } = Task.CompletedTask;
 
@@ -78,6 +81,13 @@ public sealed partial class TalewispHost : Component
         initializationPhase = "Resources";
         var settings = PushBuildSettings.Load();
         var profile = settings.Profile;
+        var scope = "lumen417-device-push-v1";
+        if (ServerAddress is { } local && local != profile.BackendBaseUrl)
+        {
+            profile.BackendBaseUrl = local;
+            // Who we are at a server belongs to its address.
+            scope += "@" + local;
+        }
         // A server on this machine has no certificate, and needs none.
         var isLocal = Uri.TryCreate(profile.BackendBaseUrl, UriKind.Absolute, out var address) && address.IsLoopback;
         var options = new PushServerClientOptions(
@@ -88,7 +98,7 @@ public sealed partial class TalewispHost : Component
         permissions = new PushOrvaneNotificationPermissions();
         initializationPhase = "NativeVault";
         vault = new NativePushSecureVault(new PushSecureVaultOptions(
-            "com.tamberly.beaconry", "lumen417-device-push-v1", "com.quorvelgame.fablet.com.tamberly.talewisp.vault.v1",
+            "com.tamberly.beaconry", scope, "com.quorvelgame.fablet.com.tamberly.talewisp.vault.v1",
             "com.tamberly.talewisp.vault.v1.", "talewisp-vault-v1"));
         initializationPhase = "EnrollmentStore";
         var enrollmentStore = new SecurePushInstallationEnrollmentStore(vault, options, profile.AppId!, true, "azjvg-d0");
