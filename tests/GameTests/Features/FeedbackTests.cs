@@ -130,6 +130,26 @@ public sealed class FeedbackTests : IDisposable
         LogUtil.ShutdownFileLogging();
     }
 
+    [Fact]
+    public void ASystemWithoutTheNewerWayLocksTheKeysInTheOlderOne()
+    {
+        using var rsa = RSA.Create(2048);
+        using var old = new OldRsa(rsa);
+        var (locked, way) = FeedbackLogPngWriter.WrapKey(old, [1, 2, 3]);
+        Assert.Equal(FeedbackLogPngPackage.KeyWrapRsaOaepSha1, way);
+        Assert.Equal([1, 2, 3], rsa.Decrypt(locked, RSAEncryptionPadding.OaepSHA1));
+    }
+
+    private sealed class OldRsa(RSA rsa) : RSA
+    {
+        public override byte[] Encrypt(byte[] data, RSAEncryptionPadding padding) =>
+            padding == RSAEncryptionPadding.OaepSHA1 ? rsa.Encrypt(data, padding) : throw new CryptographicException();
+
+        public override RSAParameters ExportParameters(bool includePrivateParameters) => rsa.ExportParameters(includePrivateParameters);
+
+        public override void ImportParameters(RSAParameters parameters) => rsa.ImportParameters(parameters);
+    }
+
     /// <summary>Reads a package as the makers do: checks the seal, unlocks, unpacks.</summary>
     private static string Open(byte[] file, string privateKey)
     {

@@ -65,6 +65,8 @@ public sealed partial class RequestManager
         var (packages, reason) = work.IsCompletedSuccessfully ? work.GetAwaiter().GetResult() : (null, work.Exception?.GetBaseException().GetType().Name);
         if (packages is not null)
         {
+            if (packages.Any(static package => package.KeyWrapAlgorithmId == FeedbackLogPngPackage.KeyWrapRsaOaepSha1))
+                LogUtil.Warning("[RequestManager] RSA-OAEP-SHA256 is unavailable; feedback logs use RSA-OAEP-SHA1 key wrapping on this platform.");
             onSuccess?.Invoke(packages);
             yield break;
         }

@@ -21,8 +21,8 @@ public sealed class FeedbackLogPngPackage : IDisposable
     private readonly Lock gate = new();
     private bool deleted;
 
-    private FeedbackLogPngPackage(string filePath, DateTime snapshotUtc, string keyId, long length) =>
-        (FilePath, SnapshotUtc, KeyId, Length) = (filePath, snapshotUtc, keyId, length);
+    private FeedbackLogPngPackage(string filePath, DateTime snapshotUtc, string keyId, long length, byte keyWrap) =>
+        (FilePath, SnapshotUtc, KeyId, Length, KeyWrapAlgorithmId) = (filePath, snapshotUtc, keyId, length, keyWrap);
 
     /// <summary>Goes into the seal before everything else, so that no other message can pass for a package.</summary>
     public static ReadOnlySpan<byte> HmacDomain => "Fablet feedback log, version one\0"u8;
@@ -38,7 +38,7 @@ public sealed class FeedbackLogPngPackage : IDisposable
 
     public int IncludedLogCount => 1;
 
-    public byte KeyWrapAlgorithmId => KeyWrapRsaOaepSha256;
+    public byte KeyWrapAlgorithmId { get; }
 
     /// <summary>One for each log file of today and yesterday, the newest first. All or none.</summary>
     /// <param name="maxCount">0 or less: no limit.</param>
@@ -72,7 +72,7 @@ public sealed class FeedbackLogPngPackage : IDisposable
         try
         {
             using var file = new FileStream(filePath, FileMode.Open, FileAccess.Read, FileShare.ReadWrite, CopyBufferSize, FileOptions.SequentialScan);
-            (structure, error) = (FeedbackLogPngStructure.Read(file), null);
+            (structure, error) = (FeedbackLogPngStructure.ValidateStructure(file), null);
             return true;
         }
         catch (Exception fault)
@@ -108,9 +108,10 @@ public sealed class FeedbackLogPngPackage : IDisposable
             TemporaryFilePrefix + now.ToString("yyyyMMdd'T'HHmmssfff'Z'", CultureInfo.InvariantCulture) + "-" + Guid.NewGuid().ToString("N") + TemporaryFileSuffix);
         try
         {
+            byte keyWrap;
             using (var file = new FileStream(path, FileMode.CreateNew, FileAccess.Write, FileShare.Read, CopyBufferSize, FileOptions.SequentialScan))
-                FeedbackLogPngWriter.Write(file, log, rsa, keyId, now);
-            return new(path, now, keyId, new FileInfo(path).Length);
+                keyWrap = FeedbackLogPngWriter.Write(file, log, rsa, keyId, now);
+            return new(path, now, keyId, new FileInfo(path).Length, keyWrap);
         }
         catch
         {

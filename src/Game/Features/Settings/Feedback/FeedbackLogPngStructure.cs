@@ -1,13 +1,14 @@
 using System.Buffers.Binary;
 using System.IO.Hashing;
 using System.Text;
+using static Quorvel.FeedbackSystem.FeedbackLogPngWriter;
 
 namespace Quorvel.FeedbackSystem;
 
 /// <summary>What a package tells without its key.</summary>
 public sealed class FeedbackLogPngStructure
 {
-    private const int LongestHeader = 4096, FullSlice = 262144, TrailerLength = 53, TagLength = 32, KeyIdLength = 16, IvLength = 16;
+    private const int MaximumHeaderLength = 4096, FullSlice = 262144, TrailerLength = 53, TagLength = 32, KeyIdLength = 16, IvLength = 16;
 
     public DateTime SnapshotUtc { get; set; }
     public string KeyId { get; set; } = "";
@@ -20,23 +21,23 @@ public sealed class FeedbackLogPngStructure
 
     /// <summary>Every length, number and check sum is right. The seal isn't looked at: that takes the key.</summary>
     /// <exception cref="InvalidDataException">It is no package, or a damaged one.</exception>
-    internal static FeedbackLogPngStructure Read(Stream file)
+    internal static FeedbackLogPngStructure ValidateStructure(Stream file)
     {
         var found = new FeedbackLogPngStructure { FileLength = file.Length };
-        Require(ReadExactly(file, 8, "PNG signature").AsSpan().SequenceEqual(FeedbackLogPngWriter.PngSignature), "PNG signature is invalid.");
-        Require(ReadChunk(file, "IHDR", 13, 13).AsSpan().SequenceEqual(FeedbackLogPngWriter.IhdrData), "PNG IHDR is not the expected 1x1 RGBA image.");
-        Require(ReadChunk(file, "IDAT", 13, 13).AsSpan().SequenceEqual(FeedbackLogPngWriter.IdatData), "PNG IDAT payload is not the expected fixed image.");
-        found.ReadHeader(ReadChunk(file, "qlOh", 30, LongestHeader));
+        Require(ReadExactly(file, 8, "PNG signature").AsSpan().SequenceEqual(PngSignature), "PNG signature is invalid.");
+        Require(ReadChunk(file, IhdrType, 13, 13).AsSpan().SequenceEqual(IhdrData), "PNG IHDR is not the expected 1x1 RGBA image.");
+        Require(ReadChunk(file, IdatType, 13, 13).AsSpan().SequenceEqual(IdatData), "PNG IDAT payload is not the expected fixed image.");
+        found.ReadHeader(ReadChunk(file, HeaderType, 30, MaximumHeaderLength));
         var lastSlice = FullSlice;
         while (true)
         {
             var (type, length) = ReadChunkHead(file);
-            if (type == "qlOt")
+            if (type.SequenceEqual(TrailerType))
             {
                 found.CheckTrailer(ReadChunkData(file, type, length, TrailerLength, TrailerLength));
                 break;
             }
-            Require(type == "qlOd", "Expected qlOd or qlOt PNG chunk.");
+            Require(type.SequenceEqual(DataType), "Expected qlOd or qlOt PNG chunk.");
             Require(length is >= 5 and <= FullSlice + 4, "qlOd chunk length is invalid.");
             Require(lastSlice == FullSlice, "Only the last qlOd chunk may be shorter than 256 KiB.");
             Require(BinaryPrimitives.ReadUInt32BigEndian(ReadChunkData(file, type, length, 5, FullSlice + 4)) == found.DataChunkCount, "qlOd sequence is not contiguous.");
@@ -44,14 +45,14 @@ public sealed class FeedbackLogPngStructure
             found.DataChunkCount++;
             found.CiphertextLength += lastSlice;
         }
-        ReadChunk(file, "IEND", 0, 0);
+        ReadChunk(file, IendType, 0, 0);
         Require(file.ReadByte() < 0, "Unexpected bytes follow PNG IEND.");
         return found;
     }
 
     private void ReadHeader(ReadOnlySpan<byte> header)
     {
-        Require(header.StartsWith("QLOGPNG1"u8), "qlOh magic is invalid.");
+        Require(header.StartsWith(HeaderMagic), "qlOh magic is invalid.");
         Require(BinaryPrimitives.ReadUInt16BigEndian(header[8..]) == 1, "Unsupported qlOh version.");
         Require(BinaryPrimitives.ReadUInt16BigEndian(header[10..]) == 0, "Unsupported qlOh flags.");
         var time = BinaryPrimitives.ReadInt64BigEndian(header[12..]);
@@ -77,7 +78,7 @@ public sealed class FeedbackLogPngStructure
 
     private void CheckTrailer(ReadOnlySpan<byte> trailer)
     {
-        Require(trailer.StartsWith("QLOGEND1"u8), "qlOt magic is invalid.");
+        Require(trailer.StartsWith(TrailerMagic), "qlOt magic is invalid.");
         var (count, length) = (BinaryPrimitives.ReadUInt32BigEndian(trailer[8..]), BinaryPrimitives.ReadUInt64BigEndian(trailer[12..]));
         Require(count <= int.MaxValue, "qlOt chunk count is too large.");
         Require(length <= long.MaxValue, "qlOt ciphertext length is too large.");
@@ -88,29 +89,29 @@ public sealed class FeedbackLogPngStructure
         Require(count == DataChunkCount && length == (ulong)CiphertextLength, "qlOt totals do not match the qlOd chunks.");
     }
 
-    private static byte[] ReadChunk(Stream file, string wanted, int shortest, int longest)
+    private static byte[] ReadChunk(Stream file, ReadOnlySpan<byte> wanted, int shortest, int longest)
     {
         var (type, length) = ReadChunkHead(file);
-        Require(type == wanted, $"Unexpected PNG chunk type; expected {wanted}.");
+        Require(type.SequenceEqual(wanted), $"Unexpected PNG chunk type; expected {Encoding.ASCII.GetString(wanted)}.");
         return ReadChunkData(file, type, length, shortest, longest);
     }
 
-    private static (string Type, int Length) ReadChunkHead(Stream file)
+    private static (byte[] Type, int Length) ReadChunkHead(Stream file)
     {
         var head = ReadExactly(file, 8, "PNG chunk header");
         var length = BinaryPrimitives.ReadInt32BigEndian(head);
         Require(length >= 0, "PNG chunk is too large.");
-        var type = Encoding.Latin1.GetString(head, 4, 4);
-        Require(type.All(char.IsAsciiLetter), "PNG chunk type contains a non-letter.");
+        var type = head[4..];
+        Require(type.All(static letter => char.IsAsciiLetter((char)letter)), "PNG chunk type contains a non-letter.");
         return (type, length);
     }
 
-    private static byte[] ReadChunkData(Stream file, string type, int length, int shortest, int longest)
+    private static byte[] ReadChunkData(Stream file, byte[] type, int length, int shortest, int longest)
     {
         Require(length >= shortest && length <= longest, "PNG chunk length is invalid.");
         var data = ReadExactly(file, length, "PNG chunk data");
         var sum = new Crc32();
-        sum.Append(Encoding.Latin1.GetBytes(type));
+        sum.Append(type);
         sum.Append(data);
         Require(BinaryPrimitives.ReadUInt32BigEndian(ReadExactly(file, 4, "PNG chunk CRC")) == sum.GetCurrentHashAsUInt32(), "PNG chunk CRC32 mismatch.");
         return data;

@@ -16,33 +16,47 @@ internal static class FeedbackLogPngWriter
 
     private const int AesKeyLength = 32, HmacKeyLength = 32, IvLength = 16, CiphertextChunkSize = 262144;
 
+    internal static ReadOnlySpan<byte> IhdrType => "IHDR"u8;
+    internal static ReadOnlySpan<byte> IdatType => "IDAT"u8;
+    internal static ReadOnlySpan<byte> HeaderType => "qlOh"u8;
+    internal static ReadOnlySpan<byte> DataType => "qlOd"u8;
+    internal static ReadOnlySpan<byte> TrailerType => "qlOt"u8;
+    internal static ReadOnlySpan<byte> IendType => "IEND"u8;
+
+    internal static ReadOnlySpan<byte> HeaderMagic => "QLOGPNG1"u8;
+    internal static ReadOnlySpan<byte> TrailerMagic => "QLOGEND1"u8;
+    private static ReadOnlySpan<byte> ArchiveMagic => "QLOGARC1"u8;
+
     internal static readonly byte[] PngSignature = [0x89, 0x50, 0x4E, 0x47, 0x0D, 0x0A, 0x1A, 0x0A];
     internal static readonly byte[] IhdrData = [0, 0, 0, 1, 0, 0, 0, 1, 8, 6, 0, 0, 0];
     internal static readonly byte[] IdatData = [0x08, 0x1D, 0x63, 0xF8, 0xCF, 0xC0, 0xF0, 0x1F, 0x00, 0x05, 0x80, 0x02, 0x3F];
 
     /// <param name="rsa">Locks the keys of this package, which are never used again.</param>
-    public static void Write(Stream file, LogFileSnapshot log, RSA rsa, string keyId, DateTime now)
+    /// <returns>How it has locked them.</returns>
+    public static byte Write(Stream file, LogFileSnapshot log, RSA rsa, string keyId, DateTime now)
     {
         var secrets = RandomNumberGenerator.GetBytes(AesKeyLength + HmacKeyLength);
         try
         {
             var iv = RandomNumberGenerator.GetBytes(IvLength);
-            var header = Header(now, keyId, rsa.Encrypt(secrets, RSAEncryptionPadding.OaepSHA256), iv);
+            var (wrappedKey, keyWrap) = WrapKey(rsa, secrets);
+            var header = BuildHeader(now, keyId, keyWrap, wrappedKey, iv);
             file.Write(PngSignature);
-            WriteChunk(file, "IHDR"u8, IhdrData);
-            WriteChunk(file, "IDAT"u8, IdatData);
-            WriteChunk(file, "qlOh"u8, header);
+            WriteChunk(file, IhdrType, IhdrData);
+            WriteChunk(file, IdatType, IdatData);
+            WriteChunk(file, HeaderType, header);
             using var seal = IncrementalHash.CreateHMAC(HashAlgorithmName.SHA256, secrets.AsSpan(AesKeyLength));
             seal.AppendData(FeedbackLogPngPackage.HmacDomain);
             seal.AppendData(header);
             using var aes = Aes.Create();
             aes.Key = secrets[..AesKeyLength];
             aes.IV = iv;
-            using var chunks = new ChunkStream(file, seal);
+            using var chunks = new CiphertextChunkStream(file, seal);
             using (var locked = new CryptoStream(chunks, aes.CreateEncryptor(), CryptoStreamMode.Write, leaveOpen: true))
             using (var packed = new GZipStream(locked, CompressionLevel.Optimal))
                 WriteArchive(packed, log, now);
             chunks.Complete();
+            return keyWrap;
         }
         finally
         {
@@ -50,14 +64,26 @@ internal static class FeedbackLogPngWriter
         }
     }
 
-    private static byte[] Header(DateTime now, string keyId, byte[] wrappedKey, byte[] iv)
+    internal static (byte[] WrappedKey, byte Algorithm) WrapKey(RSA rsa, byte[] secrets)
+    {
+        try
+        {
+            return (rsa.Encrypt(secrets, RSAEncryptionPadding.OaepSHA256), FeedbackLogPngPackage.KeyWrapRsaOaepSha256);
+        }
+        catch (Exception fault) when (fault is NotSupportedException or CryptographicException)
+        {
+            return (rsa.Encrypt(secrets, RSAEncryptionPadding.OaepSHA1), FeedbackLogPngPackage.KeyWrapRsaOaepSha1);
+        }
+    }
+
+    private static byte[] BuildHeader(DateTime now, string keyId, byte keyWrap, byte[] wrappedKey, byte[] iv)
     {
         using var header = new MemoryStream();
-        header.Write("QLOGPNG1"u8);
+        header.Write(HeaderMagic);
         header.Write(Big(FormatVersion));
         header.Write(Big(FormatFlags));
-        header.Write(Big(Milliseconds(now)));
-        header.Write([FeedbackLogPngPackage.KeyWrapRsaOaepSha256, ContentCipherAes256CbcPkcs7, AuthenticationHmacSha256, CompressionGZip, ArchiveV1, IvLength]);
+        header.Write(Big(ToUnixMilliseconds(now)));
+        header.Write([keyWrap, ContentCipherAes256CbcPkcs7, AuthenticationHmacSha256, CompressionGZip, ArchiveV1, IvLength]);
         header.Write(Big((ushort)keyId.Length));
         header.Write(Big((ushort)wrappedKey.Length));
         header.Write(Encoding.ASCII.GetBytes(keyId));
@@ -69,8 +95,8 @@ internal static class FeedbackLogPngWriter
     private static void WriteArchive(Stream archive, LogFileSnapshot log, DateTime now)
     {
         var name = Encoding.UTF8.GetBytes(log.FileName);
-        archive.Write("QLOGARC1"u8);
-        archive.Write(Big(Milliseconds(now)));
+        archive.Write(ArchiveMagic);
+        archive.Write(Big(ToUnixMilliseconds(now)));
         archive.WriteByte(1);
         archive.Write(Big((ushort)name.Length));
         archive.Write(name);
@@ -106,7 +132,7 @@ internal static class FeedbackLogPngWriter
         file.Write(Big((int)sum.GetCurrentHashAsUInt32()));
     }
 
-    private static long Milliseconds(DateTime time) => (long)(time - DateTime.UnixEpoch).TotalMilliseconds;
+    private static long ToUnixMilliseconds(DateTime time) => (long)(time - DateTime.UnixEpoch).TotalMilliseconds;
 
     private static byte[] Big(long value)
     {
@@ -120,7 +146,7 @@ internal static class FeedbackLogPngWriter
     private static byte[] Big(ushort value) => Big((long)value)[6..];
 
     /// <summary>Cuts what is locked into chunks and seals it on the way.</summary>
-    private sealed class ChunkStream(Stream file, IncrementalHash seal) : Stream
+    private sealed class CiphertextChunkStream(Stream file, IncrementalHash seal) : Stream
     {
         /// <summary>The chunk's number, then its content.</summary>
         private readonly byte[] chunk = new byte[4 + CiphertextChunkSize];
@@ -154,8 +180,8 @@ internal static class FeedbackLogPngWriter
         {
             if (filled > 0)
                 WriteOut();
-            WriteChunk(file, "qlOt"u8, [.. "QLOGEND1"u8, .. Big(count), .. Big(total), 32, .. seal.GetHashAndReset()]);
-            WriteChunk(file, "IEND"u8);
+            WriteChunk(file, TrailerType, [.. TrailerMagic, .. Big(count), .. Big(total), 32, .. seal.GetHashAndReset()]);
+            WriteChunk(file, IendType);
         }
 
         public override void Flush() { }
@@ -169,7 +195,7 @@ internal static class FeedbackLogPngWriter
         private void WriteOut()
         {
             BinaryPrimitives.WriteInt32BigEndian(chunk, count++);
-            WriteChunk(file, "qlOd"u8, chunk.AsSpan(0, 4 + filled));
+            WriteChunk(file, DataType, chunk.AsSpan(0, 4 + filled));
             total += filled;
             filled = 0;
         }

@@ -17,7 +17,7 @@ internal static class FeedbackPublicKey
     /// <exception cref="InvalidDataException">The message says what is wrong.</exception>
     public static (RSA Key, string Id) Parse(string? text)
     {
-        var der = Decode(text);
+        var der = DecodeSubjectPublicKeyInfo(text);
         ReadOnlySpan<byte> rest = der;
         var info = Read(ref rest, SequenceTag);
         RequireEnd(rest);
@@ -39,7 +39,7 @@ internal static class FeedbackPublicKey
         return (RSA.Create(new RSAParameters { Modulus = modulus, Exponent = exponent }), Convert.ToHexStringLower(SHA256.HashData(der).AsSpan(0, 8)));
     }
 
-    private static byte[] Decode(string? text)
+    private static byte[] DecodeSubjectPublicKeyInfo(string? text)
     {
         text = text?.Trim() ?? "";
         Require(text.Length > 0, "Public key is empty.");
