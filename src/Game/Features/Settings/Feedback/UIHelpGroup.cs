@@ -10,6 +10,9 @@ public sealed class UIHelpGroup : Component
     [Field] private UIHelpQuestionGroup QuestionGroupTemplate = null!;
     [Field] private int HelpQuestionCount;
 
+    /// <summary>What a folded answer still shows of itself.</summary>
+    [Field] private float HideHeight;
+
     private readonly List<UIHelpQuestionGroup> ShowingQuestion = [];
 
     public void InitHelpGroup() => InitHelpQuestions();
@@ -21,7 +24,7 @@ public sealed class UIHelpGroup : Component
         {
             if (ShowingQuestion.Count < number)
                 ShowingQuestion.Add(QuestionGroupTemplate.Instantiate(QuestionRoot));
-            ShowingQuestion[number - 1].InitHelpQuestion(number);
+            ShowingQuestion[number - 1].InitHelpQuestion(number, HideHeight);
         }
     }
 
@@ -35,11 +38,15 @@ public enum HelpQuestionState { Hide, Open }
 public sealed class UIHelpQuestionGroup : Component
 {
     [Field] private UITextLocalization QuestionText = null!, AnswerText = null!;
+    [Field] private LayoutElement answerSize = null!;
+
+    private float hideHeight;
 
     public HelpQuestionState State { get; private set; }
 
-    public void InitHelpQuestion(int questionID)
+    public void InitHelpQuestion(int questionID, float hideHeight)
     {
+        this.hideHeight = hideHeight;
         Object.SetActive(true);
         QuestionText.text = $"FEEDBACK_HELP_ASK_{questionID}";
         AnswerText.text = $"FEEDBACK_HELP_ANSWER_{questionID}";
@@ -57,7 +64,7 @@ public sealed class UIHelpQuestionGroup : Component
     private void Fold(HelpQuestionState state)
     {
         State = state;
-        AnswerText.Object.SetActive(state == HelpQuestionState.Open);
+        answerSize.PreferredHeight = state == HelpQuestionState.Open ? -1 : hideHeight;
         UpdateLayout();
     }
 }
