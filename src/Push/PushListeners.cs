@@ -5,7 +5,7 @@ namespace Tamberly.Beaconry;
 internal static class PushListeners
 {
     /// <summary>In the order in which they came. One listener's failure is no other's.</summary>
-    public static void Tell<T>(Action<T>? listeners, T value)
+    public static void InvokeSafely<T>(Action<T>? listeners, T value)
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))
             try

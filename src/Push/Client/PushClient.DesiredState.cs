@@ -92,7 +92,7 @@ public sealed partial class PushClient
         }
     }
 
-    private bool IsCurrentLocked(DesiredStateMutationScope scope) =>
+    private bool IsDesiredStateMutationScopeCurrentLocked(DesiredStateMutationScope scope) =>
         !deleteInProgress && initialization == PushInitializationState.Ready
         && scope == new DesiredStateMutationScope(installationId!, lifecycleVersion);
 
@@ -108,7 +108,7 @@ public sealed partial class PushClient
             PushClientDesiredState current;
             lock (gate)
             {
-                if (!IsCurrentLocked(scope))
+                if (!IsDesiredStateMutationScopeCurrentLocked(scope))
                     return null;
                 current = desiredState;
             }
@@ -127,7 +127,7 @@ public sealed partial class PushClient
                 throw;
             }
             WorkVersion? version = null;
-            ChangeIf(() => IsCurrentLocked(scope), () => version = ApplyChangeLocked(next));
+            ChangeIf(() => IsDesiredStateMutationScopeCurrentLocked(scope), () => version = ApplyChangeLocked(next));
             return version;
         }
         finally

@@ -180,11 +180,11 @@ public sealed partial class PushClient
         try
         {
             if (value.Kind == PushPendingEventKind.Opened)
-                PushListeners.Tell(
+                PushListeners.InvokeSafely(
                     NotificationOpened,
                     new PushOpenedEvent(value.ProviderId, value.Message, value.ActionId, value.IsColdStart, value.OccurredAt));
             else
-                PushListeners.Tell(
+                PushListeners.InvokeSafely(
                     MessageReceived, new PushMessageEvent(value.ProviderId, value.Message, value.IsForeground, value.OccurredAt));
         }
         finally

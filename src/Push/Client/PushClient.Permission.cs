@@ -10,7 +10,7 @@ public sealed partial class PushClient
             return Show(PushAuthorizationSnapshot.Unavailable);
         var answer = await current.RequestPresentationAuthorizationAsync(PushAuthorizationOptions.AlertSoundAndBadge, cancellationToken)
             .ConfigureAwait(false) ?? PushAuthorizationSnapshot.Unavailable;
-        if (!CanPersist(answer))
+        if (!CanPersistAuthorization(answer))
             return Show(answer);
 
         WorkVersion? version;
@@ -30,13 +30,13 @@ public sealed partial class PushClient
 
         PushAuthorizationSnapshot Show(PushAuthorizationSnapshot authorization)
         {
-            ChangeIf(() => IsCurrentLocked(scope), () => presentationAuthorization = authorization.State);
+            ChangeIf(() => IsDesiredStateMutationScopeCurrentLocked(scope), () => presentationAuthorization = authorization.State);
             return authorization;
         }
     }
 
     /// <summary>Only what a device really said is worth telling the server.</summary>
-    private static bool CanPersist(PushAuthorizationSnapshot authorization) =>
+    private static bool CanPersistAuthorization(PushAuthorizationSnapshot authorization) =>
         authorization.State != PushPresentationAuthorizationState.Unavailable && authorization.ObservedAt != default;
 
     private static bool IsNewer(PushAuthorizationSnapshot authorization, PushClientDesiredState current) =>
@@ -50,7 +50,7 @@ public sealed partial class PushClient
     /// <summary>While the client starts. The next run takes it to the server.</summary>
     private async Task MergeObservedAuthorizationAsync(PushAuthorizationSnapshot authorization, CancellationToken cancellationToken)
     {
-        if (!CanPersist(authorization))
+        if (!CanPersistAuthorization(authorization))
             return;
         await desiredStateGate.WaitAsync(cancellationToken).ConfigureAwait(false);
         try

@@ -25,13 +25,13 @@ public sealed partial class PushClient
         }
         catch (OperationCanceledException)
         {
-            await CleanUpFailedTransportAsync().ConfigureAwait(false);
+            await CleanupFailedTransportAsync().ConfigureAwait(false);
             Fail("Initialization was canceled.");
             completion.TrySetCanceled(CancellationToken.None);
         }
         catch (Exception exception)
         {
-            await CleanUpFailedTransportAsync().ConfigureAwait(false);
+            await CleanupFailedTransportAsync().ConfigureAwait(false);
             Fail(exception.Message);
             completion.TrySetException(exception);
         }
@@ -64,7 +64,7 @@ public sealed partial class PushClient
         }
         catch (Exception exception) when (exception is PushTransportUnavailableException or PlatformNotSupportedException)
         {
-            await CleanUpFailedTransportAsync().ConfigureAwait(false);
+            await CleanupFailedTransportAsync().ConfigureAwait(false);
             var reason = exception is PushTransportUnavailableException unavailable ? unavailable.Reason : exception.Message;
             Change(() =>
             {
@@ -184,7 +184,7 @@ public sealed partial class PushClient
         return detached;
     }
 
-    private async Task CleanUpFailedTransportAsync()
+    private async Task CleanupFailedTransportAsync()
     {
         var failed = DetachTransport();
         await StopTransportSafelyAsync(failed).ConfigureAwait(false);

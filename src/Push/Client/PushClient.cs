@@ -79,7 +79,7 @@ public sealed partial class PushClient : IPushClient
     /// <summary>When some work began.</summary>
     /// <param name="Lifecycle">One more with each deletion that begins.</param>
     /// <param name="SyncIntent">One more with each wish to synchronise.</param>
-    private readonly record struct WorkVersion(long Lifecycle, long SyncIntent);
+    private readonly record struct WorkVersion(long LifecycleVersion, long SyncIntentVersion);
 
     public event Action<PushClientSnapshot>? StateChanged;
 
@@ -121,7 +121,7 @@ public sealed partial class PushClient : IPushClient
     private void PublishState()
     {
         var published = Snapshot;
-        dispatcher.Post(() => PushListeners.Tell(StateChanged, published));
+        dispatcher.Post(() => PushListeners.InvokeSafely(StateChanged, published));
     }
 
     /// <summary>Changes the state and tells everybody.</summary>

@@ -15,7 +15,7 @@ public sealed class PlayerPrefsPushInstallationStore : IPushInstallationStore
         preference = new PushPreference(storageKey, nameof(PlayerPrefsPushInstallationStore), nameof(IPushInstallationStore));
 
     public Task<string> GetOrCreateInstallationIdAsync(CancellationToken cancellationToken) =>
-        preference.Run(() => Read()?.Id ?? Renew(), cancellationToken);
+        preference.Run(() => Read()?.InstallationId ?? Renew(), cancellationToken);
 
     public Task<string> RotateInstallationIdAsync(CancellationToken cancellationToken) => preference.Run(Renew, cancellationToken);
 
@@ -24,8 +24,8 @@ public sealed class PlayerPrefsPushInstallationStore : IPushInstallationStore
         {
             if (Read() is not { } state)
                 throw InMemoryPushInstallationStore.NoInstallation();
-            var next = checked(state.Sequence + 1);
-            Write(state.Id, next);
+            var next = checked(state.ClientSequence + 1);
+            Write(state with { ClientSequence = next });
             return next;
         },
         cancellationToken);
@@ -35,18 +35,20 @@ public sealed class PlayerPrefsPushInstallationStore : IPushInstallationStore
     private string Renew()
     {
         var id = Guid.NewGuid().ToString("D");
-        Write(id, 0);
+        Write(new InstallationState(id, 0));
         return id;
     }
 
-    private void Write(string id, long sequence) =>
-        preference.Text = string.Create(CultureInfo.InvariantCulture, $"{RecordVersion}|{id}|{sequence}");
+    private void Write(InstallationState state) =>
+        preference.Text = string.Create(CultureInfo.InvariantCulture, $"{RecordVersion}|{state.InstallationId}|{state.ClientSequence}");
 
-    private (string Id, long Sequence)? Read() =>
+    private InstallationState? Read() =>
         preference.Text?.Split('|') is [RecordVersion, { Length: 36 } id, var digits] && Guid.TryParseExact(id, "D", out var parsed)
         && long.TryParse(digits, NumberStyles.None, CultureInfo.InvariantCulture, out var sequence)
-            ? (parsed.ToString("D"), sequence)
+            ? new InstallationState(parsed.ToString("D"), sequence)
             : null;
+
+    private readonly record struct InstallationState(string InstallationId, long ClientSequence);
 }
 
 /// <summary>Forgets everything with the program. Any thread.</summary>

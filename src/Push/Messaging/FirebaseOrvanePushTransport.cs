@@ -110,7 +110,7 @@ public sealed partial class FirebaseOrvanePushTransport : IPushTransport
         var error = $"{reason}:{exception.GetType().Name}";
         var current = snapshot.Registration;
         Set(PushTransportRegistrationState.Invalid, current, error);
-        PushListeners.Tell(RegistrationChanged, new PushRegistrationChanged(current, current, reason, DateTimeOffset.UtcNow, error));
+        PushListeners.InvokeSafely(RegistrationChanged, new PushRegistrationChanged(current, current, reason, DateTimeOffset.UtcNow, error));
     }
 
     private PushTransportUnavailableException Unavailable(string reason)
@@ -239,7 +239,7 @@ public sealed partial class FirebaseOrvanePushTransport : IPushTransport
             ObservedAt = DateTimeOffset.UtcNow,
         };
         Set(PushTransportRegistrationState.Available, made);
-        PushListeners.Tell(RegistrationChanged, new PushRegistrationChanged(previous, made, reason, made.ObservedAt));
+        PushListeners.InvokeSafely(RegistrationChanged, new PushRegistrationChanged(previous, made, reason, made.ObservedAt));
     }
 
     public Task StopAsync(CancellationToken cancellationToken) => dispatcher.RunAsync(
@@ -282,7 +282,7 @@ public sealed partial class FirebaseOrvanePushTransport : IPushTransport
                     Check(current, token);
                     var previous = snapshot.Registration;
                     Set(PushTransportRegistrationState.Missing, null);
-                    PushListeners.Tell(
+                    PushListeners.InvokeSafely(
                         RegistrationChanged, new PushRegistrationChanged(previous, null, "deleted", DateTimeOffset.UtcNow));
                 },
                 cancellationToken);

@@ -81,7 +81,7 @@ internal ref struct PushJournalReader(ReadOnlySpan<byte> bytes)
 
     public readonly int Remaining => bytes.Length - position;
 
-    public ReadOnlySpan<byte> Take(int count)
+    public ReadOnlySpan<byte> ReadExact(int count)
     {
         if (count > Remaining)
             throw new EndOfStreamException("The outbox journal ended unexpectedly.");
@@ -89,9 +89,9 @@ internal ref struct PushJournalReader(ReadOnlySpan<byte> bytes)
         return bytes.Slice(position - count, count);
     }
 
-    public int ReadInt32() => BinaryPrimitives.ReadInt32LittleEndian(Take(4));
+    public int ReadInt32() => BinaryPrimitives.ReadInt32LittleEndian(ReadExact(4));
 
-    public long ReadInt64() => BinaryPrimitives.ReadInt64LittleEndian(Take(8));
+    public long ReadInt64() => BinaryPrimitives.ReadInt64LittleEndian(ReadExact(8));
 
     public string ReadString(int maximumUtf8Bytes) => ReadNullableString(maximumUtf8Bytes, mayBeAbsent: false)!;
 
@@ -104,7 +104,7 @@ internal ref struct PushJournalReader(ReadOnlySpan<byte> bytes)
             throw new InvalidDataException("Invalid outbox string length.");
         try
         {
-            return PushOutboxValidation.GetString(Take(length));
+            return PushOutboxValidation.GetString(ReadExact(length));
         }
         catch (System.Text.DecoderFallbackException exception)
         {
@@ -115,13 +115,13 @@ internal ref struct PushJournalReader(ReadOnlySpan<byte> bytes)
     public DateTimeOffset ReadTimestamp()
     {
         var ticks = ReadInt64();
-        var offsetMinutes = BinaryPrimitives.ReadInt16LittleEndian(Take(2));
+        var offsetMinutes = BinaryPrimitives.ReadInt16LittleEndian(ReadExact(2));
         if (offsetMinutes is < -840 or > 840)
             throw new InvalidDataException("Invalid outbox timestamp offset.");
         return new DateTimeOffset(ticks, TimeSpan.FromMinutes(offsetMinutes));
     }
 
-    private bool ReadMarker(string sentence) => Take(1)[0] switch
+    private bool ReadMarker(string sentence) => ReadExact(1)[0] switch
     {
         0 => false,
         1 => true,

@@ -119,7 +119,7 @@ internal static class PushOutboxJournalCodec
         var length = reader.ReadInt32();
         if (length < 0 || length != reader.Remaining - ChecksumLength)
             throw new InvalidDataException("Invalid protected outbox payload length.");
-        var payload = reader.Take(length).ToArray();
+        var payload = reader.ReadExact(length).ToArray();
         byte[]? plaintext = null;
         try
         {
@@ -147,7 +147,7 @@ internal static class PushOutboxJournalCodec
 
     private static void RequireMagic(ref PushJournalReader reader, ReadOnlySpan<byte> magic)
     {
-        if (!reader.Take(magic.Length).SequenceEqual(magic))
+        if (!reader.ReadExact(magic.Length).SequenceEqual(magic))
             throw new InvalidDataException("Invalid outbox journal signature.");
     }
 

@@ -49,7 +49,7 @@ public sealed class PushOrvaneNotificationPermissions : IPushRuntimePermissionSe
     public Task<PushAuthorizationSnapshot> GetAsync(CancellationToken cancellationToken)
     {
         cancellationToken.ThrowIfCancellationRequested();
-        return bridge is null ? Task.FromResult(Unavailable()) : ObserveAsync(cancellationToken).WithCancellation(cancellationToken);
+        return bridge is null ? Task.FromResult(Unavailable()) : GetOnMainThreadAsync(cancellationToken).WithCancellation(cancellationToken);
     }
 
     public Task<PushAuthorizationSnapshot> RequestAsync(PushAuthorizationOptions options, CancellationToken cancellationToken)
@@ -63,7 +63,7 @@ public sealed class PushOrvaneNotificationPermissions : IPushRuntimePermissionSe
             : RequestSerializedAsync(options, cancellationToken).WithCancellation(cancellationToken);
     }
 
-    private async Task<PushAuthorizationSnapshot> ObserveAsync(CancellationToken cancellationToken) =>
+    private async Task<PushAuthorizationSnapshot> GetOnMainThreadAsync(CancellationToken cancellationToken) =>
         (await mainThread!.InvokeAsync(ReadSafely, cancellationToken).ConfigureAwait(false)).Snapshot;
 
     private PushOrvanePermissionObservation ReadSafely()
@@ -112,7 +112,7 @@ public sealed class PushOrvaneNotificationPermissions : IPushRuntimePermissionSe
                 || options.Features == PushAuthorizationFeatures.None)
                 return start.Observation.Snapshot;
             return start.Request is { } request && await WaitForAnswerAsync(request).ConfigureAwait(false)
-                ? await ObserveAsync(default).ConfigureAwait(false)
+                ? await GetOnMainThreadAsync(default).ConfigureAwait(false)
                 : Unavailable();
         }
         finally

@@ -52,7 +52,7 @@ public sealed partial class PushRuntimeCoordinator
             return await InLifecycleAsync(
                 async () =>
                 {
-                    if (generation != forGeneration || !IsSameIdentity(identity, state!.Identity))
+                    if (generation != forGeneration || !SameIdentityScope(identity, state!.Identity))
                         return;
                     await StopProviderAsync().ConfigureAwait(false);
                     if (deleting || stopping)
@@ -125,6 +125,6 @@ public sealed partial class PushRuntimeCoordinator
         }
     }
 
-    private static bool IsSameIdentity(PushInstallationIdentity? first, PushInstallationIdentity? second) =>
+    private static bool SameIdentityScope(PushInstallationIdentity? first, PushInstallationIdentity? second) =>
         first?.ProjectId == second?.ProjectId && first?.AppId == second?.AppId && first?.InstallationId == second?.InstallationId;
 }

@@ -236,7 +236,7 @@ public sealed partial class PushRuntimeCoordinator
             main.Post(() =>
             {
                 if (!deleting && !stopping)
-                    PushListeners.Tell(EventPresented, value);
+                    PushListeners.InvokeSafely(EventPresented, value);
             });
         }
     }

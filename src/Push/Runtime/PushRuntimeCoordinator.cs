@@ -389,7 +389,7 @@ public sealed partial class PushRuntimeCoordinator : IDisposable
                 return;
             status = newStatus;
             // Inside the monitor, so that they hear of the changes in their order.
-            main.Post(() => PushListeners.Tell(StatusChanged, newStatus));
+            main.Post(() => PushListeners.InvokeSafely(StatusChanged, newStatus));
         }
     }
 

@@ -92,7 +92,7 @@ public sealed partial class PushServerEndpointSync
             await FailAsync("backend_base_url_mismatch", now).ConfigureAwait(false);
             return;
         }
-        if (PushServerStepIds.SemanticsOf(step.StepId) is not { } semantics
+        if (!PushServerStepIds.TryGetSemantics(step.StepId, out var semantics)
             || isEvent != (semantics == PushServerStepSemantics.EventRecord))
         {
             await FailAsync("invalid_operation_step", now).ConfigureAwait(false);

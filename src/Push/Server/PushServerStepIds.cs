@@ -11,16 +11,21 @@ public static class PushServerStepIds
     public const string DeleteInstallation = "delete-installation";
     public const string RecordEvent = "record-event";
 
-    /// <summary>Null: the id is none of these.</summary>
-    internal static PushServerStepSemantics? SemanticsOf(string stepId) => stepId switch
+    /// <summary>False: the id is none of these.</summary>
+    internal static bool TryGetSemantics(string stepId, out PushServerStepSemantics semantics)
     {
-        PatchInstallation or ReplaceTags or ReplaceSubscriptions => PushServerStepSemantics.InstallationMutation,
-        UpsertEndpoint => PushServerStepSemantics.EndpointUpsert,
-        DeactivateEndpoint => PushServerStepSemantics.EndpointDeactivate,
-        DeleteInstallation => PushServerStepSemantics.InstallationDelete,
-        RecordEvent => PushServerStepSemantics.EventRecord,
-        _ => null,
-    };
+        PushServerStepSemantics? known = stepId switch
+        {
+            PatchInstallation or ReplaceTags or ReplaceSubscriptions => PushServerStepSemantics.InstallationMutation,
+            UpsertEndpoint => PushServerStepSemantics.EndpointUpsert,
+            DeactivateEndpoint => PushServerStepSemantics.EndpointDeactivate,
+            DeleteInstallation => PushServerStepSemantics.InstallationDelete,
+            RecordEvent => PushServerStepSemantics.EventRecord,
+            _ => null,
+        };
+        semantics = known ?? default;
+        return known is not null;
+    }
 }
 
 /// <summary>How a step's answer is to be read.</summary>

@@ -13,6 +13,8 @@ namespace Quorvel.Analytics;
 public static partial class AnalyticsUtility
 {
     private const string DefaultString = "Default", NoError = "No Error", LogTag = "[AnalyticsUtility]";
+    private const int DefaultInt = 0;
+    private const double DefaultDouble = 0;
     private const double CentsPerUnit = 100;
 
     private static readonly Dictionary<EField, object?> CommonDict = [];
@@ -90,8 +92,8 @@ public static partial class AnalyticsUtility
         foreach (var field in (EField[])[channel, mode, res_version])
             CommonDict[field] = DefaultString;
         foreach (var field in (EField[])[readbooks, chapter, unicoin, diamond, ticket, totallogindays])
-            CommonDict[field] = 0;
-        CommonDict[payamount] = 0.0;
+            CommonDict[field] = DefaultInt;
+        CommonDict[payamount] = DefaultDouble;
     }
 
     /// <summary>An absent text stays absent.</summary>

@@ -56,10 +56,10 @@ public sealed class AnalyticsMono : Singleton<AnalyticsMono>
             }
             // Taken out first: a call that fails is not made again, and one that reports something itself finds the list in order.
             commands.RemoveAt(i);
-            try { command.Action(); }
+            try { command.AnalyticsAction(); }
             catch (Exception fault) { LogUtil.Error($"{LogTag} A report is lost: {fault}"); }
         }
     }
 
-    private readonly record struct AnalyticsCommand(Func<bool> FlagAction, Action Action);
+    private readonly record struct AnalyticsCommand(Func<bool> FlagAction, Action AnalyticsAction);
 }
