@@ -1,3 +1,6 @@
+using Fablet.Engine;
+using Quorvel.Config;
+using Quorvel.UI;
 using SkiaSharp;
 
 namespace Fablet.GameTests;
@@ -16,5 +19,25 @@ public sealed class PhonePictureTests
         screen.Tap(screen.Button("CloseLarge")!);
         screen.Run(1);
         Assert.Null(screen.Button("CloseLarge"));
+    }
+
+    /// <summary>A figure in a picture has the face that the reader chose, and keeps its clothes.</summary>
+    [Fact]
+    public void AFigureHasTheFaceOfItsCharacter()
+    {
+        using var screen = new ReadingScreen(270, 480, "S003");
+        var picture = ViewReader.Read("""
+            <box name="portrait">
+              <box name="SpineNode"> <SpineSkeleton attachments="Portrait"/> <image name="head_1_1"/> <image name="head_2_1"/> <image name="hair_1_1"/> </box>
+            </box>
+            """, "portrait", new ViewContext(), out var faults);
+        Assert.Empty(faults);
+        var (content, heart) = (ResourcesAsset.Source!, ResourcesAsset.Load<Sprite>("Icons/heart"));
+        var face = StoryDisplayManager.Instance.CharManager.GetCurrentAppearanceData("Mira", initIfNotExists: false)!.CurFace;
+        ResourcesAsset.Source = (type, path) => path.EndsWith("/portrait") ? picture : path.StartsWith("Portrait/") ? path == $"Portrait/default/{face}_head_1" ? heart : null : content(type, path);
+        screen.Read("*AddChat (Mira)", "*SendPicture Mira (File portrait|Type CrossRace|SecondName Mira) #Pic_portrait", "*RemoveChat");
+        screen.Run(2);
+        var shown = UIChiefDirector.Instance!.Object.FindDeep("SpineNode")!.GetAllInChildren<Image>();
+        Assert.Equal([null, heart, null], shown.Select(static part => part.Sprite));
     }
 }

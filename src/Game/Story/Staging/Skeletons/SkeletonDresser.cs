@@ -24,6 +24,16 @@ internal static class SkeletonDresser
         }
     }
 
+    /// <summary>Only the face, as still pictures have it: what the figure wears belongs to the picture.</summary>
+    public static void AdjustFace(SceneObject root, string charName, string param, string face, CrossType type)
+    {
+        var skeleton = root.GetInChildren<SpineSkeleton>();
+        if (type is CrossType.CrossRace or CrossType.CrossDress)
+            SpineUtility.MultiFindSlotsAndReplace(skeleton, CharacterSlots.Race + param, face);
+        else if (type is CrossType.CrossGender or CrossType.CrossAll)
+            ChangeGender(skeleton, charName, param, face);
+    }
+
     /// <summary>Such figures have the slots of both genders. Nothing changes before the reader has chosen one.</summary>
     public static void ChangeGender(SpineSkeleton? skeleton, string charName, string param, string face)
     {

@@ -57,19 +57,10 @@ public sealed class UIDisplayModuleBase : Component
             if (!string.IsNullOrEmpty(name) && Characters.ContainsAppearanceData(name) && Characters.GetAppearanceData(name)?.CurFace is { } face)
             {
                 if (_changeType == ChangeByFaceType.Spine)
-                    AdjustSkin(name, slots, face, root, ANTLRUtility.ReadCrossType(setting.Params));
+                    SkeletonDresser.AdjustFace(root, name, slots, face, ANTLRUtility.ReadCrossType(setting.Params));
                 else if (root.Find(name) is { } node)
                     foreach (var child in node.Children)
                         child.SetActive(child.Name == face);
             }
-    }
-
-    private static void AdjustSkin(string name, string slots, string face, SceneObject root, CrossType type)
-    {
-        var skeleton = root.GetInChildren<SpineSkeleton>();
-        if (type is CrossType.CrossRace or CrossType.CrossDress)
-            SpineUtility.MultiFindSlotsAndReplace(skeleton, CharacterSlots.Race + slots, face);
-        else
-            SkeletonDresser.ChangeGender(skeleton, name, slots, face);
     }
 }

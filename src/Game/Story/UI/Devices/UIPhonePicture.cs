@@ -1,4 +1,5 @@
 using Quorvel;
+using Quorvel.Spine;
 using Quorvel.UI;
 using Quorvel.UserData;
 
@@ -140,7 +141,7 @@ public abstract class UIPhonePicture : Component
             ShowFullScreen(ImageObj);
     }
 
-    // Pictures that show characters as the reader made them: one child for each look.
+    // Pictures that show characters as the reader made them: one child for each look, or a figure that changes its face.
 
     private void TryChangeByFace()
     {
@@ -149,20 +150,33 @@ public abstract class UIPhonePicture : Component
             LogUtil.Error("[ChatImage] Image is null! " + picture.File);
             return;
         }
-        foreach (var node in (string[])[PICTURE_NODE, ANIM_NODE, SPINE_NODE])
+        foreach (var node in (string[])[PICTURE_NODE, ANIM_NODE])
             if (ImageObj.FindDeep(node) is { } root)
             {
                 AdjustSkinImage(picture.Character, root);
                 AdjustSkinImage(picture.Character2, root);
             }
+        if (ImageObj.FindDeep(SPINE_NODE) is { } figure)
+        {
+            AdjustSkin(picture.Character, CharacterSlots.DefaultParam, figure);
+            AdjustSkin(picture.Character2, CharacterSlots.OtherParam, figure);
+        }
     }
+
+    private void AdjustSkin(string? charName, string param, SceneObject root)
+    {
+        if (!string.IsNullOrEmpty(charName) && FaceOf(charName) is { } face)
+            SkeletonDresser.AdjustFace(root, charName, param, face, picture.Look);
+    }
+
+    private static string? FaceOf(string charName) =>
+        StoryDisplayManager.Instance.CharManager.GetCurrentAppearanceData(charName, initIfNotExists: false)?.CurFace;
 
     private void AdjustSkinImage(string? charName, SceneObject root)
     {
         if (string.IsNullOrEmpty(charName) || root.Children.FirstOrDefault(child => child.Name == charName) is not { } node)
             return;
-        var race = StoryDisplayManager.Instance.CharManager.GetCurrentAppearanceData(charName, initIfNotExists: false)?.CurFace;
-        if (race is null)
+        if (FaceOf(charName) is not { } race)
         {
             LogUtil.Error(charName + " not has illegal race");
             return;
