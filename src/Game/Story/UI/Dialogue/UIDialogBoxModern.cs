@@ -32,13 +32,13 @@ public abstract class UIDialogBoxModern : UIDialogBox
     public override void ChangeVerticalSize(LineDialogue line)
     {
         base.ChangeVerticalSize(line);
-        Resize(SplitIntoPages(line)[0], () => Init(line, isRefresh: false));
+        PreChangeVerticalSize();
     }
 
     public override void ChangeInnerVerticalSize()
     {
         ShowingDialogStringIndex++;
-        Resize(ShownPage, () => InitDialog(ShownPage, isRefresh: false));
+        PreChangeInnerVerticalSize();
     }
 
     /// <summary>Taps on the last page, once it shows, do nothing.</summary>
@@ -53,8 +53,26 @@ public abstract class UIDialogBoxModern : UIDialogBox
         dialogText.Init(dialog);
     }
 
+    // A new line, and below a further page of it: on the way to their height, and there.
+
+    protected virtual void PreChangeVerticalSize() => Resize(SplitIntoPages(lineDialogue)[0], PostChangeVerticalSize);
+
+    protected virtual void PostChangeVerticalSize()
+    {
+        Init(lineDialogue, isRefresh: false);
+        StartShowDialogue();
+    }
+
+    protected virtual void PreChangeInnerVerticalSize() => Resize(ShownPage, PostChangeInnerVerticalSize);
+
+    protected virtual void PostChangeInnerVerticalSize()
+    {
+        InitDialog(ShownPage, isRefresh: false);
+        StartShowDialogue();
+    }
+
     /// <summary>The box keeps its size until the text is gone, then takes the one of the next text.</summary>
-    private void Resize(string text, Action init)
+    private void Resize(string text, Action onResized)
     {
         ContentSizeFitter.Enabled = false;
         dialogText.Init(text);
@@ -66,8 +84,7 @@ public abstract class UIDialogBoxModern : UIDialogBox
             RecordTween(dialogText.ChangeVerticalSize(dialogText.HeightFor(text), () =>
             {
                 ContentSizeFitter.Enabled = true;
-                init();
-                StartShowDialogue();
+                onResized();
             }));
         }
     }
