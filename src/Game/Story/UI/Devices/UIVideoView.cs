@@ -7,9 +7,6 @@ public abstract class UIVideoBaseView : UIDeviceView
     /// <summary>The two halves.</summary>
     [Field] protected RawImage _SceneTopImage = null!, _SceneBottomImage = null!;
 
-    /// <summary>Seconds from the first picture to the first line.</summary>
-    [Field("_StartDialogDelay")] protected float startDialogDelay;
-
     protected LineGroupVideoCall lgvc = null!;
 
     protected static VideoSceneManager? Scene => VideoSceneManager.Instance;
@@ -42,14 +39,15 @@ public abstract class UIVideoBaseView : UIDeviceView
         Scene?.BottomScene.ShowOn(_SceneBottomImage);
     }
 
-    protected void BeginSoon() => DODelay(startDialogDelay, () => Begin(lgvc));
+    /// <param name="delay">Seconds from the first picture to the first line.</param>
+    protected void BeginSoon(float delay) => DODelay(delay, () => Begin(lgvc));
 }
 
 /// <summary>On a telephone, which first rings.</summary>
 public sealed class UIVideoView : UIVideoBaseView
 {
-    /// <summary>Seconds that a call of the reader's own character rings.</summary>
-    [Field] private float _OutcomingDelay;
+    /// <summary>Seconds from the first picture to the first line, and those that a call of the reader's own character rings.</summary>
+    [Field] private float _StartDialogDelay, _OutcomingDelay;
 
     [Field] private SceneObject _CallingRoot = null!, _VideoingRoot = null!, _Incoming = null!, _Outcoming = null!, _AreaBottom = null!;
     [Field] private UITextLocalization _CallerName = null!;
@@ -66,7 +64,7 @@ public sealed class UIVideoView : UIVideoBaseView
         if (lgvc._isEnterVideo)
         {
             TransferToDialog();
-            BeginSoon();
+            BeginSoon(_StartDialogDelay);
             return;
         }
         OpenPhoneCall();
@@ -100,7 +98,7 @@ public sealed class UIVideoView : UIVideoBaseView
         if (lgvc._isIncoming)
             TamberEventManager.Raise(new ClickScreenEvent());
         TransferToDialog();
-        BeginSoon();
+        BeginSoon(_StartDialogDelay);
     }
 
     protected override void OnEnable()
@@ -160,9 +158,11 @@ public sealed class UIVideoView : UIVideoBaseView
 /// <summary>On the whole screen, in the middle of a call.</summary>
 public sealed class UIVideoFullRectView : UIVideoBaseView
 {
+    [Field] private float StartDialogDelay;
+
     public override void Open()
     {
         ShowHalves();
-        BeginSoon();
+        BeginSoon(StartDialogDelay);
     }
 }
