@@ -106,6 +106,8 @@ public sealed class UIPhoneCall : UIDeviceView
 
 public sealed class UIPhoneCallInteractableArea : Component
 {
+    private const string IN_LOCALIZATION = "PHONE_IN", OUT_LOCALIZATION = "PHONE_OUT";
+
     /// <summary>The other one, known, unknown, or away.</summary>
     [Field] private UIPhoneCallUserArea Responder = null!, UnknownResponder = null!, MessageBoxResponder = null!;
 
@@ -113,6 +115,10 @@ public sealed class UIPhoneCallInteractableArea : Component
     [Field] private UIPhoneCallUserArea Caller = null!;
 
     [Field] private SceneObject Buttons = null!;
+
+    /// <summary>The buttons of a call that nobody has taken yet, and of one under way.</summary>
+    [Field] private SceneObject Unable = null!, Enable = null!;
+
     [Field] private Button ActiveButton = null!;
     [Field] private UITextLocalization StateText = null!;
 
@@ -135,12 +141,12 @@ public sealed class UIPhoneCallInteractableArea : Component
     public void InitCallIn(Action onAnswer)
     {
         onAnswered = onAnswer;
-        Show("PHONE_IN", rings: true, talks: false);
+        Show(IN_LOCALIZATION, rings: true, talks: false);
     }
 
-    public void InitCallOut() => Show("PHONE_OUT", rings: false, talks: false);
+    public void InitCallOut() => Show(OUT_LOCALIZATION, rings: false, talks: false);
 
-    public void InitCallOnThePhone() => Show("PHONE_OUT", rings: false, talks: true);
+    public void InitCallOnThePhone() => Show(OUT_LOCALIZATION, rings: false, talks: true);
 
     public void Answer()
     {
@@ -173,6 +179,8 @@ public sealed class UIPhoneCallInteractableArea : Component
         StateText.text = state;
         Caller.Object.SetActive(talks);
         Buttons.SetActive(!rings);
+        Unable.SetActive(!talks);
+        Enable.SetActive(talks);
         ActiveButton.Object.SetActive(rings);
         if (talks)
             ScreenBtn?.OpenScreenBtn();
