@@ -43,6 +43,9 @@ public partial class UILookChoiceModern : UILookChoice, IPointerBeginDrag, IPoin
     [Field] private float FlashAnimDelay = 0.1f, ShiningStarDelay = 0.1f, ShiningStarDuration = 1.5f;
     [Field] private float FirstUIInTime = 0.3f, UIInTime = 0.1f;
 
+    /// <summary>As <see cref="ChangeOutTime"/> and <see cref="ChangeAnimTime"/>, while the text about the look is hidden.</summary>
+    [Field] private float Change2OutTime = 0.5f, Change2AnimTime = 1.1f;
+
     private float startX;
     private bool isChanging, isHideState;
 
@@ -89,10 +92,12 @@ public partial class UILookChoiceModern : UILookChoice, IPointerBeginDrag, IPoin
         isChanging = true;
         SetNewIndex(direction);
         SetInput(false);
-        Anim.Play("change");
+        // A hidden text stays so.
+        if (!isHideState)
+            Anim.Play("change");
         RecordTween(new Sequence().Append(DisplayManager.RefreshAppearanceChoice(direction))
-            .InsertCallback(ChangeOutTime, SetInfoBox)
-            .InsertCallback(ChangeAnimTime, static () => { })
+            .InsertCallback(isHideState ? Change2OutTime : ChangeOutTime, SetInfoBox)
+            .InsertCallback(isHideState ? Change2AnimTime : ChangeAnimTime, static () => { })
             .OnComplete(() =>
             {
                 isChanging = false;
