@@ -42,7 +42,22 @@ public abstract class UIProgressViewModern : UICompleteViewModern
 }
 
 /// <summary>Who came closer.</summary>
-public sealed class UIIntimacyViewModern : UIProgressViewModern;
+public sealed class UIIntimacyViewModern : UIProgressViewModern
+{
+    /// <summary>Room between the bars, by how many people the chapter counts.</summary>
+    private static readonly Dictionary<int, float> LayoutList = new() { [2] = 100, [3] = 60, [4] = 40 };
+
+    [Field] private VerticalLayout progressLayout = null!;
+
+    /// <summary>For other numbers.</summary>
+    [Field] private float defaultLayout = 40;
+
+    public override void Init()
+    {
+        base.Init();
+        progressLayout.Spacing = LayoutList.GetValueOrDefault(chapterConfig?._ChapterData.Count ?? 0, defaultLayout);
+    }
+}
 
 /// <summary>What people think, then who came closer.</summary>
 public sealed class UIPrestigeViewModern : UIProgressViewModern
