@@ -25,6 +25,9 @@ public sealed class SessionReportTests : IDisposable
         ];
         Assert.Equal(told, events.Select(static line => (string)line["name"]!).Where(told.Contains).Distinct().OrderBy(name => FirstPick(events, name)));
 
+        Assert.Equal(["start", "AssetManifestDownloadStart", "AssetManifestDownloadEnd"],
+            events.Where(static line => (string)line["name"]! == "ChapterAssetDownloadBegin").Select(static line => (string?)line["values"]!["str0"]));
+
         // One run, one session; from the way into the story on, one reading.
         Assert.Single(events.Select(static line => (string?)line["values"]!["SessionID"]).Distinct());
         Assert.Single(events.SkipWhile(static line => (string)line["name"]! != "StoryLoadingStart").Select(static line => (string?)line["values"]!["StorySessionID"]).Distinct());

@@ -38,7 +38,9 @@ public sealed partial class StoryLoading
         }
         if (!AssetBundleLoader.RemoteAssetManifests.TryGetValue(region.name, out var manifest))
         {
-            var error = "";
+            var (error, isStored) = ("", PersistentFileUtil.Exists(region.CachedManifest));
+            if (!isStored)
+                AnalyticsUtility.ChapterAssetDownloadBegin("AssetManifestDownloadStart");
             yield return manifests.Load(region, nameof(CheckStoryManifest), AssetManifest.Read, (read, fault) => (manifest, error) = (read, fault));
             if (manifest is null)
             {
@@ -46,6 +48,8 @@ public sealed partial class StoryLoading
                 ShowRetryView(StartOver);
                 yield break;
             }
+            if (!isStored)
+                AnalyticsUtility.ChapterAssetDownloadBegin("AssetManifestDownloadEnd");
             AssetBundleLoader.RemoteAssetManifests[region.name] = manifest;
         }
         AssetBundleLoader.AddAssets(manifest);
