@@ -36,7 +36,7 @@ public sealed partial class GameLoading
             answer =>
             {
                 isDone = true;
-                LogUtil.Error($"[GameLoading] RequestServerBaseInfo failed. code={answer?.ReturnCode.ToString() ?? "NoResponse"} error={answer?.Error ?? "No response"}");
+                LogUtil.Error($"[GameLoading] RequestServerBaseInfo failed. code={answer?.ReturnCode.ToString() ?? "NoResponse"} error={answer?.Error ?? "No response"} network={NetworkUtility.Reachability}");
                 forceUpdate = answer?.ReturnCode == ECode.InBlockedCountryOrArea;
             });
         while (!isDone)
@@ -137,7 +137,7 @@ public sealed partial class GameLoading
         {
             if (loginId is null && LoginManager.IDToken.Length == 0)
                 (type, loginId) = (ELoginType.Device, DeviceUtil.FixedDeviceId);
-            LogUtil.Information("LoginType : {0}", type);
+            LogUtil.Information(loginId is null ? "Use IDToken Login! LoginType : {0}" : "LoginType : {0}", type);
             usedType = type;
             AnalyticsUtility.SocialLoginBegin(type);
             if (loginId is null)
