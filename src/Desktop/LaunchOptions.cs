@@ -6,19 +6,22 @@ namespace Fablet.Desktop;
 /// <param name="Screenshot">Saves what the window shows after <paramref name="Frames"/> frames, then ends.</param>
 /// <param name="Read">The game reads a chapter by itself, saves pictures in this folder, tells how fast it was, and ends.</param>
 /// <param name="Story">The game opens in this story, at the beginning of <paramref name="Chapter"/>.</param>
+/// <param name="Version">Of the chapter's script; null: the newest.</param>
+/// <param name="Script">A file that is read in place of the chapter's script.</param>
 /// <param name="Choices">The letters it picks, one after the other.</param>
 /// <param name="Server">The address of another game server; then the game runs none.</param>
 /// <param name="IsDebug">The tools for developers and testers are in reach.</param>
 /// <param name="Link">An address that the game follows.</param>
 /// <param name="Host">Other built content for the game's own server to offer than what lies beside the program.</param>
 internal sealed record LaunchOptions(
-    string? Screenshot = null, int Frames = 60, string? Read = null, string Choices = "", string Story = "", int Chapter = 1, string? Host = null, string? Server = null, string Link = "", bool IsDebug = false)
+    string? Screenshot = null, int Frames = 60, string? Read = null, string Choices = "", string Story = "", int Chapter = 1, int? Version = null, string? Script = null, string? Host = null, string? Server = null, string Link = "", bool IsDebug = false)
 {
     public const string Usage = """
         Usage: ./play [address] [options]
 
           address                a link that the game follows
-          --chapter S001.1       opens this chapter at its beginning
+          --chapter S001.1       opens this chapter at its beginning; S001.1.3: the third version of its script
+          --script file.fablet   reads this script in place of the chapter's own
           --tools                has the tools for writers and testers
           --read folder          reads the chapter by itself, saves pictures there and tells how fast it was
           --choices ABC          the options that it picks on the way
@@ -58,6 +61,16 @@ internal sealed record LaunchOptions(
                 case "--chapter" when value.Split('.') is [{ Length: > 0 } story, var chapter] && int.TryParse(chapter, CultureInfo.InvariantCulture, out var index) && index > 0:
                     options = options with { Story = story, Chapter = index };
                     break;
+                case "--chapter" when value.Split('.') is [{ Length: > 0 } story, var chapter, var number] && int.TryParse(chapter, CultureInfo.InvariantCulture, out var index) && index > 0
+                    && int.TryParse(number, CultureInfo.InvariantCulture, out var version) && version >= 0:
+                    options = options with { Story = story, Chapter = index, Version = version };
+                    break;
+                case "--script" when File.Exists(value):
+                    options = options with { Script = Path.GetFullPath(value) };
+                    break;
+                case "--script" when value.Length > 0:
+                    fault = $"There is no file {Path.GetFullPath(value)}.";
+                    return null;
                 case "--read" when value.Length > 0:
                     options = options with { Read = Path.GetFullPath(value) };
                     break;
@@ -78,6 +91,9 @@ internal sealed record LaunchOptions(
                     return null;
             }
         }
-        return options;
+        if (options.Script is null || options.Story.Length > 0)
+            return options;
+        fault = "--script needs a --chapter in whose place it is read.";
+        return null;
     }
 }

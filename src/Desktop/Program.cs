@@ -61,7 +61,8 @@ void Start()
 {
     if (options.Link.Length > 0)
         AppLink.Open(options.Link);
-    (StoryScene.TestStoryCode, StoryScene.TestStoryChapter) = (options.Story, options.Chapter);
+    (StoryScene.TestStoryCode, StoryScene.TestStoryChapter, StoryScene.TestScriptVersion) = (options.Story, options.Chapter, options.Version);
+    StoryScene.TestScript = options.Script is { } script ? File.ReadAllText(script) : null;
     LauncherScene.Open();
     if (options.Read is { } folder)
         AutomaticRun.Begin(folder, options.Choices);

@@ -6,7 +6,7 @@ namespace Fablet.GameTests;
 /// <summary>Writers open a chapter by its name, again and again.</summary>
 public sealed class ChapterTrialTests : IDisposable
 {
-    public void Dispose() => (StoryScene.TestStoryCode, StoryScene.TestStoryChapter) = ("", 1);
+    public void Dispose() => (StoryScene.TestStoryCode, StoryScene.TestStoryChapter, StoryScene.TestScriptVersion, StoryScene.TestScript) = ("", 1, null, null);
 
     [Fact]
     public void EachTimeTheyComeAsAReaderWould()
@@ -38,11 +38,27 @@ public sealed class ChapterTrialTests : IDisposable
         Assert.Empty(game.World.Faults);
     }
 
-    [Theory]
-    [InlineData("S001", 9, "There is no chapter S001.9: the last one is S001.3.")]
-    [InlineData("S777", 1, "There is no story S777.")]
-    public void AnUnknownChapterIsNoOther(string story, int chapter, string told)
+    /// <summary>It stands where the chapter's own would, until another chapter is read.</summary>
+    [Fact]
+    public void ADraftIsReadFromItsFile()
     {
+        StoryScene.TestScript = "*Start\n// Not yet\nNarrator: \u201cA draft\u201d, says ${FirstName_Fox}.\n*Finish\n";
+        using var game = Open("S007", 2);
+        game.ReadUntil(() => game.Pages.Count > 0);
+        Assert.Equal("\u201cA draft\u201d, says Saga.", Scenes.FindFirst<UIDialogText>()!.TmpText.Text);
+        StoryDirector.Instance.ChapterIndex = 1;
+        StoryDirector.Instance.InitStory();
+        Assert.False(StoryDirector.Instance.ScriptInterpreter.CurLineComp is LineDialogue { RawDialogue: var text } && text.Contains("draft"));
+        Assert.Empty(game.World.Faults);
+    }
+
+    [Theory]
+    [InlineData("S001", 9, null, "There is no chapter S001.9: the last one is S001.3.")]
+    [InlineData("S777", 1, null, "There is no story S777.")]
+    [InlineData("S001", 1, 4, "There is no version 4 of S001.1.")]
+    public void AnUnknownChapterIsNoOther(string story, int chapter, int? version, string told)
+    {
+        StoryScene.TestScriptVersion = version;
         using var game = Open(story, chapter);
         game.ReadUntil(static () => GameLoop.ExitCode is not null);
         Assert.Contains(told, game.World.Faults);

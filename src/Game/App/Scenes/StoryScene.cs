@@ -30,6 +30,12 @@ public sealed class StoryScene : BaseOrvaneScene
 
     public static int TestStoryChapter { get; set; } = 1;
 
+    /// <summary>Of the chapter's script, for a chapter that has several; null: the newest.</summary>
+    public static int? TestScriptVersion { get; set; }
+
+    /// <summary>Read in place of the chapter's own script, as writers keep it; null: that one.</summary>
+    public static string? TestScript { get; set; }
+
     /// <summary>Of the background and the effects on it. Null without a story scene, like the others.</summary>
     public static SceneObject? SceneParent { get; private set; }
 
@@ -150,20 +156,33 @@ public sealed class StoryScene : BaseOrvaneScene
     {
         while (GameLoading.Instance.Status < ELoadingStatus.End)
             yield return Wait.NextFrame;
-        if (GameConfigManager.Instance.GetTotalUpdatedChapterCount(TestStoryCode) is var chapters && chapters < TestStoryChapter)
+        if (FindTestFault() is { } fault)
         {
-            LogUtil.Error(chapters == 0 ? $"There is no story {TestStoryCode}." : $"There is no chapter {TestStoryCode}.{TestStoryChapter}: the last one is {TestStoryCode}.{chapters}.");
+            LogUtil.Error(fault);
             GameLoop.Quit(exitCode: 2);
             yield break;
         }
-        var director = StoryDirector.Instance;
+        var (director, catalogue) = (StoryDirector.Instance, GameConfigManager.Instance);
         director.SwitchChapter(TestStoryCode);
         director.ChapterIndex = TestStoryChapter;
+        director.ScriptVersion = catalogue.GetChapterScriptVersion(TestStoryCode, TestStoryChapter, TestScriptVersion ?? catalogue.GetStoryData(TestStoryCode)!.LatestScriptVersion);
         StoryLoading.Instance.Run();
         yield return Wait.While(static () => StoryLoading.Instance.Status < EStoryLoadingStatus.End);
-        EarlierChapters.Read(TestStoryCode, TestStoryChapter);
+        EarlierChapters.Read(TestStoryCode, TestStoryChapter, TestScriptVersion);
+        if (TestScript is not null)
+            director.SetCheatTestScript(TestScript, TestStoryCode, TestStoryChapter);
         PostGameLoadingEnd();
         StoryLoading.Instance.EndLoading();
+    }
+
+    private static string? FindTestFault()
+    {
+        var (catalogue, name) = (GameConfigManager.Instance, $"{TestStoryCode}.{TestStoryChapter}");
+        var chapters = catalogue.GetTotalUpdatedChapterCount(TestStoryCode);
+        return chapters == 0 ? $"There is no story {TestStoryCode}."
+            : chapters < TestStoryChapter ? $"There is no chapter {name}: the last one is {TestStoryCode}.{chapters}."
+            : TestScriptVersion is { } version && catalogue.GetChapterScriptVersion(TestStoryCode, TestStoryChapter, version) != version ? $"There is no version {version} of {name}."
+            : null;
     }
 
     private void ShowStory(bool isShown)

@@ -5,10 +5,13 @@ using Quorvel.UserData;
 internal static class EarlierChapters
 {
     /// <summary>Forgets all that was read of the story, and reads it up to the chapter without a screen, in no time. It must be loaded.</summary>
-    public static void Read(string storyCode, int chapterIndex)
+    /// <param name="scriptVersion">The one that the reader began with; null: the newest.</param>
+    public static void Read(string storyCode, int chapterIndex, int? scriptVersion)
     {
         var director = StoryDirector.Instance;
         PlayerDataManager.Instance.CreateNewStory(storyCode);
+        if (scriptVersion is { } version)
+            PlayerDataManager.Instance.GetStoryBrief(storyCode)!.CurScriptVersion = version;
         var display = new SceneObject(nameof(EarlierChapters)).Add<TextStoryDisplay>();
         for (var index = 1; ; index++)
         {

@@ -53,7 +53,7 @@ public sealed partial class StoryDirector : Singleton<StoryDirector>
 
     public bool IsAutoPlay { get; private set; }
 
-    /// <summary>For developers: a script that is tried out in place of a chapter's own, as soon as some tool plays it.</summary>
+    /// <summary>For developers: a script that is read in place of a chapter's own, as its writer keeps it.</summary>
     public (string Text, string StoryCode, int ChapterIndex)? CheatTestScript { get; private set; }
 
     public bool CheatScriptTest => CheatTestScript is not null;
@@ -98,7 +98,10 @@ public sealed partial class StoryDirector : Singleton<StoryDirector>
         audio.PostStoryBGMPlay(StoryCode, ChapterIndex);
         audio.ChangeStoryBGMState(StoryCode, ChapterIndex, "None");
         CustomDebugControl.SetLogPre(script.Name);
-        RunChapter(script.Text);
+        var tried = CheatTestScript is { } test && (test.StoryCode, test.ChapterIndex) == (StoryCode, ChapterIndex) ? test.Text : null;
+        // Its texts stand in it.
+        DataEntityManager.Instance.EnableDebugStory(tried is not null);
+        RunChapter(tried ?? script.Text);
         StoryUtility.TrackEventStoryChapterProgress();
         StoryScene.SceneCamera?.Object.SetActive(true);
     }
