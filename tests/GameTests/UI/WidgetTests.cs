@@ -57,8 +57,8 @@ public sealed class WidgetTests : IDisposable
         for (var i = 0; i < 16; i++)
             bitmap.SetPixel(4 + i % 4, i / 4, SkiaSharp.SKColors.White);
         var plot = new SceneObject("plot", canvas).Add<DistributionPlotImage>();
-        (plot.Box.Size, plot.AlphaHitTestMinimumThreshold) = (new Vector2(100, 100), threshold);
-        (plot.Sprite, plot.PreserveAspect, plot.DimensionCount) = (new Sprite(new Texture(SkiaSharp.SKImage.FromBitmap(bitmap))), true, 4);
+        (plot.Box.Size, plot.alphaHitTestMinimumThreshold) = (new Vector2(100, 100), threshold);
+        (plot.sprite, plot.preserveAspect, plot.dimensionCount) = (new Sprite(new Texture(SkiaSharp.SKImage.FromBitmap(bitmap))), true, 4);
         var taps = 0;
         plot.Object.Add<Button>().Clicked.AddListener(() => taps++);
         world.Host.Tap(plot.Box.ToScreen(new Vector2(x, 0)));

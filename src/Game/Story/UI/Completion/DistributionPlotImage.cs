@@ -3,91 +3,55 @@ using System.Numerics;
 namespace Quorvel.UIExtensions;
 
 /// <summary>A radar: a picture cut to a polygon with one corner for each value. Without a picture, a plain rectangle.</summary>
-public sealed class DistributionPlotImage : MeshGraphic
+public sealed class DistributionPlotImage : MeshGraphic, ILayoutSource
 {
-    private Sprite? sprite, overrideSprite;
-    private bool preserveAspect;
-    private int dimensionCount = 3;
-    private float firstDimensionAngle = 90;
-    private float[] dimensionValues = [], dimensionAngles = [];
-
-    [Field("sprite")]
-    public Sprite? Sprite
-    {
-        get => sprite;
-        set => Set(ref sprite, value);
-    }
+    [Field] public Sprite? sprite { get; set => Set(ref field, value); }
 
     /// <summary>Shows instead while it is set.</summary>
-    public Sprite? OverrideSprite
-    {
-        get => ActiveSprite;
-        set => Set(ref overrideSprite, value);
-    }
+    public Sprite? overrideSprite { get => field ?? sprite; set => Set(ref field, value); }
 
-    public Sprite? ActiveSprite => overrideSprite ?? sprite;
+    public Sprite? activeSprite => overrideSprite;
 
     /// <summary>Keeps the picture's shape inside the rectangle.</summary>
-    [Field("preserveAspect")]
-    public bool PreserveAspect
-    {
-        get => preserveAspect;
-        set => Set(ref preserveAspect, value);
-    }
+    [Field] public bool preserveAspect { get; set => Set(ref field, value); }
 
-    [Field("dimensionCount")]
-    public int DimensionCount
-    {
-        get => dimensionCount;
-        set => Set(ref dimensionCount, value);
-    }
+    [Field] public int dimensionCount { get; set => Set(ref field, value); } = 3;
 
     /// <summary>Degrees, counter-clockwise from the right.</summary>
-    [Field("firstDimensionAngle")]
-    public float FirstDimensionAngle
-    {
-        get => firstDimensionAngle;
-        set => Set(ref firstDimensionAngle, value);
-    }
+    [Field] public float firstDimensionAngle { get; set => Set(ref field, value); } = 90;
 
     /// <summary>0 in the middle, 1 at the edge. Corners without a value are at the edge.</summary>
-    public float[] DimensionValues
-    {
-        get => dimensionValues;
-        set => Set(ref dimensionValues, value);
-    }
+    public float[] dimensionValues { get; set => Set(ref field, value); } = [];
 
     /// <summary>Radians by which a corner stands beside its place.</summary>
-    public float[] DimensionAngles
-    {
-        get => dimensionAngles;
-        set => Set(ref dimensionAngles, value);
-    }
+    public float[] dimensionAngles { get; set => Set(ref field, value); } = [];
 
     /// <summary>Taps meet the picture only where it is at least as opaque; 0: everywhere.</summary>
-    [Field("alphaHitTestMinimumThreshold")]
-    public float AlphaHitTestMinimumThreshold { get; set; }
+    [Field] public float alphaHitTestMinimumThreshold { get; set; }
 
     public void SetNativeSize()
     {
-        if (ActiveSprite is { } picture)
+        if (activeSprite is { } picture)
             Box.Size = picture.Size;
     }
 
+    /// <summary>In a layout it would be as large as its picture.</summary>
+    public LengthWish Measure(int axis) => new(0, activeSprite is { Size: var size } ? axis == 0 ? size.X : size.Y : 0, -1);
+
     protected override bool Contains(Vector2 local)
     {
-        if (!base.Contains(local) || AlphaHitTestMinimumThreshold > 1)
+        if (!base.Contains(local) || alphaHitTestMinimumThreshold > 1)
             return false;
-        if (AlphaHitTestMinimumThreshold <= 0 || ActiveSprite is not { } picture)
+        if (alphaHitTestMinimumThreshold <= 0 || activeSprite is not { } picture)
             return true;
         var share = (local - Box.Area.Min) / Box.Area.Size;
-        return picture.AlphaAt(share) >= AlphaHitTestMinimumThreshold;
+        return picture.AlphaAt(share) >= alphaHitTestMinimumThreshold;
     }
 
     protected override Mesh Build(Rect area)
     {
-        Texture = ActiveSprite?.Texture;
-        if (ActiveSprite is not { } shown)
+        Texture = activeSprite?.Texture;
+        if (activeSprite is not { } shown)
             return new Mesh([area.Min, new Vector2(area.Right, area.Y), area.Max, new Vector2(area.X, area.Top)], triangles: [0, 1, 2, 0, 2, 3]);
         if (dimensionCount < 1)
             return new Mesh([]);

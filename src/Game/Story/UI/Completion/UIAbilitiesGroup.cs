@@ -48,7 +48,7 @@ public sealed class UIAbilitiesEffect : Component
     {
         if (abilities.Count > _AbilityList.Count)
             LogUtil.Error("[UIAbilitiesGroup] Abilities is over {0}!!", _AbilityList.Count);
-        var (director, values) = (StoryDirector.Instance, new float[_PlotImage.DimensionCount]);
+        var (director, values) = (StoryDirector.Instance, new float[_PlotImage.dimensionCount]);
         for (var i = 0; i < Math.Min(abilities.Count, _AbilityList.Count); i++)
         {
             var ability = abilities[i];
@@ -57,7 +57,7 @@ public sealed class UIAbilitiesEffect : Component
                 values[i] = (float)progress / Math.Max(ability.MaxValue, 1);
             _AbilityList[i].Init(ResourcesAsset.Load<Sprite>(ResourcesRoute.AttributeIconSprite(director.StoryCode, ability._icon)), ability._attributeName, progress);
         }
-        _PlotImage.DimensionValues = values;
+        _PlotImage.dimensionValues = values;
     }
 }
 
