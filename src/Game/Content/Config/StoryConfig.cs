@@ -11,6 +11,10 @@ public sealed class StoryConfig : EngineObject
     [Field] public List<StoryConfigItem> _StoryItems = [];
     [Field] public List<SpecialAttribute> _SpecialAttributes = [];
     [Field] public bool _ShowBottomMenu;
+
+    /// <summary>The story is read with the menus of earlier days: one at the top, one at the side.</summary>
+    [Field] public bool _ClassicMenus;
+
     [Field] public List<StoryBottomMenuItem> _StoryBottomMenuItems = [];
     [Field] public string _IdeaBoardSubject = "IdeaBoard";
     [Field] public List<string> _statefulCharacters = [];
@@ -38,6 +42,7 @@ public sealed class StoryConfig : EngineObject
     public IReadOnlyList<string> IgnoreCheckCharacter => _ignoreCheckCharacter;
     public IReadOnlyList<EffectEmotion> EffectEmotionList => _effectEmotionList;
     public bool ShowBottomMenu => _ShowBottomMenu;
+    public bool ClassicMenus => _ClassicMenus;
     public string? SamplesToMatchMC => samplesToMatchMC;
     public string? RaceAndHairToMatchMC => raceAndHairToMatchMC;
     public StoryGenderConfig GenderConfig => _GenderConfig;

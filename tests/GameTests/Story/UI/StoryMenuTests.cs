@@ -1,6 +1,7 @@
 using Fablet.Engine;
 using Quorvel;
 using Quorvel.Activities;
+using Quorvel.Config;
 using Quorvel.Scene;
 using Quorvel.UI;
 using Quorvel.UserData;
@@ -235,5 +236,38 @@ public sealed class StoryMenuTests : IDisposable
         screen.Read("*StartChoice", "Anna: Where?", "#Choice_way", "A. Up", "B. Down", "A", "Narrator: A", "B", "Narrator: B", "*EndChoice");
         screen.Run(2);
         return screen.Shown<UIQuestionnaireBtn>();
+    }
+
+    /// <summary>Some stories are read with them in place of the menu of today's.</summary>
+    [Fact]
+    public void ClassicMenusComeWithATapAndGoByThemselves()
+    {
+        screen.Director.StoryConfig = new StoryConfig { _ClassicMenus = true };
+        screen.Read("Narrator: One.", "Narrator: Two.", "Narrator: Three.");
+        screen.Run(2);
+        Assert.Null(screen.Shown<UIStoryHUDMenuModern>());
+        foreach (var menu in new SceneObject[] { screen.Shown<UIStoryTopMenu>()!.Object, screen.Shown<UIStorySideMenu>()!.Object })
+        {
+            var row = menu.FindDeep("Buttons")!;
+            Assert.False(row.ActiveInHierarchy);
+            screen.Tap(menu.FindDeep("Trigger")!);
+            screen.Run(1.5f);
+            Assert.True(row.ActiveInHierarchy);
+            screen.World.Host.SavePicture(Path.Combine(AppContext.BaseDirectory, "questions", menu.Name + ".png"));
+            screen.Run(0.6f);
+            Assert.False(row.ActiveInHierarchy);
+        }
+
+        screen.Tap(screen.Shown<UIStoryTopMenu>()!.Object.FindDeep("Trigger")!);
+        screen.Run(0.1f);
+        screen.Tap(screen.Button("AutoPlay")!);
+        Assert.True(screen.World.Host.RunUntil(() => screen.Text == "Three."), screen.Text);
+        screen.Tap(screen.Shown<UIStorySideMenu>()!.Object.FindDeep("Trigger")!);
+        screen.Run(0.1f);
+        screen.Tap(screen.Button("Settings")!);
+        screen.Run(1);
+        screen.World.Host.SavePicture(Path.Combine(AppContext.BaseDirectory, "questions", "settings.png"));
+        Assert.True(Scenes.FindFirst<UISubviewSettings>()?.Object.ActiveInHierarchy);
+        Assert.Empty(screen.World.Faults);
     }
 }

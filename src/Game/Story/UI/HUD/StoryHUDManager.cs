@@ -6,12 +6,14 @@ public class StoryHUDManager
     private const string STORY_MENU_VIEW = "StoryMenuView";
     private const string BOTTOM_MENU = "UI/Widgets/BottomMenu/BottomMenu";
     private const string STORY_RIGHT_MENU_VIEW = "StoryRightMenu";
+    private const string TOP_MENU = "StoryTopMenu", SIDE_MENU = "StorySideMenu";
     private const string HANDTAP = "UIHandTap";
     private const string PROGRESS_BAR = "UIStoryInGameProgressBar";
     private const float ProgressSeconds = 0.1f;
 
     private UIStoryInGameProgressBar? progressBar;
     private UIStoryHUDMenu? uiStoryMenuView;
+    private UIStoryClassicMenu? topMenu, sideMenu;
     private UIHandTap? handTap;
 
     /// <summary>Null without a story screen.</summary>
@@ -52,11 +54,16 @@ public class StoryHUDManager
 
     private void InitStoryMenuView()
     {
-        if (uiStoryMenuView.Alive())
+        if (uiStoryMenuView.Alive() || topMenu.Alive())
             return;
-        uiStoryMenuView = Load(uiStoryMenuView, ResourcesRoute.UIWidget(Theme, STORY_MENU_VIEW), UIStoryScene.UITopMenu);
-        if (uiStoryMenuView is { } menu)
+        if (StoryDirector.Instance.StoryConfig is { ClassicMenus: true })
+        {
+            topMenu = Load(topMenu, ResourcesRoute.UIWidget(Theme, TOP_MENU), UIStoryScene.UITopMenu);
+            sideMenu = Load(sideMenu, ResourcesRoute.UIWidget(Theme, SIDE_MENU), UIStoryScene.UISideMenu);
+        }
+        else if ((uiStoryMenuView = Load(uiStoryMenuView, ResourcesRoute.UIWidget(Theme, STORY_MENU_VIEW), UIStoryScene.UITopMenu)) is { } menu)
             menu.Object.Name += $"_{StoryDirector.Instance.StoryCode}_{StoryDirector.Instance.ChapterIndex}";
+
         if (StoryDirector.Instance.StoryConfig is { ShowBottomMenu: true })
         {
             StoryBottomMenu = Load(StoryBottomMenu, BOTTOM_MENU, UIStoryScene.UITopMenu);

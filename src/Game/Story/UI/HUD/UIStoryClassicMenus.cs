@@ -1,7 +1,9 @@
+using Quorvel;
 using Quorvel.Scene;
+using Quorvel.UI;
 using Quorvel.UserData;
 
-/// <summary>A row of buttons that a tap brings, and that goes by itself. For themes without the menu of today's.</summary>
+/// <summary>A row of buttons that a tap brings, and that goes by itself. For stories whose settings ask for it.</summary>
 public abstract class UIStoryClassicMenu : Component
 {
     /// <summary>Seconds after the last tap.</summary>
@@ -17,11 +19,15 @@ public abstract class UIStoryClassicMenu : Component
         CallLater(REMAIN_ON_SCREEN, () => Row.SetActive(false));
     }
 
-    protected override void OnCreate() => triggerBtn.Clicked.AddListener(() =>
+    protected override void OnCreate()
     {
-        Row.SetActive(true);
-        Stay();
-    });
+        Row.SetActive(false);
+        triggerBtn.Clicked.AddListener(() =>
+        {
+            Row.SetActive(true);
+            Stay();
+        });
+    }
 }
 
 public sealed class UIStoryTopMenu : UIStoryClassicMenu
@@ -40,11 +46,25 @@ public sealed class UIStoryTopMenu : UIStoryClassicMenu
         btnBack.Clicked.AddListener(OnBack);
     }
 
+    protected override void OnEnable()
+    {
+        ShowAutoPlay(StoryDirector.Instance.IsAutoPlay);
+        this.Listen<AutoPlaySwitchEvent>(OnAutoPlaySwitched);
+    }
+
     private void OnAutoPlay()
     {
         Stay();
-        if (btnAutoPlay.GetInChildren<Label>() is { } label)
-            label.Text = label.Text == STOP ? AUTOPLAY : STOP;
+        StoryDirector.Instance.SetAutoPlaySwitch(!StoryDirector.Instance.IsAutoPlay);
+    }
+
+    /// <summary>The story can switch it, too.</summary>
+    private void OnAutoPlaySwitched(AutoPlaySwitchEvent change) => ShowAutoPlay(change.isAutoPlay);
+
+    private void ShowAutoPlay(bool isAutoPlay)
+    {
+        if (btnAutoPlay.GetInChildren<Label>(includeInactive: true) is { } label)
+            label.Text = isAutoPlay ? STOP : AUTOPLAY;
     }
 
     private void OnBack()
@@ -67,7 +87,13 @@ public sealed class UIStorySideMenu : UIStoryClassicMenu
     protected override void OnCreate()
     {
         base.OnCreate();
-        hangerBtn.Clicked.AddListener(Stay);
-        settingsBtn.Clicked.AddListener(Stay);
+        hangerBtn.Clicked.AddListener(Open<UISubviewUserImage>);
+        settingsBtn.Clicked.AddListener(Open<UISubviewSettings>);
+    }
+
+    private void Open<T>() where T : UIBaseAnimationView
+    {
+        Stay();
+        WindowManager.Instance?.LoadPage<T>()?.Open();
     }
 }
