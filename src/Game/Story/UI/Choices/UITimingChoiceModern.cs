@@ -37,6 +37,10 @@ public sealed class TimeClock : Component
 {
     [Field] private Image SliderImage = null!;
     [Field] private Label TimeCount = null!;
+
+    /// <summary>Stirs at every "tick".</summary>
+    [Field] private Animator TimeAnim = null!;
+
     [Field] private Color StartColor = Color.White, EndColor = Color.White;
 
     /// <summary>What <see cref="ChangeNumber"/> does.</summary>
@@ -55,5 +59,9 @@ public sealed class TimeClock : Component
     public void Show(int seconds) => TimeCount.Text = seconds.ToString(CultureInfo.InvariantCulture);
 
     /// <summary>A second has passed.</summary>
-    public void ChangeNumber() => ChangeNumberFunc?.Invoke();
+    public void ChangeNumber()
+    {
+        ChangeNumberFunc?.Invoke();
+        TimeAnim.Play("tick");
+    }
 }
