@@ -67,8 +67,7 @@ public sealed class FirstChapterTests : IDisposable
     public void WhatTheDeviceLostComesBackFromTheServer()
     {
         game.Reader.Letters = "ACA";
-        game.ReadToTheEnd();
-        game.World.Host.Run(0.5f);
+        ReadToTheSecond();
         var (diamonds, player) = (PlayerDataManager.Instance.Diamond, PlayerDataManager.Instance.UserId);
         game.Restart(Path.Combine(game.World.Folder, "new"));
         game.ReadUntil(static () => Line > 0);
@@ -102,10 +101,13 @@ public sealed class FirstChapterTests : IDisposable
     [Fact]
     public void AfterItsEndTheSecondBegins()
     {
-        game.ReadToTheEnd();
-        var read = game.Pages.Count;
-        game.ReadUntil(() => game.Pages.Count > read);
-        Assert.Equal(2, StoryDirector.Instance.ChapterIndex);
+        ReadToTheSecond();
         Assert.Equal(ESceneType.Story, BaseOrvaneScene.CurrentSceneType);
+    }
+
+    private void ReadToTheSecond()
+    {
+        game.ReadToTheEnd();
+        game.ReadUntil(static () => StoryDirector.Instance.ChapterIndex == 2 && !OrvaneSceneDirector.Instance.SceneIsLoading);
     }
 }

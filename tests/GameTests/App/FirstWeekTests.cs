@@ -28,6 +28,8 @@ public sealed class FirstWeekTests
         lobby.Game.Reader.Enabled = false;
         lobby.Run(1);
         lobby.Tap(UIStoryScene.UIInteractable!.FindDeep("Home")!);
+        lobby.Run(1);
+        lobby.Tap<UIPopWatchADReward>("Close");
         lobby.Game.ReadUntil(static () => GameRun.IsInLobby);
         for (var day = 1; day <= 7; day++)
         {

@@ -71,12 +71,11 @@ public partial class StoryUIManager
 
     private string PathOf(ChapterCompleteView kind) => ResourcesRoute.UICompletionWidget(Theme.ToString()!, kind.ToString());
 
-    /// <summary>Once a chapter, when there is an advert to watch.</summary>
+    /// <summary>Once a chapter.</summary>
     private static UIPopWatchADReward? OpenReward()
     {
         var director = StoryDirector.Instance;
-        if (director.SDM.IsChapterAdDisplayed || !MonetizationUtility.IsReadyForPlacement(EPlacement.VIPDoubleChapter)
-            || WindowManager.Instance?.LoadPanel<UIPopWatchADReward>(nameof(UIPopWatchADReward)) is not { } view)
+        if (director.SDM.IsChapterAdDisplayed || WindowManager.Instance?.LoadPanel<UIPopWatchADReward>(nameof(UIPopWatchADReward)) is not { } view)
             return null;
         view.InitChapterView(director.StoryCode, director.ChapterIndex);
         view.Open();
