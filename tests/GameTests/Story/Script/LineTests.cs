@@ -60,6 +60,16 @@ public class LineTests
         Assert.Equal((type, asset, character), (line.EffectType, line.FixedEffectName, line.CharacterName));
     }
 
+    /// <summary>Testers choose by their texts where to go on.</summary>
+    [Fact]
+    public void EachRouteOfALookBelongsToItsOption()
+    {
+        using var chapter = new Chapter();
+        var root = ANTLRManager.GetParsedRoot("*StartHairChoice\n#hair\nA. Short\nB. Long\nA\nAnna: Oh!\nB\nAnna: Ah!\n*EndHairChoice\n");
+        var look = Assert.IsType<LineGroupAppearanceChoice>(Assert.Single(root.LineChildren));
+        Assert.Equal(look.Options, look.Routes.Select(static route => route.Option));
+    }
+
     [Fact]
     public void AChoiceCanBeAnsweredWithoutItsView()
     {

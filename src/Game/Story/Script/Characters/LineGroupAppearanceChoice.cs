@@ -116,8 +116,8 @@ public sealed class LineGroupAppearanceChoice(LineComponent? parent = null) : Li
                         RouteBuilder.ReportSurplus(child, "Options", Options.Count, Routes.Count + 1);
                     isInRoutes = true;
                     break;
-                case LineChoiceLetter:
-                    (current.TextLineCount, current.TextColumn, current.Text) = (child.TextLineCount, child.TextColumn, child.Text);
+                case LineChoiceLetter when !isInRoutes:
+                    current = new LineGroupRoute(Options.FirstOrDefault());
                     isInRoutes = true;
                     break;
             }
