@@ -88,6 +88,7 @@ public sealed partial class StoryDirector : Singleton<StoryDirector>
         _ = HistoryManager.Instance;
         StoryRecordManager.Instance.Clear();
         LoadStoryConfig();
+        DataEntityManager.Instance.EnableDebugStory(false);
         if (ResourcesAsset.Load<TextAsset>(ResourcesRoute.StoryMinScript(StoryCode, ChapterIndex, ScriptVersion)) is not { Bytes.Length: > 0 } script)
         {
             LeaveUnreadable();

@@ -12,7 +12,7 @@ public sealed class LineGroupComponentChoice(LineComponent? parent = null) : Lin
     public override void SetTag(LineTag line)
     {
         if (TagLine is not null)
-            ScriptFaults.Warn(line, $"[Script] 有多余打点行在{TextLineCount}", ScriptFaults.SecondTag);
+            ScriptFaults.Warn(line, $"[Script] 有多余打点行在 {TextLineCount}", ScriptFaults.SecondTag);
         TagLine = line;
     }
 
