@@ -61,7 +61,7 @@ public sealed class MiniGameMain
         if (GetMiniGameByID(gameUniqueID) is not { } game || !hasScreen)
         {
             if (hasScreen)
-                LogUtil.Error($"[MiniGameMain] There is no game {group.ParseString}: the story goes on without it");
+                LogUtil.Error($"[MiniGameMain] There is no game {group._parseString}: the story goes on without it");
             group.EndExecute();
             return;
         }

@@ -36,7 +36,7 @@ public class SceneBackgroundManager
     {
         sceneMask?.ResetMask();
         if (ls.AnimDuration > 0 && curScene.Alive())
-            switch (ls.SwitchType)
+            switch (ls.switchType)
             {
                 case SceneSwitchType.Fade when sceneMask.Alive():
                     SetSceneMaskColor(ls.Color);
@@ -45,7 +45,7 @@ public class SceneBackgroundManager
                 case SceneSwitchType.Distortion:
                     return DistortionInAndOutBG(() => InstantRefreshBG(ls), () => exit?.Invoke());
                 case not (SceneSwitchType.Fade or SceneSwitchType.Direct):
-                    LogUtil.Error($"[Scene Zoom] error switch Type!! {ls.SwitchType}");
+                    LogUtil.Error($"[Scene Zoom] error switch Type!! {ls.switchType}");
                     exit?.Invoke();
                     return new Sequence();
             }

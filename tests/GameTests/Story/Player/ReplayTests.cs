@@ -30,7 +30,7 @@ public sealed class ReplayTests : IDisposable
                 // Who left while a block was closing finds it closed.
                 var common = Math.Min(read.Length, replayed.Count);
                 Assert.Equal(read[..common].Select(Count), replayed.Take(common).Select(Count));
-                Assert.True(replayed[^1].Line >= read[^1].Line);
+                Assert.True(replayed[^1]._line >= read[^1]._line);
             }
         }
 
@@ -42,6 +42,6 @@ public sealed class ReplayTests : IDisposable
             return chapter.Read(script, leaveAfter).Length;
         }
 
-        static (LineType, int) Count(StoryScriptRecorder.LineInfo node) => (node.Type, node.Line);
+        static (LineType, int) Count(StoryScriptRecorder.LineInfo node) => (node._type, node._line);
     }
 }

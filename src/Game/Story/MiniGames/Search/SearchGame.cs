@@ -39,7 +39,7 @@ public sealed class SearchGame(int uniqueID, int gameSheet, string tag) : MiniGa
             data = row;
         else
             LogUtil.Error($"[SearchGame] There is no search game {GameSheet}");
-        (analysis, dialog, State) = (group.LoopDialog, group.MiniDialog, SearchState.Search);
+        (analysis, dialog, State) = (group._LoopDialog, group._MiniDialog, SearchState.Search);
         group.AddPreExitGroup(OnPreExitGroup);
         analysis.AddCallBack(ExecuteAnalytics, EndGroupAnalytics, IsFinishAnalysisMajor);
     }

@@ -331,7 +331,7 @@ public partial class StoryDisplayManager
 
     public virtual void InstantDisplayTweet(LineAddTweet line) => UIManager.InstantDisplayTweet(line);
 
-    private static LineScene TVScene(LineChangeTVScene line) => new() { SceneName = line.Scene, SwitchType = line.SwitchType };
+    private static LineScene TVScene(LineChangeTVScene line) => new() { SceneName = line.Scene, switchType = line.SwitchType };
 
     private void ChangeBroadcast(LineChangeTVScene line)
     {

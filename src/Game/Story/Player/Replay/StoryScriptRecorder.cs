@@ -73,14 +73,14 @@ public sealed class StoryScriptRecorder : SimpleSingleton<StoryScriptRecorder>
     {
         var text = new StringBuilder("LineType, ExecutePoint, ExtroMessage\n");
         foreach (var entry in LinesOf(fast))
-            text.Append(CultureInfo.InvariantCulture, $"{entry.Type}, {entry.Line}, {entry.ExtroMessage}\n");
+            text.Append(CultureInfo.InvariantCulture, $"{entry._type}, {entry._line}, {entry._extroMessage}\n");
         return text;
     }
 
     public string GetOutputFileName(bool fast) => FileName(fast ? FastCompleteFileNamePre : ExecuteNormalFileNamePre, GetFinishLine(fast));
 
     /// <summary>The count at the last node; 0 before the first.</summary>
-    public int GetFinishLine(bool fast) => LinesOf(fast) is [.., var last] ? last.Line : 0;
+    public int GetFinishLine(bool fast) => LinesOf(fast) is [.., var last] ? last._line : 0;
 
     /// <summary>The reading that ended where the last replay did.</summary>
     public string GetAnalyticsCompareFileName() => FileName(ExecuteNormalFileNamePre, GetFinishLine(fast: true));
@@ -167,9 +167,9 @@ public sealed class StoryScriptRecorder : SimpleSingleton<StoryScriptRecorder>
         {
             var fast = fastCompleteExecuteLine[i];
             if (i >= earlier.Count)
-                report.Append($"LackOfLine : fastCompleteLine  {fast.Type}_{fast.Line}, compareLine null\n");
-            else if ((earlier[i].Type, earlier[i].Line) != (fast.Type, fast.Line))
-                report.Append($"DifferentLine : fastCompleteLine {fast.Type}_{fast.Line}, compareLine {earlier[i].Type}_{earlier[i].Line}\n");
+                report.Append($"LackOfLine : fastCompleteLine  {fast._type}_{fast._line}, compareLine null\n");
+            else if ((earlier[i]._type, earlier[i]._line) != (fast._type, fast._line))
+                report.Append($"DifferentLine : fastCompleteLine {fast._type}_{fast._line}, compareLine {earlier[i]._type}_{earlier[i]._line}\n");
         }
         return report.ToString();
     }
@@ -182,6 +182,6 @@ public sealed class StoryScriptRecorder : SimpleSingleton<StoryScriptRecorder>
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException) { LogUtil.Error($"{LogTag} {fault.Message}"); }
     }
 
-    /// <param name="Line">The count at which the node was met.</param>
-    public readonly record struct LineInfo(LineType Type, int Line, string ExtroMessage);
+    /// <param name="_line">The count at which the node was met.</param>
+    public readonly record struct LineInfo(LineType _type, int _line, string _extroMessage);
 }

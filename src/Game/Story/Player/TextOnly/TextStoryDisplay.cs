@@ -142,9 +142,9 @@ public class TextStoryDisplay : StoryDisplayManager
     {
         var names = StoryDirector.Instance.SDM;
         if (part == NameInputPart.FirstName)
-            names.SetFirstNameCustom(nameInput!.CharName, StoryUtility.TextOf(nameInput.FirstNameSetting?._defaultName ?? ""));
+            names.SetFirstNameCustom(nameInput!.CharName, StoryUtility.TextOf(nameInput._FirstNameSetting?._defaultName ?? ""));
         else
-            names.SetLastNameCustom(nameInput!.CharName, StoryUtility.TextOf(nameInput.LastNameSetting?._defaultName ?? ""));
+            names.SetLastNameCustom(nameInput!.CharName, StoryUtility.TextOf(nameInput._LastNameSetting?._defaultName ?? ""));
         Write(part.ToString(), Interpreter.EndExecute);
     }
 

@@ -36,9 +36,9 @@ public sealed class LineGroupAppearanceChoice(LineComponent? parent = null) : Li
     public bool IsLast => Parent is LineGroupLookChoice look && Index == look.AppearanceChoices.Count;
 
     /// <summary>Begins the look choice around from its first step; null outside one.</summary>
-    public Action? RestartCall { get; private set; }
+    public Action? _RestartCall { get; private set; }
 
-    public void RegisterRestartLookChoice(Action callback) => RestartCall = callback;
+    public void RegisterRestartLookChoice(Action callback) => _RestartCall = callback;
 
     public override void Execute()
     {

@@ -8,15 +8,15 @@ public sealed class LineGroupNameInput(LineComponent? parent = null) : LineGroup
 
     public string CharName { get; set; } = "";
 
-    public LineNameInputSetting? FirstNameSetting { get; private set; }
+    public LineNameInputSetting? _FirstNameSetting { get; private set; }
 
-    public LineNameInputSetting? LastNameSetting { get; private set; }
+    public LineNameInputSetting? _LastNameSetting { get; private set; }
 
     private bool ShouldRestart => lgConfirm is { ShouldRestart: true };
 
     public override void Execute()
     {
-        AnalyticsUtility.InputNameStart(FirstNameSetting?._defaultName ?? "", LastNameSetting?._defaultName ?? "",
+        AnalyticsUtility.InputNameStart(_FirstNameSetting?._defaultName ?? "", _LastNameSetting?._defaultName ?? "",
             Director.StoryCode, Director.ChapterIndex);
         DisplayManager.DisplayNameInputGroup(this);
         base.Execute();
@@ -58,9 +58,9 @@ public sealed class LineGroupNameInput(LineComponent? parent = null) : LineGroup
         foreach (var child in LineChildren)
         {
             if (child is LineNameInputSetting { _isFirstName: true } first)
-                FirstNameSetting = first;
+                _FirstNameSetting = first;
             else if (child is LineNameInputSetting { _isLastName: true } last)
-                LastNameSetting = last;
+                _LastNameSetting = last;
             else if (child is LineGroupConfirm confirmBlock)
                 (lgConfirm, confirmBlock.CharName, confirmBlock.Belonging) = (confirmBlock, CharName, Type);
             else

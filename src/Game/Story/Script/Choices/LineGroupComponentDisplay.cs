@@ -11,13 +11,13 @@ public sealed class LineGroupComponentDisplay(LineComponent? parent = null) : Li
     public string? Tag => null;
 
     /// <summary>What the panel shows.</summary>
-    public LineComponentDisplaySetting? DisplaySetting { get; private set; }
+    public LineComponentDisplaySetting? _displaySetting { get; private set; }
 
     /// <summary>What the reader can do with it.</summary>
-    public LineComponentDisplaySetting? OperationSetting { get; private set; }
+    public LineComponentDisplaySetting? _operationSetting { get; private set; }
 
     /// <summary>It asks, and nothing would ever lead on.</summary>
-    public bool LacksAnswers => OperationSetting?.ModuleType == "MultiChoice" && LineChildrenLogic.Count == 0;
+    public bool LacksAnswers => _operationSetting?.ModuleType == "MultiChoice" && LineChildrenLogic.Count == 0;
 
     /// <summary>The story tells what an answer leads to: the panel is away, and may come back with the question.</summary>
     public bool IsAway
@@ -37,9 +37,9 @@ public sealed class LineGroupComponentDisplay(LineComponent? parent = null) : Li
         foreach (var child in LineChildren)
         {
             if (child is LineComponentDisplaySetting { _isDisplayModule: true } display)
-                DisplaySetting = display;
+                _displaySetting = display;
             else if (child is LineComponentDisplaySetting { _isOperationModule: true } operation)
-                OperationSetting = operation;
+                _operationSetting = operation;
             else if (child is LineGroupComponentChoice choice)
             {
                 // The panel holds one choice and nothing after it.
@@ -58,10 +58,10 @@ public sealed class LineGroupComponentDisplay(LineComponent? parent = null) : Li
     /// <summary>Tells the writer what the block lacks.</summary>
     public void CheckNull()
     {
-        if (DisplaySetting is null)
+        if (_displaySetting is null)
             ScriptFaults.Report(this, "[Script] LineGroupComponentDisplay not has DisplayModule!",
                 "What to show is missing: a line \"#DisplayModule (File ...)\".");
-        if (OperationSetting is null)
+        if (_operationSetting is null)
             ScriptFaults.Report(this, "[Script] LineGroupComponentDisplay not has OperationModule!",
                 "What to do with it is missing: a line \"#OperationModule (Type ...)\".");
         else if (LacksAnswers)

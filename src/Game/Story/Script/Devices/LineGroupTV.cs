@@ -13,7 +13,7 @@ public sealed class LineGroupTV(LineComponent? parent = null) : LineGroupPresent
 
     public List<TVCharacter> CharList { get; set; } = [];
 
-    private LineScene SceneLine => new() { SceneName = Scene, SwitchType = SwitchType };
+    private LineScene SceneLine => new() { SceneName = Scene, switchType = SwitchType };
 
     public override void PrepareResource()
     {

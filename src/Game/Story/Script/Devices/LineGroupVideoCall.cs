@@ -11,27 +11,27 @@ public sealed class LineGroupVideoCall(LineComponent? parent = null) : LineGroup
 
     public override LineType Type => LineType.GroupVideoCall;
 
-    public LineVideoCallSetting? TopSetting { get; private set; }
+    public LineVideoCallSetting? _TopSetting { get; private set; }
 
-    public LineVideoCallSetting? BottomSetting { get; private set; }
+    public LineVideoCallSetting? _BottomSetting { get; private set; }
 
     public bool FullRectVideo => _videoType == CommandConstants.FULLRECT;
 
     /// <summary>Scene, character and direction of the lower half, then of the upper one.</summary>
     public string[] GetVideoSetting() =>
     [
-        BottomSetting?._sceneName ?? DisplayManager.CurSceneName,
-        BottomSetting?._charName ?? CommandConstants.MC,
-        BottomSetting?._direction ?? CommandConstants.LEFT,
-        TopSetting?._sceneName ?? DisplayManager.CurSceneName,
+        _BottomSetting?._sceneName ?? DisplayManager.CurSceneName,
+        _BottomSetting?._charName ?? CommandConstants.MC,
+        _BottomSetting?._direction ?? CommandConstants.LEFT,
+        _TopSetting?._sceneName ?? DisplayManager.CurSceneName,
         GetTheOtherTrueName(),
-        TopSetting?._direction ?? CommandConstants.LEFT,
+        _TopSetting?._direction ?? CommandConstants.LEFT,
     ];
 
     /// <summary>As the screen names the other one.</summary>
     public string GetTheOtherName() => _isUnknown || (_isCustomAvatar && _hasOtherName) ? _unknownName : GetTheOtherTrueName();
 
-    public string GetTheOtherTrueName() => TopSetting?._charName ?? "";
+    public string GetTheOtherTrueName() => _TopSetting?._charName ?? "";
 
     public bool GetTheOtherUnknown() => _isUnknown;
 
@@ -57,12 +57,12 @@ public sealed class LineGroupVideoCall(LineComponent? parent = null) : LineGroup
         foreach (var setting in LineChildren.OfType<LineVideoCallSetting>())
         {
             if (setting._isButtom)
-                BottomSetting = setting;
+                _BottomSetting = setting;
             else
-                TopSetting = setting;
+                _TopSetting = setting;
             setting.SetType(_videoType);
         }
-        if (TopSetting is null)
+        if (_TopSetting is null)
             ScriptFaults.Warn(this, "[Script] AddVideoCall need Top Setting",
                 "Who is called is missing: a line \"#VideoCallTop room Anna\".");
     }
@@ -70,7 +70,7 @@ public sealed class LineGroupVideoCall(LineComponent? parent = null) : LineGroup
     /// <summary>The view begins with the lines itself, when the reader has answered.</summary>
     protected override void Open(Action onOpen)
     {
-        if (TopSetting is null)
+        if (_TopSetting is null)
         {
             // There is nobody to call: the lines are read without the video.
             onOpen();

@@ -12,7 +12,7 @@ public sealed class TVBroadcast
         SwitchType = Last<SceneSwitchType>(CommandConstants.TYPE) ?? SceneSwitchType.Direct;
         foreach (var value in Values(CommandConstants.CHAR))
         {
-            if (ReadCharacter(value) is { } character)
+            if (AnalysisChar(value) is { } character)
                 Characters.Add(character);
             else
                 ScriptFaults.Report(line, "[LineTV] Char position is not exist! " + value,
@@ -36,14 +36,14 @@ public sealed class TVBroadcast
     public override string ToString()
     {
         var written = parameters.Select(static parameter =>
-            parameter.Name == CommandConstants.CHAR && ReadCharacter(parameter.Value) is { } character
+            parameter.Name == CommandConstants.CHAR && AnalysisChar(parameter.Value) is { } character
                 ? $"{parameter.Name} {character.charName} {character.charPosition}"
                 : $"{parameter.Name} {parameter.Value}");
         return parameters.Count == 0 ? "" : $"({string.Join('|', written)})";
     }
 
     // "Anna Left" comes without the blank.
-    private static TVCharacter? ReadCharacter(string value)
+    private static TVCharacter? AnalysisChar(string value)
     {
         foreach (var position in Positions)
         {

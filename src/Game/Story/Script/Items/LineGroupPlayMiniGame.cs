@@ -7,17 +7,17 @@ public sealed class LineGroupPlayMiniGame(LineComponent? parent = null) : LineGr
     public override LineType Type => LineType.GroupPlayMiniGame;
 
     /// <summary>What the game is about, as the script describes it.</summary>
-    public string ParseString { get; set; } = "";
+    public string _parseString { get; set; } = "";
 
     /// <summary>The template that the game is played in.</summary>
-    public string Prefab { get; set; } = "";
+    public string _prefab { get; set; } = "";
 
     public string? Tag => tag;
 
     /// <summary>Empty when the script has none.</summary>
-    public LineGroupLoopDialog LoopDialog { get; private set; } = new();
+    public LineGroupLoopDialog _LoopDialog { get; private set; } = new();
 
-    public LineGroupMiniGameDialog MiniDialog { get; } = new();
+    public LineGroupMiniGameDialog _MiniDialog { get; } = new();
 
     /// <summary>Under this id the game was announced when the chapter was compiled.</summary>
     public int UniqueID { get; private set; }
@@ -35,13 +35,13 @@ public sealed class LineGroupPlayMiniGame(LineComponent? parent = null) : LineGr
         foreach (var child in LineChildren)
         {
             if (child is LineGroupLoopDialog dialog)
-                LoopDialog = dialog;
+                _LoopDialog = dialog;
             else if (child is LineTag tagLine)
                 tag = tagLine.Tag;
             else
-                MiniDialog.Add(child);
+                _MiniDialog.Add(child);
         }
-        UniqueID = Director.AddMiniGame(ParseString, tag);
+        UniqueID = Director.AddMiniGame(_parseString, tag);
         OrganizeLogic();
     }
 

@@ -15,7 +15,7 @@ public sealed class LinePlayMiniGame() : LineStartEnd(CommandConstants.START_PLA
         source = statement.source().GetText();
     }
 
-    public override LineGroup CreateLineGroup() => new LineGroupPlayMiniGame(this) { ParseString = miniGame, Prefab = source };
+    public override LineGroup CreateLineGroup() => new LineGroupPlayMiniGame(this) { _parseString = miniGame, _prefab = source };
 
     public override string ToString() => $"*{command} {miniGame} {source}";
 }

@@ -24,7 +24,7 @@ public sealed class LineScene : Line
 
     public ModelZoomType ZoomType { get; set; } = ModelZoomType.ChangeAll;
 
-    public SceneSwitchType SwitchType { get; set; } = SceneSwitchType.Fade;
+    public SceneSwitchType switchType { get; set; } = SceneSwitchType.Fade;
 
     public override void Init(FabletGrammar.LineContext node)
     {
@@ -96,7 +96,7 @@ public sealed class LineScene : Line
     private void ReadSwitchType(string value)
     {
         if (ANTLRUtility.ReadName<SceneSwitchType>(value) is { } type)
-            SwitchType = type;
+            switchType = type;
         else
             ScriptFaults.Report(this, "[Scene Zoom] error switch Type!! " + value,
                 ANTLRUtility.NoMemberOf<SceneSwitchType>(value));

@@ -10,7 +10,7 @@ using Quorvel.Scene;
 public sealed partial class StoryEffectManager
 {
     /// <summary>How far in front of the scene effects for the whole screen hang at their camera.</summary>
-    private const float ScreenEffectZ = 50;
+    private const float SCREEN_EFFECT_Z = 50;
 
     private const string OutState = "out";
     private const float ChangeSeconds = 0.2f;
@@ -108,7 +108,7 @@ public sealed partial class StoryEffectManager
         var effect = Place(LineEffect.AssetPath(StoryCode, name, type), GetEffectParentTransform(type),
             type == StoryEffectType.FrontCharScreen ? LayerMaskUtil.LayerFrontChar : LayerMaskUtil.LayerScene);
         if (type != StoryEffectType.Scene)
-            effect.LocalPosition = new Vector3(0, 0, ScreenEffectZ);
+            effect.LocalPosition = new Vector3(0, 0, SCREEN_EFFECT_Z);
         return effect;
     }
 

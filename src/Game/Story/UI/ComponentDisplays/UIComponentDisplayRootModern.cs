@@ -76,7 +76,7 @@ public sealed class UIComponentDisplayRootModern : UIComponentDisplayRootBase
     private void ShowDisplayModule()
     {
         display = null;
-        if (shown.DisplaySetting is not { } setting)
+        if (shown._displaySetting is not { } setting)
             return;
         var director = StoryDirector.Instance;
         var name = director.SexChooseAnim(setting.File ?? "", ANTLRUtility.ReadCrossType(setting.Params), setting.Name, setting.SecondName);
@@ -87,7 +87,7 @@ public sealed class UIComponentDisplayRootModern : UIComponentDisplayRootBase
     private void ShowOperationModule()
     {
         operation = null;
-        if (shown.OperationSetting is not { } setting)
+        if (shown._operationSetting is not { } setting)
             return;
         var theme = StoryDisplayManager.Instance.UIManager.Theme.ToString()!;
         operation = ResourcesAsset.Load<UIOperationModuleBase>(ResourcesRoute.ComponentDisplayOperationModule(theme, setting.ModuleType ?? ""))?.Instantiate(OperationModule);

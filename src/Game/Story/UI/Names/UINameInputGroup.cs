@@ -17,7 +17,7 @@ public sealed class UINameInputGroup : UINameField
     public void RefreshView(NameInputPart part)
     {
         curPart = part;
-        var (title, setting) = part == NameInputPart.LastName ? (lastNameLocalizationId, lgni.LastNameSetting) : (firstNameLocalizationId, lgni.FirstNameSetting);
+        var (title, setting) = part == NameInputPart.LastName ? (lastNameLocalizationId, lgni._LastNameSetting) : (firstNameLocalizationId, lgni._FirstNameSetting);
         ShowPage(title, lgni.CharName, setting?._defaultName ?? "");
     }
 
