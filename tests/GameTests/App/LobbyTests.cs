@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Fablet.Engine;
 using Quorvel;
+using Quorvel.Activities;
 using Quorvel.Loading;
 using Quorvel.Scene;
 using Quorvel.UI;
@@ -173,6 +174,25 @@ public sealed class LobbyTests
         lobby.Tap(Scenes.FindFirst<UIQuestionnaireBtnLobby>()!.Object);
         lobby.Tap<UIPopCommonQuestionnaire>("Close");
         Assert.Null(Scenes.FindFirst<UIPopCommonQuestionnaire>());
+    }
+
+    /// <summary>Those that have no place at the edge come out with a tap.</summary>
+    [Fact]
+    public void ManyOffersLeaveThePageItsButtons()
+    {
+        using var lobby = new LobbyRun(900, 1450);
+        MonetizationUtility.MSystem = new TestAdverts(isSeen: true);
+        TamberEventManager.Raise(new WatchAdRefreshEvent());
+        ActivitiesManager.Instance.CheckPiggyBankState(isPop: false);
+        lobby.Run(0.1f);
+        lobby.Save("offers");
+        lobby.Tap(Scenes.FindFirst<UIBookList>()!.Object.FindDeep("Arrow")!);
+        lobby.Tap<UISubviewDetailList>("Back");
+        lobby.Tap<UILobbyRightBar>("More");
+        lobby.Save("offers_open");
+        lobby.Tap(Scenes.FindFirst<UIPiggyBankBtn>()!.Object);
+        Assert.NotNull(Scenes.FindFirst<UIPopPiggyBank>());
+        Assert.Empty(lobby.Faults);
     }
 
     [Fact]
