@@ -22,6 +22,9 @@ public sealed class EventsTaskLists : Component
     [Field] private UITextLocalization ReturnRewardCountDown = null!;
     [Field] private SceneObject BecomeVipButton = null!;
 
+    /// <summary>What lies behind the subscribers' tasks, for them and for everybody else.</summary>
+    [Field] private SceneObject BecomeVipBg = null!, NoVipBg = null!;
+
     private readonly List<UITaskListCell> DailyTaskList = [], WeeklyTaskList = [];
     private long shownSecond = -1;
     private DateTime day;
@@ -64,6 +67,8 @@ public sealed class EventsTaskLists : Component
     public void RefreshVipTask()
     {
         BecomeVipButton.SetActive(!Player.HasSubscriptionRights);
+        BecomeVipBg.SetActive(Player.HasSubscriptionRights);
+        NoVipBg.SetActive(!Player.HasSubscriptionRights);
         ClearAllVipTask();
         foreach (var (row, i) in Tables.GetVipTaskInfoList().Values.Where(static row => row.Enabled).Take(VipTaskList.Count).Select(static (row, i) => (row, i)))
         {
@@ -126,7 +131,7 @@ public sealed class EventsTaskLists : Component
         var untilMidnight = ActivitiesManager.Clock((long)(now.Date.AddDays(1) - now).TotalSeconds);
         DailyCountDownText.SetTextDirect(untilMidnight);
         VipCountDownText.SetTextDirect(untilMidnight);
-        var week = now.Date.AddDays(7 - (int)now.DayOfWeek) - now;
+        var week = now.Date.AddDays(7 - (int)now.AddHours(TaskManager.Instance.REFRESH_DAILY_TASK_TIME).DayOfWeek) - now;
         WeeklyCountDownText.AsItIs = week.Days < 1;
         if (week.Days < 1)
         {
