@@ -17,6 +17,9 @@ public sealed class UIPopOnlineTimeReward : UIOrvaneAnimView
     [Field] private RewardFlight Flight = new();
     [Field] private SceneObject CoinPoint = null!;
 
+    /// <summary>Seconds until a gift shows that it was taken.</summary>
+    [Field] private float AnimDelay = 0.1f;
+
     /// <summary>For everybody but subscribers, and for those.</summary>
     [Field] private SceneObject BecomeVip = null!, TapHint = null!;
 
@@ -79,7 +82,7 @@ public sealed class UIPopOnlineTimeReward : UIOrvaneAnimView
     /// <summary>The buttons work again when the coin has reached its counter.</summary>
     public void ShowFlyAnim(Image flyObject, UIPopOnlineRewardItem item)
     {
-        item.PlayGet();
+        Tweens.Call(AnimDelay, item.PlayGet).OwnedBy(item);
         Flight.FlyCoin(flyObject, CoinPoint, () =>
         {
             if (this.Alive())
@@ -116,7 +119,7 @@ public sealed class UIPopOnlineTimeReward : UIOrvaneAnimView
         if (left / 1000 == shownSeconds)
             return;
         shownSeconds = left / 1000;
-        CountDownText.text = ActivitiesManager.Clock(shownSeconds);
+        CountDownText.SetParam("TIME", ActivitiesManager.Clock(shownSeconds), refresh: true);
     }
 
     private void Claim(int index, bool isVip)
