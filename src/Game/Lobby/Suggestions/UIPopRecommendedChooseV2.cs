@@ -2,11 +2,14 @@ using Quorvel.Config.Remote;
 
 namespace Quorvel.UI;
 
-/// <summary>Greets new players. Its button is always in sight.</summary>
+/// <summary>Greets new players. Its button is always in sight, and comes forward when there is something to continue with.</summary>
 public sealed class UIPopRecommendedChooseV2 : TasteChoice
 {
     [Field] private Button ContinueButton = null!;
+    [Field] private CanvasGroup ContinueGroup = null!;
     [Field] private UIRect PanelBackground = null!;
+
+    private Animator? continueAnimator;
 
     /// <summary>False when the catalogue has nothing to choose from: nobody may be left before an empty choice.</summary>
     public static bool TryOpen(string deeplinkStory)
@@ -27,5 +30,15 @@ public sealed class UIPopRecommendedChooseV2 : TasteChoice
         Layout.RebuildNow(PanelBackground);
     }
 
-    public override void SetContinueInteractable(bool value) => ContinueButton.Interactable = value;
+    public override void SetContinueInteractable(bool value)
+    {
+        ContinueButton.Interactable = ContinueGroup.Interactable = value;
+        continueAnimator?.SetBool("IsIn", value);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        continueAnimator = ContinueGroup.Get<Animator>();
+    }
 }
