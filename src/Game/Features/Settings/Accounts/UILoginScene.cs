@@ -51,6 +51,34 @@ public sealed class UILoginScene : UIOrvaneAnimView
     /// <summary>The text beside the box counts as the box.</summary>
     public void ToggleAgreement() => agreeToggle.IsOn = !agreeToggle.IsOn;
 
+    public void TryLoginFacebook() => TryLogin(ELoginType.Facebook);
+
+    public void TryLoginGoogle() => TryLogin(ELoginType.Google);
+
+    public void TryLoginApple() => TryLogin(ELoginType.Apple);
+
+    public void TryLogin(ELoginType target)
+    {
+        if (!agreeToggle.IsOn)
+        {
+            UIPopCommonWarningMin.CreateView("SOCIAL_SIGN_IN_AGREEMENT_CHECK", "COMMON_POP_TIPS_TITLE", "BUTTON_CONFIRM", "", bSingleButton: true)?.Open();
+            return;
+        }
+        if (target is ELoginType.Device or ELoginType.None)
+        {
+            LogUtil.Error("[UIPageMeView] TryLogin Wrong Target LoginType: {0}", target);
+            return;
+        }
+        if (Player.LoginType != ELoginType.Device)
+        {
+            LogUtil.Error("[UIPageMeView] TryLogin Wrong LoginType: {0}", Player.LoginType);
+            return;
+        }
+        ShowWays(false);
+        (_targetLoginType, _waitingForLoginCallback) = (target, true);
+        SocialLoginHelper.TryBindSocialAccount(target);
+    }
+
     protected override void OnStart()
     {
         base.OnStart();
@@ -102,29 +130,6 @@ public sealed class UILoginScene : UIOrvaneAnimView
     private bool IsWaitingForFacebook => _waitingForLoginCallback && _targetLoginType == ELoginType.Facebook;
 
     private static void PlayTap() => AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
-
-    private void TryLoginFacebook() => TryLogin(ELoginType.Facebook);
-
-    private void TryLoginGoogle() => TryLogin(ELoginType.Google);
-
-    private void TryLoginApple() => TryLogin(ELoginType.Apple);
-
-    private void TryLogin(ELoginType target)
-    {
-        if (!agreeToggle.IsOn)
-        {
-            UIPopCommonWarningMin.CreateView("SOCIAL_SIGN_IN_AGREEMENT_CHECK", "COMMON_POP_TIPS_TITLE", "BUTTON_CONFIRM", "", bSingleButton: true)?.Open();
-            return;
-        }
-        if (Player.LoginType != ELoginType.Device)
-        {
-            LogUtil.Error("[UIPageMeView] TryLogin Wrong LoginType: {0}", Player.LoginType);
-            return;
-        }
-        ShowWays(false);
-        (_targetLoginType, _waitingForLoginCallback) = (target, true);
-        SocialLoginHelper.TryBindSocialAccount(target);
-    }
 
     private void ShowWays(bool areShown)
     {
@@ -179,6 +184,7 @@ public sealed class UILoginScene : UIOrvaneAnimView
         Player.AddItems(bonus, true, "SocialLogin", (_, _, _) =>
         {
             Player.SetSocialLoginRewardClaimed();
+            AnalyticsUtility.RewardGet("", nameof(ItemSource.res_fb), (int)Item.Diamond, Bonus);
             UIPopCommonReward.PopReward(bonus, null, () => BaseOrvaneScene.CurrentScene?.StartRoutine(Reload()));
         }, () =>
         {
