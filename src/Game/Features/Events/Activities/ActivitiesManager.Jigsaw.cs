@@ -65,6 +65,11 @@ public sealed partial class ActivitiesManager
         ShowJigsawCoinFlyAnim(targetObject);
     }
 
-    public void ShowJigsawCoinFlyAnim(SceneObject? start) => Fly(start, storyJigsawCoinTransform, "JigsawPuzzleFlyObject",
-        static () => TamberEventManager.Raise(new UpdateStatusCount(Item.JigsawCoin)));
+    public void ShowJigsawCoinFlyAnim(SceneObject? start)
+    {
+        if (storyJigsawCoinTransform.Alive())
+            Fly(start, storyJigsawCoinTransform, "JigsawPuzzleFlyObject", static () => TamberEventManager.Raise(new UpdateStatusCount(Item.JigsawCoin)));
+        else
+            LogUtil.Error("end null");
+    }
 }

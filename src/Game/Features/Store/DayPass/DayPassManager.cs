@@ -20,7 +20,7 @@ public sealed class DayPassManager : SimpleSingleton<DayPassManager>
             return false;
         if (GameConfigManager.Instance.GetSpecialRecommendStories(DayPassPurchaseId) is not { } stories)
         {
-            LogUtil.Information("[DayPassManager] The server recommends no stories for day passes.");
+            CrashlyticsUtility.LogException("The server recommends no stories for day passes.", nameof(TryGetFreeDayPass));
             return false;
         }
         var (last, often) = (Player.GetDayPassLastStoryCode(), Player.GetAllMaxShowTimesDayPassStory());
