@@ -107,7 +107,8 @@ public sealed class UIKeyWordGroup : Component
         Object.SetActive(wordList is { Count: > 0 });
         if (wordList is not { Count: > 0 })
             return;
-        var (line, used, onLine) = (0, 0f, 0);
+        var (sides, spacing) = (Lines[0].Padding.X + Lines[0].Padding.Z, Lines[0].Spacing);
+        var (line, used, onLine) = (0, sides, 0);
         Lines[0].Object.SetActive(true);
         for (var i = 0; i < wordList.Count; i++)
         {
@@ -118,7 +119,7 @@ public sealed class UIKeyWordGroup : Component
             cell.Btn.Clicked.AddListener(() => OnKeyButton(word));
             Layout.RebuildNow(cell.Object);
             var width = cell.Object.Box.Width;
-            if (used + width + Lines[0].Spacing * onLine > Object.Box.Width && onLine > 0)
+            if (used + width + spacing * onLine > Object.Box.Width)
             {
                 line++;
                 if (line == Lines.Count)
@@ -128,10 +129,10 @@ public sealed class UIKeyWordGroup : Component
                         copy.Destroy();
                 }
                 Lines[line].Object.SetActive(true);
-                (used, onLine) = (0, 0);
+                (used, onLine) = (sides, 0);
             }
             cell.Object.SetParent(Lines[line].Object, keepWorldPlace: false);
-            used += width + Lines[0].Spacing * onLine;
+            used += width + spacing * onLine;
             onLine++;
         }
         Layout.RebuildNow(Object);
