@@ -45,6 +45,13 @@ public sealed class SignInTests
         ShowMe(game);
         Save(game, "me");
         Assert.True(Scenes.FindFirst<UIPageMeView>()!.Object.FindDeep("LoginType")!.FindDeep("Google")!.ActiveInHierarchy);
+
+        // Out again, after two questions.
+        Tap(game, "Login");
+        Tap(game, "DoubleOk");
+        Assert.Equal(ELoginType.Google, PlayerDataManager.Instance.LoginType);
+        Tap(game, "DoubleOk");
+        game.ReadUntil(static () => GameRun.IsInLobby && PlayerDataManager.Instance.LoginType == ELoginType.Device);
         Assert.Empty(game.World.Faults);
     }
 

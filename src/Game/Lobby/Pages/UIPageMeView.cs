@@ -21,7 +21,7 @@ public sealed class UIPageMeView : Component
     [Field] private UITextLocalization? bonusCount;
     [Field] private UIBookList BookvaultList = null!;
     [Field] private UIDayPassBar DayPass = null!;
-    [Field] private UILoginType? loginType;
+    [Field] private UILoginType? _LoginType;
 
     private static PlayerDataManager Player => PlayerDataManager.Instance;
 
@@ -32,7 +32,7 @@ public sealed class UIPageMeView : Component
         UserAvatar.RegisterButton(OnUserAvatar);
         UserAvatar.InitAvatar();
         RefreshLogin(IsSocial(Player.LoginType));
-        loginType?.RefreshLoginLogo();
+        _LoginType?.RefreshLoginLogo();
         BookvaultList.InitBookList(Player.VisitedStories, new StoryEnterAnalyticsContext("book vault", "", 0, 0, ""), EnterStorySource.page_me);
         Layout.RebuildNow(Content);
     }
@@ -69,7 +69,7 @@ public sealed class UIPageMeView : Component
     {
         if (!IsSocial(Player.LoginType))
             return;
-        if (UIPopCommonWarning.CreateView("TIPS_ACCOUNT_LOGOUT_WARNING_CONTENT", "TIPS_ACCOUNT_LOGOUT_WARNING_TITLE", "BTN_LOGOUT_ACCOUNT", "BTN_STAY_ON_CURRENT_ACCOUNT", bSingleButton: false) is not { } first)
+        if (UIPopCommonWarningMax.CreateView("TIPS_ACCOUNT_LOGOUT_WARNING_CONTENT", "TIPS_ACCOUNT_LOGOUT_WARNING_TITLE", "BTN_LOGOUT_ACCOUNT", "BTN_STAY_ON_CURRENT_ACCOUNT", bSingleButton: false) is not { } first)
             return;
         first.RegisterButton(static () =>
         {
