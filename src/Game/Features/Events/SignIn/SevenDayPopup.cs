@@ -19,7 +19,10 @@ public abstract class SevenDayPopup : UIOrvaneAnimView
 
     [Field] private SceneObject? ClaimButton;
 
-    private bool isClosing, isAsking;
+    private bool isClosing;
+
+    /// <summary>Not while the gifts are being paid, nor when they have been.</summary>
+    public bool CouldClaim { get; private set; } = true;
 
     protected static PlayerDataManager Player => PlayerDataManager.Instance;
 
@@ -33,6 +36,7 @@ public abstract class SevenDayPopup : UIOrvaneAnimView
     {
         base.Show();
         Init();
+        CouldClaim = true;
         if (TimeText.Alive())
             StartRoutine(CountOneSecond());
     }
@@ -61,21 +65,21 @@ public abstract class SevenDayPopup : UIOrvaneAnimView
                 RewardCellList[i].Init(items, Claimed >= i + 1 ? SevenDayState.Claimed : Reachable >= i + 1 ? SevenDayState.Active : SevenDayState.Normal, NameOf(i + 1));
                 RewardCellList[i].Object.Name = $"{i}";
             }
-        ClaimButton?.SetActive(Reachable > Claimed);
+        ClaimButton?.SetActive(HasNewDay);
     }
 
     public void OnClaimBtn()
     {
-        if (isAsking || isClosing)
+        if (!CouldClaim || isClosing)
             return;
-        var (start, end) = (Claimed, Reachable);
-        if (!CanClaim || end <= start)
+        if (!HasNewDay)
         {
             TellNothingToClaim();
             return;
         }
+        var (start, end) = (Claimed, Reachable);
         var days = Enumerable.Range(start + 1, end - start).Where(day => ItemsOf(day) is not null).ToList();
-        isAsking = true;
+        CouldClaim = false;
         Request(start + 1, end, days.ToDictionary(static day => day, day => Sum(ItemsOf(day)!)), rewards =>
         {
             OnClaimed(days, rewards);
@@ -83,7 +87,7 @@ public abstract class SevenDayPopup : UIOrvaneAnimView
                 PlayOut(start, end, rewards);
             else
                 rewards.ForEach(static items => UIPopCommonReward.PopReward(items, null, null));
-        }, () => isAsking = false);
+        }, () => CouldClaim = true);
     }
 
     public void OnCloseBtn() => Close();
@@ -98,7 +102,8 @@ public abstract class SevenDayPopup : UIOrvaneAnimView
         Tweens.Call(AutoCloseDelay, base.Close).OwnedBy(this);
     }
 
-    protected virtual bool CanClaim => true;
+    /// <summary>There is a gift that wasn't taken yet.</summary>
+    protected virtual bool HasNewDay => Reachable > Claimed;
 
     /// <summary>Null for a day without a gift.</summary>
     protected abstract IReadOnlyList<ItemGroup>? ItemsOf(int day);

@@ -9,7 +9,7 @@ public sealed class UIPopReturnReward : SevenDayPopup
 
     protected override int Reachable => Math.Min(Player.TotalLoginDays - Player.ReturnRewardStartedDay + 1, LastDay);
 
-    protected override bool CanClaim => ActivitiesManager.Instance.CheckReturnRewardCanClaim();
+    protected override bool HasNewDay => ActivitiesManager.Instance.CheckReturnRewardCanClaim() && base.HasNewDay;
 
     protected override IReadOnlyList<ItemGroup>? ItemsOf(int day) => ActivitiesManager.Instance.ReturnRewardDict.GetValueOrDefault(day);
 
