@@ -5,6 +5,7 @@ using Quorvel.UI;
 public abstract class LoadingBarScreen : Component
 {
     protected const float TipChangeTime = 5;
+    private const string TIPTEXT_ID = "LOADING_TIPS";
 
     [Field] protected UITextLocalization? LoadingSize;
     [Field] private UITextLocalization? TipText;
@@ -20,6 +21,8 @@ public abstract class LoadingBarScreen : Component
 
     /// <summary>The bar is full.</summary>
     public bool LoadingCompleted => loadingProgress.Value == 100;
+
+    private static int TipsCount => DataEntityManager.Instance.GetKVInt("LoadingTipsCount");
 
     /// <summary>Seconds in which the bar halves its way to the target.</summary>
     protected abstract float EaseTime { get; }
@@ -43,9 +46,9 @@ public abstract class LoadingBarScreen : Component
     /// <summary>Another one every few seconds.</summary>
     public IEnumerator ShowTips()
     {
-        for (var count = DataEntityManager.Instance.GetKVInt("LoadingTipsCount"); count > 0 && TipText is not null;)
+        while (TipsCount > 0 && TipText is not null)
         {
-            TipText.text = $"LOADING_TIPS{(count == 1 ? 1 : Random.Shared.Next(1, count))}";
+            TipText.text = $"{TIPTEXT_ID}{Random.Shared.Next(1, Math.Max(2, TipsCount))}";
             yield return Wait.Seconds(TipChangeTime);
         }
     }

@@ -12,7 +12,7 @@ public sealed partial class UILoadingScene : LoadingBarScreen
 {
     private const string Lobby = "Lobby";
 
-    private const float FeedbackShowDelay = 0.5f;
+    private const float FeedbackShowDelay = 0.5f, HeartNormalSizeScreenHeight = 1920;
 
     private static readonly int[] loadingProgresses = [3, 5, 10, 18, 25, 26, 27, 30, 40, 42, 44, 45, 48, 50, 80, 85, 90, 95, 99, 100];
 
@@ -48,7 +48,7 @@ public sealed partial class UILoadingScene : LoadingBarScreen
     {
         InitProgress();
         if (loadingHeart is not null)
-            loadingHeart.LocalScale = new Vector2(Math.Max(1, 1080f / Screen.Width * Screen.Height / 1920));
+            loadingHeart.LocalScale = new Vector2(Math.Max(1, 1080f / Screen.Width * Screen.Height / HeartNormalSizeScreenHeight));
     }
 
     protected override void OnStart()
