@@ -7,7 +7,7 @@ namespace Quorvel.UI;
 /// <summary>How a cover grows until it fills the screen, where the story's own page opens. The page takes over the flown copy.</summary>
 public static class PosterFly
 {
-    private const int TopSortingOrder = 20100;
+    private const int TOP_SORTING_ORDER = 20100;
 
     /// <summary>Checks first whether this version of the game can read the story.</summary>
     /// <param name="fly">Calls <see cref="Fly"/>.</param>
@@ -100,7 +100,7 @@ public static class PosterFly
         var middle = Canvas.ScreenToWorld(copy, cover.Box.ToScreen(cover.Box.Area.Center));
         copy.Box.AnchoredPosition = parent.ToLocal(middle);
         var canvas = copy.Add<Canvas>();
-        (canvas.OverrideSorting, canvas.SortingLayer, canvas.Order) = (true, "Lobby Layer", TopSortingOrder);
+        (canvas.OverrideSorting, canvas.SortingLayer, canvas.Order) = (true, "Lobby Layer", TOP_SORTING_ORDER);
         return copy;
     }
 

@@ -101,21 +101,21 @@ public sealed class UIStoryImpressionReporter : Component
         return visible.Width * visible.Height / (whole.Width * whole.Height);
     }
 
-    private static Rect ApplyAncestorClipRects(UIRect target, Rect visible, List<AncestorClipCacheEntry>? cache)
+    private static Rect ApplyAncestorClipRects(UIRect target, Rect visibleRect, List<AncestorClipCacheEntry>? cache)
     {
         if (cache is not null)
         {
             foreach (var entry in cache)
             {
-                if (visible.Width <= 0 || visible.Height <= 0)
+                if (visibleRect.Width <= 0 || visibleRect.Height <= 0)
                     break;
-                visible = entry.Clip(visible);
+                visibleRect = entry.Clip(visibleRect);
             }
-            return visible;
+            return visibleRect;
         }
-        for (var at = target.Object.Parent; at is not null && visible.Width > 0 && visible.Height > 0; at = at.Parent)
-            visible = at.ActiveInHierarchy ? AncestorClipCacheEntry.Of(at).Clip(visible) : default;
-        return visible;
+        for (var at = target.Object.Parent; at is not null && visibleRect.Width > 0 && visibleRect.Height > 0; at = at.Parent)
+            visibleRect = at.ActiveInHierarchy ? AncestorClipCacheEntry.Of(at).Clip(visibleRect) : default;
+        return visibleRect;
     }
 
     private void RebuildAncestorClipCache()

@@ -5,19 +5,19 @@ namespace Quorvel.UI;
 /// <summary>A short message that goes by itself.</summary>
 public sealed class UIPopCommonTip : UIOrvaneAnimView
 {
-    [Field] private UITextLocalization text = null!;
+    [Field] private UITextLocalization Text = null!;
 
     /// <summary>The frame that follows the text's size.</summary>
-    [Field] private SceneObject? frame;
+    [Field] private SceneObject? Frame;
 
     [Field] private float Delay = 0.5f;
 
     public override bool IsPassing => true;
 
-    public void SetText(string content, bool asItIs)
+    public void SetText(string text, bool asItIs)
     {
-        text.AsItIs = asItIs;
-        text.text = content;
+        Text.AsItIs = asItIs;
+        Text.text = text;
     }
 
     /// <param name="delay">Seconds until it goes.</param>
@@ -40,8 +40,8 @@ public sealed class UIPopCommonTip : UIOrvaneAnimView
     private IEnumerator Live()
     {
         yield return Wait.NextFrame;
-        if (frame.Alive())
-            Layout.RebuildNow(frame);
+        if (Frame.Alive())
+            Layout.RebuildNow(Frame);
         yield return Wait.Seconds(Delay);
         Close();
     }

@@ -43,7 +43,7 @@ public sealed partial class TaskManager : SimpleSingleton<TaskManager>
     public void TriggerTask(int taskType, TaskForm form)
     {
         foreach (var row in RowsOf(form).Values.Where(row => row.TaskType == taskType))
-            Advance(RecordsOf(form).GetValueOrDefault(row.ID), row, form);
+            TriggerTargetTask(RecordsOf(form).GetValueOrDefault(row.ID), row, form);
     }
 
     /// <summary>Looks whether a new day or week has begun.</summary>
@@ -199,7 +199,7 @@ public sealed partial class TaskManager : SimpleSingleton<TaskManager>
             record.CurrentStatus = status;
     }
 
-    private void Advance(TaskData? record, EntityTask.Data row, TaskForm form)
+    private void TriggerTargetTask(TaskData? record, EntityTask.Data row, TaskForm form)
     {
         if (record?.CurrentStatus != TaskStatus.Ongoing)
             return;
@@ -287,7 +287,7 @@ public sealed partial class TaskManager : SimpleSingleton<TaskManager>
                 RenewerOf(e.Form)(e.Id);
                 var missed = waiting.FindAll(done => done.Form == e.Form && done.Row.ID == e.Id);
                 waiting.RemoveAll(missed.Contains);
-                missed.ForEach(done => Advance(record, done.Row, done.Form));
+                missed.ForEach(done => TriggerTargetTask(record, done.Row, done.Form));
             }
             RedpointManager.Instance.TriggerRedpoint(RedpointEventType.Task);
             Player.UpdateDirtyFlag();
