@@ -96,8 +96,14 @@ public sealed class JigsawTests : IDisposable
         screen.Run(0.5f);
         screen.Save("jigsaw_complete");
         Assert.Equal((0, 120, 5, 1), (Player.PuzzleCoin, Player.Coin, Player.Diamond, Player.Ticket));
-        screen.Run(8);
-        Assert.Null(Scenes.FindFirst<UIPopPuzzleView>());
+        // The picture shines, its story appears, and the way to its gift grows.
+        screen.Run(6);
+        screen.Save("jigsaw_shines");
+        screen.Run(3);
+        Assert.Equal((true, true), (Scenes.FindFirst<UIPopPuzzleView>() is null, FullScreenLock.IsLocked));
+        screen.Save("jigsaw_story");
+        screen.Run(1.5f);
+        Assert.False(FullScreenLock.IsLocked);
         screen.Save("jigsaw_finished");
 
         // 10 diamonds and a ticket, once.

@@ -4,6 +4,9 @@ namespace Quorvel.UI;
 public sealed class JigsawPuzzlePictureFinish(string curPuzzleName) : TamberGameEvent
 {
     public readonly string CurPuzzleName = curPuzzleName;
+
+    /// <summary>Somebody celebrates it, and frees the screen afterwards.</summary>
+    public bool IsCelebrated { get; set; }
 }
 
 /// <summary>The light over a finished picture has gone.</summary>

@@ -5,7 +5,7 @@ namespace Quorvel.UI;
 /// <summary>What a piece brought, for a moment beside it.</summary>
 public sealed class Puzzle_RewardPop : Component
 {
-    private const float Rise = 50, RiseSeconds = 2, FadeSeconds = 1, StaySeconds = 1.5f;
+    private const float Rise = 50, RiseSeconds = 2, UntilIn = 0.1f, InSeconds = 1.5f, OutSeconds = 1, StaySeconds = 1.5f;
 
     [Field] private List<Image> icon = [];
 
@@ -13,6 +13,8 @@ public sealed class Puzzle_RewardPop : Component
     [Field] private List<Label> rewardTxt = [];
 
     [Field] private List<ItemSpriteList> Icons = [];
+
+    private Tween? fading;
 
     public void SetRewards(List<ItemGroup> rewards)
     {
@@ -32,12 +34,15 @@ public sealed class Puzzle_RewardPop : Component
     {
         var end = Object.Box.AnchoredPosition + new Vector2(0, Rise);
         Tween.Vector(() => Object.Box.AnchoredPosition, place => Object.Box.AnchoredPosition = place, end, RiseSeconds).Ease(Ease.OutQuint).OwnedBy(this);
-        Tweens.Call(StaySeconds, FadeOut).OwnedBy(this);
+        var group = Object.GetOrAdd<CanvasGroup>();
+        group.Alpha = 0;
+        fading = group.FadeTo(1, InSeconds).Delay(UntilIn).OwnedBy(this);
+        Tweens.Call(StaySeconds, FadeOut).IgnoreTimeScale().OwnedBy(this);
     }
 
     public void FadeOut()
     {
-        var group = Object.GetOrAdd<CanvasGroup>();
-        Tween.Float(() => group.Alpha, alpha => group.Alpha = alpha, 0, FadeSeconds).OwnedBy(this).OnComplete(() => Object.Destroy());
+        fading?.Kill();
+        Object.GetOrAdd<CanvasGroup>().FadeTo(0, OutSeconds).OwnedBy(this).OnComplete(() => Object.Destroy());
     }
 }

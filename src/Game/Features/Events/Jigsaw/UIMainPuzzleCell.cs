@@ -8,6 +8,9 @@ public sealed class UIMainPuzzleCell : Component
 {
     private const string IsFinish = "isFinish";
 
+    // Seconds until the light, and as long as it lasts.
+    private const float UntilLight = 0.5f, LightSeconds = 3;
+
     [Field] private Image MainPicture = null!;
     [Field] private SceneObject LockPicture = null!, PuzzleDoneTip = null!;
     [Field] private Animator Anim = null!;
@@ -53,14 +56,16 @@ public sealed class UIMainPuzzleCell : Component
 
     protected override void OnEnable()
     {
-        this.Listen<JigsawPuzzlePictureFinish>(OnFinish);
+        this.Listen<JigsawPuzzlePictureFinish>(OnJigsawPuzzlePictureFinish);
         this.Listen<PictureLockStateChange>(OnLockState);
     }
 
-    private void OnFinish(JigsawPuzzlePictureFinish finish)
+    private void OnJigsawPuzzlePictureFinish(JigsawPuzzlePictureFinish finish)
     {
-        if (finish.CurPuzzleName == GetPictureName())
-            StartRoutine(Shine());
+        if (finish.CurPuzzleName != GetPictureName())
+            return;
+        finish.IsCelebrated = true;
+        StartRoutine(Shine());
     }
 
     private void OnLockState(PictureLockStateChange _) => SetPuctureLockState(IsLocked);
@@ -68,10 +73,10 @@ public sealed class UIMainPuzzleCell : Component
     private IEnumerator Shine()
     {
         TamberEventManager.Raise(new JigsawPuzzleButtonHide());
-        yield return Wait.Seconds(0.5f);
+        yield return Wait.RealSeconds(UntilLight);
         Anim.SetTrigger(IsFinish);
         Refresh();
-        yield return Wait.Seconds(1);
+        yield return Wait.RealSeconds(LightSeconds);
         TamberEventManager.Raise(new FinishLightEffectComplete());
     }
 

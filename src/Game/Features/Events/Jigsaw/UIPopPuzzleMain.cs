@@ -5,7 +5,8 @@ namespace Quorvel.UI;
 /// <summary>The pictures of the jigsaw side by side, and gifts for those that are complete.</summary>
 public sealed class UIPopPuzzleMain : UIOrvaneAnimView, IPointerDown
 {
-    private const float BarSeconds = 1.5f;
+    // Seconds, once the light over a finished picture has gone.
+    private const float StorySeconds = 1.5f, UntilBar = 1.6f, BarSeconds = 1.5f, UntilFree = 0.1f;
 
     [Field] private Image ProgressCompleteBar = null!;
     [Field] private UIPuzzleProgressPointCell ProgressPointPrefab = null!;
@@ -27,6 +28,7 @@ public sealed class UIPopPuzzleMain : UIOrvaneAnimView, IPointerDown
 
     private readonly List<UIMainPuzzleCell> pictures = [];
     private readonly List<UIPuzzleProgressPointCell> points = [];
+    private bool locksInput;
 
     private static ActivitiesManager Activities => ActivitiesManager.Instance;
 
@@ -39,7 +41,7 @@ public sealed class UIPopPuzzleMain : UIOrvaneAnimView, IPointerDown
         base.Show();
         var done = Player.GetCompletePuzzlePictureCount();
         Layout.RebuildNow(MainPictureScrollList);
-        puzzleScrollView.SetCenterChild(Math.Min(done, pictures.Count - 1));
+        puzzleScrollView.SetCenterChild(done < pictures.Count ? done : 0);
         RefreshProgress();
         StartRoutine(Countdown.Run(static () => Activities.GetPuzzleEventLeftTime(), () => Activities.SetPuzzleEventLeftDayString(TimeText, false), Close));
         AurivoxAudioManager.Instance.PostEvent("BGM_Home_JigSaw_Play");
@@ -58,11 +60,18 @@ public sealed class UIPopPuzzleMain : UIOrvaneAnimView, IPointerDown
         RefreshPoints();
     }
 
-    /// <summary>A picture has just been completed: the way to the next gift grows.</summary>
+    /// <summary>A picture has just been completed: its story appears, the way to the next gift grows, and the gift lights up. Then the player goes on.</summary>
     public void RefreshWithAnimation()
     {
         RefreshPicture();
-        ProgressCompleteBar.FillTo(ShareOfPictures(), BarSeconds).OwnedBy(this).OnComplete(RefreshPoints);
+        var story = StoryArea.GetOrAdd<CanvasGroup>();
+        story.Alpha = 0;
+        new Sequence().OwnedBy(this).IgnoreTimeScale()
+            .Append(story.FadeTo(1, StorySeconds))
+            .Insert(UntilBar, ProgressCompleteBar.FillTo(ShareOfPictures(), BarSeconds))
+            .AppendCallback(RefreshPoints)
+            .AppendInterval(UntilFree)
+            .OnComplete(Free);
     }
 
     public void OnJigsawPuzzleButtonClick()
@@ -112,6 +121,16 @@ public sealed class UIPopPuzzleMain : UIOrvaneAnimView, IPointerDown
         this.Listen<FinishLightEffectComplete>(OnFinished);
         this.Listen<PictureClickEvent>(OnPicture);
         this.Listen<UpdateStatusCount>(OnCoins);
+    }
+
+    // The activity may end in the midst of it.
+    protected override void OnDisable() => Free();
+
+    private void Free()
+    {
+        if (locksInput)
+            TamberEventManager.Raise(FullScreenLock.UnlockEvent);
+        locksInput = false;
     }
 
     private float ShareOfPictures() => (float)Player.GetCompletePuzzlePictureCount() / pictures.Count;
@@ -170,8 +189,10 @@ public sealed class UIPopPuzzleMain : UIOrvaneAnimView, IPointerDown
 
     private void OnCoins(UpdateStatusCount _) => CoinCount.Text = Player.PuzzleCoin.ToString();
 
+    /// <summary>The board has locked the screen for what comes now.</summary>
     private void OnHidePlay(JigsawPuzzleButtonHide _)
     {
+        locksInput = true;
         LockedBtn.SetActive(false);
         UnlockedBtn.SetActive(false);
     }

@@ -211,8 +211,10 @@ public sealed class UIPopPuzzleView : UIOrvaneAnimView
         foreach (var part in (SceneObject[])[TopBar, PuzzlePartScrollView, PuzzleShopIcon])
             part.SetActive(false);
         FxRoot.SetActive(true);
-        yield return Wait.Seconds(CompletionSeconds);
-        TamberEventManager.Raise(new JigsawPuzzlePictureFinish(picture.PictureFileName));
+        yield return Wait.RealSeconds(CompletionSeconds);
+        var finish = new JigsawPuzzlePictureFinish(picture.PictureFileName);
+        TamberEventManager.Raise(finish);
+        locksInput = !finish.IsCelebrated;
         TamberEventManager.Raise(new PictureLockStateChange());
         Close();
     }
