@@ -133,6 +133,30 @@ public sealed class WidgetTests : IDisposable
         })));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AStripComesToRestWithTheNearestCellInItsMiddle(bool isRow)
+    {
+        var way = isRow ? new Vector2(-1, 0) : new Vector2(0, 1);
+        var strip = new SceneObject("strip", canvas).Add<TapArea>().Object.Add<PuzzleScrollView>();
+        strip.Object.Box.Size = new Vector2(600, 600);
+        (strip.Horizontal, strip.Vertical, strip.Movement) = (isRow, !isRow, ScrollMovement.Unrestricted);
+        strip.Content = new SceneObject("content", strip.Object).Box;
+        for (var i = 0; i < 3; i++)
+        {
+            var cell = new SceneObject($"{i}", strip.Content.Object);
+            (cell.Box.Size, cell.Box.AnchoredPosition) = (new Vector2(400, 400), way * -400 * i);
+        }
+        var middle = new Vector2(540, 960);
+        world.Host.Drag(middle, middle + way * 250);
+        world.Host.Run(2);
+
+        Assert.Equal("1", strip.CurCenterChildItem!.Name);
+        Assert.True(Vector2.Distance(way * 400, strip.Content.AnchoredPosition) < 1);
+        Assert.Equal([0.8f, 1, 0.8f], strip.Content.Object.Children.Select(static cell => MathF.Round(cell.LocalScale.X, 2)));
+    }
+
     [Fact]
     public void TheWheelBindsAroundItsMiddleTurnsAndSettles()
     {

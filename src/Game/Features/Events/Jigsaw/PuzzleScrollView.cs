@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Quorvel.UI;
 
-/// <summary>A row that comes to rest with one of its cells in the middle, larger than the others.</summary>
+/// <summary>A row, or a column, that comes to rest with one of its cells in the middle, larger than the others.</summary>
 public sealed class PuzzleScrollView : ScrollView
 {
     private const float Rest = 0.5f;
@@ -59,15 +59,17 @@ public sealed class PuzzleScrollView : ScrollView
         if (isCentering)
         {
             var way = Distance(cells[CenterIndex]);
-            Content!.AnchoredPosition -= new Vector2(way * Math.Clamp(MoveToCenterSpeed * Time.Delta, 0, 1), 0);
+            Content!.AnchoredPosition -= (Horizontal ? Vector2.UnitX : Vector2.UnitY) * way * Math.Clamp(MoveToCenterSpeed * Time.Delta, 0, 1);
             isCentering = Math.Abs(way) > Rest;
         }
         foreach (var cell in cells)
-            cell.LocalScale = new Vector2(float.Lerp(CenterScale, UnCenterScale, Math.Min(1, Math.Abs(Distance(cell)) / cell.Box.Width)));
+            cell.LocalScale = new Vector2(float.Lerp(CenterScale, UnCenterScale, Math.Min(1, Math.Abs(Distance(cell)) / Along(cell.Box.Size))));
     }
 
-    /// <summary>From the middle of the view, to the right.</summary>
-    private float Distance(SceneObject cell) => cell.Box.AreaIn(Viewport).Center.X - Viewport.Area.Center.X;
+    private float Along(Vector2 way) => Horizontal ? way.X : way.Y;
+
+    /// <summary>From the middle of the view, to the right or upwards.</summary>
+    private float Distance(SceneObject cell) => Along(cell.Box.AreaIn(Viewport).Center - Viewport.Area.Center);
 
     private void Choose(int index)
     {
