@@ -157,6 +157,8 @@ internal sealed class GameServer : IDisposable
             case RpUpdateCoinModel coins: coins.AssetModule = money.Change(player); break;
             case RpCoinExchangeModel exchange: exchange.AssetModule = money.Change(player); break;
             case RpRedeemModel gift: gift.AssetModule = money.Change(player); break;
+            case RpReadingLicenseUpgrade levels: levels.AssetModule = money.Change(player); break;
+            case RpPurchasePlayerImageComponents things: things.AssetModule = money.Change(player); break;
             case RpCollectMailRewardsModel mails: mails.AssetModule = money.Change(player); break;
             case RpInviteeBonusModel bonus: (bonus.AssetModule, bonus.InvitationModule) = Now(); break;
             case RpInviteeAmountBonusModel bonus: (bonus.AssetModule, bonus.InvitationModule) = Now(); break;

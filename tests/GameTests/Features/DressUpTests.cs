@@ -16,8 +16,11 @@ public sealed class DressUpTests : IDisposable
 
     public void Dispose() => screen.Dispose();
 
-    [Fact]
-    public void OnePieceIsPaidWornAndKept()
+    /// <param name="isLost">The first answer never comes. Soon after, the balance shows what was paid, and no longer reaches.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void OnePieceIsPaidWornAndKept(bool isLost)
     {
         LogIn(diamonds: 40);
         Open();
@@ -26,6 +29,17 @@ public sealed class DressUpTests : IDisposable
         screen.Run(0.5f);
         Try("hunter");
         screen.Save("dress_up_choose");
+        if (isLost)
+        {
+            using (TestServer.LoseReplies())
+            {
+                screen.Tap<UIUserImageUnlockTips>("Buy");
+                screen.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonWarningMin>() is not null);
+            }
+            screen.World.WaitUntil(static () => Player.Diamond == 10);
+            Scenes.FindFirst<UIPopCommonWarningMin>()!.Close();
+            screen.Run(0.5f);
+        }
         screen.Tap<UIUserImageUnlockTips>("Buy");
         screen.Run(1);
         Assert.Equal((10, "hunter"), (Player.Diamond, Wardrobe.GetCurImage(UserImagePart.Outfit)));

@@ -212,26 +212,27 @@ public sealed class OfferTests : IDisposable
         }
     }
 
-    /// <summary>The server has taken the diamonds, but the game doesn't know: asked again it takes no more.</summary>
+    /// <summary>The server has taken the diamonds, but the game doesn't know: asked again it takes no more, though what is left wouldn't reach.</summary>
     [Fact]
     public void ALevelIsPaidOnce()
     {
         Player.InitReadingLicenseModel(new ReadingLicenseModel { Id = SeasonOfToday, EndTime = TimeUtil.MilliTimestamp + 86_400_000, BonusPlan = 1 });
         Player.RefreshNewReadingRewardActive();
-        Player.AddItemCount(Item.Diamond, 1, true, null, null, ItemSource.res_purchase);
-        screen.World.WaitUntil(static () => Player.Diamond == 51);
+        Player.SpendDecentHat(35, true, null, null, ItemUseSource.use_exchange);
+        screen.World.WaitUntil(static () => Player.Diamond == 15);
         Open<UIPopReadingRewardIncreaseLevel>();
         using (TestServer.LoseReplies())
         {
             screen.Tap<UIPopReadingRewardIncreaseLevel>("Buy");
             screen.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonWarningMin>() is not null);
         }
-        Assert.Equal((0, 51), (Player.ReadingRewardLevel, Player.Diamond));
+        screen.World.WaitUntil(static () => Player.Diamond == 5);
+        Assert.Equal(0, Player.ReadingRewardLevel);
         Scenes.FindFirst<UIPopCommonWarningMin>()!.Close();
         screen.Run(0.5f);
         screen.Tap<UIPopReadingRewardIncreaseLevel>("Buy");
         screen.World.WaitUntil(static () => Player.ReadingRewardLevel == 1);
-        Assert.Equal(41, Player.Diamond);
+        Assert.Equal(5, Player.Diamond);
     }
 
     /// <summary>The server is ahead: the season's table comes with the next download.</summary>

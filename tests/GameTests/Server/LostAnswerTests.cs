@@ -46,6 +46,33 @@ public sealed class LostAnswerTests : IDisposable
         Assert.Equal((expected, balances), (end, $"{Player.Diamond} {Player.Coin} {Player.Ticket}"));
     }
 
+    /// <summary>By then the player sees what is left, and that no longer reaches.</summary>
+    [Theory]
+    [InlineData("a ticket")]
+    [InlineData("20 diamonds")]
+    public void WhatWasPaidComesWithTheNextTryAlsoFromAnEmptyPurse(string price)
+    {
+        GameWorld.LogIn(new SimplePlayerModel { UserId = 72, AssetModule = new AssetModule { Diamond = 20, Ticket = 1 } });
+        using (TestServer.LoseReplies())
+            Wait(Pay);
+        Assert.Equal("refused", end);
+        world.WaitUntil(() => Balance() == 0);
+        Wait(Pay);
+        Assert.Equal(("paid", 0), (end, Balance()));
+        Wait(Pay);
+        Assert.Equal("refused", end);
+
+        int Balance() => price == "a ticket" ? Player.Ticket : Player.Diamond;
+
+        void Pay()
+        {
+            if (price == "a ticket")
+                Player.CostTicket(1, true, _ => end = "paid", () => end = "refused", ItemUseSource.use_main_chapter);
+            else
+                Player.SpendDecentHat(20, true, _ => end = "paid", () => end = "refused", ItemUseSource.use_exchange);
+        }
+    }
+
     /// <summary>The game asks for them by itself, each time for all that have grown since it last heard.</summary>
     [Fact]
     public void TicketsGrowOnceWhateverTheLineDoes()

@@ -75,8 +75,11 @@ public sealed class PaymentTests : IDisposable
         Assert.Equal((boughtSpent, givenSpent), (Player._CostPayDiamond, Player._CostFreeDiamond));
     }
 
-    [Fact]
-    public void AGiftWhoseAnswerWasLostShowsWithTheNextChange()
+    /// <param name="asks">The player asks for something else at once. Otherwise the game soon looks how things stand.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AGiftWhoseAnswerWasLostShowsAllTheSame(bool asks)
     {
         var shown = new List<Item>();
         TamberEventManager.AddListener<UpdateStatusCount>(change => shown.Add(change.Type));
@@ -85,11 +88,14 @@ public sealed class PaymentTests : IDisposable
             var isLost = false;
             Player.AddDiamond(5, true, null, () => isLost = true, ItemSource.res_mail);
             world.WaitUntil(() => isLost);
+            // The first looks find no way either.
+            world.Host.Run(asks ? 0 : 30);
         }
-        Player.AddTicket(1, 0, true, null, null);
-        world.WaitUntil(() => shown.Contains(Item.Ticket));
-        Assert.Equal((5, 1), (Player.Diamond, Player.Ticket));
-        Assert.Equal([Item.Diamond, Item.Ticket], shown);
+        if (asks)
+            Player.AddTicket(1, 0, true, null, null);
+        world.WaitUntil(() => shown.Count == (asks ? 2 : 1));
+        Assert.Equal((5, asks ? 1 : 0), (Player.Diamond, Player.Ticket));
+        Assert.Equal(asks ? [Item.Diamond, Item.Ticket] : [Item.Diamond], shown);
     }
 
     /// <summary>Such as for another language.</summary>

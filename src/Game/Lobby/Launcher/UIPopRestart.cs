@@ -98,20 +98,31 @@ public sealed class UIPopRestart : UIOrvaneAnimView
     {
         if (Player.IsDonotNeedKey(_storyCode))
             RestartChapter();
-        else if (Player.GetItemCount(Item.Ticket) < 1)
-        {
-            EnableAllButtons();
-            if (WindowManager.Instance?.LoadPanel<UIPopNotEnoughTicket>(nameof(UIPopNotEnoughTicket)) is not { } offer)
-                return;
-            offer.StoryCode = _storyCode;
-            offer.Open();
-        }
+        else if (!Player.HasTickets(1))
+            OpenOffer();
         else
             Player.CostTicket(1, true, _ =>
             {
                 TamberEventManager.Raise(new UpdateStatusCount(Item.Ticket));
                 RestartChapter();
-            }, WarnOfNetwork, ItemUseSource.use_reset_chapter);
+            }, () =>
+            {
+                if (Player.HasTickets(1))
+                    WarnOfNetwork();
+                else
+                    OpenOffer();
+            }, ItemUseSource.use_reset_chapter);
+    }
+
+    private void OpenOffer()
+    {
+        if (!this.Alive())
+            return;
+        EnableAllButtons();
+        if (WindowManager.Instance?.LoadPanel<UIPopNotEnoughTicket>(nameof(UIPopNotEnoughTicket)) is not { } offer)
+            return;
+        offer.StoryCode = _storyCode;
+        offer.Open();
     }
 
     private void RestartChapter()

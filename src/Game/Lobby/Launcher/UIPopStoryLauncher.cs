@@ -316,7 +316,7 @@ public sealed partial class UIPopStoryLauncher : UIOrvaneAnimView
         _inLoading = true;
         if (Player.IsDonotNeedKey(storyCode))
             Pay();
-        else if (Player.GetItemCount(Item.Ticket) < 1)
+        else if (!Player.HasTickets(1))
         {
             (_inLoading, btnPlay.Interactable) = (false, true);
             OpenOffer();
@@ -326,9 +326,12 @@ public sealed partial class UIPopStoryLauncher : UIOrvaneAnimView
             {
                 if (!this.Alive())
                     return;
-                // The balance was there: it was the way to the server that failed.
                 (_inLoading, btnPlay.Interactable) = (false, true);
-                UIPopCommonWarningMin.AboutNetwork()?.Open();
+                // As long as the balance is there it was the way to the server that failed.
+                if (Player.HasTickets(1))
+                    UIPopCommonWarningMin.AboutNetwork()?.Open();
+                else
+                    OpenOffer();
             }, ItemUseSource.use_main_chapter);
 
         void Pay()

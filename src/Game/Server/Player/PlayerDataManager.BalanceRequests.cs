@@ -5,6 +5,14 @@ namespace Quorvel.UserData;
 // What every change of a balance has in common: the server first, then the books.
 public sealed partial class PlayerDataManager
 {
+    /// <summary>Seconds from a lost answer to the question how things stand; after each that fails, too, twice as many.</summary>
+    private const float FirstDoubt = 8;
+
+    /// <summary>The latest pause; 0 while the balances are certain.</summary>
+    private float doubt;
+
+    private float untilBalancesAreAsked;
+
     /// <summary>Changes the balance and books nothing else.</summary>
     /// <param name="onSuccess">Gets the new balance, as with all that follow.</param>
     public void RequestUpdateDiamond(int deltaDiamonds, Action<int>? onSuccess, Action? onFailed, bool IsLock = true) =>
@@ -66,6 +74,21 @@ public sealed partial class PlayerDataManager
         SetStatus(UserStatus.FirstDiamondCostEvent, 1);
     }
 
+    /// <summary>A change was asked for and nobody answered: what shows may be wrong.</summary>
+    internal void DoubtBalances()
+    {
+        if (doubt == 0)
+            untilBalancesAreAsked = doubt = FirstDoubt;
+    }
+
+    private void AskInDoubt()
+    {
+        if (doubt == 0 || (untilBalancesAreAsked -= Time.RealDelta) > 0 || RequestManager.InSessionFailedProcessing || !NetworkUtility.IsConnectInternet())
+            return;
+        untilBalancesAreAsked = float.PositiveInfinity;
+        Ask(false, (done, failed) => RequestManager.Instance.GetBalances(reply => done(reply.AssetModule), failed), static _ => { }, () => untilBalancesAreAsked = doubt *= 2, []);
+    }
+
     private void AskForDiamonds(int delta, bool isLock, Action<AssetModule> onSuccess, Action? onFailed) =>
         Ask(isLock, (done, failed) => RequestManager.Instance.UpdateDiamond(delta, true, reply => done(reply.AssetModule), failed), onSuccess, onFailed, [Item.Diamond]);
 
@@ -118,6 +141,7 @@ public sealed partial class PlayerDataManager
     {
         var before = Document.AssetModule;
         Document.AssetModule = assets;
+        doubt = 0;
         UpdateDirtyFlag();
         return before;
     }
@@ -133,9 +157,10 @@ public sealed partial class PlayerDataManager
                 Show(item, true);
     }
 
-    private void BookSpending(int cost, AssetModule before, ItemUseSource source, bool isChangeImmediately, Action<int>? onSuccess)
+    /// <summary>What was spent may have left the balance earlier, when the first answer was lost.</summary>
+    private void BookSpending(int cost, ItemUseSource source, bool isChangeImmediately, Action<int>? onSuccess)
     {
-        InitFreeDiamond(before.Diamond);
+        InitFreeDiamond(Diamond + cost);
         CostDiamondBySource(cost, source);
         AnalyticsAdjustDiamondEvent(cost);
         AnalyticsUtility.ResUseItem((int)Item.Diamond, cost, source.ToString());

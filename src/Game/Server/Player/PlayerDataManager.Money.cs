@@ -1,4 +1,5 @@
 using Quorvel.CoreUtil;
+using Server.Models.Request;
 
 namespace Quorvel.UserData;
 
@@ -72,7 +73,7 @@ public sealed partial class PlayerDataManager
             onFailed?.Invoke();
             return;
         }
-        AskForOption(cost, storyCode, chapterIndex, choiceTag, option, before => BookSpending(cost, before, source, true, balance =>
+        AskForOption(cost, storyCode, chapterIndex, choiceTag, option, _ => BookSpending(cost, source, true, balance =>
             {
                 try
                 {
@@ -95,12 +96,12 @@ public sealed partial class PlayerDataManager
     /// <summary>Pays for anything outside of stories.</summary>
     public void SpendDecentHat(int cost, bool isChangeImmediately, Action<int>? onSuccess, Action? onFailed, ItemUseSource source)
     {
-        if (cost < 0 || Diamond < cost)
+        if (cost < 0 || (Diamond < cost && !RequestManager.Instance.MayBeDone<RqUpdateDiamondModel>($"{-cost}")))
         {
             onFailed?.Invoke();
             return;
         }
-        AskForDiamonds(-cost, true, before => BookSpending(cost, before, source, isChangeImmediately, onSuccess), onFailed);
+        AskForDiamonds(-cost, true, _ => BookSpending(cost, source, isChangeImmediately, onSuccess), onFailed);
     }
 
     /// <param name="isChangeImmediately">False: the counters wait for the icons that fly to them.</param>
@@ -162,7 +163,7 @@ public sealed partial class PlayerDataManager
     {
         if (cost < 0)
             LogUtil.Error("[CostTicket] Negative numbers are used!");
-        else if (Ticket < cost)
+        else if (!HasTickets(cost))
             onFailed?.Invoke();
         else if (cost == 0)
             onSuccess?.Invoke(Ticket);
@@ -174,6 +175,9 @@ public sealed partial class PlayerDataManager
                 onSuccess?.Invoke(balance);
             }, onFailed);
     }
+
+    /// <summary>Or they were paid already, and the answer was lost: then <see cref="CostTicket"/> takes no others.</summary>
+    public bool HasTickets(int cost) => Ticket >= cost || RequestManager.Instance.MayBeDone<RqUpdateTicketModel>($"{-cost}");
 
     /// <summary>What a new subscriber gets at once.</summary>
     public void SubscriptionRecoveryTicket(bool isChangeImmediately) =>
@@ -203,6 +207,7 @@ public sealed partial class PlayerDataManager
 
     protected override void OnUpdate()
     {
+        AskInDoubt();
         ticketCheckForceDelay = Math.Max(0, ticketCheckForceDelay - Time.RealDelta);
         ticketRecoveryTick += Time.RealDelta;
         if (ticketRecoveryTick <= TicketRecoveryTickInterval || ticketCheckForceDelay > 0)

@@ -38,9 +38,10 @@ public sealed partial class PlayerDataManager
     {
         if (deltaDiamonds < 0 || deltaTickets < 0 || deltaCoins < 0)
             return;
-        AskForItems(deltaDiamonds, deltaTickets, deltaCoins, extra, lastDiamondExpireTime, before =>
+        AskForItems(deltaDiamonds, deltaTickets, deltaCoins, extra, lastDiamondExpireTime, _ =>
         {
-            AddDiamondBySource(source, Diamond - before.Diamond, before.Diamond);
+            // They may have come into the balance earlier, when the first answer was lost.
+            AddDiamondBySource(source, deltaDiamonds, Math.Max(0, Diamond - deltaDiamonds));
             if (isChangeImmediately)
                 UpdateItemCount();
             onSuccess?.Invoke(Diamond, Ticket, Coin);
@@ -67,14 +68,14 @@ public sealed partial class PlayerDataManager
     /// <summary>Levels of the season for diamonds.</summary>
     public void RequestUpgradeReadingLicense(int currentLevel, int targetLevel, int maxLevel, int diamondCostUnit, Action onSuccess, Action? onFailed) =>
         Ask(true, (done, failed) => RequestManager.Instance.UpgradeReadingLicense(ReadingRewardId, currentLevel, targetLevel, maxLevel, diamondCostUnit, reply => done(reply.AssetModule), failed),
-            before =>
+            _ =>
             {
-                BookLevels(before);
+                BookLevels((targetLevel - currentLevel) * diamondCostUnit);
                 onSuccess();
             }, onFailed);
 
     /// <summary>For an answer that is at hand already.</summary>
-    public void SetUpgradeReadingLicenseData(AssetModule assetModule) => BookLevels(Take(assetModule));
+    public void SetUpgradeReadingLicenseData(AssetModule assetModule) => BookLevels(Take(assetModule).Diamond - Diamond);
 
     /// <param name="onSuccess">What was gained: diamonds, tickets, coins.</param>
     public void RequestClaimReadingLicenseRewards(int currentLevel, int maxLevel, Dictionary<int, RewardsTuple>? freeRewards, Dictionary<int, RewardsTuple>? advancedRewards,
@@ -82,7 +83,9 @@ public sealed partial class PlayerDataManager
         Ask(true, (done, failed) => RequestManager.Instance.ClaimReadingLicenseRewards(ReadingRewardId, currentLevel, maxLevel, ReadingRewardIsAdvanced, freeRewards, advancedRewards,
             reply => done(reply.AssetModule), failed), before =>
         {
-            var (diamonds, tickets, coins) = BookSeasonGifts(before, isUpgradeReward: freeRewards is not { Count: > 0 });
+            var gained = BookSeasonGifts(before, isUpgradeReward: freeRewards is not { Count: > 0 });
+            // They may have come into the balances earlier, when the first answer was lost.
+            var (diamonds, tickets, coins) = gained == default ? SumOf([.. (freeRewards ?? []).Values, .. (advancedRewards ?? []).Values]) : gained;
             onSuccess(diamonds, tickets, coins);
         }, onFailed);
 
@@ -140,7 +143,10 @@ public sealed partial class PlayerDataManager
             .Where(item => item.ItemCount != 0).ToList())]);
     }, onFailed, Gained(rewards.Values.Sum(static day => day.Diamond), rewards.Values.Sum(static day => day.Ticket), rewards.Values.Sum(static day => day.Coin)));
 
-    private void BookLevels(AssetModule before) => BookSpending(before.Diamond - Diamond, before, ItemUseSource.use_license_levelup, true, null);
+    private static (int Diamonds, int Tickets, int Coins) SumOf(List<RewardsTuple> rewards) =>
+        (rewards.Sum(static reward => reward.Diamond), rewards.Sum(static reward => reward.Ticket), rewards.Sum(static reward => reward.Coin));
+
+    private void BookLevels(int cost) => BookSpending(cost, ItemUseSource.use_license_levelup, true, null);
 
     private (int Diamonds, int Tickets, int Coins) BookSeasonGifts(AssetModule before, bool isUpgradeReward)
     {

@@ -34,7 +34,7 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
         liveEvents = new LiveEvents(playerModel.EventModule, Change);
         jigsaw = new JigsawRound(playerModel.EventModule, Change);
         tasks = new TaskRecords(playerModel.TaskModule);
-        (isInSyncTicket, askedTickets) = (false, default);
+        (isInSyncTicket, askedTickets, doubt) = (false, default, 0);
         avatar = null;
         Invitees = [];
         completedChaptersOfAllStories = null;

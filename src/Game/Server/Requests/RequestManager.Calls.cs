@@ -32,7 +32,10 @@ public sealed partial class RequestManager
         void Fail(EErrorType kind, ResponseModel? answer, string? text)
         {
             // A server that isn't ready doesn't tell what became of an earlier attempt.
-            EndChange(config.Id, isAnswered: answer is { ReturnCode: not ECode.ServerNotReady });
+            var isAnswered = answer is { ReturnCode: not ECode.ServerNotReady };
+            EndChange(config.Id, isAnswered);
+            if (inTurn && !isAnswered)
+                PlayerDataManager.Instance.DoubtBalances();
             onFailed?.Invoke(kind, answer, text);
         }
 
@@ -49,6 +52,14 @@ public sealed partial class RequestManager
             LogUtil.Error(fault);
             Fail(EErrorType.Unknown, null, fault);
         }
+    }
+
+    /// <summary>The player has asked for such a change and never heard how it ended. It may be paid already: only the server knows.</summary>
+    /// <param name="change">The first words of its name; empty for any of this kind.</param>
+    public bool MayBeDone<T>(string change = "") where T : RequestModelBase, new()
+    {
+        var name = NameOf(PlayerDataManager.Instance.UserId, CallPaths.Of(new T()), change).TrimEnd() + ' ';
+        return UserDataManager.Instance.OpenChanges.Values.Any(open => $"{open} ".StartsWith(name, StringComparison.Ordinal));
     }
 
     private static string NameOf(int userId, string path, string change) => $"{userId} {path} {change}";

@@ -10,6 +10,10 @@ public sealed partial class RequestManager
 {
     private static int TicketRecoveryMax => PlayerDataManager.Instance.TicketGrowth.Most;
 
+    /// <summary>Changes nothing and is answered like all that do. The player doesn't wait for it.</summary>
+    public void GetBalances(Action<RpUpdateCoinModel>? onSuccess, Action? onFailed) =>
+        Call(new RqUpdateCoinModel { IsDelta = true }, onSuccess, Quiet(onFailed), inTurn: true, keepsSession: true);
+
     /// <param name="tempLatestTicketRecoveryTime">Unix seconds up to which tickets have recovered; 0 when they come from elsewhere.</param>
     /// <param name="silent">The player didn't ask for it: a failure shows nothing and leaves the screen as it is.</param>
     public void UpdateTicket(int delta, bool isDelta, long tempLatestTicketRecoveryTime, Action<RpUpdateTicketModel>? onSuccess, Action? onFailed, bool silent = false) =>
@@ -88,7 +92,7 @@ public sealed partial class RequestManager
 
     public void UpgradeReadingLicense(int id, int currentLevel, int targetLevel, int maxLevel, int diamondCostUnit, Action<RpReadingLicenseUpgrade>? onSuccess, Action? onFailed) =>
         CallForBalances(new RqReadingLicenseUpgrade { Id = id, CurrentLevel = currentLevel, TargetLevel = targetLevel, MaxLevel = maxLevel, DiamondCostUnit = diamondCostUnit },
-            onSuccess, onFailed);
+            onSuccess, onFailed, change: $"{id} {currentLevel} {targetLevel} {diamondCostUnit}");
 
     /// <param name="freeRewards">By level; null when only the other track is claimed.</param>
     public void ClaimReadingLicenseRewards(int id, int currentLevel, int maxLevel, bool isAdvanced, Dictionary<int, RewardsTuple>? freeRewards,
@@ -107,7 +111,7 @@ public sealed partial class RequestManager
     public void PurchasePlayerImageComponents(string modelId, (string, int)? face, (string, int)? hair, (string, int)? outfit, Dictionary<string, (string, int)?> accessories,
         (string, int)? background, Action<RpPurchasePlayerImageComponents>? onSuccess, Action? onFailed) =>
         CallForBalances(new RqPurchasePlayerImageComponents { ModelId = modelId, Face = face, Hair = hair, Outfit = outfit, Accessories = accessories, Background = background },
-            onSuccess, onFailed);
+            onSuccess, onFailed, change: $"{modelId} {face} {hair} {outfit} {string.Join(' ', accessories)} {background}");
 
     /// <summary>Builds of another variant say so before the store's receipt.</summary>
     private static string OfVariant(string receipt) => Build.Variant == 0 ? receipt : $"#{Build.Variant}#{receipt}";

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Quorvel.UserData;
+using Server.Models.Request;
 
 namespace Quorvel.UI;
 
@@ -45,26 +46,30 @@ public sealed class UIPopReadingRewardIncreaseLevel : UIOrvaneAnimView
 
     public void OnBuyButton()
     {
-        if (UISubviewReadingReward.IsOver())
+        if (UISubviewReadingReward.IsOver() || TellPoor())
             return;
-        if (PlayerDataManager.Instance.Diamond < costDiamond)
-        {
-            UITipCache.Instance.AddTipsDict(NotEnoughDiamond);
-            return;
-        }
         ActivitiesManager.Instance.RequestUpgradeReadingLicense(increaseNum, costDiamond / Math.Max(1, increaseNum), 0, () =>
         {
             if (UIPopCommonWarningMin.CreateView(SuccessContent, SuccessTitle, "", "", bSingleButton: true) is not { } notice)
                 return;
             notice.RegisterButton(Close, Close);
             notice.Open();
-        }, null);
+        }, () => TellPoor());
     }
 
     protected override void OnCreate()
     {
         base.OnCreate();
         NumText.TargetText!.Ended.AddListener(text => Choose(int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : 1));
+    }
+
+    /// <summary>Not when the answer to an earlier try was lost: levels may be paid already, and only the server knows.</summary>
+    private bool TellPoor()
+    {
+        var isPoor = PlayerDataManager.Instance.Diamond < costDiamond && !RequestManager.Instance.MayBeDone<RqReadingLicenseUpgrade>();
+        if (isPoor)
+            UITipCache.Instance.AddTipsDict(NotEnoughDiamond);
+        return isPoor;
     }
 
     private void Choose(int number)

@@ -48,14 +48,11 @@ public sealed class UIUserImagePurchasePlane : Component
     /// <summary>All at once. What has no price can only be earned and stays here.</summary>
     public void OnPurchaseBtn()
     {
-        if (PlayerDataManager.Instance.Diamond < TotalCount)
-        {
-            TellPoor();
+        if (TellPoor(TotalCount))
             return;
-        }
         var bought = Wardrobe.ImageCartDic.Where(static item => UserImageManager.GetTuple(item.Value) is not null).ToDictionary();
         if (bought.Count > 0)
-            Wardrobe.RequestPurchasePlayerImageComponents(bought, Wardrobe.CurSelectedModel, Wear, null);
+            Wardrobe.RequestPurchasePlayerImageComponents(bought, Wardrobe.CurSelectedModel, Wear, () => TellPoor(TotalCount));
         else
             Wear();
 
@@ -79,5 +76,12 @@ public sealed class UIUserImagePurchasePlane : Component
         CloseCallBack?.Invoke();
     }
 
-    internal static void TellPoor() => UIPopCommonWarningMin.CreateView("TIPS_NOT_ENOUGTH_DIAMOND", "", "", "", bSingleButton: true)?.Open();
+    /// <returns>False for a player who can pay.</returns>
+    internal static bool TellPoor(int price)
+    {
+        if (!UserImageManager.IsPoor(price))
+            return false;
+        UIPopCommonWarningMin.CreateView("TIPS_NOT_ENOUGTH_DIAMOND", "", "", "", bSingleButton: true)?.Open();
+        return true;
+    }
 }

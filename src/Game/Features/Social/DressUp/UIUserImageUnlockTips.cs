@@ -111,13 +111,8 @@ public sealed class UIUserImageUnlockTips : Component
     /// <summary>It is worn at once.</summary>
     public void OnPurchaseBtn()
     {
-        if (Data is not { Price: [_, var price] } row)
+        if (Data is not { Price: [_, var price] } row || UIUserImagePurchasePlane.TellPoor(price))
             return;
-        if (PlayerDataManager.Instance.Diamond < price)
-        {
-            UIUserImagePurchasePlane.TellPoor();
-            return;
-        }
         var (part, bought) = (Part, new Dictionary<UserImagePart, EntityUserImage.Data> { [Part] = row });
         Wardrobe.RequestPurchasePlayerImageComponents(bought, Wardrobe.CurSelectedModel, () =>
         {
@@ -129,7 +124,7 @@ public sealed class UIUserImageUnlockTips : Component
             Wardrobe.SetCurPreviewImage(part, row.ID);
             TamberEventManager.Raise(new ShowUserImageUnlockTipsEvent());
             TamberEventManager.Raise(new RefreshUserImageBottomChooseEvent());
-        }, null);
+        }, () => UIUserImagePurchasePlane.TellPoor(price));
     }
 
     /// <summary>The cover flies to the story's page.</summary>

@@ -1,5 +1,6 @@
 using Quorvel;
 using Quorvel.UI;
+using Server.Models.Request;
 
 // What is tried on and not owned, and buying it.
 public sealed partial class UserImageManager
@@ -34,6 +35,9 @@ public sealed partial class UserImageManager
             if (ImageCartDic.GetValueOrDefault(part) == row)
                 DeleteImageCart(part);
     }
+
+    /// <summary>Not when the answer to an earlier try was lost: these things may be paid already, and only the server knows.</summary>
+    public static bool IsPoor(int price) => Player.Diamond < price && !RequestManager.Instance.MayBeDone<RqPurchasePlayerImageComponents>();
 
     /// <summary>Pays for things. It is the caller who gives them to the player.</summary>
     public void RequestPurchasePlayerImageComponents(IReadOnlyDictionary<UserImagePart, EntityUserImage.Data> items, string model, Action? onSuccess, Action? onFailed)

@@ -125,14 +125,14 @@ public sealed partial class InviteFriendsManager : SimpleSingleton<InviteFriends
     public void RequestClaimInviteeBonus(string invitationCode, int addDiamond, int addTicket, int addCoin, Action<int, int, int>? onSuccess, Action<ECode>? onFailed)
     {
         TamberEventManager.Raise(FullScreenLock.LockEvent);
-        RequestManager.Instance.ClaimInviteeBonus(invitationCode, addDiamond, addTicket, addCoin, reply => Take(reply.InvitationModule, reply.AssetModule, onSuccess), onFailed);
+        RequestManager.Instance.ClaimInviteeBonus(invitationCode, addDiamond, addTicket, addCoin, reply => Take(reply.InvitationModule, reply.AssetModule, (addDiamond, addTicket, addCoin), onSuccess), onFailed);
     }
 
     /// <summary>For a number of friends who came.</summary>
     public void RequestClaimInviteeAmountBonus(int inviteeAmount, int addDiamond, int addTicket, int addCoin, Action<int, int, int>? onSuccess, Action? onFailed)
     {
         TamberEventManager.Raise(FullScreenLock.LockEvent);
-        RequestManager.Instance.ClaimInviteeAmountBonus(inviteeAmount, addDiamond, addTicket, addCoin, reply => Take(reply.InvitationModule, reply.AssetModule, onSuccess), onFailed);
+        RequestManager.Instance.ClaimInviteeAmountBonus(inviteeAmount, addDiamond, addTicket, addCoin, reply => Take(reply.InvitationModule, reply.AssetModule, (addDiamond, addTicket, addCoin), onSuccess), onFailed);
     }
 
     /// <summary>For what one friend did.</summary>
@@ -140,7 +140,7 @@ public sealed partial class InviteFriendsManager : SimpleSingleton<InviteFriends
     public void RequestClaimInviteeTaskBonus(int taskId, int toClaimCount, int addDiamond, int addTicket, int addCoin, Action<int, int, int>? onSuccess, Action? onFailed)
     {
         TamberEventManager.Raise(FullScreenLock.LockEvent);
-        RequestManager.Instance.ClaimInviteeTaskBonus(taskId, toClaimCount, addDiamond, addTicket, addCoin, reply => Take(reply.InvitationModule, reply.AssetModule, onSuccess), onFailed);
+        RequestManager.Instance.ClaimInviteeTaskBonus(taskId, toClaimCount, addDiamond, addTicket, addCoin, reply => Take(reply.InvitationModule, reply.AssetModule, (addDiamond, addTicket, addCoin), onSuccess), onFailed);
     }
 
     /// <summary>The goods of a reward, as the popup shows them: without those that are none.</summary>
@@ -159,9 +159,11 @@ public sealed partial class InviteFriendsManager : SimpleSingleton<InviteFriends
 
     private static int CountPayers(int cents) => Player.Invitees.Count(friend => friend.PaymentAmount >= cents);
 
-    private static void Take(InvitationModule? invitations, AssetModule? assets, Action<int, int, int>? onSuccess)
+    private static void Take(InvitationModule? invitations, AssetModule? assets, (int, int, int) claimed, Action<int, int, int>? onSuccess)
     {
-        var (diamonds, tickets, coins) = invitations is not null && assets is not null ? Player.SetInviteeBonusData(invitations, assets) : default;
+        var gained = invitations is not null && assets is not null ? Player.SetInviteeBonusData(invitations, assets) : default;
+        // It may have come into the balances earlier, when the first answer was lost.
+        var (diamonds, tickets, coins) = gained == default ? claimed : gained;
         TamberEventManager.Raise(FullScreenLock.UnlockEvent);
         onSuccess?.Invoke(diamonds, tickets, coins);
     }

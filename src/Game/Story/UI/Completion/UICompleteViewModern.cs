@@ -127,7 +127,7 @@ public abstract class UICompleteViewModern : UICompleteViewBase
             {
                 EnableAllButtons();
                 // Without a connection the player has heard so already.
-                if (Player.Ticket < 1)
+                if (!Player.HasTickets(1))
                     OpenNotEnoughTicket();
             }, ItemUseSource.use_story_chapter);
 
