@@ -1,6 +1,7 @@
 using Fablet.Engine;
 using Quorvel;
 using Quorvel.Activities;
+using Quorvel.Config;
 using Quorvel.Config.Remote;
 using Quorvel.CoreUtil;
 using Quorvel.Purchasing;
@@ -140,6 +141,17 @@ public sealed class OfferTests : IDisposable
         screen.Tap<UIPopSecretBoxTipPanel>("Rates");
         screen.Run(0.3f);
         screen.Save("secret_box_odds");
+    }
+
+    [Fact]
+    public void ABoxThatTheStoreDoesNotKnowShowsThePriceOfItsTable()
+    {
+        screen.World.Device.Elapsed += 2 * Week;
+        Assert.True(Activities.IsSecretBoxActive());
+        var package = DataEntityManager.Instance.GetActivityPackageData(DataEntityManager.Instance.SecretBoxProductId!)!;
+        (package.ProductIdGP, package.PriceUSD) = ("", 1999);
+        Open<UIPopSecretBox>();
+        Assert.Equal("$19.99", Scenes.FindFirst<UIPopSecretBox>()!.Object.FindDeep("Buy")!.GetInChildren<Label>()!.Text);
     }
 
     [Theory]

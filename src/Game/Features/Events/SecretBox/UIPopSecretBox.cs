@@ -1,3 +1,4 @@
+using System.Globalization;
 using Quorvel.RedpointSystem;
 using Quorvel.UserData;
 
@@ -36,7 +37,7 @@ public sealed class UIPopSecretBox : UIOrvaneAnimView
     private EntityActivitySecretBox.Data? SecretBoxSetting;
     private List<int> ClaimedProgressRewardIds = [];
     private int totalPurchaseBoxCount;
-    private string _productIdChannel = "";
+    private EntityPackage.Data? package;
     private bool isInPurchaseProgress;
 
     /// <summary>Shows what the box held that is just opening.</summary>
@@ -53,7 +54,7 @@ public sealed class UIPopSecretBox : UIOrvaneAnimView
         base.Show();
         RefreshData();
         RefreshView(false);
-        _productIdChannel = Tables.GetActivityPackageData(Tables.SecretBoxProductId ?? "") is { } package ? Tables.GetChannelProductID(package) : "";
+        package = Tables.GetActivityPackageData(Tables.SecretBoxProductId ?? "");
         RefreshLocalizedPrice();
         OrvaneIAPUtility.Instance.RetryInitPurchase();
         StartRoutine(Countdown.Run(static () => Activities.GetSecretBoxLeftTime(), () => Activities.SetSecretBoxLeftDayString(TimeText, false), Close));
@@ -139,7 +140,18 @@ public sealed class UIPopSecretBox : UIOrvaneAnimView
         TotalBuyBoxCountText.SetParam("ALL", row.BoxCount.ToString(), refresh: true);
     }
 
-    public void RefreshLocalizedPrice() => StorePrice.Show(PriceText, _productIdChannel, "SECRET_BOX_BUY");
+    public void RefreshLocalizedPrice()
+    {
+        if (package is null)
+            return;
+        var product = Tables.GetChannelProductID(package);
+        // The store knows no price for what has no name there.
+        PriceText.AsItIs = product.Length == 0;
+        if (PriceText.AsItIs)
+            PriceText.text = string.Create(CultureInfo.InvariantCulture, $"${package.PriceUSD / 100m}");
+        else
+            StorePrice.Show(PriceText, product, "SECRET_BOX_BUY");
+    }
 
     public void OnBuyOneBtnClick()
     {
@@ -185,7 +197,7 @@ public sealed class UIPopSecretBox : UIOrvaneAnimView
     {
         this.Listen<SecretBoxEventOpenOrCloseEvent>(OnActivity);
         this.Listen<InitializeSuccessEvent>(OnPrices);
-        this.Listen<BuySecretBoxPackageSuccessEvent>(OnBought);
+        this.Listen<BuySecretBoxPackageSuccessEvent>(OnBuySecretBoxPackageSuccessEvent);
         this.Listen<PurchaseFailedEvent>(OnPurchaseFailed);
     }
 
@@ -202,7 +214,7 @@ public sealed class UIPopSecretBox : UIOrvaneAnimView
 
     private void OnPrices(InitializeSuccessEvent _) => RefreshLocalizedPrice();
 
-    private void OnBought(BuySecretBoxPackageSuccessEvent box)
+    private void OnBuySecretBoxPackageSuccessEvent(BuySecretBoxPackageSuccessEvent box)
     {
         if (!isInPurchaseProgress)
             return;
