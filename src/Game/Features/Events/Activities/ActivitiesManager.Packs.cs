@@ -1,3 +1,5 @@
+using Quorvel.UI;
+
 namespace Quorvel.Activities;
 
 // What is on sale for a while: one pack, gifts for spending, and boxes with a surprise.
@@ -51,8 +53,10 @@ public sealed partial class ActivitiesManager
     public void BuyLimitedPack(PayOrigin origin)
     {
         RefreshLimitedPackConfig();
-        if (LimitedPackConfig is { } row)
-            OrvaneIAPUtility.Instance.ProcessShopPackPayment(Tables.GetActivityPackageData(row.ProductId), origin, []);
+        if (LimitedPackConfig is not { } row)
+            return;
+        TamberEventManager.Raise(FullScreenLock.LockEventForIAP);
+        OrvaneIAPUtility.Instance.ProcessShopPackPayment(Tables.GetActivityPackageData(row.ProductId), origin, []);
     }
 
     public void PurchaseLimitedPackSuccessCallBack(string LimitedPackPurchaseID)

@@ -78,9 +78,11 @@ public sealed partial class ActivitiesManager
     public void BuyPiggyBank(PayOrigin origin)
     {
         // An empty bank is no bargain: nothing would come of the payment.
-        if (ExchangeScoreToDiamond() > 0)
-            OrvaneIAPUtility.Instance.ProcessShopPackPayment(Tables.GetStoreInfoData(PiggyBankPurchaseId), origin,
-                new() { ["PiggyBankActivityID"] = Player.PiggyBankId ?? "", [PurchaseGoods.PiggyBankDiamonds] = ExchangeScoreToDiamond().ToString() });
+        if (ExchangeScoreToDiamond() <= 0)
+            return;
+        TamberEventManager.Raise(FullScreenLock.LockEventForIAP);
+        OrvaneIAPUtility.Instance.ProcessShopPackPayment(Tables.GetStoreInfoData(PiggyBankPurchaseId), origin,
+            new() { ["PiggyBankActivityID"] = Player.PiggyBankId ?? "", [PurchaseGoods.PiggyBankDiamonds] = ExchangeScoreToDiamond().ToString() });
     }
 
     public int ExchangeScoreToDiamond()
