@@ -28,6 +28,12 @@ public sealed class UIPopPackage : UIOrvaneAnimView
             (PackageManager.Instance.IsTimeLimited ? Package2 : Package1).SetPackage(PackageInfo);
         else if ((StoreInfo = PackageManager.Instance.GeStoreInfoByHistoryPayment()) is not null)
             Package2.SetStorePackage(StoreInfo);
+        else
+        {
+            // The tables sell no diamonds at all.
+            Close();
+            return;
+        }
         AnalyticsUtility.TimeLimitPack(PackageInfo?.ProductIdGP ?? StoreInfo?.ProductIdChannel ?? "");
         OrvaneIAPUtility.Instance.RetryInitPurchase();
     }
