@@ -40,7 +40,7 @@ public sealed class OrvaneIAPController : IStoreListener
     public IEnumerable<StoreProduct> StoreProducts => store.Products;
 
     /// <summary>Of the purchase that the player is making; empty for none.</summary>
-    public string CurrentOrderID { get; private set; } = "";
+    public string currentOrderID { get; private set; } = "";
 
     private static PlayerDataManager Player => PlayerDataManager.Instance;
 
@@ -75,8 +75,8 @@ public sealed class OrvaneIAPController : IStoreListener
             Refuse("TIP_IAP_PURCHASE_FAILED");
             return;
         }
-        CurrentOrderID = order.OrderID!;
-        Log.Info($"[OrvaneIAPController] Purchase Start IAP {productId}\n ReceiptId :{CurrentOrderID}");
+        currentOrderID = order.OrderID!;
+        Log.Info($"[OrvaneIAPController] Purchase Start IAP {productId}\n ReceiptId :{currentOrderID}");
         Player.SetIAPData(order);
         // What it is for must be known however soon after the payment the program ends.
         Player.SaveLocal();
@@ -97,7 +97,7 @@ public sealed class OrvaneIAPController : IStoreListener
     {
         var orders = Player.VerifyIAPDic.Values.Where(order => order.ProductId == product.Id).ToList();
         return orders.Find(order => order.Tokens?.GetValueOrDefault(ReceiptTokens.TransactionId) == product.TransactionId)
-            ?? orders.Where(static order => order.Status == IAPState.BeginPurchase).MaxBy(order => (order.OrderID == CurrentOrderID, order.UpdateTime));
+            ?? orders.Where(static order => order.Status == IAPState.BeginPurchase).MaxBy(order => (order.OrderID == currentOrderID, order.UpdateTime));
     }
 
     /// <summary>Has the server check each subscription that the store knows of. Without one the player has none.</summary>
@@ -141,7 +141,7 @@ public sealed class OrvaneIAPController : IStoreListener
     }
 
     /// <summary>The player waits for no purchase any more.</summary>
-    public void EndOrder() => CurrentOrderID = "";
+    public void EndOrder() => currentOrderID = "";
 
     /// <summary>Settles what an earlier run has left open.</summary>
     public IEnumerator CrCheckIAPDic() => CrRuntimeCheckIAPDict(isReissue: true, static _ => { });

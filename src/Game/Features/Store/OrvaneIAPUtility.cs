@@ -73,7 +73,7 @@ public sealed class OrvaneIAPUtility : SimpleSingleton<OrvaneIAPUtility>
     public (string Text, decimal Price) GetLocalizedPrice(EntityPackage.Data row) => GetLocalizedPrice(DataEntityManager.Instance.GetChannelProductID(row));
 
     /// <summary>The player is paying, or goods are on their way.</summary>
-    public bool IsDealingIAPs => IAPController.CurrentOrderID.Length > 0 || runs.Count > 0;
+    public bool IsDealingIAPs => IAPController.currentOrderID.Length > 0 || runs.Count > 0;
 
     /// <summary>An order's receipt is being checked, or its goods are on their way.</summary>
     public bool IsRunning(string orderId) => runs.ContainsKey(orderId);
@@ -100,8 +100,8 @@ public sealed class OrvaneIAPUtility : SimpleSingleton<OrvaneIAPUtility>
     /// <summary>The server has confirmed a subscription.</summary>
     /// <param name="orderId">Empty when the journal has lost it.</param>
     public void ResponseVerifySubscription(string orderId, RpPurchaseSubscriptionModel reply, StoreProduct product) => OrvaneIAPSubscription.Instance.DealSubscription(new(
-        orderId, product.Id, StoreGoods.RowOf(product.Id)?.ProductId ?? "", product.TransactionId, IsSubscribed: product.ExpiryTime > TimeUtil.MilliTimestamp,
-        IsCancelled: !reply.AutoRenewing, TimeUtil.DateTimeFromEpoch(reply.StartTimeMillis), TimeUtil.DateTimeFromEpoch(reply.ExpiryTimeMillis), reply.Environment ?? ""));
+        orderId, product.Id, StoreGoods.RowOf(product.Id)?.ProductId ?? "", product.TransactionId, _isSubscribed: product.ExpiryTime > TimeUtil.MilliTimestamp,
+        _isCancelled: !reply.AutoRenewing, TimeUtil.DateTimeFromEpoch(reply.StartTimeMillis), TimeUtil.DateTimeFromEpoch(reply.ExpiryTimeMillis), reply.Environment ?? ""));
 
     /// <summary>Books a period of a subscription. It is saved together with the period: whatever stops the game, both are there or none.</summary>
     /// <param name="bFirst">Else an older one was renewed.</param>
@@ -149,13 +149,13 @@ public sealed class OrvaneIAPUtility : SimpleSingleton<OrvaneIAPUtility>
             Log.Error($"[OrvaneIAPUtility] The receipt of {order.OrderID} can't be read.");
         order.Status = IAPState.FinishPurchase;
         Player.SetIAPData(order);
-        Verify(order, isReissue: order.OrderID != IAPController.CurrentOrderID);
+        Verify(order, isReissue: order.OrderID != IAPController.currentOrderID);
     }
 
     private void OnPurchaseFailedEvent(PurchaseFailedEvent failure)
     {
         TamberEventManager.Raise(FullScreenLock.UnlockEvent);
-        var order = Player.GetIAPData(IAPController.CurrentOrderID, failure.Product.Id);
+        var order = Player.GetIAPData(IAPController.currentOrderID, failure.Product.Id);
         AnalyticsUtility.ChannelVerifyResult(order?.OrderID ?? "", failure.Product.Id, false, failure.Reason, failure.Message);
         UITipCache.Instance.AddTipsDict(failure.Reason switch
         {

@@ -23,9 +23,9 @@ public static class AdvertisementManager
 
     private static long LastWatchTime => AdvertisementSettings.LastLobbyWatchTime;
 
-    public static EPlacement GetEPlacement(ERewardedAdType type)
+    public static EPlacement GetEPlacement(ERewardedAdType rewardedAdType)
     {
-        switch (type)
+        switch (rewardedAdType)
         {
             case ERewardedAdType.Lobby:
                 return EPlacement.VIPDoubleLobby;
@@ -34,7 +34,7 @@ public static class AdvertisementManager
             case ERewardedAdType.Recover:
                 return EPlacement.VIPDoubleRecover;
             default:
-                LogUtil.Error("AdvertisementType is illegal! {0}", type);
+                LogUtil.Error("AdvertisementType is illegal! {0}", rewardedAdType);
                 return EPlacement.None;
         }
     }

@@ -1,5 +1,5 @@
 /// <summary>A subscription as the store tells it and the server has confirmed it. Times are UTC.</summary>
-/// <param name="OrderId">The order of the player's journal; empty when it was lost.</param>
-/// <param name="IsCancelled">It isn't renewed, and runs until its end.</param>
-public sealed record IAPSubscriptionData(string OrderId, string ProductID, string ShopID, string TransactionId, bool IsSubscribed, bool IsCancelled,
-    DateTime PurchaseDate, DateTime ExpireDate, string Environment);
+/// <param name="_orderId">The order of the player's journal; empty when it was lost.</param>
+/// <param name="_isCancelled">It isn't renewed, and runs until its end.</param>
+public sealed record IAPSubscriptionData(string _orderId, string _productID, string _ShopID, string _TransactionId, bool _isSubscribed, bool _isCancelled,
+    DateTime _PurchaseDate, DateTime _ExpireDate, string _Environment);

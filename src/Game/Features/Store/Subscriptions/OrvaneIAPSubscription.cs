@@ -61,7 +61,7 @@ public sealed class OrvaneIAPSubscription : Singleton<OrvaneIAPSubscription>
         }
 
         var order = OrvaneIAPUtility.Instance.IAPController.FindOrder(product);
-        var isAwaited = order is not null && order.OrderID == OrvaneIAPUtility.Instance.IAPController.CurrentOrderID;
+        var isAwaited = order is not null && order.OrderID == OrvaneIAPUtility.Instance.IAPController.currentOrderID;
         var (userId, transaction) = (Player.UserId, product.TransactionId);
         AnalyticsUtility.ChannelVerifyResult(order?.OrderID ?? "", product.Id, true, -1);
         AnalyticsUtility.StartServerVerify(order?.OrderID ?? "", product.Id);
@@ -115,19 +115,19 @@ public sealed class OrvaneIAPSubscription : Singleton<OrvaneIAPSubscription>
 
     public void DealSubscription(IAPSubscriptionData data)
     {
-        LogUtil.Information($"{LogTag} {data.ShopID} Subscribed : {data.IsSubscribed}, Cancelled : {data.IsCancelled}");
-        _SubscriptionDatas[data.ProductID] = data;
-        if (data.ShopID is MonthCard or YearCard)
-            DealVIPCard(data, data.ShopID == YearCard);
+        LogUtil.Information($"{LogTag} {data._ShopID} Subscribed : {data._isSubscribed}, Cancelled : {data._isCancelled}");
+        _SubscriptionDatas[data._productID] = data;
+        if (data._ShopID is MonthCard or YearCard)
+            DealVIPCard(data, data._ShopID == YearCard);
         else
-            LogUtil.Error($"{LogTag} IAP {data.ProductID} Sheet Info is Empty");
+            LogUtil.Error($"{LogTag} IAP {data._productID} Sheet Info is Empty");
     }
 
     public void DealVIPCard(IAPSubscriptionData data, bool isYearVipCard)
     {
-        LogUtil.Information($"{LogTag} VIPCard Init, StartTime : {data.PurchaseDate}, ExpireTime : {data.ExpireDate}");
+        LogUtil.Information($"{LogTag} VIPCard Init, StartTime : {data._PurchaseDate}, ExpireTime : {data._ExpireDate}");
         var now = TimeUtil.UtcNow;
-        var isRunning = data.IsSubscribed && data.PurchaseDate <= now && now <= data.ExpireDate;
+        var isRunning = data._isSubscribed && data._PurchaseDate <= now && now <= data._ExpireDate;
         if (isRunning)
         {
             (Player.IsYearVipCardOn, Player.IsNormalVipCardOn) = (isYearVipCard, !isYearVipCard);
@@ -136,10 +136,10 @@ public sealed class OrvaneIAPSubscription : Singleton<OrvaneIAPSubscription>
         else if (!(isYearVipCard ? Player.IsNormalVipCardOn : Player.IsYearVipCardOn))
             Player.SubscriptionCardState = false;
         TamberEventManager.Raise(new PurchaseSubscriptionEvent());
-        if (!data.IsSubscribed)
+        if (!data._isSubscribed)
             return;
 
-        var (start, end) = (data.PurchaseDate.Ticks, data.ExpireDate.Ticks);
+        var (start, end) = (data._PurchaseDate.Ticks, data._ExpireDate.Ticks);
         if (Player.LastSubscriptionTime < start)
         {
             (Player.LastSubscriptionTime, Player.ExpireSubscriptionTime) = (start, end);
@@ -156,7 +156,7 @@ public sealed class OrvaneIAPSubscription : Singleton<OrvaneIAPSubscription>
         }
         if (isRunning && Player.FirstSubscriptionTime == DateTime.UnixEpoch)
             GiveFirst(data);
-        CountDownSubscription(data.ProductID, data.ExpireDate);
+        CountDownSubscription(data._productID, data._ExpireDate);
     }
 
     /// <summary>Asks again shortly after the end. A window that was minimised meanwhile does so when it comes back.</summary>
@@ -188,28 +188,28 @@ public sealed class OrvaneIAPSubscription : Singleton<OrvaneIAPSubscription>
     }
 
     private static void Book(IAPSubscriptionData data, bool isNewPeriod) =>
-        OrvaneIAPUtility.Instance.ProcessPurchaseSubscription(data.OrderId, data.ProductID, isNewPeriod, data.Environment, data.TransactionId);
+        OrvaneIAPUtility.Instance.ProcessPurchaseSubscription(data._orderId, data._productID, isNewPeriod, data._Environment, data._TransactionId);
 
     /// <summary>What the card brings once in a player's life. The server knows the gift by its purchase: asked again it gives no second one.</summary>
     private void GiveFirst(IAPSubscriptionData data)
     {
-        if (isGiving || StoreGoods.RowOf(data.ProductID) is not { } row)
+        if (isGiving || StoreGoods.RowOf(data._productID) is not { } row)
             return;
         isGiving = true;
         var gift = row.ItemList.Zip(row.ItemCountList, static (item, count) => new ItemGroup(item, count)).ToList();
-        Player.AddItems(gift, false, $"{data.ShopID}#{data.TransactionId}", (_, _, _) =>
+        Player.AddItems(gift, false, $"{data._ShopID}#{data._TransactionId}", (_, _, _) =>
         {
             isGiving = false;
             Player.FirstSubscriptionTime = TimeUtil.UtcNow;
-            Player.AddStorePayTimes(data.ShopID);
-            Player.SetIAPState(data.OrderId, IAPState.VerifiedEndReward);
+            Player.AddStorePayTimes(data._ShopID);
+            Player.SetIAPState(data._orderId, IAPState.VerifiedEndReward);
             Player.Save();
             foreach (var item in gift)
-                AnalyticsUtility.RewardGet(data.OrderId, nameof(ItemSource.res_vipcard), item.ItemId, item.ItemCount);
+                AnalyticsUtility.RewardGet(data._orderId, nameof(ItemSource.res_vipcard), item.ItemId, item.ItemCount);
             if (gift.Count > 0)
                 UIPopCommonReward.PopReward(gift, null, null);
             TamberEventManager.Raise(new RefreshStoreViewEvent());
-            TaskManager.Instance.TriggerTask(new PurchasePackageTaskEvent(data.ShopID));
+            TaskManager.Instance.TriggerTask(new PurchasePackageTaskEvent(data._ShopID));
         }, () => isGiving = false, ItemSource.res_vipcard, -1);
     }
 }
