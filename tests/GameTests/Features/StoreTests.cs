@@ -26,8 +26,11 @@ public sealed class StoreTests : IDisposable
         screen.Dispose();
     }
 
-    [Fact]
-    public void TheFirstPurchaseBringsMoreAndThenTheOfferIsGone()
+    /// <param name="button">The price, or the card around it.</param>
+    [Theory]
+    [InlineData("Buy")]
+    [InlineData("Icon")]
+    public void TheFirstPurchaseBringsMoreAndThenTheOfferIsGone(string button)
     {
         new SceneObject("services").Add<SensorsInit>();
         UIPopStore.OpenAt(Item.Ticket);
@@ -37,7 +40,7 @@ public sealed class StoreTests : IDisposable
         screen.Run(0.5f);
         screen.Save("store");
         Assert.Equal("200", Shown("Count"));
-        screen.Tap(Cell.FindDeep("Buy")!);
+        screen.Tap(Cell.FindDeep(button)!);
         screen.Run(0.5f);
         screen.Tap<UIPopDeviceStore>("Pay");
         screen.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonReward>() is not null);

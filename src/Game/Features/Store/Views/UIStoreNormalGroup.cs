@@ -66,7 +66,8 @@ public sealed class UIStoreNormalPackage : Component
     /// <summary>What it is otherwise, while the first purchase brings more.</summary>
     [Field] private Label OriginalCount = null!;
 
-    [Field] private Button PackageButton1 = null!;
+    /// <summary>With the price, and the rest of the card.</summary>
+    [Field] private Button PackageButton1 = null!, PackageButton2 = null!;
 
     private string product = "";
 
@@ -83,8 +84,11 @@ public sealed class UIStoreNormalPackage : Component
         TagText.text = tag;
         Icon.Sprite = icon;
         RefreshLocalizedPrice();
-        PackageButton1.Clicked.RemoveAllListeners();
-        PackageButton1.Clicked.AddListener(() => UIPopStore.OnPackage(row.ProductId));
+        foreach (var button in (Button[])[PackageButton1, PackageButton2])
+        {
+            button.Clicked.RemoveAllListeners();
+            button.Clicked.AddListener(() => UIPopStore.OnPackage(row.ProductId));
+        }
     }
 
     public void RefreshLocalizedPrice() => StorePrice.Show(Price, product);

@@ -21,8 +21,11 @@ public sealed class UIStorePackageGroup : Component
         offer.Object.SetActive(true);
         offer.Tag.SetActive(row.Tag.Length > 0);
         offer.TagText.text = row.Tag;
-        offer.PackageButton1.Clicked.RemoveAllListeners();
-        offer.PackageButton1.Clicked.AddListener(() => OnSpecialPackage(offer.ProductId));
+        foreach (var button in (Button[])[offer.PackageButton1, offer.PackageButton2])
+        {
+            button.Clicked.RemoveAllListeners();
+            button.Clicked.AddListener(() => OnSpecialPackage(offer.ProductId));
+        }
         scrollView.SetItem(offer.Object);
         Count++;
     }
@@ -112,5 +115,7 @@ public sealed class UIStorePackagePackage : Component
 
     [Field] public SceneObject Tag = null!;
     [Field] public UITextLocalization TagText = null!;
-    [Field] public Button PackageButton1 = null!;
+
+    /// <summary>The one that says so, and the rest of the card.</summary>
+    [Field] public Button PackageButton1 = null!, PackageButton2 = null!;
 }
