@@ -10,7 +10,7 @@ public sealed class BlurredCopyEffect(RenderTexture copy) : BlurEffect
 
     internal override bool LeavesPicture => true;
 
-    internal override void Run(SKSurface surface, SKRectI area)
+    internal override void Run(SKSurface surface, SKRectI area, Camera camera)
     {
         var whole = new SKRect(0, 0, copy.Width, copy.Height);
         using var pixels = surface.PeekPixels();

@@ -1,4 +1,5 @@
 using System.Numerics;
+using SkiaSharp;
 
 namespace Fablet.Engine;
 
@@ -196,6 +197,30 @@ public sealed class Camera : Component
                     if (effect.IsActive)
                         return true;
         return false;
+    }
+
+    /// <summary>The one that draws next onto the same picture; null if there is none, or if it covers all with its own.</summary>
+    internal Camera? Above()
+    {
+        Camera? next = null;
+        foreach (var camera in Active)
+            if (camera != this && camera.target == target && camera.Alive() && IsAfter(camera, this) && (next is null || IsAfter(next, camera)))
+                next = camera;
+        return next is { clear: not CameraClear.Color } ? next : null;
+    }
+
+    /// <summary>Draws only what stands in the world, also smaller than its own picture.</summary>
+    internal void DrawThings(RenderTexture texture)
+    {
+        var usual = target;
+        target = texture;
+        try
+        {
+            var canvas = texture.BeginDrawing().Canvas;
+            canvas.Clear(SKColors.Transparent);
+            FramePainter.DrawThings(this, canvas, new SKRectI(0, 0, texture.Width, texture.Height));
+        }
+        finally { target = usual; }
     }
 
     /// <summary>The live ones in drawing order.</summary>

@@ -22,7 +22,7 @@ public abstract class CameraEffect
     internal virtual bool LeavesPicture => false;
 
     /// <param name="area">Where the camera's picture stands on the surface.</param>
-    internal virtual void Run(SKSurface surface, SKRectI area)
+    internal virtual void Run(SKSurface surface, SKRectI area, Camera camera)
     {
         using var picture = surface.Snapshot(area);
         using var paint = new SKPaint { BlendMode = SKBlendMode.Src };
@@ -103,7 +103,7 @@ public sealed class ColorMaskEffect : CameraEffect
 
 public class BlurEffect : CameraEffect
 {
-    private const float ReferenceHeight = 1920;
+    internal const float ReferenceHeight = 1920;
     private float size;
     private int times = 1;
 

@@ -98,7 +98,17 @@ internal static class FramePainter
         var canvas = surface.Canvas;
         if (camera.Clear == CameraClear.Color)
             canvas.Clear(camera.Background);
+        DrawThings(camera, canvas, area);
+        CanvasLayers.Paint(Painter, camera);
+        if (isWhole)
+            foreach (var effect in camera.Effects)
+                if (effect.IsActive)
+                    effect.Run(surface, area, camera);
+    }
 
+    /// <summary>What stands in the world, without the interface and effects.</summary>
+    public static void DrawThings(Camera camera, SKCanvas canvas, SKRectI area)
+    {
         Painter.Attach(canvas, area);
         Painter.Begin();
         var toScreen = camera.WorldToScreenMatrix;
@@ -139,11 +149,6 @@ internal static class FramePainter
             }
         }
         Painter.End();
-        CanvasLayers.Paint(Painter, camera);
-        if (isWhole)
-            foreach (var effect in camera.Effects)
-                if (effect.IsActive)
-                    effect.Run(surface, area);
     }
 
     private static bool IsSeen(Camera camera, Renderer renderer) => (camera.LayerMask & 1 << renderer.Object.Layer) != 0 && renderer.Alive();

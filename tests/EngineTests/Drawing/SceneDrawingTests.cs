@@ -147,6 +147,29 @@ public sealed class SceneDrawingTests : IDisposable
         Assert.InRange(edge, 0.2f, 0.8f);
     }
 
+    /// <summary>As little light gets in between. What a lamp shines on can stay as it is.</summary>
+    [Fact]
+    public void WhatStandsBeforeAPictureShadesItAround()
+    {
+        var grey = new Color(0.5f, 0.5f, 0.5f);
+        camera.LayerMask = Layers.Mask("Default");
+        camera.Background = grey;
+        var next = new SceneObject("next camera").Add<Camera>();
+        (next.Size, next.Depth, next.Clear, next.LayerMask) = (10, 1, CameraClear.Depth, Layers.Mask("People"));
+        Box("somebody", Red, 0).Object.Layer = Layers.Number("People");
+        var shade = new OcclusionEffect { Thickness = 3 };
+        camera.AddEffect(shade);
+        AssertColors(host.Picture(), y: 100, (28, grey), (50, Red));
+
+        shade.Intensity = 1;
+        AssertColors(host.Picture(), y: 100, (5, grey), (50, Red));
+        Assert.InRange(((Color)host.Picture().GetPixel(28, 100)).G, 0.2f, 0.4f);
+
+        camera.Background = Color.White;
+        shade.AmbientOnly = true;
+        AssertColors(host.Picture(), y: 100, (28, Color.White));
+    }
+
     [Fact]
     public void TiledSpritesRepeatAndScroll()
     {

@@ -3,6 +3,7 @@ using Fablet.Engine;
 using Quorvel;
 using Quorvel.Config;
 using Quorvel.Effect;
+using Quorvel.PostProcessing;
 using Quorvel.Scene;
 using SkiaSharp;
 
@@ -93,6 +94,8 @@ public sealed class EffectTests
     [InlineData("grey", """<PostProcessVolume><Grayscale intensity="1"/></PostProcessVolume>""")]
     [InlineData("hue", """<PostProcessVolume><GrayscaleWithHue intensity="1" color="#F4A040"/></PostProcessVolume>""")]
     [InlineData("mask", """<PostProcessVolume><SceneColorMask color="#1B1A3380"/></PostProcessVolume>""")]
+    [InlineData("focus", """<PostProcessVolume><DepthOfField focalLength="100"/></PostProcessVolume>""")]
+    [InlineData("shade", """<PostProcessVolume><AmbientOcclusion intensity="1" thicknessModifier="3"/></PostProcessVolume>""")]
     [InlineData("broken", """<ScreenBroken NormalScale="0.05"/>""")]
     public void WholePicturesChangeInTime(string name, string effect)
     {
@@ -112,6 +115,35 @@ public sealed class EffectTests
         using var after = screen.World.Host.Picture();
         Assert.True(Differences(before, after) < 0.001, "Something stays.");
         Assert.Empty(screen.World.Faults);
+    }
+
+    /// <summary>A clip moves a control's value, which goes to the setting that its binding names.</summary>
+    [Theory]
+    [InlineData("Bool", "AmbientOcclusion_AmbientOnly", "true")]
+    [InlineData("Int", "DepthOfField_FocalLength", "85")]
+    [InlineData("Color", "AmbientOcclusion_Color", "#102030")]
+    [InlineData("Color", "GrayscaleWithHue_Color", "#102030")]
+    [InlineData("Color", "SceneColorMask_Color", "#102030")]
+    [InlineData("Float", "AmbientOcclusion_Intensity", "0.5")]
+    [InlineData("Float", "AmbientOcclusion_ThicknessModifier", "2")]
+    [InlineData("Float", "Grayscale_Intensity", "0.5")]
+    [InlineData("Float", "GrayscaleWithHue_Intensity", "0.5")]
+    [InlineData("Float", "GaussianBlur_BlurSize", "3")]
+    public void AControlReachesItsVolume(string type, string entry, string value)
+    {
+        using var world = new GameWorld();
+        var names = entry.Split('_');
+        var template = ViewReader.Read($"""
+            <node name="Effect">
+              <PostProcessVolume><{names[0]}/></PostProcessVolume>
+              <PostProcessSettings{type}Control value2="{value}" value2Enabled="true"><bindings name="value2" entry="{entry}"/></PostProcessSettings{type}Control>
+            </node>
+            """, "Effect", new ViewContext(), out var faults);
+        Assert.Empty(faults);
+        var setting = template.Instantiate().Get<PostProcessVolume>()!.Settings.Single();
+        world.Host.Step();
+        var property = setting.GetType().GetProperty(names[1])!;
+        Assert.Equal(Convert.ChangeType(ValueReader.Read(value, property.PropertyType), property.PropertyType), property.GetValue(setting));
     }
 
     /// <summary>They are drawn by a camera of their own. It has the scene's picture before it.</summary>

@@ -13,6 +13,67 @@ public abstract class PostProcessSettings
     internal abstract CameraEffect Effect { get; }
 }
 
+/// <summary>Whoever stands before the picture gets a soft shade around them, as where little light gets in between.</summary>
+public sealed class AmbientOcclusion : PostProcessSettings
+{
+    private readonly OcclusionEffect shade = new();
+
+    /// <summary>What a light shines on stays bright; only the rest gets darker.</summary>
+    [Field("ambientOnly")]
+    public bool AmbientOnly
+    {
+        get => shade.AmbientOnly;
+        set => shade.AmbientOnly = value;
+    }
+
+    [Field("color")]
+    public Color Color
+    {
+        get => shade.Color;
+        set => shade.Color = value;
+    }
+
+    /// <summary>0: none, 1: half dark at the edges of people, 4: nearly black.</summary>
+    [Field("intensity")]
+    public float Intensity
+    {
+        get => shade.Intensity;
+        set => shade.Intensity = value;
+    }
+
+    /// <summary>How thick people seem: the thicker, the wider their shade.</summary>
+    [Field("thicknessModifier")]
+    public float ThicknessModifier
+    {
+        get => shade.Thickness;
+        set => shade.Thickness = value;
+    }
+
+    internal override CameraEffect Effect => shade;
+}
+
+/// <summary>The lens is focused on whoever stands before the picture, so all that lies behind them is out of focus.</summary>
+public sealed class DepthOfField : PostProcessSettings
+{
+    private readonly BlurEffect blur = new();
+    private float focalLength;
+
+    /// <summary>Millimetres, as on a photographer's lens: with 50 the picture is a little soft, with 135 only its colours are left.</summary>
+    [Field("focalLength")]
+    public float FocalLength
+    {
+        get => focalLength;
+        set
+        {
+            focalLength = value;
+            // A point out of focus becomes a disc that grows with the square of the length.
+            blur.Size = value * value / 500;
+        }
+    }
+
+    internal override CameraEffect Effect => blur;
+}
+
 public sealed class GaussianBlur : PostProcessSettings
 {
     private readonly BlurEffect blur = new() { Times = 0 };

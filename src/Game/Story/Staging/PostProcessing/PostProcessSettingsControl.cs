@@ -53,25 +53,37 @@ public abstract class PostProcessSettingsControl<T> : Component where T : struct
     }
 }
 
-// No volume describes ambient occlusion or depth of field: flat pictures have neither. Clips that set them change nothing.
-
 public sealed class PostProcessSettingsBoolControl : PostProcessSettingsControl<bool>
 {
-    public void AmbientOcclusion_AmbientOnly(bool isOn) { }
+    public void AmbientOcclusion_AmbientOnly(bool isOn) => volume?.GetSetting<AmbientOcclusion>()?.AmbientOnly = isOn;
 
-    protected override bool Set(string entry, bool value) => entry == nameof(AmbientOcclusion_AmbientOnly);
+    protected override bool Set(string entry, bool value)
+    {
+        switch (entry)
+        {
+            case nameof(AmbientOcclusion_AmbientOnly): AmbientOcclusion_AmbientOnly(value); return true;
+            default: return false;
+        }
+    }
 }
 
 public sealed class PostProcessSettingsIntControl : PostProcessSettingsControl<int>
 {
-    public void DepthOfField_FocalLength(int length) { }
+    public void DepthOfField_FocalLength(int length) => volume?.GetSetting<DepthOfField>()?.FocalLength = length;
 
-    protected override bool Set(string entry, int value) => entry == nameof(DepthOfField_FocalLength);
+    protected override bool Set(string entry, int value)
+    {
+        switch (entry)
+        {
+            case nameof(DepthOfField_FocalLength): DepthOfField_FocalLength(value); return true;
+            default: return false;
+        }
+    }
 }
 
 public sealed class PostProcessSettingsColorControl : PostProcessSettingsControl<Color>
 {
-    public void AmbientOcclusion_Color(Color color) { }
+    public void AmbientOcclusion_Color(Color color) => volume?.GetSetting<AmbientOcclusion>()?.Color = color;
 
     public void GrayscaleWithHue_Color(Color color) => volume?.GetSetting<GrayscaleWithHue>()?.Color = color;
 
@@ -81,18 +93,19 @@ public sealed class PostProcessSettingsColorControl : PostProcessSettingsControl
     {
         switch (entry)
         {
+            case nameof(AmbientOcclusion_Color): AmbientOcclusion_Color(value); return true;
             case nameof(GrayscaleWithHue_Color): GrayscaleWithHue_Color(value); return true;
             case nameof(SceneColorMask_Color): SceneColorMask_Color(value); return true;
-            default: return entry == nameof(AmbientOcclusion_Color);
+            default: return false;
         }
     }
 }
 
 public sealed class PostProcessSettingsFloatControl : PostProcessSettingsControl<float>
 {
-    public void AmbientOcclusion_Intensity(float intensity) { }
+    public void AmbientOcclusion_Intensity(float intensity) => volume?.GetSetting<AmbientOcclusion>()?.Intensity = intensity;
 
-    public void AmbientOcclusion_ThicknessModifier(float thickness) { }
+    public void AmbientOcclusion_ThicknessModifier(float thickness) => volume?.GetSetting<AmbientOcclusion>()?.ThicknessModifier = thickness;
 
     public void Grayscale_Intensity(float intensity) => volume?.GetSetting<Grayscale>()?.Intensity = intensity;
 
@@ -104,10 +117,12 @@ public sealed class PostProcessSettingsFloatControl : PostProcessSettingsControl
     {
         switch (entry)
         {
+            case nameof(AmbientOcclusion_Intensity): AmbientOcclusion_Intensity(value); return true;
+            case nameof(AmbientOcclusion_ThicknessModifier): AmbientOcclusion_ThicknessModifier(value); return true;
             case nameof(Grayscale_Intensity): Grayscale_Intensity(value); return true;
             case nameof(GrayscaleWithHue_Intensity): GrayscaleWithHue_Intensity(value); return true;
             case nameof(GaussianBlur_BlurSize): GaussianBlur_BlurSize(value); return true;
-            default: return entry is nameof(AmbientOcclusion_Intensity) or nameof(AmbientOcclusion_ThicknessModifier);
+            default: return false;
         }
     }
 }

@@ -5,6 +5,8 @@ public sealed class PostProcessVolume : Component
 {
     private static readonly List<PostProcessVolume> Active = [];
 
+    [Field] private AmbientOcclusion? AmbientOcclusion;
+    [Field] private DepthOfField? DepthOfField;
     [Field] private GaussianBlur? GaussianBlur;
     [Field] private Grayscale? Grayscale;
     [Field] private GrayscaleWithHue? GrayscaleWithHue;
@@ -13,9 +15,9 @@ public sealed class PostProcessVolume : Component
     /// <summary>0: it changes nothing.</summary>
     [Field("weight")] public float Weight { get; set; } = 1;
 
-    /// <summary>Those that this volume describes.</summary>
+    /// <summary>Those that this volume describes, in the order in which they change the picture.</summary>
     internal IEnumerable<PostProcessSettings> Settings =>
-        new PostProcessSettings?[] { GaussianBlur, Grayscale, GrayscaleWithHue, SceneColorMask }.OfType<PostProcessSettings>();
+        new PostProcessSettings?[] { AmbientOcclusion, DepthOfField, GaussianBlur, Grayscale, GrayscaleWithHue, SceneColorMask }.OfType<PostProcessSettings>();
 
     /// <summary>Null when the volume doesn't describe it.</summary>
     public T? GetSetting<T>() where T : PostProcessSettings => Settings.OfType<T>().FirstOrDefault();
