@@ -26,6 +26,7 @@ public sealed class StageReturnTests
         random => $"*ChangeDefaultEmotion Theo ({Of(random, "sad", "smile")})",
         random => $"*AddAnim (File sea_walls)\n{Say(random)}\n*RemoveAnim",
         random => $"*ModelZoom Full\n*AddTV (Scene {Of(random, Places)}|Char Anna Left)\nAnna: News.\n*RemoveTV",
+        random => $"*AddComputerSearch Theo\n{Say(random)}\n*RemoveComputerSearch",
         _ => "*AddLetter\nContent:\nNews.\n*RemoveLetter",
         _ => "*AutoPlay On\nNarrator: News.\n*AutoPlay Off",
         _ => "*ClearDialogue",

@@ -8,9 +8,5 @@ public sealed class LineGroupComputerSearch(LineComponent? parent = null) : Line
 
     public override void PrepareResource() => DisplayManager.InstantDisplayComputerSearch(this);
 
-    protected override void Open(Action onOpen)
-    {
-        ResetCameras();
-        DisplayManager.DisplayComputerSearch(this, onOpen);
-    }
+    protected override void Open(Action onOpen) => DisplayManager.DisplayComputerSearch(this, onOpen);
 }

@@ -39,12 +39,4 @@ public abstract class LineGroupPresentation(LineComponent? parent) : LineGroup(p
         DisplayManager.MakeContextTransitionToDefault();
         onClosed();
     }
-
-    /// <summary>Screens inside the scene need the cameras in their resting place.</summary>
-    protected static void ResetCameras()
-    {
-        var cameras = DisplayManager.CamManager;
-        cameras.CurrentCharacterModelZoom = cameras.CurrentSceneModelZoom = ModelZoom.Full;
-        cameras.CurCameraMoveDirection = CameraMoveDirection.Center;
-    }
 }

@@ -27,4 +27,12 @@ public sealed class LineGroupTV(LineComponent? parent = null) : LineGroupPresent
         ResetCameras();
         DisplayManager.DisplayTV(this, onOpen);
     }));
+
+    /// <summary>The set stands before cameras in their resting place.</summary>
+    private static void ResetCameras()
+    {
+        var cameras = DisplayManager.CamManager;
+        cameras.CurrentCharacterModelZoom = cameras.CurrentSceneModelZoom = ModelZoom.Full;
+        cameras.CurCameraMoveDirection = CameraMoveDirection.Center;
+    }
 }

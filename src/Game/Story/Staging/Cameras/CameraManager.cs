@@ -322,9 +322,9 @@ public class CameraManager
             .Join(CharCamera.Object.MoveLocalTo(new Vector3(framing.OffsetX, framing.OffsetY, characters.Z), framing.Duration).Ease(framing.Curve)));
     }
 
-    /// <summary>Keeps where the cameras stand, for after a special framing.</summary>
-    public void SetRecoveryData() =>
-        recoveryData = new RecoveryData(CharCamera.Size, SceneCamera.Size, CharCamera.Object.Position, SceneCamera.Object.Position, SceneCamera.Bounds);
+    /// <summary>Keeps where the cameras stand or are on their way to, for after a special framing.</summary>
+    public void SetRecoveryData() => recoveryData = new RecoveryData(CharCamera.Size, SceneCamera.Size, CharCamera.Object.Position,
+        SceneCamera.Object.Position with { X = SceneX }, SceneCamera.Bounds);
 
     public void ClearRecoveryData() => recoveryData = null;
 
