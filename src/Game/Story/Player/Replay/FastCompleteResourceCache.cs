@@ -41,7 +41,8 @@ public sealed class FastCompleteResourceCache
             foreach (var shot in lines.OfType<LineModelZoom>())
                 shot.TakenFrom ??= side;
         }
-        else if (line is LineScene or LineCameraMove || IsMode(line))
+        // A video call covers the stage as it is.
+        else if (line is LineScene or LineCameraMove || (IsMode(line) && line is not LineGroupVideoCall))
             (side, entrance) = (CameraMoveDirection.Center, null);
         else if (line is LineCameraZoom or LineModelZoom)
             sides[line] = side;
@@ -134,7 +135,7 @@ public sealed class FastCompleteResourceCache
     private static string BodyOf(LineDialogue speaker) =>
         StoryDisplayManager.Instance.CharManager.CharacterStorage.TryGetAppearanceNameByIDName(speaker.IDName);
 
-    /// <summary>The block changes how everything is shown; the cameras begin in the middle.</summary>
+    /// <summary>The block changes how everything is shown.</summary>
     private static bool IsMode(LineComponent line) => line is LineGroupPresentation and not (LineGroupAutoPlay or LineGroupAnim);
 
     /// <summary>Everything else sends whoever is on stage away.</summary>
