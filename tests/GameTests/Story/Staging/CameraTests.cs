@@ -83,6 +83,29 @@ public sealed class CameraTests : IDisposable
         Assert.Equal("scene 3 0 10.24, characters 0 0 9.6", Framing());
     }
 
+    /// <summary>The story goes on where the cameras were going, not where they were on the way.</summary>
+    [Fact]
+    public void ASpecialFramingMayBeginWhileTheCamerasTurn()
+    {
+        stage.Assets["Settings/ZoomSettings"] = Tuned("""
+            {
+              "computerSearchCharacterScaling": { "CameraSize": 12 },
+              "ModelZoomData": [
+                { "Type": "Full", "Direction": "Center", "CharacterCameraOrthosizeRatio": 1, "SceneCameraOrthosizeRatio": 1 },
+                { "Type": "Full", "Direction": "Right", "CharacterCameraOrthosizeRatio": 1, "SceneCameraOrthosizeRatio": 1, "OffsetX": 1, "SwitchCharCameraOffset": 0.5 }
+              ]
+            }
+            """);
+        Cameras.DOSwitchCharMove(CameraMoveDirection.Right, 0.5f);
+        Settle();
+        Assert.Equal("scene 1.5 0 10.24, characters 1 0 9.6", Framing());
+        Cameras.DOCenterCameraAnimation(0.5f);
+        Cameras.DoComputerSearchZoom(0);
+        Settle();
+        Cameras.DoRecoveryImmediately();
+        Assert.Equal("scene 0 0 10.24, characters 0 0 9.6", Framing());
+    }
+
     private static ZoomSettings Tuned(string json)
     {
         ZoomSettings.Clear();

@@ -23,10 +23,12 @@ public sealed class StageReturnTests
         _ => "*RemoveEffect Screen_Ink",
         _ => "*AddEffect Screen_Shake 0.5",
         random => $"*ChangeAppearance Anna (Outfit {Of(random, "home", "raincoat")})",
+        random => $"*ChangeBody Anna {Of(random, "Anna", "Theo")}",
         random => $"*ChangeDefaultEmotion Theo ({Of(random, "sad", "smile")})",
         random => $"*AddAnim (File sea_walls)\n{Say(random)}\n*RemoveAnim",
         random => $"*ModelZoom Full\n*AddTV (Scene {Of(random, Places)}|Char Anna Left)\nAnna: News.\n*RemoveTV",
-        random => $"*AddComputerSearch Theo\n{Say(random)}\n*RemoveComputerSearch",
+        random => $"*AddComputerSearch {Of(random, "Anna", "Theo")}\n{Say(random)}\n*RemoveComputerSearch",
+        _ => "*AddVideoCall In\n#VideoCallTop harbour_dusk Anna Right\nAnna: News.\n*RemoveVideoCall",
         _ => "*AddLetter\nContent:\nNews.\n*RemoveLetter",
         _ => "*AutoPlay On\nNarrator: News.\n*AutoPlay Off",
         _ => "*ClearDialogue",
@@ -34,8 +36,8 @@ public sealed class StageReturnTests
 
     [Theory]
     [InlineData(2)]
-    [InlineData(3)]
-    [InlineData(8)]
+    [InlineData(6)]
+    [InlineData(11)]
     public void TheStageStandsAsItWasLeft(int seed)
     {
         using var screen = new ReadingScreen(270, 480);
@@ -57,6 +59,8 @@ public sealed class StageReturnTests
                 continue;
             var (before, picture) = Look("left");
             StoryDisplayManager.Instance.UIManager.CloseAllUI();
+            // A story scene begins with nothing of the one before.
+            StoryDisplayManager.Instance.UIManager.ScreenBtn!.Object.Destroy();
             screen.Director.RunChapter(script);
             GoTo($"Page {page}");
             var (after, same) = Look("back");
@@ -88,7 +92,11 @@ public sealed class StageReturnTests
             {
                 Assert.True(steps < 4000, $"{page} doesn't come after \"{screen.Text}\" in line {screen.Line + 1}. {string.Join('\n', screen.World.Faults)}");
                 screen.World.Host.Step(0.05f);
-                if (steps % 6 == 5)
+                if (steps % 6 != 5)
+                    continue;
+                if (screen.Button("Answer") is { } answer)
+                    screen.Tap(answer);
+                else
                     screen.Tap();
             }
         }
@@ -98,6 +106,21 @@ public sealed class StageReturnTests
             for (; seconds > 0; seconds -= 0.05f)
                 screen.World.Host.Step(0.05f);
         }
+    }
+
+    /// <summary>Neither the one who searched stays behind, nor the background aside.</summary>
+    [Fact]
+    public void ASearchLeavesTheStageAsItWas()
+    {
+        using var screen = new ReadingScreen(270, 480);
+        screen.Read("*Scene (Time 0|Position Middle) keeper_kitchen", "*ChangeBody Anna Theo", "Theo: Before.", "*AddComputerSearch Anna", "Theo: Meanwhile.", "*RemoveComputerSearch", "Narrator: After.");
+        for (var i = 0; i < 20 && screen.Text != "After."; i++)
+        {
+            screen.Tap();
+            screen.Run(1);
+        }
+        Assert.Equal(("After.", 0), (screen.Text, StoryScene.SceneCamera!.Object.Position.X));
+        Assert.DoesNotContain(StoryDisplayManager.Instance.CharManager.CharacterStorage.GetAllCharacters(), static character => character.Object.ActiveSelf);
     }
 
     private static string Say(Random random) => $"{Of(random, "Anna{Position Left}", "Anna", "Theo", "Narrator", "Theo{Position Left}(smile)", "Anna{Position Left}(sad)")}: Page";

@@ -20,8 +20,8 @@ public class CameraManager
     /// <summary>Where the scene camera is on its way to; moves that follow quickly must not start from halfway.</summary>
     private (Tween? Move, float X) sceneGoal;
 
-    /// <summary>Takes longer than some moves that may follow, and must not have the last word.</summary>
-    private Tween? charTurn;
+    /// <summary>The same for the characters' camera. Its turn takes longer than some moves that may follow, and must not have the last word.</summary>
+    private (Tween? Move, float X) charGoal;
 
     public ModelZoom CurrentCharacterModelZoom { get; set; } = ModelZoom.Full;
 
@@ -37,7 +37,7 @@ public class CameraManager
 
     private static Camera CharCamera => StoryScene.CharacterCamera ?? Unseen;
 
-    private float SceneX => sceneGoal.Move is { IsActive: true } ? sceneGoal.X : SceneCamera.Object.LocalPosition.X;
+    private float SceneX => GoalOf(SceneCamera, sceneGoal);
 
     private static ZoomSettings Tuned => ZoomSettings.Current;
 
@@ -323,8 +323,8 @@ public class CameraManager
     }
 
     /// <summary>Keeps where the cameras stand or are on their way to, for after a special framing.</summary>
-    public void SetRecoveryData() => recoveryData = new RecoveryData(CharCamera.Size, SceneCamera.Size, CharCamera.Object.Position,
-        SceneCamera.Object.Position with { X = SceneX }, SceneCamera.Bounds);
+    public void SetRecoveryData() => recoveryData = new RecoveryData(CharCamera.Size, SceneCamera.Size,
+        CharCamera.Object.Position with { X = GoalOf(CharCamera, charGoal) }, SceneCamera.Object.Position with { X = SceneX }, SceneCamera.Bounds);
 
     public void ClearRecoveryData() => recoveryData = null;
 
@@ -348,10 +348,16 @@ public class CameraManager
     }
 
     /// <summary>To where the present side has the characters.</summary>
-    private void TurnCharacters(float time) => charTurn =
-        CharCamera.Object.MoveLocalXTo(GetZoomData(CurrentCharacterModelZoom).OffsetX, time).Ease(CharacterDialogSettings.Current.SwitchCharCameraCurve);
+    private void TurnCharacters(float time)
+    {
+        var x = GetZoomData(CurrentCharacterModelZoom).OffsetX;
+        charGoal = (CharCamera.Object.MoveLocalXTo(x, time).Ease(CharacterDialogSettings.Current.SwitchCharCameraCurve), x);
+    }
 
-    private void StopTurn(Camera camera) => (camera == CharCamera ? charTurn : sceneGoal.Move)?.Kill();
+    private void StopTurn(Camera camera) => (camera == CharCamera ? charGoal : sceneGoal).Move?.Kill();
+
+    private static float GoalOf(Camera camera, (Tween? Move, float X) goal) =>
+        goal.Move is { IsActive: true } ? goal.X : camera.Object.LocalPosition.X;
 
     /// <summary>What isn't tuned is instant.</summary>
     private static float Seconds(float distance, float speed) => speed > 0 ? MathF.Abs(distance) / speed : 0;

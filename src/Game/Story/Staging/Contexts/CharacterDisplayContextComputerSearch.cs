@@ -54,7 +54,8 @@ public sealed class CharacterDisplayContextComputerSearch : CharacterDisplayCont
     {
         if (group is not { UserID: { Length: > 0 } user })
             return;
-        CharDisplayManager.DisplayCharacter(user);
+        // Whose body they have by now.
+        CharDisplayManager.DisplayCharacter(CharDisplayManager.CharacterStorage.TryGetAppearanceNameByIDName(user));
         curChar = CharDisplayManager.CharacterStorage.GetCharacterByIDName(user);
         if (curChar is null)
             return;
