@@ -104,6 +104,11 @@ public sealed class ColorMaskEffect : CameraEffect
 public class BlurEffect : CameraEffect
 {
     internal const float ReferenceHeight = 1920;
+
+    /// <summary>Pixels: a blur that spreads further shows no more than half the points, twice as far a quarter.</summary>
+    private const float FineSpread = 4;
+
+    private RenderTexture? reduced, blurred;
     private float size;
     private int times = 1;
 
@@ -122,10 +127,40 @@ public class BlurEffect : CameraEffect
 
     public override bool IsActive => base.IsActive && size > 0 && times > 0;
 
+    internal override void Run(SKSurface surface, SKRectI area, Camera camera)
+    {
+        var reduction = SpreadOf(area.Height) switch { < FineSpread => 1, < 2 * FineSpread => 2, _ => 4 };
+        if (reduction == 1)
+        {
+            base.Run(surface, area, camera);
+            return;
+        }
+        blurred = RenderTexture.Fit(blurred, area.Width / reduction, area.Height / reduction);
+        BlurInto(blurred, surface, area);
+        using var paint = new SKPaint { BlendMode = SKBlendMode.Src };
+        surface.Canvas.DrawImage(blurred.Image, area, new SKSamplingOptions(SKFilterMode.Linear), paint);
+    }
+
     internal override IDisposable Prepare(SKPaint paint, SKImage picture, SKRectI area)
     {
-        // Repeated blurs add up like this, and one wide pass is much cheaper.
-        var spread = size * MathF.Sqrt(times) * area.Height / ReferenceHeight;
+        var spread = SpreadOf(area.Height);
         return paint.ImageFilter = SKImageFilter.CreateBlur(spread, spread, SKShaderTileMode.Clamp);
     }
+
+    /// <summary>Blurring costs by the point, so the picture gets as small as the copy first.</summary>
+    private protected void BlurInto(RenderTexture copy, SKSurface surface, SKRectI area)
+    {
+        var whole = new SKRectI(0, 0, copy.Width, copy.Height);
+        using var pixels = surface.PeekPixels();
+        // In memory it can be read where it lies.
+        using var picture = pixels is null ? surface.Snapshot() : SKImage.FromPixels(pixels);
+        using var paint = new SKPaint { BlendMode = SKBlendMode.Src };
+        reduced = RenderTexture.Fit(reduced, copy.Width, copy.Height);
+        reduced.BeginDrawing().Canvas.DrawImage(picture, area, whole, new SKSamplingOptions(SKFilterMode.Linear), paint);
+        using var filter = Prepare(paint, reduced.Image, whole);
+        copy.BeginDrawing().Canvas.DrawImage(reduced.Image, 0, 0, SKSamplingOptions.Default, paint);
+    }
+
+    // Repeated blurs add up like this, and one wide pass is much cheaper.
+    private float SpreadOf(int height) => size * MathF.Sqrt(times) * height / ReferenceHeight;
 }

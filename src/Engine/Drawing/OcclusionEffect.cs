@@ -49,13 +49,12 @@ public sealed class OcclusionEffect : CameraEffect
     {
         if (camera.Above() is not { } above)
             return;
-        var (width, height) = (Math.Max(1, area.Width / Reduction), Math.Max(1, area.Height / Reduction));
-        if (things is null || shade is null || (things.Width, things.Height) != (width, height))
-            (things, shade) = (new RenderTexture(width, height), new RenderTexture(width, height));
+        things = RenderTexture.Fit(things, area.Width / Reduction, area.Height / Reduction);
+        shade = RenderTexture.Fit(shade, things.Width, things.Height);
         above.DrawThings(things);
 
         using var paint = new SKPaint { BlendMode = SKBlendMode.Src };
-        using var prepared = Prepare(paint, things.Image, new SKRectI(0, 0, width, height));
+        using var prepared = Prepare(paint, things.Image, new SKRectI(0, 0, things.Width, things.Height));
         shade.BeginDrawing().Canvas.DrawImage(things.Image, 0, 0, SKSamplingOptions.Default, paint);
         using var over = new SKPaint { BlendMode = ambientOnly ? SKBlendMode.SoftLight : SKBlendMode.SrcOver };
         surface.Canvas.DrawImage(shade.Image, area, new SKSamplingOptions(SKFilterMode.Linear), over);

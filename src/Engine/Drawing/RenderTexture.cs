@@ -25,6 +25,10 @@ public sealed class RenderTexture : Texture
     /// <summary>The frame in which a camera last started a new picture here.</summary>
     internal int LastPass { get; set; }
 
+    /// <summary>The same one as long as the size fits: for pictures that are drawn in each frame.</summary>
+    internal static RenderTexture Fit(RenderTexture? texture, int width, int height) =>
+        texture is not null && (texture.Width, texture.Height) == (Math.Max(1, width), Math.Max(1, height)) ? texture : new RenderTexture(width, height);
+
     internal SKSurface BeginDrawing() => drawing.Begin();
 
     /// <summary>Both may lie on the graphics card, so the collector must not end either of them by itself.</summary>
