@@ -56,6 +56,10 @@ public sealed class OcclusionEffect : CameraEffect
         using var paint = new SKPaint { BlendMode = SKBlendMode.Src };
         using var prepared = Prepare(paint, things.Image, new SKRectI(0, 0, things.Width, things.Height));
         shade.BeginDrawing().Canvas.DrawImage(things.Image, 0, 0, SKSamplingOptions.Default, paint);
+        // Through somebody who is only fading in, the picture shows as bright as ever.
+        using var inside = CreateInside();
+        using var cut = new SKPaint { BlendMode = SKBlendMode.DstOut, ImageFilter = inside };
+        shade.BeginDrawing().Canvas.DrawImage(things.Image, 0, 0, SKSamplingOptions.Default, cut);
         using var over = new SKPaint { BlendMode = ambientOnly ? SKBlendMode.SoftLight : SKBlendMode.SrcOver };
         surface.Canvas.DrawImage(shade.Image, area, new SKSamplingOptions(SKFilterMode.Linear), over);
     }
@@ -72,5 +76,13 @@ public sealed class OcclusionEffect : CameraEffect
             0, 0, 0, intensity * color.A, 0,
         ]);
         return paint.ImageFilter = SKImageFilter.CreateColorFilter(dye, blur);
+    }
+
+    /// <summary>All of a thing but its edges, however faint it is.</summary>
+    private static SKImageFilter CreateInside()
+    {
+        using var solid = SKColorFilter.CreateColorMatrix([1, 0, 0, 0, 0, 0, 1, 0, 0, 0, 0, 0, 1, 0, 0, 0, 0, 0, 16, 0]);
+        using var smaller = SKImageFilter.CreateErode(2, 2);
+        return SKImageFilter.CreateColorFilter(solid, smaller);
     }
 }
