@@ -33,9 +33,10 @@ internal sealed class LoadingTexture : Texture
     {
         get
         {
-            LastSeen = PictureMemory.LastWholeFrame;
             // The frame can't be drawn without it.
-            return picture ??= Decoding().GetAwaiter().GetResult();
+            picture ??= Decoding().GetAwaiter().GetResult();
+            (LastSeen, IsAwaited) = (PictureMemory.LastWholeFrame, false);
+            return picture;
         }
     }
 
@@ -47,6 +48,9 @@ internal sealed class LoadingTexture : Texture
 
     /// <summary>Or got ready to be seen. In milliseconds.</summary>
     internal long LastSeen { get; private set; }
+
+    /// <summary>It was asked for and hasn't been seen since.</summary>
+    internal bool IsAwaited { get; private set; }
 
     internal bool HasPixels => decoding is { IsCompletedSuccessfully: true };
 
@@ -70,7 +74,7 @@ internal sealed class LoadingTexture : Texture
 
     private Task<SKImage> Decoding()
     {
-        LastSeen = PictureMemory.Now;
+        (LastSeen, IsAwaited) = (PictureMemory.Now, true);
         if (decoding is not null)
             return decoding;
         PictureMemory.Take(memory);

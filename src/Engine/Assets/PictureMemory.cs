@@ -14,16 +14,19 @@ internal static class PictureMemory
     /// <summary>What a story shows, and a page of the lobby to return to.</summary>
     private const long Plenty = 64L << 20;
 
+    /// <summary>From here on, pages to return to have no claim.</summary>
+    private const long TooMuch = 80L << 20;
+
     private const long SmallestWatched = 256L << 10;
 
     /// <summary>Whoever looks into another page for a moment finds the last one as it was.</summary>
-    private const long RestMilliseconds = 10_000;
+    private const long RestMilliseconds = 10_000, ShortRestMilliseconds = 1000;
 
     private static readonly List<WeakReference<LoadingTexture>> Watched = [];
-    private static long held, heldAfterCollection;
+    private static long held, heldAfterCollection, lastSceneChange;
     private static int nextLook;
 
-    static PictureMemory() => GameLoop.OnReset(static () => nextLook = 0);
+    static PictureMemory() => GameLoop.OnReset(static () => (nextLook, lastSceneChange) = (0, 0));
 
     public static long Now => Platform.Current.ElapsedMilliseconds;
 
@@ -46,7 +49,10 @@ internal static class PictureMemory
 
     public static void Take(long bytes)
     {
-        if (Interlocked.Add(ref held, bytes) - Volatile.Read(ref heldAfterCollection) < Allowance)
+        var now = Interlocked.Add(ref held, bytes);
+        if (now >= Plenty)
+            nextLook = 0;
+        if (now - Volatile.Read(ref heldAfterCollection) < Allowance)
             return;
         Volatile.Write(ref heldAfterCollection, Volatile.Read(ref held));
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
@@ -65,9 +71,18 @@ internal static class PictureMemory
             Watched.Add(new WeakReference<LoadingTexture>(texture));
     }
 
-    public static void BeginWholeFrame() => LastWholeFrame = Now;
+    public static void BeginWholeFrame()
+    {
+        // The first of a scene: now it shows what is left of the last one.
+        if (LastWholeFrame <= lastSceneChange)
+            nextLook = 0;
+        LastWholeFrame = Now;
+    }
 
-    /// <summary>Called between frames; looks once a second. What was seen longest ago goes first.</summary>
+    /// <summary>Nobody returns to what only the old scene has shown.</summary>
+    public static void LeaveScene() => lastSceneChange = Now;
+
+    /// <summary>Called between frames; looks once a second, and when pictures come to many others. What was seen longest ago goes first.</summary>
     public static void LetUnseenGo()
     {
         if (Time.FrameCount < nextLook)
@@ -76,9 +91,10 @@ internal static class PictureMemory
         Watched.RemoveAll(static known => !known.TryGetTarget(out _));
         if (Volatile.Read(ref held) < Plenty)
             return;
-        var latest = Math.Min(LastWholeFrame - 1, Now - RestMilliseconds);
+        var rested = Now - RestMilliseconds;
+        var latest = Math.Min(LastWholeFrame - 1, Math.Max(lastSceneChange, Volatile.Read(ref held) < TooMuch ? rested : Now - ShortRestMilliseconds));
         foreach (var texture in Watched.Select(static known => known.TryGetTarget(out var texture) ? texture : null).OfType<LoadingTexture>()
-            .Where(texture => texture.HasPixels && texture.LastSeen <= latest).OrderBy(static texture => texture.LastSeen))
+            .Where(texture => texture.HasPixels && texture.LastSeen <= (texture.IsAwaited ? Math.Min(rested, latest) : latest)).OrderBy(static texture => texture.LastSeen))
             if (Volatile.Read(ref held) < Plenty)
                 return;
             else

@@ -28,6 +28,7 @@ public static class Scenes
         foreach (var root in Roots.ToArray())
             if (!root.IsPersistent)
                 root.Destroy();
+        PictureMemory.LeaveScene();
         Current = name;
         try
         {

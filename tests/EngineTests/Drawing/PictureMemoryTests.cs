@@ -47,6 +47,36 @@ public sealed class PictureMemoryTests : IDisposable
         }
     }
 
+    [Fact]
+    public void WhatOnlyTheLastSceneHasShownMakesRoomAtOnce()
+    {
+        host.ShowFrames();
+        var old = ShowAll(Colors[..6]);
+        Assert.All(old, static page => Assert.True(IsThere(page)));
+
+        Scenes.Register("next", static () => { });
+        Scenes.Load("next");
+        var next = ShowAll(Colors[6..]);
+        Assert.Equal((false, true), (IsThere(old[0]), IsThere(next[0])));
+    }
+
+    private List<Image> ShowAll(IEnumerable<SKColor> colors)
+    {
+        var canvas = new SceneObject("canvas").Add<Canvas>();
+        var pages = colors.Select(color =>
+        {
+            var page = new SceneObject("page", canvas.Object).Add<Image>();
+            page.Sprite = Large(color);
+            return page;
+        }).ToList();
+        for (var frame = 0; frame < 3; frame++)
+        {
+            clock.Passed += 20;
+            host.Run(0.02f);
+        }
+        return pages;
+    }
+
     private static bool IsThere(Image page) => page.Sprite!.Texture.IsReady;
 
     private void Stay()
