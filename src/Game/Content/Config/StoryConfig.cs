@@ -33,7 +33,7 @@ public sealed class StoryConfig : EngineObject
     /// <summary>Looping choices whose letters old versions saved in the wrong order.</summary>
     [Field] public List<string> _ProblemLoopChoiceTag = [];
 
-    public IReadOnlyList<StoryBottomMenuItem> StoryBottomMenuItems => _StoryBottomMenuItems;
+    public IReadOnlyList<StoryBottomMenuItem> BottomMenuItems => _StoryBottomMenuItems;
     public string IdeaBoardSubject => _IdeaBoardSubject;
     public IReadOnlyList<ChapterCompleteView> CompleteViews => _completeViews;
     public IReadOnlyList<StoryConfigItem> StoryItems => _StoryItems;

@@ -24,7 +24,7 @@ public sealed class UIStoryBottomMenu : Component
 
     public void InitView()
     {
-        var items = StoryDirector.Instance.StoryConfig?.StoryBottomMenuItems ?? [];
+        var items = StoryDirector.Instance.StoryConfig?.BottomMenuItems ?? [];
         foreach (var item in items)
             if (CanOpenMenu(item))
                 AddMenu(Code, item);
