@@ -83,8 +83,14 @@ public sealed partial class PlayerDataManager
 
     private void AskInDoubt()
     {
-        if (doubt == 0 || (untilBalancesAreAsked -= Time.RealDelta) > 0 || RequestManager.InSessionFailedProcessing || !NetworkUtility.IsConnectInternet())
+        if (doubt == 0 || (untilBalancesAreAsked -= Time.RealDelta) > 0)
             return;
+        if (RequestManager.InSessionFailedProcessing || !NetworkUtility.IsConnectInternet())
+        {
+            // Looking for a network takes too long for each frame.
+            untilBalancesAreAsked = 1;
+            return;
+        }
         untilBalancesAreAsked = float.PositiveInfinity;
         Ask(false, (done, failed) => RequestManager.Instance.GetBalances(reply => done(reply.AssetModule), failed), static _ => { }, () => untilBalancesAreAsked = doubt *= 2, []);
     }
