@@ -66,11 +66,13 @@ void Start()
     LauncherScene.Open();
     if (options.Read is { } folder)
         AutomaticRun.Begin(folder, options.Choices);
-    var joined = server is null ? Task.CompletedTask : LocalServices.Join(server);
+    _ = StartServices();
+}
+
+async Task StartServices()
+{
+    if (server is not null)
+        await LocalServices.Join(server);
     // The first frame runs on the thread that starts the game. Push needs the one that stays.
-    MainThread.Post(() => MainThread.Post(async () =>
-    {
-        await joined;
-        TalewispHost.Create();
-    }));
+    MainThread.Post(static () => MainThread.Post(TalewispHost.Create));
 }
