@@ -54,9 +54,11 @@ public sealed class PushServer : IAsyncDisposable
                 server.Address = app.Urls.First() + "/";
                 return server;
             }
-            catch (IOException) when (next + 1 < ports.Length)
+            catch (IOException)
             {
                 await app.DisposeAsync().ConfigureAwait(false);
+                if (next + 1 == ports.Length)
+                    throw;
             }
         }
     }
