@@ -88,7 +88,9 @@ public sealed partial class StoryDirector : Singleton<StoryDirector>
         _ = HistoryManager.Instance;
         StoryRecordManager.Instance.Clear();
         LoadStoryConfig();
-        DataEntityManager.Instance.EnableDebugStory(false);
+        var tried = CheatTestScript is { } test && (test.StoryCode, test.ChapterIndex) == (StoryCode, ChapterIndex) ? test.Text : null;
+        // Its texts stand in it.
+        DataEntityManager.Instance.EnableDebugStory(tried is not null);
         if (ResourcesAsset.Load<TextAsset>(ResourcesRoute.StoryMinScript(StoryCode, ChapterIndex, ScriptVersion)) is not { Bytes.Length: > 0 } script)
         {
             LeaveUnreadable();
@@ -99,9 +101,6 @@ public sealed partial class StoryDirector : Singleton<StoryDirector>
         audio.PostStoryBGMPlay(StoryCode, ChapterIndex);
         audio.ChangeStoryBGMState(StoryCode, ChapterIndex, "None");
         CustomDebugControl.SetLogPre(script.Name);
-        var tried = CheatTestScript is { } test && (test.StoryCode, test.ChapterIndex) == (StoryCode, ChapterIndex) ? test.Text : null;
-        // Its texts stand in it.
-        DataEntityManager.Instance.EnableDebugStory(tried is not null);
         RunChapter(tried ?? script.Text);
         StoryUtility.TrackEventStoryChapterProgress();
         StoryScene.SceneCamera?.Object.SetActive(true);
