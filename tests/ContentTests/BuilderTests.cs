@@ -144,7 +144,6 @@ public sealed class BuilderTests : IDisposable
         Assert.Equal(["content/Config/Core/KeyValue_Core.csv:2: Data has no field IntValue."], Build("third"));
     }
 
-    /// <summary>The game can begin with its first story; the others arrive while somebody reads.</summary>
     [Fact]
     public void AViewShowsAPictureOfAnAtlasByItsTag()
     {
@@ -158,6 +157,7 @@ public sealed class BuilderTests : IDisposable
         Assert.Contains("UI#Signs/star", Assert.Single(Build("out")));
     }
 
+    /// <summary>The game can begin with its first story; the others arrive while somebody reads.</summary>
     [Fact]
     public void LaterStoriesCanBeBuiltLater()
     {

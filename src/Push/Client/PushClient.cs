@@ -77,8 +77,8 @@ public sealed partial class PushClient : IPushClient
     }
 
     /// <summary>When some work began.</summary>
-    /// <param name="Lifecycle">One more with each deletion that begins.</param>
-    /// <param name="SyncIntent">One more with each wish to synchronise.</param>
+    /// <param name="LifecycleVersion">One more with each deletion that begins.</param>
+    /// <param name="SyncIntentVersion">One more with each wish to synchronise.</param>
     private readonly record struct WorkVersion(long LifecycleVersion, long SyncIntentVersion);
 
     public event Action<PushClientSnapshot>? StateChanged;
