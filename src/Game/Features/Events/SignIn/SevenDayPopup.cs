@@ -36,7 +36,6 @@ public abstract class SevenDayPopup : UIOrvaneAnimView
     {
         base.Show();
         Init();
-        CouldClaim = true;
         if (TimeText.Alive())
             StartRoutine(CountOneSecond());
     }

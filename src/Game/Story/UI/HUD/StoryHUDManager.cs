@@ -61,9 +61,12 @@ public class StoryHUDManager
             topMenu = Load(topMenu, ResourcesRoute.UIWidget(Theme, TOP_MENU), UIStoryScene.UITopMenu);
             sideMenu = Load(sideMenu, ResourcesRoute.UIWidget(Theme, SIDE_MENU), UIStoryScene.UISideMenu);
         }
-        else if ((uiStoryMenuView = Load(uiStoryMenuView, ResourcesRoute.UIWidget(Theme, STORY_MENU_VIEW), UIStoryScene.UITopMenu)) is { } menu)
-            menu.Object.Name += $"_{StoryDirector.Instance.StoryCode}_{StoryDirector.Instance.ChapterIndex}";
-
+        else
+        {
+            uiStoryMenuView = Load(uiStoryMenuView, ResourcesRoute.UIWidget(Theme, STORY_MENU_VIEW), UIStoryScene.UITopMenu);
+            if (uiStoryMenuView is { } menu)
+                menu.Object.Name += $"_{StoryDirector.Instance.StoryCode}_{StoryDirector.Instance.ChapterIndex}";
+        }
         if (StoryDirector.Instance.StoryConfig is { ShowBottomMenu: true })
         {
             StoryBottomMenu = Load(StoryBottomMenu, BOTTOM_MENU, UIStoryScene.UITopMenu);
