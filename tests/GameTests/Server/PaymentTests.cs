@@ -96,6 +96,12 @@ public sealed class PaymentTests : IDisposable
         world.WaitUntil(() => shown.Count == (asks ? 2 : 1));
         Assert.Equal((5, asks ? 1 : 0), (Player.Diamond, Player.Ticket));
         Assert.Equal(asks ? [Item.Diamond, Item.Ticket] : [Item.Diamond], shown);
+
+        // The next try brings no others, and they count once.
+        var balance = 0;
+        Player.AddDiamond(5, true, diamonds => balance = diamonds, null, ItemSource.res_mail);
+        world.WaitUntil(() => balance > 0);
+        Assert.Equal((5, 5), (balance, Player.FreeDiamond));
     }
 
     /// <summary>Such as for another language.</summary>

@@ -163,6 +163,9 @@ public sealed partial class PlayerDataManager
                 Show(item, true);
     }
 
+    /// <summary>The balance has them by now, perhaps for longer: the first answer may have been lost.</summary>
+    private void BookDiamonds(ItemSource source, int count) => AddDiamondBySource(source, count, Math.Max(0, Diamond - count));
+
     /// <summary>What was spent may have left the balance earlier, when the first answer was lost.</summary>
     private void BookSpending(int cost, ItemUseSource source, bool isChangeImmediately, Action<int>? onSuccess)
     {

@@ -113,9 +113,9 @@ public sealed partial class PlayerDataManager
             onSuccess?.Invoke(count);
             return;
         }
-        AskForDiamonds(count, IsLock, before =>
+        AskForDiamonds(count, IsLock, _ =>
         {
-            AddDiamondBySource(source, count, before.Diamond);
+            BookDiamonds(source, count);
             Show(Item.Diamond, isChangeImmediately);
             onSuccess?.Invoke(Diamond);
         }, onFailed);
@@ -141,11 +141,11 @@ public sealed partial class PlayerDataManager
         {
             (coins, diamonds) = (reply.DeltaCoin, reply.DeltaDiamond);
             done(reply.AssetModule);
-        }, failed), before =>
+        }, failed), _ =>
         {
-            AddDiamondBySource(ItemSource.res_exchange, diamondToGet, before.Diamond);
+            BookDiamonds(ItemSource.res_exchange, diamonds);
             AnalyticsUtility.ResUseItem((int)Item.Coin, Math.Abs(diamondToGet * exchangeRate), nameof(ItemUseSource.use_exchange));
-            AnalyticsUtility.RewardGet("", nameof(ItemSource.res_exchange), (int)Item.Diamond, Diamond - before.Diamond);
+            AnalyticsUtility.RewardGet("", nameof(ItemSource.res_exchange), (int)Item.Diamond, diamonds);
             Book(Item.Coin, true);
             onSuccess?.Invoke(coins, diamonds);
         }, onFailed);

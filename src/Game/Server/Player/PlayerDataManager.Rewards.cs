@@ -40,8 +40,7 @@ public sealed partial class PlayerDataManager
             return;
         AskForItems(deltaDiamonds, deltaTickets, deltaCoins, extra, lastDiamondExpireTime, _ =>
         {
-            // They may have come into the balance earlier, when the first answer was lost.
-            AddDiamondBySource(source, deltaDiamonds, Math.Max(0, Diamond - deltaDiamonds));
+            BookDiamonds(source, deltaDiamonds);
             if (isChangeImmediately)
                 UpdateItemCount();
             onSuccess?.Invoke(Diamond, Ticket, Coin);
@@ -83,16 +82,22 @@ public sealed partial class PlayerDataManager
         Ask(true, (done, failed) => RequestManager.Instance.ClaimReadingLicenseRewards(ReadingRewardId, currentLevel, maxLevel, ReadingRewardIsAdvanced, freeRewards, advancedRewards,
             reply => done(reply.AssetModule), failed), before =>
         {
-            var gained = BookSeasonGifts(before, isUpgradeReward: freeRewards is not { Count: > 0 });
+            var gains = GainsSince(before);
             // They may have come into the balances earlier, when the first answer was lost.
-            var (diamonds, tickets, coins) = gained == default ? SumOf([.. (freeRewards ?? []).Values, .. (advancedRewards ?? []).Values]) : gained;
-            onSuccess(diamonds, tickets, coins);
+            if (gains == default)
+                gains = SumOf([.. (freeRewards ?? []).Values, .. (advancedRewards ?? []).Values]);
+            BookSeasonGifts(gains, isUpgradeReward: freeRewards is not { Count: > 0 });
+            onSuccess(gains.Diamonds, gains.Tickets, gains.Coins);
         }, onFailed);
 
     /// <summary>For an answer that is at hand already.</summary>
     /// <returns>What was gained.</returns>
-    public (int Diamonds, int Tickets, int Coins) SetClaimReadingLicenseRewardsData(AssetModule assetModule, bool isUpgradeReward) =>
-        BookSeasonGifts(Take(assetModule), isUpgradeReward);
+    public (int Diamonds, int Tickets, int Coins) SetClaimReadingLicenseRewardsData(AssetModule assetModule, bool isUpgradeReward)
+    {
+        var gains = GainsSince(Take(assetModule));
+        BookSeasonGifts(gains, isUpgradeReward);
+        return gains;
+    }
 
     /// <param name="onSuccess">What came: coins, diamonds, tickets, and the mails that brought it.</param>
     public void CollectMailRewards(List<string> MailIds, EMailSource source, Action<int, int, int, List<string>>? onSuccess, Action? onFailed)
@@ -101,7 +106,7 @@ public sealed partial class PlayerDataManager
         Ask(true, (done, failed) => RequestManager.Instance.CollectMailRewards(MailIds, reply => done((collected = reply).AssetModule), failed), before =>
         {
             ShowOthers(before, Gained(collected!.DeltaDiamond, collected.DeltaTicket, collected.DeltaCoin));
-            BookGains(before, source == EMailSource.DiamondCard ? ItemSource.res_diamondcard_mail_daily : ItemSource.res_mail);
+            BookGains((collected.DeltaDiamond, collected.DeltaTicket, collected.DeltaCoin), source == EMailSource.DiamondCard ? ItemSource.res_diamondcard_mail_daily : ItemSource.res_mail);
             onSuccess?.Invoke(collected.DeltaCoin, collected.DeltaDiamond, collected.DeltaTicket, collected.MailIds ?? []);
         }, onFailed);
     }
@@ -124,42 +129,45 @@ public sealed partial class PlayerDataManager
                 _ => () => onFailed?.Invoke(kind == EErrorType.Network),
             };
             failed();
-        }), before =>
+        }), _ =>
         {
             if (gift!.DeltaDiamonds > 0)
-                AddDiamondBySource(ItemSource.res_giftcode, gift.DeltaDiamonds, before.Diamond);
+                BookDiamonds(ItemSource.res_giftcode, gift.DeltaDiamonds);
             onSuccess?.Invoke(gift.DeltaDiamonds, gift.DeltaCoins, gift.DeltaTickets, gift.SharingMode);
         }, () => why?.Invoke());
     }
 
     /// <param name="record">Marks the days as taken, once they are paid.</param>
     private void Claim(Dictionary<int, RewardsTuple> rewards, Action<Action<AssetModule?>, Action> send, ItemSource source, Action record,
-        Action<List<List<ItemGroup>>>? onSuccess, Action? onFailed) => Ask(true, send, before =>
+        Action<List<List<ItemGroup>>>? onSuccess, Action? onFailed)
     {
-        BookGains(before, source);
-        record();
-        onSuccess?.Invoke([.. rewards.Values.Select(static day => ((ItemGroup[])
-            [new ItemGroup(Item.Coin, day.Coin), new ItemGroup(Item.Diamond, day.Diamond), new ItemGroup(Item.Ticket, day.Ticket)])
-            .Where(item => item.ItemCount != 0).ToList())]);
-    }, onFailed, Gained(rewards.Values.Sum(static day => day.Diamond), rewards.Values.Sum(static day => day.Ticket), rewards.Values.Sum(static day => day.Coin)));
+        var gains = SumOf(rewards.Values);
+        Ask(true, send, _ =>
+        {
+            BookGains(gains, source);
+            record();
+            onSuccess?.Invoke([.. rewards.Values.Select(static day => ((ItemGroup[])
+                [new ItemGroup(Item.Coin, day.Coin), new ItemGroup(Item.Diamond, day.Diamond), new ItemGroup(Item.Ticket, day.Ticket)])
+                .Where(item => item.ItemCount != 0).ToList())]);
+        }, onFailed, Gained(gains.Diamonds, gains.Tickets, gains.Coins));
+    }
 
-    private static (int Diamonds, int Tickets, int Coins) SumOf(List<RewardsTuple> rewards) =>
+    private static (int Diamonds, int Tickets, int Coins) SumOf(IReadOnlyCollection<RewardsTuple> rewards) =>
         (rewards.Sum(static reward => reward.Diamond), rewards.Sum(static reward => reward.Ticket), rewards.Sum(static reward => reward.Coin));
 
     private void BookLevels(int cost) => BookSpending(cost, ItemUseSource.use_license_levelup, true, null);
 
-    private (int Diamonds, int Tickets, int Coins) BookSeasonGifts(AssetModule before, bool isUpgradeReward)
-    {
-        BookGains(before, isUpgradeReward ? ItemSource.res_lisence_upgrade : ItemSource.res_lisence_normal);
-        return (Diamond - before.Diamond, Ticket - before.Ticket, Coin - before.Coin);
-    }
+    private (int Diamonds, int Tickets, int Coins) GainsSince(AssetModule before) => (Diamond - before.Diamond, Ticket - before.Ticket, Coin - before.Coin);
+
+    private void BookSeasonGifts((int Diamonds, int Tickets, int Coins) gains, bool isUpgradeReward) =>
+        BookGains(gains, isUpgradeReward ? ItemSource.res_lisence_upgrade : ItemSource.res_lisence_normal);
 
     /// <summary>The counters wait for the icons that fly to them.</summary>
-    private void BookGains(AssetModule before, ItemSource source)
+    private void BookGains((int Diamonds, int Tickets, int Coins) gains, ItemSource source)
     {
-        AddDiamondBySource(source, Diamond - before.Diamond, before.Diamond);
-        AnalyticsUtility.RewardGet("", source.ToString(), (int)Item.Diamond, Diamond - before.Diamond);
-        AnalyticsUtility.RewardGet("", source.ToString(), (int)Item.Coin, Coin - before.Coin);
-        AnalyticsUtility.RewardGet("", source.ToString(), (int)Item.Ticket, Ticket - before.Ticket);
+        BookDiamonds(source, gains.Diamonds);
+        AnalyticsUtility.RewardGet("", source.ToString(), (int)Item.Diamond, gains.Diamonds);
+        AnalyticsUtility.RewardGet("", source.ToString(), (int)Item.Coin, gains.Coins);
+        AnalyticsUtility.RewardGet("", source.ToString(), (int)Item.Ticket, gains.Tickets);
     }
 }
