@@ -13,9 +13,9 @@ public sealed class ZoomSettings : TuningAsset<ZoomSettings>
     [Field("originalCharacterPosition")] public Vector3 OriginalCharacterPosition = new(0, 0, -500);
     [Field("modelZoomDuration")] public float ModelZoomDuration = 0.3f;
     [Field("modelZoomCurve")] public Curve? ModelZoomCurve;
-    [Field] public float modelZoomFullRatio = 1;
-    [Field] public float modelZoomHalfRatio = 0.5f;
-    [Field] public float modelZoomCloseRatio = 0.33f;
+
+    /// <summary>The plain shots, for whoever tunes them: cameras only go by <see cref="ModelZoomData"/>.</summary>
+    [Field] public float modelZoomFullRatio = 1, modelZoomHalfRatio = 0.5f, modelZoomCloseRatio = 0.33f;
 
     [Field] private ModelZoomData[] ModelZoomData =
     [
