@@ -119,7 +119,7 @@ public sealed class UIKeyWordGroup : Component
             cell.Btn.Clicked.AddListener(() => OnKeyButton(word));
             Layout.RebuildNow(cell.Object);
             var width = cell.Object.Box.Width;
-            if (used + width + spacing * onLine > Object.Box.Width && onLine > 0)
+            if (used + width + spacing * onLine > Object.Box.Width)
             {
                 line++;
                 if (line == Lines.Count)
