@@ -9,7 +9,7 @@ namespace Quorvel.UI;
 /// </summary>
 public sealed class OfferColumn : Component
 {
-    private const float UnfoldSeconds = 0.22f;
+    private const float FoldSeconds = 0.22f;
 
     /// <summary>Shows as much of the column as has come out.</summary>
     [Field] private UIRect Window = null!;
@@ -22,11 +22,11 @@ public sealed class OfferColumn : Component
     [Field] private UITextLocalization MoreCount = null!;
 
     /// <summary>Lies over the page while all offers are out.</summary>
-    [Field] private SceneObject Beside = null!;
+    [Field] private CanvasGroup Beside = null!;
 
     private int count = -1, places;
     private bool isOpen;
-    private Tween? unfolding;
+    private Tween? folding;
 
     /// <summary>On a wide screen less of the page shows, and all of it is larger.</summary>
     private static int MostPlaces => ScreenUtil.HWRatio < ScreenUtil.StdHWRatio ? 2 : 3;
@@ -38,17 +38,20 @@ public sealed class OfferColumn : Component
         set => (Window.OffsetMin, Window.OffsetMax) = (Window.OffsetMin with { Y = value.X }, Window.OffsetMax with { Y = value.X + value.Y });
     }
 
-    public void Open()
+    private Vector2 Folded
     {
-        isOpen = true;
-        Arrange();
+        get
+        {
+            var place = More.Box.Height + Offers.Spacing;
+            return new Vector2(place, place * (places - 1) - Offers.Spacing);
+        }
     }
 
-    public void Fold()
-    {
-        isOpen = false;
-        Arrange();
-    }
+    private Vector2 Unfolded => new(0, Offers.Object.Box.Height);
+
+    public void Open() => Move(opens: true);
+
+    public void Fold() => Move(opens: false);
 
     /// <summary>It comes back folded.</summary>
     protected override void OnDisable() => (isOpen, count) = (false, -1);
@@ -66,22 +69,27 @@ public sealed class OfferColumn : Component
         Arrange();
     }
 
+    private void Move(bool opens)
+    {
+        isOpen = opens;
+        More.SetActive(false);
+        Beside.Object.SetActive(true);
+        folding?.Kill();
+        folding = new Sequence()
+            .Append(Tween.Vector(() => Span, span => Span = span, opens ? Unfolded : Folded, FoldSeconds).Ease(Ease.OutCubic))
+            .Join(Beside.FadeTo(opens ? 1 : 0, FoldSeconds))
+            .OnComplete(Arrange).OwnedBy(this);
+    }
+
     private void Arrange()
     {
+        folding?.Kill();
         var isFolded = count > places && !isOpen;
         More.SetActive(isFolded);
-        Beside.SetActive(isOpen);
+        Beside.Object.SetActive(isOpen);
+        Beside.Alpha = isOpen ? 1 : 0;
         Layout.RebuildNow(Offers.Object);
-        unfolding?.Kill();
-        if (isFolded)
-        {
-            var (place, besideMore) = (More.Box.Height + Offers.Spacing, places - 1);
-            MoreCount.text = $"+{count - besideMore}";
-            Span = new Vector2(place, place * besideMore - Offers.Spacing);
-        }
-        else if (isOpen)
-            unfolding = Tween.Vector(() => Span, span => Span = span, new Vector2(0, Offers.Object.Box.Height), UnfoldSeconds).Ease(Ease.OutCubic).OwnedBy(this);
-        else
-            Span = new Vector2(0, Offers.Object.Box.Height);
+        MoreCount.text = $"+{count - places + 1}";
+        Span = isFolded ? Folded : Unfolded;
     }
 }
