@@ -5,6 +5,9 @@ namespace Quorvel.UIExtensions;
 /// <summary>A radar: a picture cut to a polygon with one corner for each value. Without a picture, a plain rectangle.</summary>
 public sealed class DistributionPlotImage : MeshGraphic, ILayoutSource
 {
+    /// <summary>Over so many pixels its edges fade, or slanting ones would have steps.</summary>
+    private const float EdgePixels = 2;
+
     [Field] public Sprite? sprite { get; set => Set(ref field, value); }
 
     /// <summary>Shows instead while it is set.</summary>
@@ -59,22 +62,27 @@ public sealed class DistributionPlotImage : MeshGraphic, ILayoutSource
             area = Narrow(area, shown.Size);
         var picture = shown.Area;
         var (size, from) = (new Vector2(shown.Texture.Width, shown.Texture.Height), new Vector2(picture.Left, shown.Texture.Height - picture.Bottom));
-        var (points, spots, triangles) = (new Vector2[dimensionCount + 1], new Vector2[dimensionCount + 1], new List<ushort>());
+        var (points, spots, colors, triangles) = (new Vector2[2 * dimensionCount + 1], new Vector2[2 * dimensionCount + 1], new Color[2 * dimensionCount + 1], new List<ushort>());
+        var toEdge = EdgePixels / MathF.Max(MathF.Cos(MathF.PI / dimensionCount), 0.5f);
         Place(0, new Vector2(0.5f));
         for (var i = 0; i < dimensionCount; i++)
         {
             var value = i < dimensionValues.Length ? dimensionValues[i] : 1;
             var angle = firstDimensionAngle * MathF.PI / 180 + MathF.Tau / dimensionCount * i + dimensionAngles.ElementAtOrDefault(i);
-            Place(i + 1, new Vector2(0.5f) + 0.5f * value * new Vector2(MathF.Cos(angle), MathF.Sin(angle)));
-            triangles.AddRange([0, (ushort)(i + 1), (ushort)(i == dimensionCount - 1 ? 1 : i + 2)]);
+            var outwards = new Vector2(MathF.Cos(angle), MathF.Sin(angle));
+            Place(i + 1, new Vector2(0.5f) + 0.5f * value * outwards);
+            var (corner, next, edge) = (i + 1, i == dimensionCount - 1 ? 1 : i + 2, dimensionCount);
+            (points[corner + edge], spots[corner + edge], colors[corner + edge]) = (points[corner] + toEdge * outwards, spots[corner], Color.White with { A = 0 });
+            triangles.AddRange([0, (ushort)corner, (ushort)next, (ushort)corner, (ushort)(corner + edge), (ushort)next, (ushort)next, (ushort)(corner + edge), (ushort)(next + edge)]);
         }
-        return new Mesh(points, spots, triangles: [.. triangles]);
+        return new Mesh(points, spots, colors, [.. triangles]);
 
         void Place(int index, Vector2 share)
         {
             share = Vector2.Clamp(share, Vector2.Zero, Vector2.One);
             points[index] = area.Min + share * area.Size;
             spots[index] = (from + share * new Vector2(picture.Width, picture.Height)) / size;
+            colors[index] = Color.White;
         }
     }
 
