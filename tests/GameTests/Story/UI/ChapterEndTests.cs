@@ -45,6 +45,19 @@ public sealed class ChapterEndTests
     }
 
     [Fact]
+    public void ATapOnTheInvitationToTapLeadsOn()
+    {
+        using var screen = new ReadingScreen(story: "S007");
+        screen.Read("Narrator: That’s all.");
+        screen.Run(3);
+        screen.Tap();
+        screen.Run(3);
+        screen.Tap(screen.Shown<UIItemGainViewModern>()!.Object.FindDeep("Hint")!);
+        screen.Run(2);
+        Assert.NotNull(screen.Shown<UIExploreViewModern>());
+    }
+
+    [Fact]
     public void FameAddsUpOverTheChapters()
     {
         using var screen = new ReadingScreen(story: "S007");
