@@ -32,7 +32,10 @@ public sealed class SignInTests
         Assert.True(Scenes.FindFirst<UILoginScene>()!.Object.FindDeep("Ways")!.ActiveInHierarchy);
 
         Tap(game, "Google");
-        Scenes.FindFirst<UIPopDeviceAccount>()!.Object.GetInChildren<TextInput>()!.Text = "Ada";
+        var provider = Scenes.FindFirst<UIPopDeviceAccount>()!.Object;
+        provider.GetInChildren<TextInput>()!.Text = " ";
+        Assert.False(provider.FindDeep("SignIn")!.Get<Button>()!.Interactable);
+        provider.GetInChildren<TextInput>()!.Text = "Ada";
         Tap(game, "SignIn");
         game.ReadUntil(static () => Scenes.FindFirst<UIPopCommonReward>() is not null);
         game.World.Host.Run(1);

@@ -7,6 +7,7 @@ public sealed class UIPopDeviceAccount : UIOrvaneAnimView
 {
     [Field] private UITextLocalization Title = null!, Note = null!;
     [Field] private TextInput NameInput = null!;
+    [Field] private Button SignInButton = null!;
 
     private Action<string?>? answered;
 
@@ -22,16 +23,18 @@ public sealed class UIPopDeviceAccount : UIOrvaneAnimView
         view.Title.SetParam("PROVIDER", provider.ToString(), refresh: true);
         view.Note.SetParam("PROVIDER", provider.ToString(), refresh: true);
         view.NameInput.Text = Environment.UserName;
+        view.OnNameChanged();
         view.Open();
     }
 
     public override void Open() => OpenWith(Manager, overlap: true, pauses: false);
 
+    /// <summary>Without a name there is nobody to sign in.</summary>
+    public void OnNameChanged() => SignInButton.Interactable = !string.IsNullOrWhiteSpace(NameInput.Text);
+
     public void OnSignIn()
     {
-        if (NameInput.Text.Trim() is not { Length: > 0 } name)
-            return;
-        Tell(name);
+        Tell(NameInput.Text.Trim());
         Close();
     }
 
