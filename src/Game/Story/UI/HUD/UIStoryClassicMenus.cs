@@ -63,8 +63,8 @@ public sealed class UIStoryTopMenu : UIStoryClassicMenu
 
     private void ShowAutoPlay(bool isAutoPlay)
     {
-        if (btnAutoPlay.GetInChildren<Label>(includeInactive: true) is { } label)
-            label.Text = isAutoPlay ? STOP : AUTOPLAY;
+        if (btnAutoPlay.GetInChildren<UITextLocalization>(includeInactive: true) is { } label)
+            label.text = isAutoPlay ? STOP : AUTOPLAY;
     }
 
     private void OnBack()
