@@ -47,7 +47,7 @@ internal sealed class TestServer : Component
     /// <summary>For the providers of accounts, which the server believes. Games that are set up by hand are years ahead of it.</summary>
     public static async Task<(string Id, string Token, DateTime Expires)> SignIn(ELoginType provider, string name)
     {
-        var (id, token, _) = await Host.Value.SignIn(provider, name);
+        var (id, token, _) = await Host.Value.SignIn(provider, name).ConfigureAwait(false);
         return (id, token, DateTime.MaxValue);
     }
 
