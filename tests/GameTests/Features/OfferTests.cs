@@ -247,6 +247,22 @@ public sealed class OfferTests : IDisposable
         Assert.Equal(5, Player.Diamond);
     }
 
+    /// <summary>After a lost answer the counter still shows 50 of the 10 diamonds.</summary>
+    [Fact]
+    public void WhoCanNoLongerPayHearsSo()
+    {
+        var isOver = false;
+        using (TestServer.LoseReplies())
+        {
+            Player.SpendDecentHat(40, true, null, () => isOver = true, ItemUseSource.use_exchange);
+            screen.World.WaitUntil(() => isOver);
+        }
+        isOver = false;
+        Player.SpendDecentHat(30, true, null, () => isOver = true, ItemUseSource.use_exchange);
+        screen.World.WaitUntil(() => isOver);
+        Assert.True(UITipCache.Instance.IsShowingTips);
+    }
+
     /// <summary>The server is ahead: the season's table comes with the next download.</summary>
     [Fact]
     public void APassWithoutLevelsCanBeLookedAt()

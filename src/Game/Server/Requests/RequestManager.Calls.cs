@@ -97,12 +97,17 @@ public sealed partial class RequestManager
     private static Action<EErrorType, ResponseModel?, string?> Quiet(Action? onFailed) => (_, _, _) => onFailed?.Invoke();
 
     /// <summary>The general warning, unless whoever asked has something to say himself.</summary>
-    private static Action<EErrorType, ResponseModel?, string?> Warned(Action? onFailed) => (kind, _, _) =>
+    private static Action<EErrorType, ResponseModel?, string?> Warned(Action? onFailed) => (kind, answer, _) =>
     {
         TamberEventManager.Raise(FullScreenLock.UnlockEvent);
         var opened = WindowManager.OpenedCount;
         onFailed?.Invoke();
-        if (WindowManager.OpenedCount == opened)
+        if (WindowManager.OpenedCount != opened)
+            return;
+        // After a lost answer the counter may still show more than there is.
+        if (CodeOf(answer) == ECode.NotEnoughDiamonds)
+            UITipCache.Instance.AddTipsDict("TIPS_NOT_ENOUGTH_DIAMOND");
+        else
             WarnOfNetwork(kind);
     };
 

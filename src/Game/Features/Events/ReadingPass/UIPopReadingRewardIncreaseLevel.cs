@@ -46,30 +46,27 @@ public sealed class UIPopReadingRewardIncreaseLevel : UIOrvaneAnimView
 
     public void OnBuyButton()
     {
-        if (UISubviewReadingReward.IsOver() || TellPoor())
+        if (UISubviewReadingReward.IsOver())
             return;
+        // When the answer to an earlier try was lost, levels may be paid already, and only the server knows.
+        if (PlayerDataManager.Instance.Diamond < costDiamond && !RequestManager.Instance.MayBeDone<RqReadingLicenseUpgrade>())
+        {
+            UITipCache.Instance.AddTipsDict(NotEnoughDiamond);
+            return;
+        }
         ActivitiesManager.Instance.RequestUpgradeReadingLicense(increaseNum, costDiamond / Math.Max(1, increaseNum), 0, () =>
         {
             if (UIPopCommonWarningMin.CreateView(SuccessContent, SuccessTitle, "", "", bSingleButton: true) is not { } notice)
                 return;
             notice.RegisterButton(Close, Close);
             notice.Open();
-        }, () => TellPoor());
+        }, null);
     }
 
     protected override void OnCreate()
     {
         base.OnCreate();
         NumText.TargetText!.Ended.AddListener(text => Choose(int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : 1));
-    }
-
-    /// <summary>Not when the answer to an earlier try was lost: levels may be paid already, and only the server knows.</summary>
-    private bool TellPoor()
-    {
-        var isPoor = PlayerDataManager.Instance.Diamond < costDiamond && !RequestManager.Instance.MayBeDone<RqReadingLicenseUpgrade>();
-        if (isPoor)
-            UITipCache.Instance.AddTipsDict(NotEnoughDiamond);
-        return isPoor;
     }
 
     private void Choose(int number)

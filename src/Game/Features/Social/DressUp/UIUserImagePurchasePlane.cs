@@ -52,7 +52,7 @@ public sealed class UIUserImagePurchasePlane : Component
             return;
         var bought = Wardrobe.ImageCartDic.Where(static item => UserImageManager.GetTuple(item.Value) is not null).ToDictionary();
         if (bought.Count > 0)
-            Wardrobe.RequestPurchasePlayerImageComponents(bought, Wardrobe.CurSelectedModel, Wear, () => TellPoor(TotalCount));
+            Wardrobe.RequestPurchasePlayerImageComponents(bought, Wardrobe.CurSelectedModel, Wear, null);
         else
             Wear();
 

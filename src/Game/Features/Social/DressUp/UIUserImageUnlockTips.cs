@@ -124,7 +124,7 @@ public sealed class UIUserImageUnlockTips : Component
             Wardrobe.SetCurPreviewImage(part, row.ID);
             TamberEventManager.Raise(new ShowUserImageUnlockTipsEvent());
             TamberEventManager.Raise(new RefreshUserImageBottomChooseEvent());
-        }, () => UIUserImagePurchasePlane.TellPoor(price));
+        }, null);
     }
 
     /// <summary>The cover flies to the story's page.</summary>
