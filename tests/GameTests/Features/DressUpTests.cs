@@ -42,7 +42,7 @@ public sealed class DressUpTests : IDisposable
         }
         screen.Tap<UIUserImageUnlockTips>("Buy");
         screen.Run(1);
-        Assert.Equal((10, "hunter"), (Player.Diamond, Wardrobe.GetCurImage(UserImagePart.Outfit)));
+        Assert.Equal((10, 10, "hunter"), (Player.Diamond, Player.PayDiamond + Player.FreeDiamond, Wardrobe.GetCurImage(UserImagePart.Outfit)));
         Assert.Equal("10", Scenes.FindFirst<UISubviewUserImage>()!.Object.FindDeep("Diamonds")!.GetInChildren<Label>()!.Text);
         screen.Tap<UISubviewUserImage>("Back");
         screen.Run(0.5f);

@@ -75,6 +75,30 @@ public sealed class PaymentTests : IDisposable
         Assert.Equal((boughtSpent, givenSpent), (Player._CostPayDiamond, Player._CostFreeDiamond));
     }
 
+    /// <summary>A choice is paid and nobody hears of it. Then comes a gift, and the reader taps again.</summary>
+    [Fact]
+    public void BoughtAndGivenDiamondsMakeUpTheBalanceAlsoAfterALostAnswer()
+    {
+        GameWorld.LogIn(new SimplePlayerModel { UserId = 115, AssetModule = new AssetModule { Diamond = 30 } });
+        Player.AddPayDiamond(30);
+        var isOver = false;
+        using (TestServer.LoseReplies())
+            Wait(() => Player.SpendDecentHatInStory(20, "S001", 1, "door", "A", false, null, End));
+        Wait(() => Player.AddDiamond(5, true, _ => End(), null, ItemSource.res_mail));
+        Assert.Equal((15, 15), (Player.Diamond, Player.PayDiamond + Player.FreeDiamond));
+        Wait(() => Player.RecallPaidChoice(20, "S001", 1, "door", "A", End, static () => { }));
+        Assert.Equal((15, 15, 20), (Player.Diamond, Player.PayDiamond + Player.FreeDiamond, Player._CostPayDiamond + Player._CostFreeDiamond));
+
+        void End() => isOver = true;
+
+        void Wait(Action ask)
+        {
+            isOver = false;
+            ask();
+            world.WaitUntil(() => isOver);
+        }
+    }
+
     /// <param name="asks">The player asks for something else at once. Otherwise the game soon looks how things stand.</param>
     [Theory]
     [InlineData(true)]

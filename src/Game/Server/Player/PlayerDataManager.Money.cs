@@ -91,7 +91,7 @@ public sealed partial class PlayerDataManager
     /// For a choice that the balance doesn't reach: a game that ended between paying and saving has paid already, and only the server knows.
     /// </summary>
     public void RecallPaidChoice(int cost, string storyCode, int chapterIndex, string choiceTag, string option, Action onPaid, Action onNotPaid) =>
-        AskForOption(cost, storyCode, chapterIndex, choiceTag, option, _ => onPaid(), onNotPaid);
+        AskForOption(cost, storyCode, chapterIndex, choiceTag, option, _ => BookSpending(cost, ItemUseSource.use_choice, true, _ => onPaid()), onNotPaid);
 
     /// <summary>Pays for anything outside of stories.</summary>
     public void SpendDecentHat(int cost, bool isChangeImmediately, Action<int>? onSuccess, Action? onFailed, ItemUseSource source)

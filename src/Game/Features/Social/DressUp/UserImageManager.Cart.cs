@@ -49,7 +49,11 @@ public sealed partial class UserImageManager
             {
                 if (reply.AssetModule is { } assets)
                 {
-                    AnalyticsUtility.ResUseItem((int)Item.Diamond, Player.Diamond - assets.Diamond, "buy_customize", names);
+                    // It may have left the balance earlier, when the first answer was lost.
+                    var price = items.Values.Sum(static row => GetTuple(row)?.Price ?? 0);
+                    AnalyticsUtility.ResUseItem((int)Item.Diamond, price, nameof(ItemUseSource.buy_customize), names);
+                    Player.InitFreeDiamond(assets.Diamond + price);
+                    Player.CostDiamondBySource(price, ItemUseSource.buy_customize);
                     Player.SetItemCount(Item.Diamond, assets.Diamond, isChangeImmediately: true);
                 }
                 AnalyticsUtility.RewardGet("", "customize_name", (int)Item.BonusPack, items.Count, 0, names);
