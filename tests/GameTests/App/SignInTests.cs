@@ -6,6 +6,7 @@ using Quorvel.Scene;
 using Quorvel.UI;
 using Quorvel.UserData;
 using Server.Models.Data;
+using Server.Models.Request;
 
 namespace Fablet.GameTests;
 
@@ -78,6 +79,29 @@ public sealed class SignInTests
         var mails = 0;
         MailManager.Instance.GetAllMails(() => mails = MailManager.Instance.Mails.Count, null);
         game.ReadUntil(() => mails > 0);
+    }
+
+    [Fact]
+    public void WhoStaysIsNotSignedInAsSomebodyElse()
+    {
+        using var game = new GameRun(540, 960);
+        game.Reader.Enabled = false;
+        BindToAnother(game, "Bob");
+        OpenSignIn(game);
+        SignInProvider.Ask = static (_, answer) => answer("Bob");
+        Tap(game, "Agree");
+        Tap(game, "Facebook");
+        game.ReadUntil(static () => Scenes.FindFirst<UIPopCommonWarningMin>() is not null);
+        game.World.Host.Run(0.6f);
+        Assert.True(FacebookLoginUtility.IsLoginValid());
+        Tap(game, "Cancel");
+        Assert.False(FacebookLoginUtility.IsLoginValid());
+    }
+
+    private static void BindToAnother(GameRun game, string name)
+    {
+        var (id, token, _) = game.Server.SignIn(ELoginType.Facebook, name).GetAwaiter().GetResult();
+        TestServer.Ask(new SimplePlayerModel { UserId = 50 }, new RqBindAccountModel { LoginType = ELoginType.Facebook, LoginId = id, SocialData = new FacebookData { AccessToken = token } }, game.Server);
     }
 
     private static void OpenSignIn(GameRun game)

@@ -156,20 +156,28 @@ public sealed class UILoginScene : UIOrvaneAnimView
         StopWaiting();
         if (!failure.NeedReload)
         {
+            LoginManager.Logout(failure.LoginType);
             ShowWays(true);
             return;
         }
         if (UIPopCommonWarningMin.CreateView("TIPS_ACCOUNT_SWITCH_WARNING_CONTENT", "TIPS_ACCOUNT_SWITCH_WARNING_TITLE", "BTN_SWITCH_ACCOUNT", "BTN_STAY_ON_CURRENT_ACCOUNT", bSingleButton: false) is not { } view)
         {
-            Close();
+            Stay();
             return;
         }
         view.RegisterButton(() =>
         {
             LoginManager.RecordedLoginType = failure.LoginType;
             StartAnew();
-        }, Close);
+        }, Stay);
         view.Open();
+
+        // Still signed in there, the player would come back as the other one after the next logout.
+        void Stay()
+        {
+            LoginManager.Logout(failure.LoginType);
+            Close();
+        }
     }
 
     private void CheckSocialLoginBonusClaim()
