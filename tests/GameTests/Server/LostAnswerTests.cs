@@ -73,6 +73,22 @@ public sealed class LostAnswerTests : IDisposable
         }
     }
 
+    /// <summary>By then the player has as many coins and diamonds as when the answer was lost.</summary>
+    [Fact]
+    public void LaterCoinsAreExchangedAnew()
+    {
+        GameWorld.LogIn(new SimplePlayerModel { UserId = 73, AssetModule = new AssetModule { Diamond = 5, Coin = 30 } });
+        using (TestServer.LoseReplies())
+            Wait(Exchange);
+        world.WaitUntil(static () => Player.Coin == 0);
+        Wait(() => Player.SpendDecentHat(3, true, _ => end = "paid", null, ItemUseSource.use_exchange));
+        Wait(() => Player.AddCoin(30, true, _ => end = "there", null));
+        Wait(Exchange);
+        Assert.Equal(("exchanged", 8, 0), (end, Player.Diamond, Player.Coin));
+
+        void Exchange() => Player.ExchangeCoin(3, 10, (_, _) => end = "exchanged", () => end = "lost");
+    }
+
     /// <summary>The game asks for them by itself, each time for all that have grown since it last heard.</summary>
     [Fact]
     public void TicketsGrowOnceWhateverTheLineDoes()

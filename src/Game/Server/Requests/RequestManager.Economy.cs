@@ -29,8 +29,8 @@ public sealed partial class RequestManager
     /// <param name="coins">The player's whole balance.</param>
     public void ExchangeCoin(int coins, int diamondToGet, int exchangeRate, Action<RpCoinExchangeModel>? onSuccess, Action? onFailed) =>
         CallForBalances(new RqCoinExchangeModel { Coin = coins, DiamondToGet = diamondToGet, ExchangeRate = exchangeRate }, onSuccess, onFailed, UPDATE_ITEM_TIMEOUT, UPDATE_ITEM_TIMES,
-            // With as many diamonds as before it can only be the same one.
-            change: $"{coins} {PlayerDataManager.Instance.Diamond} {diamondToGet}");
+            // As long as no coins have been spent since, it can only be the same one.
+            change: $"{coins} {PlayerDataManager.Instance.TotalCostCoins} {diamondToGet}");
 
     /// <param name="delta">The price, not negative.</param>
     /// <param name="choiceTag">The choice's place in its chapter. The server takes the price of an option once.</param>
