@@ -3,6 +3,7 @@ using Quorvel;
 using Quorvel.Purchasing;
 using Quorvel.UI;
 using Quorvel.UserData;
+using Server.Models.Data;
 
 namespace Fablet.GameTests;
 
@@ -42,6 +43,22 @@ public sealed class AdvertTests : IDisposable
         Assert.Equal(before + AdvertisementManager.GetLobbyAdReward(), PlayerDataManager.Instance.Diamond);
         Assert.Null(Scenes.FindFirst<UIWatchAdBtn>());
         Assert.Null(Scenes.FindFirst<UIWatchAD>());
+    }
+
+    /// <summary>The player didn't ask again, though the diamonds had come: they are not those of the next advert.</summary>
+    [Fact]
+    public void EachAdvertIsPaidAlsoAfterALostAnswer()
+    {
+        GameWorld.LogIn(new SimplePlayerModel { UserId = 114 });
+        using (TestServer.LoseReplies())
+        {
+            AdvertReward.Grant(2, ERewardedAdPosition.Lobby, static () => { });
+            screen.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonWarning>() is not null);
+        }
+        var isOver = false;
+        AdvertReward.Grant(2, ERewardedAdPosition.Lobby, () => isOver = true);
+        screen.World.WaitUntil(() => isOver);
+        Assert.Equal(4, PlayerDataManager.Instance.Diamond);
     }
 
     [Fact]

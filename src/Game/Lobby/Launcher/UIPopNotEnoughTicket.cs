@@ -140,7 +140,7 @@ public sealed class UIPopNotEnoughTicket : UIOrvaneAnimView
         advert.OnVideoSuccessEvent += (revenue, precision) =>
         {
             AnalyticsUtility.AdRevenue("FreeTicket", revenue, precision);
-            AskForTicket(null);
+            AskForTicket(null, AdvertReward.NewOccasion());
         };
         advert.OnVideoClosedEvent += static () => LogUtil.Warning("User Close FreeTicketAds");
         advert.OnVideoFailedEvent += static () => LogUtil.Warning("User Close FreeTicketAds");
@@ -167,10 +167,10 @@ public sealed class UIPopNotEnoughTicket : UIOrvaneAnimView
     {
         if (this.Alive())
             Close();
-    });
+    }, AdvertReward.NewOccasion());
 
     /// <summary>The advert was watched: what was promised is asked for until it is there or the player gives up.</summary>
-    private static void AskForTicket(Action? onShown) => PlayerDataManager.Instance.AddTicket(1, 0, true, _ =>
+    private static void AskForTicket(Action? onShown, string advert) => PlayerDataManager.Instance.AddTicket(1, 0, true, _ =>
     {
         TamberEventManager.Raise(FullScreenLock.UnlockEvent);
         AnalyticsUtility.RewardGet("", nameof(ItemSource.res_watch_ads_ticket), (int)Item.Ticket, 1);
@@ -184,9 +184,9 @@ public sealed class UIPopNotEnoughTicket : UIOrvaneAnimView
         TamberEventManager.Raise(FullScreenLock.UnlockEvent);
         if (UIPopCommonWarningMin.AboutNetwork("BTN_RETRY") is not { } question)
             return;
-        question.RegisterButton(() => AskForTicket(onShown), null);
+        question.RegisterButton(() => AskForTicket(onShown, advert), null);
         question.Open();
-    });
+    }, occasion: advert);
 
     private void Refresh()
     {

@@ -95,14 +95,14 @@ public sealed partial class PlayerDataManager
         Ask(false, (done, failed) => RequestManager.Instance.GetBalances(reply => done(reply.AssetModule), failed), static _ => { }, () => untilBalancesAreAsked = doubt *= 2, []);
     }
 
-    private void AskForDiamonds(int delta, bool isLock, Action<AssetModule> onSuccess, Action? onFailed) =>
-        Ask(isLock, (done, failed) => RequestManager.Instance.UpdateDiamond(delta, true, reply => done(reply.AssetModule), failed), onSuccess, onFailed, [Item.Diamond]);
+    private void AskForDiamonds(int delta, bool isLock, Action<AssetModule> onSuccess, Action? onFailed, string occasion = "") =>
+        Ask(isLock, (done, failed) => RequestManager.Instance.UpdateDiamond(delta, true, reply => done(reply.AssetModule), failed, occasion), onSuccess, onFailed, [Item.Diamond]);
 
     private void AskForOption(int cost, string storyCode, int chapterIndex, string choiceTag, string option, Action<AssetModule> onSuccess, Action? onFailed) =>
         Ask(true, (done, failed) => RequestManager.Instance.CostDiamondInStory(cost, storyCode, chapterIndex, choiceTag, option, reply => done(reply.AssetModule), failed), onSuccess, onFailed, [Item.Diamond]);
 
-    private void AskForTickets(int delta, long recoveredUntil, bool isLock, bool silent, Action<int>? onSuccess, Action? onFailed) =>
-        Ask(isLock, (done, failed) => RequestManager.Instance.UpdateTicket(delta, true, recoveredUntil, reply => done(reply.AssetModule), failed, silent),
+    private void AskForTickets(int delta, long recoveredUntil, bool isLock, bool silent, Action<int>? onSuccess, Action? onFailed, string occasion = "") =>
+        Ask(isLock, (done, failed) => RequestManager.Instance.UpdateTicket(delta, true, recoveredUntil, reply => done(reply.AssetModule), failed, silent, occasion),
             _ => onSuccess?.Invoke(Ticket), onFailed, [Item.Ticket]);
 
     private void AskForItems(int diamonds, int tickets, int coins, string extra, long lastDiamondExpireTime, Action<AssetModule> onSuccess, Action? onFailed) =>

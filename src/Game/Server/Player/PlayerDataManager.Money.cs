@@ -106,7 +106,8 @@ public sealed partial class PlayerDataManager
 
     /// <param name="isChangeImmediately">False: the counters wait for the icons that fly to them.</param>
     /// <param name="onSuccess">Gets the new balance. Nothing to add succeeds at once.</param>
-    public void AddDiamond(int count, bool isChangeImmediately, Action<int>? onSuccess, Action? onFailed, ItemSource source, bool IsLock = true)
+    /// <param name="occasion">For rewards that come again in the same size. When an answer was lost, only the same occasion is the same reward.</param>
+    public void AddDiamond(int count, bool isChangeImmediately, Action<int>? onSuccess, Action? onFailed, ItemSource source, bool IsLock = true, string occasion = "")
     {
         if (count <= 0)
         {
@@ -118,7 +119,7 @@ public sealed partial class PlayerDataManager
             BookDiamonds(source, count);
             Show(Item.Diamond, isChangeImmediately);
             onSuccess?.Invoke(Diamond);
-        }, onFailed);
+        }, onFailed, occasion);
     }
 
     public void AddCoin(int count, bool isChangeImmediately, Action<int>? onSuccess, Action? onFailed, bool IsLock = true)
@@ -152,8 +153,9 @@ public sealed partial class PlayerDataManager
     }
 
     /// <param name="tempLatestTicketRecoveryTime">Unix seconds up to which tickets have recovered; 0 when they come from elsewhere.</param>
-    public void AddTicket(int count, long tempLatestTicketRecoveryTime, bool isChangeImmediately, Action<int>? onSuccess, Action? onFailed, bool isLock = true) =>
-        AddTicket(count, tempLatestTicketRecoveryTime, isChangeImmediately, onSuccess, onFailed, isLock, silent: false);
+    /// <param name="occasion">As for diamonds.</param>
+    public void AddTicket(int count, long tempLatestTicketRecoveryTime, bool isChangeImmediately, Action<int>? onSuccess, Action? onFailed, bool isLock = true, string occasion = "") =>
+        AddTicket(count, tempLatestTicketRecoveryTime, isChangeImmediately, onSuccess, onFailed, isLock, silent: false, occasion);
 
     /// <summary>The player didn't ask for it: nothing is locked, and a failure shows nothing.</summary>
     public void AddTicketSilent(int count, long tempLatestTicketRecoveryTime, bool isChangeImmediately, Action<int>? onSuccess, Action? onFailed) =>
@@ -216,7 +218,7 @@ public sealed partial class PlayerDataManager
         CheckTicket();
     }
 
-    private void AddTicket(int count, long recoveredUntil, bool isChangeImmediately, Action<int>? onSuccess, Action? onFailed, bool isLock, bool silent)
+    private void AddTicket(int count, long recoveredUntil, bool isChangeImmediately, Action<int>? onSuccess, Action? onFailed, bool isLock, bool silent, string occasion = "")
     {
         if (count < 0)
         {
@@ -227,6 +229,6 @@ public sealed partial class PlayerDataManager
         {
             Book(Item.Ticket, isChangeImmediately);
             onSuccess?.Invoke(balance);
-        }, onFailed);
+        }, onFailed, occasion);
     }
 }

@@ -16,12 +16,14 @@ public sealed partial class RequestManager
 
     /// <param name="tempLatestTicketRecoveryTime">Unix seconds up to which tickets have recovered; 0 when they come from elsewhere.</param>
     /// <param name="silent">The player didn't ask for it: a failure shows nothing and leaves the screen as it is.</param>
-    public void UpdateTicket(int delta, bool isDelta, long tempLatestTicketRecoveryTime, Action<RpUpdateTicketModel>? onSuccess, Action? onFailed, bool silent = false) =>
+    /// <param name="occasion">What it is for, where as many may be due again: else the next ones would be taken for those whose answer was lost.</param>
+    public void UpdateTicket(int delta, bool isDelta, long tempLatestTicketRecoveryTime, Action<RpUpdateTicketModel>? onSuccess, Action? onFailed, bool silent = false, string occasion = "") =>
         Call(new RqUpdateTicketModel { Amount = delta, IsDelta = isDelta, TempLatestTicketRecoveryTime = tempLatestTicketRecoveryTime, TicketRecoveryMax = TicketRecoveryMax },
-            onSuccess, silent ? Quiet(onFailed) : Warned(onFailed), UPDATE_ITEM_TIMEOUT, UPDATE_ITEM_TIMES, inTurn: true, change: $"{delta} {tempLatestTicketRecoveryTime}");
+            onSuccess, silent ? Quiet(onFailed) : Warned(onFailed), UPDATE_ITEM_TIMEOUT, UPDATE_ITEM_TIMES, inTurn: true, change: $"{delta} {tempLatestTicketRecoveryTime} {occasion}".TrimEnd());
 
-    public void UpdateDiamond(int delta, bool isDelta, Action<RpUpdateDiamondModel>? onSuccess, Action? onFailed) =>
-        CallForBalances(new RqUpdateDiamondModel { Amount = delta, IsDelta = isDelta }, onSuccess, onFailed, UPDATE_ITEM_TIMEOUT, UPDATE_ITEM_TIMES, change: $"{delta}");
+    /// <param name="occasion">As for tickets.</param>
+    public void UpdateDiamond(int delta, bool isDelta, Action<RpUpdateDiamondModel>? onSuccess, Action? onFailed, string occasion = "") =>
+        CallForBalances(new RqUpdateDiamondModel { Amount = delta, IsDelta = isDelta }, onSuccess, onFailed, UPDATE_ITEM_TIMEOUT, UPDATE_ITEM_TIMES, change: $"{delta} {occasion}".TrimEnd());
 
     public void UpdateCoin(int delta, bool isDelta, Action<RpUpdateCoinModel>? onSuccess, Action? onFailed) =>
         CallForBalances(new RqUpdateCoinModel { Amount = delta, IsDelta = isDelta }, onSuccess, onFailed, UPDATE_ITEM_TIMEOUT, UPDATE_ITEM_TIMES, change: $"{delta}");

@@ -8,11 +8,16 @@ internal static class AdvertReward
     /// <summary>A payment that failed can be asked for again.</summary>
     /// <param name="position">Adverts of the lobby count for the day and begin the wait for the next one.</param>
     /// <param name="onEnd">Once: they are there, or the player gave them up.</param>
-    public static void Grant(int diamonds, ERewardedAdPosition position, Action onEnd)
+    public static void Grant(int diamonds, ERewardedAdPosition position, Action onEnd) => Grant(diamonds, position, onEnd, NewOccasion());
+
+    /// <summary>Each advert is one: what is asked for again is given once, and the next advert counts anew.</summary>
+    public static string NewOccasion() => $"advert {Guid.NewGuid():N}";
+
+    private static void Grant(int diamonds, ERewardedAdPosition position, Action onEnd, string advert)
     {
         var (player, isChapter) = (PlayerDataManager.Instance, position == ERewardedAdPosition.ChapterDone);
         var source = isChapter ? ItemSource.res_AdChapterDone : ItemSource.res_watchad;
-        player.AddItemCount(Item.Diamond, diamonds, false, _ =>
+        player.AddDiamond(diamonds, false, _ =>
         {
             AnalyticsUtility.RewardGet("", source.ToString(), (int)Item.Diamond, diamonds);
             if (!isChapter)
@@ -32,9 +37,9 @@ internal static class AdvertReward
                 onEnd();
                 return;
             }
-            warning.RegisterButton(() => Grant(diamonds, position, onEnd), onEnd);
+            warning.RegisterButton(() => Grant(diamonds, position, onEnd, advert), onEnd);
             warning.Open();
-        }, source);
+        }, source, occasion: advert);
     }
 
     /// <summary>Whoever offers adverts looks again whether there is one.</summary>

@@ -64,6 +64,6 @@ public sealed class UIItemGainViewModern : UICompleteViewModern
         {
             AnalyticsUtility.RewardGet("", nameof(ItemSource.res_chapter), (int)Item.Diamond, total);
             progress.CompleteChapter(_endChapterIndex);
-        }, null, ItemSource.res_chapter);
+        }, null, ItemSource.res_chapter, occasion: $"{_storyCode}.{_endChapterIndex}");
     }
 }
