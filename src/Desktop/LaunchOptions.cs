@@ -58,12 +58,8 @@ internal sealed record LaunchOptions(
                 case "--frames" when int.TryParse(value, CultureInfo.InvariantCulture, out var frames) && frames > 0:
                     options = options with { Frames = frames };
                     break;
-                case "--chapter" when value.Split('.') is [{ Length: > 0 } story, var chapter] && int.TryParse(chapter, CultureInfo.InvariantCulture, out var index) && index > 0:
-                    options = options with { Story = story, Chapter = index };
-                    break;
-                case "--chapter" when value.Split('.') is [{ Length: > 0 } story, var chapter, var number] && int.TryParse(chapter, CultureInfo.InvariantCulture, out var index) && index > 0
-                    && int.TryParse(number, CultureInfo.InvariantCulture, out var version) && version >= 0:
-                    options = options with { Story = story, Chapter = index, Version = version };
+                case "--chapter" when value.Split('.') is [{ Length: > 0 } story, .. var numbers] && Array.ConvertAll(numbers, NumberOf) is [> 0 and var chapter, .. ([] or [>= 0]) and var version]:
+                    options = options with { Story = story, Chapter = chapter, Version = version is [var chosen] ? chosen : null };
                     break;
                 case "--script" when File.Exists(value):
                     options = options with { Script = Path.GetFullPath(value) };
@@ -96,4 +92,7 @@ internal sealed record LaunchOptions(
         fault = "--script needs a --chapter in whose place it is read.";
         return null;
     }
+
+    /// <summary>-1 for what is none.</summary>
+    private static int NumberOf(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : -1;
 }
