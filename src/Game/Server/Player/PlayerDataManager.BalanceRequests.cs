@@ -16,7 +16,7 @@ public sealed partial class PlayerDataManager
     /// <summary>Changes the balance and books nothing else.</summary>
     /// <param name="onSuccess">Gets the new balance, as with all that follow.</param>
     public void RequestUpdateDiamond(int deltaDiamonds, Action<int>? onSuccess, Action? onFailed, bool IsLock = true) =>
-        AskForDiamonds(deltaDiamonds, IsLock, _ => onSuccess?.Invoke(Diamond), onFailed);
+        AskForDiamonds(deltaDiamonds, IsLock, () => onSuccess?.Invoke(Diamond), onFailed);
 
     public void RequestUpdateCoin(int deltaCoins, Action<int>? onSuccess, Action? onFailed, bool IsLock = true) =>
         Ask(IsLock, (done, failed) => RequestManager.Instance.UpdateCoin(deltaCoins, true, reply => done(reply.AssetModule), failed), _ => onSuccess?.Invoke(Coin), onFailed, [Item.Coin]);
@@ -32,13 +32,13 @@ public sealed partial class PlayerDataManager
     /// <param name="deltaDiamonds">The price, not negative.</param>
     /// <param name="isVIP">The price was a subscriber's.</param>
     public void CostDiamondInStory(int deltaDiamonds, string storyCode, int chapterIndex, string choiceTag, string option, bool isVIP, Action<int>? onSuccess, Action? onFailed) =>
-        AskForOption(deltaDiamonds, storyCode, chapterIndex, choiceTag, option, _ => onSuccess?.Invoke(Diamond), onFailed);
+        AskForOption(deltaDiamonds, storyCode, chapterIndex, choiceTag, option, () => onSuccess?.Invoke(Diamond), onFailed);
 
     /// <param name="extra">What is claimed: the server pays the same claim once.</param>
     /// <param name="lastDiamondExpireTime">Below 0 for all but the diamond card.</param>
     /// <param name="onSuccess">Gets the new balances: diamonds, tickets, coins.</param>
     public void RequestAddItems(int deltaDiamonds, int deltaTickets, int deltaCoins, string extra, long lastDiamondExpireTime, Action<int, int, int>? onSuccess, Action? onFailed) =>
-        AskForItems(deltaDiamonds, deltaTickets, deltaCoins, extra, lastDiamondExpireTime, _ => onSuccess?.Invoke(Diamond, Ticket, Coin), onFailed);
+        AskForItems(deltaDiamonds, deltaTickets, deltaCoins, extra, lastDiamondExpireTime, () => onSuccess?.Invoke(Diamond, Ticket, Coin), onFailed);
 
     /// <summary>Makes the bought and the given diamonds fit the balance before the change that is being booked.</summary>
     public void InitFreeDiamond(int tempDiamond) => Origins.Fit(tempDiamond);
@@ -95,18 +95,18 @@ public sealed partial class PlayerDataManager
         Ask(false, (done, failed) => RequestManager.Instance.GetBalances(reply => done(reply.AssetModule), failed), static _ => { }, () => untilBalancesAreAsked = doubt *= 2, []);
     }
 
-    private void AskForDiamonds(int delta, bool isLock, Action<AssetModule> onSuccess, Action? onFailed, string occasion = "") =>
-        Ask(isLock, (done, failed) => RequestManager.Instance.UpdateDiamond(delta, true, reply => done(reply.AssetModule), failed, occasion), onSuccess, onFailed, [Item.Diamond]);
+    private void AskForDiamonds(int delta, bool isLock, Action onSuccess, Action? onFailed, string occasion = "") =>
+        Ask(isLock, (done, failed) => RequestManager.Instance.UpdateDiamond(delta, true, reply => done(reply.AssetModule), failed, occasion), _ => onSuccess(), onFailed, [Item.Diamond]);
 
-    private void AskForOption(int cost, string storyCode, int chapterIndex, string choiceTag, string option, Action<AssetModule> onSuccess, Action? onFailed) =>
-        Ask(true, (done, failed) => RequestManager.Instance.CostDiamondInStory(cost, storyCode, chapterIndex, choiceTag, option, reply => done(reply.AssetModule), failed), onSuccess, onFailed, [Item.Diamond]);
+    private void AskForOption(int cost, string storyCode, int chapterIndex, string choiceTag, string option, Action onSuccess, Action? onFailed) =>
+        Ask(true, (done, failed) => RequestManager.Instance.CostDiamondInStory(cost, storyCode, chapterIndex, choiceTag, option, reply => done(reply.AssetModule), failed), _ => onSuccess(), onFailed, [Item.Diamond]);
 
     private void AskForTickets(int delta, long recoveredUntil, bool isLock, bool silent, Action<int>? onSuccess, Action? onFailed, string occasion = "") =>
         Ask(isLock, (done, failed) => RequestManager.Instance.UpdateTicket(delta, true, recoveredUntil, reply => done(reply.AssetModule), failed, silent, occasion),
             _ => onSuccess?.Invoke(Ticket), onFailed, [Item.Ticket]);
 
-    private void AskForItems(int diamonds, int tickets, int coins, string extra, long lastDiamondExpireTime, Action<AssetModule> onSuccess, Action? onFailed) =>
-        Ask(true, (done, failed) => RequestManager.Instance.AddItems(diamonds, tickets, coins, extra, lastDiamondExpireTime, reply => done(reply.AssetModule), failed), onSuccess, onFailed, Gained(diamonds, tickets, coins));
+    private void AskForItems(int diamonds, int tickets, int coins, string extra, long lastDiamondExpireTime, Action onSuccess, Action? onFailed) =>
+        Ask(true, (done, failed) => RequestManager.Instance.AddItems(diamonds, tickets, coins, extra, lastDiamondExpireTime, reply => done(reply.AssetModule), failed), _ => onSuccess(), onFailed, Gained(diamonds, tickets, coins));
 
     /// <summary>The way of every change: the screen waits, the answer's balances become the player's, and the counters hear of it.</summary>
     /// <param name="onSuccess">Gets the balances before.</param>

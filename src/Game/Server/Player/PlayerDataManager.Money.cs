@@ -73,7 +73,7 @@ public sealed partial class PlayerDataManager
             onFailed?.Invoke();
             return;
         }
-        AskForOption(cost, storyCode, chapterIndex, choiceTag, option, _ => BookSpending(cost, source, true, balance =>
+        AskForOption(cost, storyCode, chapterIndex, choiceTag, option, () => BookSpending(cost, source, true, balance =>
             {
                 try
                 {
@@ -91,7 +91,7 @@ public sealed partial class PlayerDataManager
     /// For a choice that the balance doesn't reach: a game that ended between paying and saving has paid already, and only the server knows.
     /// </summary>
     public void RecallPaidChoice(int cost, string storyCode, int chapterIndex, string choiceTag, string option, Action onPaid, Action onNotPaid) =>
-        AskForOption(cost, storyCode, chapterIndex, choiceTag, option, _ => BookSpending(cost, ItemUseSource.use_choice, true, _ => onPaid()), onNotPaid);
+        AskForOption(cost, storyCode, chapterIndex, choiceTag, option, () => BookSpending(cost, ItemUseSource.use_choice, true, _ => onPaid()), onNotPaid);
 
     /// <summary>Pays for anything outside of stories.</summary>
     public void SpendDecentHat(int cost, bool isChangeImmediately, Action<int>? onSuccess, Action? onFailed, ItemUseSource source)
@@ -101,7 +101,7 @@ public sealed partial class PlayerDataManager
             onFailed?.Invoke();
             return;
         }
-        AskForDiamonds(-cost, true, _ => BookSpending(cost, source, isChangeImmediately, onSuccess), onFailed);
+        AskForDiamonds(-cost, true, () => BookSpending(cost, source, isChangeImmediately, onSuccess), onFailed);
     }
 
     /// <param name="isChangeImmediately">False: the counters wait for the icons that fly to them.</param>
@@ -114,7 +114,7 @@ public sealed partial class PlayerDataManager
             onSuccess?.Invoke(count);
             return;
         }
-        AskForDiamonds(count, IsLock, _ =>
+        AskForDiamonds(count, IsLock, () =>
         {
             BookDiamonds(source, count);
             Show(Item.Diamond, isChangeImmediately);

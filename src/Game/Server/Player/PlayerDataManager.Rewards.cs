@@ -38,7 +38,7 @@ public sealed partial class PlayerDataManager
     {
         if (deltaDiamonds < 0 || deltaTickets < 0 || deltaCoins < 0)
             return;
-        AskForItems(deltaDiamonds, deltaTickets, deltaCoins, extra, lastDiamondExpireTime, _ =>
+        AskForItems(deltaDiamonds, deltaTickets, deltaCoins, extra, lastDiamondExpireTime, () =>
         {
             BookDiamonds(source, deltaDiamonds);
             if (isChangeImmediately)
