@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using System.Globalization;
 using Fablet.LocalServer;
 using Fablet.LocalServer.Push;
@@ -24,9 +25,17 @@ try
 {
     await using var host = await LocalHost.Start(places[0], places.Length > 1 ? places[1] : "artifacts/server", port: port, isDebug: isDebug, log: Console.Error.WriteLine, pushPorts: [PushServer.UsualPort]);
     Console.WriteLine($"Game server and content at {host.Address}");
-    // Ctrl+C ends the program.
-    await Task.Delay(Timeout.Infinite);
+    var end = new TaskCompletionSource();
+    using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
+    using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
+    await end.Task;
     return 0;
+
+    void End(PosixSignalContext signal)
+    {
+        signal.Cancel = true;
+        end.TrySetResult();
+    }
 }
 catch (IOException fault)
 {
