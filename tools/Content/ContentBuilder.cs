@@ -69,7 +69,7 @@ internal sealed class ContentBuilder(string root, string output, string? pieceFo
         var texts = new TextTables(all);
         texts.Check(sources.Where(static source => source.Extension == ".xml"), faults);
         if (storyList is not null && !firstPages)
-            CheckStories(storyList, server, texts, sounds);
+            CheckStories(storyList, server, texts, sounds, chapters);
         var packer = new Packer(cache, output, faults);
         packer.Arrange(all, storyCodes);
         if (!faults.IsEmpty)
@@ -120,13 +120,14 @@ internal sealed class ContentBuilder(string root, string output, string? pieceFo
     }
 
     /// <summary>What every story needs beside its chapters, and no chapter names.</summary>
-    private void CheckStories(SourceFile list, ServerSettings server, TextTables texts, SoundPlan? sounds)
+    private void CheckStories(SourceFile list, ServerSettings server, TextTables texts, SoundPlan? sounds, List<SourceFile> chapters)
     {
         foreach (var code in server.Stories.Select(static story => story.Code))
         {
             string[] missing =
             [
-                .. new[] { $"FULLNAME_{code}", $"DESC_{code}" }.Where(id => !texts.Has(id)).Select(static id => $"text {id} in Config/LocalizationBook"),
+                .. new[] { $"FULLNAME_{code}", $"DESC_{code}" }.Concat(chapters.Select(static chapter => chapter.LogicalPath.Split('/')[^1].Split('.'))
+                    .Where(name => name[0] == code).Select(static name => $"ChapterDesc_{name[0]}_{name[1]}").Distinct()).Where(id => !texts.Has(id)).Select(static id => $"text {id} in Config/LocalizationBook"),
                 .. new[] { $"{code}_Theme_BGM" }.Where(bank => sounds?.Names.Values.Contains(bank + "_Play") == false).Select(static bank => $"{bank} in Sound/Banks.json"),
                 .. new[] { $"Stories/StoryConfig/{code}.config", $"Config/Localization{code}/Localization_{code}0", $"Cards/Normal/{code}" }.Where(path => !assets.ContainsKey(path)),
             ];

@@ -67,6 +67,10 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
                     yield return (look.Groups[2], fault);
         if (Shown().Match(text) is { Success: true } shown && PathOf(shown.Groups[1].Value, shown.Groups[2].Value) is var path && !IsThere(path))
             yield return (shown.Groups[2], $"There is no {path}.xml.");
+        if (Search().Match(text) is { Success: true } search && WrongSearch(search.Groups[1].Value) is { } missing)
+            yield return (search, missing);
+        if (Open().Match(text) is { Success: true } open)
+            yield return (open, "This bracket has no end: readers would see it as text, and it would do nothing.");
         foreach (Match placeholder in Placeholder().Matches(text))
             if (!Array.Exists(CharacterTexts, placeholder.Groups[1].Value.StartsWith) && !values.Contains(placeholder.Groups[1].Value))
                 yield return (placeholder.Groups[1], $"Nothing is called {placeholder.Groups[1].Value}: the text would have a gap here.");
@@ -74,6 +78,17 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
             foreach (Match value in Compared().Matches(text))
                 if (!values.Contains(value.Groups[1].Value))
                     yield return (value.Groups[1], $"No chapter sets or adds to {value.Groups[1].Value}.");
+    }
+
+    private string? WrongSearch(string number)
+    {
+        var rows = others.GetValueOrDefault("Config/MiniGame/SearchGame")?[0].Source.Text ?? "";
+        if (rows.Split('\n').FirstOrDefault(row => row.StartsWith(number + ",", StringComparison.Ordinal)) is not { } row)
+            return $"Config/MiniGame/SearchGame.csv has no row {number}: readers would pass by this search.";
+        var cells = row.Split(',');
+        return !others.ContainsKey($"MiniGame/{code}/{cells[1]}") ? $"There is no MiniGame/{code}/{cells[1]}.xml."
+            : cells[2].Split(' ').FirstOrDefault(picture => !others.ContainsKey(ResourcesRoute.MiniGameSprite(code, picture))) is { } picture
+                ? $"There is no {ResourcesRoute.MiniGameSprite(code, picture)}.svg to look at closely." : null;
     }
 
     private bool IsUnknown(string speaker) =>
@@ -123,6 +138,12 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     /// <summary>Letters and articles are texts, whatever their lines look like.</summary>
     [GeneratedRegex(@"^\*(Add|Remove)(?:Letter|Article)\b")]
     private static partial Regex Page();
+
+    [GeneratedRegex(@"^\*StartPlayMiniGame SearchGame_(\d+)")]
+    private static partial Regex Search();
+
+    [GeneratedRegex(@"(?<=^[A-N]\..*)\((?:Cost|HideWhen|LockWhen|ItemFile|File) [^)]*$")]
+    private static partial Regex Open();
 
     [GeneratedRegex(@"\bCost (\w+) \d")]
     private static partial Regex Price();
