@@ -129,7 +129,7 @@ public sealed unsafe class WindowHost : IDisplay
         if (!keepsPicture || picturePath is not null)
             part = null;
         if (part is null && (area.Width != pixels.Width || area.Height != pixels.Height))
-            target.Canvas.Clear(SKColors.Black);
+            PaintBeside(target.Canvas);
         FramePainter.Draw(target, area, part);
         if (picturePath is not null)
         {
@@ -345,6 +345,17 @@ public sealed unsafe class WindowHost : IDisplay
         Input.Add(new InputEvent(input.down ? InputKind.KeyDown : InputKind.KeyUp, Key: key,
             Shift: (input.mod & SDL_Keymod.SDL_KMOD_SHIFT) != 0,
             Control: (input.mod & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_GUI)) != 0));
+    }
+
+    /// <summary>The same dusk as in the lobby, with the light of the page beside it.</summary>
+    private void PaintBeside(SKCanvas canvas)
+    {
+        using var night = SKShader.CreateLinearGradient(new SKPoint(0, 0), new SKPoint(0, pixels.Height), [new SKColor(0xFF1B1A33), new SKColor(0xFF2C2A4F)], SKShaderTileMode.Clamp);
+        using var light = SKShader.CreateRadialGradient(new SKPoint(area.MidX, area.MidY), area.Height * 0.75f, [new SKColor(0x55F4A040), new SKColor(0x00F4A040)], SKShaderTileMode.Clamp);
+        using var paint = new SKPaint { Shader = night };
+        canvas.DrawPaint(paint);
+        paint.Shader = light;
+        canvas.DrawPaint(paint);
     }
 
     /// <summary>The game's screen is the window, or as much of it as has the shape of a phone.</summary>

@@ -29,7 +29,7 @@ public sealed class OfferColumn : Component
     private Tween? folding;
 
     /// <summary>On a wide screen less of the page shows, and all of it is larger.</summary>
-    private static int MostPlaces => ScreenUtil.HWRatio < ScreenUtil.StdHWRatio ? 2 : 3;
+    private static int MostPlaces => 1;
 
     /// <summary>Where the window begins above the lowest place, and its height.</summary>
     private Vector2 Span
