@@ -169,6 +169,10 @@ public sealed class ReopenedChapterTests : IDisposable
 
     private byte[] Stage()
     {
+        // Fires, waves and lamps are where they are.
+        foreach (var living in StoryScene.SceneParent!.GetAllInChildren<Animator>())
+            living.Clips = null;
+        host.Step();
         using SKBitmap picture = host.Picture();
         return picture.Bytes[(picture.RowBytes * StageTop)..(picture.RowBytes * StageBottom)];
     }

@@ -5,6 +5,7 @@ using Quorvel;
 using Quorvel.Assets;
 using Quorvel.Config;
 using Quorvel.CoreUtil;
+using Quorvel.Scene;
 using Quorvel.Translate;
 using Quorvel.UserData;
 using Server.Models.Data;
@@ -66,6 +67,14 @@ public sealed class GameWorld : IDisposable
             Assert.True(start.Elapsed < TimeSpan.FromSeconds(30), $"It never comes to an end. {string.Join('\n', Faults)}");
             Host.Step();
         }
+    }
+
+    /// <summary>Fires, waves and fog rest: pictures of the place can be compared.</summary>
+    public void StopPlace()
+    {
+        foreach (var living in StoryScene.SceneParent!.GetAllInChildren<Animator>())
+            living.Clips = null;
+        Host.Step();
     }
 
     public void Run(IEnumerator steps)

@@ -53,7 +53,7 @@ public sealed class ChapterTrialTests : IDisposable
     }
 
     [Theory]
-    [InlineData("S001", 9, null, "There is no chapter S001.9: the last one is S001.3.")]
+    [InlineData("S001", 9, null, "There is no chapter S001.9: the last one is S001.4.")]
     [InlineData("S777", 1, null, "There is no story S777.")]
     [InlineData("S001", 1, 4, "There is no version 4 of S001.1.")]
     public void AnUnknownChapterIsNoOther(string story, int chapter, int? version, string told)

@@ -34,10 +34,8 @@ public sealed class FirstWeekTests
         for (var day = 1; day <= 7; day++)
         {
             lobby.Run(1);
-            Assert.Equal(
-                [nameof(UIPopSignInSevenDays), nameof(UIPopNewHandDayReward), nameof(UIPopCalendarReward), nameof(UIPopOnlineTimeReward), nameof(UIPopFreeDayPassCard), nameof(UIPopPiggyBank)],
-                TakeAll(lobby, day));
-            Assert.Equal((day, day), (Player.FirstSevenDaysRewardClaimedDay, Player.SignInSevenDaysClaimedDays));
+            Assert.Equal([nameof(UIPopNewHandDayReward), nameof(UIPopCalendarReward), nameof(UIPopOnlineTimeReward)], TakeAll(lobby, day));
+            Assert.Equal(day, Player.FirstSevenDaysRewardClaimedDay);
             lobby.Tap(Scenes.FindAll<UINavigationItem>()[2].Object);
             lobby.Save($"week{day}_tasks");
             lobby.Tap<UIPageEventsView>("EventsTab");

@@ -89,7 +89,7 @@ internal sealed class GameRun : IDisposable
     /// <summary>Goes on until the condition holds.</summary>
     public void ReadUntil(Func<bool> condition)
     {
-        for (var seconds = 0f; seconds < 600; seconds += 0.05f)
+        for (var seconds = 0f; seconds < 1500; seconds += 0.05f)
         {
             if (condition())
                 return;

@@ -7,14 +7,14 @@ namespace Fablet.GameTests;
 public sealed partial class LibraryTests
 {
     [Theory]
-    [InlineData("S001", 3)]
-    [InlineData("S002", 1)]
-    [InlineData("S003", 2)]
-    [InlineData("S004", 1)]
-    [InlineData("S005", 1)]
-    [InlineData("S006", 2)]
-    [InlineData("S007", 2)]
-    [InlineData("S008", 1)]
+    [InlineData("S001", 4)]
+    [InlineData("S002", 2)]
+    [InlineData("S003", 3)]
+    [InlineData("S004", 2)]
+    [InlineData("S005", 2)]
+    [InlineData("S006", 3)]
+    [InlineData("S007", 3)]
+    [InlineData("S008", 2)]
     public void AStoryCanBeReadToItsEnd(string story, int chapters)
     {
         // All other tests read English.

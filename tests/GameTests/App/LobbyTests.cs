@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using Fablet.Engine;
 using Quorvel;
 using Quorvel.Activities;
+using Quorvel.Config;
 using Quorvel.Loading;
 using Quorvel.Scene;
 using Quorvel.UI;
@@ -14,7 +15,7 @@ public sealed class LobbyTests
     [Fact]
     public void ARowsWholeListHasItsTitleAndItsDays()
     {
-        using var lobby = new LobbyRun();
+        using var lobby = new LobbyRun(change: AddRows);
         lobby.Tap<UIWeeklyBookList>("More");
         lobby.Save("week_list");
         var list = Scenes.FindFirst<UISubviewDetailList>()!.Object;
@@ -119,25 +120,25 @@ public sealed class LobbyTests
 
     /// <summary>Who has read a story to its end stands one chapter behind it.</summary>
     [Fact]
-    public void NobodyIsInChapterSevenOfSix()
+    public void NobodyIsInTheChapterAfterTheLast()
     {
         using var lobby = new LobbyRun();
         var player = PlayerDataManager.Instance;
         player.AddVisitedStory("S005");
         player.InitStory("S005");
-        player.SetCurChapterIndex(player.GetStoryBrief("S005")!, 7);
+        player.SetCurChapterIndex(player.GetStoryBrief("S005")!, 3);
         // Withdrawn since: the card goes back to the story before.
         player.AddVisitedStory("S777");
         lobby.Tap(Scenes.FindAll<UINavigationItem>()[1].Object);
         var page = Scenes.FindFirst<UIPageBookvaultView>()!;
         page.RefreshResumeBook();
-        Assert.Equal("Chapter 6 of 6", page.Object.FindDeep("Chapter")!.Get<Label>()!.Text);
+        Assert.Equal("Chapter 2 of 2", page.Object.FindDeep("Chapter")!.Get<Label>()!.Text);
     }
 
     [Fact]
     public void EveryRowOfTheCatalogueShowsItsStories()
     {
-        using var lobby = new LobbyRun();
+        using var lobby = new LobbyRun(change: AddRows);
         var rows = Scenes.FindFirst<UIPageDiscoverView>()!.Object.FindDeep("Rows")!;
         for (var i = 0; i < 4; i++)
         {
@@ -157,7 +158,7 @@ public sealed class LobbyTests
     public void AHeartCountsAtOnceInTheListBelow()
     {
         using var lobby = new LobbyRun();
-        lobby.Tap<UIPageDiscoverView>("Second");
+        lobby.Tap<UITapBar>("Second");
         var cell = Scenes.FindFirst<UICategoryBookCell>()!.Object;
         var before = Likes();
         lobby.Tap(cell);
@@ -183,6 +184,8 @@ public sealed class LobbyTests
         using var lobby = new LobbyRun(900, 1450);
         MonetizationUtility.MSystem = new TestAdverts(isSeen: true);
         TamberEventManager.Raise(new WatchAdRefreshEvent());
+        var bank = DataEntityManager.Instance.ActivityPiggyBank[0];
+        (bank.StartTime, bank.EndTime) = ("20200101000000", "20400101000000");
         ActivitiesManager.Instance.CheckPiggyBankState(isPop: false);
         lobby.Run(0.1f);
         lobby.Save("offers");
@@ -326,6 +329,14 @@ public sealed class LobbyTests
         }
         // The stories that a test makes up have no names.
         Assert.DoesNotContain(lobby.Faults, static fault => !fault.Contains("_T"));
+    }
+
+    /// <summary>Those that the lobby doesn't always have.</summary>
+    private static void AddRows(JsonNode settings)
+    {
+        settings["Lobby"]!["Rows"]!.AsArray().Insert(0, JsonNode.Parse("""{ "Kind": "Weekly" }"""));
+        settings["Lobby"]!["Rows"]!.AsArray().Insert(1, JsonNode.Parse("""{ "Kind": "TopCharts" }"""));
+        settings["Lobby"]!["Weekly"]!["S001"] = "Monday";
     }
 
     /// <param name="more">-1: takes all away.</param>

@@ -74,6 +74,7 @@ public sealed class ReturnTests
     {
         // The time of tests passes too slowly for shadows.
         Screen.QualityLevel = 2;
+        game.World.StopPlace();
         return game.World.Host.Picture();
     }
 

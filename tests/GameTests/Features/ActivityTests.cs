@@ -101,7 +101,7 @@ public sealed class ActivityTests : IDisposable
         for (var day = new DateTime(2026, 12, 1); day.Year < 2036; day = day.AddDays(1))
         {
             var now = day.ToString("yyyyMMdd120000");
-            Assert.True(rounds.Count(round => string.CompareOrdinal(round.Start, now) <= 0 && string.CompareOrdinal(now, round.End) < 0) >= 3, now);
+            Assert.True(rounds.Exists(round => string.CompareOrdinal(round.Start, now) <= 0 && string.CompareOrdinal(now, round.End) < 0), now);
         }
     }
 

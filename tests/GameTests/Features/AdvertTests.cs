@@ -35,6 +35,7 @@ public sealed class AdvertTests : IDisposable
         var before = PlayerDataManager.Instance.Diamond;
         using (TestServer.LoseReplies(lobby.Game.Server))
         {
+            lobby.Tap<OfferColumn>("More", 0.5f);
             lobby.Tap<UILobbyRightBar>("Advert", 0.1f);
             lobby.Game.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonWarning>() is not null);
             lobby.Run(0.5f);
@@ -68,6 +69,7 @@ public sealed class AdvertTests : IDisposable
         MonetizationUtility.MSystem = new TestAdverts(isSeen: true);
         TamberEventManager.Raise(new WatchAdRefreshEvent());
         lobby.Run(0.1f);
+        lobby.Tap<OfferColumn>("More", 0.5f);
         lobby.Tap<UILobbyRightBar>("Advert", 0.1f);
         lobby.Game.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonReward>() is not null);
         lobby.Run(1);

@@ -166,7 +166,8 @@ public sealed class OfferTests : IDisposable
         var now = TimeUtil.MilliTimestamp;
         Player.InitReadingLicenseModel(new ReadingLicenseModel { Id = SeasonOfToday, StartTime = now - 86_400_000, EndTime = now + 12 * 86_400_000L, BonusPlan = 1 });
         Player.RefreshNewReadingRewardActive();
-        Player.AddReadingRewardExp(700);
+        DataEntityManager.Instance.LoadReadingRewards().ForEach(static row => row.Cost = 10);
+        Player.AddReadingRewardExp(610);
         Activities.TryUpgradeLevel();
         Assert.Equal((5, 60), (Player.ReadingRewardLevel, Player.ReadingRewardExp));
 
@@ -211,8 +212,8 @@ public sealed class OfferTests : IDisposable
         screen.Tap<UISubviewReadingReward>("All");
         Collect();
         screen.Save("reading_pass_claimed");
-        // 60, 70, 120 and 60 diamonds and two times 5 tickets; beside them 80 coins and 3 diamonds.
-        Assert.Equal((133 + 310 + 3, 11), (Player.Diamond, Player.Ticket));
+        // Four times 70 diamonds, two times 5 tickets and coins; beside them 80 coins and 3 diamonds.
+        Assert.Equal((133 + 280 + 3, 11), (Player.Diamond, Player.Ticket));
         Assert.Equal((7, 7), (Player.ReadingRewardFreeLicenseRewards, Player.ReadingRewardAdvancedLicenseRewards));
 
         void Collect()
@@ -230,6 +231,7 @@ public sealed class OfferTests : IDisposable
     {
         Player.InitReadingLicenseModel(new ReadingLicenseModel { Id = SeasonOfToday, EndTime = TimeUtil.MilliTimestamp + 86_400_000, BonusPlan = 1 });
         Player.RefreshNewReadingRewardActive();
+        DataEntityManager.Instance.LoadReadingRewards().ForEach(static row => row.Cost = 10);
         Player.SpendDecentHat(35, true, null, null, ItemUseSource.use_exchange);
         screen.World.WaitUntil(static () => Player.Diamond == 15);
         Open<UIPopReadingRewardIncreaseLevel>();

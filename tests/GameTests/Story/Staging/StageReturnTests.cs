@@ -61,6 +61,7 @@ public sealed class StageReturnTests
             StoryDisplayManager.Instance.UIManager.CloseAllUI();
             // A story scene begins with nothing of the one before.
             StoryDisplayManager.Instance.UIManager.ScreenBtn!.Object.Destroy();
+            StoryDisplayManager.Instance.BGManager.GetSceneBack()!.Parent!.Destroy();
             screen.Director.RunChapter(script);
             GoTo($"Page {page}");
             var (after, same) = Look("back");
@@ -77,7 +78,7 @@ public sealed class StageReturnTests
                 var effects = StoryDisplayManager.Instance.EffectManager.PlacedEffects.Order().ToArray();
                 var moving = Scenes.FindAll<BorderEffect>();
                 moving.ForEach(static effect => effect.Object.SetActive(false));
-                screen.World.Host.Step();
+                screen.World.StopPlace();
                 var shown = screen.World.Host.Picture();
                 moving.ForEach(static effect => effect.Object.SetActive(true));
                 screen.World.Host.SavePicture(Path.Combine(AppContext.BaseDirectory, "return", $"{seed} {page} {moment}.png"));
