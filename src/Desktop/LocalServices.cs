@@ -6,6 +6,7 @@ using Quorvel.Assets;
 using Quorvel.Beaconry;
 using Quorvel.Login;
 using Quorvel.Purchasing;
+using Quorvel.UserData;
 
 namespace Fablet.Desktop;
 
@@ -24,7 +25,8 @@ internal static class LocalServices
         DeviceAdverts.Supply = AdvertSupply.House;
         return Task.Run(() => LocalHost.Start(
             content, Path.Combine(Storage.PersistentFolder, "server"), isDebug: isDebug,
-            log: static line => LogUtil.WarningThreadSafe($"[LocalServices] {line}"), pushPorts: [.. Enumerable.Range(PushServer.UsualPort, PushPorts)]));
+            log: static line => LogUtil.WarningThreadSafe($"[LocalServices] {line}"), pushPorts: [.. Enumerable.Range(PushServer.UsualPort, PushPorts)],
+            onDamage: static isWhole => MainThread.Post(isWhole ? SaveTrouble.TellRepaired : SaveTrouble.TellLost)));
     }
 
     /// <summary>Main thread. Calls and downloads go to the host once it stands; without it they end as without a network.</summary>
@@ -37,6 +39,12 @@ internal static class LocalServices
             DeviceStore.Sign = host.SignPurchase;
             SignInProvider.Vouch = host.SignIn;
             host.MailSent = DeviceMail.Receive;
+            GameServerAddress.FindTrouble = () => host.Trouble switch
+            {
+                StorageTrouble.Full => ("DISK_FULL_WARNING_CONTENT", "DISK_FULL_WARNING_TITLE"),
+                StorageTrouble.Closed => ("SAVES_CLOSED_DESC", "SAVES_CLOSED_TITLE"),
+                _ => null,
+            };
             Log.Info($"[LocalServices] Game server and content at {host.Address}");
             TalewispHost.ServerAddress = await host.FindPushAddress();
         }
@@ -44,6 +52,19 @@ internal static class LocalServices
         {
             GameServerAddress.Current = GameServerAddress.Usual;
             Log.Warning($"[LocalServices] The game server did not start: {fault.Message}");
+        }
+    }
+
+    /// <summary>The players' database is one whole file afterwards.</summary>
+    public static async Task End(Task<LocalHost> starting)
+    {
+        try
+        {
+            await (await starting).DisposeAsync();
+        }
+        catch (Exception)
+        {
+            // It never started, which the log knows already.
         }
     }
 }

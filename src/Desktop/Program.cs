@@ -42,6 +42,7 @@ if (game is null)
     return 0;
 }
 using var only = game;
+SaveFolder.Tidy();
 _ = SingleGame.Listen();
 
 Log.Written += static line =>
@@ -55,7 +56,10 @@ if (options.Server is { } address)
 var server = options.Server is null ? LocalServices.Start(options.Host ?? Path.Combine(AppContext.BaseDirectory, "content"), options.IsDebug) : null;
 // All that is made until a story is open fits in here: the collector needn't stop the start for it.
 GC.TryStartNoGCRegion(48 << 20);
-return WindowHost.Run("Fablet", Start, options.Screenshot, options.Frames);
+var exitCode = WindowHost.Run("Fablet", Start, options.Screenshot, options.Frames);
+if (server is not null)
+    await LocalServices.End(server);
+return exitCode;
 
 void Start()
 {

@@ -5,6 +5,9 @@ namespace Fablet.Desktop;
 /// <summary>What the game keeps for its player. Damage it can live with, but not with files that it may not open.</summary>
 internal static class SaveFolder
 {
+    /// <summary>The game server writes into it as it stands.</summary>
+    private const string Database = "game.db";
+
     private static readonly string[] Parts = ["keys", "LocalStorage", "server"];
 
     /// <summary>An I/O error tells which file or folder the trouble is with.</summary>
@@ -18,7 +21,22 @@ internal static class SaveFolder
             if (!Directory.Exists(folder))
                 continue;
             foreach (var file in Directory.EnumerateFiles(folder))
-                using (File.Open(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite)) { }
+                // All the others are replaced whole.
+                using (File.Open(file, FileMode.Open, Path.GetFileName(file) == Database ? FileAccess.ReadWrite : FileAccess.Read, FileShare.ReadWrite)) { }
         }
+    }
+
+    /// <summary>Removes what a game that was ended without warning hadn't put in its place yet. Only one that knows itself to be alone may do so.</summary>
+    public static void Tidy()
+    {
+        foreach (var leftOver in Directory.EnumerateFiles(Storage.PersistentFolder, "*.tmp").ToList())
+            try
+            {
+                File.Delete(leftOver);
+            }
+            catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+            {
+                Log.Warning($"[SaveFolder] {leftOver} stays: {fault.Message}");
+            }
     }
 }

@@ -2,6 +2,7 @@ using Fablet.LocalServer.Push;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Http;
 using Microsoft.AspNetCore.StaticFiles;
+using Microsoft.Data.Sqlite;
 using Microsoft.Extensions.FileProviders;
 
 namespace Fablet.LocalServer;
@@ -14,14 +15,20 @@ public sealed class LocalHost : IAsyncDisposable
 {
     private const int MaxRequestSize = 16 << 20;
 
+    /// <summary>With less than this the disk counts as full.</summary>
+    private const int LeastRoom = 1 << 20;
+
     private readonly WebApplication app;
+    private readonly string dataFolder;
     private readonly bool isDebug;
+    private volatile StorageTrouble trouble;
     private readonly Func<LocalHost, GameServer> open;
     private readonly Lock opening = new();
     private Task<GameServer>? game;
     private Task<PushServer?>? push;
 
-    private LocalHost(WebApplication app, bool isDebug, Func<LocalHost, GameServer> open) => (this.app, this.isDebug, this.open) = (app, isDebug, open);
+    private LocalHost(WebApplication app, string dataFolder, bool isDebug, Func<LocalHost, GameServer> open) =>
+        (this.app, this.dataFolder, this.isDebug, this.open) = (app, dataFolder, isDebug, open);
 
     /// <summary>Such as "http://127.0.0.1:5080".</summary>
     public string Address => app.Urls.First();
@@ -42,11 +49,13 @@ public sealed class LocalHost : IAsyncDisposable
     /// <param name="isDebug">Also answers calls that only developers' tools send.</param>
     /// <param name="log">Hears of faults, on any thread.</param>
     /// <param name="pushPorts">Where the push server may stand; the first free one counts. Null: there is none.</param>
+    /// <param name="onDamage">Hears, on any thread, that the players' database was damaged: true when its copy has stepped in, false when a part is lost.</param>
     public static async Task<LocalHost> Start(
-        string contentFolder, string dataFolder, TimeProvider? clock = null, int port = 0, bool isDebug = false, Action<string>? log = null, int[]? pushPorts = null)
+        string contentFolder, string dataFolder, TimeProvider? clock = null, int port = 0, bool isDebug = false, Action<string>? log = null, int[]? pushPorts = null,
+        Action<bool>? onDamage = null)
     {
         var app = Guest.Build(port, MaxRequestSize);
-        var host = new LocalHost(app, isDebug, host => host.Open(contentFolder, dataFolder, clock ?? TimeProvider.System, log));
+        var host = new LocalHost(app, dataFolder, isDebug, host => host.Open(contentFolder, clock ?? TimeProvider.System, log, onDamage));
         app.Use(next => async http =>
         {
             if (host.Obstacle is null || !await host.Obstacle(http))
@@ -92,6 +101,9 @@ public sealed class LocalHost : IAsyncDisposable
 
     /// <summary>Hears of each mail to a player: its address and its text. Any thread.</summary>
     public Action<string, string>? MailSent { get; set; }
+
+    /// <summary>What keeps the game server from its files, as its latest call has shown.</summary>
+    public StorageTrouble Trouble => trouble;
 
     /// <summary>For tests: sees every request first. True: it has dealt with it, in whatever way.</summary>
     internal Func<HttpContext, Task<bool>>? Obstacle { get; set; }
@@ -140,13 +152,13 @@ public sealed class LocalHost : IAsyncDisposable
         }
     }
 
-    private GameServer Open(string contentFolder, string dataFolder, TimeProvider clock, Action<string>? log)
+    private GameServer Open(string contentFolder, TimeProvider clock, Action<string>? log, Action<bool>? onDamage)
     {
         try
         {
             var settings = ServerSettings.Load(Path.Combine(contentFolder, "server", "settings.json"));
             var versionInfo = new VersionInfoModel { GameServer = new() { Url = Address }, AssetUrls = new() { Main = Urls } };
-            return new(dataFolder, settings, versionInfo, clock, isDebug, log ?? (static _ => { })) { MailSent = (address, text) => MailSent?.Invoke(address, text) };
+            return new(dataFolder, settings, versionInfo, clock, isDebug, log ?? (static _ => { }), onDamage) { MailSent = (address, text) => MailSent?.Invoke(address, text) };
         }
         catch (Exception fault)
         {
@@ -172,6 +184,7 @@ public sealed class LocalHost : IAsyncDisposable
             var body = new MemoryStream();
             await http.Request.Body.CopyToAsync(body, http.RequestAborted);
             var reply = (await Game).Answer(body.GetBuffer().AsMemory(0, (int)body.Length));
+            trouble = StorageTrouble.None;
             http.Response.Headers["Custom-Content-Encoding"] = "msgzip";
             http.Response.Headers["Custom-Content-Type"] = "text/msgpack";
             http.Response.ContentLength = reply.Length;
@@ -188,8 +201,32 @@ public sealed class LocalHost : IAsyncDisposable
         catch (Exception fault)
         {
             log?.Invoke($"A call failed: {fault}");
+            trouble = TroubleOf(fault);
             http.Response.StatusCode = StatusCodes.Status500InternalServerError;
+            if (Database.IsDamage(fault))
+                OpenAnew();
         }
+    }
+
+    /// <summary>The next call finds the copy of what is damaged.</summary>
+    private void OpenAnew()
+    {
+        lock (opening)
+        {
+            if (game is { IsCompletedSuccessfully: true } damaged)
+                damaged.GetAwaiter().GetResult().Dispose();
+            game = null;
+        }
+    }
+
+    private StorageTrouble TroubleOf(Exception fault)
+    {
+        var isOfFiles = fault is UnauthorizedAccessException or SqliteException
+        {
+            SqliteErrorCode: SQLitePCL.raw.SQLITE_FULL or SQLitePCL.raw.SQLITE_READONLY or SQLitePCL.raw.SQLITE_CANTOPEN or SQLitePCL.raw.SQLITE_PERM or SQLitePCL.raw.SQLITE_IOERR,
+        };
+        // The database has several names for a full disk.
+        return !isOfFiles ? StorageTrouble.None : new DriveInfo(Path.GetFullPath(dataFolder)).AvailableFreeSpace < LeastRoom ? StorageTrouble.Full : StorageTrouble.Closed;
     }
 
     /// <summary>Friends who don't exist, for those who build what friends bring.</summary>

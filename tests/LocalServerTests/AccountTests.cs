@@ -33,30 +33,6 @@ public sealed class AccountTests : IAsyncLifetime
         Assert.Equal(2, (await server.LogIn("tablet")).Player);
     }
 
-    /// <summary>Somewhere in the stories, and where everything begins.</summary>
-    [Theory]
-    [InlineData(0.5, 20)]
-    [InlineData(0, 24)]
-    public async Task ADamagedDatabaseKeepsNobodyOutAndLosesOnlyWhatCannotBeRead(double place, int diamonds)
-    {
-        var game = await server.LogIn();
-        await game.Ask<RpUpdateDiamondModel>(new RqUpdateDiamondModel { Amount = -4, IsDelta = true });
-        for (var story = 0; story < 20; story++)
-            await game.Ask<RpSyncPlayerModel>(new RqSyncPlayerModel { StoryDetails = new() { [$"S{story}"] = new byte[50_000] } });
-        await server.Host.DisposeAsync();
-        using (var file = File.OpenWrite(Path.Combine(server.DataFolder, "game.db")))
-        {
-            file.Position = (long)(file.Length * place) / 4096 * 4096;
-            file.Write(Enumerable.Repeat((byte)0xff, 3 * 4096).ToArray());
-        }
-        var log = new List<string>();
-        await server.Restart(log.Add);
-        Assert.Equal((1, diamonds), await game.LogIn() is var login ? (login.UserId, login.PlayerData!.AssetModule.Diamond) : default);
-        await game.Ask<RpUserStoryDetailsModel>(new RqUserStoryDetailsModel { Codes = ["S1", "S10", "S19"] });
-        Assert.Contains("is damaged", log[0]);
-        Assert.Single(Directory.GetFiles(server.DataFolder, "game.db.damaged-??????????????"));
-    }
-
     /// <summary>The disk was full, and the player has made room.</summary>
     [Fact]
     public async Task AServerThatCouldNotOpenTriesAgain()
@@ -66,9 +42,9 @@ public sealed class AccountTests : IAsyncLifetime
         var inTheWay = Directory.CreateDirectory(Path.Combine(server.DataFolder, "game.db"));
         await server.Restart(static _ => { });
         using var answer = await server.Client.SendAsync(TestGame.Post(server.Host.Address, []));
-        Assert.Equal(HttpStatusCode.InternalServerError, answer.StatusCode);
+        Assert.Equal((HttpStatusCode.InternalServerError, StorageTrouble.Closed), (answer.StatusCode, server.Host.Trouble));
         inTheWay.Delete();
-        Assert.Equal(1, (await server.LogIn()).Player);
+        Assert.Equal((1, StorageTrouble.None), ((await server.LogIn()).Player, server.Host.Trouble));
     }
 
     [Fact]

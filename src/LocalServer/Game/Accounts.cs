@@ -32,6 +32,18 @@ internal sealed class Accounts(Database database, Instructions instructions, Sig
     public SimplePlayerModel ReadDocument(int player) =>
         database.Find<byte[]>("SELECT document FROM players WHERE id = $1", player) is { } document ? Database.Decode<SimplePlayerModel>(document) : new();
 
+    /// <summary>
+    /// Damage may have cost players their place here, but not the way to it. They get a new purse under their old number, by which
+    /// the game on their device finds all that they have read.
+    /// </summary>
+    public void BringBack()
+    {
+        const string lost = "player NOT IN (SELECT id FROM players)";
+        database.Run($"DELETE FROM sessions WHERE {lost}");
+        foreach (var player in database.List(static row => row.GetInt32(0), $"SELECT DISTINCT player FROM identities WHERE {lost}"))
+            Create(new(), player);
+    }
+
     /// <summary>A module of somebody whom another player looks at. Null also for bytes that are none: they are nobody else's trouble.</summary>
     public T? ReadModule<T>(int player, Func<SimplePlayerModel, byte[]?> module) where T : class
     {
@@ -251,7 +263,8 @@ internal sealed class Accounts(Database database, Instructions instructions, Sig
         }, token);
     }
 
-    private int Create(RequestModel request)
+    /// <param name="id">Null: the next free one.</param>
+    private int Create(RequestModel request, int? id = null)
     {
         var now = clock.GetUtcNow();
         var account = new SimplePlayerModel
@@ -268,7 +281,7 @@ internal sealed class Accounts(Database database, Instructions instructions, Sig
             },
         };
         account.InvitationModule.Code = NewInvitationCode();
-        database.Run("INSERT INTO players (account, id_token, invitation, last_login) VALUES (x'', $1, $2, 0)", NewToken(), account.InvitationModule.Code);
+        database.Run("INSERT INTO players (id, account, id_token, invitation, last_login) VALUES ($1, x'', $2, $3, 0)", id, NewToken(), account.InvitationModule.Code);
         account.UserId = database.Find<int>("SELECT last_insert_rowid()");
         Write(account.UserId, account);
         return account.UserId;

@@ -39,75 +39,195 @@ internal sealed class Database : IDisposable
 
     private const int Corrupt = 11, NoDatabase = 26;
 
-    private readonly SqliteConnection connection;
-    private readonly Dictionary<string, SqliteCommand> commands = [];
+    /// <summary>How old the copy may become while the server runs on.</summary>
+    private static readonly TimeSpan CopyIsGoodFor = TimeSpan.FromHours(1);
 
-    private Database(SqliteConnection connection) => this.connection = connection;
+    private readonly SqliteConnection connection;
+    private readonly string file;
+    private readonly Action<string> log;
+    private readonly Dictionary<string, SqliteCommand> commands = [];
+    private Task copied = Task.CompletedTask;
+    private long copyTime = Environment.TickCount64;
+
+    /// <summary>Something has changed since the latest copy.</summary>
+    private volatile bool isCopyDue;
+
+    private Database(SqliteConnection connection, string file, Action<string> log) => (this.connection, this.file, this.log) = (connection, file, log);
 
     /// <summary>The running transaction has changed something.</summary>
     public bool HasChanges { get; private set; }
 
-    /// <summary>A damaged file is moved aside, and the server begins anew with the tables that can still be read.</summary>
-    public static Database Open(string file, Action<string> log)
+    /// <summary>The file's content can't be what was written.</summary>
+    public static bool IsDamage(Exception fault) => fault is SqliteException { SqliteErrorCode: Corrupt or NoDatabase };
+
+    /// <summary>A damaged file is moved aside, and its copy steps in. Without one the server begins anew with the tables that can still be read.</summary>
+    /// <param name="onDamage">Hears whether the copy was good.</param>
+    public static Database Open(string file, Action<string> log, Action<bool>? onDamage = null)
     {
         try
         {
-            return TryOpen(file);
+            // SQLite would begin anew without a word.
+            return IsThere(file) || !IsThere(CopyOf(file)) ? TryOpen(file, log) : throw new SqliteException("It is gone.", NoDatabase);
         }
-        catch (SqliteException fault) when (fault.SqliteErrorCode is Corrupt or NoDatabase)
+        catch (Exception fault) when (IsDamage(fault))
         {
             var aside = $"{file}.damaged-{DateTime.UtcNow:yyyyMMddHHmmss}";
-            log($"The game server's database is damaged ({fault.Message}). It is kept as {aside}.");
-            foreach (var part in new[] { "", "-wal", "-shm" })
-                if (File.Exists(file + part))
-                    File.Move(file + part, aside + part);
-            var database = TryOpen(file);
-            database.TakeOver(aside, log);
+            Move(file, aside);
+            log($"The game server's database is damaged ({fault.Message}). {(File.Exists(aside) ? $"It is kept as {aside}." : "")}");
+            var database = TryOpenCopy(file, log);
+            onDamage?.Invoke(database is not null);
+            if (database is not null)
+                return database;
+            database = TryOpen(file, log);
+            database.TakeOver([aside, CopyOf(file)]);
             return database;
         }
     }
 
-    private static Database TryOpen(string file)
+    private static string CopyOf(string file) => file + ".copy";
+
+    private static bool IsThere(string file) => new FileInfo(file) is { Exists: true, Length: > 0 };
+
+    private static void Move(string file, string aside)
     {
-        var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false, DefaultTimeout = 10 }.ToString());
-        var database = new Database(connection);
+        foreach (var part in (string[])["", "-wal", "-shm"])
+            if (File.Exists(file + part))
+                File.Move(file + part, aside + part, overwrite: true);
+    }
+
+    private static Database? TryOpenCopy(string file, Action<string> log)
+    {
+        if (!IsThere(CopyOf(file)))
+            return null;
         try
         {
-            connection.Open();
+            File.Copy(CopyOf(file), file);
+            var database = TryOpen(file, log);
+            log("Its copy has stepped in.");
+            return database;
+        }
+        catch (Exception fault) when (IsDamage(fault))
+        {
+            log($"So is its copy ({fault.Message}).");
+            foreach (var part in (string[])["", "-wal", "-shm"])
+                File.Delete(file + part);
+            return null;
+        }
+    }
+
+    private static Database TryOpen(string file, Action<string> log)
+    {
+        var hasLog = File.Exists(file + "-wal");
+        var database = new Database(Connect(file), file, log);
+        try
+        {
             // Full: a power cut must not rob the last spend.
             database.Run("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;");
+            // A file that can't be written shows it now, not at the first purchase.
+            database.Begin();
             database.Run(Schema);
+            database.Commit();
             // A millisecond for each megabyte. What is damaged further in would else fail call after call.
-            return database.Find<string>("PRAGMA quick_check(1)") is "ok" ? database : throw new SqliteException("Some of its pages are no longer what they were.", Corrupt);
+            if ((database.Find<string>("PRAGMA quick_check(1)"), database.Find<string>("PRAGMA integrity_check(players)")) is not ("ok", "ok"))
+                throw new SqliteException("Some of its pages are no longer what they were.", Corrupt);
+            if (hasLog)
+            {
+                // The last run ended without warning. What it changed last stands beside the file, and isn't in the copy.
+                database.Run("PRAGMA wal_checkpoint(TRUNCATE)");
+                database.KeepCopy();
+            }
+            return database;
         }
         catch
         {
-            database.Dispose();
+            database.connection.Dispose();
             throw;
         }
     }
 
-    private void TakeOver(string damaged, Action<string> log)
+    private static SqliteConnection Connect(string file)
     {
+        var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false, DefaultTimeout = 10 }.ToString());
         try
         {
-            Run("ATTACH $1 AS damaged", damaged);
+            connection.Open();
+            return connection;
         }
-        catch (SqliteException)
+        catch
         {
-            // Not even its first page can be read.
-            return;
+            connection.Dispose();
+            throw;
         }
+    }
+
+    /// <param name="sources">The first one in which a table can be read counts.</param>
+    private void TakeOver(string[] sources)
+    {
         foreach (var table in List(static row => row.GetString(0), "SELECT name FROM main.sqlite_schema WHERE type = 'table' AND name NOT LIKE 'sqlite%'"))
+            if (!Array.Exists(sources, source => TakeOver(table, source)))
+                log($"The table {table} begins anew.");
+    }
+
+    private bool TakeOver(string table, string source)
+    {
+        if (!File.Exists(source))
+            return false;
+        try
+        {
+            Run("ATTACH $1 AS damaged", source);
             try
             {
                 Run($"INSERT INTO main.{table} SELECT * FROM damaged.{table}");
+                return true;
             }
-            catch (SqliteException fault)
+            finally
             {
-                log($"The table {table} begins anew: {fault.Message}");
+                Run("DETACH damaged");
             }
-        Run("DETACH damaged");
+        }
+        catch (SqliteException fault)
+        {
+            log($"{Path.GetFileName(source)} has no table {table} any more: {fault.Message}");
+            return false;
+        }
+    }
+
+    /// <summary>Renews the copy that steps in when the file is damaged, on a worker: no call waits for it.</summary>
+    public void KeepCopy()
+    {
+        isCopyDue = true;
+        copyTime = Environment.TickCount64;
+        copied = copied.ContinueWith(_ => Copy(), TaskScheduler.Default);
+    }
+
+    private void Copy()
+    {
+        if (!isCopyDue)
+            return;
+        isCopyDue = false;
+        try
+        {
+            var next = CopyOf(file) + ".next";
+            File.Delete(next);
+            using (var source = Connect(file))
+            using (var command = source.CreateCommand())
+            {
+                // Nor shall it be lost with the log beside the file.
+                command.CommandText = "PRAGMA wal_checkpoint(PASSIVE)";
+                command.ExecuteNonQuery();
+                // Reads and writes each row anew: no damage gets into the copy.
+                command.CommandText = "VACUUM INTO $next";
+                command.Parameters.AddWithValue("$next", next);
+                command.ExecuteNonQuery();
+            }
+            using (var written = File.OpenHandle(next, FileMode.Open, FileAccess.ReadWrite))
+                RandomAccess.FlushToDisk(written);
+            File.Move(next, CopyOf(file), overwrite: true);
+        }
+        catch (Exception fault) when (fault is SqliteException or IOException or UnauthorizedAccessException)
+        {
+            log($"The copy of the game server's database was not renewed: {fault.Message}");
+        }
     }
 
     /// <summary>Takes the write lock at once: a second program may use the same file.</summary>
@@ -117,7 +237,15 @@ internal sealed class Database : IDisposable
         HasChanges = false;
     }
 
-    public void Commit() => Run("COMMIT");
+    public void Commit()
+    {
+        Run("COMMIT");
+        if (!HasChanges)
+            return;
+        isCopyDue = true;
+        if (Environment.TickCount64 - copyTime > CopyIsGoodFor.TotalMilliseconds)
+            KeepCopy();
+    }
 
     public void RollBack()
     {
@@ -156,8 +284,12 @@ internal sealed class Database : IDisposable
         return rows;
     }
 
+    /// <summary>Afterwards the file alone has everything, and so has its copy.</summary>
     public void Dispose()
     {
+        if (isCopyDue)
+            KeepCopy();
+        copied.GetAwaiter().GetResult();
         foreach (var command in commands.Values)
             command.Dispose();
         connection.Dispose();

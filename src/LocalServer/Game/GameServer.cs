@@ -31,10 +31,11 @@ internal sealed class GameServer : IDisposable
 
     /// <param name="folder">For all that the server remembers.</param>
     /// <param name="versionInfo">Where the game finds this server and the content.</param>
-    public GameServer(string folder, ServerSettings settings, VersionInfoModel versionInfo, TimeProvider clock, bool isDebug, Action<string> log)
+    /// <param name="onDamage">Hears of a damaged database, and whether its copy has stepped in.</param>
+    public GameServer(string folder, ServerSettings settings, VersionInfoModel versionInfo, TimeProvider clock, bool isDebug, Action<string> log, Action<bool>? onDamage = null)
     {
         this.clock = clock;
-        database = Database.Open(Path.Combine(folder, "game.db"), log);
+        database = Database.Open(Path.Combine(folder, "game.db"), log, onDamage);
         this.isDebug = isDebug;
         instructions = new(database);
         signIns = new(folder, clock);
@@ -48,7 +49,11 @@ internal sealed class GameServer : IDisposable
         purchases = new(database, folder, clock);
         feedback = new(database, folder, versionInfo.GameServer!.Url!, clock);
         emails = new(database, accounts, folder, clock, (address, text) => MailSent?.Invoke(address, text));
-        database.Run("DELETE FROM answers WHERE time < $1", (clock.GetUtcNow() - AnswersAreKept).ToUnixTimeMilliseconds());
+        Change((_, _) =>
+        {
+            accounts.BringBack();
+            database.Run("DELETE FROM answers WHERE time < $1", (clock.GetUtcNow() - AnswersAreKept).ToUnixTimeMilliseconds());
+        });
     }
 
     /// <summary>Hears of each mail to a player: its address and its text. Any thread.</summary>
@@ -74,6 +79,9 @@ internal sealed class GameServer : IDisposable
                 var reply = Repeat(request) ?? AnswerAnew(request);
                 database.Commit();
                 isDone = true;
+                if (database.HasChanges && request.Data is RqAddItemsModel or RqPurchaseVerifyModel or RqPurchaseSubscriptionModel or RqCleanupAccountModel)
+                    // What was paid for must outlive the file itself, and who has left must not.
+                    database.KeepCopy();
                 return reply;
             }
             catch (Refusal refusal)

@@ -255,7 +255,7 @@ public sealed partial class RequestManager
                 Fail(GetErrorType(), null, $"[{web!.responseCode}] {web.error}");
                 return;
             }
-            if (UIPopCommonWarningMin.CreateView("INTERNET_CONNECT_FAILED_CONTENT", "INTERNET_CONNECT_FAILED_TITLE", "BTN_RETRY", "", bSingleButton: true) is not { } dialog)
+            if (UIPopCommonWarningMin.AboutNetwork("BTN_RETRY", contentId: "INTERNET_CONNECT_FAILED_CONTENT", titleId: "INTERNET_CONNECT_FAILED_TITLE") is not { } dialog)
             {
                 GiveUp();
                 return;

@@ -5,7 +5,7 @@ using Quorvel.UI;
 namespace Quorvel.UserData;
 
 /// <summary>Tells the reader what became of the saves, as soon as there is a page to tell it on. Main thread only.</summary>
-internal static class SaveTrouble
+public static class SaveTrouble
 {
     private static readonly HashSet<string> untold = [];
 

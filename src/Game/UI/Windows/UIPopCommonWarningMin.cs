@@ -9,10 +9,15 @@ public sealed class UIPopCommonWarningMin : WarningDialog
     public static UIPopCommonWarningMin? CreateView(string contentId, string titleId, string okId, string closeId, bool bSingleButton, bool exitAfterOK = true) =>
         Load<UIPopCommonWarningMin>(contentId, titleId, okId, closeId, bSingleButton, exitAfterOK);
 
-    /// <summary>The server can't be reached.</summary>
+    /// <summary>The server can't be reached, or can't do its work.</summary>
     /// <param name="closeId">The second button; empty for none.</param>
-    public static UIPopCommonWarningMin? AboutNetwork(string okId = "", string closeId = "") =>
-        CreateView("TIPS_NETWORK_ERROR_DESC", "TIPS_NETWORK_ERROR_TITLE", okId, closeId, bSingleButton: closeId.Length == 0);
+    public static UIPopCommonWarningMin? AboutNetwork(string okId = "", string closeId = "", string contentId = "TIPS_NETWORK_ERROR_DESC", string titleId = "TIPS_NETWORK_ERROR_TITLE")
+    {
+        // No network helps where the disk is full.
+        if (GameServerAddress.FindTrouble?.Invoke() is { } trouble)
+            (contentId, titleId) = trouble;
+        return CreateView(contentId, titleId, okId, closeId, bSingleButton: closeId.Length == 0);
+    }
 
     public void RegisterButton(Action? OK, Action? Close)
     {
