@@ -47,6 +47,7 @@ internal sealed class TestServer : IAsyncDisposable
             ReadingPass = new() { BonusPlans = [1, 2] },
             DeletionConsent = ["DELETE"],
             Mails = [new() { Id = "welcome", Tickets = 2, Texts = { ["En"] = new() { Title = "Welcome", Text = "Come in." } } }],
+            DiamondCard = new() { Id = "diamond card", Diamonds = 30, Texts = { ["En"] = new() { Title = "Your card", Text = "Here you are." } } },
             GiftCodes =
             [
                 new() { Code = "LANTERN", Diamonds = 20 },

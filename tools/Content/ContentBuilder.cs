@@ -42,6 +42,8 @@ internal sealed class ContentBuilder(string root, string output, string? pieceFo
         var chapters = sources.FindAll(static source => source.Extension == ".fablet");
         var values = ChapterNames.ValuesOf(chapters);
         var server = new ServerImporter(faults).Import(sources.FindAll(IsServers), chapters, sources.FindAll(ChapterImporter.IsTranslation));
+        if (server.Players.DiamondCard is { } card)
+            card.Diamonds = DailyDiamonds(sources);
         var storyList = sources.Find(static source => source.LogicalPath == ServerImporter.Folder + "Stories");
         sources.RemoveAll(IsServers);
         var storyCodes = sources.Where(static source => source.LogicalPath.StartsWith("Stories/StoryConfig/")).Select(static source => source.Name.Split('.')[0]).ToHashSet();
@@ -95,6 +97,18 @@ internal sealed class ContentBuilder(string root, string output, string? pieceFo
         File.WriteAllLines(list, texts);
         if (texts.Count > 0)
             log.WriteLine($"{texts.Count} texts wait for a translation: {list}");
+    }
+
+    /// <summary>What the game says that a diamond card pays each day.</summary>
+    private int DailyDiamonds(List<SourceFile> sources)
+    {
+        const string key = "DiamondCardDaily,";
+        if (sources.Find(static source => source.LogicalPath == "Config/Core/KeyValue_Core") is not { } table)
+            return 0;
+        if (table.Text.Split('\n').FirstOrDefault(static row => row.StartsWith(key, StringComparison.Ordinal)) is { } row && int.TryParse(row[key.Length..].Split(',')[0].Trim(), out var diamonds))
+            return diamonds;
+        faults.Add(table, 1, $"There is no whole number beside {key[..^1]}: the diamond card would pay nothing.");
+        return 0;
     }
 
     /// <summary>The game itself never sees these.</summary>

@@ -194,7 +194,7 @@ internal sealed class Accounts(Database database, Instructions instructions, Sig
     {
         database.Run("DELETE FROM players WHERE id = $1", player);
         database.Run("DELETE FROM invitees WHERE inviter = $1", player);
-        foreach (var table in (string[])["identities", "sessions", "stories", "grants", "answers", "mails", "invitees", "codes", "instructions"])
+        foreach (var table in (string[])["identities", "sessions", "stories", "grants", "cards", "answers", "mails", "invitees", "codes", "instructions"])
             database.Run($"DELETE FROM {table} WHERE player = $1", player);
         // Logins are nobody's calls yet, but their answers have the whole player in them.
         database.Run("DELETE FROM answers WHERE player = 0 AND kind LIKE 'RqLogin%'");

@@ -21,6 +21,7 @@ internal sealed class GameServer : IDisposable
     private readonly Catalogue catalogue;
     private readonly Rewards rewards;
     private readonly Mails mails;
+    private readonly DiamondCards cards;
     private readonly Comments comments;
     private readonly Invitations invitations;
     private readonly Purchases purchases;
@@ -44,6 +45,7 @@ internal sealed class GameServer : IDisposable
         catalogue = new(database, settings, versionInfo, clock, isDebug);
         rewards = new(database, money, catalogue, settings.Players, clock);
         mails = new(database, money, settings.Players, clock);
+        cards = new(database, accounts, money, mails, settings.Players, clock);
         comments = new(database, accounts, catalogue, clock);
         invitations = new(database, accounts, money, clock);
         purchases = new(database, folder, clock);
@@ -219,6 +221,7 @@ internal sealed class GameServer : IDisposable
         RqUpdateTicketModel request => money.Update(caller, request),
         RqUpdateDiamondModel request => money.Update(caller, request),
         RqUpdateCoinModel request => money.Update(caller, request),
+        RqAddItemsModel { IsDiamondCard: true } request => cards.Buy(caller, request),
         RqAddItemsModel request => money.Add(caller, request),
         RqStoryDiamondCostModel request => money.PayChoice(caller, request),
         RqCoinExchangeModel request => money.Exchange(caller, request),
@@ -232,7 +235,7 @@ internal sealed class GameServer : IDisposable
         RqReadingLicenseUpgrade request => rewards.Upgrade(caller, request),
         RqPurchasePlayerImageComponents request => rewards.Buy(caller, request),
         RqRedeemModel request => rewards.Redeem(caller, request),
-        RqGetAllMailsModel => mails.GetAll(caller),
+        RqGetAllMailsModel => GetMails(caller),
         RqReadMailsModel request => mails.MarkRead(caller, request),
         RqDeleteMailsModel request => mails.Delete(caller, request),
         RqCollectMailRewardsModel request => mails.Collect(caller, request),
@@ -264,6 +267,12 @@ internal sealed class GameServer : IDisposable
         // No game sends the others.
         _ => throw new Refusal(ECode.NullRequestData),
     };
+
+    private RpGetAllMailsModel GetMails(Caller caller)
+    {
+        cards.Pay(caller.Player);
+        return mails.GetAll(caller);
+    }
 
     private RpCleanupAccountModel Delete(Caller caller, RqCleanupAccountModel request)
     {

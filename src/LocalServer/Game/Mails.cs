@@ -42,7 +42,8 @@ internal sealed class Mails(Database database, Money money, PlayerSettings setti
     }
 
     /// <summary>To be shown at once: a time would hide it from games whose clock is a moment late.</summary>
-    private void Send(int player, MailSettings mail) =>
+    /// <param name="times">How often what it brings is in it.</param>
+    public void Send(int player, MailSettings mail, int times = 1, EMailSource source = EMailSource.Default) =>
         database.Run("INSERT INTO mails (player, state, record) VALUES ($1, $2, $3)", player, (int)MailState.Unread, Database.Encode(new MailModel
         {
             UserId = player,
@@ -50,9 +51,10 @@ internal sealed class Mails(Database database, Money money, PlayerSettings setti
                 static text => new MailLanguageContent { Title = text.Value.Title, SubTitle = text.Value.SubTitle, Description = text.Value.Text }),
             Type = MailType.System,
             CreateTime = clock.GetUtcNow().ToUnixTimeMilliseconds(),
-            Diamond = mail.Diamonds,
-            Ticket = mail.Tickets,
-            Coin = mail.Coins,
+            Diamond = mail.Diamonds * times,
+            Ticket = mail.Tickets * times,
+            Coin = mail.Coins * times,
+            Source = source,
         }));
 
     /// <summary>Other players' mails, and ids that are none, are passed over.</summary>

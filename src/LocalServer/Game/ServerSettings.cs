@@ -113,6 +113,9 @@ public sealed class PlayerSettings
     /// <summary>Every player gets each of them once.</summary>
     public List<MailSettings> Mails { get; set; } = [];
 
+    /// <summary>Brings what a diamond card pays each day. The diamonds are those that the game promises; not to be written by hand.</summary>
+    public MailSettings? DiamondCard { get; set; }
+
     public List<GiftCodeSettings> GiftCodes { get; set; } = [];
 }
 
