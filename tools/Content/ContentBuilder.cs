@@ -3,6 +3,7 @@ using System.Text;
 using System.Text.Json;
 using Fablet.Engine;
 using Fablet.LocalServer;
+using Quorvel.Scene;
 
 namespace Fablet.Content;
 
@@ -22,7 +23,7 @@ internal sealed class ContentBuilder(string root, string output, string? pieceFo
     private readonly Dictionary<string, List<Asset>> assets = [];
 
     /// <summary>Of the code that reads the content: when it changes, everything is checked anew.</summary>
-    private static string CodeVersion { get; } = $"{typeof(Bundle).Module.ModuleVersionId} {typeof(ResourcesAsset).Module.ModuleVersionId}";
+    private static string CodeVersion { get; } = $"{typeof(Bundle).Module.ModuleVersionId} {typeof(ResourcesAsset).Module.ModuleVersionId} {typeof(LauncherScene).Module.ModuleVersionId}";
 
     private string StampFile => Path.Combine(output, "stamp");
 
@@ -36,6 +37,7 @@ internal sealed class ContentBuilder(string root, string output, string? pieceFo
     public IReadOnlyList<string> Build(TextWriter log, bool firstPages = false)
     {
         ComponentTypes.Add(typeof(ResourcesAsset).Assembly);
+        ComponentTypes.Add(typeof(LauncherScene).Assembly);
         var watch = Stopwatch.StartNew();
         var stamp = Stamp();
         var sources = Files().Select(file => new SourceFile(root, file.FullName)).ToList();

@@ -50,15 +50,15 @@ public sealed class ReminderTests : IDisposable
     }
 
     [Theory]
-    [InlineData(NotificationsManager.TimeType.DelayCur, "04:00:00", 14_400)]
-    [InlineData(NotificationsManager.TimeType.NextTime, "08:00", 72_000)]
-    [InlineData(NotificationsManager.TimeType.NextTime, "13:00", 3600)]
-    [InlineData(NotificationsManager.TimeType.Delay, "23:00:00", 79_200)] // counted from an hour ago
-    [InlineData(NotificationsManager.TimeType.GivenTime, "2031-05-01 11:59:00", -60)]
-    [InlineData(NotificationsManager.TimeType.GivenTime, "2031-05-02", 43_200)]
-    [InlineData(NotificationsManager.TimeType.Now, "08:00", 0)]
-    [InlineData(NotificationsManager.TimeType.NextTime, "soon", 0)]
-    [InlineData((NotificationsManager.TimeType)9, "08:00", 0)]
-    public void ATimeIsReadAsItsRowMeansIt(NotificationsManager.TimeType mode, string time, long seconds) => Assert.Equal(
+    [InlineData(TimeType.DelayCur, "04:00:00", 14_400)]
+    [InlineData(TimeType.NextTime, "08:00", 72_000)]
+    [InlineData(TimeType.NextTime, "13:00", 3600)]
+    [InlineData(TimeType.Delay, "23:00:00", 79_200)] // counted from an hour ago
+    [InlineData(TimeType.GivenTime, "2031-05-01 11:59:00", -60)]
+    [InlineData(TimeType.GivenTime, "2031-05-02", 43_200)]
+    [InlineData(TimeType.Now, "08:00", 0)]
+    [InlineData(TimeType.NextTime, "soon", 0)]
+    [InlineData((TimeType)9, "08:00", 0)]
+    public void ATimeIsReadAsItsRowMeansIt(TimeType mode, string time, long seconds) => Assert.Equal(
         seconds, NotificationsManager.GetTime(new EntityNotificationsInfo.Data { TimeMode = mode, NotifiTime = time }, device.Now.AddHours(-1)));
 }

@@ -177,7 +177,7 @@ public sealed class ChangeOfPlayerTests
 
 internal static class Memory
 {
-    private static readonly string[] Ours = ["Game", "Foundation", "Protocol"];
+    private static readonly string[] Ours = ["Game", "GameBase", "Foundation", "Protocol"];
 
     /// <param name="root">Null: all that the game remembers anywhere.</param>
     public static Dictionary<string, string> Of(object? root)

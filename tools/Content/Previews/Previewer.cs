@@ -112,7 +112,7 @@ internal sealed class Previewer(string servedFolder)
     {
         foreach (var part in view.GetAllInChildren<Component>(includeInactive: true))
         {
-            if (part.GetType().Assembly == typeof(ResourcesAsset).Assembly && part is not UITextLocalization)
+            if (part.GetType().Assembly != typeof(Component).Assembly && part is not UITextLocalization)
                 part.DestroyNow();
             if (showsAll)
                 part.Object.SetActive(true);

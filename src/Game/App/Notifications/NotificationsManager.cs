@@ -45,28 +45,6 @@ public sealed partial class NotificationsManager : Component
         ComeBackEnd = 1009,
     }
 
-    /// <summary>How a row's time is meant.</summary>
-    public enum TimeType
-    {
-        None = -1,
-
-        /// <summary>So long from now.</summary>
-        DelayCur,
-
-        /// <summary>So long after a given moment, or from now.</summary>
-        Delay,
-
-        /// <summary>When the clock next shows it.</summary>
-        NextTime,
-
-        /// <summary>The same, and again and again.</summary>
-        Repeat,
-
-        /// <summary>At that date.</summary>
-        GivenTime,
-        Now,
-    }
-
     public enum ContentType
     {
         Normal,

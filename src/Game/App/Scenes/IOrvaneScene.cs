@@ -1,12 +1,5 @@
 namespace Quorvel.Scene;
 
-public enum ESceneType
-{
-    Loading,
-    Lobby,
-    Story,
-}
-
 /// <summary>What the director needs of a scene.</summary>
 public interface IOrvaneScene
 {

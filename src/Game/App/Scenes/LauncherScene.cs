@@ -11,7 +11,11 @@ public sealed class LauncherScene : Component
     public static void Open()
     {
         // Finding out the classes that templates name takes a while, and any thread can do it.
-        Task.Run(static () => ComponentTypes.Add(typeof(LauncherScene).Assembly));
+        Task.Run(static () =>
+        {
+            ComponentTypes.Add(typeof(LauncherScene).Assembly);
+            ComponentTypes.Add(typeof(ResourcesAsset).Assembly);
+        });
         TimeUtil.DebugOffset = static () => UserDataManager.Instance.GetDebugOffsetTime();
         LogUtil.ResetThreadSafeLogging();
         LogUtil.InitializeFileLogging();

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Text.RegularExpressions;
 using Quorvel;
 using Quorvel.Config.Remote;
@@ -133,12 +132,7 @@ public static partial class StoryUtility
     }
 
     /// <summary>1999 is "1.9K": never more than there are.</summary>
-    public static string CalculateNumberToString(long number) => number switch
-    {
-        <= 1000 => number.ToString(CultureInfo.CurrentCulture),
-        <= 1000000 => CountText.WithTenths(number / 100 / 10.0) + "K",
-        _ => CountText.WithTenths(number / 100000 / 10.0) + "M",
-    };
+    public static string CalculateNumberToString(long number) => CountText.Short(number);
 
     /// <summary>"A" is 0.</summary>
     public static int ConvertChoiceLetterToIndex(string letter)

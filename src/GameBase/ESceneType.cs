@@ -1,0 +1,8 @@
+namespace Quorvel.Scene;
+
+public enum ESceneType
+{
+    Loading,
+    Lobby,
+    Story,
+}
