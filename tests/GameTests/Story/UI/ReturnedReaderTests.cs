@@ -28,12 +28,29 @@ public sealed class ReturnedReaderTests : IDisposable
         Assert.False(screen.Button("Next")!.Get<Button>()!.Interactable);
     }
 
+    [Fact]
+    public void ThePlaceStaysToWhichABroadcastWent()
+    {
+        ComeBackHere("*Scene (Time 0) keeper_kitchen", "*AddTV (Scene harbour_dusk|Char Anna Left)", "Anna: News.", "*Scene (Time 0) name_archive", "Anna: News.", "*RemoveTV", "Narrator: Here.");
+        Assert.Equal("name_archive", StoryDisplayManager.Instance.CurSceneName);
+    }
+
+    [Fact]
+    public void AVideoCallShowsTheRoomInWhichItBegan()
+    {
+        ComeBackHere("*Scene (Time 0) keeper_kitchen", "*AddVideoCall In", "#VideoCallTop harbour_dusk Anna Right", "Anna: News.", "*Scene (Time 0) name_archive", "Anna: Here.", "*RemoveVideoCall");
+        Assert.Equal("keeper_kitchen", VideoSceneManager.Instance!.BottomScene._CurScene?.Name);
+    }
+
     private void ComeBackHere(params string[] lines)
     {
         screen.Read(lines);
         for (var i = 0; i < 30 && screen.Text != "Here."; i++)
         {
-            screen.Tap();
+            if (screen.Button("Answer") is { } answer)
+                screen.Tap(answer);
+            else
+                screen.Tap();
             screen.Run(0.5f);
         }
         for (var visit = 0; visit < 2; visit++)

@@ -162,8 +162,12 @@ public sealed class FastCompleteResourceCache
     /// <summary>A first scene keeps the zoom that was set for it.</summary>
     private void KeepScene(LineComponent scene)
     {
-        if (RemoveFirst(LineType.Scene))
+        var known = lines.FindLastIndex(static line => line is LineScene);
+        if (known >= 0)
             RemoveAll(LineType.CameraZoom, LineType.ChangeSceneAnim);
+        // A video call shows the room in which it began, whatever stands behind it by now.
+        if (known > lines.FindIndex(static line => line is LineGroupVideoCall))
+            lines.RemoveAt(known);
         lines.Add(scene);
     }
 
@@ -207,10 +211,17 @@ public sealed class FastCompleteResourceCache
                 RemoveRangeAndKeepSome(lines, start, lines.Count, line => WriteLetterManager.Instance.AddCacheSocialPlatform(feed.SocialPlatformID, line));
                 break;
             case LineGroupTV tv:
-                // The studio stays behind when the broadcast is over.
-                var scene = tv.Scene;
-                RemoveRangeAndKeepSome(lines, start, lines.Count, line => scene = (line as LineChangeTVScene)?.Scene ?? scene);
-                Cache(new LineScene { SceneName = scene });
+                // The last picture stays behind when the broadcast is over.
+                var last = lines.FindLast(static line => line is LineScene or LineChangeTVScene);
+                var isOnStage = last is LineScene && lines.IndexOf(last) >= start;
+                RemoveRangeAndKeepSome(lines, start, lines.Count);
+                if (!isOnStage)
+                    Cache(new LineScene { SceneName = (last as LineChangeTVScene)?.Scene ?? tv.Scene });
+                break;
+            case LineGroupVideoCall:
+                RemoveRangeAndKeepSome(lines, start, lines.Count);
+                while (lines.Count(static line => line is LineScene) > 1)
+                    RemoveFirst(LineType.Scene);
                 break;
             default:
                 RemoveRangeAndKeepSome(lines, start, lines.Count);
