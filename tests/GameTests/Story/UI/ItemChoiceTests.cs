@@ -1,3 +1,7 @@
+using Fablet.Engine;
+using Quorvel.Config;
+using Quorvel.UI;
+
 namespace Fablet.GameTests;
 
 /// <summary>Choices whose options, or whose question, is a thing.</summary>
@@ -48,6 +52,41 @@ public sealed class ItemChoiceTests : IDisposable
         Assert.True(screen.World.Host.RunUntil(() => screen.Text == "B"), string.Join('\n', screen.World.Faults));
         screen.Tap();
         Assert.True(screen.World.Host.RunUntil(() => screen.Text == "Done."), string.Join('\n', screen.World.Faults));
+    }
+
+    /// <summary>What the reader knows of a thing stands beside it: at once, after other lines, and when the reader comes back to it.</summary>
+    [Theory]
+    [InlineData("*ItemDisplay Description")]
+    [InlineData("Narrator: It is heavy.", "*ItemDisplay Description")]
+    [InlineData("*ItemDisplay Description", "*ItemDisplay Description", "*ItemDisplay Close")]
+    public void AThingIsDescribed(params string[] route)
+    {
+        string[] lines = ["*StartChoice (Item suitcase)", "Narrator: Whose is it?", "#Choice_case", "A. Look at it", "B. Leave it", "A", .. route, "Narrator: Done.", "B", "Narrator: B", "*EndChoice"];
+        var description = DataEntityManager.Instance.TranslateItemText(screen.Director.StoryConfig!.GetConfigItem("suitcase")!.GetDescription(0));
+        screen.Read(lines);
+        screen.Run(2);
+        screen.Tap(screen.Button("Option1")!);
+        for (var visit = 0; visit < 2; visit++)
+        {
+            for (var i = 0; i < 30 && !IsDescribed(); i++)
+            {
+                screen.Tap();
+                screen.Run(0.5f);
+            }
+            Assert.True(IsDescribed(), screen.Text);
+            Save($"described {route.Length} {visit}");
+            if (visit == 0)
+                screen.Read(lines);
+        }
+        while (IsDescribed())
+        {
+            screen.Tap(screen.Button("Next")!);
+            screen.Run(1);
+        }
+        Assert.True(screen.World.Host.RunUntil(() => screen.Text == "Done."), string.Join('\n', screen.World.Faults));
+        Assert.Null(screen.Shown<UIItemDisplay>());
+
+        bool IsDescribed() => UIStoryScene.UIInteractable!.GetAllInChildren<Label>().Exists(label => label.Text == description);
     }
 
     private List<UIItemChoiceImage> Pictures => UIStoryScene.UIInteractable!.GetAllInChildren<UIItemChoiceImage>();

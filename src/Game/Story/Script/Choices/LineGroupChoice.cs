@@ -29,6 +29,9 @@ public class LineGroupChoice : LineGroup
     public bool HasView =>
         ChoiceParamDict is { } parameters && (parameters.ContainsKey(CommandConstants.FILE) || parameters.ContainsKey(CommandConstants.TYPE));
 
+    /// <summary>The question is about something that the reader has.</summary>
+    public bool ShowsItem => ChoiceParamDict?.ContainsKey(CommandConstants.ITEM) == true;
+
     /// <summary>Whoever asks stands on stage meanwhile.</summary>
     public bool IsAskedOnStage => this is not LineGroupComponentChoice && !HasView;
 

@@ -6,6 +6,23 @@ public sealed class LineItemDisplay : Line
     /// <summary>"Description" or "Close".</summary>
     public string _action { get; private set; } = "";
 
+    public bool IsDescription => _action == "Description";
+
+    /// <summary>Shows the item. Null outside the routes of such a choice.</summary>
+    public LineGroupChoice? Choice
+    {
+        get
+        {
+            var block = Parent;
+            while (block is not (null or LineGroupChoice { ShowsItem: true }))
+                block = block.Parent;
+            return (LineGroupChoice?)block;
+        }
+    }
+
+    /// <summary>The next line speaks of the item, too.</summary>
+    public bool GoesOn => Parent?.LineChildren is { } lines && lines.ElementAtOrDefault(lines.IndexOf(this) + 1) is LineItemDisplay;
+
     public override void Init(FabletGrammar.LineContext node)
     {
         base.Init(node);

@@ -3,10 +3,14 @@ public abstract partial class StoryUIContextDialogue
 {
     private const string UIITEMDISPLAY = "UIItemDisplay", UIITEMDISPLAYEX = "UIItemDisplayEx", ItemChoiceView = "UIItemChoiceView";
 
-    private UIItemDisplay? uiItemDisplay, uiItemDisplayEx;
+    private UIItemDisplay? uiItemDisplay;
+    private UIItemDisplayExModern? uiItemDisplayEx;
 
     public override void DisplayItemChoiceAction(LineItemDisplay lid)
     {
+        // Other lines may have come between, or the reader has been away.
+        if (!uiItemDisplayEx.Alive() && lid is { IsDescription: true, Choice: { } choice })
+            (uiItemDisplayEx = Make<UIItemDisplayExModern>(UIITEMDISPLAYEX))?.ShowAgain(choice);
         if (uiItemDisplayEx.Alive())
             uiItemDisplayEx.ItemAction(lid);
         else
@@ -21,7 +25,7 @@ public abstract partial class StoryUIContextDialogue
             return Show(uiItemDisplay = uiItemDisplay.Alive() ? uiItemDisplay : Make<UIItemDisplay>(UIITEMDISPLAY), lgc);
         if (parameters.TryGetValue(CommandConstants.TYPE, out var type))
             return type != CommandConstants.WRITE_LETTER && ShowItemChoice(lgc);
-        return parameters.ContainsKey(CommandConstants.ITEM) && Show(uiItemDisplayEx = Make<UIItemDisplay>(UIITEMDISPLAYEX), lgc);
+        return lgc.ShowsItem && Show(uiItemDisplayEx = Make<UIItemDisplayExModern>(UIITEMDISPLAYEX), lgc);
     }
 
     private static bool Show(UIItemDisplay? display, LineGroupChoice lgc)

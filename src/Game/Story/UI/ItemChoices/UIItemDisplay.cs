@@ -17,6 +17,9 @@ public abstract class UIItemDisplay : UIDefaultMainChoice
     /// <summary>Seconds until the way out begins, and of that.</summary>
     protected const float DELAY_ANIM_TIME = 0.25f, OUT_ANIM_TIME = 0.15f;
 
+    /// <summary>The next line speaks of the thing: it isn't put away.</summary>
+    protected bool isStaying;
+
     private Animator? anim;
 
     private static StoryDirector Director => StoryDirector.Instance;
@@ -27,11 +30,8 @@ public abstract class UIItemDisplay : UIDefaultMainChoice
     public override void Init(LineGroupChoice lgc)
     {
         base.Init(lgc);
-        ItemAnim.Object.SetActive(false);
-        ItemImageRoot.SetActive(false);
         var parameters = lgc.ChoiceParamDict ?? [];
-        if (parameters.TryGetValue(ItemParameter, out var item))
-            LoadItem(item, parameters.GetValueOrDefault(CommandConstants.CROSSTYPE, ""));
+        ShowItem(parameters);
         if (parameters.TryGetValue(CommandConstants.TITLE, out var title))
             StoryUtility.SetTextLocalization(TitleText, title);
         else
@@ -45,7 +45,8 @@ public abstract class UIItemDisplay : UIDefaultMainChoice
     public override void Close()
     {
         base.Close();
-        Tweens.Call(DELAY_ANIM_TIME, () => anim?.Play("leave")).For(Object);
+        if (!isStaying)
+            Tweens.Call(DELAY_ANIM_TIME, () => anim?.Play("leave")).For(Object);
     }
 
     public override void PostClose()
@@ -74,6 +75,14 @@ public abstract class UIItemDisplay : UIDefaultMainChoice
     {
         base.OnDisable();
         TamberEventManager.Raise(new ShowHUDMenuEvent());
+    }
+
+    protected void ShowItem(IReadOnlyDictionary<string, string> parameters)
+    {
+        ItemAnim.Object.SetActive(false);
+        ItemImageRoot.SetActive(false);
+        if (parameters.TryGetValue(ItemParameter, out var item))
+            LoadItem(item, parameters.GetValueOrDefault(CommandConstants.CROSSTYPE, ""));
     }
 
     private void LoadItem(string item, string crossType)
@@ -125,13 +134,14 @@ public sealed class UIItemDisplayModern : UIItemDisplay
     }
 }
 
-/// <summary>A thing that the reader has gathered, with what the reader knows of it by now. One display serves one choice.</summary>
+/// <summary>
+/// A thing that the reader has gathered, with what the reader knows of it by now. One display serves one choice; it stays while the picked
+/// route speaks of the thing.
+/// </summary>
 public sealed class UIItemDisplayExModern : UIItemDisplay
 {
     [Field] private SceneObject ButtonListObj = null!, DesObj = null!;
     [Field] private UITextLocalization DesText = null!;
-
-    private string description = "";
 
     protected override string ItemParameter => CommandConstants.ITEM;
 
@@ -140,48 +150,77 @@ public sealed class UIItemDisplayExModern : UIItemDisplay
         ButtonListObj.SetActive(true);
         DesObj.SetActive(false);
         base.Init(lgc);
-        var (director, item) = (StoryDirector.Instance, lgc.ChoiceParamDict![ItemParameter]);
-        var progress = Quorvel.UserData.PlayerDataManager.Instance.GetStoryItem(director.StoryCode, item)?.ItemProgress ?? 0;
-        description = director.StoryConfig?.GetConfigItem(item)?.GetDescription(progress) ?? "";
+    }
+
+    /// <summary>Only the thing: the question has been answered.</summary>
+    public void ShowAgain(LineGroupChoice choice)
+    {
+        HideQuestion();
+        ShowItem(choice.ChoiceParamDict!);
+    }
+
+    public override void OnContinueStory(int index)
+    {
+        // A route begins with its letter.
+        isStaying = LineGroupChoice.Routes.ElementAtOrDefault(index)?.LineChildren.ElementAtOrDefault(1) is LineItemDisplay;
+        base.OnContinueStory(index);
     }
 
     public override void ItemAction(LineItemDisplay lid)
     {
-        switch (lid._action)
+        isStaying = lid.GoesOn;
+        if (!lid.IsDescription)
         {
-            case "Description" when Object.ActiveInHierarchy:
-                Title.SetActive(false);
-                ButtonListObj.SetActive(false);
-                DesObj.SetActive(true);
-                StoryUtility.SetTextLocalization(DesText, description);
-                Layout.RebuildNow(DesObj.Box);
-                break;
-            case "Close" when Object.ActiveInHierarchy:
-                Close();
-                Tweens.Call(DELAY_ANIM_TIME + OUT_ANIM_TIME, () =>
-                {
-                    PostClose();
-                    lid.EndExecute();
-                }).OwnedBy(Object);
-                break;
-            default:
-                // It has gone, or does nothing of the kind: the story doesn't wait for it.
-                lid.EndExecute();
-                break;
+            Leave(lid.EndExecute);
+            return;
         }
+        HideQuestion();
+        DesObj.SetActive(true);
+        var (director, item) = (StoryDirector.Instance, lid.Choice?.ChoiceParamDict![ItemParameter] ?? "");
+        var progress = Quorvel.UserData.PlayerDataManager.Instance.GetStoryItem(director.StoryCode, item)?.ItemProgress ?? 0;
+        StoryUtility.SetTextLocalization(DesText, director.StoryConfig?.GetConfigItem(item)?.GetDescription(progress) ?? "");
+        Layout.RebuildNow(DesObj.Box);
     }
 
     /// <summary>The reader has read about the thing.</summary>
     public void ExecuteNextLine()
     {
         DesObj.SetActive(false);
-        ButtonListObj.SetActive(true);
-        StoryDirector.Instance.ScriptInterpreter.EndExecute();
+        Leave(StoryDirector.Instance.ScriptInterpreter.EndExecute);
     }
 
     public override void PostClose()
     {
         base.PostClose();
         Object.Destroy();
+    }
+
+    protected override void OnContinueStoryComplete()
+    {
+        if (isStaying)
+            HideQuestion();
+        else
+            base.OnContinueStoryComplete();
+    }
+
+    private void HideQuestion()
+    {
+        Title.SetActive(false);
+        ButtonListObj.SetActive(false);
+    }
+
+    private void Leave(Action goOn)
+    {
+        if (isStaying)
+        {
+            goOn();
+            return;
+        }
+        Close();
+        Tweens.Call(DELAY_ANIM_TIME + OUT_ANIM_TIME, () =>
+        {
+            PostClose();
+            goOn();
+        }).OwnedBy(Object);
     }
 }
