@@ -141,11 +141,13 @@ public sealed class QuestionTests : IDisposable
     public void AClockWaitsForAReaderInTheStore()
     {
         screen.Read("*StartChoice (Time 3|Default B)", "Anna: Where?", "#Choice_way", "A. Left (Cost Diamond 50)", "B. Right", "A", "Narrator: A", "B", "Narrator: B", "*EndChoice");
-        Wait<UITimingChoiceModern>();
+        var clock = Wait<UITimingChoiceModern>();
+        screen.Run(1.1f);
         screen.Tap(screen.Option("A").Object);
         screen.Run(8);
         Assert.Null(screen.Director.SDM.GetOptionList("Choice_way"));
         TamberEventManager.Raise(new StoryPaymentCloseEvent());
+        Assert.Equal("2", clock.Object.GetInChildren<Label>()!.Text);
         Assert.True(screen.World.Host.RunUntil(() => screen.Text == "B"), string.Join('\n', screen.World.Faults));
     }
 

@@ -129,12 +129,8 @@ public abstract class UIMainChoiceBase : StoryAnimBase
     /// <summary>The reader pays: time stands still until they are back.</summary>
     public void SetTimePaused(bool isPaused)
     {
-        if (timingChoice is not { Object.ActiveSelf: true })
-            return;
-        if (isPaused)
-            timingChoice.StopTimer();
-        else
-            timingChoice.StartTimer();
+        if (timingChoice is { Object.ActiveSelf: true })
+            timingChoice.SetPaused(isPaused);
     }
 
     /// <summary>An option speaks of this attribute.</summary>

@@ -23,6 +23,9 @@ public abstract class UITimingChoiceBase : StoryAnimBase
 
     public abstract void StartTimer();
 
-    /// <summary>The reader may be paying: time stands still.</summary>
+    /// <summary>The default option won't be taken any more.</summary>
     public virtual void StopTimer() => _tweenRecorder.KillAllTweens();
+
+    /// <summary>Time stands still, or goes on from there.</summary>
+    public abstract void SetPaused(bool isPaused);
 }

@@ -6,6 +6,7 @@ public sealed class UITimingChoiceModern : UITimingChoiceBase
     [Field] private TimeClock TimeClock = null!;
 
     private int CountDown;
+    private Tween? countdown;
 
     public override void StartTimer()
     {
@@ -13,14 +14,22 @@ public sealed class UITimingChoiceModern : UITimingChoiceBase
         CountDown = (int)time;
         TimeClock.Begin(CountDown);
         TimeClock.ChangeNumberFunc = ChangeNumber;
-        var countdown = new Sequence().Append(TimeClock.Empty(time));
+        var run = new Sequence().Append(TimeClock.Empty(time));
         for (var second = 1; second <= CountDown; second++)
-            countdown.InsertCallback(second, TimeClock.ChangeNumber);
-        RecordTween(countdown.OnComplete(() =>
+            run.InsertCallback(second, TimeClock.ChangeNumber);
+        RecordTween(countdown = run.OnComplete(() =>
         {
             defaultCall?.Invoke();
             Close();
         }));
+    }
+
+    public override void SetPaused(bool isPaused)
+    {
+        if (isPaused)
+            countdown?.Pause();
+        else
+            countdown?.Play();
     }
 
     public override void Close()
