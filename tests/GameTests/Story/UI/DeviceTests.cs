@@ -79,14 +79,14 @@ public sealed class DeviceTests : IDisposable
         Assert.Equal(place.Y, message.ToScreen(default).Y, 1f);
     }
 
-    /// <summary>Whoever reads the name in the header needs no other, unless the line has one.</summary>
     [Theory]
-    [InlineData("Theo: Are you there?", null)]
-    [InlineData("Theo[The ferryman]: Are you there?", "The ferryman")]
-    [InlineData("MC[The keeper]: Are you there?", "The keeper")]
-    public void ALineMayNameWhoWritesIt(string message, string? name)
+    [InlineData("(Theo)", "Theo: Are you there?", "Theo")]
+    [InlineData("(Theo)", "Theo[The ferryman]: Are you there?", "The ferryman")]
+    [InlineData("(Theo)", "MC[The keeper]: Are you there?", "The keeper")]
+    [InlineData("(Theo) (Type Unknown|Name Unknown number)", "Theo: Are you there?", "Unknown number")]
+    public void EachMessageSaysWhoWroteIt(string chat, string message, string name)
     {
-        screen.Read("*AddChat (Theo)", message, "*RemoveChat");
+        screen.Read("*AddChat " + chat, message, "*RemoveChat");
         screen.Run(2);
         var written = UIChiefDirector.Instance!.StoryMiddleUISafeRoot.GetInChildren<UIPhoneChatMessage>()!;
         Assert.Equal(name, written.Object.GetAllInChildren<Label>().Find(static label => label.Name == "Name")?.Text);

@@ -59,18 +59,9 @@ public sealed class UIPhoneChatMessage : Component
         textLocalization.ShowWords(dialog);
     }
 
-    /// <summary>
-    /// A third one needs a name, and whoever the line itself names: the header has the other one's, and the reader's character writes on the
-    /// right.
-    /// </summary>
-    internal static void ShowSender(UITextLocalization label, string sender, string? displayName, string unknownName)
-    {
-        var isMC = sender == CommandConstants.MC;
-        var isHidden = unknownName != "" && !isMC;
-        var isInHeader = sender == (label.Object.GetInParents<UIPhoneChat>()?.CallerName ?? sender);
-        label.ShowWords(isHidden ? StoryUtility.TextOf(unknownName) : displayName ?? SpeakerName.Of(sender));
-        label.Object.SetActive(!isHidden && (displayName is not null || (!isMC && !isInHeader)));
-    }
+    /// <param name="displayName">As the line itself names its sender; null: as the reader knows them.</param>
+    internal static void ShowSender(UITextLocalization label, string sender, string? displayName, string unknownName) =>
+        label.ShowWords(unknownName != "" && sender != CommandConstants.MC ? StoryUtility.TextOf(unknownName) : displayName ?? SpeakerName.Of(sender));
 }
 
 public sealed class UIPhoneChatImage : UIPhonePicture
