@@ -45,6 +45,8 @@ public abstract class BaseOrvaneScene : Component, IOrvaneScene
         isLauncher = false;
         CurrentScene = this;
         CrashlyticsUtility.SetGameLocation(sceneType);
+        // Whatever was opened over the loading screen would lie over the scene.
+        WindowManager.Instance?.DestroyAllWindow();
         QualityControl.Instance.ReEvaluateQualityLevel();
         EnableFPSAnalytics();
     }
