@@ -32,7 +32,7 @@ public sealed class HistoryOptionDataEvent : TamberGameEvent
     public HistoryOptionDataEvent(LineOption option, string tag)
     {
         this.tag = tag;
-        (choiceLetter, rawText, fileName) = (option.ChoiceLetter, option.Text, option.FileName);
+        (choiceLetter, rawText, fileName) = (option.ChoiceLetter, option.RawText, option.FileName);
         (costType, costAmount, lockWhen) = (option.CostType, option.CostAmount, option.LockWhen);
         (showicon, itemfile, title) = (option.ShowIcon, option.ItemFile, option.Title);
         (face, hair, outfit, accessories) = (option.Face, option.Hair, option.Outfit, option.Accessory);
