@@ -42,6 +42,12 @@ public sealed record TextEffect(TextEffectKind Kind)
 
     public TextEffectMix Mix { get; init; }
 
+    /// <summary>False: moves only the letters that a text's own tags give it.</summary>
+    public bool AutoPlay { get; init; } = true;
+
+    /// <summary>Moves each place where one of these stands, separated by tabs; empty: the whole text. Tags have their own words.</summary>
+    public string ForWords { get; init; } = "";
+
     /// <summary>Gives the name in effect tags its effect.</summary>
     public static void Define(string name, TextEffect effect) => Names[name] = effect;
 

@@ -102,8 +102,8 @@ public sealed partial class TextLayout
             top += line.Ascent + line.Descent;
         }
         starts.AsSpan(broken[^1].Next).Fill(x);
-        if (style.Effect is { } effect)
-            Animate(style.EffectWords, effect);
+        if (style.Effect is { AutoPlay: true } effect)
+            Animate(effect.ForWords, effect);
 
         void PlaceParts(int from, int to, float baseline)
         {

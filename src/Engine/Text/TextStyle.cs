@@ -45,11 +45,8 @@ public sealed record TextStyle
     /// <summary>Shows tags as they are written.</summary>
     public bool IsPlain { get; init; }
 
-    /// <summary>Moves <see cref="EffectWords"/>, besides what the text's own tags move.</summary>
+    /// <summary>Moves its words, besides what the text's own tags move.</summary>
     public TextEffect? Effect { get; init; }
-
-    /// <summary>Each place where one of these stands, separated by tabs; empty: the whole text.</summary>
-    public string EffectWords { get; init; } = "";
 
     internal float FullLineHeight => LineHeight > 0 ? LineHeight : Size * 1.45f;
 }

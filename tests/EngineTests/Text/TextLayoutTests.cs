@@ -121,7 +121,7 @@ public sealed class TextLayoutTests
     [Fact]
     public void EffectsMoveTheirWordsUntilTheyEnd()
     {
-        var style = Body with { Effect = new TextEffect(TextEffectKind.Waves), EffectWords = "out\tnow" };
+        var style = Body with { Effect = new TextEffect(TextEffectKind.Waves) { ForWords = "out\tnow" } };
         var layout = TextLayout.Create("Look out now", style);
         using var still = Picture(TextLayout.Create("Look out now", Body), new TextPaint(Color.Black));
         using var moving = Picture(layout, new TextPaint(Color.Black) { Time = 0.5f });

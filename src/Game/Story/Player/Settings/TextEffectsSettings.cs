@@ -27,7 +27,9 @@ public sealed class TextEffectsSettings : TuningAsset<TextEffectsSettings>
         CharactersPerDuration = data.CharactersPerDuration,
         Gradient = data.Gradient,
         Mix = data.Mix,
+        AutoPlay = data.AutoPlay,
         Repeat = data.Repeat,
+        ForWords = data.ForWords,
     };
 }
 
