@@ -16,6 +16,21 @@ public sealed class CharacterConfig : EngineObject
 
     public CharacterComponents? Components => components;
 
+    // As the catalogue has them by now.
+
+    public string DefaultRace => components?.defaultRace ?? "";
+    public string DefaultEmotion => components?.defaultEmotion ?? "";
+    public string DefaultPosture => components?.defaultPosture ?? "";
+    public string DefaultHair => components?.defaultHair ?? "";
+    public string DefaultCoat => components?.defaultCoat ?? "";
+    public string DefaultTrousers => components?.defaultTrousers ?? "";
+    public string DefaultSuit => components?.defaultSuit ?? "";
+    public string DefaultDress => components?.defaultDress ?? "";
+    public string DefaultShoes => components?.defaultShoes ?? "";
+    public string DefaultItem => components?.defaultItem ?? "";
+    public string DefaultOutfit => components?.defaultOutfit ?? "";
+    public IReadOnlyList<string> DefaultAccessory => components?.defaultAccessoryArray ?? [];
+
     public OutfitComposite? GetOutfitComposite(string name) => components?.GetOutfitComposite(name);
 
     /// <summary>Gives the catalogue the usual look and the outfits. False without a catalogue.</summary>
