@@ -27,6 +27,9 @@ public abstract class UIWrittenPage : UIDeviceView
 
     protected abstract bool BeginsWithTitle { get; }
 
+    /// <summary>Of the tap that puts it away; letters go silently.</summary>
+    protected virtual string? TapSound => null;
+
     public override void Init()
     {
         Object.SetActive(false);
@@ -111,7 +114,8 @@ public abstract class UIWrittenPage : UIDeviceView
         onTapped = null;
         WaitForTap(null);
         TamberEventManager.Raise(new ClickScreenEvent());
-        AurivoxAudioManager.Instance.PostUISfxPlay("UI_LetterTap");
+        if (TapSound is not null)
+            AurivoxAudioManager.Instance.PostUISfxPlay(TapSound);
         tapped();
     }
 }
@@ -133,4 +137,6 @@ public sealed class UILetterScroll : UIWrittenPage
 public sealed class UIArticlePage : UIWrittenPage
 {
     protected override bool BeginsWithTitle => true;
+
+    protected override string TapSound => "UI_LetterTap";
 }

@@ -125,6 +125,7 @@ public sealed class UIItemChoiceConfirmBtn : StoryAnimBase
             offer.Open(trueCost, _tag, letter, OnPaid, OnClickButton);
             return;
         }
+        AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
         Player.SpendDecentHatInStory(trueCost, Director.StoryCode, Director.ChapterIndex, _tag, letter, isVIP: trueCost < cost,
             onSuccess: _ => OnPaid(),
             onFailed: () =>

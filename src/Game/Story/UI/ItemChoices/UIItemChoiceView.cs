@@ -3,8 +3,8 @@ using Quorvel;
 /// <summary>A choice whose options are things. A tap selects one, the button below takes it. One view serves one choice.</summary>
 public sealed class UIItemChoiceView : StoryAnimBase
 {
-    /// <summary>Seconds from the choice to the fading of the view, and of that.</summary>
-    [Field] private float _CloseDelayTime = 0.3f, FadeTime = 0.4f;
+    /// <summary>Seconds in which the view fades; then the story goes on.</summary>
+    [Field] private float _CloseDelayTime = 0.3f;
 
     [Field] private CanvasGroup Chrome = null!;
     [Field] private UIItemChoiceGroup itemChoiceGroup = null!;
@@ -30,7 +30,7 @@ public sealed class UIItemChoiceView : StoryAnimBase
     public override void Close()
     {
         ActivitiesBesideChoice.Hide();
-        RecordTween(new Sequence().AppendInterval(_CloseDelayTime).Append(Chrome.FadeTo(0, FadeTime)).OnComplete(() =>
+        RecordTween(Chrome.FadeTo(0, _CloseDelayTime).OnComplete(() =>
         {
             PostClose();
             Object.Destroy();
