@@ -84,18 +84,25 @@ internal static class TextBreaks
             && char.IsLetter(text[next + 1]) && char.IsLetter(text[next + 2]);
     }
 
-    /// <summary>French sets spaces inside its quotes and before its marks: « Vraiment ? »</summary>
+    /// <summary>French sets spaces inside its quotes, before its marks, and in numbers: « Vraiment ? 1 260 pour 9,99 € ? »</summary>
     private static bool StaysWithSpace(ReadOnlySpan<char> text, int spaces, int next)
     {
         var after = next + 1 < text.Length ? text[next + 1] : ' ';
         if (text[next] is '!' or '?' or ':' or ';' or '»' && !char.IsLetterOrDigit(after))
             return true;
-        if (spaces == 0 || text[spaces - 1] != '«')
+        if (spaces == 0)
+            return false;
+        if (char.IsAsciiDigit(text[spaces - 1]))
+            return text[next] is '%' or '€' or '£' or '$' || IsThousands(text[next..]);
+        if (text[spaces - 1] != '«')
             return false;
         // Behind a word it closes »a German quote«.
         var before = spaces > 1 ? text[spaces - 2] : ' ';
         return !char.IsLetterOrDigit(before) && before is not ('.' or ',' or '!' or '?' or '…');
     }
+
+    private static bool IsThousands(ReadOnlySpan<char> text) =>
+        text.Length >= 3 && char.IsAsciiDigit(text[0]) && char.IsAsciiDigit(text[1]) && char.IsAsciiDigit(text[2]) && !(text.Length > 3 && char.IsLetterOrDigit(text[3]));
 
     /// <summary>It has letters of a script that runs from right to left.</summary>
     public static bool HasLettersFromTheRight(ReadOnlySpan<char> text) =>

@@ -10,6 +10,7 @@ public sealed class LineBreakingTests
     [Theory]
     [InlineData("An |e-mail |to |a |well-|known |“friend”, |she |said—|softly |(-5 |°C).")]
     [InlineData("« Tu |viens ? » |Non ! |« Si », |dit-il, |dit-|elle : |« Alors |va ! »")]
+    [InlineData("Les |1 260 |pièces |à |9,99 € |ou |45 % |de |20 |2026x |pages")]
     [InlineData("»Ach |so!« |sagte |„Max“ |leise")]
     [InlineData("— |Ты |здесь? |— |спросила |она.")]
     [InlineData("他|说：|“你|好！”|她|说——|“再|见……”|《灯|塔》|共|12|章。")]
