@@ -48,6 +48,20 @@ public sealed class ViewsTests : IDisposable
     }
 
     [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void TheGoldAnswerStandsOnTheRightAndLosesNothing(bool isCareful)
+    {
+        UIChiefDirector.Load();
+        var question = UIPopCommonWarningMin.CreateView("RESTART_WARNING_TITLE", "", "BTN_YES", "BTN_NO", bSingleButton: false, isCareful: isCareful)!;
+        question.Open();
+        host.Run(0.5f);
+        var (yes, no) = (question.Object.FindDeep("DoubleOk")!, question.Object.FindDeep("Cancel")!);
+        var gold = isCareful ? no : yes;
+        Assert.Equal((isCareful, Color.Parse("#FFD377")), (yes.LocalPosition.X < no.LocalPosition.X, gold.Get<Image>()!.Fill.From));
+    }
+
+    [Theory]
     [InlineData("DoubleOk", true)]
     [InlineData("Cancel", false)]
     public void AFullDiskTakesDownloadsOnlyIfThePlayerAgrees(string answer, bool isTaken)

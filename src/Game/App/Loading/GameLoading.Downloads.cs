@@ -37,7 +37,7 @@ public sealed partial class GameLoading
         if (size < 1 || UIPopCommonWarning.CreateView(
             "ASSET_CACHE_CLEAN_CONFIRM_CONTENT", "ASSET_CACHE_CLEAN_CONFIRM_TITLE", "ASSET_CACHE_CLEAN_CONFIRM_OK", "ASSET_CACHE_CLEAN_CONFIRM_NO", bSingleButton: false) is not { } view)
             yield break;
-        view.RefreshContentText("ASSET_CACHE_CLEAN_CONFIRM_CONTENT", new Dictionary<string, string> { ["CleanSize"] = StoryUtility.CalculateNumberToString(size) });
+        view.RefreshContentText("ASSET_CACHE_CLEAN_CONFIRM_CONTENT", new Dictionary<string, string> { ["CleanSize"] = CountText.OfBytes(size) });
         bool? mayClean = null;
         view.RegisterButton(() => mayClean = true, () => mayClean = false);
         view.Open();

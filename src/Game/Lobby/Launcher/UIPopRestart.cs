@@ -85,7 +85,7 @@ public sealed class UIPopRestart : UIOrvaneAnimView
     private void Ask(Action onYes)
     {
         DisableAllButtons();
-        if (UIPopCommonWarningMin.CreateView("RESTART_WARNING_CONTENT", "RESTART_WARNING_TITLE", "BTN_YES", "BTN_NO", bSingleButton: false) is not { } question)
+        if (UIPopCommonWarningMin.CreateView("RESTART_WARNING_CONTENT", "RESTART_WARNING_TITLE", "BTN_YES", "BTN_NO", bSingleButton: false, isCareful: true) is not { } question)
         {
             EnableAllButtons();
             return;

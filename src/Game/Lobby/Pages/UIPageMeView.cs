@@ -69,11 +69,11 @@ public sealed class UIPageMeView : Component
     {
         if (!IsSocial(Player.LoginType))
             return;
-        if (UIPopCommonWarningMax.CreateView("TIPS_ACCOUNT_LOGOUT_WARNING_CONTENT", "TIPS_ACCOUNT_LOGOUT_WARNING_TITLE", "BTN_LOGOUT_ACCOUNT", "BTN_STAY_ON_CURRENT_ACCOUNT", bSingleButton: false) is not { } first)
+        if (UIPopCommonWarningMax.CreateView("TIPS_ACCOUNT_LOGOUT_WARNING_CONTENT", "TIPS_ACCOUNT_LOGOUT_WARNING_TITLE", "BTN_LOGOUT_ACCOUNT", "BTN_STAY_ON_CURRENT_ACCOUNT", bSingleButton: false, isCareful: true) is not { } first)
             return;
         first.RegisterButton(static () =>
         {
-            if (UIPopCommonWarningMin.CreateView("TIPS_ACCOUNT_LOGOUT_WARNING_CONTENT2", "TIPS_ACCOUNT_LOGOUT_WARNING_TITLE2", "BTN_LOGOUT_ACCOUNT2", "BTN_STAY_ON_CURRENT_ACCOUNT2", bSingleButton: false) is not { } second)
+            if (UIPopCommonWarningMin.CreateView("TIPS_ACCOUNT_LOGOUT_WARNING_CONTENT2", "TIPS_ACCOUNT_LOGOUT_WARNING_TITLE2", "BTN_LOGOUT_ACCOUNT2", "BTN_STAY_ON_CURRENT_ACCOUNT2", bSingleButton: false, isCareful: true) is not { } second)
                 return;
             second.RegisterButton(SocialLoginHelper.Logout, null);
             second.Open();

@@ -2,9 +2,13 @@ using System.Globalization;
 
 namespace Quorvel.UI;
 
-/// <summary>Large counts and decimals, written as the player's language does it.</summary>
+/// <summary>Numbers and dates, written as the game's language does it, whatever the computer's is.</summary>
 internal static class CountText
 {
+    private const string NoBreak = "\u00A0";
+
+    private static bool IsFrench => DataEntityManager.Instance.LanguageCode == ELanguageCode.Fr;
+
     private static CultureInfo Culture => DataEntityManager.Instance.LanguageCode is > ELanguageCode.Hant and var language ? CultureInfo.GetCultureInfo(language.ToString()) : CultureInfo.InvariantCulture;
 
     public static string Of(int count) => count.ToString("N0", Culture);
@@ -18,4 +22,17 @@ internal static class CountText
         <= 1000000 => WithTenths(number / 100 / 10.0) + "K",
         _ => WithTenths(number / 100000 / 10.0) + "M",
     };
+
+    /// <param name="number">In hundredths.</param>
+    public static string Percent(double number) => number.ToString(Culture) + (IsFrench ? NoBreak + "%" : "%");
+
+    /// <summary>A size on the disk: "2.5 MB". No line breaks before its unit.</summary>
+    public static string OfBytes(long size)
+    {
+        var text = Short(size);
+        var unit = char.IsLetter(text[^1]) ? text[^1..] : "";
+        return text[..^unit.Length] + NoBreak + unit + (IsFrench ? "o" : "B");
+    }
+
+    public static string Moment(DateTime time) => time.ToString("d MMM yyyy, HH:mm", Culture);
 }

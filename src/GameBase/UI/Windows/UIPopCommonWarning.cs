@@ -10,8 +10,9 @@ public sealed class UIPopCommonWarning : WarningDialog
     public static UIPopCommonWarning? Create() => Load<UIPopCommonWarning>();
 
     /// <param name="exitAfterOK">False: the answer to OK is called at once, not when the dialog has gone.</param>
-    public static UIPopCommonWarning? CreateView(string contentId, string titleId, string okId, string closeId, bool bSingleButton, bool exitAfterOK = true) =>
-        Load<UIPopCommonWarning>(contentId, titleId, okId, closeId, bSingleButton, exitAfterOK);
+    /// <param name="isCareful">OK loses something: the other button is the gold one.</param>
+    public static UIPopCommonWarning? CreateView(string contentId, string titleId, string okId, string closeId, bool bSingleButton, bool exitAfterOK = true, bool isCareful = false) =>
+        Load<UIPopCommonWarning>(contentId, titleId, okId, closeId, bSingleButton, exitAfterOK, isCareful);
 
     public void RegisterButton(Action? OK, Action? Close) =>
         (_OkCall, _CloseCall, hasAnswer, hasWayOut) = (OK, Close, OK is not null, Close is not null);

@@ -8,8 +8,9 @@ public sealed class UIPopCommonWarningMax : WarningDialog
 
     public static UIPopCommonWarningMax? Create() => Load<UIPopCommonWarningMax>();
 
-    public static UIPopCommonWarningMax? CreateView(string contentId, string titleId, string okId, string closeId, bool bSingleButton) =>
-        Load<UIPopCommonWarningMax>(contentId, titleId, okId, closeId, bSingleButton, exitAfterOK: true);
+    /// <param name="isCareful">OK loses something: the other button is the gold one.</param>
+    public static UIPopCommonWarningMax? CreateView(string contentId, string titleId, string okId, string closeId, bool bSingleButton, bool isCareful = false) =>
+        Load<UIPopCommonWarningMax>(contentId, titleId, okId, closeId, bSingleButton, exitAfterOK: true, isCareful);
 
     /// <param name="Close">Kept, but closing has no answer here: it only closes.</param>
     public void RegisterButton(Action? OK, Action? Close) => (_OkCall, _CloseCall, hasAnswer) = (OK, Close, OK is not null);

@@ -6,8 +6,9 @@ public sealed class UIPopCommonWarningMin : WarningDialog
     public static UIPopCommonWarningMin? Create() => Load<UIPopCommonWarningMin>();
 
     /// <param name="exitAfterOK">False: a new answer replaces the one before.</param>
-    public static UIPopCommonWarningMin? CreateView(string contentId, string titleId, string okId, string closeId, bool bSingleButton, bool exitAfterOK = true) =>
-        Load<UIPopCommonWarningMin>(contentId, titleId, okId, closeId, bSingleButton, exitAfterOK);
+    /// <param name="isCareful">OK loses something: the other button is the gold one.</param>
+    public static UIPopCommonWarningMin? CreateView(string contentId, string titleId, string okId, string closeId, bool bSingleButton, bool exitAfterOK = true, bool isCareful = false) =>
+        Load<UIPopCommonWarningMin>(contentId, titleId, okId, closeId, bSingleButton, exitAfterOK, isCareful);
 
     /// <summary>The server can't be reached, or can't do its work.</summary>
     /// <param name="closeId">The second button; empty for none.</param>

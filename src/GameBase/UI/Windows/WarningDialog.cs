@@ -48,12 +48,13 @@ public abstract class WarningDialog : UIOrvaneAnimView
     }
 
     /// <summary>Null when the template, which bears the class's name, is missing.</summary>
-    protected static T? Load<T>() where T : WarningDialog => WindowManager.Instance?.LoadPanel<T>(typeof(T).Name);
+    protected static T? Load<T>(bool isCareful = false) where T : WarningDialog => WindowManager.Instance?.LoadPanel<T>(typeof(T).Name, isCareful ? "Careful" : "");
 
     /// <summary>Not open yet: answers come first. An empty id keeps the template's text.</summary>
-    protected static T? Load<T>(string contentId, string titleId, string okId, string closeId, bool bSingleButton, bool exitAfterOK) where T : WarningDialog
+    /// <param name="isCareful">OK loses something: the other button is the gold one.</param>
+    protected static T? Load<T>(string contentId, string titleId, string okId, string closeId, bool bSingleButton, bool exitAfterOK, bool isCareful) where T : WarningDialog
     {
-        if (Load<T>() is not { } view)
+        if (Load<T>(isCareful) is not { } view)
             return null;
         view.contentTxt.text = contentId;
         if (titleId.Length > 0)

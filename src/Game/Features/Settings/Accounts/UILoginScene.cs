@@ -160,7 +160,7 @@ public sealed class UILoginScene : UIOrvaneAnimView
             ShowWays(true);
             return;
         }
-        if (UIPopCommonWarningMin.CreateView("TIPS_ACCOUNT_SWITCH_WARNING_CONTENT", "TIPS_ACCOUNT_SWITCH_WARNING_TITLE", "BTN_SWITCH_ACCOUNT", "BTN_STAY_ON_CURRENT_ACCOUNT", bSingleButton: false) is not { } view)
+        if (UIPopCommonWarningMin.CreateView("TIPS_ACCOUNT_SWITCH_WARNING_CONTENT", "TIPS_ACCOUNT_SWITCH_WARNING_TITLE", "BTN_SWITCH_ACCOUNT", "BTN_STAY_ON_CURRENT_ACCOUNT", bSingleButton: false, isCareful: true) is not { } view)
         {
             Stay();
             return;

@@ -20,7 +20,7 @@ public sealed class UIPopCleanCacheTips : UIOrvaneAnimView
     /// <param name="size">Bytes that will be free.</param>
     public void ShowDeleteConfirmView(CleanCacheType type, long size, Action? deleteCallback)
     {
-        ContentTxt.SetParam("CACHE_SIZE", StoryUtility.CalculateNumberToString(size));
+        ContentTxt.SetParam("CACHE_SIZE", CountText.OfBytes(size));
         OpenWith(type == CleanCacheType.Order ? OrderDeleteConfirmTextId : TimeDeleteConfirmTextId, isQuestion: true, deleteCallback, null);
     }
 

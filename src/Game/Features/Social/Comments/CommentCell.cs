@@ -1,4 +1,3 @@
-using System.Globalization;
 using Quorvel.CoreUtil;
 
 namespace Quorvel.UI;
@@ -40,7 +39,7 @@ public abstract class CommentCell : Component
     /// <summary>Asks first.</summary>
     public void DeleteComment()
     {
-        if (_inLoading || UIPopCommonWarning.CreateView("COMMENT_DELETE_CONTENT", "COMMENT_DELETE_TITLE", "COMMENT_DELETE_YES", "COMMENT_DELETE_CLOSE", bSingleButton: false) is not { } question)
+        if (_inLoading || UIPopCommonWarning.CreateView("COMMENT_DELETE_CONTENT", "COMMENT_DELETE_TITLE", "COMMENT_DELETE_YES", "COMMENT_DELETE_CLOSE", bSingleButton: false, isCareful: true) is not { } question)
             return;
         // The cell may be given another comment before the player or the server answers.
         var deleted = _CommentModel;
@@ -64,7 +63,7 @@ public abstract class CommentCell : Component
     {
         _CommentModel = comment;
         Object.SetActive(true);
-        CommentTime.Text = TimeUtil.DateTimeFromEpoch(comment.CreateTime).ToLocalTime().ToString("g", CultureInfo.CurrentUICulture);
+        CommentTime.Text = CountText.Moment(TimeUtil.DateTimeFromEpoch(comment.CreateTime).ToLocalTime());
         CommentText.Text = text;
         (_likeAmount, _dislikeAmount, _commentAmount) = (comment.LikeAmount, comment.DislikeAmount, comment.CommentAmount);
         RefreshReaction(Comments.GetCommentReaction(Id));
