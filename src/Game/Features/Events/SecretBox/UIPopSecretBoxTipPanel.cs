@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Quorvel.UI;
 
 /// <summary>What a secret box may hold, and how likely.</summary>
@@ -30,7 +28,7 @@ public sealed class UIPopSecretBoxTipPanel : UIOrvaneAnimView, IPointerClick
             line.Object.SetActive(i < ids.Count);
             if (i >= ids.Count)
                 continue;
-            line.SetParam("STRING", $"{counts[i]} - {weights[i].ToString(CultureInfo.InvariantCulture)}%");
+            line.SetParam("STRING", $"{counts[i]} - {CountText.Percent(weights[i])}");
             line.text = (Item)ids[i] switch
             {
                 Item.Ticket => "SECRET_BOX_RATE_KEY",
@@ -59,7 +57,7 @@ public sealed class UISecretBoxTipRewardCell : Component
 
     public void SetReward(int itemId, int count)
     {
-        rewardCountText.Text = $"× {count}";
+        rewardCountText.Text = $"×{count}";
         IconImage.Sprite = itemIcons.Find(icon => (int)icon.itemType == itemId)?.sprite;
     }
 }

@@ -9,7 +9,7 @@ public sealed class UISevenDayRewardItem : Component
     [Field] private Button Button = null!;
     [Field] private Image Icon = null!;
     [Field] private UITextLocalization Count = null!;
-    [Field] private SceneObject Claimed = null!;
+    [Field] private SceneObject Amount = null!, Claimed = null!;
     [Field] private SceneObject? FX;
     [Field] private Animator Anim = null!;
 
@@ -19,7 +19,7 @@ public sealed class UISevenDayRewardItem : Component
     public void InitView(int indexWeek, int itemid, int count, string spriteName, bool bClaimed, bool bOpen, Action<int> onClick)
     {
         (index, this.onClick) = (indexWeek, onClick);
-        Count.text = $"{count}";
+        Count.text = $"×{count}";
         if (DataEntityManager.Instance.GetItemSprite(spriteName) is { } sprite)
             Icon.Sprite = sprite;
         RefreshView(bClaimed, bOpen);
@@ -37,7 +37,7 @@ public sealed class UISevenDayRewardItem : Component
     {
         Group.Alpha = bClaimed || bOpen ? 1 : ClosedAlpha;
         Claimed.SetActive(bClaimed);
-        Count.Object.SetActive(!bClaimed);
+        Amount.SetActive(!bClaimed);
         FX?.SetActive(bOpen && !bClaimed);
         Button.Interactable = bOpen && !bClaimed;
     }
