@@ -29,6 +29,17 @@ public sealed class Sprite : EngineObject
     /// <summary>Nine-slice borders in authored pixels: left, top, right, bottom.</summary>
     public Vector4 Border { get; init; }
 
+    /// <summary>A few soft spots of its colours, for the ground behind it. Drawn at once: keep it.</summary>
+    public Sprite Blurred()
+    {
+        const int side = 32;
+        using var surface = SKSurface.Create(new SKImageInfo(side, side));
+        using var blur = SKImageFilter.CreateBlur(2.5f, 2.5f, SKShaderTileMode.Clamp);
+        using var paint = new SKPaint { ImageFilter = blur };
+        surface.Canvas.DrawImage(Texture.Image, Area, SKRect.Create(side, side), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear), paint);
+        return new Sprite(new Texture(surface.Snapshot())) { Size = Size };
+    }
+
     /// <summary>How opaque it is at a point, blended from the four pixels around it.</summary>
     /// <param name="share">0…1 from the bottom left.</param>
     public float AlphaAt(Vector2 share)

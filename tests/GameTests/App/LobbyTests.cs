@@ -19,7 +19,7 @@ public sealed class LobbyTests
         lobby.Tap<UIWeeklyBookList>("More");
         lobby.Save("week_list");
         var list = Scenes.FindFirst<UISubviewDetailList>()!.Object;
-        Assert.Equal("Lit this week", list.FindDeep("Heading")!.Get<Label>()!.Text);
+        Assert.Equal("New this week", list.FindDeep("Heading")!.Get<Label>()!.Text);
         Assert.Equal("Monday", list.FindDeep("Day")!.Get<Label>()!.Text);
         Assert.Empty(lobby.Faults);
     }

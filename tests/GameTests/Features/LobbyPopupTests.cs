@@ -44,6 +44,19 @@ public sealed class LobbyPopupTests : IDisposable
     }
 
     [Fact]
+    public void NobodyMissesADayBeforeTheFirst()
+    {
+        var yesterday = TimeUtil.UtcNow.AddDays(-1);
+        Player.Init(new PlayerModel { AssetModule = new AssetModule(), LifecycleModule = new LifecycleModule { FirstLoginTime = TimeUtil.GetMillisecondsFromEpoch(yesterday) } });
+        Player.UpdateCurrentDay();
+        var calendar = WindowManager.Instance!.LoadPanel<UIPopCalendarReward>(nameof(UIPopCalendarReward))!;
+        calendar.InitView();
+        calendar.Open();
+        screen.Run(0.5f);
+        Assert.Equal(yesterday.Month == TimeUtil.UtcNow.Month ? 1 : 0, calendar.Object.GetAllInChildren<Label>().Count(static label => label.Text == "Missed"));
+    }
+
+    [Fact]
     public void AnOldDiamondCardPaysOnceADay()
     {
         LoginTimeManager.Instance.Touch();

@@ -44,6 +44,20 @@ public sealed class RewardPopupTests : IDisposable
         Assert.Equal(["Ticket lands", "Diamond counts", "Ticket counts"], told);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void NobodyTakesAGiftTwice(bool isTapped)
+    {
+        UIPopCommonReward.PopReward([new ItemGroup(Item.Diamond, 3)], null, null);
+        screen.Run(1);
+        if (isTapped)
+            screen.World.Host.Tap(new(60, 700));
+        screen.Run(isTapped ? 1.5f : 5);
+        Assert.Null(Scenes.FindFirst<UIPopCommonReward>());
+        Assert.Equal(["Diamond lands", "Diamond counts"], told);
+    }
+
     [Fact]
     public void NothingWonIsNoPopup()
     {

@@ -147,6 +147,7 @@ public sealed partial class UIPopStoryLauncher : UIOrvaneAnimView
         curChapterIndex = brief?.CurChapterIndex ?? 1;
         var shown = brief is null ? 1 : Math.Max(1, Math.Min(curChapterIndex, available));
         btnRestart.Interactable = languageButton.Interactable = available > 0;
+        btnRestart.Object.SetActive(Player.CanRestartBook(storyCode));
         introductionTxt.text = $"ChapterDesc_{storyCode}_{shown}";
 
         var isOver = curChapterIndex > listed;

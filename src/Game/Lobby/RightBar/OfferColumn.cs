@@ -1,11 +1,10 @@
-using System.Numerics;
 using Quorvel.CoreUtil;
 
 namespace Quorvel.UI;
 
 /// <summary>
-/// The column of offers at the lobby's edge. It stays as short as the covers beside it, so that the headings of the page are free: where more
-/// is offered, its last place has a button for the others. They come out over the page, and fold up with the next tap beside them.
+/// The column of offers at the lobby's edge. The page belongs to its stories: of several offers only a gift shows, with their number. They
+/// come out over the page, and fold up with the next tap beside them.
 /// </summary>
 public sealed class OfferColumn : Component
 {
@@ -16,7 +15,7 @@ public sealed class OfferColumn : Component
 
     [Field] private VerticalLayout Offers = null!;
 
-    /// <summary>The button for the others, on the lowest place.</summary>
+    /// <summary>The gift that they come out of.</summary>
     [Field] private SceneObject More = null!;
 
     [Field] private UITextLocalization MoreCount = null!;
@@ -24,30 +23,11 @@ public sealed class OfferColumn : Component
     /// <summary>Lies over the page while all offers are out.</summary>
     [Field] private CanvasGroup Beside = null!;
 
-    private int count = -1, places;
+    private int count = -1;
     private bool isOpen;
     private Tween? folding;
 
-    /// <summary>On a wide screen less of the page shows, and all of it is larger.</summary>
-    private static int MostPlaces => 1;
-
-    /// <summary>Where the window begins above the lowest place, and its height.</summary>
-    private Vector2 Span
-    {
-        get => new(Window.OffsetMin.Y, Window.Height);
-        set => (Window.OffsetMin, Window.OffsetMax) = (Window.OffsetMin with { Y = value.X }, Window.OffsetMax with { Y = value.X + value.Y });
-    }
-
-    private Vector2 Folded
-    {
-        get
-        {
-            var place = More.Box.Height + Offers.Spacing;
-            return new Vector2(place, place * (places - 1) - Offers.Spacing);
-        }
-    }
-
-    private Vector2 Unfolded => new(0, Offers.Object.Box.Height);
+    private float Unfolded => Offers.Object.Box.Height;
 
     public void Open() => Move(opens: true);
 
@@ -62,10 +42,10 @@ public sealed class OfferColumn : Component
         var (offers, shown) = (Offers.Object.Children, 0);
         for (var i = 0; i < offers.Count; i++)
             shown += offers[i].ActiveSelf ? 1 : 0;
-        if (shown == count && places == MostPlaces)
+        if (shown == count)
             return;
-        (count, places) = (shown, MostPlaces);
-        isOpen &= count > places;
+        count = shown;
+        isOpen &= count > 1;
         Arrange();
     }
 
@@ -76,7 +56,7 @@ public sealed class OfferColumn : Component
         Beside.Object.SetActive(true);
         folding?.Kill();
         folding = new Sequence()
-            .Append(Tween.Vector(() => Span, span => Span = span, opens ? Unfolded : Folded, FoldSeconds).Ease(Ease.OutCubic))
+            .Append(Tween.Float(() => Window.Height, SetHeight, opens ? Unfolded : 0, FoldSeconds).Ease(Ease.OutCubic))
             .Join(Beside.FadeTo(opens ? 1 : 0, FoldSeconds))
             .OnComplete(Arrange).OwnedBy(this);
     }
@@ -84,12 +64,14 @@ public sealed class OfferColumn : Component
     private void Arrange()
     {
         folding?.Kill();
-        var isFolded = count > places && !isOpen;
+        var isFolded = count > 1 && !isOpen;
         More.SetActive(isFolded);
         Beside.Object.SetActive(isOpen);
         Beside.Alpha = isOpen ? 1 : 0;
         Layout.RebuildNow(Offers.Object);
-        MoreCount.text = $"+{count - places + 1}";
-        Span = isFolded ? Folded : Unfolded;
+        MoreCount.text = $"+{count}";
+        SetHeight(isFolded ? 0 : Unfolded);
     }
+
+    private void SetHeight(float height) => Window.OffsetMax = Window.OffsetMax with { Y = Window.OffsetMin.Y + height };
 }

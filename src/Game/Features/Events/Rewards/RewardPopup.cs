@@ -1,9 +1,13 @@
 namespace Quorvel.UI;
 
-/// <summary>Shows above everything what the player has just got. When it closes, things fly from it to their counters.</summary>
+/// <summary>
+/// Shows above everything what the player has just got. A tap anywhere closes it, and after a while it goes by itself: nobody takes a gift
+/// twice. When it closes, things fly from it to their counters.
+/// </summary>
 public abstract class RewardPopup : UIOrvaneAnimView
 {
     private const int TopOrder = 100;
+    private const float RestSeconds = 3;
 
     [Field] private RewardFlight Flight = new();
 
@@ -17,6 +21,12 @@ public abstract class RewardPopup : UIOrvaneAnimView
     {
         AurivoxAudioManager.Instance.PostUISfxPlay("UI_RewardTitle");
         base.Show();
+    }
+
+    public override void PostShow()
+    {
+        base.PostShow();
+        RecordTween(Tweens.Call(RestSeconds, Close).OwnedBy(this));
     }
 
     /// <summary>Above everything.</summary>

@@ -9,6 +9,7 @@ namespace Quorvel.UI;
 public sealed class UIPopCommonReward : RewardPopup
 {
     private const int InFirstRow = 2;
+    private const float SecondsToFirst = 0.15f, SecondsBetween = 0.08f, SecondsToGrow = 0.3f;
 
     [Field] private UITextLocalization TitleText = null!;
     [Field] private SceneObject CoinPoint = null!;
@@ -80,6 +81,8 @@ public sealed class UIPopCommonReward : RewardPopup
         TitleText.text = _titleLocalizeID.Length > 0 ? _titleLocalizeID : TitleLocalizeID;
         _titleLocalizeID = "";
         Fit();
+        for (var i = 0; i < RewardList.Count; i++)
+            ComeIn(RewardList[i].Cell, SecondsToFirst + SecondsBetween * i);
     }
 
     public override void Close()
@@ -103,6 +106,12 @@ public sealed class UIPopCommonReward : RewardPopup
         var action = once;
         once = null;
         return action;
+    }
+
+    private void ComeIn(SceneObject prize, float delay)
+    {
+        prize.LocalScale = Vector2.Zero;
+        RecordTween(prize.ScaleTo(1, SecondsToGrow).Delay(delay).Ease(Ease.OutBack).OwnedBy(this));
     }
 
     private void Fit()

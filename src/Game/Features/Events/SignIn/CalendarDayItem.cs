@@ -44,6 +44,9 @@ public abstract class CalendarDayItem : Component, ICalendarDayItem
 
     private static PlayerDataManager Player => PlayerDataManager.Instance;
 
+    /// <summary>Nobody can miss a day before the first one here.</summary>
+    private bool IsBeforePlayer => new DateTime(Player.GetCurrentYear(), Player.GetCurrentMonth(), row.Day) < Player.FirstLoginTime.Date;
+
     private List<ItemGroup> Items => [.. ActivitiesManager.GetItemGroup(row.ItemIDs, row.ItemCounts).Take(MostItems)];
 
     public void InitView(bool bToday, bool bAfter, bool hasClaimed, bool bCanRecover, EntityEventCalendarReward.Data curReward)
@@ -58,7 +61,7 @@ public abstract class CalendarDayItem : Component, ICalendarDayItem
         RecoverMark.SetActive(false);
         if (isWaiting)
             SetHead("CALENDAR_NOW", countInk);
-        else if (isMissed)
+        else if (isMissed && !IsBeforePlayer)
             SetHead("CALENDAR_MISSED", MissedInk);
         else
             SetHead(null, dayInk);

@@ -93,7 +93,11 @@ public sealed class UIPopChangeUserAvatar : UIOrvaneAnimView
 
     public void TryChangeBgImage() => TryChangeTempBgImage(Picture);
 
-    public void TryChangeTempBgImage(int avatarId) => ProfilePictures.Show(BgImage, avatarId);
+    public void TryChangeTempBgImage(int avatarId)
+    {
+        ProfilePictures.Show(BgImage, avatarId);
+        BgImage.Sprite = BgImage.Sprite?.Blurred();
+    }
 
     public void OnResetAvatarBtnClick()
     {

@@ -5,6 +5,8 @@ namespace Quorvel.UI;
 /// <summary>Turns all of the player's coins into diamonds: at the usual rate, at that of subscribers, or at a better one after an advert.</summary>
 public sealed class UIPopCoinExchange : UIOrvaneAnimView, IPointerClick
 {
+    private const float DimmedAlpha = 0.45f;
+
     /// <summary>Told to whoever has too few coins for a diamond.</summary>
     [Field] private string ExchangeDiamondIsZero = "COIN_EXCHANGE_TOO_FEW";
 
@@ -131,8 +133,14 @@ public sealed class UIPopCoinExchange : UIOrvaneAnimView, IPointerClick
         VIPCount.Text = CountText.Of(Diamonds(VIPRateCount));
         WatchAdCount.Text = CountText.Of(Diamonds(WatchAdsRateCount));
         WatchAdOriginalCount.Object.SetActive(Diamonds(WatchAdsRateCount) > Diamonds(NormalRateCount));
+        Dim(NormalButton, NormalRateCount);
+        Dim(VIPButton, VIPRateCount);
+        Dim(WatchAdButton.Object, WatchAdsRateCount);
         RecordTween(Tweens.Call(0.01f, () => Layout.RebuildNow(mainLayout)));
     }
+
+    /// <summary>A way that gives nothing yet stands back; a tap on it tells why.</summary>
+    private void Dim(SceneObject way, int rate) => way.Get<CanvasGroup>()!.Alpha = Diamonds(rate) < 1 ? DimmedAlpha : 1;
 
     /// <summary>An advert takes the place of the subscribers' rate for all who don't have it. Nobody is left with adverts alone.</summary>
     private void ShowWays()

@@ -26,6 +26,9 @@ public sealed class UISubviewVIPIntroduction : UIOrvaneAnimView
     [Field] private UITextLocalization CountDownText = null!;
     [Field] private List<UITextLocalization> MonthVipPrice = [];
 
+    /// <summary>Tells what comes at once.</summary>
+    [Field] private UITextLocalization Gift = null!;
+
     /// <summary>The rows that say what one gets.</summary>
     [Field] private List<UIVIPRewardLine> RewardLines = [];
 
@@ -102,6 +105,7 @@ public sealed class UISubviewVIPIntroduction : UIOrvaneAnimView
         var price = OrvaneIAPUtility.Instance.isSuccessInited ? OrvaneIAPUtility.Instance.GetLocalizedPrice(row).Text : $"${row.PriceUSD / 100m:0.00}";
         foreach (var label in MonthVipPrice)
             label.SetParam("PRICE", price, refresh: true);
+        Gift.SetParam("COUNT", CountText.Of(row.ItemCountList.FirstOrDefault()), refresh: true);
     }
 
     public void OnMonthButtonClick() => Choose(VIPCardType.Month);
