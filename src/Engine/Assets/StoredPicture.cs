@@ -54,5 +54,5 @@ public readonly record struct StoredPicture(int Width, int Height, Vector2 Size,
     }
 
     public Sprite ToSprite(string name) =>
-        new(new LoadingTexture(this) { Name = name }, new SKRectI(0, 0, Width, Height)) { Name = name, Size = Size, Pivot = Pivot, Border = Border };
+        new(new LoadingTexture(this) { Name = name }, new PixelArea(0, 0, Width, Height)) { Name = name, Size = Size, Pivot = Pivot, Border = Border };
 }

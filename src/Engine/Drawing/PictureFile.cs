@@ -5,9 +5,9 @@ namespace Fablet.Engine;
 public static class PictureFile
 {
     /// <summary>As PNG; missing folders are made. I/O errors reach the caller.</summary>
-    public static void Save(SKImage picture, string path)
+    public static void Save(Texture picture, string path)
     {
-        using var data = picture.Encode(SKEncodedImageFormat.Png, 100);
+        using var data = picture.Image.Encode(SKEncodedImageFormat.Png, 100);
         SafeFile.Replace(path, data.AsSpan());
     }
 

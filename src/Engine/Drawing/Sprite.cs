@@ -8,17 +8,17 @@ public sealed class Sprite : EngineObject
 {
     public const float PixelsPerUnit = 100;
 
-    public Sprite(Texture texture, SKRectI? area = null)
+    public Sprite(Texture texture, PixelArea? area = null)
     {
         Texture = texture;
-        Area = area ?? new SKRectI(0, 0, texture.Width, texture.Height);
+        Area = area ?? new PixelArea(0, 0, texture.Width, texture.Height);
         Size = new Vector2(Area.Width, Area.Height);
     }
 
     public Texture Texture { get; }
 
-    /// <summary>In texture pixels, from the top left. Neighbours need two pixels of room, since smoothing looks a little beyond the edge.</summary>
-    public SKRectI Area { get; }
+    /// <summary>Neighbours need two pixels of room, since smoothing looks a little beyond the edge.</summary>
+    public PixelArea Area { get; }
 
     /// <summary>Authored size in pixels, which can differ from the stored one: pictures may be kept smaller than shown.</summary>
     public Vector2 Size { get; init; }

@@ -119,7 +119,7 @@ public sealed class HeadlessHost : IDisposable
     public void SavePicture(string path)
     {
         using var picture = FramePainter.Picture();
-        PictureFile.Save(picture, path);
+        PictureFile.Save(new Texture(picture), path);
     }
 
     public void Dispose()

@@ -135,7 +135,7 @@ public sealed unsafe class WindowHost : IDisplay
         {
             using var picture = target.Snapshot(area);
             using var inMemory = picture.ToRasterImage(ensurePixelData: true);
-            PictureFile.Save(inMemory, picturePath);
+            PictureFile.Save(new Texture(inMemory), picturePath);
             picturePath = null;
         }
         if (part is { } changed)

@@ -91,7 +91,7 @@ public sealed class PainterTests : IDisposable
         material.SetFloat("_Radius", 10);
         material.SetTexture("_Mask", Texture(10, (x, _) => x < 8 ? White : Color.Clear));
         // The sprite is the lower half of its texture.
-        var sprite = new Sprite(Texture(10, (_, y) => y < 5 ? Red : Green), new SKRectI(0, 5, 10, 10));
+        var sprite = new Sprite(Texture(10, (_, y) => y < 5 ? Red : Green), new PixelArea(0, 5, 10, 10));
         Draw(painter => painter.Draw(sprite, Everywhere, White, material));
         AssertPixels((50, 75, Black), (50, 60, Green), (50, 10, Green), (70, 75, Green), (95, 50, Black));
     }

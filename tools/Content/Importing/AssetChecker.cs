@@ -182,7 +182,7 @@ internal sealed partial class AssetChecker
     private static Sprite Blank(Asset asset)
     {
         var picture = StoredPicture.Read(asset.Bytes);
-        return new Sprite(NoTexture, new SkiaSharp.SKRectI(0, 0, picture.Width, picture.Height)) { Name = asset.Name, Size = picture.Size, Pivot = picture.Pivot, Border = picture.Border };
+        return new Sprite(NoTexture, new PixelArea(0, 0, picture.Width, picture.Height)) { Name = asset.Name, Size = picture.Size, Pivot = picture.Pivot, Border = picture.Border };
     }
 
     private static Texture NoTexture { get; } = new(SkiaSharp.SKImage.FromBitmap(new SkiaSharp.SKBitmap(1, 1)));

@@ -20,7 +20,7 @@ internal sealed class Previewer(string servedFolder)
             return false;
         using (picture)
         using (var image = SKImage.FromBitmap(picture))
-            PictureFile.Save(image, file);
+            PictureFile.Save(new Texture(image), file);
         return true;
     }
 
@@ -52,7 +52,7 @@ internal sealed class Previewer(string servedFolder)
             surface.Canvas.DrawText(views[i][(views[i].LastIndexOf('/') + 1)..], place.Left, place.Bottom + 28, SKTextAlign.Left, font, ink);
         }
         using var sheet = surface.Snapshot();
-        PictureFile.Save(sheet, file);
+        PictureFile.Save(new Texture(sheet), file);
     }
 
     /// <summary>The game's own scenes start it, and show nothing without it.</summary>

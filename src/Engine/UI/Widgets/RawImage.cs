@@ -39,7 +39,7 @@ public sealed class RawImage : Graphic
     {
         if (!texture.Alive())
             return;
-        sprite ??= new Sprite(texture, new SkiaSharp.SKRectI(
+        sprite ??= new Sprite(texture, new PixelArea(
             (int)(part.X * texture.Width), (int)((1 - part.Top) * texture.Height),
             (int)(part.Right * texture.Width), (int)((1 - part.Y) * texture.Height)));
         painter.Draw(sprite, Box.Area, Tint, Material);

@@ -90,7 +90,7 @@ public sealed class UserImageScene : Component
     public void RecordPng()
     {
         if (RT is not null)
-            PictureFile.Save(RT.Image, "ScreenSgort.png");
+            PictureFile.Save(RT, "ScreenSgort.png");
     }
 
     protected override void OnEnable() => this.Listen<RefreshUserImageEvent>(OnRefresh);

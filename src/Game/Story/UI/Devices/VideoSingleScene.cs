@@ -73,7 +73,7 @@ public sealed class VideoSingleScene : Component
     public void RecordPng()
     {
         if (_SceneCamera.Target is { } picture)
-            PictureFile.Save(picture.Image, "ScreenSgort.png");
+            PictureFile.Save(picture, "ScreenSgort.png");
     }
 
     private Vector3 OnThisSide(Vector3 place) => isTop ? place with { X = -place.X } : place;
