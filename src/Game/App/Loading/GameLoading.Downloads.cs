@@ -66,7 +66,7 @@ public sealed partial class GameLoading
                 LogUtil.Information("[GameLoading] DownloadAssets skipped; no updates are required.");
             else if (!download.HasRoom())
             {
-                AskForDiskSpace(() => loadingCoroutine = StartRoutine(DownloadAssets()));
+                AskForDiskSpace(() => Start(DownloadAssets()));
                 yield break;
             }
             else

@@ -57,7 +57,7 @@ public sealed partial class GameLoading
     private void TellOfDamage() =>
         StartupNotice.Show("The game’s files are missing or damaged.", "Please install the game again, then try once more.", "Try again", RestartLocalAsset);
 
-    private void RestartLocalAsset() => loadingCoroutine = StartRoutine(LoadLocalAsset());
+    private void RestartLocalAsset() => Start(LoadLocalAsset());
 
     private static void AskForDiskSpace(Action onRetry)
     {

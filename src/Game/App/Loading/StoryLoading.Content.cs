@@ -17,7 +17,6 @@ public sealed partial class StoryLoading
     /// <summary>A story can be read without its poster and its theme: after a few tries the loading goes on.</summary>
     private IEnumerator LoadPosterAndBGM()
     {
-        Status = EStoryLoadingStatus.LoadPosterAndBGM;
         using (var download = ContentDownload.OfPosterAndTheme(storyCode, nameof(StoryLoading), nameof(LoadPosterAndBGM)))
         {
             yield return download.Prepare();
@@ -28,7 +27,6 @@ public sealed partial class StoryLoading
 
     private IEnumerator CheckStoryManifest()
     {
-        Status = EStoryLoadingStatus.CheckStoryManifest;
         if (AssetBundleLoader.ManifestInfo?.FindRegion(storyCode) is null)
             yield return WaitForNewStory();
         if (AssetBundleLoader.ManifestInfo?.FindRegion(storyCode) is not { } region)
@@ -74,7 +72,6 @@ public sealed partial class StoryLoading
     /// <summary>The chapter's own list comes first: it says what else to fetch.</summary>
     private IEnumerator Prepare()
     {
-        Status = EStoryLoadingStatus.Prepare;
         var manifest = AssetBundleLoader.RemoteAssetManifests[storyCode];
         var list = ResourcesRoute.ResourceList(storyCode, chapterIndex, scriptVersion);
         toUpdateBundles.Clear();
@@ -119,7 +116,6 @@ public sealed partial class StoryLoading
 
     private IEnumerator DownloadAssets()
     {
-        Status = EStoryLoadingStatus.Download;
         var isThere = false;
         yield return Fetch("RuntimeDownloadAssets", toUpdateBundles, toUpdateBanks, isLarge: true, () => isThere = true);
         if (isThere)
@@ -169,15 +165,15 @@ public sealed partial class StoryLoading
             download.Resume();
             return;
         }
-        loadingCoroutine?.Stop();
-        loadingCoroutine = StartRoutine(StartOver());
+        base.Stop();
+        Start(StartOver());
     }
 
     private void AskForDiskSpace()
     {
         if (UIPopCommonWarningMin.CreateView("DISK_FULL_WARNING_CONTENT", "DISK_FULL_WARNING_TITLE", "BTN_RETRY", "BTN_BACK_TO_LOBBY", bSingleButton: false) is not { } view)
             return;
-        view.RegisterButton(() => loadingCoroutine = StartRoutine(DownloadAssets()), BackToLobby);
+        view.RegisterButton(() => Start(DownloadAssets()), BackToLobby);
         view.Open();
     }
 
@@ -186,6 +182,8 @@ public sealed partial class StoryLoading
     {
         AssetBundleLoader.RemoteAssetManifests.Remove(storyCode);
         yield return manifests.LoadIndex();
+        // The steps after it begin anew, too.
+        Status = EStoryLoadingStatus.CheckStoryManifest;
         yield return CheckStoryManifest();
     }
 

@@ -22,10 +22,8 @@ public enum EStoryLoadingStatus
 }
 
 /// <summary>Makes the chapter that <see cref="StoryDirector"/> has selected ready, while the story's loading screen shows.</summary>
-public sealed partial class StoryLoading : Singleton<StoryLoading>
+public sealed partial class StoryLoading : StepLoading<StoryLoading, EStoryLoadingStatus>
 {
-    private Routine? loadingCoroutine;
-    private Dictionary<EStoryLoadingStatus, Func<IEnumerator>>? steps;
     private string storyCode = "";
     private int chapterIndex;
     private int scriptVersion;
@@ -33,28 +31,27 @@ public sealed partial class StoryLoading : Singleton<StoryLoading>
     /// <summary>Held, so that its picture is there when the chapter opens.</summary>
     private SceneObject? firstScene;
 
-    public EStoryLoadingStatus Status { get; private set; } = EStoryLoadingStatus.None;
+    public StoryLoading() => Status = EStoryLoadingStatus.None;
 
-    /// <summary>Of the download step; 0…1.</summary>
-    public float DownloadProgress { get; private set; }
+    protected override string Subject => $" story={storyCode} chapter={chapterIndex}";
+
+    protected override Action WayBack => BackToLobby;
 
     /// <summary>Always from the first step on.</summary>
     public void Run()
     {
         ResetLoading();
-        InitSteps();
         var director = StoryDirector.Instance;
         (storyCode, chapterIndex, scriptVersion) = (director.StoryCode, director.ChapterIndex, director.ScriptVersion);
         AnalyticsUtility.StoryLoadingStart(storyCode, director.CurChapterIsNew, chapterIndex);
         LogUtil.Information($"[StoryLoading] Loading started. story={storyCode} chapter={chapterIndex} scriptVersion={scriptVersion} network={NetworkUtility.Reachability}");
-        loadingCoroutine = StartRoutine(LoadingEntry());
+        Start(LoadingEntry());
     }
 
     /// <summary>Stays at its step.</summary>
-    public void Stop()
+    public override void Stop()
     {
-        loadingCoroutine?.Stop();
-        loadingCoroutine = null;
+        base.Stop();
         firstScene = null;
     }
 
@@ -66,13 +63,21 @@ public sealed partial class StoryLoading : Singleton<StoryLoading>
         ResetLoading();
     }
 
-    /// <summary>A fault that no step has foreseen would leave the reader before a bar that never fills.</summary>
-    protected override void OnUpdate()
+    protected override (EStoryLoadingStatus Status, Func<IEnumerator> Run)[] InitSteps() =>
+    [
+        (EStoryLoadingStatus.LoadPosterAndBGM, LoadPosterAndBGM),
+        (EStoryLoadingStatus.CheckStoryManifest, CheckStoryManifest),
+        (EStoryLoadingStatus.FetchStoryDetails, FetchStoryDetails),
+        (EStoryLoadingStatus.Prepare, Prepare),
+        (EStoryLoadingStatus.Download, DownloadAssets),
+        (EStoryLoadingStatus.Load, LoadAssets),
+    ];
+
+    protected override void Complete()
     {
-        if (loadingCoroutine is not { HasFailed: true } || !steps!.TryGetValue(Status, out var step))
-            return;
-        loadingCoroutine = null;
-        ShowRetryView(step);
+        Status = EStoryLoadingStatus.End;
+        AnalyticsUtility.ChapterAssetDownloadEnd("");
+        LogUtil.Information($"[StoryLoading] Loading completed. story={storyCode} chapter={chapterIndex} scriptVersion={scriptVersion}");
     }
 
     private void ResetLoading()
@@ -82,38 +87,14 @@ public sealed partial class StoryLoading : Singleton<StoryLoading>
         Status = EStoryLoadingStatus.None;
     }
 
-    private void InitSteps() => steps ??= new Dictionary<EStoryLoadingStatus, Func<IEnumerator>>
-    {
-        [EStoryLoadingStatus.LoadPosterAndBGM] = LoadPosterAndBGM,
-        [EStoryLoadingStatus.CheckStoryManifest] = CheckStoryManifest,
-        [EStoryLoadingStatus.FetchStoryDetails] = FetchStoryDetails,
-        [EStoryLoadingStatus.Prepare] = Prepare,
-        [EStoryLoadingStatus.Download] = DownloadAssets,
-        [EStoryLoadingStatus.Load] = LoadAssets,
-    };
-
     private IEnumerator LoadingEntry()
     {
         AnalyticsUtility.ChapterAssetDownloadBegin("");
         yield return Next(Status);
     }
 
-    private IEnumerator Next(EStoryLoadingStatus status)
-    {
-        if (steps!.TryGetValue(status + 1, out var step))
-        {
-            LogUtil.Information("[{0}] Enter step: {1}. story={2} chapter={3}", nameof(StoryLoading), status + 1, storyCode, chapterIndex);
-            yield return step();
-            yield break;
-        }
-        Status = EStoryLoadingStatus.End;
-        AnalyticsUtility.ChapterAssetDownloadEnd("");
-        LogUtil.Information($"[StoryLoading] Loading completed. story={storyCode} chapter={chapterIndex} scriptVersion={scriptVersion}");
-    }
-
     private IEnumerator FetchStoryDetails()
     {
-        Status = EStoryLoadingStatus.FetchStoryDetails;
         var player = PlayerDataManager.Instance;
         bool? isFetched = true;
         // Another device may have read on: without the server's word the device's copy would go over it.
@@ -146,28 +127,6 @@ public sealed partial class StoryLoading : Singleton<StoryLoading>
         UserDataManager.Instance.SetLastPosition(storyCode);
     }
 
-    /// <summary>Lets the reader start a failed step again, or turn back.</summary>
-    private void ShowRetryView(Func<IEnumerator> retryHandler) =>
-        ShowRetryView(() => loadingCoroutine = StartRoutine(retryHandler()), retryHandler.Method.Name);
-
-    private void ShowRetryView(Action retryHandler, string handlerName)
-    {
-        if (UIPopCommonWarningMin.AboutNetwork("BTN_RETRY", "BTN_BACK_TO_LOBBY") is not { } view)
-            return;
-        view.RegisterButton(
-            () =>
-            {
-                LogUtil.Information($"[StoryLoading] Retry selected. handler={handlerName} story={storyCode} chapter={chapterIndex}");
-                retryHandler();
-            },
-            () =>
-            {
-                LogUtil.Information($"[StoryLoading] Back to lobby selected after failure. handler={handlerName} story={storyCode} chapter={chapterIndex}");
-                BackToLobby();
-            });
-        view.Open();
-    }
-
     private void BackToLobby()
     {
         AnalyticsData.ResetStorySession();
@@ -177,7 +136,6 @@ public sealed partial class StoryLoading : Singleton<StoryLoading>
 
     private IEnumerator LoadAssets()
     {
-        Status = EStoryLoadingStatus.Load;
         DataEntityManager.Instance.EnterStory(storyCode);
         DataEntityManager.Instance.SwitchChapter(storyCode, chapterIndex, scriptVersion);
         AurivoxAudioManager.Instance.LoadStoryBanks(storyCode, chapterIndex);
