@@ -3,6 +3,7 @@ using Fablet.Engine;
 using Quorvel;
 using Quorvel.Scene;
 using Quorvel.UI;
+using Quorvel.UserData;
 
 namespace Fablet.GameTests;
 
@@ -62,6 +63,20 @@ public sealed class SceneSwitchTests
         // Everything still answers.
         game.Reader.Enabled = true;
         game.ReadUntil(() => game.Pages.Count > 0);
+    }
+
+    [Fact]
+    public void WhoAsksForAnotherStoryMeanwhileGetsTheFirst()
+    {
+        using var game = new GameRun();
+        game.Reader.Enabled = false;
+        game.ReadUntil(static () => GameRun.IsInLobby);
+        OrvaneSceneDirector.Instance.SwitchToStory("S002", EnterStorySource.deeplink);
+        game.World.Host.Run(0.1f);
+        OrvaneSceneDirector.Instance.SwitchToStory("S003", EnterStorySource.deeplink);
+        game.ReadUntil(static () => !OrvaneSceneDirector.Instance.SceneIsLoading);
+        Assert.Equal((ESceneType.Story, "S002"), (BaseOrvaneScene.CurrentSceneType, StoryDirector.Instance.StoryCode));
+        Assert.DoesNotContain("S003", PlayerDataManager.Instance.VisitedStories);
     }
 
     /// <summary>Popups end with their story. One that came while the game started is the lobby's own from then on.</summary>

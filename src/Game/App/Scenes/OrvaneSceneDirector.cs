@@ -55,9 +55,11 @@ public sealed class OrvaneSceneDirector : Singleton<OrvaneSceneDirector>
         Begin(sceneType, withLoadingView);
     }
 
-    /// <summary>To the place where the story's reader stands.</summary>
+    /// <summary>To the place where the story's reader stands. Dropped like any change: the story that is being opened stays the selected one.</summary>
     public void SwitchToStory(string storyCode, EnterStorySource source, StoryEnterAnalyticsContext? context = null)
     {
+        if (SceneIsLoading)
+            return;
         PlayerDataManager.Instance.AddVisitedStory(storyCode);
         var director = StoryDirector.Instance;
         director.SwitchChapter(storyCode);
@@ -70,6 +72,8 @@ public sealed class OrvaneSceneDirector : Singleton<OrvaneSceneDirector>
     /// <summary>Past the story's own page.</summary>
     public void DirectEnterStory(string storyCode, EnterStorySource source)
     {
+        if (SceneIsLoading)
+            return;
         AnalyticsData.SetStorySessionID(storyCode);
         WindowManager.Instance?.ClearAllWindow();
         SwitchToStory(storyCode, source);
