@@ -1,7 +1,6 @@
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
-using System.Text.Json.Serialization;
 
 namespace Fablet.LocalServer;
 
@@ -69,7 +68,7 @@ internal sealed class Purchases(Database database, string folder, TimeProvider c
     private bool WasGiven(int player, string order) =>
         database.Find<int>("SELECT count(*) FROM grants WHERE player = $1 AND substr(key, -length($2)) = $2", player, $"#{order}") > 0;
 
-    private Purchase Check(string? receipt, string? product)
+    private SignedPurchase Check(string? receipt, string? product)
     {
         if (IsStoreAway)
             throw new Refusal(ECode.ThirdPartyServerUnavailable);
@@ -77,10 +76,10 @@ internal sealed class Purchases(Database database, string folder, TimeProvider c
         {
             // Builds of another variant put "#2#" before the receipt.
             var text = receipt is ['#', .. var rest] && rest.IndexOf('#') is >= 0 and var end ? rest[(end + 1)..] : receipt ?? "";
-            var signed = JsonSerializer.Deserialize(text, PurchaseJson.Default.Receipt);
+            var signed = JsonSerializer.Deserialize(text, ReceiptJson.Default.ReceiptPayload);
             if (signed is { Json: { } json, Signature: { } signature }
                 && CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(signature), Encoding.UTF8.GetBytes(Sign(json)))
-                && JsonSerializer.Deserialize(json, PurchaseJson.Default.Purchase) is { PurchaseToken.Length: > 0 } purchase && purchase.ProductId == product)
+                && JsonSerializer.Deserialize(json, ReceiptJson.Default.SignedPurchase) is { PurchaseToken.Length: > 0 } purchase && purchase.ProductId == product)
                 return purchase;
         }
         catch (JsonException)
@@ -90,43 +89,10 @@ internal sealed class Purchases(Database database, string folder, TimeProvider c
         throw new Refusal(ECode.PurchaseVerifyError);
     }
 
-    private (string Id, int Player, DateTimeOffset Time)? Find(Purchase purchase) =>
+    private (string Id, int Player, DateTimeOffset Time)? Find(SignedPurchase purchase) =>
         database.List(static row => (row.GetString(0), row.GetInt32(1), DateTimeOffset.FromUnixTimeMilliseconds(row.GetInt64(2))),
             "SELECT id, player, time FROM orders WHERE token = $1", purchase.PurchaseToken) is [var order] ? order : null;
 
-    private void Store(Caller caller, Purchase purchase, string order, DateTimeOffset time) =>
+    private void Store(Caller caller, SignedPurchase purchase, string order, DateTimeOffset time) =>
         database.Run("INSERT OR REPLACE INTO orders VALUES ($1, $2, $3, $4)", purchase.PurchaseToken, order, caller.Player, time.ToUnixTimeMilliseconds());
-
-    internal sealed class Receipt
-    {
-        [JsonPropertyName("json")]
-        public string? Json { get; set; }
-
-        [JsonPropertyName("signature")]
-        public string? Signature { get; set; }
-    }
-
-    /// <summary>What the store has signed. Times are Unix milliseconds.</summary>
-    internal sealed class Purchase
-    {
-        [JsonPropertyName("productId")]
-        public string? ProductId { get; set; }
-
-        [JsonPropertyName("purchaseToken")]
-        public string? PurchaseToken { get; set; }
-
-        [JsonPropertyName("purchaseTime")]
-        public long PurchaseTime { get; set; }
-
-        /// <summary>Of subscriptions.</summary>
-        [JsonPropertyName("expiryTime")]
-        public long ExpiryTime { get; set; }
-
-        [JsonPropertyName("autoRenewing")]
-        public bool AutoRenewing { get; set; }
-    }
 }
-
-[JsonSerializable(typeof(Purchases.Receipt))]
-[JsonSerializable(typeof(Purchases.Purchase))]
-internal sealed partial class PurchaseJson : JsonSerializerContext;

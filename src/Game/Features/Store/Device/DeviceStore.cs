@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Serialization;
 using Quorvel.CoreUtil;
 
 namespace Quorvel.Purchasing;
@@ -149,10 +150,10 @@ public sealed class DeviceStore(IStoreListener listener)
 
     private async Task Renew(Delivery subscription)
     {
-        var purchase = JsonSerializer.Deserialize(subscription.Purchase, StoreJson.Default.SignedPurchase)!;
+        var purchase = JsonSerializer.Deserialize(subscription.Purchase, ReceiptJson.Default.SignedPurchase)!;
         while (purchase.ExpiryTime <= TimeUtil.MilliTimestamp)
             purchase.ExpiryTime += (long)SubscriptionPeriod.TotalMilliseconds;
-        var text = JsonSerializer.Serialize(purchase, StoreJson.Default.SignedPurchase);
+        var text = JsonSerializer.Serialize(purchase, ReceiptJson.Default.SignedPurchase);
         (subscription.Signature, subscription.Purchase, subscription.ExpiryTime) = (await Sign!(text), text, purchase.ExpiryTime);
         Save();
     }
@@ -169,7 +170,7 @@ public sealed class DeviceStore(IStoreListener listener)
                 purchase.ExpiryTime = purchase.PurchaseTime + (long)SubscriptionPeriod.TotalMilliseconds;
                 purchase.AutoRenewing = RenewsSubscriptions;
             }
-            var text = JsonSerializer.Serialize(purchase, StoreJson.Default.SignedPurchase);
+            var text = JsonSerializer.Serialize(purchase, ReceiptJson.Default.SignedPurchase);
             delivery = new Delivery
             {
                 ProductId = product.Id,
@@ -222,9 +223,9 @@ public sealed class DeviceStore(IStoreListener listener)
 
     private static void Hand(StoreProduct product, Delivery delivery)
     {
-        var payload = JsonSerializer.Serialize(new() { Json = delivery.Purchase, Signature = delivery.Signature, SkuDetails = product.Id }, StoreJson.Default.ReceiptPayload);
+        var payload = JsonSerializer.Serialize(new() { Json = delivery.Purchase, Signature = delivery.Signature, SkuDetails = product.Id }, ReceiptJson.Default.ReceiptPayload);
         (product.TransactionId, product.Buyer) = (delivery.TransactionId, delivery.Buyer);
-        product.Receipt = JsonSerializer.Serialize(new() { Store = "GooglePlay", TransactionID = delivery.TransactionId, Payload = payload }, StoreJson.Default.StoreReceipt);
+        product.Receipt = JsonSerializer.Serialize(new() { Store = "GooglePlay", TransactionID = delivery.TransactionId, Payload = payload }, ReceiptJson.Default.StoreReceipt);
         product.State = delivery.IsDeferred ? PurchaseState.Deferred : PurchaseState.Purchased;
         product.ExpiryTime = delivery.ExpiryTime;
     }
@@ -262,3 +263,6 @@ public sealed class DeviceStore(IStoreListener listener)
         public long ExpiryTime { get; set; }
     }
 }
+
+[JsonSerializable(typeof(List<DeviceStore.Delivery>), TypeInfoPropertyName = "ListDelivery")]
+internal sealed partial class StoreJson : JsonSerializerContext;

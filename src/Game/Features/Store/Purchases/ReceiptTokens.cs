@@ -21,7 +21,7 @@ internal static class ReceiptTokens
         tokens["fullReceipt"] = product.Receipt ?? "";
         tokens[TransactionId] = product.TransactionId;
         tokens[Price] = price.ToString(CultureInfo.InvariantCulture);
-        if (Parse(product.Receipt, StoreJson.Default.StoreReceipt)?.Payload is not { } text || Parse(text, StoreJson.Default.ReceiptPayload) is not { Json: { } json } payload)
+        if (Parse(product.Receipt, ReceiptJson.Default.StoreReceipt)?.Payload is not { } text || Parse(text, ReceiptJson.Default.ReceiptPayload) is not { Json: { } json } payload)
             return false;
         tokens[Signature] = payload.Signature ?? "";
         tokens[OriginalJson] = json;
@@ -33,17 +33,17 @@ internal static class ReceiptTokens
     /// <summary>What the server wants to see. Null when the order has no readable receipt.</summary>
     public static (string Receipt, string Signature, string PurchaseToken, int Cents)? Read(IReadOnlyDictionary<string, string> tokens) =>
         tokens.TryGetValue(OriginalReceipt, out var receipt) && tokens.TryGetValue(OriginalJson, out var json)
-        && Parse(json, StoreJson.Default.SignedPurchase)?.PurchaseToken is { } token
+        && Parse(json, ReceiptJson.Default.SignedPurchase)?.PurchaseToken is { } token
             ? (receipt, tokens.GetValueOrDefault(Signature, ""), token, CentsOf(tokens.GetValueOrDefault(Price)))
             : null;
 
     /// <summary>What the server wants to see of a subscription: the signed part.</summary>
-    public static string? PayloadOf(StoreProduct product) => Parse(product.Receipt, StoreJson.Default.StoreReceipt)?.Payload;
+    public static string? PayloadOf(StoreProduct product) => Parse(product.Receipt, ReceiptJson.Default.StoreReceipt)?.Payload;
 
     /// <summary>The receipt says enough to be checked.</summary>
     public static bool IsOfSubscription(string? text)
     {
-        if (Parse(text, StoreJson.Default.StoreReceipt) is not { Store: { } store, Payload: { } payload })
+        if (Parse(text, ReceiptJson.Default.StoreReceipt) is not { Store: { } store, Payload: { } payload })
         {
             Log.Error("[ReceiptTokens] The product receipt does not contain enough information, no 'Store' or 'Payload'");
             return false;
@@ -52,7 +52,7 @@ internal static class ReceiptTokens
             return true;
         if (store != "GooglePlay")
             return false;
-        if (Parse(payload, StoreJson.Default.ReceiptPayload)?.Json is not null)
+        if (Parse(payload, ReceiptJson.Default.ReceiptPayload)?.Json is not null)
             return true;
         Log.Error("[ReceiptTokens] The product receipt does not contain enough information, no 'json' in 'Payload'(GP)");
         return false;
