@@ -107,6 +107,8 @@ public sealed class AutomaticReader : Component
         }
         if (Scenes.FindFirst<SearchGameTrigger>() is { } room)
             return FindIn(room);
+        if (Scenes.FindFirst<UITutorialMask>() is { } tutorial)
+            return tutorial.Next is { } next ? (ReaderPage.Popup, next.Name, next.Box.ToScreen(next.Box.Area.Center)) : null;
         if (UIStoryScene.UIInteractable?.GetInChildren<UICompleteViewBase>() is { } end)
             return end.Object.GetAllInChildren<Button>().LastOrDefault(CanTap) is { } next ? (ReaderPage.End, end.Name, Middle(next)) : null;
         if (UIStoryScene.UIDialogue is not { } layer)

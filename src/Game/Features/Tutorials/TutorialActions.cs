@@ -70,7 +70,7 @@ internal static class TutorialActions
     public static IAction Create(TutorialActionEnum kind) => kind switch
     {
         TutorialActionEnum.HighInventoryStep => new DirectAction(static _ => Display?.OpenInventoryTutorial(TutorialParam._Param1, TutorialParam._Param2)),
-        TutorialActionEnum.OpenTutorialView => new DirectAction(static _ => TutorialParam._UITutorial = Display?.OpenTutorialView()),
+        TutorialActionEnum.OpenTutorialView => new DirectAction(static _ => Open()),
         TutorialActionEnum.HighLightObj => new DirectAction(HighLight),
         TutorialActionEnum.CloseTutorialView => new DirectAction(static _ => TutorialParam._UITutorial?.EndTutorial()),
         TutorialActionEnum.ShowTutorialDialog => new DirectAction(static setting =>
@@ -88,6 +88,14 @@ internal static class TutorialActions
         TutorialActionEnum.CloseInvisibleMask => new DirectAction(static _ => TutorialParam._UITutorialInvisibleMask?.Close()),
         _ => Unknown(kind),
     };
+
+    /// <summary>Without its view nobody could end the tutorial.</summary>
+    private static void Open()
+    {
+        TutorialParam._UITutorial = Display?.OpenTutorialView();
+        if (TutorialParam._UITutorial is null)
+            TutorialManager.Instance.ForceFinishTutorial();
+    }
 
     private static void HighLight(TutorialActionSetting setting)
     {

@@ -45,6 +45,9 @@ public abstract class UITutorialMask : Component
     /// <summary>Set to let the hole close in; cleared when it has.</summary>
     protected bool _startLoading;
 
+    /// <summary>What leads on when it is tapped: the words, then what they were about. Null while they are written.</summary>
+    public SceneObject? Next => !_DialogObj.ActiveInHierarchy ? target : _DialogText.State == DialogTextState.PostTyping ? _DialogObj : null;
+
     public virtual void Init() => _Mask.Object.SetActive(false);
 
     public virtual void Open() { }
@@ -60,7 +63,8 @@ public abstract class UITutorialMask : Component
         canvas.SortingLayer = _sortingLayer;
         canvas.Order = _soryOrder;
         canvas.OverrideSorting = true;
-        var button = target.GetInChildren<Button>();
+        // It may still be on its way into view.
+        var button = target.GetInChildren<Button>(includeInactive: true);
         button?.Clicked.AddListener(OnTapped);
         PointAt(PlaceOf(target));
         return _offsetPos;

@@ -91,8 +91,11 @@ public sealed class TutorialTests : IDisposable
     {
         screen.Read("*AddIdeaBoardItem name_tag #tag", "Narrator: One.", "*OpenIdeaBoardTutorialStep1: The board has a thread for each clue.", "Narrator: Two.");
         Next("One.");
-        var button = StoryDisplayManager.Instance.UIManager.HUDManager.StoryBottomMenu!.GetIdeaBoardButton()!;
+        var button = Scenes.FindFirst<UIIdeaBoardMenu>()!.Object;
         var own = button.Add<Canvas>();
+        // Most of the time it is out of sight.
+        TamberEventManager.Raise(new HideBottomMenuEvent());
+        screen.Run(1);
         screen.Tap();
         screen.Run(5);
         screen.Tap();
