@@ -169,6 +169,11 @@ public sealed class TestPlatform : DesktopPlatform
     /// <summary>False on a machine without a browser or a mail program.</summary>
     public bool OpensAddresses { get; set; } = true;
 
+    /// <summary>Null: the one that the device keeps.</summary>
+    public string? NewDeviceId { get; set; }
+
+    public override string DeviceId => NewDeviceId ?? base.DeviceId;
+
     public string? PickedPicture { get; set; }
 
     public override void PickPictures(bool several, Action<string[]> onPicked) => MainThread.Post(() => onPicked(PickedPicture is null ? [] : [PickedPicture]));

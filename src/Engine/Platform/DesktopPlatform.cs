@@ -9,7 +9,7 @@ public class DesktopPlatform : IPlatform
 {
     private string? deviceId;
 
-    public string DeviceId
+    public virtual string DeviceId
     {
         get
         {

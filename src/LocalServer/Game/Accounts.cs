@@ -115,6 +115,9 @@ internal sealed class Accounts(Database database, Instructions instructions, Sig
         var player = FindPlayer(login);
         if (player == 0 || database.Find<int>("SELECT count(*) FROM identities WHERE player = $1 AND type = $2", player, (int)login.LoginType) == 0)
             throw new Refusal(ECode.IDTokenInconsistent);
+        if (login.LoginType == ELoginType.Device && DeviceOf(request) is { Length: > 0 } device && FindPlayer(ELoginType.Device, device) == 0)
+            // It has lost its id and comes by its token this once.
+            Bind(player, ELoginType.Device, device, null, null);
         var (reply, token) = Open(player, login.LoginType, request);
         return (new()
         {

@@ -2,9 +2,11 @@ using Fablet.Engine;
 using Quorvel;
 using Quorvel.Analytics;
 using Quorvel.Loading;
+using Quorvel.Login;
 using Quorvel.Purchasing;
 using Quorvel.Scene;
 using Quorvel.UI;
+using Quorvel.UserData;
 
 namespace Fablet.GameTests;
 
@@ -50,6 +52,32 @@ public sealed class StartTests
         (DeviceAdverts.Supply, DeviceAdverts.ConsentApplies) = (AdvertSupply.House, true);
         game.ReadUntil(static () => DeviceAdverts.HasUserConsent == true && GameLoading.Instance.Status == ELoadingStatus.End);
         Assert.Null(Scenes.FindFirst<MonetizationPolicyControl>());
+    }
+
+    /// <summary>The device's id was damaged together with its copy. Once the server's token has helped, the new id leads to the player, too.</summary>
+    [Fact]
+    public void APlayerIsKnownByTheTokenWhenTheDeviceHasForgottenItself()
+    {
+        using var game = new GameRun();
+        var player = LogIn();
+        Assert.NotEqual(0, player);
+        game.World.Device.NewDeviceId = "another";
+        for (var start = 0; start < 2; start++)
+        {
+            game.Restart();
+            Assert.Equal(player, LogIn());
+        }
+        // Worth nothing to this server, and then nobody is asked before a new player begins.
+        LoginManager.IDToken = "guess";
+        game.World.Device.NewDeviceId = "third";
+        game.Restart();
+        Assert.NotEqual(player, LogIn());
+
+        int LogIn()
+        {
+            game.ReadUntil(static () => PlayerDataManager.Instance.IsValid() || GameRun.IsTold);
+            return PlayerDataManager.Instance.UserId;
+        }
     }
 
     /// <summary>Who turns back on the way into a story leaves no loading behind, and can go in again.</summary>

@@ -131,7 +131,7 @@ public sealed partial class GameLoading
         if (PlayerDataManager.Instance.IsValid())
             PlayerDataManager.Instance.SaveLocal();
         loginModel = null;
-        var isDone = false;
+        var (isDone, isTokenRefused) = (false, false);
         var usedType = ELoginType.None;
         LoginManager.CheckLoginState((type, loginId, identity) =>
         {
@@ -144,8 +144,11 @@ public sealed partial class GameLoading
                 RequestManager.Instance.LoginWithIDToken(LoginManager.IDToken, type, Succeed, (code, error) =>
                 {
                     if (code is ECode.IDTokenParseError or ECode.IDTokenExpired or ECode.IDTokenInconsistent)
+                    {
                         // The next try is the device's.
-                        LoginManager.RecordedLoginType = ELoginType.Device;
+                        (LoginManager.RecordedLoginType, LoginManager.IDToken) = (ELoginType.Device, "");
+                        isTokenRefused = true;
+                    }
                     Fail(code, error);
                 });
             else
@@ -158,7 +161,10 @@ public sealed partial class GameLoading
             yield break;
         if (loginModel is null)
         {
-            ShowRetryView(SyncUserData);
+            if (isTokenRefused)
+                yield return SyncUserData();
+            else
+                ShowRetryView(SyncUserData);
             yield break;
         }
         PostServerLoginSuccess(loginModel);
@@ -198,7 +204,7 @@ public sealed partial class GameLoading
         player.UpdateDirtyFlag();
         (LoginTimeManager.IsFirstLogin, LoginTimeManager.IsTodayFirstLogin) = (login.GetIsFirstLogin, login.GetIsTodayFirstLogin);
         Instruction.InstructionController.Instance.SyncServerInstruction(login.GetInstructions);
-        LoginManager.IDToken = login.GetIDToken ?? "";
+        LoginManager.Remember(login.GetIDToken);
         FirebaseInit.SetCurrentUserId(player.UserId);
         AnalyticsUtility.UpdateUserLoginProperties();
         AnalyticsUtility.UpdateUserProperties();

@@ -6,7 +6,7 @@ namespace Quorvel.Login;
 /// <summary>With which identity this device logs in.</summary>
 public static class LoginManager
 {
-    private const string LoginTypeKey = "LoginTypeKey", IDTokenKey = "IDTokenKey";
+    private const string LoginTypeKey = "LoginTypeKey", IDTokenKey = "IDTokenKey", DeviceMarkKey = "DeviceMarkKey";
 
     private const string Tag = $"[{nameof(LoginManager)}]";
 
@@ -39,7 +39,21 @@ public static class LoginManager
         }
     }
 
-    /// <param name="callback">Gets the identity to log in with, exactly once. Facebook without an id: the server's token has to do.</param>
+    /// <summary>The device id was lost since the last login and made anew: the server would take the player for another one.</summary>
+    private static bool IsDeviceNew => Preferences.GetText(DeviceMarkKey) is { Length: > 0 } mark && mark != DeviceMark;
+
+    /// <summary>Tells device ids apart, and nobody can log in with it.</summary>
+    private static string DeviceMark => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(DeviceUtil.FixedDeviceId)), 0, 8);
+
+    /// <summary>The player has come in. From now on the device leads to them.</summary>
+    /// <param name="token">For the next time.</param>
+    public static void Remember(string? token)
+    {
+        Preferences.SetText(DeviceMarkKey, DeviceMark);
+        IDToken = token ?? "";
+    }
+
+    /// <param name="callback">Gets the identity to log in with, exactly once. Without an id the server's token has to do.</param>
     public static void CheckLoginState(Action<ELoginType, string?, ISocialData?> callback)
     {
         switch (RecordedLoginType)
@@ -84,7 +98,7 @@ public static class LoginManager
         {
             if (RecordedLoginType != ELoginType.Device)
                 RecordedLoginType = ELoginType.Device;
-            callback(ELoginType.Device, DeviceUtil.FixedDeviceId, null);
+            callback(ELoginType.Device, IsDeviceNew && IDToken.Length > 0 ? null : DeviceUtil.FixedDeviceId, null);
         }
     }
 
