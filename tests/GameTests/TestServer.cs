@@ -30,7 +30,7 @@ internal sealed class TestServer : Component
     {
         Directory.CreateDirectory(Path.Combine(Folder.Value, "server"));
         File.WriteAllText(Path.Combine(Folder.Value, "server", "settings.json"),
-            """{ "Stories": [{ "Code": "S001" }, { "Code": "S002" }], "Players": { "DeletionConsent": ["DELETE"], "Mails": [{ "Id": "tickets", "Tickets": 5, "Texts": { "En": { "Title": "For the road", "Text": "Five tickets." } } }], "GiftCodes": [{ "Code": "LANTERN", "Diamonds": 20, "Tickets": 1, "Sharing": "Shared" }] } }""");
+            """{ "Stories": [{ "Code": "S001" }, { "Code": "S002" }, { "Code": "D001" }, { "Code": "D002" }, { "Code": "D003" }], "Players": { "DeletionConsent": ["DELETE"], "Mails": [{ "Id": "tickets", "Tickets": 5, "Texts": { "En": { "Title": "For the road", "Text": "Five tickets." } } }], "GiftCodes": [{ "Code": "LANTERN", "Diamonds": 20, "Tickets": 1, "Sharing": "Shared" }] } }""");
         var host = LocalHost.Start(Folder.Value, DataFolder).GetAwaiter().GetResult();
         host.MailSent = DeviceMail.Receive;
         return host;

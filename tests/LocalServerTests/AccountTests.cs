@@ -53,7 +53,7 @@ public sealed class AccountTests : IAsyncLifetime
         var google = await server.SignIn(ELoginType.Google, "Ada");
         var phone = await server.LogIn();
         await phone.Ask<RpBindAccountModel>(Bind(google));
-        await phone.Ask<RpSyncPlayerModel>(new RqSyncPlayerModel { Player = new() { StoryModule = [7] }, StoryDetails = new() { ["S001"] = [1] } });
+        await phone.Ask<RpSyncPlayerModel>(new RqSyncPlayerModel { Player = new() { StoryModule = [7] }, StoryDetails = new() { ["S001"] = [1], ["S009"] = [1] } });
 
         var tablet = new TestGame(server, "tablet");
         async Task<bool> TabletMustTakeTheServersCopy()

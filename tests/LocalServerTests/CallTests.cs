@@ -146,6 +146,14 @@ public sealed class CallTests : IAsyncLifetime
         var answers = await Task.WhenAll(Enumerable.Range(0, 8).Select(_ => game.Send(spend)));
         Assert.All(answers, static answer => Assert.Equal(23, ((RpUpdateDiamondModel)answer.Data!).AssetModule!.Diamond));
         Assert.Equal(ECode.NullRequestModel, (await game.Call(new RqUpdateCoinModel { Amount = 1 }, spend.RequestId)).ReturnCode);
+        // Who has read the id in a log learns nothing by it.
+        spend.CommonData = new() { Token = (await server.LogIn("other")).Token };
+        Assert.Equal(ECode.InconsistentToken, (await game.Send(spend)).ReturnCode);
+        // Nor does it count when the game hears of nothing for three weeks.
+        server.Clock.Now += TimeSpan.FromDays(21);
+        await server.Restart();
+        spend.CommonData = new() { Token = game.Token };
+        Assert.Equal(23, Assert.IsType<RpUpdateDiamondModel>((await game.Send(spend)).Data).AssetModule!.Diamond);
 
         // Another call for what may be had or paid once.
         var day = new Dictionary<int, RewardsTuple> { [1] = new(2, 0, 0) };
@@ -273,6 +281,14 @@ public sealed class CallTests : IAsyncLifetime
         await stranger.Ask<RpUploadFeedbackImageModel>(new RqUploadFeedbackImageModel { Token = first.Token, ImageBase64 = largest });
         Assert.Equal("picture", await server.Client.GetStringAsync(first.Url));
         await stranger.Ask<RpSendFeedbackModel>(new RqSendFeedbackModel { Content = "V33\nIt won’t let me in.", Attachments = [first.Url!] });
+
+        // Strangers must not fill the disk.
+        await using (var most = File.Create(Path.Combine(server.DataFolder, "feedback", "most")))
+            most.SetLength(512 << 20);
+        Assert.Equal(ECode.NullRequestData, await stranger.Refused(new RqUploadFeedbackImageModel
+        {
+            Token = (await stranger.Ask<RpPrepareUploadModel>(new RqPrepareUploadModel())).Token, ImageBase64 = Convert.ToBase64String("picture"u8),
+        }));
     }
 
     [Fact]

@@ -51,6 +51,11 @@ public sealed class CommentTests : IAsyncLifetime
         await bob.Ask<RpTopicReactionModel>(new RqTopicReactionModel { Topic = Story, Reaction = ECommentReaction.None });
         Assert.Empty((await bob.Ask<RpTopicsWithReactionModel>(new RqTopicsWithReactionModel())).Topics!);
 
+        // Whoever changes name and portrait does so everywhere.
+        await ada.Ask<RpSyncPlayerModel>(new RqSyncPlayerModel { Player = new() { ProfileModule = Database.Encode(new ProfileModule { Nickname = "Countess", Avatar = "7" }) } });
+        thread = await bob.Ask<RpCommentsModel>(new RqCommentsModel { CommentId = first.ID });
+        Assert.Equal(("Countess", "7", "Countess"), (thread.TopComment!.UserName, thread.TopComment.Avatar, thread.Comments![1].ReplyToName));
+
         await bob.Ask<RpDeleteMyCommentModel>(new RqDeleteMyCommentModel { CommentId = answer.ID });
         Assert.Equal(1, (await ada.Ask<RpCommentsModel>(new RqCommentsModel { CommentId = first.ID })).TopComment!.CommentAmount);
     }

@@ -21,7 +21,9 @@ public sealed class DamageTests : IAsyncLifetime
 
     public async ValueTask InitializeAsync()
     {
-        server = await TestServer.Start();
+        var settings = TestServer.Settings();
+        settings.Stories = [.. Enumerable.Range(0, 5).Select(static story => new StorySettings { Code = $"S{story}" })];
+        server = await TestServer.Start(settings);
         game = await server.LogIn();
         for (var story = 0; story < 5; story++)
             await game.Ask<RpSyncPlayerModel>(new RqSyncPlayerModel { Player = new() { StoryModule = new byte[6_000] }, StoryDetails = new() { [$"S{story}"] = new byte[9_000] } });

@@ -5,18 +5,24 @@ using MessagePack;
 namespace Fablet.LocalServer;
 
 /// <summary>Players, the ways by which they are reached, and their sessions.</summary>
-internal sealed class Accounts(Database database, Instructions instructions, SignIns signIns, PlayerSettings settings, TimeProvider clock)
+internal sealed class Accounts(Database database, Catalogue catalogue, Instructions instructions, SignIns signIns, PlayerSettings settings, TimeProvider clock)
 {
     /// <summary>By which the game adds up an invitation code.</summary>
     private const string CodeDigits = "0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ";
 
     private const int LongestName = 128;
 
+    /// <summary>What a reader leaves in a story of a hundred chapters has a tenth of it.</summary>
+    private const int LargestStory = 2 << 20;
+
     /// <summary>
     /// By token: what the server has handed out in place of the device's own copy; "" is the player's document. With the next call of the
     /// session the device has it, and from then on its own copy counts.
     /// </summary>
     private readonly Dictionary<string, List<string>> handedOver = [];
+
+    /// <summary>By player, as far as somebody has looked at them.</summary>
+    private readonly Dictionary<int, (string Name, string Avatar, string Frame)> faces = [];
 
     /// <summary>What the running call has confirmed by coming.</summary>
     private (string Token, List<string> Codes)? confirmed;
@@ -55,6 +61,17 @@ internal sealed class Accounts(Database database, Instructions instructions, Sig
         {
             return null;
         }
+    }
+
+    /// <summary>What others see beside a player's words. Null: there is no such player any more.</summary>
+    public (string Name, string Avatar, string Frame)? FaceOf(int player)
+    {
+        if (faces.TryGetValue(player, out var face))
+            return face;
+        if (database.Find<int>("SELECT count(*) FROM players WHERE id = $1", player) == 0)
+            return null;
+        var profile = ReadModule<ProfileModule>(player, static document => document.ProfileModule);
+        return faces[player] = (Shown(profile?.Nickname) is { Length: > 0 } name ? name : $"User_{player}", Shown(profile?.Avatar) ?? "0", Shown(profile?.AvatarFrame) ?? "0");
     }
 
     /// <summary>What others are shown of a player. They would all have to carry a longer text: it counts as none.</summary>
@@ -160,10 +177,13 @@ internal sealed class Accounts(Database database, Instructions instructions, Sig
             account.LatestSyncDeviceId = caller.Device;
             Write(caller.Player, account);
             database.Run("UPDATE players SET document = $2 WHERE id = $1", caller.Player, Database.Encode(CopyModules(player, new())));
+            faces.Remove(caller.Player);
         }
+        if (request.StoryDetails?.Values.Any(static detail => detail?.Length > LargestStory) == true)
+            throw new Refusal(ECode.NullRequestData);
         foreach (var (code, detail) in request.StoryDetails ?? [])
-            // Nothing is no newer reading.
-            if (detail is not null)
+            // Nothing is no newer reading, and nobody reads what isn't a story.
+            if (detail is not null && catalogue.Has(code))
                 database.Run("INSERT OR REPLACE INTO stories VALUES ($1, $2, $3, $4)", caller.Player, code, detail, caller.Device);
         return new();
     }
@@ -196,6 +216,7 @@ internal sealed class Accounts(Database database, Instructions instructions, Sig
     public void Delete(int player)
     {
         database.Run("DELETE FROM players WHERE id = $1", player);
+        faces.Remove(player);
         database.Run("DELETE FROM invitees WHERE inviter = $1", player);
         foreach (var table in (string[])["identities", "sessions", "stories", "grants", "cards", "answers", "mails", "invitees", "codes", "instructions"])
             database.Run($"DELETE FROM {table} WHERE player = $1", player);

@@ -8,10 +8,10 @@ internal sealed class Comments(Database database, Accounts accounts, Catalogue c
 {
     private const int PageSize = 20, MaxLength = 512, MaxOwn = 200;
 
-    private const string Columns = "SELECT id, time, likes, dislikes, replies, record, deleted FROM comments ";
+    private const string Columns = "SELECT id, time, likes, dislikes, replies, record, deleted, player, reply_to FROM comments ";
 
-    /// <summary>By player: the order in which the most liked comments of a story were when its first page was asked for. Likes given meanwhile move nothing.</summary>
-    private readonly Dictionary<int, (string Topic, List<(long Id, long Time)> Order)> hotOrders = [];
+    /// <summary>By player.</summary>
+    private readonly Dictionary<int, HotOrder> hotOrders = [];
 
     public RpTopicCommentSummariesModel Summarize(Caller caller, RqTopicCommentSummariesModel request) =>
         new() { Summaries = [.. (request.Topics ?? []).Distinct().Where(catalogue.Has).Select(topic => Summarize(caller, topic))] };
@@ -29,16 +29,38 @@ internal sealed class Comments(Database database, Accounts accounts, Catalogue c
     {
         var topic = CheckTopic(request.Topic);
         var isFirst = request.CreateTime <= 0;
-        if (isFirst || !hotOrders.TryGetValue(caller.Player, out var known) || known.Topic != topic)
-            hotOrders[caller.Player] = known = (topic, database.List(static row => (row.GetInt64(0), row.GetInt64(1)),
-                "SELECT id, time FROM comments WHERE topic = $1 AND thread = 0 AND deleted = 0 ORDER BY likes DESC, time DESC", topic));
-        var next = isFirst ? 0 : known.Order.FindIndex(comment => comment.Time == request.CreateTime) + 1;
+        foreach (var (player, old) in hotOrders)
+            if (clock.GetElapsedTime(old.AskedFor) > HotOrder.IsGoodFor)
+                hotOrders.Remove(player);
+        if (isFirst || !hotOrders.TryGetValue(caller.Player, out var order) || order.Topic != topic)
+            hotOrders[caller.Player] = order = new(topic, LastTime());
+        order.AskedFor = clock.GetTimestamp();
         var page = new List<CommentModel>();
         // After the last one shown; when that is unknown there is nothing to go on from.
-        for (var i = next; i < known.Order.Count && page.Count < PageSize && (isFirst || next > 0); i++)
-            if (Find(known.Order[i].Id) is { IsDeleted: false } comment)
+        for (var i = isFirst ? 0 : Find(order, request.CreateTime) + 1; page.Count < PageSize && (isFirst || i > 0) && (i < order.Comments.Count || Extend(order)); i++)
+            if (Find(order.Comments[i].Id) is { IsDeleted: false } comment)
                 page.Add(comment);
         return new() { Topic = topic, Comments = page, LikeComments = Reacted(caller, page, ECommentReaction.Like), DislikeComments = Reacted(caller, page, ECommentReaction.Dislike) };
+    }
+
+    /// <returns>-1 when it isn't among the most liked any more.</returns>
+    private int Find(HotOrder order, long time)
+    {
+        if (order.Comments.Count == 0)
+            // Who reads on after a long pause may have forgotten the first ones, too.
+            Extend(order);
+        return order.Comments.FindIndex(comment => comment.Time == time);
+    }
+
+    /// <summary>By those that have the most likes now and aren't in it. New ones don't count.</summary>
+    private bool Extend(HotOrder order)
+    {
+        var known = order.Comments.Select(static comment => comment.Id).ToHashSet();
+        order.Comments.AddRange(database.List(static row => (Id: row.GetInt64(0), row.GetInt64(1)),
+            "SELECT id, time FROM comments WHERE topic = $1 AND thread = 0 AND deleted = 0 AND time <= $3 ORDER BY likes DESC, time DESC LIMIT $2",
+            order.Topic, known.Count + HotOrder.Step, order.Newest)
+            .Where(comment => !known.Contains(comment.Id)));
+        return order.Comments.Count > known.Count;
     }
 
     /// <summary>Answers to a comment, newest first.</summary>
@@ -70,7 +92,7 @@ internal sealed class Comments(Database database, Accounts accounts, Catalogue c
             Comments = own,
             NewFlagComments = database.List(static row => Name(row.GetInt64(0)), """
                 SELECT id FROM comments AS own WHERE player = $1 AND deleted = 0 AND EXISTS (SELECT 1 FROM comments AS answer
-                    WHERE (answer.thread = own.id OR (answer.thread = own.thread AND answer.reply_to = own.id))
+                    WHERE answer.thread = CASE own.thread WHEN 0 THEN own.id ELSE own.thread END AND (own.thread = 0 OR answer.reply_to = own.id)
                         AND answer.player <> $1 AND answer.deleted = 0 AND answer.time > own.seen)
                 """, caller.Player),
             LikeComments = Reacted(caller, own, ECommentReaction.Like),
@@ -173,13 +195,13 @@ internal sealed class Comments(Database database, Accounts accounts, Catalogue c
             throw new Refusal(ECode.CommentError);
         if (text.Length > MaxLength)
             throw new Refusal(ECode.CommentTooLong);
-        var profile = accounts.ReadModule<ProfileModule>(caller.Player, static player => player.ProfileModule);
+        var (name, avatar, frame) = accounts.FaceOf(caller.Player)!.Value;
         return new()
         {
             UserId = caller.Player,
-            UserName = Accounts.Shown(profile?.Nickname) is { Length: > 0 } name ? name : $"User_{caller.Player}",
-            Avatar = Accounts.Shown(profile?.Avatar) ?? "0",
-            AvatarFrame = Accounts.Shown(profile?.AvatarFrame) ?? "0",
+            UserName = name,
+            Avatar = avatar,
+            AvatarFrame = frame,
             Comment = text,
             DoneReading = hasRead,
             IsVIP = isVip,
@@ -224,9 +246,14 @@ internal sealed class Comments(Database database, Accounts accounts, Catalogue c
 
     private string CheckTopic(string? topic) => catalogue.Has(topic) ? topic! : throw new Refusal(ECode.CommentError);
 
-    private static CommentModel Read(SqliteDataReader row)
+    /// <summary>With names and portrait as they are today.</summary>
+    private CommentModel Read(SqliteDataReader row)
     {
         var comment = Database.Decode<CommentModel>(row.GetFieldValue<byte[]>(5));
+        if (accounts.FaceOf(row.GetInt32(7)) is { } writer)
+            (comment.UserName, comment.Avatar, comment.AvatarFrame) = writer;
+        if (row.GetInt64(8) is > 0 and var target && accounts.FaceOf(database.Find<int>("SELECT player FROM comments WHERE id = $1", target)) is { } other)
+            comment.ReplyToName = other.Name;
         comment.ID = Name(row.GetInt64(0));
         comment.CreateTime = row.GetInt64(1);
         comment.LikeAmount = row.GetInt64(2);
@@ -242,4 +269,24 @@ internal sealed class Comments(Database database, Accounts accounts, Catalogue c
     private static string Name(long id) => id.ToString(CultureInfo.InvariantCulture);
 
     private static long ParseId(string? id) => long.TryParse(id, NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : 0;
+
+    /// <summary>
+    /// The order in which the most liked comments of a story were when a player began to read them: likes given meanwhile move nothing. It is known as
+    /// far as the player has read.
+    /// </summary>
+    /// <param name="newest">The time of the latest comment then.</param>
+    private sealed class HotOrder(string topic, long newest)
+    {
+        public const int Step = 500;
+
+        public static readonly TimeSpan IsGoodFor = TimeSpan.FromMinutes(10);
+
+        public string Topic => topic;
+
+        public long Newest => newest;
+
+        public List<(long Id, long Time)> Comments { get; } = [];
+
+        public long AskedFor { get; set; }
+    }
 }

@@ -26,6 +26,7 @@ internal sealed class Database : IDisposable
             time INTEGER NOT NULL, likes INTEGER NOT NULL DEFAULT 0, dislikes INTEGER NOT NULL DEFAULT 0, replies INTEGER NOT NULL DEFAULT 0,
             seen INTEGER NOT NULL DEFAULT 0, deleted INTEGER NOT NULL DEFAULT 0, record BLOB NOT NULL);
         CREATE INDEX IF NOT EXISTS comments_of_topic ON comments (topic, thread, time);
+        CREATE INDEX IF NOT EXISTS comments_by_likes ON comments (topic, thread, deleted, likes DESC, time DESC);
         CREATE INDEX IF NOT EXISTS comments_of_thread ON comments (thread, time);
         CREATE INDEX IF NOT EXISTS comments_of_player ON comments (player, time);
         CREATE TABLE IF NOT EXISTS reactions (player INTEGER, target TEXT, reaction INTEGER NOT NULL, PRIMARY KEY (player, target));

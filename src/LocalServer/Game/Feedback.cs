@@ -12,6 +12,9 @@ internal sealed class Feedback(Database database, string folder, string address,
 
     private const int MaxFileSize = 8 << 20, MaxFiles = 20, MaxLogFiles = 7;
 
+    /// <summary>Anybody on this machine may send letters: they must not fill its disk.</summary>
+    private const int MaxFolderSize = 512 << 20, MaxTextLength = 20_000;
+
     private static readonly TimeSpan TicketLasts = TimeSpan.FromHours(1);
 
     private readonly Lazy<string> publicKey = new(() =>
@@ -46,6 +49,8 @@ internal sealed class Feedback(Database database, string folder, string address,
         var file = new byte[(request.ImageBase64?.Length ?? 0) / 4 * 3 + 3];
         if (left == 0 || !Convert.TryFromBase64String(request.ImageBase64 ?? "", file, out var size) || size is 0 or > MaxFileSize)
             throw new Refusal(ECode.NullRequestData);
+        if (new DirectoryInfo(Path.Combine(folder, FilesFolder)).EnumerateFiles().Sum(static known => known.Length) + size > MaxFolderSize)
+            throw new Refusal(ECode.NullRequestData);
         database.Run("DELETE FROM tickets WHERE token = $1", request.Token);
         // Nobody guesses the name.
         var name = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16));
@@ -59,6 +64,8 @@ internal sealed class Feedback(Database database, string folder, string address,
         // The game puts a line of its own before the text.
         if (request.Content?.Split('\n', 2) is not [_, var text] || string.IsNullOrWhiteSpace(text))
             throw new Refusal(ECode.FeedbackContentTooShort);
+        if (text.Length > MaxTextLength)
+            throw new Refusal(ECode.NullRequestData);
         if (request.EmailAddress is { Length: > 0 } email && !Emails.IsAddress(email))
             throw new Refusal(ECode.InvalidFeedbackEmail);
         database.Run("INSERT INTO feedback (record) VALUES ($1)", Database.Encode(new FeedbackModel

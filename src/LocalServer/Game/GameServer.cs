@@ -10,7 +10,17 @@ internal sealed class GameServer : IDisposable
     /// <summary>A feedback picture of 8 MiB as text, and some room.</summary>
     private const int MaxUnpackedSize = 24 << 20;
 
-    private static readonly TimeSpan AnswersAreKept = TimeSpan.FromDays(1);
+    /// <summary>Longer than a game goes on asking for a change whose answer it missed, which is three weeks.</summary>
+    private static readonly TimeSpan AnswersAreKept = TimeSpan.FromDays(28);
+
+    /// <summary>Many or long, and never asked again by a later run.</summary>
+    private static readonly TimeSpan PassingAnswersAreKept = TimeSpan.FromDays(1);
+
+    private static readonly Type[] Passing =
+    [
+        typeof(RqLoginModel), typeof(RqLoginWithIDTokenModel), typeof(RqSyncPlayerModel), typeof(RqUserStoryDetailsModel), typeof(RqPVAnalyticsUploadModel),
+        typeof(RqStoryDiamondCostModel), typeof(RqAddItemsModel),
+    ];
 
     private readonly Lock gate = new();
     private readonly Database database;
@@ -40,9 +50,9 @@ internal sealed class GameServer : IDisposable
         this.isDebug = isDebug;
         instructions = new(database);
         signIns = new(folder, clock);
-        accounts = new(database, instructions, signIns, settings.Players, clock);
-        money = new(database, accounts, clock);
         catalogue = new(database, settings, versionInfo, clock, isDebug);
+        accounts = new(database, catalogue, instructions, signIns, settings.Players, clock);
+        money = new(database, accounts, clock);
         rewards = new(database, money, catalogue, settings.Players, clock);
         mails = new(database, money, settings.Players, clock);
         cards = new(database, accounts, money, mails, settings.Players, clock);
@@ -54,7 +64,9 @@ internal sealed class GameServer : IDisposable
         Change((_, _) =>
         {
             accounts.BringBack();
-            database.Run("DELETE FROM answers WHERE time < $1", (clock.GetUtcNow() - AnswersAreKept).ToUnixTimeMilliseconds());
+            var now = clock.GetUtcNow();
+            database.Run($"DELETE FROM answers WHERE time < $1 OR (time < $2 AND kind IN ('{string.Join("', '", Passing.Select(static kind => kind.Name))}'))",
+                (now - AnswersAreKept).ToUnixTimeMilliseconds(), (now - PassingAnswersAreKept).ToUnixTimeMilliseconds());
         });
     }
 
@@ -153,6 +165,9 @@ internal sealed class GameServer : IDisposable
         // Logs have the ids of calls, and no such id may open an account by itself.
         if (accounts.FindPlayer(request.Data) != answer.Data switch { RpLoginModel login => login.UserId, RpLoginWithIDTokenModel login => login.UserId, _ => 0 })
             return null;
+        // Who has left has no session any more, and the answer says nothing but that.
+        if (request is { UserId: not 0, Data: not RqCleanupAccountModel })
+            accounts.Identify(request);
         BringUpToDate(answer.Data, request.UserId);
         return answer;
     }
