@@ -89,6 +89,21 @@ public sealed class LostAnswerTests : IDisposable
         void Exchange() => Player.ExchangeCoin(3, 10, (_, _) => end = "exchanged", () => end = "lost");
     }
 
+    /// <summary>The server remembers its answers a little longer than that.</summary>
+    [Fact]
+    public void ThreeWeeksLaterItIsAnotherWish()
+    {
+        GameWorld.LogIn(new SimplePlayerModel { UserId = 68, AssetModule = new AssetModule { Diamond = 20 } });
+        using (TestServer.LoseReplies())
+            Wait(() => Player.SpendDecentHat(20, true, _ => end = "paid", () => end = "lost", ItemUseSource.use_exchange));
+        foreach (var (days, open) in ((int, int)[])[(20, 1), (2, 0)])
+        {
+            world.Device.Elapsed += days * 86_400_000L;
+            UserDataManager.Instance.ForgetOldChanges();
+            Assert.Equal(open, UserDataManager.Instance.OpenChanges.Count);
+        }
+    }
+
     /// <summary>The game asks for them by itself, each time for all that have grown since it last heard.</summary>
     [Fact]
     public void TicketsGrowOnceWhateverTheLineDoes()

@@ -205,6 +205,7 @@ public sealed partial class GameLoading
         (LoginTimeManager.IsFirstLogin, LoginTimeManager.IsTodayFirstLogin) = (login.GetIsFirstLogin, login.GetIsTodayFirstLogin);
         Instruction.InstructionController.Instance.SyncServerInstruction(login.GetInstructions);
         LoginManager.Remember(login.GetIDToken);
+        UserDataManager.Instance.ForgetOldChanges();
         FirebaseInit.SetCurrentUserId(player.UserId);
         AnalyticsUtility.UpdateUserLoginProperties();
         AnalyticsUtility.UpdateUserProperties();

@@ -68,9 +68,7 @@ public sealed partial class RequestManager
     private string BeginChange(string change)
     {
         var settings = UserDataManager.Instance;
-        var id = settings.OpenChanges.FirstOrDefault(open => open.Value == change && !changesUnderWay.Contains(open.Key)).Key;
-        if (id is null)
-            settings.OpenChange(id = Guid.NewGuid().ToString(), change);
+        var id = settings.OpenChanges.FirstOrDefault(open => open.Value == change && !changesUnderWay.Contains(open.Key)).Key ?? settings.OpenChange(change);
         changesUnderWay.Add(id);
         return id;
     }

@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using System.Globalization;
 using Quorvel.Beaconry;
 using Quorvel.CoreUtil;
@@ -11,6 +12,8 @@ public sealed partial class UserDataManager : Singleton<UserDataManager>
 {
     private const string LanguageCodeKey = "LanguageCodeKey";
     private const int SearchHistoryMax = 5;
+
+    private static readonly TimeSpan ChangesStayOpen = TimeSpan.FromDays(21);
 
     private LocalSettingData? localSetting;
 
@@ -235,10 +238,22 @@ public sealed partial class UserDataManager : Singleton<UserDataManager>
     /// <summary>Calls that must not happen twice and weren't answered yet, by their ids: the server may have made the change.</summary>
     public IReadOnlyDictionary<string, string> OpenChanges => Settings.OpenChanges ??= [];
 
-    public void OpenChange(string id, string change)
+    /// <returns>Its id, which also tells when it was begun.</returns>
+    public string OpenChange(string change)
     {
+        var id = Guid.CreateVersion7(new DateTimeOffset(TimeUtil.UtcNow, TimeSpan.Zero)).ToString();
         (Settings.OpenChanges ??= [])[id] = change;
         Save();
+        return id;
+    }
+
+    /// <summary>By then the server doesn't know any more either whether it has made the change: the balances of this login say what there is.</summary>
+    public void ForgetOldChanges()
+    {
+        foreach (var id in OpenChanges.Keys.Where(static id => Guid.TryParse(id, out var guid) && guid.Version == 7 && TimeUtil.UtcNow - TimeOf(guid) > ChangesStayOpen).ToList())
+            CloseChange(id);
+
+        static DateTime TimeOf(Guid guid) => DateTime.UnixEpoch.AddMilliseconds(BinaryPrimitives.ReadInt64BigEndian(guid.ToByteArray(bigEndian: true)) >>> 16);
     }
 
     public void CloseChange(string id)
