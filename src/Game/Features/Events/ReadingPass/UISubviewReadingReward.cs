@@ -213,8 +213,8 @@ public sealed class UISubviewReadingReward : UIOrvaneAnimView
         ClaimButton.Object.SetActive(!isUpgraded);
         UpgradeButton.Object.SetActive(!isUpgraded);
         AllButton.Object.SetActive(isUpgraded);
-        ClaimButton.Get<UIIndicator>()?.SetState(FreeClaimed < Level);
-        AllButton.Get<UIIndicator>()?.SetState(FreeClaimed < Level || UpgradeClaimed < Level);
+        ClaimButton.Get<GoldButton>()?.IsGold = FreeClaimed < Level;
+        AllButton.Get<GoldButton>()?.IsGold = FreeClaimed < Level || UpgradeClaimed < Level;
     }
 
     /// <summary>Of every level that is claimed. Those with a pack are in it, too.</summary>

@@ -20,6 +20,9 @@ public sealed class UIPopCalendarReward : UIOrvaneAnimView
     [Field] private Image ProgressBar = null!;
     [Field] private UITextLocalization ProgressText = null!;
 
+    /// <summary>Takes today's gift, as a tap on the day does.</summary>
+    [Field] private Button CollectButton = null!;
+
     private List<int> counts = [], ids = [];
     private List<string> sprites = [];
 
@@ -51,6 +54,8 @@ public sealed class UIPopCalendarReward : UIOrvaneAnimView
             base.OnEscape();
     }
 
+    public void OnCollectButton() => TryClaim();
+
     /// <summary>Takes today's gift. False when that was done already.</summary>
     public bool TryClaim() => Grid.TryClaim();
 
@@ -66,6 +71,7 @@ public sealed class UIPopCalendarReward : UIOrvaneAnimView
         var claimed = Player.GetClaimedDays().Count;
         ProgressBar.FillAmount = claimed / (float)DaysInMonth;
         ProgressText.text = $"{claimed}/{DaysInMonth}";
+        CollectButton.Get<GoldButton>()!.IsGold = CollectButton.Interactable = !Player.GetClaimedDays().Contains(Today);
     }
 
     public void InitSevenDayView()

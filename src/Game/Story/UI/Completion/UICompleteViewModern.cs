@@ -6,9 +6,6 @@ using Quorvel.UserData;
 /// <summary>A tap closes it; the last one leads to the stories or into the next chapter.</summary>
 public abstract class UICompleteViewModern : UICompleteViewBase
 {
-    /// <summary>Of the ground of the button to a chapter that isn't there. What it says stays readable.</summary>
-    private const float DimmedAlpha = 0.35f;
-
     [Field] private Button homeBtn = null!, nextBtn = null!;
     [Field] private UITextLocalization nextBtnTxt = null!;
 
@@ -97,7 +94,7 @@ public abstract class UICompleteViewModern : UICompleteViewBase
         var isThere = !StoryUtility.HasReachedEndOfCurStoryVersion(_endChapterIndex) && _endChapterIndex < available;
         var isComing = catalogue.GetStoryData(Code)?.Updating == true || available < catalogue.GetTotalUpdatedChapterCount(Code);
         nextBtn.Interactable = isThere;
-        nextBtn.Get<Image>()!.Alpha = isThere ? 1 : DimmedAlpha;
+        nextBtn.Get<GoldButton>()?.IsGold = isThere;
         nextBtnTxt.text = isThere ? "INGAME_CHAPTERCOMPLETE_NEXTCHAPTER"
             : isComing ? "INGAME_CHAPTERCOMPLETE_COMINGSOON"
             : "INGAME_CHAPTERCOMPLETE_COMPLETED";
