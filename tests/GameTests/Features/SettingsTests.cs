@@ -131,7 +131,7 @@ public sealed class SettingsTests : IDisposable
         screen.Run(0.5f);
         screen.Save("deletion");
         screen.Tap<UIPopAccountDeletionConfirm>("Ok");
-        screen.Run(0.5f);
+        screen.Run(0.8f);
         var word = Scenes.FindFirst<UIPopAccountDeletionConfirmStep2>()!.Object.FindDeep("Consent")!.Get<TextInput>()!;
         word.Text = "perhaps";
         screen.Tap<UIPopAccountDeletionConfirmStep2>("Ok");

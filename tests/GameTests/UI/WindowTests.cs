@@ -175,7 +175,7 @@ public sealed class WindowTests : IDisposable
         var popup = Open("A", style: "Dimmed");
         var beside = new Vector2(540, 40);
         world.Host.Tap(beside);
-        world.Host.Run(0.3f);
+        world.Host.Run(0.4f);
         Assert.Equal(["A shows", "A shown"], Transcript);
 
         world.Host.Tap(beside);

@@ -20,6 +20,9 @@ public abstract class UIBaseAnimationView : Component
 {
     private const float ShieldFactor = 10;
 
+    /// <summary>So soon nobody has read what the view says: a tap was meant for what was there before, or is the second half of a double tap.</summary>
+    private const float UnreadSeconds = 0.35f;
+
     [Field] protected PopType _popType;
     [Field] protected TopBarState _topBarState;
 
@@ -41,7 +44,12 @@ public abstract class UIBaseAnimationView : Component
 
     protected WindowInfo? _windowInfo;
     private Button[] buttons = [];
+
+    /// <summary>Takes all taps while the view comes and while it leaves.</summary>
     private SceneObject? shield;
+
+    private double shownAt;
+    private Tween? untilRead;
     private WindowManager? openedBy;
 
     public PopType PopType
@@ -73,8 +81,11 @@ public abstract class UIBaseAnimationView : Component
     {
         me.SetActive(true);
         me.SetAsLastSibling();
-        if (!IsPassing)
-            TamberEventManager.Raise(new ChangeTopBarStateEvent(_topBarState));
+        if (IsPassing)
+            return;
+        shownAt = Time.Now;
+        RaiseShield();
+        TamberEventManager.Raise(new ChangeTopBarStateEvent(_topBarState));
     }
 
     public void ChangePopType(PopType type) => PopType = type;
@@ -104,9 +115,11 @@ public abstract class UIBaseAnimationView : Component
     /// <summary>The entry animation begins.</summary>
     public virtual void PreShow() { }
 
-    /// <summary>The entry animation has ended.</summary>
+    /// <summary>The entry animation has ended. A view without one still waits until it can have been read.</summary>
     public virtual void PostShow()
     {
+        untilRead?.Kill();
+        untilRead = Tweens.Call((float)Math.Max(0, shownAt + UnreadSeconds - Time.Now), DropShield).OwnedBy(this);
         if (_popType == PopType.Common && closeWhenClickBlankArea && displayMask.Alive() && displayMask.Get<Button>() is { } blank)
         {
             blank.Clicked.RemoveAllListeners();
@@ -125,8 +138,9 @@ public abstract class UIBaseAnimationView : Component
         TellManagerClosed();
         if (btnClose.Alive())
             btnClose.Interactable = false;
-        if (me.Alive() && !shield.Alive() && !IsPassing)
-            shield = MakeShield();
+        untilRead?.Kill();
+        if (me.Alive() && !IsPassing)
+            RaiseShield();
     }
 
     /// <summary>The exit animation begins.</summary>
@@ -182,6 +196,14 @@ public abstract class UIBaseAnimationView : Component
         foreach (var button in buttons)
             if (button.Alive())
                 button.Enabled = enabled;
+    }
+
+    protected void DropShield() => shield?.Destroy();
+
+    private void RaiseShield()
+    {
+        if (!shield.Alive())
+            shield = MakeShield();
     }
 
     private SceneObject MakeShield()

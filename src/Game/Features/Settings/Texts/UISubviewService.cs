@@ -76,7 +76,7 @@ public class UISubviewService : UIListSubview
         if (!me.Alive())
             return;
         me.LocalPosition = _StayPos;
-        me.FindDeep("TopMask")?.Destroy();
+        DropShield();
     }
 
     private void OnSwitchScene(OnSwitchSceneEvent _) => me.Destroy();
