@@ -29,9 +29,9 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
         DocumentGaps.Fill(playerModel);
         this.playerModel = playerModel;
         InitPayments(playerModel.PaymentModule);
-        origins = new DiamondOrigins(playerModel.PaymentModule, playerModel.EventModule, UpdateDirtyFlag);
-        calendar = new GiftCalendar(playerModel.EventModule, UpdateDirtyFlag);
         liveEvents = new LiveEvents(playerModel.EventModule, Change);
+        origins = new DiamondOrigins(playerModel.PaymentModule, liveEvents, UpdateDirtyFlag);
+        calendar = new GiftCalendar(playerModel.EventModule, UpdateDirtyFlag);
         jigsaw = new JigsawRound(playerModel.EventModule, Change);
         tasks = new TaskRecords(playerModel.TaskModule);
         (isInSyncTicket, askedTickets, doubt) = (false, default, 0);

@@ -1,3 +1,5 @@
+using Quorvel.RedpointSystem;
+
 namespace Quorvel.UserData;
 
 /// <summary>
@@ -59,9 +61,9 @@ internal sealed class LiveEvents(EventModule events, Action<Action> change)
             change(() => Pack.Purchased = true);
     }
 
-    public void AddSpentDiamonds(int amount) => change(() => ProgressPack.SpendDiamondAmount += amount);
+    public void AddSpentDiamonds(int amount) => CountForProgressPack(() => ProgressPack.SpendDiamondAmount += amount);
 
-    public void AddBoughtDiamonds(int amount) => change(() => ProgressPack.PurchaseDiamondAmount += amount);
+    public void AddBoughtDiamonds(int amount) => CountForProgressPack(() => ProgressPack.PurchaseDiamondAmount += amount);
 
     /// <param name="index">Counted from 0.</param>
     public void TakeProgressGift(int index) => change(() => (ProgressPack.ClaimedRewardIdList ??= []).Add(index));
@@ -99,4 +101,12 @@ internal sealed class LiveEvents(EventModule events, Action<Action> change)
 
     public bool HasBoughtAllSecretBoxes() =>
         DataEntityManager.Instance.GetActivitySecretBox(SecretBox.EventId ?? "") is { } row && SecretBox.OpenBoxCount >= row.BoxCount;
+
+    private void CountForProgressPack(Action count)
+    {
+        if (!ActivitiesManager.Instance.IsLimitedProgressPackActive())
+            return;
+        change(count);
+        RedpointManager.Instance.TriggerRedpoint(RedpointEventType.LimitedProgressPack);
+    }
 }

@@ -1,9 +1,7 @@
-using Quorvel.RedpointSystem;
-
 namespace Quorvel.UserData;
 
 /// <summary>Which part of the diamonds was paid for, and which was given. The two make up the balance.</summary>
-internal sealed class DiamondOrigins(PaymentModule payments, EventModule events, Action onChange)
+internal sealed class DiamondOrigins(PaymentModule payments, LiveEvents events, Action onChange)
 {
     /// <summary>Reports tell the two apart as if they were items of their own.</summary>
     private const int PAY_DIAMOND = 4, FREE_DIAMOND = 5;
@@ -28,7 +26,7 @@ internal sealed class DiamondOrigins(PaymentModule payments, EventModule events,
     {
         if (count < 1)
             return;
-        CountForProgressPack(pack => pack.SpendDiamondAmount += count);
+        events.AddSpentDiamonds(count);
         var paid = Math.Min(payments.PayDiamond, count);
         payments.PayDiamond -= paid;
         payments.FreeDiamond -= count - paid;
@@ -48,16 +46,8 @@ internal sealed class DiamondOrigins(PaymentModule payments, EventModule events,
 
     public void AddPaid(int count)
     {
-        CountForProgressPack(pack => pack.PurchaseDiamondAmount += count);
+        events.AddBoughtDiamonds(count);
         payments.PayDiamond += count;
         onChange();
-    }
-
-    private void CountForProgressPack(Action<LimitedProgressPackEvent> count)
-    {
-        if (!ActivitiesManager.Instance.IsLimitedProgressPackActive())
-            return;
-        count(events.LimitedProgressPackEvent);
-        RedpointManager.Instance.TriggerRedpoint(RedpointEventType.LimitedProgressPack);
     }
 }
