@@ -89,7 +89,7 @@ public sealed class OrvaneIAPController : IStoreListener
         var now = TimeUtil.Now.Ticks;
         while (Player.GetIAPData(OrderId(now)) is not null)
             now++;
-        return new() { ProductId = productId, OrderID = OrderId(now), Status = IAPState.BeginPurchase, UpdateTime = now, Tokens = extra is null ? [] : new(extra) };
+        return CreateModels.CreateIAPData(OrderId(now), productId, IAPState.BeginPurchase, now, extra is null ? null : new(extra));
     }
 
     /// <summary>The order that a delivery belongs to. One that has a receipt already keeps it: it is owed as well.</summary>
