@@ -1,5 +1,7 @@
 using Fablet.Engine;
+using Quorvel.Activities;
 using Quorvel.Config;
+using Quorvel.Purchasing;
 using Quorvel.UI;
 using Quorvel.UserData;
 using Server.Models.Data;
@@ -109,6 +111,66 @@ public sealed class DressUpTests : IDisposable
         Assert.DoesNotContain(badges, IsLit);
 
         static bool IsLit(string name) => Scenes.FindFirst<UISubviewUserImage>()!.Object.FindDeep(name + "Badge")!.ActiveSelf;
+    }
+
+    /// <summary>They are on sale, but who has them doesn't see a price, whichever figure stands there.</summary>
+    [Fact]
+    public void WhatAPackBringsIsWornAtOnceByBothFigures()
+    {
+        DeviceStore.Sign = TestServer.SignPurchase;
+        LogIn(diamonds: 0);
+        OrvaneIAPUtility.Instance.Touch();
+        screen.World.WaitUntil(static () => OrvaneIAPUtility.Instance.isSuccessInited && ActivitiesManager.Instance.IsLimitedPackActive());
+        WindowManager.Instance!.OpenPanel(nameof(UIPopActivityLimitedPack));
+        screen.Run(0.5f);
+        screen.Tap<UIPopActivityLimitedPack>("Buy");
+        screen.Run(0.5f);
+        screen.Tap<UIPopDeviceStore>("Pay");
+        screen.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonReward>() is not null);
+        DeviceStore.Sign = null;
+        WindowManager.Instance.DestroyAllWindow();
+
+        var pack = DataEntityManager.Instance.GetBonusPack(ActivitiesManager.Instance.LimitedPackPackageConfig!.ItemCountList[1])!;
+        var (part, thing) = (Enum.Parse<UserImagePart>(pack.ArticleType[0]), pack.ArticleDetail[0]);
+        foreach (var figure in (int[])[1, 2])
+        {
+            Wardrobe.SetModel(figure);
+            Open();
+            screen.Tap<UISubviewUserImage>("Accessory");
+            screen.Run(0.5f);
+            Scenes.FindAll<UIUserImageBottomChoose>().Find(static each => each.Object.ActiveInHierarchy)!.RefreshCells(part);
+            screen.Run(0.3f);
+            Try(thing);
+            screen.Save($"bought_for_figure_{figure}");
+            Assert.Equal((thing, 0), (Wardrobe.GetCurImage(part), Wardrobe.ImageCartDic.Count));
+            WindowManager.Instance.DestroyAllWindow();
+        }
+    }
+
+    [Fact]
+    public void WhatThePlayerHasAlreadyComesAsItsPrice()
+    {
+        LogIn(diamonds: 0);
+        Wardrobe.AddImage(UserImagePart.AccessoryHand, 0, "oil_lamp");
+        List<ItemGroup> lampAndRoom = [new(Item.BonusPack, 1)];
+        Player.AddItems(lampAndRoom, true, "lamp", null, null, ItemSource.res_purchase, -1);
+        screen.Run(0.5f);
+        Assert.Equal((30, true), (Player.Diamond, Wardrobe.IsBackgroundUnlock("lantern_room")));
+        Assert.Equal([Item.BonusPack, Item.Diamond], lampAndRoom.Select(static item => (Item)item.ItemId));
+    }
+
+    [Fact]
+    public void WhatLayInAWardrobeOfNobodyIsHandedToBothFigures()
+    {
+        LogIn(diamonds: 0);
+        Player.AddUserImageOutfit("Model_0", "festival");
+        Player.AddUserImageAccessory("Model_0", "AccessoryHand", "oil_lamp");
+        foreach (var figure in (string[])["Model_1", "Model_2"])
+        {
+            Assert.True(Wardrobe.IsImageUnlock("festival", figure, UserImagePart.Outfit));
+            Assert.True(Wardrobe.IsImageUnlock("oil_lamp", figure, UserImagePart.AccessoryHand));
+        }
+        Assert.Null(Player.GetUserImageModel("Model_0"));
     }
 
     [Fact]

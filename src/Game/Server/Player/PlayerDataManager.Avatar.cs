@@ -22,6 +22,8 @@ public sealed partial class PlayerDataManager
 
     public void AddUserImageModel(string model) => Dress(() => Wardrobe(model));
 
+    internal void RemoveUserImageModel(string model) => Dress(() => _playerImage.ImageModels.Remove(model));
+
     public void SetUserImageModel(string model) => Dress(() => _playerImage.SelectedModel = model);
 
     public void SetUserImageBackground(string background) => Dress(() => _playerImage.SelectedBackground = background);
@@ -47,28 +49,6 @@ public sealed partial class PlayerDataManager
     public void AddUserImageOutfit(string model, string name) => Own(Wardrobe(model).Outfits, name);
 
     public void AddUserImageAccessory(string model, string accessoryPart, string accessory) => Own(Accessories(model, accessoryPart), accessory);
-
-    private void AddUserImage(UserImagePart part, string model, string name)
-    {
-        switch (part)
-        {
-            case UserImagePart.AppearanceFace:
-                AddUserImageFace(model, name);
-                break;
-            case UserImagePart.AppearanceHair:
-                AddUserImageHair(model, name);
-                break;
-            case UserImagePart.Outfit:
-                AddUserImageOutfit(model, name);
-                break;
-            case UserImagePart.Background:
-                AddUserImageBackground(name);
-                break;
-            case UserImagePart.AccessoryHead or UserImagePart.AccessoryFace or UserImagePart.AccessoryNeck or UserImagePart.AccessoryHand:
-                AddUserImageAccessory(model, part.ToString(), name);
-                break;
-        }
-    }
 
     private PlayerImageModelData Wardrobe(string model) => GetOrAdd(_playerImage.ImageModels, model, static _ => new PlayerImageModelData());
 

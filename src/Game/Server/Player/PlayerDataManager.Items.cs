@@ -17,44 +17,36 @@ public enum BonusType
 // Rewards of every kind.
 public sealed partial class PlayerDataManager
 {
-    /// <summary>Grants all that a reward lists. What isn't money is the player's at once; money comes with the server's answer.</summary>
+    /// <summary>Claims whose things have come, since the start: later ones are in the records that the claims leave.</summary>
+    private readonly HashSet<string> given = [];
+
+    /// <summary>
+    /// The one way to give things. The server adds the money, and only with its answer come the rest and whatever the caller records in
+    /// <paramref name="onSuccess"/>: all of it is saved as one.
+    /// </summary>
+    /// <param name="items">Clothes that the player has already are replaced by diamonds, here too: it is what can be shown.</param>
     /// <param name="isChangeImmediately">False: the counters wait for the icons that fly to them.</param>
-    /// <param name="extra">What is claimed: the server pays the same claim once.</param>
+    /// <param name="extra">What is claimed: the same claim gives once.</param>
     /// <param name="onSuccess">The new balances: diamonds, tickets, coins.</param>
     /// <param name="lastDiamondExpireTime">Below 0 for all but the diamond card.</param>
     public void AddItems(List<ItemGroup> items, bool isChangeImmediately, string extra, Action<int, int, int>? onSuccess, Action? onFailed,
         ItemSource source, long lastDiamondExpireTime)
     {
-        int diamonds = 0, tickets = 0, coins = 0;
-        foreach (var item in items)
-            switch ((Item)item.ItemId)
-            {
-                case Item.Ticket:
-                    tickets += item.ItemCount;
-                    break;
-                case Item.Diamond:
-                    diamonds += item.ItemCount;
-                    break;
-                case Item.Coin:
-                    coins += item.ItemCount;
-                    break;
-                case Item.BonusPack:
-                    AddBonusPack(item.ItemCount);
-                    break;
-                case Item.JigsawCoin:
-                    SetPuzzleCoinData(item.ItemCount, true, source.ToString(), extra.Length > 0);
-                    break;
-                case Item.AvatarFrame:
-                    ObtainAvatarFrame(item.ItemCount);
-                    break;
-                case Item.Avatar:
-                    ObtainAvatar(item.ItemCount);
-                    break;
-                default:
-                    LogUtil.Error("Item({0}) out of range!", item.ItemId);
-                    break;
-            }
-        AddItems(diamonds, tickets, coins, isChangeImmediately, extra, lastDiamondExpireTime, onSuccess, onFailed, source);
+        var packs = items.FindAll(static item => item.ItemId == (int)Item.BonusPack);
+        if (packs.Sum(static pack => UserImageManager.Instance.PriceOfOwned(pack.ItemCount)) is > 0 and var diamonds)
+        {
+            items.RemoveAll(item => packs.Contains(item) && !UserImageManager.Instance.HasNew(item.ItemCount));
+            items.Add(new ItemGroup(Item.Diamond, diamonds));
+        }
+        AddItems(Sum(Item.Diamond), Sum(Item.Ticket), Sum(Item.Coin), isChangeImmediately, extra, lastDiamondExpireTime, (allDiamonds, allTickets, allCoins) =>
+        {
+            if (extra.Length == 0 || given.Add(extra))
+                foreach (var item in items)
+                    Keep(item, source);
+            onSuccess?.Invoke(allDiamonds, allTickets, allCoins);
+        }, onFailed, source);
+
+        int Sum(Item kind) => items.Where(item => item.ItemId == (int)kind).Sum(static item => item.ItemCount);
     }
 
     /// <summary>Kept once, however often it is won.</summary>
@@ -109,17 +101,38 @@ public sealed partial class PlayerDataManager
         if (!Enum.TryParse<UserImagePart>(type.ToString(), out var part))
             LogUtil.Error("[BonusPack] UserImagePart not has Part " + type + "!");
         else if (DataEntityManager.Instance.GetUserImageInfo(part, detail) is { } article)
-        {
-            var model = $"Model_{article.Model}";
-            AddUserImage(part, model, article.ID);
-            UserDataManager.Instance.AddUserImageToBeWornList(part, model, article.ID);
-        }
+            UserImageManager.Instance.AddImage(part, article.Model, article.ID);
         else
             LogUtil.Error("[BonusPack] UserImagePart " + type + " not has article " + detail + "!");
     }
 
     /// <summary>Packs name day passes, but bring none.</summary>
     public void AddDayPassBonus(string code) { }
+
+    /// <summary>What isn't money.</summary>
+    private void Keep(ItemGroup item, ItemSource source)
+    {
+        switch ((Item)item.ItemId)
+        {
+            case Item.Ticket or Item.Diamond or Item.Coin:
+                break;
+            case Item.BonusPack:
+                AddBonusPack(item.ItemCount);
+                break;
+            case Item.JigsawCoin:
+                SetPuzzleCoinData(item.ItemCount, true, source.ToString(), isShopBuy: source == ItemSource.res_purchase);
+                break;
+            case Item.AvatarFrame:
+                ObtainAvatarFrame(item.ItemCount);
+                break;
+            case Item.Avatar:
+                ObtainAvatar(item.ItemCount);
+                break;
+            default:
+                LogUtil.Error("Item({0}) out of range!", item.ItemId);
+                break;
+        }
+    }
 
     private void Own(List<int> owned, int id)
     {

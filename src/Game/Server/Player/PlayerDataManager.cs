@@ -36,6 +36,7 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
         tasks = new TaskRecords(playerModel.TaskModule);
         (isInSyncTicket, askedTickets, doubt) = (false, default, 0);
         avatar = null;
+        given.Clear();
         Invitees = [];
         completedChaptersOfAllStories = null;
         ForgetSaves();

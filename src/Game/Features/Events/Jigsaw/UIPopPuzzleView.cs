@@ -169,7 +169,7 @@ public sealed class UIPopPuzzleView : UIOrvaneAnimView
         cells.Remove(cell);
         cell.Remove();
         var rewards = ActivitiesManager.GetItemGroup(piece.RewardID, piece.RewardCount);
-        ItemGrant.Give(rewards, $"{Player.PuzzleEventId}_{name}_{piece.PositionIndex}", ItemSource.res_jigsaw_piece, () =>
+        Player.AddItems(rewards, false, $"{Player.PuzzleEventId}_{name}_{piece.PositionIndex}", (_, _, _) =>
         {
             if (Player.GetPuzzleActivityDataByName(name) is not { } record || record.CompletePartId?.Contains(piece.PositionIndex) == true)
                 return;
@@ -192,7 +192,7 @@ public sealed class UIPopPuzzleView : UIOrvaneAnimView
         {
             if (this.Alive() && picture.PictureFileName == name)
                 Refresh(name);
-        });
+        }, ItemSource.res_jigsaw_piece, -1);
     }
 
     private void ShowGift(int position, List<ItemGroup> rewards)

@@ -57,7 +57,7 @@ public sealed class UIPuzzleProgressPointCell : Component
         AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
         var rewards = ActivitiesManager.GetItemGroup(itemsData.ItemId, itemsData.ItemCount);
         var index = pointIndex;
-        ItemGrant.Give(rewards, $"{Player.PuzzleEventId}_gift_{index}", ItemSource.res_jigsaw_progressReward, () =>
+        Player.AddItems(rewards, false, $"{Player.PuzzleEventId}_gift_{index}", (_, _, _) =>
         {
             Player.SetPuzzleRewardData(index);
             foreach (var reward in rewards)
@@ -65,7 +65,7 @@ public sealed class UIPuzzleProgressPointCell : Component
             UIPopCommonReward.PopReward(rewards, null, null);
             if (this.Alive())
                 OnClaimRewardComplete?.Invoke();
-        });
+        }, null, ItemSource.res_jigsaw_progressReward, -1);
     }
 
     protected override void OnEnable() => this.Listen<ClosePuzzleRewardPopFrame>(OnClosePreview);

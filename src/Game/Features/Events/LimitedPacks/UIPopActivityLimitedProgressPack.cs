@@ -121,7 +121,7 @@ public sealed class UIPopActivityLimitedProgressPack : UIOrvaneAnimView
         }
         var step = ProgressPackModelList[index];
         var rewards = ActivitiesManager.GetItemGroup(step.RewardIds, step.RewardCounts);
-        ItemGrant.Give(rewards, $"{activity}_{index}", ItemSource.res_progresspack_limited, () =>
+        Player.AddItems(rewards, false, $"{activity}_{index}", (_, _, _) =>
         {
             Player.SetProgressBarCellClaimed(index);
             foreach (var item in rewards)
@@ -133,7 +133,7 @@ public sealed class UIPopActivityLimitedProgressPack : UIOrvaneAnimView
             RefreshData();
             RefreshProgressBar();
             RefreshView(index);
-        });
+        }, null, ItemSource.res_progresspack_limited, -1);
     }
 
     public void OnCannotClaimBtnClick() =>

@@ -225,7 +225,13 @@ public sealed class UISubviewReadingReward : UIOrvaneAnimView
         {
             var row = RewardList[level - 1];
             var (item, count) = isUpgrade ? ((Item)row.UpgreadeItemList, row.UpgreadeItemCount) : ((Item)row.BasicItemList, row.BasicItemCount);
-            money[level] = new RewardsTuple(item == Item.Diamond ? count : 0, item == Item.Coin ? count : 0, item == Item.Ticket ? count : 0);
+            var diamonds = item switch
+            {
+                Item.Diamond => count,
+                Item.BonusPack => UserImageManager.Instance.PriceOfOwned(count),
+                _ => 0,
+            };
+            money[level] = new RewardsTuple(diamonds, item == Item.Coin ? count : 0, item == Item.Ticket ? count : 0);
         }
         return money;
     }
@@ -236,12 +242,14 @@ public sealed class UISubviewReadingReward : UIOrvaneAnimView
         for (var level = 1; level <= Reached; level++)
         {
             var row = RewardList[level - 1];
-            if (hasFree && level > FreeClaimed && row.BasicItemList == (int)Item.BonusPack)
+            if (hasFree && level > FreeClaimed && IsNew(row.BasicItemList, row.BasicItemCount))
                 packs.Add(new ItemGroup(Item.BonusPack, row.BasicItemCount));
-            if (hasUpgrade && level > UpgradeClaimed && row.UpgreadeItemList == (int)Item.BonusPack)
+            if (hasUpgrade && level > UpgradeClaimed && IsNew(row.UpgreadeItemList, row.UpgreadeItemCount))
                 packs.Add(new ItemGroup(Item.BonusPack, row.UpgreadeItemCount));
         }
         return packs;
+
+        static bool IsNew(int item, int count) => item == (int)Item.BonusPack && UserImageManager.Instance.HasNew(count);
     }
 
     private void OnRefresh(RefreshSubviewReadingRewardEvent _)

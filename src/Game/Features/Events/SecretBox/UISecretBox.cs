@@ -85,13 +85,13 @@ public sealed class UISecretBoxProgressCell : Component
             return;
         var player = PlayerDataManager.Instance;
         List<ItemGroup> rewards = [new(rewardId, rewardCount)];
-        ItemGrant.Give(rewards, $"{player.SecretBoxEventId}_{cellIndex}", ItemSource.res_secretbox_progress, () =>
+        player.AddItems(rewards, false, $"{player.SecretBoxEventId}_{cellIndex}", (_, _, _) =>
         {
             player.SetSecretBoxProgressCellClaimed(cellIndex);
             AnalyticsUtility.RewardGet("", nameof(ItemSource.res_secretbox_progress), rewardId, rewardCount);
             UIPopCommonReward.PopReward(rewards, null, null);
             OnClaimRewardComplete?.Invoke();
-        });
+        }, null, ItemSource.res_secretbox_progress, -1);
     }
 
     protected override void OnCreate() => RewardBtn.Clicked.AddListener(OnRewardClick);

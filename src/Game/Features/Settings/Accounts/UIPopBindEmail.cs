@@ -95,14 +95,14 @@ public sealed class UIPopBindEmail : UIOrvaneAnimView
     private void Pay(EmailData? address)
     {
         List<ItemGroup> gift = [new ItemGroup(Item.Diamond, Reward)];
-        ItemGrant.Give(gift, "BindEmail", ItemSource.res_emailbind, () =>
+        PlayerDataManager.Instance.AddItems(gift, false, "BindEmail", (_, _, _) =>
         {
             Keep(address);
             RedpointManager.Instance.TriggerRedpoint(RedpointEventType.Notification);
             AnalyticsUtility.RewardGet("", nameof(ItemSource.res_emailbind), (int)Item.Diamond, Reward);
             UIPopCommonReward.PopReward(gift, null, static () => TamberEventManager.Raise(new UpdateStatusCount(Item.Diamond)));
             TamberEventManager.Raise(new BindEmailCompleteEvent());
-        });
+        }, null, ItemSource.res_emailbind, -1);
     }
 
     private void Keep(EmailData? address)

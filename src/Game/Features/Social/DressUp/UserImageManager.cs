@@ -181,32 +181,20 @@ public sealed partial class UserImageManager : SimpleSingleton<UserImageManager>
     public void AddImage(UserImagePart part, string model, string name)
     {
         var isForAll = part != UserImagePart.Background && Tables.GetUserImageInfo(part, name)?.Model == 0;
+        string[] owners = isForAll ? [.. Models] : [model];
+        if (owners.All(owner => IsImageUnlock(name, owner, part)))
+            return;
         UserDataManager.Instance.AddUserImageToBeWornList(part, isForAll ? GetModelName(0) : model, name);
         RedpointManager.Instance.TriggerRedpoint(RedpointEventType.UserImage);
-        foreach (var owner in isForAll ? Models : [model])
-        {
-            switch (part)
-            {
-                case UserImagePart.AppearanceBody:
-                    break;
-                case UserImagePart.AppearanceFace:
-                    Player.AddUserImageFace(owner, name);
-                    break;
-                case UserImagePart.AppearanceHair:
-                    Player.AddUserImageHair(owner, name);
-                    break;
-                case UserImagePart.Outfit:
-                    Player.AddUserImageOutfit(owner, name);
-                    break;
-                case UserImagePart.Background:
-                    Player.AddUserImageBackground(name);
-                    break;
-                default:
-                    Player.AddUserImageAccessory(owner, part.ToString(), name);
-                    break;
-            }
-        }
+        foreach (var owner in owners)
+            Own(part, owner, name);
     }
+
+    /// <summary>What the player owns already isn't given again: in its place come the diamonds that it costs.</summary>
+    public int PriceOfOwned(int bonusPack) => OwnedOf(bonusPack).Sum(static row => GetTuple(row)?.Price ?? 0);
+
+    /// <summary>The pack has something that the player doesn't own.</summary>
+    public bool HasNew(int bonusPack) => OwnedOf(bonusPack).Count() < Tables.GetBonusPack(bonusPack)?.ArticleType.Count;
 
     public void AddImage(UserImagePart part, int modelIndex, string name) => AddImage(part, GetModelName(modelIndex), name);
 
@@ -245,6 +233,54 @@ public sealed partial class UserImageManager : SimpleSingleton<UserImageManager>
         }
         LogUtil.Error($"[UIUserImageUnlockTips] Image {row.ID} UnlockStory {row.UnlockStory} is not illegal! Eg: STR_1, DIR_4");
         return false;
+    }
+
+    protected override void Init()
+    {
+        // Packs once laid what fits every body into a wardrobe of its own, from which nobody wears anything.
+        if (Models.ToArray() is not { Length: > 0 } models || Player.GetUserImageModel(GetModelName(0)) is not { } forAll)
+            return;
+        foreach (var model in models)
+        {
+            forAll.Hairs.ForEach(name => Own(UserImagePart.AppearanceHair, model, name));
+            forAll.Outfits.ForEach(name => Own(UserImagePart.Outfit, model, name));
+            foreach (var part in AccessoryParts)
+                forAll.Accessories.GetValueOrDefault(part.ToString())?.ForEach(name => Own(part, model, name));
+        }
+        Player.RemoveUserImageModel(GetModelName(0));
+    }
+
+    private IEnumerable<EntityUserImage.Data> OwnedOf(int bonusPack)
+    {
+        if (Tables.GetBonusPack(bonusPack) is not { } pack)
+            yield break;
+        foreach (var (type, name) in pack.ArticleType.Zip(pack.ArticleDetail))
+            if (Enum.TryParse<UserImagePart>(type, out var part) && Tables.GetUserImageInfo(part, name) is { } row && IsOwned(row, part))
+                yield return row;
+    }
+
+    private static void Own(UserImagePart part, string model, string name)
+    {
+        switch (part)
+        {
+            case UserImagePart.AppearanceBody:
+                break;
+            case UserImagePart.AppearanceFace:
+                Player.AddUserImageFace(model, name);
+                break;
+            case UserImagePart.AppearanceHair:
+                Player.AddUserImageHair(model, name);
+                break;
+            case UserImagePart.Outfit:
+                Player.AddUserImageOutfit(model, name);
+                break;
+            case UserImagePart.Background:
+                Player.AddUserImageBackground(name);
+                break;
+            default:
+                Player.AddUserImageAccessory(model, part.ToString(), name);
+                break;
+        }
     }
 
     private static bool IsAccessoryUnlock(string name, string model, UserImagePart part) =>

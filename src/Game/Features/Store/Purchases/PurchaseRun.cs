@@ -171,7 +171,7 @@ internal sealed class PurchaseRun(IAPData order, bool isReissue, Action ended)
     private void ProcessSuccessAddReward(List<ItemGroup> items)
     {
         var cardEnds = goods.Source == ItemSource.res_diamond_card ? new DateTimeOffset(Player.DiamondCardExpireTime, TimeSpan.Zero).ToUnixTimeSeconds() : -1;
-        ItemGrant.Give(items, $"{goods.ShopId}#{orderId}", goods.Source, () => CompleteSuccessAddReward(items), End, cardEnds);
+        Player.AddItems(items, false, $"{goods.ShopId}#{orderId}", (_, _, _) => CompleteSuccessAddReward(items), End, goods.Source, cardEnds);
     }
 
     /// <summary>What changes here is saved as one: goods without an end of the order, or the other way round, are never on the disk.</summary>
