@@ -31,9 +31,13 @@ public sealed partial class UserDataManager
     }
 
     /// <param name="title">A text id, as is the description.</param>
-    public void CreatFakeMail(string title, string description)
+    /// <param name="ending">What follows the description in each language.</param>
+    public void CreatFakeMail(string title, string description, Func<ELanguageCode, string>? ending = null)
     {
-        AddFakeMail(WriteMail("FakeMail", FakeMail, title, description));
+        var mail = WriteMail("FakeMail", FakeMail, title, description);
+        foreach (var (language, content) in mail.LanguageContentDict!)
+            content.Description += ending?.Invoke(Enum.Parse<ELanguageCode>(language));
+        AddFakeMail(mail);
         TamberEventManager.Raise(new RefreshMailListEvent());
     }
 

@@ -52,6 +52,19 @@ internal sealed class PurchaseGoods(IAPData order)
         return items;
     }
 
+    /// <summary>Such as "Diamonds × 550"; the product's name where nothing is counted.</summary>
+    public string Describe(List<ItemGroup> items, ELanguageCode language)
+    {
+        var things = items.Select(static item => (Item)item.ItemId switch
+        {
+            Item.Diamond => ("STORE_DIAMONDS", $" × {item.ItemCount}"),
+            Item.Ticket => ("STORE_TICKETS", $" × {item.ItemCount}"),
+            Item.BonusPack => ("DRESS_CLOTHES", ""),
+            _ => default,
+        }).Where(static thing => thing != default).ToList();
+        return string.Join("\n", things.DefaultIfEmpty((StoreGoods.NameOf(order.ProductId!), "")).Select(thing => DataEntityManager.Instance.TranslateText(thing.Item1, language) + thing.Item2));
+    }
+
     /// <summary>The rest: cards, passes, and events that are over with the purchase.</summary>
     public void GiveRights()
     {

@@ -207,7 +207,7 @@ internal sealed class PurchaseRun(IAPData order, bool isReissue, Action ended)
     {
         if (isReissue)
         {
-            UserDataManager.Instance.CreatFakeMail("FAKEMAIL_REISSUE_TITLE", "FAKEMAIL_REISSUE_DES");
+            UserDataManager.Instance.CreatFakeMail("FAKEMAIL_REISSUE_TITLE", "FAKEMAIL_REISSUE_DES", language => "\n\n" + goods.Describe(items, language));
             foreach (var item in (Item[])[Item.Ticket, Item.Diamond, Item.Coin, Item.JigsawCoin])
                 TamberEventManager.Raise(new UpdateStatusCount(item));
         }
