@@ -74,6 +74,9 @@ public sealed partial class PlayerDataManager
         SetStatus(UserStatus.FirstDiamondCostEvent, 1);
     }
 
+    /// <summary>False after a lost answer, until the next one: what changes then may be more or less than what was asked for.</summary>
+    internal bool AreBalancesCertain => doubt == 0;
+
     /// <summary>A change was asked for and nobody answered: what shows may be wrong.</summary>
     internal void DoubtBalances()
     {

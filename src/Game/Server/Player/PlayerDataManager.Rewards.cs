@@ -78,17 +78,24 @@ public sealed partial class PlayerDataManager
 
     /// <param name="onSuccess">What was gained: diamonds, tickets, coins.</param>
     public void RequestClaimReadingLicenseRewards(int currentLevel, int maxLevel, Dictionary<int, RewardsTuple>? freeRewards, Dictionary<int, RewardsTuple>? advancedRewards,
-        Action<int, int, int> onSuccess, Action? onFailed) =>
+        Action<int, int, int> onSuccess, Action? onFailed)
+    {
+        var isCertain = true;
         Ask(true, (done, failed) => RequestManager.Instance.ClaimReadingLicenseRewards(ReadingRewardId, currentLevel, maxLevel, ReadingRewardIsAdvanced, freeRewards, advancedRewards,
-            reply => done(reply.AssetModule), failed), before =>
+            reply =>
+            {
+                isCertain = AreBalancesCertain;
+                done(reply.AssetModule);
+            }, failed), before =>
         {
             var gains = GainsSince(before);
             // They may have come into the balances earlier, when the first answer was lost.
-            if (gains == default)
+            if (gains == default || !isCertain)
                 gains = SumOf([.. (freeRewards ?? []).Values, .. (advancedRewards ?? []).Values]);
             BookSeasonGifts(gains, isUpgradeReward: freeRewards is not { Count: > 0 });
             onSuccess(gains.Diamonds, gains.Tickets, gains.Coins);
         }, onFailed);
+    }
 
     /// <summary>For an answer that is at hand already.</summary>
     /// <returns>What was gained.</returns>

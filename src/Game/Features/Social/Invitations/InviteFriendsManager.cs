@@ -161,9 +161,10 @@ public sealed partial class InviteFriendsManager : SimpleSingleton<InviteFriends
 
     private static void Take(InvitationModule? invitations, AssetModule? assets, (int, int, int) claimed, Action<int, int, int>? onSuccess)
     {
+        var isCertain = Player.AreBalancesCertain;
         var gained = invitations is not null && assets is not null ? Player.SetInviteeBonusData(invitations, assets) : default;
         // It may have come into the balances earlier, when the first answer was lost.
-        var (diamonds, tickets, coins) = gained == default ? claimed : gained;
+        var (diamonds, tickets, coins) = gained == default || !isCertain ? claimed : gained;
         TamberEventManager.Raise(FullScreenLock.UnlockEvent);
         onSuccess?.Invoke(diamonds, tickets, coins);
     }
