@@ -22,7 +22,6 @@ public sealed class UIPopDeviceAccount : UIOrvaneAnimView
         view.answered = answer;
         view.Title.SetParam("PROVIDER", provider.ToString(), refresh: true);
         view.Note.SetParam("PROVIDER", provider.ToString(), refresh: true);
-        view.NameInput.Text = Environment.UserName;
         view.OnNameChanged();
         view.Open();
     }
