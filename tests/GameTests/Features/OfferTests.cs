@@ -193,6 +193,7 @@ public sealed class OfferTests : IDisposable
         screen.World.WaitUntil(static () => Player.ReadingRewardLevel == 7);
         Assert.Equal(33, Player.Diamond);
         screen.Run(0.5f);
+        Assert.Equal("2 levels up", Scenes.FindFirst<UIPopCommonWarningMin>()!.Object.FindDeep("Title")!.Get<Label>()!.Text);
         Scenes.FindFirst<UIPopCommonWarningMin>()!.Close();
         Scenes.FindFirst<UIPopReadingRewardIncreaseLevel>()!.Close();
         screen.Run(0.5f);

@@ -39,13 +39,9 @@ public abstract class WarningDialog : UIOrvaneAnimView
             okButton.Click();
     }
 
-    public void RefreshContentText(string contentId, IReadOnlyDictionary<string, string> param)
-    {
-        contentTxt.text = contentId;
-        foreach (var (key, value) in param)
-            contentTxt.SetParam(key, value);
-        contentTxt.RefreshText();
-    }
+    public void RefreshContentText(string contentId, IReadOnlyDictionary<string, string> param) => Refresh(contentTxt, contentId, param);
+
+    public void RefreshTitleText(string titleId, IReadOnlyDictionary<string, string> param) => Refresh(titleTxt, titleId, param);
 
     /// <summary>Null when the template, which bears the class's name, is missing.</summary>
     protected static T? Load<T>(bool isCareful = false) where T : WarningDialog => WindowManager.Instance?.LoadPanel<T>(typeof(T).Name, isCareful ? "Careful" : "");
@@ -67,5 +63,13 @@ public abstract class WarningDialog : UIOrvaneAnimView
         view.doubleButton.SetActive(!bSingleButton);
         view._exitAfterOK = exitAfterOK;
         return view;
+    }
+
+    private static void Refresh(UITextLocalization label, string id, IReadOnlyDictionary<string, string> param)
+    {
+        label.text = id;
+        foreach (var (key, value) in param)
+            label.SetParam(key, value);
+        label.RefreshText();
     }
 }

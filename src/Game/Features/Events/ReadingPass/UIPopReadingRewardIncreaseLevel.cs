@@ -8,7 +8,7 @@ namespace Quorvel.UI;
 public sealed class UIPopReadingRewardIncreaseLevel : UIOrvaneAnimView
 {
     [Field] private string NotEnoughDiamond = "READINGREWARD_INCREASELEVEL_NOT_ENOUGH_DIAMOND", SuccessTitle = "READINGREWARD_INCREASELEVEL_SUCCESS_TITLE",
-        SuccessContent = "READINGREWARD_INCREASELEVEL_SUCCESS_CONTENT";
+        SuccessTitles = "READINGREWARD_INCREASELEVEL_SUCCESS_TITLES", SuccessContent = "READINGREWARD_INCREASELEVEL_SUCCESS_CONTENT";
 
     [Field] private UITextLocalizationInput NumText = null!;
     [Field] private Label CostText = null!;
@@ -54,10 +54,13 @@ public sealed class UIPopReadingRewardIncreaseLevel : UIOrvaneAnimView
             UITipCache.Instance.AddTipsDict(NotEnoughDiamond);
             return;
         }
+        var levels = increaseNum;
         ActivitiesManager.Instance.RequestUpgradeReadingLicense(increaseNum, costDiamond / Math.Max(1, increaseNum), 0, () =>
         {
             if (UIPopCommonWarningMin.CreateView(SuccessContent, SuccessTitle, "", "", bSingleButton: true) is not { } notice)
                 return;
+            if (levels > 1)
+                notice.RefreshTitleText(SuccessTitles, new Dictionary<string, string> { ["COUNT"] = $"{levels}" });
             notice.RegisterButton(Close, Close);
             notice.Open();
         }, null);
