@@ -24,4 +24,15 @@ public sealed class LinkTests : IDisposable
         Assert.Equal("S003", (string?)AnalyticsTests.Journal().Last(static line => (string?)line["name"] == "ClickStory")["values"]!["str3"]);
         Assert.Empty(game.World.Faults);
     }
+
+    [Fact]
+    public void ALinkToTheOpenStoryDisturbsNobody()
+    {
+        game.ReadUntil(() => game.Pages.Count > 3);
+        game.Reader.Enabled = false;
+        AppLink.Open("mkt.halcyra://book/?v=" + StoryDirector.Instance.StoryCode);
+        game.World.Host.Run(5);
+        Assert.Equal(ESceneType.Story, BaseOrvaneScene.CurrentSceneType);
+        Assert.False(OrvaneSceneDirector.Instance.SceneIsLoading);
+    }
 }

@@ -226,6 +226,46 @@ public sealed class OfferTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(12, 10)]
+    [InlineData(15, 12)]
+    public void SubscribersPayRoundedUp(int price, int paid)
+    {
+        Player.IsSpecialPassEnabled = true;
+        Assert.Equal(paid, Player.GetTrueCost(price));
+    }
+
+    [Fact]
+    public void OnlyTheFirstPurchaseBringsMore()
+    {
+        Assert.Equal(10, Bought());
+        Player.AddStorePayTimes("Tickets5");
+        Assert.Equal(5, Bought());
+
+        static int Bought() => new PurchaseGoods(new IAPData { OrderID = "1", ProductId = "fablet.tickets5", Tokens = [] }).Items()[0].ItemCount;
+    }
+
+    [Fact]
+    public void ASecondPassRunsOnBehindTheFirst()
+    {
+        Player.AddDayPassCard("S001");
+        var first = Player.GetFinishTime("S001");
+        Player.AddDayPassCard("S001");
+        Assert.Equal(2 * first, Player.GetFinishTime("S001"));
+    }
+
+    /// <summary>Half of the time for the next ticket had passed when the game looked.</summary>
+    [Fact]
+    public void TimeThatHasPassedForTheNextTicketCounts()
+    {
+        var now = new DateTimeOffset(2031, 5, 1, 12, 0, 0, TimeSpan.Zero).ToUnixTimeSeconds();
+        GameWorld.LogIn(new SimplePlayerModel { UserId = 503, AssetModule = new AssetModule { LatestTicketRecoveryTime = now } });
+        var (_, seconds) = Player.TicketGrowth;
+        screen.World.Device.Elapsed += seconds * 1500;
+        screen.World.WaitUntil(static () => Player.Ticket == 1);
+        Assert.InRange(Player.GetNextRecoveryLeftTime(), seconds / 2 - 60, seconds / 2 + 1);
+    }
+
     /// <summary>The server has taken the diamonds, but the game doesn't know: asked again it takes no more, though what is left wouldn't reach.</summary>
     [Fact]
     public void ALevelIsPaidOnce()

@@ -58,6 +58,14 @@ public sealed class PaymentTests : IDisposable
         Assert.Equal((Noon, Noon.AddHours(13)), (Player.FirstPayTime, Player.LatestPaidTime));
     }
 
+    [Fact]
+    public void ANewDayBeginsWithoutPayments()
+    {
+        Player.AddTotalPayAmount(499);
+        Player.UpdateStatusHistory();
+        Assert.Equal(0, Player.DailyPayAmount);
+    }
+
     /// <summary>Bought diamonds go first, and bought and given ones always make up the balance, wherever it changed.</summary>
     [Theory]
     [InlineData(15, 5, 10, 7, 0, 8, 5, 2)]

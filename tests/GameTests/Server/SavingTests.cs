@@ -45,6 +45,27 @@ public sealed class SavingTests : IDisposable
         Assert.Empty(world.Faults);
     }
 
+    /// <summary>The week's stories are noted without a mark, between two lines.</summary>
+    [Fact]
+    public void WhatWasNotedOnTheWayIsSavedWhenThePlayerLeaves()
+    {
+        GameWorld.LogIn();
+        var story = StoryDirector.Instance.SDM;
+        story.InitCurStoryChapter(Code, 1);
+        for (var line = 0; line < 3; line++)
+        {
+            story.IncrExecuteLineCount();
+            Player.SaveLocal();
+        }
+        Player.CheckChapterStoryCodeHasRead(Code);
+        story.IncrExecuteLineCount();
+        world.Host.Run(3);
+        Player.SaveLocal();
+        world.Restart();
+        GameWorld.LogIn();
+        Assert.True(Player.CheckChapterStoryCodeHasRead(Code));
+    }
+
     [Theory]
     [InlineData("people", "BABABAAAB", 14)]
     [InlineData("choices", "ABBC", 7)]
