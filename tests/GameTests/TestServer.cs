@@ -56,16 +56,21 @@ internal sealed class TestServer : Component
 
     /// <summary>Until it is disposed of, the server does what it is asked, but the line breaks before the game hears of it.</summary>
     /// <param name="host">Of a whole game; without it the one behind games that are set up by hand.</param>
-    public static IDisposable LoseReplies(LocalHost? host = null)
+    public static IDisposable LoseReplies(LocalHost? host = null) => Break(host ?? Host.Value, isHeard: true);
+
+    /// <summary>Until it is disposed of, the server hears nothing.</summary>
+    public static IDisposable LoseCalls() => Break(Host.Value, isHeard: false);
+
+    private static Repair Break(LocalHost host, bool isHeard)
     {
-        host ??= Host.Value;
         host.Obstacle = async http =>
         {
             if (http.Request.Method != "POST")
                 return false;
             var call = new MemoryStream();
             await http.Request.Body.CopyToAsync(call);
-            (await host.Game).Answer(call.ToArray());
+            if (isHeard)
+                (await host.Game).Answer(call.ToArray());
             http.Abort();
             return true;
         };

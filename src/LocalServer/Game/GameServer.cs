@@ -180,6 +180,7 @@ internal sealed class GameServer : IDisposable
             case RpUpdateTicketModel tickets: tickets.AssetModule = money.Change(player); break;
             case RpUpdateDiamondModel diamonds: diamonds.AssetModule = money.Change(player); break;
             case RpUpdateCoinModel coins: coins.AssetModule = money.Change(player); break;
+            case RpStoryDiamondCostModel option: option.AssetModule = money.Change(player); break;
             case RpCoinExchangeModel exchange: exchange.AssetModule = money.Change(player); break;
             case RpRedeemModel gift: gift.AssetModule = money.Change(player); break;
             case RpReadingLicenseUpgrade levels: levels.AssetModule = money.Change(player); break;

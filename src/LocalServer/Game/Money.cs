@@ -80,17 +80,21 @@ internal sealed class Money(Database database, Accounts accounts, TimeProvider c
 
     /// <summary>
     /// The game never asks twice for a choice that it remembers. A second request means that it ended between paying and saving, so the
-    /// choice is already paid.
+    /// choice is already paid. Without a price it only asks: the answer names the option if it is.
     /// </summary>
-    public RpStoryDiamondCostModel PayChoice(Caller caller, RqStoryDiamondCostModel request) => new()
+    public RpStoryDiamondCostModel PayChoice(Caller caller, RqStoryDiamondCostModel request)
     {
-        AssetModule = string.IsNullOrEmpty(request.Extra) || IsFirst(caller.Player, $"choice {request.StoryCode} {request.ChapterIndex} {request.Extra}")
-            ? Change(caller.Player, diamonds: -(long)request.Amount) : Change(caller.Player),
-        StoryCode = request.StoryCode,
-        ChapterIndex = request.ChapterIndex,
-        Extra = request.Extra,
-        ScriptVersion = request.ScriptVersion,
-    };
+        var key = $"choice {request.StoryCode} {request.ChapterIndex} {request.Extra}";
+        return new()
+        {
+            AssetModule = string.IsNullOrEmpty(request.Extra) || (request.Amount > 0 && IsFirst(caller.Player, key))
+                ? Change(caller.Player, diamonds: -(long)request.Amount) : Change(caller.Player),
+            StoryCode = request.StoryCode,
+            ChapterIndex = request.ChapterIndex,
+            Extra = request.Amount > 0 || database.Find<int>("SELECT count(*) FROM grants WHERE player = $1 AND key = $2", caller.Player, key) > 0 ? request.Extra : null,
+            ScriptVersion = request.ScriptVersion,
+        };
+    }
 
     public RpCoinExchangeModel Exchange(Caller caller, RqCoinExchangeModel request)
     {

@@ -7,6 +7,7 @@ using Quorvel.TaskSystem;
 using Quorvel.UI;
 using Quorvel.UserData;
 using Server.Models.Data;
+using Server.Models.Request;
 using TaskStatus = Server.Models.Data.TaskStatus;
 
 namespace Fablet.GameTests;
@@ -110,6 +111,59 @@ public sealed class ClaimTests : IDisposable
         Take(gift);
         Assert.True(gift.IsTaken());
         Assert.True(Worth > before);
+    }
+
+    /// <summary>The program ends so many frames after the tap on a paid option, and the reader then takes another one.</summary>
+    [Theory]
+    [InlineData(0), InlineData(1), InlineData(2), InlineData(3), InlineData(4), InlineData(60)]
+    public void WhatWasPaidInAStoryIsTheReadersAlsoAfterACrash(int frames)
+    {
+        GameWorld.LogIn(new SimplePlayerModel { UserId = 90 + frames, AssetModule = new AssetModule { Diamond = 20 } });
+        StoryDirector.Instance.SDM.InitCurStoryChapter("S001", 1);
+        // The server has to know them.
+        Ask(Player.RequestUpdateCoin);
+        Player.SaveLocal();
+        LocalStorage.Flush();
+        Player.SpendDecentHatInStory(12, "S001", 1, "Choice_way", "A", false, static _ => StoryDirector.Instance.SDM.SetOption("Choice_way", "A"), null);
+        for (var i = 0; i < frames; i++)
+            screen.World.Host.Step();
+        var left = Path.Combine(screen.World.Folder, "left");
+        using (TestServer.LoseCalls())
+        {
+            screen.Leave(left);
+            screen.StartAgain(left);
+        }
+
+        StoryDirector.Instance.SDM.InitCurStoryChapter("S001", 1);
+        screen.World.Run(Player.RecallPaidOptions("S001"));
+        Ask(Player.RequestUpdateCoin);
+        var isOwned = StoryDirector.Instance.SDM.IsOptionsChosenBefore("Choice_way", "A");
+        Assert.Equal((isOwned ? 8 : 20, false), (Player.Diamond, RequestManager.Instance.MayBeDone<RqStoryDiamondCostModel>()));
+        Assert.Equal(frames > 0, isOwned);
+
+        void Ask(Action<int, Action<int>?, Action?, bool> request)
+        {
+            var isAnswered = false;
+            request(0, _ => isAnswered = true, null, false);
+            screen.World.WaitUntil(() => isAnswered);
+        }
+    }
+
+    [Fact]
+    public void WhatIsntMoneyComesWithTheAnswerAndOnce()
+    {
+        var answers = new List<bool>();
+        GameServerAddress.Current = "http://127.0.0.1:1";
+        Give();
+        screen.World.WaitUntil(() => answers.Count == 1);
+        Assert.Equal((false, 0, false), (answers[0], Player.PuzzleCoin, Player.OwnedAvatarList.Contains(9)));
+        GameServerAddress.Current = null;
+        Give();
+        Give();
+        screen.World.WaitUntil(() => answers.Count == 3);
+        Assert.Equal((5, 1), (Player.PuzzleCoin, Player.OwnedAvatarList.Count(static picture => picture == 9)));
+
+        void Give() => Player.AddItems([new(Item.JigsawCoin, 5), new(Item.Avatar, 9)], true, "a piece", (_, _, _) => answers.Add(true), () => answers.Add(false), ItemSource.res_jigsaw_piece, -1);
     }
 
     [Fact]

@@ -122,6 +122,7 @@ public sealed partial class StoryLoading : StepLoading<StoryLoading, EStoryLoadi
         }
         StoryDirector.Instance.SDM.InitCurStoryChapter(storyCode, chapterIndex);
         StoryDirector.Instance.SDM.TryCheckInheritData();
+        yield return player.RecallPaidOptions(storyCode);
         yield return Next(EStoryLoadingStatus.FetchStoryDetails);
         // Also when a later step has failed: who closes the game now begins there again.
         UserDataManager.Instance.SetLastPosition(storyCode);

@@ -1,3 +1,4 @@
+using System.Collections;
 using Quorvel.CoreUtil;
 using Server.Models.Request;
 
@@ -83,6 +84,8 @@ public sealed partial class PlayerDataManager
                 {
                     // The story may have been left meanwhile, and then nobody has picked.
                     OwnOption(storyCode, chapterIndex, choiceTag, option);
+                    // The payment is no longer noted as open: both are saved as one.
+                    SaveLocal();
                 }
             }), onFailed);
     }
@@ -92,6 +95,16 @@ public sealed partial class PlayerDataManager
     /// </summary>
     public void RecallPaidChoice(int cost, string storyCode, int chapterIndex, string choiceTag, string option, Action onPaid, Action onNotPaid) =>
         AskForOption(cost, storyCode, chapterIndex, choiceTag, option, () => BookSpending(cost, ItemUseSource.use_choice, true, _ => onPaid()), onNotPaid);
+
+    /// <summary>
+    /// Before a story opens again: an option that was paid when the game ended, or whose answer was lost, is the reader's, whichever he takes now.
+    /// </summary>
+    public IEnumerator RecallPaidOptions(string storyCode) => RequestManager.Instance.RecallOptions(storyCode, (price, chapterIndex, choiceTag, option) =>
+    {
+        BookSpending(price, ItemUseSource.use_choice, true, null);
+        OwnOption(storyCode, chapterIndex, choiceTag, option);
+        SaveLocal();
+    });
 
     /// <summary>Pays for anything outside of stories.</summary>
     public void SpendDecentHat(int cost, bool isChangeImmediately, Action<int>? onSuccess, Action? onFailed, ItemUseSource source)

@@ -12,7 +12,7 @@ public sealed partial class RequestManager
     /// <summary>Those of this run that wait for an answer.</summary>
     private readonly HashSet<string> changesUnderWay = [];
 
-    /// <summary>Sends before it returns. A reply without the expected record is a failure: whoever asked has nothing to go on with.</summary>
+    /// <summary>Sends before it returns, and a change as soon as it is noted. A reply without the expected record is a failure: whoever asked has nothing to go on with.</summary>
     /// <param name="userId">The player who is logged in unless given.</param>
     /// <param name="path">For requests that are sent to two places.</param>
     /// <param name="change">What it does that a second call would do again, or be refused for. If the answer is lost, or the program ends before it, the next call for the same change repeats this one.</param>
@@ -60,6 +60,16 @@ public sealed partial class RequestManager
     {
         var name = NameOf(PlayerDataManager.Instance.UserId, CallPaths.Of(new T()), change).TrimEnd() + ' ';
         return UserDataManager.Instance.OpenChanges.Values.Any(open => $"{open} ".StartsWith(name, StringComparison.Ordinal));
+    }
+
+    /// <summary>Those of the player that are noted and don't wait for an answer any more.</summary>
+    /// <param name="change">The first words of their names.</param>
+    /// <returns>Their ids and the words that follow.</returns>
+    private List<(string Id, string Words)> FindUnanswered(string path, string change)
+    {
+        var name = NameOf(PlayerDataManager.Instance.UserId, path, change) + ' ';
+        return [.. UserDataManager.Instance.OpenChanges.Where(open => open.Value.StartsWith(name, StringComparison.Ordinal) && !changesUnderWay.Contains(open.Key))
+            .Select(open => (open.Key, open.Value[name.Length..]))];
     }
 
     private static string NameOf(int userId, string path, string change) => $"{userId} {path} {change}";

@@ -1,3 +1,4 @@
+using System.Collections;
 using Quorvel.Assets;
 using Quorvel.UserData;
 using Server.Models.Request;
@@ -37,14 +38,36 @@ public sealed partial class RequestManager
     /// <param name="delta">The price, not negative.</param>
     /// <param name="choiceTag">The choice's place in its chapter. The server takes the price of an option once.</param>
     public void CostDiamondInStory(int delta, string storyCode, int chapterIndex, string choiceTag, string option, Action<RpStoryDiamondCostModel>? onSuccess, Action? onFailed) =>
-        CallForBalances(new RqStoryDiamondCostModel
+        CallForBalances(PriceOf(delta, storyCode, chapterIndex, $"{choiceTag}#{option}"), onSuccess, onFailed, STORY_COST_DIAMOND_TIMEOUT, change: $"{storyCode} {chapterIndex} {delta} {choiceTag}#{option}");
+
+    /// <summary>
+    /// Asks about the options of a story whose payment was never answered, since the game ended or the line broke. Pays nothing: the reader may
+    /// not want them any more.
+    /// </summary>
+    /// <param name="onPaid">For each that the server has taken the price of: the price, the chapter, the choice's tag and the option.</param>
+    public IEnumerator RecallOptions(string storyCode, Action<int, int, string, string> onPaid)
+    {
+        foreach (var (id, payment) in FindUnanswered(CallPaths.Of(new RqStoryDiamondCostModel()), storyCode))
         {
-            Amount = (uint)Math.Max(0, delta),
-            StoryCode = storyCode,
-            ChapterIndex = chapterIndex,
-            Extra = $"{choiceTag}#{option}",
-            ScriptVersion = (uint)Math.Max(0, AssetBundleLoader.AssetManifestId),
-        }, onSuccess, onFailed, STORY_COST_DIAMOND_TIMEOUT);
+            if (payment.Split(' ', 3) is not [var chapter, var price, var extra] || extra.LastIndexOf('#') is not (> 0 and var end))
+                continue;
+            yield return Call<RpStoryDiamondCostModel>(PriceOf(0, storyCode, int.Parse(chapter), extra), answer =>
+            {
+                UserDataManager.Instance.CloseChange(id);
+                if (answer.Extra == extra)
+                    onPaid(int.Parse(price), int.Parse(chapter), extra[..end], extra[(end + 1)..]);
+            }, Quiet(null), inTurn: true, keepsSession: true);
+        }
+    }
+
+    private static RqStoryDiamondCostModel PriceOf(int price, string storyCode, int chapterIndex, string extra) => new()
+    {
+        Amount = (uint)Math.Max(0, price),
+        StoryCode = storyCode,
+        ChapterIndex = chapterIndex,
+        Extra = extra,
+        ScriptVersion = (uint)Math.Max(0, AssetBundleLoader.AssetManifestId),
+    };
 
     /// <param name="extra">Names the grant, which is then given once.</param>
     /// <param name="lastDiamondExpireTime">When the card that is bought ran out so far; -1 for everything but diamond cards.</param>

@@ -34,7 +34,7 @@ public sealed partial class RequestManager
         /// <summary>Codes about tokens concern this call only, not the session.</summary>
         public bool KeepsSession;
 
-        /// <summary>Of an earlier call that this one repeats; null for a new one.</summary>
+        /// <summary>Of a change that is noted until its answer comes; null for all others.</summary>
         public string? Id;
     }
 
@@ -64,7 +64,7 @@ public sealed partial class RequestManager
 
         private readonly RequestModel requestModel;
         private readonly string urlPath;
-        private readonly bool gzip, keepsSession;
+        private readonly bool gzip, keepsSession, isNoted;
         private OrvaneWebRequestWrapper? web;
         private string? url;
         private bool isAborted, isOver;
@@ -80,6 +80,7 @@ public sealed partial class RequestManager
         {
             (urlPath, requestModel, gzip, keepsSession) = (config.Path, config.Data, config.UseGZip, config.KeepsSession);
             (Timeout, RetryTimes, InTurn) = (config.Timeout, config.RetryTimes, config.InTurn);
+            isNoted = config.Id is not null;
             requestModel.RequestId = ID = config.Id ?? Guid.NewGuid().ToString();
         }
 
@@ -128,6 +129,10 @@ public sealed partial class RequestManager
         /// <summary>Ends when the call has its outcome, or the player has been asked for another try.</summary>
         public IEnumerator SendRequest()
         {
+            // The note must be on the disk before the server changes anything, or a game that ends meanwhile wouldn't know of it.
+            while (isNoted && LocalStorage.Written is null)
+                yield return null;
+            var noted = isNoted ? LocalStorage.Written! : Task.CompletedTask;
             while (!isOver)
             {
                 // The game's own server may still be starting.
@@ -159,7 +164,11 @@ public sealed partial class RequestManager
                     yield break;
                 }
                 LogUtil.Information($"[RequestManager] URL: {url}");
-                exchange = Task.Run(() => Exchange(web, body, gzip));
+                exchange = Task.Run(async () =>
+                {
+                    await noted.ConfigureAwait(false);
+                    return await Exchange(web, body, gzip).ConfigureAwait(false);
+                });
                 yield return exchange;
 
                 if (web.isHttpError || web.isNetworkError || web.responseCode == 250)

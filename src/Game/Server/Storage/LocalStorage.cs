@@ -23,6 +23,7 @@ public static class LocalStorage
     private static Dictionary<string, SaveDocument> waiting = [];
     private static Dictionary<string, SaveDocument> onTheWay = [];
     private static bool isWriting;
+    private static Task writer = Task.CompletedTask;
 
     private static string? tidiedFolder;
     private static bool isHandOverDue;
@@ -105,6 +106,9 @@ public static class LocalStorage
         }
     }
 
+    /// <summary>Ends when the disk has all that was saved so far, or doesn't take it. For workers to wait for. Null until the frame of the last save has ended.</summary>
+    internal static Task? Written => isHandOverDue ? null : writer;
+
     /// <summary>After the player has made room.</summary>
     internal static void TryAgain()
     {
@@ -139,8 +143,8 @@ public static class LocalStorage
             if (isWriting || waiting.Count == 0)
                 return;
             isWriting = true;
+            writer = Task.Run(WriteWaiting);
         }
-        Task.Run(WriteWaiting);
     }
 
     private static void WriteWaiting()

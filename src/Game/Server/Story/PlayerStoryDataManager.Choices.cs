@@ -62,14 +62,16 @@ public sealed partial class PlayerStoryDataManager
     public void UpdateTasks(LineOption option, string tag, SceneObject? targetObject)
     {
         var isPaid = option.CostAmount >= 1;
-        if (!HasOption(tag))
+        // One that was paid when the game ended is the reader's, but was never picked.
+        var isNew = !HasOption(tag) || (OpenChapter.ReadTimes == 0 && GetOptionList(tag) is null);
+        if (isNew)
         {
             if (isPaid)
                 ActivitiesManager.TriggerChoicePaymentOptionTaskEvent(targetObject);
             else
                 ActivitiesManager.TriggerChoiceFreeOptionTaskEvent(targetObject);
         }
-        if (!IsOptionsChosenBefore(tag, option.ChoiceLetter!))
+        if (isNew || !IsOptionsChosenBefore(tag, option.ChoiceLetter!))
             TaskManager.Instance.TriggerTask(new ChoiceOptionTaskEvent(isPaid ? ChooseType.Consume : ChooseType.Free));
     }
 }
