@@ -159,7 +159,7 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
 
     private static void CheckDailyCheckIn()
     {
-        if (!OnlineTimeManager.Instance.IsAllEnabledClaimed())
+        if (DataEntityManager.Instance.GetKVBool("OnlineTimeOpensByItself", true) && !OnlineTimeManager.Instance.IsAllEnabledClaimed())
             Open<UIPopOnlineTimeReward>();
     }
 

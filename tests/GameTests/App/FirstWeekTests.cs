@@ -28,13 +28,11 @@ public sealed class FirstWeekTests
         lobby.Game.Reader.Enabled = false;
         lobby.Run(1);
         lobby.Tap(UIStoryScene.UIInteractable!.FindDeep("Home")!);
-        lobby.Run(1);
-        lobby.Tap<UIPopWatchADReward>("Close");
         lobby.Game.ReadUntil(static () => GameRun.IsInLobby);
         for (var day = 1; day <= 7; day++)
         {
             lobby.Run(1);
-            Assert.Equal([nameof(UIPopNewHandDayReward), nameof(UIPopCalendarReward), nameof(UIPopOnlineTimeReward)], TakeAll(lobby, day));
+            Assert.Equal([nameof(UIPopNewHandDayReward), nameof(UIPopCalendarReward)], TakeAll(lobby, day));
             Assert.Equal(day, Player.FirstSevenDaysRewardClaimedDay);
             lobby.Tap(Scenes.FindAll<UINavigationItem>()[2].Object);
             lobby.Save($"week{day}_tasks");

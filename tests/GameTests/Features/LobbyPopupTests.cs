@@ -28,13 +28,13 @@ public sealed class LobbyPopupTests : IDisposable
             RegisterAppVersion = Server.Models.Data.Version.V2_1_0,
         });
         SignInRuns();
-        Assert.Equal(["UIPopSignInSevenDays", "UIPopNewHandDayReward", "UIPopCalendarReward", "UIPopOnlineTimeReward"], EnterLobby());
+        Assert.Equal(["UIPopSignInSevenDays", "UIPopNewHandDayReward", "UIPopCalendarReward"], EnterLobby());
         // What was only looked at is offered again, the calendar once a day.
-        Assert.Equal(["UIPopSignInSevenDays", "UIPopNewHandDayReward", "UIPopOnlineTimeReward"], EnterLobby());
+        Assert.Equal(["UIPopSignInSevenDays", "UIPopNewHandDayReward"], EnterLobby());
         screen.World.Device.Elapsed += 86_400_000;
         Assert.Contains("UIPopCalendarReward", EnterLobby());
         screen.World.Device.DeviceCountry = "BR";
-        Assert.Equal(["UIPopSignInSevenDays", "UIPopNewHandDayReward", "UIPopOnlineTimeReward", "UIPopBindEmail"], EnterLobby());
+        Assert.Equal(["UIPopSignInSevenDays", "UIPopNewHandDayReward", "UIPopBindEmail"], EnterLobby());
         // Who comes from a second chapter without diamonds gets an offer, and is asked how the game is.
         Player.AddVisitedStory("S001");
         Player.InitStory("S001");

@@ -19,6 +19,11 @@ public sealed class UIPopWatchADReward : UIOrvaneAnimView
     [Field] private SceneObject ClaimButton = null!;
     [Field] private UITextLocalization ClaimRewardCount = null!;
     [Field] private SceneObject RecoverButton = null!;
+
+    /// <summary>Past the offer, where it stands in a reader's way.</summary>
+    [Field] private SceneObject GoOnButton = null!;
+
+    [Field] private UITextLocalization GoOnText = null!;
     [Field] private SceneObject Content = null!;
 
     private ERewardedAdType _rewardedAdType;
@@ -36,8 +41,10 @@ public sealed class UIPopWatchADReward : UIOrvaneAnimView
     }
 
     /// <summary>For a chapter that was read to its end.</summary>
-    public void InitChapterView(string storyCode, int chapterIndex)
+    /// <param name="wayOn">What the button past it says: where the reader is going.</param>
+    public void InitChapterView(string storyCode, int chapterIndex, string wayOn)
     {
+        GoOnText.text = wayOn;
         _rewarded = false;
         _rewardedAdPosition = ERewardedAdPosition.ChapterDone;
         ShowView(ERewardedAdType.Chapter);
@@ -96,6 +103,7 @@ public sealed class UIPopWatchADReward : UIOrvaneAnimView
             LogUtil.Error("[UIPopWatchADReward] Des " + _rewardedAdType + " is not exist!");
         var isRecover = _rewardedAdType == ERewardedAdType.Recover;
         RecoverButton.SetActive(isRecover);
+        GoOnButton.SetActive(_rewardedAdType == ERewardedAdType.Chapter);
         VIPButton.SetActive(!isRecover);
         ClaimButton.SetActive(!isRecover && !Player.HasSubscriptionRights);
         RewardCount = _rewardedAdType == ERewardedAdType.Chapter ? AdvertisementManager.GetChapterAdReward() : AdvertisementManager.GetLobbyAdReward();

@@ -71,13 +71,16 @@ public partial class StoryUIManager
 
     private string PathOf(ChapterCompleteView kind) => ResourcesRoute.UICompletionWidget(Theme.ToString()!, kind.ToString());
 
-    /// <summary>Once a chapter.</summary>
-    private static UIPopWatchADReward? OpenReward()
+    /// <summary>Once a chapter, and only after each so many of them.</summary>
+    private UIPopWatchADReward? OpenReward()
     {
         var director = StoryDirector.Instance;
+        var interval = DataEntityManager.Instance.GetKVInt("ChapterAdInterval", 1);
+        if (interval < 1 || PlayerDataManager.Instance.TotalCompleteChapterCountAllStoryBriefs() % interval != 0)
+            return null;
         if (director.SDM.IsChapterAdDisplayed || WindowManager.Instance?.LoadPanel<UIPopWatchADReward>(nameof(UIPopWatchADReward)) is not { } view)
             return null;
-        view.InitChapterView(director.StoryCode, director.ChapterIndex);
+        view.InitChapterView(director.StoryCode, director.ChapterIndex, chapterEndCallback == GoToNextChapter ? "STORY_GO_ON" : "SUGGEST_NONE");
         view.Open();
         director.SDM.SetChapterAdDisplayed();
         return view;
