@@ -39,7 +39,7 @@ internal sealed class TestServer : IAsyncDisposable
     public static ServerSettings Settings() => new()
     {
         Stories = [new() { Code = "S001", Tags = ["mystery"], PlannedChapters = 3, Chapters = [new() { Languages = ["En"], Versions = [0] }, new() { Languages = ["En"], Versions = [0, 2] }] }],
-        Lobby = new() { Weekly = { ["S001"] = DayOfWeek.Thursday } },
+        Lobby = new() { Weekly = { ["S001"] = new(2026, 12, 24) } },
         Players = new()
         {
             Diamonds = 24,

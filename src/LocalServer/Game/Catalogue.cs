@@ -91,29 +91,25 @@ internal sealed class Catalogue(Database database, ServerSettings settings, Vers
             {
                 Code = story.Code,
                 PVValue = views.GetValueOrDefault(story.Code!),
-                BaseValue = settings.Lobby.ChartBase.GetValueOrDefault(story.Code!),
-            }).OrderByDescending(static item => item.PVValue + item.BaseValue),
+            }).OrderByDescending(static item => item.PVValue),
         ];
     }
 
-    /// <summary>Only those whose day has come: the game closes a chapter that is announced for later.</summary>
+    /// <summary>This week's. Only those whose day has come: the game closes a chapter that is announced for later.</summary>
     private IEnumerable<ContentPreviewModel> Previews()
     {
-        var today = clock.GetUtcNow().UtcDateTime.Date;
-        var monday = today.AddDays(-DaysSinceMonday(today.DayOfWeek));
-        foreach (var (code, day) in settings.Lobby.Weekly.OrderBy(static preview => DaysSinceMonday(preview.Value)))
-            if (monday.AddDays(DaysSinceMonday(day)) is var release && release <= today && Array.Find(stories, story => story.Code == code) is { Chapters.Length: > 0 and var count })
+        var monday = Today - ((int)clock.GetUtcNow().DayOfWeek + 6) % 7;
+        foreach (var (code, day) in settings.Lobby.Weekly.OrderBy(static preview => preview.Value))
+            if (day.DayNumber >= monday && day.DayNumber <= Today && Array.Find(stories, story => story.Code == code) is { Chapters.Length: > 0 and var count })
                 yield return new()
                 {
                     Code = code,
                     ChapterStart = count,
                     ChapterEnd = count,
                     // The week begins with the first moment after midnight.
-                    WhenAvailable = new DateTimeOffset(release, TimeSpan.Zero).ToUnixTimeMilliseconds() + 1,
-                    DayOfWeek = day,
+                    WhenAvailable = new DateTimeOffset(day, default, TimeSpan.Zero).ToUnixTimeMilliseconds() + 1,
+                    DayOfWeek = day.DayOfWeek,
                 };
-
-        static int DaysSinceMonday(DayOfWeek day) => ((int)day + 6) % 7;
     }
 
     public ReadingLicenseModel Season()

@@ -81,11 +81,8 @@ public sealed class LobbySettings
     /// <summary>What a new player can choose from, by taste.</summary>
     public Dictionary<string, List<string>> Newcomers { get; set; } = [];
 
-    /// <summary>Readings that a story's real ones are added to.</summary>
-    public Dictionary<string, long> ChartBase { get; set; } = [];
-
-    /// <summary>On which day of each week a story's latest chapter is pointed out.</summary>
-    public Dictionary<string, DayOfWeek> Weekly { get; set; } = [];
+    /// <summary>When a story's latest chapter came out: it is pointed out until that week ends.</summary>
+    public Dictionary<string, DateOnly> Weekly { get; set; } = [];
 }
 
 public sealed class RowSettings

@@ -20,7 +20,7 @@ public sealed class LobbyTests
         lobby.Save("week_list");
         var list = Scenes.FindFirst<UISubviewDetailList>()!.Object;
         Assert.Equal("New this week", list.FindDeep("Heading")!.Get<Label>()!.Text);
-        Assert.Equal("Monday", list.FindDeep("Day")!.Get<Label>()!.Text);
+        Assert.Equal(DateTime.UtcNow.DayOfWeek.ToString(), list.FindDeep("Day")!.Get<Label>()!.Text);
         Assert.Empty(lobby.Faults);
     }
 
@@ -336,7 +336,7 @@ public sealed class LobbyTests
     {
         settings["Lobby"]!["Rows"]!.AsArray().Insert(0, JsonNode.Parse("""{ "Kind": "Weekly" }"""));
         settings["Lobby"]!["Rows"]!.AsArray().Insert(1, JsonNode.Parse("""{ "Kind": "TopCharts" }"""));
-        settings["Lobby"]!["Weekly"]!["S001"] = "Monday";
+        settings["Lobby"]!["Weekly"]!["S001"] = DateTime.UtcNow.ToString("yyyy-MM-dd");
     }
 
     /// <param name="more">-1: takes all away.</param>

@@ -60,7 +60,7 @@ internal sealed class ServerImporter(Faults faults)
                 return;
             var (lobby, known) = (settings.Lobby, settings.Stories.Select(static story => story.Code).ToHashSet());
             foreach (var code in lobby.Lists.Values.Concat(lobby.Newcomers.Values).Append(lobby.Carousel).SelectMany(static codes => codes)
-                .Concat(lobby.ChartBase.Keys).Concat(lobby.Weekly.Keys).Where(code => !known.Contains(code)).Distinct())
+                .Concat(lobby.Weekly.Keys).Where(code => !known.Contains(code)).Distinct())
                 faults.Add(source, source.LineOf($"\"{code}\""), $"There is no story {code} in Server/Stories.json.");
             foreach (var row in lobby.Rows)
                 if (!Rows.Contains(row.Kind))
@@ -98,10 +98,7 @@ internal sealed class ServerImporter(Faults faults)
             .Concat(settings.Stories.SelectMany(static story => (List<string>[])[story.Similar, story.Dissimilar])))
             list.RemoveAll(codes.Contains);
         foreach (var code in codes)
-        {
-            settings.Lobby.ChartBase.Remove(code);
             settings.Lobby.Weekly.Remove(code);
-        }
         foreach (var (taste, _) in settings.Lobby.Newcomers.Where(static group => group.Value.Count == 0).ToList())
             settings.Lobby.Newcomers.Remove(taste);
         settings.Lobby.Rows.RemoveAll(row => row.Kind is "CategoryTypes" or "Languages" && settings.Lobby.Lists[row.Category!].Count == 0);
