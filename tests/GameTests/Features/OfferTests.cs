@@ -53,6 +53,22 @@ public sealed class OfferTests : IDisposable
         Assert.False(button.Get<UILimitedPackBtn>()!.RefreshBtn());
     }
 
+    /// <summary>Two of its three chapters are out.</summary>
+    [Theory]
+    [InlineData(2, true)]
+    [InlineData(3, false)]
+    public void AFreeDayIsForAStoryThatGoesOn(int nextChapter, bool isGiven)
+    {
+        GameConfigManager.Instance.InitializeBaseInfo(new RpServerBaseInfoModel
+        {
+            Stories = [new StoryInfoModel { Code = "S001", Stacking = true, Updating = true, TotalChapterCount = 3, Chapters = [new ChapterInfo { ID = 1 }, new ChapterInfo { ID = 2 }] }],
+        });
+        GameConfigManager.Instance.ApplyPlayerInfo(new RpServerBaseInfoModel { SpecialRecommendStories = new() { ["DayPass"] = ["S001"] } });
+        Player.InitStory("S001");
+        Player.SetCurChapterIndex(Player.GetStoryBrief("S001")!, nextChapter);
+        Assert.Equal(isGiven, Quorvel.DayPassSystem.DayPassManager.Instance.TryGetFreeDayPass(isPop: false));
+    }
+
     [Fact]
     public void AStoryOfTheWeekendIsAStepAway()
     {

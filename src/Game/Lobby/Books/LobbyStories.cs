@@ -3,10 +3,27 @@ using Quorvel.UserData;
 
 namespace Quorvel.UI;
 
-/// <summary>Which stories the lists of the lobby show.</summary>
+/// <summary>Which stories the lists of the lobby show, and where their reader stands.</summary>
 internal static class LobbyStories
 {
     /// <summary>Known, and not hidden by the player's choice.</summary>
     public static bool CanShow(string? code) =>
         GameConfigManager.Instance.GetStoryData(code) is { } story && (!story.AdultContent || UserDataManager.Instance.IsAdultContentOn);
+
+    /// <summary>There is something to read on.</summary>
+    public static bool HasMore(string code) => NextChapterOf(code) <= GameConfigManager.Instance.GetStoryAvailableChapterLength(code);
+
+    /// <summary>Whoever has read all that there is stands at the last chapter.</summary>
+    public static int ChapterOf(string code) => Math.Clamp(NextChapterOf(code), 1, Math.Max(1, GameConfigManager.Instance.GetStoryAvailableChapterLength(code)));
+
+    /// <summary>Up to which of the chapters that there are, in percent.</summary>
+    public static float ProgressOf(string code) =>
+        GameConfigManager.Instance.GetStoryAvailableChapterLength(code) is > 0 and var chapters ? 100f * Math.Clamp(NextChapterOf(code), 0, chapters) / chapters : 0;
+
+    /// <summary>The one that the player reads comes first, if it goes on.</summary>
+    public static List<string> WithOwnFirst(List<string> codes) =>
+        PlayerDataManager.Instance.VisitedStories.FirstOrDefault() is { } own && PlayerDataManager.Instance.HasReadStory(own) && CanShow(own) && HasMore(own)
+            ? [own, .. codes.Where(code => code != own)] : codes;
+
+    private static int NextChapterOf(string code) => PlayerDataManager.Instance.GetStoryBrief(code)?.CurChapterIndex ?? 1;
 }

@@ -12,7 +12,7 @@ public sealed class DayPassManager : SimpleSingleton<DayPassManager>
 
     private static PlayerDataManager Player => PlayerDataManager.Instance;
 
-    /// <summary>For a story that the player hasn't finished, has no pass for, and didn't get last time or too often. One at a time.</summary>
+    /// <summary>For a story in which the player has something left to read, has no pass for, and didn't get last time or too often. One at a time.</summary>
     /// <param name="isPop">Tells the player.</param>
     public bool TryGetFreeDayPass(bool isPop)
     {
@@ -24,7 +24,7 @@ public sealed class DayPassManager : SimpleSingleton<DayPassManager>
             return false;
         }
         var (last, often) = (Player.GetDayPassLastStoryCode(), Player.GetAllMaxShowTimesDayPassStory());
-        var left = stories.Where(code => code != last && !often.Contains(code) && !Player.HasCompletedStory(code) && !Player.IsInDayPass(code)).ToList();
+        var left = stories.Where(code => code != last && !often.Contains(code) && !Player.HasCompletedStory(code) && LobbyStories.HasMore(code) && !Player.IsInDayPass(code)).ToList();
         if (left.Count == 0 || left[Random.Shared.Next(left.Count)] is not { } story || !Player.AddFreeDayPassCard(story))
             return false;
         Player.UpdateDayPassLastStoryCode(story);
