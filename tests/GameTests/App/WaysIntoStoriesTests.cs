@@ -124,6 +124,51 @@ public sealed class WaysIntoStoriesTests
         static int Looks() => Player.GetStoryDetail("S007")?.Chapters.GetValueOrDefault(1)?.CurClosets.Count ?? 0;
     }
 
+    /// <summary>On top of the lobby, and in the library.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void OneTapLeadsToTheLineWhereTheReaderStands(int page)
+    {
+        var line = 0;
+        using var lobby = new LobbyRun(prepare: game =>
+        {
+            game.Reader.Enabled = true;
+            game.Reader.Story = "S008";
+            game.ReadUntil(() => game.Pages.Count > 5);
+            line = Player.GetStoryBrief("S008")!.ChapterLineCounts![1];
+            Leave(game);
+        });
+        lobby.Tap(Scenes.FindAll<UINavigationItem>()[page].Object, 0.5f);
+        lobby.Save($"go_on_{page}");
+        lobby.Tap(Scenes.FindFirst<UILobbyScene>()!.Object.GetAllInChildren<Button>().First(static button => button.Name == "Go").Object, 0.1f);
+        lobby.WaitForStory();
+        Assert.Equal(("S008", line), (StoryDirector.Instance.StoryCode, Player.GetStoryBrief("S008")!.ChapterLineCounts![1]));
+        Assert.Empty(lobby.Faults);
+    }
+
+    [Fact]
+    public void WhoHasReadAStoryToItsEndIsAskedWhereToBeginAgain()
+    {
+        using var lobby = new LobbyRun(prepare: static game =>
+        {
+            game.Reader.Enabled = true;
+            game.Reader.Story = "S002";
+            game.ReadUntil(static () => Player.HasCompletedStory("S002"));
+            game.Reader.Enabled = false;
+            game.World.Host.Run(1);
+            Leave(game);
+        });
+        lobby.Tap(Scenes.FindAll<UINavigationItem>()[1].Object);
+        lobby.Tap<UIPageBookvaultView>("Go");
+        lobby.Save("read_again");
+        lobby.Tap<UIPopRestart>("Chapter");
+        lobby.Tap<UIPopCommonWarningMin>("DoubleOk");
+        lobby.Tap<UIPopStoryLauncher>("Play");
+        lobby.WaitForStory();
+        Assert.Equal(("S002", 2), (StoryDirector.Instance.StoryCode, StoryDirector.Instance.ChapterIndex));
+    }
+
     /// <summary>Escape at any moment of a view's way in leads back to a lobby that works.</summary>
     [Theory]
     [InlineData("page")]

@@ -58,14 +58,10 @@ public static class PosterFly
 
     /// <summary>At once, without the way: for covers that fill the screen nearly already.</summary>
     /// <returns>As <see cref="Begin"/>.</returns>
-    public static bool Jump(string storyCode, EnterStorySource source, StoryEnterAnalyticsContext? context)
-    {
-        if (NeedsNewerGame(storyCode) || WindowManager.Instance?.LoadPanel<UIPopStoryLauncher>(nameof(UIPopStoryLauncher)) is not { } launcher)
-            return false;
-        launcher.InitView(storyCode, MakeFullScreen(storyCode), source, context);
-        launcher.Open();
-        return true;
-    }
+    public static bool Jump(string storyCode, EnterStorySource source, StoryEnterAnalyticsContext? context) => OpenPage(storyCode, source, context) is not null;
+
+    /// <summary>To the line where the story's reader stands. Whoever has read all of it is asked where to begin again.</summary>
+    public static void GoOn(string storyCode, EnterStorySource source, StoryEnterAnalyticsContext? context) => OpenPage(storyCode, source, context)?.GoOn();
 
     /// <summary>The story's blurred cover over the whole screen.</summary>
     internal static SceneObject? MakeFullScreen(string storyCode)
@@ -79,6 +75,15 @@ public static class PosterFly
         (cover.Box.AnchoredPosition, var scale) = FullScreen(cover, director);
         cover.LocalScale = new Vector2(scale);
         return cover;
+    }
+
+    private static UIPopStoryLauncher? OpenPage(string storyCode, EnterStorySource source, StoryEnterAnalyticsContext? context)
+    {
+        if (NeedsNewerGame(storyCode) || WindowManager.Instance?.LoadPanel<UIPopStoryLauncher>(nameof(UIPopStoryLauncher)) is not { } launcher)
+            return null;
+        launcher.InitView(storyCode, MakeFullScreen(storyCode), source, context);
+        launcher.Open();
+        return launcher;
     }
 
     /// <summary>Then it says so.</summary>

@@ -73,9 +73,8 @@ public sealed class UIBookCellProgress : UIBookCell
     public override void InitView(string code, IReadOnlyDictionary<string, object> param, StoryEnterAnalyticsContext? analyticsContext, EnterStorySource source)
     {
         base.InitView(code, param, analyticsContext, source);
-        var chapters = GameConfigManager.Instance.GetStoryAvailableChapterLength(code);
         progressBar.Object.SetActive(PlayerDataManager.Instance.HasReadStory(code));
-        progressBar.Value = chapters == 0 ? 0 : 100f * Math.Max(0, PlayerDataManager.Instance.GetStoryBrief(code)?.CurChapterIndex ?? 0) / chapters;
+        progressBar.Value = LobbyStories.ProgressOf(code);
     }
 }
 

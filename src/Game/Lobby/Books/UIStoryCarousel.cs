@@ -1,5 +1,6 @@
 using Quorvel.Assets;
 using Quorvel.CoreUtil;
+using Quorvel.UserData;
 
 namespace Quorvel.UI;
 
@@ -118,14 +119,24 @@ public sealed class UIStoryCarousel : Component
 public sealed class UIStoryCarouselCell : Component
 {
     [Field] private Image _bookPost = null!;
-    [Field] private UITextLocalization? nameTxt;
+    [Field] private UITextLocalization? nameTxt, goTxt;
+
+    /// <summary>Only for a story that the player reads; else a tap on it is one on the picture.</summary>
+    [Field] private Button? btnGo;
 
     public void Init(string code)
     {
+        if (btnGo.Alive() && goTxt.Alive())
+        {
+            btnGo.Enabled = PlayerDataManager.Instance.HasReadStory(code) && LobbyStories.HasMore(code);
+            goTxt.text = btnGo.Enabled ? "STORY_INFO_RESUMEBTN" : "STORY_INFO_PLAYBTN";
+        }
         Object.Name = code;
         if (nameTxt.Alive())
             nameTxt.text = "FULLNAME_" + code;
         if (ResourcesWrapper.LoadStoryCarouselCard(code, fallbackDefault: false) is { } card)
             _bookPost.Sprite = card;
     }
+
+    public void GoOn() => PosterFly.GoOn(Object.Name, EnterStorySource.page_discover, new StoryEnterAnalyticsContext("carousel", "", 0, 0, ""));
 }

@@ -145,7 +145,7 @@ public sealed partial class UIPopStoryLauncher : UIOrvaneAnimView
         titleTxt.text = "FULLNAME_" + story.Code;
         descriptionTxt.text = "DESC_" + story.Code;
         curChapterIndex = brief?.CurChapterIndex ?? 1;
-        var shown = brief is null ? 1 : Math.Max(1, Math.Min(curChapterIndex, available));
+        var shown = LobbyStories.ChapterOf(storyCode);
         btnRestart.Interactable = languageButton.Interactable = available > 0;
         btnRestart.Object.SetActive(Player.CanRestartBook(storyCode));
         introductionTxt.text = $"ChapterDesc_{storyCode}_{shown}";
@@ -162,7 +162,7 @@ public sealed partial class UIPopStoryLauncher : UIOrvaneAnimView
         UICategoryBookCell.ShowTags(TagTxt, GetTagString(story.Tags, out var parameters), parameters);
         progress?.SetActive(brief is not null && total > 0);
         if (progressFill.Alive() && total > 0)
-            progressFill.FillAmount = Math.Clamp((curChapterIndex - 1f) / total, 0.02f, 1);
+            progressFill.FillAmount = LobbyStories.ProgressOf(storyCode) / 100;
 
         DayPassCircleBtn.SetActive(!isKeyFree);
         KeyFreeTips?.SetActive(isKeyFree);
@@ -189,6 +189,15 @@ public sealed partial class UIPopStoryLauncher : UIOrvaneAnimView
         advert.OnVideoClosedEvent += TryEnterStory;
         advert.OnVideoFailedEvent += TryEnterStory;
         advert.ClickAd();
+    }
+
+    /// <summary>As the player asked before the page opened.</summary>
+    public void GoOn()
+    {
+        if (btnPlay.Interactable)
+            OnClickPlayStory();
+        else
+            OnClickRestart();
     }
 
     public void OnClickRestart()

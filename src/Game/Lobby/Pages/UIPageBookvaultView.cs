@@ -10,7 +10,7 @@ public sealed class UIPageBookvaultView : Component
 
     [Field] private SceneObject ResumeArea = null!, FavouriteGroup = null!, HistoryGroup = null!, NoBookGroup = null!;
     [Field] private Image ResumeBookPoster = null!;
-    [Field] private UITextLocalization ResumeBookTitle = null!, ResumeBookChapterText = null!, ResumeBookState = null!;
+    [Field] private UITextLocalization ResumeBookTitle = null!, ResumeBookChapterText = null!, ResumeBookState = null!, ResumeBookGo = null!;
     [Field] private List<UITextLocalization> FavouriteTabs = [], HistoryTabs = [];
     [Field] private List<UIBookCell> FavouriteCellList = [], HistoryCellList = [];
     [Field] private List<SceneObject> TabSelectedTexts = [], TabUnSelectedTexts = [];
@@ -71,16 +71,18 @@ public sealed class UIPageBookvaultView : Component
         ResumeStoryName = story.Code!;
         UIStoryImpressionReporter.InitReporter(ResumeBookPoster.Object, ResumeStoryName, resumeContext, EnterStorySource.page_bookvault);
         ResumeBookTitle.text = "FULLNAME_" + story.Code;
-        // Whoever has read all of it stands behind the last chapter.
-        ResumeBookChapterText.SetParam("CurChapter", Math.Min(PlayerDataManager.Instance.GetStoryBrief(ResumeStoryName)?.CurChapterIndex ?? 1, Math.Max(1, story.TotalChapterCount)).ToString());
+        ResumeBookChapterText.SetParam("CurChapter", LobbyStories.ChapterOf(ResumeStoryName).ToString());
         ResumeBookChapterText.SetParam("TotalChapter", story.TotalChapterCount.ToString(), refresh: true);
         ResumeBookState.text = story.Updating ? "BOOKVAULT_STATE_UPDATING" : "BOOKVAULT_STATE_FINISHED";
+        ResumeBookGo.text = LobbyStories.HasMore(ResumeStoryName) ? "STORY_INFO_RESUMEBTN" : "BOOKVAULT_READ_AGAIN";
         posterLoader ??= new UIRecommendImageLoader(ResumeBookPoster);
         posterLoader.StoryCode = ResumeStoryName;
         posterLoader.TryDownloadSprite();
     }
 
     public void TryOpenStoryLauncherView() => PosterFly.Jump(ResumeStoryName, EnterStorySource.page_bookvault, resumeContext);
+
+    public void GoOn() => PosterFly.GoOn(ResumeStoryName, EnterStorySource.page_bookvault, resumeContext);
 
     protected override void OnCreate()
     {

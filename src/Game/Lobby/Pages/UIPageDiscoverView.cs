@@ -55,7 +55,7 @@ public sealed class UIPageDiscoverView : Component
         if (!IsInitStoryCarousel && Carousel.Alive())
         {
             IsInitStoryCarousel = true;
-            Carousel.InitStories(GameConfigManager.Instance.GetCarouselStories());
+            Carousel.InitStories(LobbyStories.WithOwnFirst(GameConfigManager.Instance.GetCarouselStories()));
         }
         InitStoryList();
         RefreshLayout();
