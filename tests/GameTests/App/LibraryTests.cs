@@ -1,5 +1,6 @@
 using System.Text.RegularExpressions;
 using Fablet.Engine;
+using Quorvel.UserData;
 
 namespace Fablet.GameTests;
 
@@ -22,7 +23,8 @@ public sealed partial class LibraryTests
         game.Reader.Story = story;
         var ids = new HashSet<string>();
         game.OnPage = _ => ids.UnionWith(Scenes.FindAll<Label>().Select(static label => label.Text).Where(static text => TextId().IsMatch(text)));
-        game.ReadUntil(() => StoryDirector.Instance is { } director && director.StoryCode == story && director.ChapterIndex == chapters && director.IsEnding() && game.Pages is [.., "end"]);
+        game.ReadUntil(() => PlayerDataManager.Instance.HasCompletedStory(story));
+        Assert.Equal(chapters, StoryDirector.Instance.ChapterIndex);
         Assert.Empty(game.World.Faults);
         Assert.Empty(ids);
     }
