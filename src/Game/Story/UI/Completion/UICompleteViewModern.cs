@@ -16,7 +16,7 @@ public abstract class UICompleteViewModern : UICompleteViewBase
     [Field] private Button maskBtn = null!;
 
     /// <summary>Invites to tap.</summary>
-    [Field] private SceneObject bottomText = null!;
+    [Field] private UITextLocalization bottomText = null!;
 
     [Field] private Animator? Anim;
 
@@ -33,6 +33,7 @@ public abstract class UICompleteViewModern : UICompleteViewBase
     {
         base.InitData(storyCode, endChapter);
         isStoryCompleted = StoryUtility.HasReachedEndOfCurStoryVersion(endChapter) && GameConfigManager.Instance.GetStoryData(Code) is { Updating: false };
+        bottomText.text = isStoryCompleted ? "STORY_DONE_HINT" : "STORY_TAP_HINT";
     }
 
     public override void SetAsFinalView(Action homeCallback, Action nextCallback)
@@ -49,7 +50,7 @@ public abstract class UICompleteViewModern : UICompleteViewBase
         nextBtn.Object.SetActive(true);
         commentBtn.Object.SetActive(true);
         maskBtn.Object.SetActive(false);
-        bottomText.SetActive(false);
+        bottomText.Object.SetActive(false);
         DetermineShowNextChapterBtn();
     }
 
