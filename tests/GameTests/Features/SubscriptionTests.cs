@@ -113,6 +113,23 @@ public sealed class SubscriptionTests : IDisposable
         Assert.Equal((5 + Gift, 1), (Player.Diamond, Player.TotalPayTimes));
     }
 
+    [Fact]
+    public void AClockThatWasAheadEndsNothing()
+    {
+        Subscribe();
+        screen.World.Device.Elapsed += 40 * 86_400_000L;
+        screen.Run(2);
+        screen.World.WaitUntil(static () => !Player.HasSubscriptionRights && RequestManager.Instance.PendingCount == 0);
+        Player.SaveLocal();
+        LocalStorage.Flush();
+        // The clock of the test begins anew.
+        screen.StartAgain();
+        screen.World.Device.Elapsed += 60_000;
+        OrvaneIAPUtility.Instance.Touch();
+        screen.World.WaitUntil(static () => Player.IsSubscriptionVerified);
+        Assert.True(Player.HasSubscriptionRights);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

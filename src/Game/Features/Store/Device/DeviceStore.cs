@@ -131,7 +131,7 @@ public sealed class DeviceStore(IStoreListener listener)
         onSuccess();
     }
 
-    /// <summary>A product has a receipt as long as its subscription runs.</summary>
+    /// <summary>A product has a receipt as long as its subscription runs. The store remembers the others, too: only this device's clock says that they are over.</summary>
     private async Task ListSubscriptions()
     {
         foreach (var product in products.Values.Where(static product => product.Type == ProductType.Subscription).ToArray())
@@ -144,8 +144,6 @@ public sealed class DeviceStore(IStoreListener listener)
             else
                 (product.Receipt, product.ExpiryTime) = (null, 0);
         }
-        if (purchases.RemoveAll(static purchase => purchase is { IsTaken: true } && purchase.ExpiryTime <= TimeUtil.MilliTimestamp) > 0)
-            Save();
     }
 
     private async Task Renew(Delivery subscription)
