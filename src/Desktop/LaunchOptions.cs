@@ -28,7 +28,7 @@ internal sealed record LaunchOptions(
           --screenshot file.png  saves what the window shows, and ends
           --frames n             after so many frames
           --host folder          built content for downloads
-          --server address       another game server
+          --server address       another game server, such as 127.0.0.1:5080
         """;
 
     /// <summary>Null with the reason when an argument is unknown or has no sensible value.</summary>
@@ -76,8 +76,8 @@ internal sealed record LaunchOptions(
                 case "--host" when Directory.Exists(Path.Combine(value, "host")):
                     options = options with { Host = Path.GetFullPath(value) };
                     break;
-                case "--server" when Uri.TryCreate(value, UriKind.Absolute, out var address) && address.Scheme is "http" or "https":
-                    options = options with { Server = value.TrimEnd('/') };
+                case "--server" when value.Length > 0 && Uri.TryCreate(value.Contains("://") ? value : "http://" + value, UriKind.Absolute, out var address) && address.Scheme is "http" or "https":
+                    options = options with { Server = address.AbsoluteUri.TrimEnd('/') };
                     break;
                 case "--host" when value.Length > 0:
                     fault = $"There is no built content in {Path.GetFullPath(value)}: ./play makes it in artifacts/content.";

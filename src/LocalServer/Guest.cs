@@ -8,11 +8,12 @@ using Microsoft.Extensions.Logging;
 
 namespace Fablet.LocalServer;
 
-/// <summary>A web server inside another program, for this machine only.</summary>
+/// <summary>A web server inside another program.</summary>
 internal static class Guest
 {
     /// <param name="port">0: any free one.</param>
-    public static WebApplication Build(int port, long maxRequestSize)
+    /// <param name="address">One of this machine's, at which others reach it. Null: only this machine can.</param>
+    public static WebApplication Build(int port, long maxRequestSize, IPAddress? address = null)
     {
         var builder = WebApplication.CreateSlimBuilder(new WebApplicationOptions { ContentRootPath = AppContext.BaseDirectory });
         builder.Logging.ClearProviders();
@@ -20,7 +21,7 @@ internal static class Guest
         builder.Services.AddSingleton<IHostLifetime, Lifetime>();
         builder.WebHost.ConfigureKestrel(kestrel =>
         {
-            kestrel.Listen(IPAddress.Loopback, port);
+            kestrel.Listen(address ?? IPAddress.Loopback, port);
             kestrel.Limits.MaxRequestBodySize = maxRequestSize;
         });
         return builder.Build();
@@ -31,7 +32,7 @@ internal static class Guest
     /// page seems to be ours, isn't the name that the game uses.
     /// </summary>
     public static bool IsFromPage(HttpRequest request) =>
-        request.Headers.ContainsKey("Origin") || request.Host.Host is not ("127.0.0.1" or "localhost" or "[::1]");
+        request.Headers.ContainsKey("Origin") || (request.Host.Host != "localhost" && request.Host.Host != $"{request.HttpContext.Connection.LocalIpAddress}");
 
     private sealed class Lifetime : IHostLifetime
     {

@@ -1,3 +1,4 @@
+using System.Net;
 using Fablet.LocalServer.Push;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Http;
@@ -8,7 +9,7 @@ using Microsoft.Extensions.FileProviders;
 namespace Fablet.LocalServer;
 
 /// <summary>
-/// The game server and the content host for games on this machine, at one address. GET reads the content builder's tree, whole files and
+/// The game server and the content host, at one address. GET reads the content builder's tree, whole files and
 /// ranges of bytes; POST is a call of the game.
 /// </summary>
 public sealed class LocalHost : IAsyncDisposable
@@ -50,11 +51,12 @@ public sealed class LocalHost : IAsyncDisposable
     /// <param name="log">Hears of faults, on any thread.</param>
     /// <param name="pushPorts">Where the push server may stand; the first free one counts. Null: there is none.</param>
     /// <param name="onDamage">Hears, on any thread, that the players' database was damaged: true when its copy has stepped in, false when a part is lost.</param>
+    /// <param name="address">One of this machine's, at which games on others reach it. Null: only those on this machine do.</param>
     public static async Task<LocalHost> Start(
         string contentFolder, string dataFolder, TimeProvider? clock = null, int port = 0, bool isDebug = false, Action<string>? log = null, int[]? pushPorts = null,
-        Action<bool>? onDamage = null)
+        Action<bool>? onDamage = null, IPAddress? address = null)
     {
-        var app = Guest.Build(port, MaxRequestSize);
+        var app = Guest.Build(port, MaxRequestSize, address);
         var host = new LocalHost(app, dataFolder, isDebug, host => host.Open(contentFolder, clock ?? TimeProvider.System, log, onDamage));
         app.Use(next => async http =>
         {

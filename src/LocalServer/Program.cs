@@ -1,34 +1,31 @@
-using System.Runtime.InteropServices;
 using System.Globalization;
+using System.Net.Sockets;
+using System.Runtime.InteropServices;
 using Fablet.LocalServer;
-using Fablet.LocalServer.Push;
-
-const string usage = """
-    The game server for games on this machine, with the content that they download.
-      fablet-server CONTENT [DATA] [PORT] [--debug]
-        CONTENT    artifacts/content after a build
-        DATA       where players are kept; artifacts/server unless given
-        PORT       5080 unless given
-        --debug    also answers developers' tools
-    """;
 
 CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
-var isDebug = args.Contains("--debug");
-string[] places = [.. args.Where(static argument => argument != "--debug")];
-ushort port = 5080;
-if (places.Length is 0 or > 3 || (places.Length == 3 && !ushort.TryParse(places[2], out port)) || !Directory.Exists(Path.Combine(places[0], "host")))
+if (args.Contains("--help"))
 {
-    Console.Error.WriteLine(usage);
+    Console.WriteLine(ServerOptions.Usage);
+    return 0;
+}
+if (ServerOptions.Parse(args, out var mistake) is not { } options)
+{
+    Console.Error.WriteLine($"{mistake}\n{ServerOptions.Usage}");
     return 2;
 }
+var log = new ServerLog(Path.Combine(options.Data, "logs"));
 try
 {
-    await using var host = await LocalHost.Start(places[0], places.Length > 1 ? places[1] : "artifacts/server", port: port, isDebug: isDebug, log: Console.Error.WriteLine, pushPorts: [PushServer.UsualPort]);
+    log.RemoveOld();
+    await using var host = await LocalHost.Start(options.Content, options.Data, port: options.Port, isDebug: options.IsDebug, log: log.Write, pushPorts: options.PushPort is { } push ? [push] : null, address: options.Address);
     Console.WriteLine($"Game server and content at {host.Address}");
+    log.Write($"Begun at {host.Address}.");
     var end = new TaskCompletionSource();
     using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
     using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
     await end.Task;
+    log.Write("Ended in order.");
     return 0;
 
     void End(PosixSignalContext signal)
@@ -37,8 +34,8 @@ try
         end.TrySetResult();
     }
 }
-catch (IOException fault)
+catch (Exception fault) when (fault is IOException or SocketException or UnauthorizedAccessException)
 {
-    Console.Error.WriteLine(fault.Message);
+    log.Write(fault.Message);
     return 1;
 }

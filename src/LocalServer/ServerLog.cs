@@ -1,0 +1,39 @@
+using System.Globalization;
+
+namespace Fablet.LocalServer;
+
+/// <summary>What a server that runs alone has to tell: on its error output, and in a file for each day. Any thread.</summary>
+internal sealed class ServerLog(string folder)
+{
+    private const int DaysKept = 14;
+
+    private readonly Lock gate = new();
+
+    /// <summary>Those of the last two weeks stay.</summary>
+    public void RemoveOld()
+    {
+        Directory.CreateDirectory(folder);
+        foreach (var file in Directory.GetFiles(folder, "*.log"))
+            if (File.GetLastWriteTimeUtc(file) < DateTime.UtcNow.AddDays(-DaysKept))
+                File.Delete(file);
+    }
+
+    public void Write(string line)
+    {
+        var now = DateTime.UtcNow;
+        lock (gate)
+        {
+            Console.Error.WriteLine(line);
+            try
+            {
+                File.AppendAllText(Path.Combine(folder, now.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture) + ".log"),
+                    string.Create(CultureInfo.InvariantCulture, $"[{now:yyyy-MM-ddTHH:mm:ss.fffZ}] {line}\n"));
+            }
+            catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+            {
+                // Calls are answered all the same.
+                Console.Error.WriteLine($"The log can't be written: {fault.Message}");
+            }
+        }
+    }
+}
