@@ -100,7 +100,7 @@ internal sealed class SourceImporter(BuildCache cache, IReadOnlySet<string> hear
         return stream.ToArray();
     }
 
-    /// <summary>Pictures in a folder TA_… become one atlas, a figure gets the list of its pieces.</summary>
+    /// <summary>Pictures in a folder TA_… become one atlas, a figure gets the list of its pieces, and the lobby that of its pictures.</summary>
     private IEnumerable<Asset> Gather(IReadOnlyList<Asset> imported)
     {
         foreach (var group in imported.GroupBy(static asset => asset.Kind == AssetKind.Picture && asset.Path.Split('/') is [.., var folder, _] && folder.StartsWith("TA_")
@@ -110,7 +110,12 @@ internal sealed class SourceImporter(BuildCache cache, IReadOnlySet<string> hear
                 yield return new Asset(group.First().Source, group.Key + "@1.0", AssetKind.Atlas, SpriteAtlas.Pack(group.Select(static asset => (asset.Name, asset.Bytes))));
             else
                 foreach (var asset in group)
-                    yield return asset.ClassName == "CharacterComponents" ? CompleteFigure(asset, imported) : asset;
+                    yield return asset.ClassName switch
+                    {
+                        "CharacterComponents" => CompleteFigure(asset, imported),
+                        "CardsConfig" => asset with { Bytes = CardsImporter.Complete(asset.Bytes, imported.Select(static asset => asset.Path)) },
+                        _ => asset,
+                    };
     }
 
     private Asset CompleteFigure(Asset figure, IReadOnlyList<Asset> imported)
