@@ -105,32 +105,7 @@ internal static class FaultWording
         if (found.Type != FabletGrammar.WORD)
             return "";
 
-        var written = found.Text;
-        var best = expected.ToList().Where(IsKeyword).SelectMany(Spellings)
-            .Select(text => (Text: text, Distance: Distance(written.ToLowerInvariant(), text.ToLowerInvariant())))
-            .OrderBy(candidate => candidate.Distance)
-            .FirstOrDefault();
-        return best.Text is not null && best.Distance <= Math.Min(3, written.Length / 3)
-            ? $" Did you mean \"{prefix}{best.Text}\"?"
-            : "";
-    }
-
-    /// <summary>How many letters are too many, missing, wrong, or have changed places with the next.</summary>
-    private static int Distance(string from, string to)
-    {
-        var (before, last, row) = (new int[to.Length + 1], new int[to.Length + 1], Enumerable.Range(0, to.Length + 1).ToArray());
-        for (var i = 1; i <= from.Length; i++)
-        {
-            (before, last, row) = (last, row, before);
-            row[0] = i;
-            for (var j = 1; j <= to.Length; j++)
-            {
-                row[j] = Math.Min(Math.Min(last[j], row[j - 1]) + 1, last[j - 1] + (from[i - 1] == to[j - 1] ? 0 : 1));
-                if (i > 1 && j > 1 && from[i - 1] == to[j - 2] && from[i - 2] == to[j - 1])
-                    row[j] = Math.Min(row[j], before[j - 2] + 1);
-            }
-        }
-        return row[^1];
+        return Spelling.Closest(found.Text, expected.ToList().Where(IsKeyword).SelectMany(Spellings)) is { } best ? $" Did you mean \"{prefix}{best}\"?" : "";
     }
 
     private static string List(IntervalSet expected)

@@ -9,6 +9,8 @@ public static class ScriptChecker
     public static IReadOnlyList<ScriptFault> Check(string script)
     {
         var faults = new List<ScriptFault>();
+        if (EarlyEnd(script) is > 0 and var end)
+            faults.Add(new(end, 1, "The chapter ends here, and nobody reads what follows. \"*Finish\" is its last line; a route ends where the next letter stands."));
         _ = new StatementKeyIDs(ref script);
 
         var lexer = new FabletGrammarL(CharStreams.fromString(script));
@@ -24,6 +26,15 @@ public static class ScriptChecker
         parser.document();
 
         return [.. faults.OrderBy(fault => fault.Line).ThenBy(fault => fault.Column).DistinctBy(fault => fault.Line)];
+    }
+
+    /// <summary>The line of a "*Finish" below which more stands than remarks; 0 without one.</summary>
+    private static int EarlyEnd(string script)
+    {
+        var lines = script.Split('\n');
+        var last = Array.FindLastIndex(lines, static line => line.Trim() is { Length: > 0 } text && !text.StartsWith("//"));
+        var end = Array.FindIndex(lines, static line => line.TrimStart().StartsWith("*Finish"));
+        return end < last ? end + 1 : 0;
     }
 
     private sealed class CharacterListener(List<ScriptFault> faults) : IAntlrErrorListener<int>

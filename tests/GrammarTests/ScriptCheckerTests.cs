@@ -43,6 +43,8 @@ public class ScriptCheckerTests
     [InlineData("A. Leave", "1:9: An option cannot be the last line of a script.")]
     // The text swallows the lines after it, yet the fault is where it began.
     [InlineData("*AddPopup (Title Hello\n*Delay 1\nAnn(sad): Oh.", "1:17: This text runs on to line 3. Is a \")\" missing at its end?")]
+    [InlineData("*Start\nAnn: Bye.\n*Finish\nB\nAnn: Or not.\n*Finish\n// Done",
+        "3:1: The chapter ends here, and nobody reads what follows. \"*Finish\" is its last line; a route ends where the next letter stands.")]
     // One fault for each line, and none for the good ones between
     [InlineData("*Delay x y z\nAnn: hi\n5 + 5", "1:8: \"x\" does not belong here. Expected: a number.",
         "3:1: A line cannot begin with \"5\". Expected: a speaker, a command with \"*\", or a tag with \"#\".")]

@@ -21,9 +21,9 @@ internal sealed partial class ChapterImporter(BuildCache cache, string codeVersi
     /// <summary>Read by the chapter's own import.</summary>
     public static bool IsTranslation(SourceFile source) => source.Extension == ".csv" && source.LogicalPath.StartsWith(Folder);
 
+    /// <param name="before">The story's chapters up to this one.</param>
     /// <param name="others">Everything else that can be loaded.</param>
-    /// <param name="sounds">Names of events and tunes.</param>
-    public IEnumerable<Asset> Import(SourceFile script, SourceFile? translation, IReadOnlyDictionary<string, List<Asset>> others, IReadOnlySet<string> sounds)
+    public IEnumerable<Asset> Import(SourceFile script, SourceFile? translation, IEnumerable<SourceFile> before, IReadOnlyDictionary<string, List<Asset>> others, SoundPlan? sounds)
     {
         // "S001.1", or "S001.1.3" for the third version of the chapter.
         if (script.Name.Split('.') is not [var code, var chapter, ..] parts || !int.TryParse(chapter, out var index))
@@ -34,8 +34,10 @@ internal sealed partial class ChapterImporter(BuildCache cache, string codeVersi
         var version = parts.Length > 2 ? $"{parts[2]}_" : "";
         CheckNames(script, code, others, sounds);
         var settings = others.GetValueOrDefault($"Stories/StoryConfig/{code}.config")?[0].Source.Hash ?? "";
-        var key = BuildCache.Key("chapter 1", codeVersion, settings, script.Hash, translation?.Hash ?? "", script.LogicalPath);
-        var (text, table) = cache.Find(key) is { } known ? JsonSerializer.Deserialize<Compiled>(known)! : Compile(script, translation, code, index, key);
+        // Values that no chapter sets are told by their names. Whether somebody has a thing is another question than how much of it.
+        var brought = ChapterNames.ValuesOf(before).Concat(ChapterNames.ValuesAsked(script.Text).Except(values)).Where(value => !script.Text.Contains($"{CommandConstants.HAS_ITEM} {value}")).ToHashSet();
+        var key = BuildCache.Key("chapter 1", codeVersion, settings, string.Join(' ', brought.Order(StringComparer.Ordinal)), script.Hash, translation?.Hash ?? "", script.LogicalPath);
+        var (text, table) = cache.Find(key) is { } known ? JsonSerializer.Deserialize<Compiled>(known)! : Compile(script, translation, code, index, brought, key);
         return
         [
             new Asset(script, $"Stories/StoryScripts/{code}/{script.Name}.min.fablet", AssetKind.Text, Encoding.UTF8.GetBytes(text)),
@@ -45,8 +47,9 @@ internal sealed partial class ChapterImporter(BuildCache cache, string codeVersi
     }
 
     /// <summary>A misspelt scene or sound would only be missed by a reader who gets there.</summary>
-    private void CheckNames(SourceFile script, string code, IReadOnlyDictionary<string, List<Asset>> others, IReadOnlySet<string> sounds)
+    private void CheckNames(SourceFile script, string code, IReadOnlyDictionary<string, List<Asset>> others, SoundPlan? plan)
     {
+        var sounds = plan?.Names.Values.ToHashSet() ?? [];
         foreach (var fault in new ChapterNames(code, others, values).Check(script.Text))
             faults.Add(script, fault);
         foreach (Match match in NamedThing().Matches(script.Text))
@@ -63,13 +66,15 @@ internal sealed partial class ChapterImporter(BuildCache cache, string codeVersi
             if (isThere)
                 continue;
             var before = script.Text.AsSpan(0, match.Groups[2].Index);
-            faults.Add(script, new ScriptFault(1 + before.Count('\n'), before.Length - before.LastIndexOf('\n'), command == "Scene"
-                ? $"There is no scene Scenes/{code}/{name}.xml."
+            var score = (command == "PlayMusic" ? "music/" : "story/") + name;
+            faults.Add(script, new ScriptFault(1 + before.Count('\n'), before.Length - before.LastIndexOf('\n'),
+                command == "Scene" ? $"There is no scene Scenes/{code}/{name}.xml."
+                : plan?.Scores.Contains(score) != true ? $"There is no Sound/{score}.score."
                 : $"No bank in Sound/Banks.json has {name} for {owner}."));
         }
     }
 
-    private Compiled Compile(SourceFile script, SourceFile? translation, string code, int index, string key)
+    private Compiled Compile(SourceFile script, SourceFile? translation, string code, int index, IReadOnlySet<string> brought, string key)
     {
         var (text, texts) = ("", new List<LocalizableContent>());
         var found = ScriptChecker.Check(script.Text);
@@ -81,7 +86,7 @@ internal sealed partial class ChapterImporter(BuildCache cache, string codeVersi
             {
                 StoryDirector.Instance.SDM.InitCurStoryChapter(code, index);
                 (text, texts) = ChapterWriter.Minify(script.Text);
-                report = Explore(script.Text, code, index);
+                report = Explore(script.Text, code, index, brought);
             });
             // What a fault has cost the chapter can't be reached either.
             if (found.Count == 0)
@@ -102,11 +107,11 @@ internal sealed partial class ChapterImporter(BuildCache cache, string codeVersi
     }
 
     /// <summary>Reads the chapter through every choice, as no writer would have the patience to.</summary>
-    private static ChapterReport Explore(string script, string code, int index)
+    private static ChapterReport Explore(string script, string code, int index, IReadOnlySet<string> brought)
     {
         StoryDirector.Instance.StoryConfig = ResourcesAsset.Load<StoryConfig>($"Stories/StoryConfig/{code}.config");
         var display = new SceneObject("display");
-        var report = new ChapterExplorer(display.Add<TextStoryDisplay>()).Explore(code, index, script);
+        var report = new ChapterExplorer(display.Add<TextStoryDisplay>()).Explore(code, index, script, brought);
         display.Destroy();
         return report;
     }

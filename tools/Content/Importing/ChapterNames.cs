@@ -18,6 +18,8 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     /// <summary>They have no figure, or not by this name.</summary>
     private static readonly string[] Voices = [CommandConstants.MC, "Narrator", "Tutorial"];
 
+    private static readonly string[] KindsOfTags = ["Tag", "Choice", "If", "Condition", "Attr", "Item", "Idea", "Pic", "Game", "Loop"];
+
     /// <summary>Those who only speak are listed there.</summary>
     private readonly string settings = others.GetValueOrDefault($"Stories/StoryConfig/{code}.config")?[0].Source.Text ?? "";
 
@@ -29,6 +31,10 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     /// <summary>All that some chapter sets or adds to.</summary>
     public static IReadOnlySet<string> ValuesOf(IEnumerable<SourceFile> chapters) =>
         chapters.SelectMany(static chapter => SetValue().Matches(chapter.Text)).Select(static match => match.Groups[1].Value).ToHashSet();
+
+    /// <summary>All that the texts and conditions of a chapter ask for.</summary>
+    public static IEnumerable<string> ValuesAsked(string script) =>
+        Placeholder().Matches(script).Concat(Compared().Matches(script)).Select(static match => match.Groups[1].Value);
 
     /// <returns>Place and advice.</returns>
     public IEnumerable<ScriptFault> Check(string script)
@@ -44,7 +50,12 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
                 continue;
             foreach (var (name, advice) in FaultsOf(text))
                 yield return new ScriptFault(line, name.Index + 1, advice);
-            if (Tag().Match(text) is { Success: true } tag && !tags.Add(tag.Groups[1].Value))
+            if (Tag().Match(text) is not { Success: true } tag)
+                continue;
+            var first = tag.Groups[1].Value.Split('_')[0];
+            if (!KindsOfTags.Contains(first) && Spelling.Closest(first, KindsOfTags) is { } kind)
+                yield return new ScriptFault(line, tag.Groups[1].Index + 1, $"There are no tags \"#{first}_…\". Did you mean \"#{kind}{tag.Groups[1].Value[first.Length..]}\"?");
+            if (!tags.Add(tag.Groups[1].Value))
                 yield return new ScriptFault(line, tag.Groups[1].Index + 1, $"The tag {tag.Groups[1].Value} stands here for the second time: the reader's first pick or gift would count for both.");
         }
     }
@@ -58,6 +69,9 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
             else if (!speech.Groups[2].Value.Contains("Invisible") && IsUnknown(speech.Groups[1].Value))
                 yield return (speech.Groups[1], $"There is no figure for {speech.Groups[1].Value}. For a voice from somewhere write \"{speech.Groups[1].Value}{{DisplayMode Invisible}}: …\".");
         }
+        if (Caller().Match(text) is { Success: true } caller && (caller.Groups[2].Success ? caller.Groups[2] : caller.Groups[1]) is var face
+            && !IsThere(ResourcesRoute.ChatAvatarSprite(code, face.Value)))
+            yield return (face, $"There is no {ResourcesRoute.ChatAvatarSprite(code, face.Value)}.svg: an empty circle would call or write.");
         foreach (Match price in Price().Matches(text))
             if (price.Groups[1].Value != CommandConstants.DIAMOND)
                 yield return (price.Groups[1], $"There is no money called {price.Groups[1].Value}: the option would be free. Readers pay with Diamond.");
@@ -144,6 +158,10 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
 
     [GeneratedRegex(@"(?<=^[A-N]\..*)\((?:Cost|HideWhen|LockWhen|ItemFile|File) [^)]*$")]
     private static partial Regex Open();
+
+    /// <summary>Who is on the phone, and the picture that stands there for them. Callers that nobody knows have one of the telephone.</summary>
+    [GeneratedRegex(@"^(?:#VideoCallTop \w+|\*AddPhoneCall \w+|\*AddTweet|\*AddComment|\*AddChat \w+ \()\s*(\w+)(?!.*Type Unknown)(?:.*\bAvatarName (\w+))?")]
+    private static partial Regex Caller();
 
     [GeneratedRegex(@"\bCost (\w+) \d")]
     private static partial Regex Price();

@@ -7,16 +7,15 @@ internal sealed class SoundPlan
 {
     public const string LogicalPath = "Sound/Banks";
 
-    private readonly IReadOnlyCollection<string> scores;
     private readonly Faults faults;
     private readonly Dictionary<uint, string> names = [];
     private readonly List<Draft> drafts = [];
 
-    /// <param name="scores">All there are, by path below "Sound/", such as "music/harbour".</param>
+    /// <param name="scores">Such as "music/harbour".</param>
     /// <param name="chapters">Scripts by chapter, such as "S001_1".</param>
     public SoundPlan(SourceFile source, IReadOnlyCollection<string> scores, IReadOnlyDictionary<string, SourceFile> chapters, Faults faults)
     {
-        (Source, this.scores, this.faults) = (source, scores, faults);
+        (Source, Scores, this.faults) = (source, scores, faults);
         var read = new BankPlans();
         var found = new List<string>();
         using (var json = RecordImporter.Parse([.. "{\"Banks\":"u8, .. source.Bytes, .. "}"u8]))
@@ -32,6 +31,9 @@ internal sealed class SoundPlan
     }
 
     public SourceFile Source { get; }
+
+    /// <summary>All there are, by path below "Sound/".</summary>
+    public IReadOnlyCollection<string> Scores { get; }
 
     /// <summary>Names of events, states and their groups by the numbers that stand for them.</summary>
     public IReadOnlyDictionary<uint, string> Names => names;
@@ -85,8 +87,8 @@ internal sealed class SoundPlan
     private IEnumerable<(string Name, string Path)> Expand(string name, string path)
     {
         if (path.EndsWith('*'))
-            return scores.Where(score => score.StartsWith(path[..^1])).Order(StringComparer.Ordinal).Select(score => (name.Replace("*", score[(path.Length - 1)..]), score));
-        if (!scores.Contains(path))
+            return Scores.Where(score => score.StartsWith(path[..^1])).Order(StringComparer.Ordinal).Select(score => (name.Replace("*", score[(path.Length - 1)..]), score));
+        if (!Scores.Contains(path))
             faults.Add(Source, Source.LineOf($"\"{path}\""), $"there is no score Sound/{path}.score.");
         return [(name, path)];
     }

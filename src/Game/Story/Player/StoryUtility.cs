@@ -38,7 +38,7 @@ public static partial class StoryUtility
     {
         if (StoryDirector.Instance.SDM.TryGetAttributeValue(key, out var value))
             return value.ToString();
-        LogUtil.Error("Does not contain attribute " + key);
+        ReportUnset(key);
         return "";
     }
 
@@ -47,9 +47,12 @@ public static partial class StoryUtility
     {
         if (StoryDirector.Instance.SDM.TryGetAttributeValue(key, out var value))
             return value.LongValue;
-        LogUtil.Error("Does not contain attribute " + key);
+        ReportUnset(key);
         return 0;
     }
+
+    private static void ReportUnset(string key) => ScriptFaults.ReportHere("Does not contain attribute " + key,
+        $"{key} is asked for before it is set. Write \"*SetAttribute {key} 0 #Attr_{Director.StoryCode}_{key}\" above, where every reader comes by.");
 
     /// <summary>Keeps what the character wears now for the chapters to come.</summary>
     public static void SaveClosetData(string charName)

@@ -21,7 +21,8 @@ public sealed class ChapterExplorer(TextStoryDisplay display)
     private readonly HashSet<int> reached = [];
     private int readings;
 
-    public ChapterReport Explore(string storyCode, int chapterIndex, string script)
+    /// <param name="brought">What the chapters before have set, whatever to.</param>
+    public ChapterReport Explore(string storyCode, int chapterIndex, string script, IReadOnlySet<string>? brought = null)
     {
         picks.Clear();
         reached.Clear();
@@ -67,8 +68,8 @@ public sealed class ChapterExplorer(TextStoryDisplay display)
             (director.StoryCode, director.ChapterIndex) = (storyCode, chapterIndex);
             PlayerDataManager.Instance.Init(new PlayerModel());
             director.SDM.InitCurStoryChapter(storyCode, chapterIndex);
-            if (facts.Count > 0)
-                Bring(facts, PlayerDataManager.Instance.GetStoryDetail(storyCode)!);
+            if (facts.Count > 0 || brought?.Count > 0)
+                Bring(facts, brought ?? new HashSet<string>(), PlayerDataManager.Instance.GetStoryDetail(storyCode)!);
             director.RunChapter(script, line => reached.Add(line.TextLineCount));
             if (!director.IsEnding())
                 endless = director.ScriptInterpreter.CurLineComp?.TextLineCount ?? 1;
@@ -100,9 +101,12 @@ public sealed class ChapterExplorer(TextStoryDisplay display)
         }
     }
 
-    private void Bring(Dictionary<string, StoryFact> facts, DetailStoryData story)
+    private void Bring(Dictionary<string, StoryFact> facts, IReadOnlySet<string> values, DetailStoryData story)
     {
-        var before = story.Chapters[1] = new ChapterData { Index = 1 };
+        if (!story.Chapters.TryGetValue(1, out var before))
+            story.Chapters[1] = before = new ChapterData { Index = 1 };
+        foreach (var name in values.Where(name => !facts.ContainsKey(name)))
+            before.Attributes[name] = new AttributeData { Key = name };
         foreach (var (name, fact) in facts)
             switch (name.Split(' '))
             {

@@ -22,7 +22,20 @@ internal static class RouteBuilder
         }
         foreach (var route in routes)
             route.OrganizeGroup();
+        CheckLetters(routes, options, what);
         return routes;
+    }
+
+    /// <summary>Routes belong to the options by their order, so one that is missing or there twice moves all that follow.</summary>
+    private static void CheckLetters(List<LineGroupRoute> routes, List<LineOption> options, string what)
+    {
+        var wrong = routes.FindIndex(static route => route.ChoiceLetter != route.Option!.ChoiceLetter);
+        if (wrong >= 0)
+            ScriptFaults.Warn(routes[wrong].LineChildren[0], $"[Script] {what}: route {routes[wrong].ChoiceLetter} stands at option {options[wrong].ChoiceLetter}",
+                $"Here belongs the route of option {options[wrong].ChoiceLetter}, not of {routes[wrong].ChoiceLetter}. Each option has one route, in the same order.");
+        else if (routes.Count < options.Count)
+            ScriptFaults.Warn(options[routes.Count], $"[Script] {what}: option {options[routes.Count].ChoiceLetter} has no route",
+                $"Option {options[routes.Count].ChoiceLetter} has no route: its letter, alone on a line, with the lines that follow from it.");
     }
 
     public static bool BeginsNextRoute(LineComponent child) =>
