@@ -2,8 +2,10 @@ using System.Security.Cryptography;
 using System.Text.Json;
 using Fablet.Engine;
 using Quorvel;
+using Quorvel.Assets;
 using Quorvel.Config;
 using Quorvel.CoreUtil;
+using Server.Models.Data;
 
 namespace Fablet.Content.Tests;
 
@@ -239,7 +241,7 @@ public sealed class BuilderTests : IDisposable
 
         Write("Stories/StoryScripts/Raw/T001/T001.1.fablet", script.Replace("room", "rooom").Replace("knock", "knok"));
         Assert.Equal(["content/Stories/StoryScripts/Raw/T001/T001.1.fablet:2:8: There is no scene Scenes/T001/rooom.xml.",
-            "content/Stories/StoryScripts/Raw/T001/T001.1.fablet:3:12: No bank in Sound/Banks.json has knok for T001."], Build("out"));
+            "content/Stories/StoryScripts/Raw/T001/T001.1.fablet:3:12: There is no Sound/story/knok.score."], Build("out"));
     }
 
     [Fact]
@@ -280,7 +282,13 @@ public sealed class BuilderTests : IDisposable
     [InlineData("*OpenInsertOption rain\n*AddAttribute Courage much #much", "2:1: This chapter has no insert group", "3:1: \"much\" can't be added")]
     [InlineData("*StartComponentDisplay\n#DisplayModule (File map)\n#OperationModule (Type MultiChoice)\n*EndComponentDisplay", "2:1: The panel asks, but nothing can be answered")]
     [InlineData("*AddChat (Anna)\nAnna: Hi", "2:1: The block \"*AddChat (Anna)")]
-    [InlineData("*If (Courage >= 1)\n#If_T001\nAnna: You dare!\n*Endif", "3:1: No reader ever gets here")]
+    [InlineData("*SetAttribute Courage 0 #Attr_T001\n*If (Courage >= 1)\n#If_T001\nAnna: You dare!\n*Endif", "4:1: No reader ever gets here")]
+    [InlineData("*If (Courage >= 1)\n#If_T001\nAnna: You dare!\n*Endif", "2:1: Courage is asked for before it is set.")]
+    [InlineData("*StartChoice\nMC: Go?\n#Choice_T001\nA. In\nB. Out\nA\nAnna: In!\n*EndChoice", "6:1: Option B has no route")]
+    [InlineData("*StartChoice\nMC: Go?\n#Choice_T001\nA. In (Cost Diamond 5\nB. Out\nC. Up\nA\nB\nB\n*EndChoice", "5:7: This bracket has no end", "10:1: Here belongs the route of option C, not of B.")]
+    [InlineData("#Tga_T001_begin\n*PlayMusic secrit\n*AddPhoneCall In Otto\nOtto: Hello?\n*RemovePhoneCall", "2:2: There are no tags \"#Tga_…\". Did you mean \"#Tag_T001_begin\"?",
+        "3:12: There is no Sound/music/secrit.score.", "4:18: There is no Stories/Sprites/T001/ChatAvatar/Otto.svg")]
+    [InlineData("*StartPlayMiniGame SearchGame_7 Room\n#Game_T001\n*EndPlayMiniGame", "2:1: Config/MiniGame/SearchGame.csv has no row 7")]
     public void WritersReadWhatIsWrongInTheirWords(string script, params string[] faults)
     {
         Write("Stories/StoryConfig/T001.config.json", "{}");
@@ -289,6 +297,30 @@ public sealed class BuilderTests : IDisposable
         var told = Build("out").Select(fault => fault["content/Stories/StoryScripts/Raw/T001/T001.1.fablet:".Length..]);
         // The beginnings do.
         Assert.Equal(faults, told.Select((fault, i) => fault[..Math.Min(fault.Length, faults.ElementAtOrDefault(i)?.Length ?? 80)]));
+    }
+
+    [Fact]
+    public void WhatIsSoldOrPromisedCanBeSeen()
+    {
+        Write("Config/Store/StoreInfo_GooglePlay.csv", "ProductId,Position,Enabled\nTickets5,4,TRUE\nTickets9,4,TRUE\nTickets99,4,FALSE\nCard,2,TRUE\n");
+        Write("UI/Basic/PopWindow/UIPopStore.xml", "<box><UIPopStore><Icons Name=\"Tickets5\" Sprite=\"Icons/coin\"/></UIPopStore></box>");
+        Write("Config/EventCalendarRewards/EventCalendarReward_M5.csv", "Day,ItemIDs,ItemCounts\n6,3 1,60 2\n7,3 1,60 2\n");
+        Assert.Collection(Build("out").Where(static fault => fault.Contains("/Config/")),
+            static fault => Assert.StartsWith("content/Config/EventCalendarRewards/EventCalendarReward_M5.csv:2: day 6 has room for one gift", fault),
+            static fault => Assert.StartsWith("content/Config/Store/StoreInfo_GooglePlay.csv:3: Tickets9 has no picture", fault));
+    }
+
+    [Fact]
+    public void ACoverCountsAsSoonAsItLiesThere()
+    {
+        Write("Cards/CardsConfig.json", "{ \"Cards\": [{ \"Code\": \"T002\" }] }");
+        foreach (var cover in (string[])["Normal/Fr/T001", "Poster/T001", "Poster/T002", "Category/mystery"])
+            Write($"Cards/{cover}.ref", "Icons/coin");
+        Assert.Empty(Build("out"));
+        Assert.True(ResourcesAsset.UseServed(Path.Combine(folder, "out/host")));
+        var cards = CardsConfig.Instance;
+        Assert.True(cards.IsNormalAvailable("T001", ELanguageCode.Fr, out _) && cards.IsPosterAvailable("T001", out _) && cards.IsCategoryAvailable("mystery"));
+        Assert.False(cards.IsNormalAvailable("T001", ELanguageCode.En, out _) || cards.IsPosterAvailable("T002", out _));
     }
 
     [Theory]

@@ -64,12 +64,13 @@ internal sealed class ContentBuilder(string root, string output, string? pieceFo
         var banks = sounds?.ToBanks(importer.Recordings) ?? [];
         if (sounds is not null)
             Add(SoundPacker.MetaData(sounds, banks));
-        ImportChapters(chapters, sources, sounds?.Names.Values.ToHashSet() ?? [], values);
+        ImportChapters(chapters, sources, sounds, values);
 
         var all = assets.Values.SelectMany(static list => list).ToList();
         var checker = new AssetChecker(assets, cache, CodeVersion, faults);
         foreach (var asset in all)
             checker.Check(asset);
+        GoodsChecker.Check(assets, faults);
         var texts = new TextTables(all);
         texts.Check(sources.Where(static source => source.Extension == ".xml"), faults);
         if (storyList is not null && !firstPages)
@@ -158,14 +159,22 @@ internal sealed class ContentBuilder(string root, string output, string? pieceFo
                 chapters.ToDictionary(static chapter => chapter.Name.Replace('.', '_')), faults)
             : null;
 
-    private void ImportChapters(List<SourceFile> chapters, List<SourceFile> sources, HashSet<string> sounds, IReadOnlySet<string> values)
+    private void ImportChapters(List<SourceFile> chapters, List<SourceFile> sources, SoundPlan? sounds, IReadOnlySet<string> values)
     {
         var importer = new ChapterImporter(cache, CodeVersion, FindRecord, values, faults);
         var others = assets.ToDictionary();
         foreach (var chapter in chapters)
-            foreach (var asset in importer.Import(chapter, sources.Find(source => source.LogicalPath == chapter.LogicalPath && ChapterImporter.IsTranslation(source)), others, sounds))
+        {
+            var translation = sources.Find(source => source.LogicalPath == chapter.LogicalPath && ChapterImporter.IsTranslation(source));
+            var (code, index) = PlaceOf(chapter);
+            var before = chapters.Where(other => PlaceOf(other) is var place && place.Code == code && place.Index < index);
+            foreach (var asset in importer.Import(chapter, translation, before, others, sounds))
                 Add(asset);
+        }
     }
+
+    private static (string Code, int Index) PlaceOf(SourceFile chapter) =>
+        chapter.Name.Split('.') is [var code, var index, ..] ? (code, int.TryParse(index, out var number) ? number : 0) : (chapter.Name, 0);
 
     private EngineObject? FindRecord(Type type, string path)
     {

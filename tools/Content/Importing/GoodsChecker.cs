@@ -1,0 +1,38 @@
+using Fablet.Engine;
+
+namespace Fablet.Content;
+
+/// <summary>Goods and gifts that players would pay for or be promised, and not see.</summary>
+internal static class GoodsChecker
+{
+    private const string Store = "UI/Basic/PopWindow/UIPopStore";
+
+    /// <summary>Where the store has a row of its own for tickets and for diamonds.</summary>
+    private static readonly string[] Shelves = ["4", "5"];
+
+    public static void Check(IReadOnlyDictionary<string, List<Asset>> assets, Faults faults)
+    {
+        foreach (var (asset, row) in RowsOf("EntityStoreInfo"))
+            if (Shelves.Contains(row["Position"]) && row["Enabled"].Equals("true", StringComparison.OrdinalIgnoreCase)
+                && assets.GetValueOrDefault(Store)?[0].Source.Text.Contains($"<Icons Name=\"{row["ProductId"]}\"") == false)
+                faults.Add(asset.Source, row.Line, $"{row["ProductId"]} has no picture: it wants a line <Icons Name=\"{row["ProductId"]}\" …/> in {Store}.xml.");
+        foreach (var (asset, row) in RowsOf("EntityEventCalendarReward"))
+            if (int.TryParse(row["Day"], out var day) && day % 7 != 0 && row["ItemIDs"].Contains(' '))
+                faults.Add(asset.Source, row.Line, $"day {day} has room for one gift. Two fit on the last day of a week.");
+
+        IEnumerable<(Asset Asset, NamedRow Row)> RowsOf(string table) =>
+            from asset in assets.Values.SelectMany(static list => list)
+            where asset.ClassName == table
+            let data = TableData.Read(asset.Bytes)
+            from row in data.Rows
+            select (asset, new NamedRow(data.Columns, row));
+    }
+
+    private readonly record struct NamedRow(IReadOnlyList<string> Columns, TableData.Row Row)
+    {
+        public int Line => Row.Line;
+
+        /// <summary>Empty where the row has ended.</summary>
+        public string this[string column] => Columns.ToList().IndexOf(column) is >= 0 and var index && index < Row.Cells.Count ? Row.Cells[index].Trim() : "";
+    }
+}
