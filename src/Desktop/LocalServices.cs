@@ -24,7 +24,7 @@ internal static class LocalServices
         GameServerAddress.Current = null;
         DeviceAdverts.Supply = AdvertSupply.House;
         return Task.Run(() => LocalHost.Start(
-            content, Path.Combine(Storage.PersistentFolder, "server"), isDebug: isDebug,
+            content, Path.Combine(Storage.PersistentFolder, "server"), isDebug ? new TesterClock() : null, isDebug: isDebug,
             log: static line => LogUtil.WarningThreadSafe($"[LocalServices] {line}"), pushPorts: [.. Enumerable.Range(PushServer.UsualPort, PushPorts)],
             onDamage: static isWhole => MainThread.Post(isWhole ? SaveTrouble.TellRepaired : SaveTrouble.TellLost)));
     }
@@ -35,6 +35,11 @@ internal static class LocalServices
         try
         {
             var host = await starting;
+            if (host.IsDebug)
+            {
+                InviteFriendsManager.DebugServer = host.Address;
+                TesterClock.Offset = UserDataManager.Instance.GetDebugOffsetTime();
+            }
             GameServerAddress.Current = AssetDownloader.BuiltInHost = host.Address;
             DeviceStore.Sign = host.SignPurchase;
             SignInProvider.Vouch = host.SignIn;
@@ -66,5 +71,15 @@ internal static class LocalServices
         {
             // It never started, which the log knows already.
         }
+    }
+
+    /// <summary>The server's, as testers have turned it. The game asks the server for the time at its start, and lives by that.</summary>
+    private sealed class TesterClock : TimeProvider
+    {
+        private static long offset;
+
+        public static TimeSpan Offset { set => Volatile.Write(ref offset, value.Ticks); }
+
+        public override DateTimeOffset GetUtcNow() => base.GetUtcNow().AddTicks(Volatile.Read(ref offset));
     }
 }

@@ -31,6 +31,9 @@ public sealed class LocalHost : IAsyncDisposable
     private LocalHost(WebApplication app, string dataFolder, bool isDebug, Func<LocalHost, GameServer> open) =>
         (this.app, this.dataFolder, this.isDebug, this.open) = (app, dataFolder, isDebug, open);
 
+    /// <summary>Also answers calls that only developers' tools send.</summary>
+    public bool IsDebug => isDebug;
+
     /// <summary>Such as "http://127.0.0.1:5080".</summary>
     public string Address => app.Urls.First();
 

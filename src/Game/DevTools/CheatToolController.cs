@@ -3,6 +3,8 @@ using Quorvel;
 /// <summary>The story screen's own panel for testers.</summary>
 public sealed class CheatToolController : Component
 {
+    public const string Template = "UI/Widgets/Stories/Cheat/CheatToolController";
+
     [Field] private List<Button> SpeedBtns = [];
 
     [Field] private Button triggerBtn = null!;

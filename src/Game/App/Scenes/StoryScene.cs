@@ -20,7 +20,7 @@ public sealed class StoryScene : BaseOrvaneScene
     /// <summary>The root of the story's interface.</summary>
     private SceneObject? storyScene;
 
-    private SceneObject? storyTopBar;
+    private SceneObject? storyTopBar, testerTools;
     private Tween? noTouchTweener;
     private Routine? readTimeCalculator;
     private bool isReading;
@@ -79,7 +79,8 @@ public sealed class StoryScene : BaseOrvaneScene
         storyParent?.SetActive(false);
         storyScene?.Destroy();
         storyTopBar?.Destroy();
-        storyScene = storyTopBar = null;
+        testerTools?.Destroy();
+        storyScene = storyTopBar = testerTools = null;
         foreach (var view in UIChiefDirector.Instance?.StoryMiddleUISafeRoot.Children.ToArray() ?? [])
             view.Destroy();
         // Else they would lie over the lobby, and its managers would know nothing of them.
@@ -149,6 +150,8 @@ public sealed class StoryScene : BaseOrvaneScene
         if (!storyTopBar.Alive())
             storyTopBar = UIChiefDirector.Instance?.LoadStoryTopBar();
         storyTopBar?.SetActive(true);
+        if (RuntimeIndicator.EnableIndicator && !testerTools.Alive())
+            testerTools = ResourcesAssetHelper.LoadCacheObject(CheatToolController.Template, UIChiefDirector.Instance?.overlay.SafeRoot);
     }
 
     /// <summary>The scene was opened on its own: the test story begins as soon as the game has started.</summary>

@@ -5,7 +5,7 @@ using Quorvel;
 public sealed partial class InviteFriendsManager
 {
     /// <summary>The address of a game server that takes such orders. Without it nothing is sent.</summary>
-    private static readonly string? DebugServer = Environment.GetEnvironmentVariable("FABLET_DEBUG_SERVER");
+    public static string? DebugServer { private get; set; } = Environment.GetEnvironmentVariable("FABLET_DEBUG_SERVER");
 
     /// <summary>In this run so many friends count as having paid that much.</summary>
     private int Fake5DollarsFriend, Fake30DollarsFriend;
@@ -40,7 +40,7 @@ public sealed partial class InviteFriendsManager
     private static void Order(string path)
     {
         if (string.IsNullOrEmpty(DebugServer))
-            LogUtil.Warning($"{LogTag} FABLET_DEBUG_SERVER names no server for {path.Split('?')[0]}");
+            LogUtil.Warning($"{LogTag} Only a game server that was started for testers takes {path.Split('?')[0]}");
         else
             RequestManager.Instance.StartRoutine(Send(DebugServer + path));
 
