@@ -176,7 +176,7 @@ public sealed class TestPlatform : DesktopPlatform
 
     public string? PickedPicture { get; set; }
 
-    public override void PickPictures(bool several, Action<string[]> onPicked) => MainThread.Post(() => onPicked(PickedPicture is null ? [] : [PickedPicture]));
+    public override void PickPictures(bool several, Action<string[]?> onPicked) => MainThread.Post(() => onPicked(PickedPicture is null ? null : [PickedPicture]));
 
     public override bool OpenAddress(string address)
     {

@@ -111,7 +111,7 @@ public class DesktopPlatform : IPlatform
         }
     }
 
-    public virtual void PickPictures(bool several, Action<string[]> onPicked) => MainThread.Post(() => onPicked([]));
+    public virtual void PickPictures(bool several, Action<string[]?> onPicked) => MainThread.Post(() => onPicked(null));
 
     // The runtime's own counters stand still on Linux while the machine sleeps.
     private static long SinceBoot()

@@ -11,20 +11,24 @@ internal static unsafe class PicturePicker
     // SDL reads it until the player has chosen.
     private static readonly SDL_DialogFileFilter* Pictures = MakeFilter();
 
-    public static void Show(bool several, Action<string[]> onPicked) =>
+    public static void Show(bool several, Action<string[]?> onPicked) =>
         SDL_ShowOpenFileDialog(&Answer, GCHandle.ToIntPtr(GCHandle.Alloc(onPicked)), null, Pictures, 1, (byte*)null, several);
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static void Answer(nint waiting, byte** files, int filter)
     {
         var handle = GCHandle.FromIntPtr(waiting);
-        var onPicked = (Action<string[]>)handle.Target!;
+        var onPicked = (Action<string[]?>)handle.Target!;
         handle.Free();
         if (files == null)
+        {
             Log.Warning($"[PicturePicker] The system can't ask for a file: {SDL_GetError()}");
+            MainThread.Post(() => onPicked(null));
+            return;
+        }
         List<string> paths = [];
         // The list ends with a null.
-        for (var file = files; file != null && *file != null; file++)
+        for (var file = files; *file != null; file++)
             paths.Add(Marshal.PtrToStringUTF8((nint)(*file))!);
         MainThread.Post(() => onPicked([.. paths]));
     }

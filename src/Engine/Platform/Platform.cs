@@ -37,8 +37,8 @@ public interface IPlatform
     bool OpenAddress(string address);
 
     /// <summary>Lets the player choose a picture file, or several.</summary>
-    /// <param name="onPicked">Called once, in a later frame. Empty: the player chose none, or the machine can't ask.</param>
-    void PickPictures(bool several, Action<string[]> onPicked);
+    /// <param name="onPicked">Called once, in a later frame. Empty: the player chose none; null: the machine can't ask.</param>
+    void PickPictures(bool several, Action<string[]?> onPicked);
 
     string Clipboard { get; set; }
 

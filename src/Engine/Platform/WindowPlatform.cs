@@ -11,7 +11,7 @@ public class WindowPlatform : DesktopPlatform
         set => SDL3.SDL_SetClipboardText(value);
     }
 
-    public override void PickPictures(bool several, Action<string[]> onPicked) => PicturePicker.Show(several, onPicked);
+    public override void PickPictures(bool several, Action<string[]?> onPicked) => PicturePicker.Show(several, onPicked);
 
     public override bool KeepsScreenOn
     {

@@ -53,7 +53,8 @@ public static class Focus
                     PointerRouter.Scroll(ChosenByKey is { } chosen ? CenterOf(chosen) : new Vector2(Screen.Width, Screen.Height) / 2, input.Key == Key.Up ? 1 : -1);
                     break;
                 case InputKind.KeyDown when input.Key is Key.Enter or Key.Space && TextPlace is null:
-                    (ChosenByKey ?? Scenes.FindAll<Selectable>().Find(static widget => widget.IsDefault && IsReachable(widget)))?.Submit();
+                    // The later ones lie on top.
+                    (ChosenByKey ?? Scenes.FindAll<Selectable>().FindLast(static widget => widget.IsDefault && IsReachable(widget)))?.Submit();
                     break;
                 case InputKind.Text or InputKind.Composition:
                     Current?.TakesText(input);

@@ -14,7 +14,17 @@ public static class PlatformUtil
 
     /// <summary>Opens http, https and mailto addresses; anything else is refused, since links come from texts and from the server.</summary>
     /// <returns>False when nothing opened.</returns>
-    public static bool OpenURL(string url) => Platform.Current.OpenAddress(url);
+    public static bool OpenURL(string url)
+    {
+        if (Platform.Current.OpenAddress(url))
+            return true;
+        if (url.StartsWith("http", StringComparison.Ordinal))
+            NoBrowser?.Invoke(url);
+        return false;
+    }
+
+    /// <summary>Hears of pages that nothing opened: the player would wait for them.</summary>
+    public static Action<string>? NoBrowser { private get; set; }
 
     /// <summary>Two capital letters, or "Unknown".</summary>
     public static string GetCountryCode() => Platform.Current.Country;

@@ -208,6 +208,22 @@ public sealed class WidgetTests : IDisposable
         Assert.False(hidden.IsPressed);
     }
 
+    [Fact]
+    public void EnterEndsALineAndPressesTheTopmostButtonThatIsMeantForIt()
+    {
+        NewButton("page", page).IsDefault = true;
+        var popup = new SceneObject("popup", page).Add<Image>().Object;
+        popup.Box.Size = new Vector2(400, 400);
+        popup.Box.AnchoredPosition = new Vector2(0, 500);
+        NewButton("send", popup).IsDefault = true;
+        var input = new SceneObject("line", popup).Add<TextInput>();
+        input.Ended.AddListener(heard.Add);
+        input.Activate();
+        host.Type("LANTERN");
+        host.Press(Key.Enter);
+        Assert.Equal(["LANTERN", "send"], heard);
+    }
+
     private static Vector2 Center(UIPart part) => part.Box.ToScreen(part.Box.Area.Center);
 
     private Button NewButton(string name, SceneObject parent)

@@ -20,8 +20,7 @@ public sealed class FeedbackTests : IDisposable
     {
         LogUtil.InitializeFileLogging();
         LogUtil.Error("The lamp went out");
-        WindowManager.Instance!.LoadPanel<UIPopCommonFeedback>(nameof(UIPopCommonFeedback))!.Open();
-        screen.Run(0.6f);
+        OpenPage();
         Assert.True(UIPopCommonFeedback.IsOpening);
         screen.Tap<UIPopCommonFeedback>("HelpTab");
         screen.Run(0.2f);
@@ -30,12 +29,7 @@ public sealed class FeedbackTests : IDisposable
         screen.Save("feedback_help");
         screen.Tap<UIPopCommonFeedback>("WriteTab");
         screen.Run(0.2f);
-        screen.Tap<UIPopCommonFeedback>("Problem1");
-        screen.Run(3);
-        screen.Save("feedback");
-        screen.Tap(Scenes.FindFirst<UIQuestionGroup>()!.Object.FindDeep("ToForm")!);
-        screen.Run(0.3f);
-        var form = Scenes.FindFirst<UISendMessage>()!;
+        var form = OpenForm();
         var words = $"My lamp went out, {Guid.NewGuid()}";
         form.MessageInputField.Text = words;
         form.EmailInputField.Text = "nobody";
@@ -70,6 +64,21 @@ public sealed class FeedbackTests : IDisposable
         Assert.Contains(files, file => file.AsSpan().IndexOf("QLOGPNG1"u8) > 0 && Open(file, key).Contains("The lamp went out"));
         Assert.Empty(Directory.EnumerateFiles(LogUtil.LogDirectoryPath, "*.png", SearchOption.AllDirectories));
         LogUtil.ShutdownFileLogging();
+    }
+
+    [Fact]
+    public void AHalfWrittenLetterWaitsForItsWriter()
+    {
+        OpenPage();
+        OpenForm().MessageInputField.Text = "My lamp";
+        screen.Tap<UIPopCommonFeedback>("Slot1");
+        screen.Run(0.5f);
+        Assert.Contains("no window for choosing files", Scenes.FindFirst<UIPopCommonTip>()!.Object.GetInChildren<Label>()!.Text);
+        Assert.True(WindowManager.Instance!.TryGoBack());
+        screen.Run(1);
+        Assert.False(UIPopCommonFeedback.IsOpening);
+        OpenPage();
+        Assert.Equal("My lamp", OpenForm().MessageInputField.Text);
     }
 
     [Fact]
@@ -148,6 +157,22 @@ public sealed class FeedbackTests : IDisposable
         public override RSAParameters ExportParameters(bool includePrivateParameters) => rsa.ExportParameters(includePrivateParameters);
 
         public override void ImportParameters(RSAParameters parameters) => rsa.ImportParameters(parameters);
+    }
+
+    private void OpenPage()
+    {
+        WindowManager.Instance!.LoadPanel<UIPopCommonFeedback>(nameof(UIPopCommonFeedback))!.Open();
+        screen.Run(0.6f);
+    }
+
+    private UISendMessage OpenForm()
+    {
+        screen.Tap<UIPopCommonFeedback>("Problem1");
+        screen.Run(3);
+        screen.Save("feedback");
+        screen.Tap(Scenes.FindFirst<UIQuestionGroup>()!.Object.FindDeep("ToForm")!);
+        screen.Run(0.3f);
+        return Scenes.FindFirst<UISendMessage>()!;
     }
 
     /// <summary>Reads a package as the makers do: checks the seal, unlocks, unpacks.</summary>

@@ -226,7 +226,11 @@ public sealed class TextInput : Selectable, IPointerDrag, IPointerPotentialDrag
             case Key.Enter when MultiLine:
                 Insert("\n");
                 return true;
-            case Key.Enter or Key.Escape:
+            case Key.Enter:
+                // The line is written: the key goes on to the button that it was written for.
+                Deactivate();
+                return false;
+            case Key.Escape:
                 Deactivate();
                 return true;
             case Key.A when input.Control:

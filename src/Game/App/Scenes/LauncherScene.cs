@@ -17,6 +17,7 @@ public sealed class LauncherScene : Component
             ComponentTypes.Add(typeof(ResourcesAsset).Assembly);
         });
         TimeUtil.DebugOffset = static () => UserDataManager.Instance.GetDebugOffsetTime();
+        PlatformUtil.NoBrowser = UIContactView.ShowPage;
         LogUtil.ResetThreadSafeLogging();
         LogUtil.InitializeFileLogging();
         LogUtil.InitializeThreadSafeLogDispatcher();

@@ -3,6 +3,9 @@ namespace Quorvel.FeedbackSystem;
 /// <summary>Sends a letter to the makers, with its pictures and the locked logs of the last two days. Main thread.</summary>
 public sealed class FeedbackManager : SimpleSingleton<FeedbackManager>
 {
+    /// <summary>What was written and not sent, for as long as the game is open.</summary>
+    public (string Email, string Message) Draft { get; set; } = ("", "");
+
     /// <summary>Of a picture, in megabytes.</summary>
     private static float ImageSizeMax => GlobalSettings.Instance?.imageUploadSizeMax ?? 0;
 
@@ -55,10 +58,17 @@ public sealed class FeedbackManager : SimpleSingleton<FeedbackManager>
     public Sprite? LoadSprit(string textureStr) => GetTextureByString(textureStr) is { } picture ? new Sprite(picture) { Pivot = default } : null;
 
     /// <param name="callback">Gets null when the player chose none.</param>
-    public void PickImage(Action<string?> callback) => Platform.Current.PickPictures(several: false, paths => callback(paths.FirstOrDefault()));
+    public void PickImage(Action<string?> callback) => Pick(several: false, paths => callback(paths.FirstOrDefault()));
 
     /// <param name="callback">Gets an empty list when the player chose none.</param>
-    public void PickImages(Action<string[]> callback) => Platform.Current.PickPictures(several: true, callback);
+    public void PickImages(Action<string[]> callback) => Pick(several: true, callback);
 
     public void DisposePackages(FeedbackLogPngPackage?[]? packages) => RequestManager.DisposeFeedbackLogPackages(packages);
+
+    private static void Pick(bool several, Action<string[]> callback) => Platform.Current.PickPictures(several, paths =>
+    {
+        if (paths is null)
+            UITipCache.Instance.AddTipsDict("FILES_NO_DIALOG");
+        callback(paths ?? []);
+    });
 }

@@ -14,6 +14,8 @@ public sealed class UIFeedbackGroup : Component
     /// <summary>Base64 by place, empty where there is none.</summary>
     private List<string> AttachImages = [];
 
+    private bool isPicking;
+
     public void InitFeedbackGroup() => ShowFeedbackChat();
 
     public void ShowFeedbackChat()
@@ -43,8 +45,12 @@ public sealed class UIFeedbackGroup : Component
             LogUtil.Error($"Feedback image index is out of range: {index}");
             return;
         }
+        if (isPicking)
+            return;
+        isPicking = true;
         FeedbackManager.Instance.PickImage(path =>
         {
+            isPicking = false;
             if (!this.Alive())
                 return;
             if (string.IsNullOrEmpty(path))
@@ -79,6 +85,7 @@ public sealed class UIFeedbackGroup : Component
             static () =>
             {
                 TamberEventManager.Raise(FullScreenLock.UnlockEvent);
+                FeedbackManager.Instance.Draft = ("", "");
                 TamberEventManager.Raise(new FeedbackPopCloseEvent());
                 UITipCache.Instance.AddTipsDict("FEEDBACK_SENT");
             },
@@ -103,13 +110,20 @@ public sealed class UISendMessage : Component
 
     public void InitSendMessage()
     {
-        EmailInputField.Text = MessageInputField.Text = "";
+        (EmailInputField.Text, MessageInputField.Text) = FeedbackManager.Instance.Draft;
         OnMessageChange();
         foreach (var image in Images)
             image.Color = image.Color with { A = 0 };
     }
 
-    protected override void OnCreate() => MessageInputField.Changed.AddListener(_ => OnMessageChange());
+    protected override void OnCreate()
+    {
+        MessageInputField.Changed.AddListener(_ => OnMessageChange());
+        EmailInputField.Changed.AddListener(_ => KeepDraft());
+        MessageInputField.Changed.AddListener(_ => KeepDraft());
+    }
 
     public void OnMessageChange() => MessageCount.Text = $"{MessageInputField.Text.Length}/{CountMax}";
+
+    private void KeepDraft() => FeedbackManager.Instance.Draft = (EmailInputField.Text, MessageInputField.Text);
 }

@@ -16,14 +16,16 @@ public static class UIContactView
             + $"Version = {Build.Version}, Model = {DeviceUtil.DeviceModel}, OS = {DeviceUtil.OSVersion}";
         var address = DataEntityManager.Instance.USER_FEEDBACK_EMAIL ?? "";
         if (!PlatformUtil.OpenURL($"mailto:{address}?subject={Escape(ProductName)}&body={Escape(body)}"))
-            ShowAddress(address);
+            ShowAddress(address, "SETTINGS_CONTACT_BY_HAND", "SETTINGS_CONTACT");
     }
 
-    private static void ShowAddress(string address)
+    /// <summary>For a web page that no browser has opened.</summary>
+    public static void ShowPage(string address) => ShowAddress(address, "WEB_BY_HAND", "WEB_BY_HAND_TITLE");
+
+    private static void ShowAddress(string address, string text, string title)
     {
-        const string text = "SETTINGS_CONTACT_BY_HAND";
         Platform.Current.Clipboard = address;
-        if (UIPopCommonWarningMin.CreateView(text, "SETTINGS_CONTACT", "", "", bSingleButton: true) is not { } note)
+        if (UIPopCommonWarningMin.CreateView(text, title, "", "", bSingleButton: true) is not { } note)
             return;
         note.RefreshContentText(text, new Dictionary<string, string> { ["ADDRESS"] = address });
         note.Open();
