@@ -1,5 +1,6 @@
 using System.Numerics;
 using Fablet.Engine;
+using Quorvel;
 using Quorvel.Scene;
 using Quorvel.UI;
 using Quorvel.UserData;
@@ -99,6 +100,8 @@ public sealed class ReopenedChapterTests : IDisposable
     {
         Storage.PersistentFolder = Directory.CreateTempSubdirectory("fablet-test-").FullName;
         Assert.True(ResourcesAsset.UseServed(ProjectFolder.ServedContent), "There is no built content: scripts/content build");
+        // However fast texts are typed for players.
+        TextEffectsSettings.Current.TypeWriterSpeed = 45;
         UIChiefDirector.Load();
         PlayerDataManager.Instance.Init(new PlayerModel());
         PlayerDataManager.Instance.InitStory(Story);

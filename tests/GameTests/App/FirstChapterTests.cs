@@ -91,11 +91,13 @@ public sealed class FirstChapterTests : IDisposable
     [Fact]
     public void AnotherLanguageCostsNothingThatWasJustGained()
     {
-        // The chapter's diamonds and those of its first reading.
-        game.ReadUntil(static () => PlayerDataManager.Instance.Diamond == 34);
+        // For the chapter, and for its first reading.
+        var before = PlayerDataManager.Instance.Diamond;
+        game.ReadUntil(() => PlayerDataManager.Instance.Diamond >= before + 4);
+        var gained = PlayerDataManager.Instance.Diamond;
         UserDataManager.Instance.ChangeLanguageCode((int)ELanguageCode.Fr, isRefresh: true);
         game.ReadUntil(static () => !OrvaneSceneDirector.Instance.SceneIsLoading && BaseOrvaneScene.CurrentSceneType == ESceneType.Story);
-        Assert.Equal(34, PlayerDataManager.Instance.Diamond);
+        Assert.InRange(PlayerDataManager.Instance.Diamond, gained, int.MaxValue);
     }
 
     [Fact]

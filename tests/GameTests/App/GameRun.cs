@@ -97,6 +97,8 @@ internal sealed class GameRun : IDisposable
             // What other threads do takes real time.
             if (GameLoading.Instance.Status < ELoadingStatus.End || StoryLoading.Instance.Status is > EStoryLoadingStatus.None and < EStoryLoadingStatus.End)
                 Thread.Sleep(1);
+            else
+                TextEffectsSettings.Current.TypeWriterSpeed = ReadingScreen.TypingSpeed;
         }
         Assert.Fail($"The story stands still after \"{Pages.LastOrDefault()}\". {string.Join('\n', World.Faults)}");
     }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Fablet.Engine;
+using Quorvel;
 using Quorvel.Config;
 using Quorvel.Config.Remote;
 using Quorvel.CoreUtil;
@@ -19,6 +20,7 @@ internal sealed class ReadingScreen : IDisposable
     {
         World = new GameWorld(width, height);
         UseContent();
+        TextEffectsSettings.Current.TypeWriterSpeed = TypingSpeed;
         DataEntityManager.Instance.Reload();
         DataEntityManager.Instance.EnableDebugStory(true);
         GameConfigManager.Instance.InitializeBaseInfo(new RpServerBaseInfoModel
@@ -40,6 +42,9 @@ internal sealed class ReadingScreen : IDisposable
         World.Host.Step();
         StoryScene.SceneCamera!.Object.SetActive(true);
     }
+
+    /// <summary>Letters a second: tests know how long they must wait, however fast texts are typed for players.</summary>
+    internal const float TypingSpeed = 45;
 
     /// <summary>All that comes with the program, in place of a world's empty tables.</summary>
     public static void UseContent() =>
