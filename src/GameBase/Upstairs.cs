@@ -18,9 +18,6 @@ public class Upstairs
     /// <summary>This start has got its content, so that everything can be shown.</summary>
     public virtual bool HasContent => true;
 
-    /// <summary>The start is over.</summary>
-    public virtual bool HasStarted => true;
-
     /// <summary>A developer's or tester's game.</summary>
     public virtual bool IsForDevelopers => false;
 

@@ -15,8 +15,6 @@ internal sealed class GameUpstairs : Upstairs
 
     public override bool HasContent => GameLoading.Instance.Status >= ELoadingStatus.LoadConfig;
 
-    public override bool HasStarted => GameLoading.Instance.Status >= ELoadingStatus.End;
-
     public override bool IsForDevelopers => RuntimeIndicator.EnableIndicator;
 
     public override bool IsSessionLost => RequestManager.InSessionFailedProcessing;

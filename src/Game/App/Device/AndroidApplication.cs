@@ -1,3 +1,4 @@
+using Quorvel.Loading;
 using Quorvel.UI;
 
 namespace Quorvel;
@@ -25,7 +26,8 @@ public sealed class AndroidApplication : Singleton<AndroidApplication>
         // Under way to somewhere, or while the server answers, there is no way back.
         if (!Input.WasPressed(Key.Escape) || FullScreenLock.IsLocked)
             return;
-        if (WindowManager.Instance?.TryGoBack() == true || SubviewManager.Instance?.TryGoBack() == true)
+        // While the game starts, one can leave instead of agreeing to try again.
+        if (WindowManager.Instance?.TryGoBack(mayAgree: GameLoading.Instance.Status >= ELoadingStatus.End) == true || SubviewManager.Instance?.TryGoBack() == true)
             return;
         if (_CommonTip.Alive())
         {

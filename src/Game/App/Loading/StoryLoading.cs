@@ -3,7 +3,6 @@ using System.Text.RegularExpressions;
 using Fablet.Grammar;
 using Quorvel.Config.Remote;
 using Quorvel.Scene;
-using Quorvel.UI;
 using Quorvel.UserData;
 
 namespace Quorvel.Loading;

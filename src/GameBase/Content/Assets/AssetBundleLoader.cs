@@ -1,5 +1,3 @@
-using Quorvel.Scene;
-
 namespace Quorvel.Assets;
 
 /// <summary>

@@ -177,6 +177,9 @@ public abstract class UIBaseAnimationView : Component
     /// <summary>Only what the player could also tap away: somebody waits for the answer to everything else.</summary>
     public virtual bool CanEscape => (btnEscape ?? btnClose) is { Enabled: true, Interactable: true } way && way.Alive() && way.Object.ActiveInHierarchy;
 
+    /// <summary>Escape would agree to something here, since there is nothing else to press.</summary>
+    public virtual bool AgreesOnEscape => false;
+
     /// <summary>They stay as they look and no longer react.</summary>
     public virtual void DisableAllButtons() => SwitchButtons(false);
 

@@ -23,11 +23,10 @@ public abstract class WarningDialog : UIOrvaneAnimView
     /// <summary>Something follows the tap on OK, and something the other way out.</summary>
     protected bool hasAnswer, hasWayOut;
 
-    /// <summary>
-    /// A question can be declined, and a notice is read: its one button is all that is left to press. Only while the program starts, Escape
-    /// agrees to nothing, so that one can leave instead.
-    /// </summary>
-    public override bool CanEscape => (IsQuestion || hasWayOut || !hasAnswer || Upstairs.Game.HasStarted) && (IsQuestion ? closeButton : okButton) is { Enabled: true, Interactable: true };
+    /// <summary>A question can be declined, and a notice is read: its one button is all that is left to press.</summary>
+    public override bool CanEscape => (IsQuestion ? closeButton : okButton) is { Enabled: true, Interactable: true };
+
+    public override bool AgreesOnEscape => !IsQuestion && !hasWayOut && hasAnswer;
 
     private bool IsQuestion => doubleButton.ActiveSelf;
 

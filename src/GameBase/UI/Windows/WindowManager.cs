@@ -26,9 +26,10 @@ public class WindowManager : Component
     public WindowInfo? OpeningWindow => open.Count > 0 ? open[0] : null;
 
     /// <summary>The key that leads back. False when nothing is open that it could close.</summary>
-    public bool TryGoBack()
+    /// <param name="mayAgree">Else it leaves notices alone that something follows.</param>
+    public bool TryGoBack(bool mayAgree = true)
     {
-        if (open.Find(static info => !IsPassing(info))?.Close.Target is not UIBaseAnimationView { CanEscape: true } view)
+        if (open.Find(static info => !IsPassing(info))?.Close.Target is not UIBaseAnimationView { CanEscape: true } view || (view.AgreesOnEscape && !mayAgree))
             return false;
         view.OnEscape();
         return true;

@@ -1,5 +1,4 @@
 using Quorvel;
-using Quorvel.UserData;
 
 // Cameras, backgrounds, effects, looks, and what telephones and letters add.
 public partial class StoryDisplayManager
