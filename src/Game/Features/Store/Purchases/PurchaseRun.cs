@@ -61,7 +61,8 @@ internal sealed class PurchaseRun(IAPData order, bool isReissue, Action ended)
         }
         Log.Info($"[OrvaneIAPUtility] Verify success {reply.Environment}");
         Player.SetIAPState(orderId, IAPState.Verified);
-        AnalyticsAndReward(reply.Environment ?? "");
+        Book(reply.Environment ?? "");
+        AddGoods();
     }
 
     private void OnFailed(ECode code, string? message)
@@ -111,21 +112,19 @@ internal sealed class PurchaseRun(IAPData order, bool isReissue, Action ended)
         notice.Open();
     }
 
-    private void AnalyticsAndReward(string environment)
+    /// <summary>Once for an order, also after a crash.</summary>
+    private void Book(string environment)
     {
-        if (tokens.TryAdd(Booked, "true"))
-        {
-            var dollars = DealPlayerData() / OrvaneIAPUtility.CentsPerDollar;
-            AnalyticsUtility.ServerVerifyResult(orderId, productId, true, -1);
-            AnalyticsUtility.PayRecharge(orderId, productId, OrvaneIAPUtility.Instance.PayOrigin.ToString(), tokens.GetValueOrDefault("DayPassStoryCode", ""),
-                Player.TotalPayTimes == 1, dollars, environment);
-            AnalyticsUtility.AdjustPurchase(dollars, OrvaneIAPUtility.Currency, environment, tokens.GetValueOrDefault(ReceiptTokens.TransactionId));
-            AnalyticsUtility.UpdatePaymentProperties();
-            AnalyticsUtility.TrackZEVEvent(OrvaneIAPUtility.Currency, goods.PriceInCents);
-            // Not once more after a crash.
-            Player.SaveLocal();
-        }
-        ReceiveIAP_Pack();
+        if (!tokens.TryAdd(Booked, "true"))
+            return;
+        var dollars = DealPlayerData() / OrvaneIAPUtility.CentsPerDollar;
+        AnalyticsUtility.ServerVerifyResult(orderId, productId, true, -1);
+        AnalyticsUtility.PayRecharge(orderId, productId, OrvaneIAPUtility.Instance.PayOrigin.ToString(), tokens.GetValueOrDefault("DayPassStoryCode", ""),
+            Player.TotalPayTimes == 1, dollars, environment);
+        AnalyticsUtility.AdjustPurchase(dollars, OrvaneIAPUtility.Currency, environment, tokens.GetValueOrDefault(ReceiptTokens.TransactionId));
+        AnalyticsUtility.UpdatePaymentProperties();
+        AnalyticsUtility.TrackZEVEvent(OrvaneIAPUtility.Currency, goods.PriceInCents);
+        Player.SaveLocal();
     }
 
     /// <summary>Into the player's totals.</summary>
@@ -142,40 +141,27 @@ internal sealed class PurchaseRun(IAPData order, bool isReissue, Action ended)
         return cents;
     }
 
-    private void ReceiveIAP_Pack()
+    /// <summary>The server adds them, and the rest follows.</summary>
+    private void AddGoods()
     {
-        if (Player.ReceiptWaiting(orderId))
-            PurchaseSuccessToAddItem();
-        else
+        // A reading licence would be lost between two seasons: it waits for the next.
+        if (!Player.ReceiptWaiting(orderId) || (goods.ShopId == ActivitiesManager.ReadingLicensePurchaseId && Player.ReadingRewardId < 1))
+        {
             End();
-    }
-
-    private void PurchaseSuccessToAddItem()
-    {
-        if (goods.ShopId == ActivitiesManager.ReadingLicensePurchaseId && Player.ReadingRewardId < 1)
-            // Between two seasons it would be lost: it waits for the next.
-            End();
-        else
-            ProcessPurchaseConsumable();
-    }
-
-    private void ProcessPurchaseConsumable()
-    {
+            return;
+        }
         var items = goods.Items();
         if (items.Count == 0)
-            CompleteSuccessAddReward(items);
-        else
-            ProcessSuccessAddReward(items);
-    }
-
-    private void ProcessSuccessAddReward(List<ItemGroup> items)
-    {
+        {
+            Complete(items);
+            return;
+        }
         var cardEnds = goods.Source == ItemSource.res_diamond_card ? new DateTimeOffset(Player.DiamondCardExpireTime, TimeSpan.Zero).ToUnixTimeSeconds() : -1;
-        Player.AddItems(items, false, $"{goods.ShopId}#{orderId}", (_, _, _) => CompleteSuccessAddReward(items), End, goods.Source, cardEnds);
+        Player.AddItems(items, false, $"{goods.ShopId}#{orderId}", (_, _, _) => Complete(items), End, goods.Source, cardEnds);
     }
 
     /// <summary>What changes here is saved as one: goods without an end of the order, or the other way round, are never on the disk.</summary>
-    private void CompleteSuccessAddReward(List<ItemGroup> items)
+    private void Complete(List<ItemGroup> items)
     {
         if (!IsSamePlayer)
         {
@@ -186,7 +172,9 @@ internal sealed class PurchaseRun(IAPData order, bool isReissue, Action ended)
         if (goods.IsPackage)
             Player.IsPackageBought = true;
         goods.GiveRights();
-        ProcessSuccessNormal();
+        Player.AddStorePayTimes(goods.ShopId);
+        Player.SetLatestPaidLoginDays();
+        Player.Save();
         OrvaneIAPUtility.Instance.IAPController.Confirm(tokens.GetValueOrDefault(ReceiptTokens.TransactionId));
 
         goods.Report(items);
@@ -194,13 +182,6 @@ internal sealed class PurchaseRun(IAPData order, bool isReissue, Action ended)
         TaskManager.Instance.TriggerTask(new PurchasePackageTaskEvent(goods.ShopId));
         TamberEventManager.Raise(new RefreshStoreViewEvent());
         End();
-    }
-
-    private void ProcessSuccessNormal()
-    {
-        Player.AddStorePayTimes(goods.ShopId);
-        Player.SetLatestPaidLoginDays();
-        Player.Save();
     }
 
     private void Tell(List<ItemGroup> items)
