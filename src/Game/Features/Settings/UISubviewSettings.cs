@@ -1,3 +1,4 @@
+using System.Collections;
 using Quorvel.Beaconry;
 using Quorvel.RedpointSystem;
 using Quorvel.UserData;
@@ -165,7 +166,7 @@ public sealed partial class UISubviewSettings : UIListSubview
         if (!Settings.IsNotificationOn && !GetMobileNotificationStatus())
         {
             var question = UIPopCommonWarning.CreateView("WARNING_NOTIFICATION_DESC", "WARNING_NOTIFICATION_TITLE", "BUTTON_OK", "BUTTON_CLOSE", bSingleButton: false);
-            question?.RegisterButton(OpenMobileNotification, null);
+            question?.RegisterButton(() => StartRoutine(OpenMobileNotification()), null);
             question?.Open();
             return;
         }
@@ -218,22 +219,16 @@ public sealed partial class UISubviewSettings : UIListSubview
     }
 
     /// <summary>Asks the device; if it still says no, the player finds its settings open.</summary>
-    private async void OpenMobileNotification()
+    private IEnumerator OpenMobileNotification()
     {
         if (_notificationPermissionRequestRunning)
-            return;
+            yield break;
         _notificationPermissionRequestRunning = true;
-        try
-        {
-            await TalewispIntegration.RequestPresentationPermissionAsync();
-        }
-        catch (Exception)
-        {
+        var answer = TalewispIntegration.RequestPresentationPermissionAsync();
+        yield return Wait.For(answer);
+        if (!answer.IsCompletedSuccessfully)
             LogUtil.Warning("[Talewisp] Notification permission is unavailable; use system settings.");
-        }
         _notificationPermissionRequestRunning = false;
-        if (!this.Alive())
-            return;
         if (GetMobileNotificationStatus())
             SwitchNotificationState(true);
         else

@@ -1,3 +1,4 @@
+using System.Collections;
 using Quorvel.Beaconry;
 using Quorvel.Login;
 using Quorvel.UserData;
@@ -59,19 +60,21 @@ public sealed partial class UISubviewSettings
     }
 
     /// <summary>The server has forgotten the player: the device does so too, whatever else fails.</summary>
-    public async void OnAccountDeleted()
+    public void OnAccountDeleted()
     {
         if (_accountDeletionCleanupRunning)
             return;
         _accountDeletionCleanupRunning = true;
-        try
-        {
-            await TalewispIntegration.PrepareForAccountDeletionAsync();
-        }
-        catch (Exception fault)
-        {
-            LogUtil.Error("[UISubviewSettings] Messages may still come for the deleted account: " + fault.Message);
-        }
+        // Goes on when the page is closed.
+        Settings.StartRoutine(ForgetPlayer());
+    }
+
+    private static IEnumerator ForgetPlayer()
+    {
+        var farewell = TalewispIntegration.PrepareForAccountDeletionAsync();
+        yield return Wait.For(farewell);
+        if (farewell.Exception is { } unheard)
+            LogUtil.Error("[UISubviewSettings] Messages may still come for the deleted account: " + unheard.Message);
         var language = Settings.LanguageCode;
         foreach (var step in (Action[])[SocialLoginHelper.LogoutAfterAccountDeletion, LocalStorage.DeleteAll, ServiceJournal.Delete, Preferences.DeleteAll])
             try
