@@ -1,6 +1,7 @@
 using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 using System.Text.RegularExpressions;
+using Quorvel.UserData;
 
 /// <summary>Reads and writes the small text formats inside statements.</summary>
 public static partial class ANTLRUtility
@@ -136,21 +137,21 @@ public static partial class ANTLRUtility
         {
             var file = node.filename()?.GetText() ?? "";
             if (node.face() is not null)
-                result.Face = file;
+                result.FaceFile = file;
             else if (node.hair() is not null)
-                result.Hair = file;
+                result.HairFile = file;
             else if (node.outfit() is not null)
-                result.Outfit = file;
+                result.OutfitFile = file;
             else if (node.attach() is not null)
-                result.Attach = file;
+                result.AttachFile = file;
             else if (node.emotionk() is not null)
-                result.Emotion = file;
+                result.EmotionFile = file;
             else if (node.title() is not null)
                 result.Title = node.words().GetText().Trim();
             else if (node.tagName() is not null)
                 result.TagName = file;
             else if (node.accessory() is not null)
-                result.Accessories.Add(node.accessorypart_part().GetText().ToLowerInvariant() + "_" + file);
+                result.AccessoryFiles.Add(node.accessorypart_part().GetText().ToLowerInvariant() + "_" + file);
             else if (node.type() is null)
                 ScriptFaults.Report(node.Start, "[Script] Unknown appearance key or value",
                     $"\"{node.GetText()}\" is no part of a look.");
@@ -228,18 +229,22 @@ public static partial class ANTLRUtility
 /// <summary>What a script sets of a character's look.</summary>
 public sealed class AppearanceParams
 {
-    public string Face = "", Hair = "", Outfit = "", Attach = "", Emotion = "", Title = "", TagName = "";
-    public List<string> Accessories = [];
+    public string FaceFile = "", HairFile = "", OutfitFile = "", AttachFile = "", EmotionFile = "", Title = "", TagName = "";
+
+    /// <summary>Each as "ear_gold": the part of the body, then the file.</summary>
+    public List<string> AccessoryFiles = [];
+
+    public AppearanceData Of(string character) => new(character, FaceFile, HairFile, OutfitFile, AttachFile, EmotionFile, [.. AccessoryFiles]);
 
     /// <summary>The parts of the look; the statement adds the rest.</summary>
     public LineParamsFormatter Write()
     {
         var parameters = new LineParamsFormatter();
-        parameters.CheckEmptyNullAppend(CommandConstants.FACE, Face);
-        parameters.CheckEmptyNullAppend(CommandConstants.HAIR, Hair);
-        parameters.CheckEmptyNullAppend(CommandConstants.OUTFIT, Outfit);
-        parameters.CheckEmptyNullAppend(CommandConstants.ATTACH, Attach);
-        parameters.CheckEmptyNullAppend(CommandConstants.EMOTION, Emotion);
+        parameters.CheckEmptyNullAppend(CommandConstants.FACE, FaceFile);
+        parameters.CheckEmptyNullAppend(CommandConstants.HAIR, HairFile);
+        parameters.CheckEmptyNullAppend(CommandConstants.OUTFIT, OutfitFile);
+        parameters.CheckEmptyNullAppend(CommandConstants.ATTACH, AttachFile);
+        parameters.CheckEmptyNullAppend(CommandConstants.EMOTION, EmotionFile);
         return parameters;
     }
 }

@@ -244,7 +244,8 @@ public partial class CharacterDisplayManager
         character.ChangeEmotion(character.DefaultEmotion);
         CentralizeCharacterPosition(character);
         Turn(character, line.NeedReverseCharacter() ? -1 : 1);
-        ChangeWholeBodyAppearance(character, line.HairFile, line.FaceFile, line.OutfitFile, line.AttachFile, line.EmotionFile, line.AccessoryFiles);
+        var look = line.Look;
+        ChangeWholeBodyAppearance(character, look.HairFile, look.FaceFile, look.OutfitFile, look.AttachFile, look.EmotionFile, look.AccessoryFiles);
     }
 
     public virtual void RevertCachedAppearance(string charName)

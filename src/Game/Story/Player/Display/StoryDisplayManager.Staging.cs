@@ -164,8 +164,7 @@ public partial class StoryDisplayManager
     {
         UIManager.CloseAllUI();
         CharManager.InstantHideAllCharacters();
-        CharManager.InstantChangeAppearance(new AppearanceData(
-            line.CharName, line.FaceFile, line.HairFile, line.OutfitFile, line.AttachFile, line.EmotionFile, line.AccessoryFiles));
+        CharManager.InstantChangeAppearance(line.Look.Of(line.CharName));
     }
 
     public virtual void CloseShowAppearance()

@@ -1,36 +1,21 @@
-using Quorvel.UserData;
-
 /// <summary>"*ChangeAppearance Anna (Hair bob|Emotion smile)". Parts that are not named stay as they are.</summary>
 public sealed class LineChangeAppearance : Line
 {
-    private AppearanceParams look = new();
-
     public override LineType Type => LineType.ChangeAppearance;
 
     public string CharName { get; private set; } = "";
 
-    public string FaceFile => look.Face;
-
-    public string HairFile => look.Hair;
-
-    public string OutfitFile => look.Outfit;
-
-    public string AttachFile => look.Attach;
-
-    public string EmotionFile => look.Emotion;
-
-    /// <summary>Each as "ear_gold": the part of the body, then the file.</summary>
-    public List<string> AccessoryFiles => look.Accessories;
+    public AppearanceParams Look { get; private set; } = new();
 
     /// <summary>A look choice, possibly of an earlier chapter, whose result the character wears again.</summary>
-    public string TagName => look.TagName;
+    public string TagName => Look.TagName;
 
     public override void Init(FabletGrammar.LineContext node)
     {
         base.Init(node);
         var statement = (FabletGrammar.Lchange_appearanceContext)node;
         CharName = statement.name().GetText();
-        look = ANTLRUtility.ParseAppearanceKV(statement.appearance_params().appearance_kv());
+        Look = ANTLRUtility.ParseAppearanceKV(statement.appearance_params().appearance_kv());
     }
 
     public override void Execute()
@@ -43,8 +28,7 @@ public sealed class LineChangeAppearance : Line
 
     public void InstantChangeAppearance()
     {
-        DisplayManager.CharManager.InstantChangeAppearance(
-            new AppearanceData(CharName, FaceFile, HairFile, OutfitFile, AttachFile, EmotionFile, [.. AccessoryFiles]));
+        DisplayManager.CharManager.InstantChangeAppearance(Look.Of(CharName));
         if (TagName != "")
             DisplayManager.CharManager.InstantChangeAppearanceByTag(CharName, TagName);
         StoryUtility.SaveClosetData(CharName);
@@ -52,9 +36,9 @@ public sealed class LineChangeAppearance : Line
 
     public override string ToString()
     {
-        var parameters = look.Write();
+        var parameters = Look.Write();
         parameters.CheckEmptyNullAppend(CommandConstants.TAG_NAME, TagName);
-        foreach (var accessory in AccessoryFiles)
+        foreach (var accessory in Look.AccessoryFiles)
             parameters.CheckEmptyNullAppendAccessory(CommandConstants.ACCESSORY, accessory);
         return $"*ChangeAppearance {CharName} {parameters.OutputUsingFormat("(", "|", ")")}";
     }

@@ -5,17 +5,7 @@ public sealed class LineGroupShowAppearance(LineComponent? parent = null) : Line
 
     public string CharName { get; set; } = "";
 
-    public string FaceFile { get; set; } = "";
-
-    public string HairFile { get; set; } = "";
-
-    public string OutfitFile { get; set; } = "";
-
-    public string AttachFile { get; set; } = "";
-
-    public string EmotionFile { get; set; } = "";
-
-    public List<string> AccessoryFiles { get; set; } = [];
+    public AppearanceParams Look { get; set; } = new();
 
     /// <summary>The first child is the statement that opens the block; it shows the look.</summary>
     public override void Execute()

@@ -3,29 +3,15 @@ public sealed class LineShowAppearance() : LineStartEnd(CommandConstants.START_S
 {
     public const string KEY_PREFIX = "APPEARANCETITLE";
 
-    private AppearanceParams look = new();
     private List<(string Name, string Value)> parameters = [];
 
     public override LineType Type => LineType.ShowAppearance;
 
-    public string Title => look.Title;
+    public string Title => Look.Title;
 
     public string CharName { get; private set; } = "";
 
-    public string FaceFile => look.Face;
-
-    public string HairFile => look.Hair;
-
-    public string OutfitFile => look.Outfit;
-
-    public string AttachFile => look.Attach;
-
-    public string EmotionFile => look.Emotion;
-
-    /// <summary>Each as "ear_gold": the part of the body, then the file.</summary>
-    public List<string> AccessoryFiles => look.Accessories;
-
-    public string TagName => look.TagName;
+    public AppearanceParams Look { get; private set; } = new();
 
     public string KeyID => Localization.Key(KEY_PREFIX);
 
@@ -39,7 +25,7 @@ public sealed class LineShowAppearance() : LineStartEnd(CommandConstants.START_S
         CharName = statement.name()?.GetText() ?? "";
         if (statement.appearance_params()?.appearance_kv() is { } nodes)
         {
-            look = ANTLRUtility.ParseAppearanceKV(nodes);
+            Look = ANTLRUtility.ParseAppearanceKV(nodes);
             parameters = [.. nodes.Select(static node =>
                 (node.GetChild(0).GetText(), string.Join(' ', node.children.Skip(1).Select(word => word.GetText()))))];
         }
@@ -49,16 +35,7 @@ public sealed class LineShowAppearance() : LineStartEnd(CommandConstants.START_S
 
     public override LineGroup CreateLineGroup()
     {
-        var group = new LineGroupShowAppearance(this)
-        {
-            CharName = CharName,
-            FaceFile = FaceFile,
-            HairFile = HairFile,
-            OutfitFile = OutfitFile,
-            AttachFile = AttachFile,
-            EmotionFile = EmotionFile,
-            AccessoryFiles = AccessoryFiles,
-        };
+        var group = new LineGroupShowAppearance(this) { CharName = CharName, Look = Look };
         group.AddComponent(this);
         return group;
     }
@@ -77,9 +54,9 @@ public sealed class LineShowAppearance() : LineStartEnd(CommandConstants.START_S
 
     public override string ToString()
     {
-        var written = look.Write();
+        var written = Look.Write();
         written.CheckEmptyNullAppend(CommandConstants.TITLE, Title);
-        foreach (var accessory in AccessoryFiles)
+        foreach (var accessory in Look.AccessoryFiles)
             written.CheckEmptyNullAppendAccessory(CommandConstants.ACCESSORY, accessory);
         return $"*{command} {CharName} {written.OutputUsingFormat("(", "|", ")")}".TrimEnd() + ANTLRUtility.KeyIDMark(KeyID);
     }
