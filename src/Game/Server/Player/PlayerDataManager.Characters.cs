@@ -74,7 +74,7 @@ public sealed partial class PlayerDataManager
     /// <summary>The whole name when the player left this part empty.</summary>
     public string GetFirstName(DetailStoryData? storyData, string charName) => GetPartOfName(storyData, charName, static name => name.FirstName);
 
-    /// <summary>Likewise.</summary>
+    /// <summary>The whole name when this part is empty.</summary>
     public string GetLastName(DetailStoryData? storyData, string charName) => GetPartOfName(storyData, charName, static name => name.LastName);
 
     private string GetPartOfName(DetailStoryData? storyData, string charName, Func<CustomName, string?> part) =>

@@ -17,7 +17,6 @@ public sealed partial class PlayerDataManager
 {
     private LifecycleModule Lifecycle => Document.LifecycleModule;
 
-    /// <summary>Days with a login.</summary>
     public int TotalLoginDays
     {
         get => Lifecycle.TotalLoginDays;

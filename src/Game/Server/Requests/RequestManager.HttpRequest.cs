@@ -49,7 +49,8 @@ public sealed partial class RequestManager
 
         private const float ResendPause = 3, LongestServerStart = 30;
 
-        private const int EndlessRetries = 3;
+        /// <summary>Each time that the player wants to try again.</summary>
+        private const int RetriesOnRequest = 3;
 
         /// <summary>Of the answer, packed and unpacked.</summary>
         private const int MaxAnswerSize = 16 << 20, MaxUnpackedAnswerSize = 64 << 20;
@@ -274,7 +275,7 @@ public sealed partial class RequestManager
             {
                 isAnswered = hasLocked = true;
                 TamberEventManager.Raise(FullScreenLock.LockEvent);
-                RetryTimes = EndlessRetries;
+                RetryTimes = RetriesOnRequest;
                 Instance.StartRoutine(SendRequest());
             }, null);
             dialog.Open();

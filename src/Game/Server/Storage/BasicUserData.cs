@@ -22,7 +22,7 @@ public abstract class BasicUserData<T> where T : BasicUserData<T>, new()
     /// <summary>UTC; the epoch = not set.</summary>
     public DateTime CreateTime { get; private set; } = TimeUtil.UnixEpoch;
 
-    /// <summary>Likewise.</summary>
+    /// <summary>UTC; the epoch = not set.</summary>
     public DateTime ModifyTime { get; private set; } = TimeUtil.UnixEpoch;
 
     /// <summary>The server's time, but for files that are needed before it is known.</summary>

@@ -34,7 +34,7 @@ public sealed partial class PlayerStoryDataManager
     /// <summary>The whole name when the reader left this part empty.</summary>
     public string GetFirstName(string charName) => Player.GetFirstName(curDetailStory, charName);
 
-    /// <summary>Likewise.</summary>
+    /// <summary>The whole name when this part is empty.</summary>
     public string GetLastName(string charName) => Player.GetLastName(curDetailStory, charName);
 
     public void SetGenderChoice(string name, string sex)

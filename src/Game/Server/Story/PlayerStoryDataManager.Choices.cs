@@ -23,7 +23,7 @@ public sealed partial class PlayerStoryDataManager
 
     public Dictionary<string, OptionData> GetCurOptions() => isInFastComplete ? tempOptions : OpenChapter.Options;
 
-    /// <param name="index">The how manieth visit of the tag, counted from 0.</param>
+    /// <param name="index">Which visit of the tag it is, from 0.</param>
     /// <returns>The letter picked then, or empty.</returns>
     public string GetOptionInFastComplete(string optionTag, int index)
     {

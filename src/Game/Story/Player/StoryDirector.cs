@@ -173,7 +173,7 @@ public sealed partial class StoryDirector : Singleton<StoryDirector>
     /// <param name="index">Likewise.</param>
     public void FastJumpToLine(int index) => ScriptInterpreter.FastJumpToLine(index);
 
-    /// <summary>Likewise, to any node.</summary>
+    /// <summary>For developers: to any node, as if the reader had come there.</summary>
     /// <param name="path">The blocks around the node, from the outermost on, with the routes to take in them; then the node itself.</param>
     public void FastCompleteByMD5(IReadOnlyList<LineComponent> path) => ScriptInterpreter.FastCompleteByMD5(path);
 

@@ -97,7 +97,7 @@ public static class CommandConstants
     public const string START_CHOICE = "StartChoice";
     public const string END_CHOICE = "EndChoice";
 
-    // Parameter and key names, first group
+    // Parameters in parentheses
     public const string LOOP = "Loop";
     public const string COST = "Cost";
     public const string COST_TYPE = "CostType";
@@ -124,6 +124,34 @@ public static class CommandConstants
     public const string MODE = "Mode";
     public const string FREE_WHEN = "FreeWhen";
     public const string TAG_NAME = "TagName";
+    public const string TITLE = "Title";
+    public const string TYPE = "Type";
+    public const string ITEM = "Item";
+    public const string NAME = "Name";
+    public const string DEVICE = "Device";
+    public const string CHAR = "Char";
+    public const string CHARNAME = "CharName";
+    public const string SECONDNAME = "SecondName";
+    public const string ADDITION = "Addition";
+    public const string NOFRAME = "NoFrame";
+    public const string SIGNATURE = "Signature";
+    public const string HEADLINE = "Headline";
+    public const string LETTER = "Letter";
+    public const string NEGATIVE = "Negative";
+    public const string REVERSE = "Reverse";
+    public const string ACCESSORY = "Accessory";
+    public const string CONTENT = "Content";
+    public const string TIP = "Tip";
+    public const string CROSSTYPE = "CrossType";
+    public const string UNLOCKWHEN = "UnlockWhen";
+    public const string DISPLAY_NAME = "DisplayName";
+    public const string AVATAR_NAME = "AvatarName";
+    public const string AVATAR_TYPE = "AvatarType";
+    public const string COMMENT = "Comment";
+    public const string LIKE = "Like";
+    public const string PICTURE = "Picture";
+    public const string VIDEO = "Video";
+    public const string TAG = "Tag";
 
     // Predicate words
     public const string HAS_ITEM = "HasItem";
@@ -264,36 +292,6 @@ public static class CommandConstants
     public const string ICESCREEN = "IceScreen";
     public const string RAIN = "Rain";
     public const string SNOW = "Snow";
-
-    // Parameter names, second group
-    public const string TITLE = "Title";
-    public const string TYPE = "Type";
-    public const string ITEM = "Item";
-    public const string NAME = "Name";
-    public const string DEVICE = "Device";
-    public const string CHAR = "Char";
-    public const string CHARNAME = "CharName";
-    public const string SECONDNAME = "SecondName";
-    public const string ADDITION = "Addition";
-    public const string NOFRAME = "NoFrame";
-    public const string SIGNATURE = "Signature";
-    public const string HEADLINE = "Headline";
-    public const string LETTER = "Letter";
-    public const string NEGATIVE = "Negative";
-    public const string REVERSE = "Reverse";
-    public const string ACCESSORY = "Accessory";
-    public const string CONTENT = "Content";
-    public const string TIP = "Tip";
-    public const string CROSSTYPE = "CrossType";
-    public const string UNLOCKWHEN = "UnlockWhen";
-    public const string DISPLAY_NAME = "DisplayName";
-    public const string AVATAR_NAME = "AvatarName";
-    public const string AVATAR_TYPE = "AvatarType";
-    public const string COMMENT = "Comment";
-    public const string LIKE = "Like";
-    public const string PICTURE = "Picture";
-    public const string VIDEO = "Video";
-    public const string TAG = "Tag";
 
     // Logic operators and predicate vocabulary
     public const string AND = "AND";

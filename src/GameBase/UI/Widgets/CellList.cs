@@ -12,8 +12,7 @@ internal static class CellList
         return cells[index];
     }
 
-    /// <summary>Likewise.</summary>
-    /// <param name="first">Where the list may still be empty.</param>
+    /// <param name="first">Begins the list where it is still empty.</param>
     public static T At<T>(List<T> cells, T first, int index) where T : Component
     {
         if (cells.Count == 0)

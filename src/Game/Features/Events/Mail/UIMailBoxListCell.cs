@@ -1,6 +1,5 @@
 namespace Quorvel.UI;
 
-/// <summary>A mail in the box.</summary>
 public sealed class UIMailBoxListCell : UIListCell
 {
     [Field] public Button Button = null!;

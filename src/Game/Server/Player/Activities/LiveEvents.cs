@@ -18,7 +18,7 @@ internal sealed class LiveEvents(EventModule events, Action<Action> change)
     /// <summary>Gifts for diamonds spent and bought.</summary>
     public LimitedProgressPackEvent ProgressPack => events.LimitedProgressPackEvent;
 
-    /// <summary>Seven gifts for seven days.</summary>
+    /// <summary>The days count from the first gift that is taken.</summary>
     public SpecialLoginDaysRewardEvent SevenDays => events.SpecialLoginDaysRewardEvent;
 
     public SecretBoxEvent SecretBox => events.SecretBoxEvent;

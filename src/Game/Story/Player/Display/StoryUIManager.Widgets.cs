@@ -1,6 +1,6 @@
 using Quorvel;
 
-// The widgets that lines open, each by Show: it says how the widget begins and what goes on without it, so that no line waits for ever. Who
+// The widgets that lines open. What a line waits for opens by Show, which says what goes on when the widget is missing. Who
 // shows a question hands the answer to the block that asked, and ends its line when it has closed.
 public partial class StoryUIManager
 {

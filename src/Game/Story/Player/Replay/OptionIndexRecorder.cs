@@ -51,6 +51,6 @@ public sealed class OptionIndexRecorder
     /// <summary>Empty when nothing (more) is saved.</summary>
     public string GetCurOptionAndAutoIncrease(string tag) => StoryDirector.Instance.SDM.GetOptionInFastComplete(tag, Visit(tag));
 
-    /// <returns>The how manieth visit it is, counted from 0.</returns>
+    /// <returns>Which visit of the tag it is, from 0.</returns>
     private int Visit(string tag) => optionIndex[tag] = optionIndex.TryGetValue(tag, out var last) ? last + 1 : 0;
 }

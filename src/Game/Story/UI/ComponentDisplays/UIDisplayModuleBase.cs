@@ -38,7 +38,7 @@ public sealed class UIDisplayModuleBase : Component
     /// <summary>For buttons and animations of the picture.</summary>
     public void OnEndExecute() => StoryDirector.Instance.ScriptInterpreter.EndExecute();
 
-    /// <summary>Likewise.</summary>
+    /// <summary>For buttons and animations of the picture.</summary>
     public void HideAllChangeRootChildren()
     {
         foreach (var child in _changeRoot?.Children.ToArray() ?? [])

@@ -1,4 +1,4 @@
-/// <summary>An article.</summary>
+/// <summary>An article in a newspaper or on the web: its lines come one by one, and it shows when all are there.</summary>
 public sealed class StoryUIContextArticle : StoryUIContextPage
 {
     protected override string Template => "UIArticlePage";
