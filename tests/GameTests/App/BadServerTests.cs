@@ -210,7 +210,7 @@ public sealed class BadServerTests
         // A server on this machine needs no network.
         GameServerAddress.Current = "http://far.example";
         WaitForDialog(game, "mobile network");
-        Assert.Contains(WindowManager.Instance!.GetParent()!.GetAllInChildren<Label>(), static label => label.Text.StartsWith("51.0 MB"));
+        Assert.Contains(WindowManager.Instance!.GetParent()!.GetAllInChildren<Label>(), static label => label.Text.StartsWith("51.0\u00A0MB"));
         Tap(game, "SingleOk");
         game.ReadUntil(static () => GameRun.IsInLobby);
     }

@@ -79,7 +79,7 @@ public sealed class SceneSwitchTests
         Assert.DoesNotContain("S003", PlayerDataManager.Instance.VisitedStories);
     }
 
-    /// <summary>Popups end with their story. One that came while the game started is the lobby's own from then on.</summary>
+    /// <summary>Popups end with their story, and with the start of the game.</summary>
     [Fact]
     public void NothingLiesOverTheLobbyThatItDoesNotKnow()
     {
@@ -97,7 +97,7 @@ public sealed class SceneSwitchTests
         var notice = UIPopCommonWarningMin.AboutNetwork()!;
         notice.Open();
         game.ReadUntil(static () => GameRun.IsInLobby);
-        Assert.Equal(nameof(UIPopCommonWarningMin), WindowManager.Instance!.OpeningWindow?.Name);
+        Assert.False(notice.Alive());
     }
 
     /// <summary>The page that a cover flies to may be gone when it arrives.</summary>
