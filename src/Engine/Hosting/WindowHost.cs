@@ -25,6 +25,9 @@ public sealed unsafe class WindowHost : IDisplay
     private readonly WindowSurface surface;
     private SKRectI area;
     private (int Width, int Height) pixels;
+
+    /// <summary>What lies beside the page in this window, in a quarter of its size; null until it shows.</summary>
+    private SKImage? dusk;
     private bool hasShown;
     private Rect? caret;
 
@@ -347,15 +350,27 @@ public sealed unsafe class WindowHost : IDisplay
             Control: (input.mod & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_GUI)) != 0));
     }
 
-    /// <summary>The same dusk as in the lobby, with the light of the page beside it.</summary>
     private void PaintBeside(SKCanvas canvas)
     {
-        using var night = SKShader.CreateLinearGradient(new SKPoint(0, 0), new SKPoint(0, pixels.Height), [new SKColor(0xFF1B1A33), new SKColor(0xFF2C2A4F)], SKShaderTileMode.Clamp);
-        using var light = SKShader.CreateRadialGradient(new SKPoint(area.MidX, area.MidY), area.Height * 0.75f, [new SKColor(0x55F4A040), new SKColor(0x00F4A040)], SKShaderTileMode.Clamp);
+        dusk ??= PaintDusk();
+        canvas.Save();
+        canvas.ClipRect(area, SKClipOperation.Difference);
+        canvas.DrawImage(dusk, SKRect.Create(pixels.Width, pixels.Height), new SKSamplingOptions(SKFilterMode.Linear));
+        canvas.Restore();
+    }
+
+    /// <summary>The same dusk as in the lobby, with the light of the page in its middle.</summary>
+    private SKImage PaintDusk()
+    {
+        var (width, height) = (Math.Max(1, pixels.Width / 4), Math.Max(1, pixels.Height / 4));
+        using var surface = SKSurface.Create(new SKImageInfo(width, height));
+        using var night = SKShader.CreateLinearGradient(new SKPoint(0, 0), new SKPoint(0, height), [new SKColor(0xFF1B1A33), new SKColor(0xFF2C2A4F)], SKShaderTileMode.Clamp);
+        using var light = SKShader.CreateRadialGradient(new SKPoint(width / 2f, height / 2f), area.Height * 0.75f / 4, [new SKColor(0x55F4A040), new SKColor(0x00F4A040)], SKShaderTileMode.Clamp);
         using var paint = new SKPaint { Shader = night };
-        canvas.DrawPaint(paint);
+        surface.Canvas.DrawPaint(paint);
         paint.Shader = light;
-        canvas.DrawPaint(paint);
+        surface.Canvas.DrawPaint(paint);
+        return surface.Snapshot();
     }
 
     /// <summary>The game's screen is the window, or as much of it as has the shape of a phone.</summary>
@@ -365,6 +380,8 @@ public sealed unsafe class WindowHost : IDisplay
         if (!SDL_GetWindowSizeInPixels(window, &width, &height) || width <= 0 || height <= 0)
             return;
         pixels = (width, height);
+        dusk?.Dispose();
+        dusk = null;
         var (inner, tall) = (Math.Min(width, (int)(height * WidestShape)), Math.Min(height, (int)(width / NarrowestShape)));
         area = SKRectI.Create((width - inner) / 2, (height - tall) / 2, inner, tall);
         if (SDL_GetWindowDisplayScale(window) is > 0 and var scale)
