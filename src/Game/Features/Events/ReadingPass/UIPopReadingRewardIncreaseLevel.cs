@@ -14,6 +14,9 @@ public sealed class UIPopReadingRewardIncreaseLevel : UIOrvaneAnimView
     [Field] private Label CostText = null!;
     [Field] private Color CostEnoughColor = Color.White, CostOverColor = Color.White;
 
+    /// <summary>Gold when the player can pay for it.</summary>
+    [Field] private GoldButton Buy = null!;
+
     private List<EntityReadingReward.Data> RewardList = [];
     private int increaseNum = 1, costDiamond;
 
@@ -80,6 +83,7 @@ public sealed class UIPopReadingRewardIncreaseLevel : UIOrvaneAnimView
         NumText.TargetText!.SetQuietly($"{increaseNum}");
         costDiamond = RewardList.Skip(Level).Take(increaseNum).Sum(static row => row.Cost);
         CostText.Text = $"{costDiamond}";
+        Buy.IsGold = PlayerDataManager.Instance.Diamond >= costDiamond;
         CostText.Color = PlayerDataManager.Instance.Diamond < costDiamond ? CostOverColor : CostEnoughColor;
     }
 }
