@@ -27,12 +27,12 @@ public sealed class DialogueTests : IDisposable
     [Fact]
     public void WhoStaysInThePictureIsNotCalledYou()
     {
-        screen.Read("*ChangeBody MC Anna", "Anna: You’re late.", "MC{Position Right}: Do we know each other?", "Anna: I floated.");
-        foreach (var isReader in (bool[])[false, true, false])
+        screen.Read("*ChangeBody MC Anna", "Anna: You’re late.", "MC{Position Right}: Do we know each other?", "MC{Position Right}[NAME_GRAN]: Manners!", "Anna: I floated.");
+        foreach (var speaker in (string[])["Anna", "You", "Gran", "Anna"])
         {
             screen.Run(3);
             var name = screen.Labels.Last(static label => label.Name == "Name" && label.ActiveAndEnabled);
-            Assert.Equal((isReader ? "You" : "Anna", isReader), (name.Text, name.Object.Box.ToScreen(name.Object.Box.Area.Center).X < Screen.Width / 2f));
+            Assert.Equal((speaker, speaker != "Anna"), (name.Text, name.Object.Box.ToScreen(name.Object.Box.Area.Center).X < Screen.Width / 2f));
             screen.Tap();
         }
     }

@@ -1,8 +1,13 @@
 internal static class SpeakerName
 {
+    /// <summary>What a name that languages have different words for begins with, such as Gran's.</summary>
+    private const string TextId = "NAME_";
+
     /// <summary>The name that the reader gave, unless the line has its own. Ready for a label.</summary>
     public static string Of(LineDialogue line) =>
-        line.HasDisplayName ? ANTLRUtility.ReplaceDisplayName(line.DisplayName) ?? "" : Of(line.IDName);
+        !line.HasDisplayName ? Of(line.IDName)
+        : line.DisplayName.StartsWith(TextId, StringComparison.Ordinal) ? DataEntityManager.Instance.TranslateText(line.DisplayName)
+        : ANTLRUtility.ReplaceDisplayName(line.DisplayName) ?? "";
 
     /// <summary>As the reader knows the character. Ready for a label.</summary>
     public static string Of(string idName)
