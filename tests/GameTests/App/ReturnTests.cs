@@ -16,10 +16,13 @@ public sealed class ReturnTests
     /// <summary>Who leaves in the first words of a call finds it ringing again: from there on the reader stays until it is past them.</summary>
     private int stayUntilAfter;
 
-    [Theory]
-    [InlineData(1)]
-    [InlineData(2)]
-    public void PicturesAreAsTheyWereLeft(int chapter)
+    [Fact]
+    public void PicturesOfTheFirstChapterAreAsTheyWereLeft() => ReadAndReturn(chapter: 1);
+
+    [Fact]
+    public void PicturesOfTheSecondChapterAreAsTheyWereLeft() => ReadAndReturn(chapter: 2);
+
+    private void ReadAndReturn(int chapter)
     {
         using var _ = game;
         game.Reader.Story = "S003";
