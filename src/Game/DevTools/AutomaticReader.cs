@@ -148,7 +148,7 @@ public sealed class AutomaticReader : Component
         if (screen.GetAllInChildren<UIDeviceView>().Find(static view => view.IsWaiting) is { } device)
             return (ReaderPage.Text, "", PlaceToTap(device));
         // Posters wait for a tap without a box.
-        return StoryDisplayManager.Instance.UIManager.ScreenBtn is { IsWaiting: true } ? (ReaderPage.Text, "", MiddleOfScreen) : null;
+        return StoryDisplayManager.Instance.UIManager is { ScreenBtn.IsWaiting: true } ? (ReaderPage.Text, "", MiddleOfScreen) : null;
     }
 
     /// <summary>On a telephone the middle may be a picture, which would open; a call and a search have a button for it.</summary>

@@ -30,13 +30,13 @@ internal sealed class GameRun : IDisposable
 
     public static bool IsInLobby => Scenes.FindFirst<UILobbyScene>() is not null && !OrvaneSceneDirector.Instance.SceneIsLoading;
 
-    /// <param name="without">An asset or a bundle that the content lacks.</param>
+    /// <param name="without">Assets or bundles that the content lacks.</param>
     /// <param name="change">Done to what the server knows.</param>
     /// <param name="clock">The server's; the game asks it for the time when it starts.</param>
     /// <param name="isDebug">With the testers' tools.</param>
     /// <param name="isFirstStart">Takes the content out of the base pack, which later starts find done.</param>
     /// <param name="language">The device's; the start screen already speaks it.</param>
-    public GameRun(int width = 270, int height = 480, string? without = null, int freeMegabytes = 10_000, Action<JsonNode>? change = null, TimeProvider? clock = null, bool isDebug = false, bool isFirstStart = false, string language = "en-GB")
+    public GameRun(int width = 270, int height = 480, string[]? without = null, int freeMegabytes = 10_000, Action<JsonNode>? change = null, TimeProvider? clock = null, bool isDebug = false, bool isFirstStart = false, string language = "en-GB")
     {
         World = new GameWorld(width, height);
         World.Device.FreeMegabytes = freeMegabytes;
@@ -129,27 +129,27 @@ internal sealed class GameRun : IDisposable
         return host;
     }
 
-    private void Remove(string path)
+    private void Remove(string[] paths)
     {
         var folder = Path.Combine(World.Folder, "content");
         Directory.CreateDirectory(Path.Combine(folder, "ResourcesAsset"));
         Directory.CreateSymbolicLink(Path.Combine(folder, "Audio"), Path.Combine(ProjectFolder.PackagedContent, "Audio"));
         File.CreateSymbolicLink(Path.Combine(folder, BasePack.PackPath), Path.Combine(ProjectFolder.PackagedContent, BasePack.PackPath));
-        File.WriteAllBytes(Path.Combine(folder, BasePack.ManifestPath), Remove(path, File.ReadAllBytes(Path.Combine(ProjectFolder.PackagedContent, BasePack.ManifestPath))));
+        File.WriteAllBytes(Path.Combine(folder, BasePack.ManifestPath), Remove(paths, File.ReadAllBytes(Path.Combine(ProjectFolder.PackagedContent, BasePack.ManifestPath))));
         Storage.PackagedFolder = folder;
     }
 
     /// <param name="manifest">As text.</param>
-    internal static byte[] Remove(string path, byte[] manifest)
+    internal static byte[] Remove(string[] paths, byte[] manifest)
     {
         var root = JsonNode.Parse(manifest)!;
         var (bundles, assets) = (root["Bundles"]!.AsArray(), root["Assets"]!.AsArray());
-        var bundle = bundles.ToList().FindIndex(entry => (string)entry!["path"]! == path);
-        foreach (var asset in assets.Where(asset => (string)asset!["path"]! == path || (int)asset["bundle"]! == bundle).ToList())
+        foreach (var asset in assets.Where(asset => paths.Contains((string)asset!["path"]!) || paths.Contains((string)bundles[(int)asset["bundle"]!]!["path"]!)).ToList())
             assets.Remove(asset);
-        // Its place stays: the assets count by it.
-        if (bundle >= 0)
-            bundles[bundle]!["path"] = "gone";
+        // Their places stay: the assets count by them.
+        foreach (var bundle in bundles)
+            if (paths.Contains((string)bundle!["path"]!))
+                bundle["path"] = "gone";
         return System.Text.Encoding.UTF8.GetBytes(root.ToJsonString());
     }
 

@@ -268,7 +268,7 @@ public sealed class LobbyTests
     public void ACoverThatIsNotHereComesWhenItsHostIsBack()
     {
         // What new players choose from is fetched at the start.
-        using var lobby = new LobbyRun(without: "_$cards$normal$s008", change: static settings => settings["Lobby"]!["Newcomers"]!.AsObject().Clear(), prepare: static game =>
+        using var lobby = new LobbyRun(without: ["_$cards$normal$s008"], change: static settings => settings["Lobby"]!["Newcomers"]!.AsObject().Clear(), prepare: static game =>
         {
             game.ReadUntil(static () => GameLoading.Instance.Status == ELoadingStatus.End);
             game.HasContentHost = false;

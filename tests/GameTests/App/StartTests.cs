@@ -16,7 +16,7 @@ public sealed class StartTests
     [Fact]
     public void WithItsFilesBackTheGameStartsAtATap()
     {
-        using var game = new GameRun(without: "_$ui");
+        using var game = new GameRun(without: ["_$ui"]);
         game.ReadUntil(static () => GameRun.IsTold);
         Storage.PackagedFolder = ProjectFolder.PackagedContent;
         Tap(game, Scenes.FindRoot("StartupNotice")!.FindDeep("Answer")!);
