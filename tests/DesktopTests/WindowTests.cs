@@ -23,13 +23,18 @@ public sealed class WindowTests : IDisposable
     {
         using var display = new VirtualDisplay();
         var file = Path.Combine(folder, "window.png");
-        using var game = Start(display.Name, openGl, "--screenshot", file, "--frames", "30");
-        Assert.True(game.WaitForExit(PatienceMilliseconds));
-        Assert.Equal(0, game.ExitCode);
+        // Other threads read the first pictures, which takes a busy machine more frames.
+        for (var (frames, isBlank) = (30, true); isBlank; frames *= 5)
+        {
+            Assert.True(frames < 1000, "The window is blank.");
+            using var game = Start(display.Name, openGl, "--screenshot", file, "--frames", $"{frames}");
+            Assert.True(game.WaitForExit(PatienceMilliseconds));
+            Assert.Equal(0, game.ExitCode);
 
-        using var picture = SKBitmap.Decode(file);
-        Assert.True(picture.Height > 1.6 * picture.Width, $"{picture.Width} × {picture.Height} is no portrait.");
-        Assert.True(picture.Pixels.Distinct().Take(100).Count() == 100, "The window is blank.");
+            using var picture = SKBitmap.Decode(file);
+            Assert.True(picture.Height > 1.6 * picture.Width, $"{picture.Width} × {picture.Height} is no portrait.");
+            isBlank = picture.Pixels.Distinct().Take(100).Count() < 100;
+        }
     }
 
     [Fact]

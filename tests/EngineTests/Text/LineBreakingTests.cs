@@ -65,9 +65,9 @@ public sealed class LineBreakingTests
     public void AWordWithoutEndIsLaidOutAsFastAsItIsLong()
     {
         var text = new string('w', 100_000);
-        var clock = System.Diagnostics.Stopwatch.StartNew();
+        var before = Environment.CpuUsage.UserTime;
         var lines = TextLayout.Create(text, Story, 800).Lines;
-        Assert.InRange(clock.Elapsed.TotalSeconds, 0, 5);
+        Assert.InRange((Environment.CpuUsage.UserTime - before).TotalSeconds, 0, 5);
         Assert.Equal(text.Length, lines.Sum(line => line.End - line.Start));
     }
 

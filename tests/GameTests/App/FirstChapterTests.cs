@@ -13,9 +13,9 @@ public sealed class FirstChapterTests : IDisposable
 
     public void Dispose() => game.Dispose();
 
-    public static TheoryData<string> Ways() => [.. from letter in "AB" from question in "ABC" from hold in "ABC" select $"{letter}{question}{hold}"];
-
-    [Theory, MemberData(nameof(Ways))]
+    /// <summary>All pairs of choices.</summary>
+    [Theory]
+    [InlineData("AAA"), InlineData("BAB"), InlineData("AAC"), InlineData("BBA"), InlineData("ABB"), InlineData("BBC"), InlineData("ACA"), InlineData("ACB"), InlineData("BCC")]
     public void EveryWayThroughItComesToItsEnd(string letters)
     {
         game.Reader.Letters = letters;

@@ -30,7 +30,7 @@ public sealed class LoadingScreenTests
         game.ReadUntil(static () => GameRun.IsInLobby);
 
         var arrives = new TaskCompletionSource<bool>();
-        game.Server.Obstacle = http => http.Request.Path.Value!.Contains("S007_Fox") ? arrives.Task : Task.FromResult(false);
+        game.Server.Obstacle = http => http.Request.Path.Value!.Contains("s007_fox") ? arrives.Task : Task.FromResult(false);
         ((LobbyScene)BaseOrvaneScene.CurrentScene!).DirectEnterStory("S007");
         game.ReadUntil(static () => StoryLoading.Instance.DownloadProgress > 0.5f);
         game.World.Host.Run(6);
