@@ -66,7 +66,6 @@ public sealed class OrvaneSceneDirector : Singleton<OrvaneSceneDirector>
         (director.EnterStorySource, director.EnterStoryAnalyticsContext) = (source, context ?? StoryEnterAnalyticsContext.Empty);
         PlayerDataManager.Instance.Save();
         SwitchTo(ESceneType.Story, withLoadingView: true);
-        SceneLoadingStoryCode = storyCode;
     }
 
     /// <summary>Past the story's own page.</summary>
@@ -111,6 +110,7 @@ public sealed class OrvaneSceneDirector : Singleton<OrvaneSceneDirector>
     {
         AurivoxAudioManager.Instance.StopAll();
         targetSceneType = sceneType;
+        SceneLoadingStoryCode = sceneType == ESceneType.Story ? StoryDirector.Instance.StoryCode : "";
         TamberEventManager.Raise(new OnSwitchSceneEvent(CurSceneType, sceneType));
         SceneIsLoading = true;
     }

@@ -29,7 +29,6 @@ public sealed class ChapterJumpMenu : Component
         director.SwitchChapter(code);
         director.EnterStorySource = EnterStorySource.cheat_jump;
         director.SwitchSceneFromStory(ESceneType.Story, withLoadingView: true);
-        OrvaneSceneDirector.Instance.SceneLoadingStoryCode = code;
     }
 
     protected override void OnCreate()

@@ -107,6 +107,5 @@ public partial class StoryUIManager
         director.SwitchChapter(director.StoryCode);
         director.EnterStorySource = EnterStorySource.chapter_done;
         director.SwitchSceneFromStory(ESceneType.Story, withLoadingView: true);
-        OrvaneSceneDirector.Instance.SceneLoadingStoryCode = director.StoryCode;
     }
 }
