@@ -49,6 +49,22 @@ public sealed class MailboxTests : IDisposable
         Assert.Empty(screen.World.Faults);
     }
 
+    [Fact]
+    public void ADoubleTapThrowsOneMailAway()
+    {
+        for (var i = 0; i < 2; i++)
+            UserDataManager.Instance.CreatFakeMail("FAKEMAIL_REISSUE_TITLE", "FAKEMAIL_REISSUE_DES");
+        var mails = UserDataManager.Instance.FakeMail!;
+        UserDataManager.Instance.ReadFakeMail(mails.Select(static mail => mail.MailId!));
+        OpenBox();
+        for (var taps = 0; taps < 2; taps++)
+        {
+            screen.Tap(Scenes.FindAll<UIMailBoxListCell>().Find(static cell => cell.DeleteButton.Object.ActiveInHierarchy)!.DeleteButton.Object);
+            screen.Run(0.25f);
+        }
+        Assert.Single(mails, static mail => mail.State == MailState.Deleted);
+    }
+
     /// <summary>Neither those of the template nor somebody else's.</summary>
     [Fact]
     public void AMailWithoutWordsOrSignatureShowsNone()
