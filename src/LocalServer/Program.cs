@@ -18,7 +18,7 @@ var log = new ServerLog(Path.Combine(options.Data, "logs"));
 try
 {
     log.RemoveOld();
-    await using var host = await LocalHost.Start(options.Content, options.Data, port: options.Port, isDebug: options.IsDebug, log: log.Write, pushPorts: options.PushPort is { } push ? [push] : null, address: options.Address);
+    await using var host = await LocalHost.Start(options.Content, options.Data, port: options.Port, isDebug: options.IsDebug, log: Tell, pushPorts: options.PushPort is { } push ? [push] : null, address: options.Address);
     Console.WriteLine($"Game server and content at {host.Address}");
     log.Write($"Begun at {host.Address}.");
     var end = new TaskCompletionSource();
@@ -36,6 +36,13 @@ try
 }
 catch (Exception fault) when (fault is IOException or SocketException or UnauthorizedAccessException)
 {
-    log.Write(fault.Message);
+    Tell(fault.Message);
     return 1;
+}
+
+// What is wrong also shows in the terminal.
+void Tell(string line)
+{
+    Console.Error.WriteLine(line);
+    log.Write(line);
 }

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fablet.LocalServer;
 
-/// <summary>What a server that runs alone has to tell: on its error output, and in a file for each day. Any thread.</summary>
+/// <summary>What a server that runs alone has to tell, in a file for each day. Any thread.</summary>
 internal sealed class ServerLog(string folder)
 {
     private const int DaysKept = 14;
@@ -23,7 +23,6 @@ internal sealed class ServerLog(string folder)
         var now = DateTime.UtcNow;
         lock (gate)
         {
-            Console.Error.WriteLine(line);
             try
             {
                 File.AppendAllText(Path.Combine(folder, now.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture) + ".log"),

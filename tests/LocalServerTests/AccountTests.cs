@@ -53,7 +53,7 @@ public sealed class AccountTests : IAsyncLifetime
         var google = await server.SignIn(ELoginType.Google, "Ada");
         var phone = await server.LogIn();
         await phone.Ask<RpBindAccountModel>(Bind(google));
-        await phone.Ask<RpSyncPlayerModel>(new RqSyncPlayerModel { Player = new() { StoryModule = [7] }, StoryDetails = new() { ["S001"] = [1], ["S009"] = [1] } });
+        await phone.Ask<RpSyncPlayerModel>(new RqSyncPlayerModel { Player = new() { StoryModule = [7] }, StoryDetails = new() { ["S001"] = Read(chapters: 1), ["S009"] = Read(chapters: 1) } });
 
         var tablet = new TestGame(server, "tablet");
         async Task<bool> TabletMustTakeTheServersCopy()
@@ -64,12 +64,13 @@ public sealed class AccountTests : IAsyncLifetime
             Assert.Equal(("Ada", null), (login.PlayerData!.SocialModule.Google!.DisplayName, login.PlayerData.SocialModule.Google.IdToken));
             return login.OverrideByServerData;
         }
-        async Task<(byte, bool)> Story(TestGame game)
+        async Task<(int, bool)> Story(TestGame game)
         {
             var reply = await game.Ask<RpUserStoryDetailsModel>(new RqUserStoryDetailsModel { Codes = ["S001", "S009"] });
             Assert.Equal((null, false), (reply.StoryDetails![1], reply.OverrideByServerData![1]));
-            return (reply.StoryDetails[0]![0], reply.OverrideByServerData[0]);
+            return (Database.Decode<DetailStoryData>(reply.StoryDetails[0]!).Chapters.Count, reply.OverrideByServerData[0]);
         }
+        static byte[] Read(int chapters) => Database.Encode(new DetailStoryData { Chapters = Enumerable.Range(1, chapters).ToDictionary(static chapter => chapter, static _ => new ChapterData()) });
 
         // The reply to the first login may have been lost: only a call of the session shows that it came.
         Assert.True(await TabletMustTakeTheServersCopy());
@@ -79,10 +80,10 @@ public sealed class AccountTests : IAsyncLifetime
         // What the tablet has read since, but not uploaded, counts.
         Assert.False(await TabletMustTakeTheServersCopy());
 
-        await tablet.Ask<RpSyncPlayerModel>(new RqSyncPlayerModel { StoryDetails = new() { ["S001"] = [2] } });
+        await tablet.Ask<RpSyncPlayerModel>(new RqSyncPlayerModel { StoryDetails = new() { ["S001"] = Read(chapters: 2) } });
 
         // One device at a time: the phone has to come back first, and hears what it missed.
-        Assert.Equal(ECode.InvalidToken, await phone.Refused(new RqSyncPlayerModel { StoryDetails = new() { ["S001"] = [3] } }));
+        Assert.Equal(ECode.InvalidToken, await phone.Refused(new RqSyncPlayerModel { StoryDetails = new() { ["S001"] = Read(chapters: 3) } }));
         phone.Token = (await phone.Call(google)).Token;
         Assert.Equal((2, true), await Story(phone));
     }

@@ -32,22 +32,23 @@ public sealed class DamageTests : IAsyncLifetime
 
     public ValueTask DisposeAsync() => server.DisposeAsync();
 
-    /// <summary>Each page of the file in turn holds noise, or nothing, as after a power cut.</summary>
+    /// <summary>Each page of the file in turn holds noise, or nothing, as after a power cut, or has a hole in the middle.</summary>
     [Fact]
     public async Task NoPageIsWorthAPurse()
     {
         await server.Host.DisposeAsync();
         Assert.False(File.Exists(Original + "-wal"));
         var (whole, copy) = (await File.ReadAllBytesAsync(Original), await File.ReadAllBytesAsync(Copy));
-        var (damaged, repaired) = (whole.Length / PageSize * 2, 0);
+        var (damaged, repaired) = (whole.Length / PageSize * 3, 0);
         await Parallel.ForAsync(0, damaged, async (place, cancel) =>
         {
             var folder = Directory.CreateDirectory(Path.Combine(server.DataFolder, $"{place}")).FullName;
             var bytes = whole.ToArray();
-            var page = bytes.AsSpan(place / 2 * PageSize, PageSize);
-            page.Clear();
-            if (place % 2 == 0)
+            var page = bytes.AsSpan(place / 3 * PageSize, PageSize);
+            if (place % 3 == 0)
                 new Random(place).NextBytes(page);
+            else
+                (place % 3 == 1 ? page : page.Slice(PageSize / 4, 1024)).Clear();
             await File.WriteAllBytesAsync(Path.Combine(folder, "game.db"), bytes, cancel);
             await File.WriteAllBytesAsync(Path.Combine(folder, "game.db.copy"), copy, cancel);
             using var one = new GameServer(folder, TestServer.Settings(), new() { GameServer = new() { Url = "" } }, server.Clock, false, static _ => { }, isWhole => repaired += isWhole ? 1 : 0);

@@ -1,6 +1,5 @@
 using System.Security.Cryptography;
 using System.Text;
-using MessagePack;
 
 namespace Fablet.LocalServer;
 
@@ -34,9 +33,9 @@ internal sealed class Accounts(Database database, Catalogue catalogue, Instructi
     public void Write(int player, SimplePlayerModel account) =>
         database.Run("UPDATE players SET account = $2 WHERE id = $1", player, Database.Encode(account));
 
-    /// <summary>The modules that the game uploaded last; empty before the first upload.</summary>
+    /// <summary>The modules that the game uploaded last; empty before the first upload, and when they can't be read any more: the game has its own copy.</summary>
     public SimplePlayerModel ReadDocument(int player) =>
-        database.Find<byte[]>("SELECT document FROM players WHERE id = $1", player) is { } document ? Database.Decode<SimplePlayerModel>(document) : new();
+        Database.TryDecode<SimplePlayerModel>(database.Find<byte[]>("SELECT document FROM players WHERE id = $1", player)) ?? new();
 
     /// <summary>
     /// Damage may have cost players their place here, but not the way to it. They get a new purse under their old number, by which
@@ -51,17 +50,7 @@ internal sealed class Accounts(Database database, Catalogue catalogue, Instructi
     }
 
     /// <summary>A module of somebody whom another player looks at. Null also for bytes that are none: they are nobody else's trouble.</summary>
-    public T? ReadModule<T>(int player, Func<SimplePlayerModel, byte[]?> module) where T : class
-    {
-        try
-        {
-            return module(ReadDocument(player)) is { } bytes ? Database.Decode<T?>(bytes) : null;
-        }
-        catch (MessagePackSerializationException)
-        {
-            return null;
-        }
-    }
+    public T? ReadModule<T>(int player, Func<SimplePlayerModel, byte[]?> module) where T : class => Database.TryDecode<T>(module(ReadDocument(player)));
 
     /// <summary>What others see beside a player's words. Null: there is no such player any more.</summary>
     public (string Name, string Avatar, string Frame)? FaceOf(int player)
@@ -195,6 +184,9 @@ internal sealed class Accounts(Database database, Catalogue catalogue, Instructi
         {
             var found = database.List(static row => (Detail: row.GetFieldValue<byte[]>(0), Device: row.GetString(1)),
                 "SELECT detail, device FROM stories WHERE player = $1 AND code = $2", caller.Player, code);
+            // Games can't go on with a damaged one, and have their own.
+            if (found is [var read] && Database.TryDecode<DetailStoryData>(read.Detail) is null)
+                found.Clear();
             var isElsewhereNewer = found is [var story] && story.Device != caller.Device;
             if (isElsewhereNewer)
                 HandOver(call, code);

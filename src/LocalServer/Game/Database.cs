@@ -82,6 +82,8 @@ internal sealed class Database : IDisposable
                 return database;
             database = TryOpen(file, log);
             database.TakeOver([aside, CopyOf(file)]);
+            foreach (var player in database.UnreadablePlayers())
+                database.Run("DELETE FROM players WHERE id = $1", player);
             return database;
         }
     }
@@ -130,7 +132,7 @@ internal sealed class Database : IDisposable
             database.Run(Schema);
             database.Commit();
             // A millisecond for each megabyte. What is damaged further in would else fail call after call.
-            if ((database.Find<string>("PRAGMA quick_check(1)"), database.Find<string>("PRAGMA integrity_check(players)")) is not ("ok", "ok"))
+            if ((database.Find<string>("PRAGMA quick_check(1)"), database.Find<string>("PRAGMA integrity_check(players)")) is not ("ok", "ok") || database.UnreadablePlayers().Count > 0)
                 throw new SqliteException("Some of its pages are no longer what they were.", Corrupt);
             if (hasLog)
             {
@@ -161,6 +163,10 @@ internal sealed class Database : IDisposable
             throw;
         }
     }
+
+    /// <summary>The file's structure says nothing about what is in the middle of a page.</summary>
+    private List<long> UnreadablePlayers() =>
+        [.. List(static row => TryDecode<SimplePlayerModel>(row.GetFieldValue<byte[]>(1)) is null ? row.GetInt64(0) : 0, "SELECT id, account FROM players").Where(static player => player != 0)];
 
     /// <param name="sources">The first one in which a table can be read counts.</param>
     private void TakeOver(string[] sources)
@@ -300,6 +306,19 @@ internal sealed class Database : IDisposable
     public static byte[] Encode<T>(T record) => MessagePackSerializer.Serialize(record, MessagePackInitialize.Options);
 
     public static T Decode<T>(byte[] record) => MessagePackSerializer.Deserialize<T>(record, MessagePackInitialize.Options);
+
+    /// <summary>Null for nothing and for bytes that are none.</summary>
+    public static T? TryDecode<T>(byte[]? record) where T : class
+    {
+        try
+        {
+            return record is null ? null : Decode<T?>(record);
+        }
+        catch (MessagePackSerializationException)
+        {
+            return null;
+        }
+    }
 
     private SqliteCommand Prepare(string sql, ReadOnlySpan<object?> values)
     {
