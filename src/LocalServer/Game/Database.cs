@@ -121,7 +121,8 @@ internal sealed class Database : IDisposable
 
     private static Database TryOpen(string file, Action<string> log)
     {
-        var hasLog = File.Exists(file + "-wal");
+        // Beside a log, the last run ended without warning: what it changed last isn't in the copy.
+        var needsCopy = File.Exists(file + "-wal") || (IsThere(file) && !IsThere(CopyOf(file)));
         var database = new Database(Connect(file), file, log);
         try
         {
@@ -134,12 +135,9 @@ internal sealed class Database : IDisposable
             // A millisecond for each megabyte. What is damaged further in would else fail call after call.
             if ((database.Find<string>("PRAGMA quick_check(1)"), database.Find<string>("PRAGMA integrity_check(players)")) is not ("ok", "ok") || database.UnreadablePlayers().Count > 0)
                 throw new SqliteException("Some of its pages are no longer what they were.", Corrupt);
-            if (hasLog)
-            {
-                // The last run ended without warning. What it changed last stands beside the file, and isn't in the copy.
-                database.Run("PRAGMA wal_checkpoint(TRUNCATE)");
+            database.Run("PRAGMA wal_checkpoint(TRUNCATE)");
+            if (needsCopy)
                 database.KeepCopy();
-            }
             return database;
         }
         catch
