@@ -34,7 +34,7 @@ public class StoryTheme
 
     public virtual string? GetMainChoiceName(LineDialogue line) => GetChoiceName(line, UIMAINCHOICE);
 
-    public virtual string? GetTimingChoiceName(LineDialogue? line) => line is null ? UITIMINGCHOICE + LEFT : GetChoiceName(line, UITIMINGCHOICE);
+    public virtual string? GetTimingChoiceName(LineDialogue? line) => line is null ? UITIMINGCHOICE + MIDDLE : GetChoiceName(line, UITIMINGCHOICE);
 
     private static string? GetBoxName(LineDialogue line, string name, string center)
     {

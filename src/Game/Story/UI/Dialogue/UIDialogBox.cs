@@ -26,6 +26,9 @@ public abstract class UIDialogBox : StoryAnimBase
     private Tween? autoPlayTimer;
     private int skippedInFrame = -1;
 
+    /// <summary>Where its template puts it.</summary>
+    private Vector2? place;
+
     /// <summary>Taps anywhere belong to this box.</summary>
     [Field] public bool IsOpenScreenBtn { get; set; } = true;
 
@@ -43,7 +46,8 @@ public abstract class UIDialogBox : StoryAnimBase
     {
         lineDialogue = line;
         var offset = DialogBoxSettings.Current.TalkingPositionSettings.Find(setting => setting.Position == line.TalkingPosition)?.Offset ?? 0;
-        Object.Box.OffsetMin = Object.Box.OffsetMax = new Vector2(0, line.TalkingPosition == "" ? 0 : -offset);
+        place ??= Object.Box.OffsetMin;
+        Object.Box.OffsetMin = Object.Box.OffsetMax = place.Value - new Vector2(0, line.TalkingPosition == "" ? 0 : offset);
         ShowingDialogStringIndex = 0;
         // A new box has not got its width yet, by which the text is cut.
         Layout.RebuildNow(Object.Box);
