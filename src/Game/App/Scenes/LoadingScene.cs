@@ -17,6 +17,8 @@ public sealed class LoadingScene : BaseOrvaneScene
     {
         LogUtil.Warning("Enter LoadingScene");
         base.OnEnter();
+        foreach (var splash in originBg?.GetAllInChildren<UISplash>() ?? [])
+            splash.StartRoutine(splash.Splash());
         GameLoading.Instance.Run();
         StartRoutine(LoadingEntry());
     }
