@@ -67,7 +67,8 @@ public sealed class LocalHost : IAsyncDisposable
                 await next(http);
         });
         var store = new StorePage(Path.Combine(dataFolder, "reviews.jsonl"));
-        app.Use(next => http => http.Request.Path == StorePage.Path ? store.Answer(http) : next(http));
+        var readers = new ReadersPage(Path.Combine(contentFolder, "server", "settings.json"));
+        app.Use(next => http => http.Request.Path == StorePage.Path ? store.Answer(http) : http.Request.Path == ReadersPage.Path ? readers.Answer(http) : next(http));
         app.Use(next => http => HttpMethods.IsPost(http.Request.Method) ? host.Answer(http, log) : next(http));
         if (Path.GetFullPath(Path.Combine(contentFolder, "host")) is var tree && Directory.Exists(tree))
             // Bundles have no extension, and what they hold is nobody else's business.

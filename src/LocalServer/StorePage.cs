@@ -16,10 +16,10 @@ internal sealed class StorePage(string file)
 
     public async Task Answer(HttpContext http)
     {
-        var isFrench = http.Request.Headers.AcceptLanguage.ToString().StartsWith("fr", StringComparison.OrdinalIgnoreCase);
+        var isFrench = WebPage.IsForFrench(http);
         if (!HttpMethods.IsPost(http.Request.Method))
         {
-            await Write(http, isFrench, Form(isFrench));
+            await WebPage.Write(http, isFrench, Form(isFrench));
             return;
         }
         // Only from this page itself: any page in a browser can reach this port.
@@ -32,14 +32,14 @@ internal sealed class StorePage(string file)
         var form = await http.Request.ReadFormAsync(http.RequestAborted);
         if (!int.TryParse(form["stars"], out var stars) || stars is < 1 or > 5)
         {
-            await Write(http, isFrench, Form(isFrench));
+            await WebPage.Write(http, isFrench, Form(isFrench));
             return;
         }
         var words = form["words"].ToString().Trim();
         var review = JsonSerializer.Serialize(new Review(DateTime.UtcNow, stars, words[..Math.Min(words.Length, LongestReview)]), ServerJson.Default.Review);
         lock (writing)
             File.AppendAllText(file, review + "\n");
-        await Write(http, isFrench, isFrench ? "<p>Merci ! Votre avis est bien arrivé.</p>" : "<p>Thank you! Your words have arrived.</p>");
+        await WebPage.Write(http, isFrench, isFrench ? "<p>Merci ! Votre avis est bien arrivé.</p>" : "<p>Thank you! Your words have arrived.</p>");
     }
 
     private static string Form(bool isFrench) => $"""
@@ -51,24 +51,6 @@ internal sealed class StorePage(string file)
           <button>{(isFrench ? "Envoyer" : "Send")}</button>
         </form>
         """;
-
-    private static Task Write(HttpContext http, bool isFrench, string content)
-    {
-        http.Response.ContentType = "text/html; charset=utf-8";
-        return http.Response.WriteAsync($$"""
-            <!doctype html>
-            <html lang="{{(isFrench ? "fr" : "en")}}"><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>Fablet</title>
-            <style>
-              body { margin: 0; padding: 8vh 5vw; background: #1b1a33; color: #2a2438; font: 18px/1.5 "Noto Sans", sans-serif; }
-              main { max-width: 30em; margin: auto; padding: 2em; background: #fffaf0; border-radius: 24px; }
-              h1 { margin: 0; font-family: "Noto Serif", serif; }
-              fieldset { border: 0; padding: 0; } label { display: block; color: #a8660b; } textarea { width: 100%; box-sizing: border-box; font: inherit; }
-              button { margin-top: 1em; padding: .6em 2em; border: 0; border-radius: 2em; background: #f4b740; color: #2a2438; font: inherit; font-weight: bold; }
-            </style>
-            <main><h1>Fablet</h1><p>{{(isFrench ? "Des histoires illustrées dont vous choisissez la suite." : "Illustrated stories that go the way you choose.")}}</p>
-            {{content}}</main></html>
-            """, http.RequestAborted);
-    }
 }
 
 /// <param name="Stars">1…5.</param>

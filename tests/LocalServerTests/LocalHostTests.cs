@@ -56,6 +56,19 @@ public sealed class LocalHostTests : IAsyncLifetime
         Assert.Equal(words, File.Exists(file) ? JsonDocument.Parse(File.ReadLines(file).Single()).RootElement.GetProperty("Words").GetString() : null);
     }
 
+    [Fact]
+    public async Task ReadersHearOfTheCodesThatAreForAll()
+    {
+        Directory.CreateDirectory(Path.Combine(folder, "server"));
+        File.WriteAllText(Path.Combine(folder, "server/settings.json"), """
+            { "Players": { "GiftCodes": [{ "Code": "LANTERN" }, { "Code": "ONCE", "Sharing": "AnySingleUser" }, { "Code": "OLD", "Until": "2026-01-01" }] } }
+            """);
+        var page = await client.GetStringAsync(host.Address + "/readers");
+        Assert.Contains("LANTERN", page);
+        Assert.DoesNotContain("ONCE", page);
+        Assert.DoesNotContain("OLD", page);
+    }
+
     [Theory]
     [InlineData("/../secret")]
     [InlineData("/..%2fsecret")]

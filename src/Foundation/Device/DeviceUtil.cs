@@ -52,6 +52,9 @@ public static class DeviceUtil
             OpenStoreRatePageWithMono(mono);
     }
 
+    /// <summary>Opens a page of the web; one that begins with "/" is at the game's own server.</summary>
+    public static void OpenPage(string address) => Quorvel.CoreUtil.PlatformUtil.OpenURL(address.StartsWith('/') ? StoreHost + address : address);
+
     /// <summary>The game's page in the store, where readers say what they think of it.</summary>
     public static void OpenStoreRatePageWithMono(Component? mono = null) =>
         Quorvel.CoreUtil.PlatformUtil.OpenURL($"{StoreHost}/store/apps/details?id={ApplicationId}");

@@ -30,7 +30,7 @@ public sealed class UIPopRedemptionCodeView : UIOrvaneAnimView
     }
 
     /// <summary>Where codes are given away.</summary>
-    public void TryOpenFBGroup(string linkId) => PlatformUtil.OpenURL(GlobalSettings.Instance?.faceBookGroupLink ?? "");
+    public void TryOpenFBGroup(string linkId) => DeviceUtil.OpenPage(GlobalSettings.Instance?.faceBookGroupLink ?? "");
 
     private void Fail(int reason, string? notice)
     {

@@ -46,7 +46,7 @@ namespace Quorvel.UI
 
         public void OpenFacebookFollowUs()
         {
-            PlatformUtil.OpenURL(GlobalSettings.Instance?.faceBookPageLink ?? "");
+            DeviceUtil.OpenPage(GlobalSettings.Instance?.faceBookPageLink ?? "");
             UserDataManager.Instance.FacebookFollowUsClick();
             RedpointManager.Instance.TriggerRedpoint(RedpointEventType.Facebook_Follow_Us);
         }
