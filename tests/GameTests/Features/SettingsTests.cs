@@ -76,6 +76,10 @@ public sealed class SettingsTests : IDisposable
         Tap("Chapters");
         Assert.Equal((false, false, false), (Settings.IsNotificationOn, Settings.IsNotificationChapterUpdateOn, Settings.IsNotificationEventOn));
         screen.Save("settings_no_notifications");
+        // Only another window was looked at, not the device's settings.
+        GameLoop.SetFocus(false);
+        GameLoop.SetFocus(true);
+        Assert.False(Settings.IsNotificationOn);
         Assert.True(KindName().Color.A < 0.5f);
         Tap("Notifications");
         Assert.Equal(1, KindName().Color.A);

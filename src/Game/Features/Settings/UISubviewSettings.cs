@@ -24,6 +24,9 @@ public sealed partial class UISubviewSettings : UIListSubview
 
     private bool _notificationPermissionRequestRunning;
 
+    /// <summary>What the device said when the page opened, or when its window was left.</summary>
+    private bool isAllowed;
+
     private static UserDataManager Settings => UserDataManager.Instance;
 
     /// <summary>Whether the device lets the game show notifications.</summary>
@@ -44,10 +47,12 @@ public sealed partial class UISubviewSettings : UIListSubview
         TamberEventManager.Raise(new HideTopBarEvent());
     }
 
-    /// <summary>The player may have been in the device's settings.</summary>
+    /// <summary>The player may have been in the device's settings. What they chose here stays unless something has changed there.</summary>
     public void OnApplicationFocus(bool focused)
     {
-        if (!focused || GetMobileNotificationStatus() is var isAllowed && isAllowed == Settings.IsNotificationOn)
+        var wasAllowed = isAllowed;
+        isAllowed = GetMobileNotificationStatus();
+        if (!focused || isAllowed == wasAllowed || isAllowed == Settings.IsNotificationOn)
             return;
         LogUtil.Information($"NotificationSetting Switch MobileNotification to {isAllowed}");
         SwitchNotificationState(isAllowed);
@@ -61,6 +66,7 @@ public sealed partial class UISubviewSettings : UIListSubview
 
     public void InitView()
     {
+        isAllowed = GetMobileNotificationStatus();
         sound.SetQuietly(Settings.IsSoundOn);
         music.SetQuietly(Settings.IsMusicOn);
         adultContent.SetQuietly(Settings.IsAdultContentOn);
