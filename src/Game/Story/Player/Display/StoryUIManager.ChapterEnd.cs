@@ -76,7 +76,8 @@ public partial class StoryUIManager
     {
         var director = StoryDirector.Instance;
         var interval = DataEntityManager.Instance.GetKVInt("ChapterAdInterval", 1);
-        if (interval < 1 || PlayerDataManager.Instance.TotalCompleteChapterCountAllStoryBriefs() % interval != 0)
+        // Nobody asked for it.
+        if (!UserDataManager.Instance.IsAdOn || interval < 1 || PlayerDataManager.Instance.TotalCompleteChapterCountAllStoryBriefs() % interval != 0)
             return null;
         if (director.SDM.IsChapterAdDisplayed || WindowManager.Instance?.LoadPanel<UIPopWatchADReward>(nameof(UIPopWatchADReward)) is not { } view)
             return null;
