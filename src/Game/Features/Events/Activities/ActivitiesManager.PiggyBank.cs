@@ -44,9 +44,10 @@ public sealed partial class ActivitiesManager
         else if (running.ActivityID != Player.PiggyBankId)
             Player.StartNewPiggyBankActivity(running);
         RefreshPiggyBankConfig();
+        // An open offer closes on this event.
+        TamberEventManager.Raise(new PiggyBankOpenOrCloseEvent());
         if (isPop)
             CheckAutoPop();
-        TamberEventManager.Raise(new PiggyBankOpenOrCloseEvent());
     }
 
     public bool IsPiggyBankActive()
