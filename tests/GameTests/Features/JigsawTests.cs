@@ -59,11 +59,9 @@ public sealed class JigsawTests : IDisposable
     [InlineData(40, 4)]
     [InlineData(50, 3)]
     [InlineData(65, 2)]
-    public void CoinsThatAreLeftBecomeDiamondsAtTheRateOfTheirRound(int rate, int diamonds)
+    public void CoinsThatAreLeftBecomeDiamondsAtTheFirstRoundsRate(int rate, int diamonds)
     {
-        var rounds = DataEntityManager.Instance.ActivityPuzzle;
-        rounds.Find(static round => round.ActivityID == Player.PuzzleEventId)!.ToDiamondRate = rate;
-        rounds.Insert(0, new EntityActivityPuzzle.Data { ActivityID = "another", ToDiamondRate = 1 });
+        DataEntityManager.Instance.ActivityPuzzle.Insert(0, new EntityActivityPuzzle.Data { ActivityID = "another", ToDiamondRate = rate });
         Player.TryClosePuzzleActivity();
         Assert.Equal((diamonds, 0), (Assert.Single(Player.JigsawPuzzleFakeMail!).Diamond, Player.PuzzleCoin));
     }

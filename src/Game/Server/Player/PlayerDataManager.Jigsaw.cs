@@ -37,9 +37,8 @@ public sealed partial class PlayerDataManager
     {
         if (PuzzleCoin <= 0)
             return;
-        // Rounded up; a table without a rate still pays one.
-        var rounds = DataEntityManager.Instance.ActivityPuzzle;
-        var rate = (rounds.Find(round => round.ActivityID == PuzzleEventId) ?? rounds.FirstOrDefault())?.ToDiamondRate ?? 0;
+        // At the first round's rate, whichever has ended. Rounded up; a table without a rate still pays one.
+        var rate = DataEntityManager.Instance.ActivityPuzzle.FirstOrDefault()?.ToDiamondRate ?? 0;
         CreatJigsawPuzzleFakeMail("JIGSAW_END_EMAIL_TITLE", "JIGSAW_END_EMAIL_DESC", rate <= 0 ? 1 : (PuzzleCoin + rate - 1) / rate);
     }
 
