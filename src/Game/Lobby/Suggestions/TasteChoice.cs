@@ -16,6 +16,9 @@ public abstract class TasteChoice : UIOrvaneAnimView
     /// <summary>A story that the player came for; it leads the list.</summary>
     public string DeeplinkStory { get; set; } = "";
 
+    /// <summary>What was chosen before the player came back.</summary>
+    public string Taste { get; set; } = "";
+
     public override void Open() => OpenWith(WindowManager.Instance, overlap: true, pauses: false);
 
     public override void Show()
@@ -32,6 +35,8 @@ public abstract class TasteChoice : UIOrvaneAnimView
             cell.Btn.Clicked.AddListener(() => OnCellBtn(index));
         }
         RefreshCount();
+        if (tags.IndexOf(Taste) is >= 0 and var chosen)
+            OnCellBtn(chosen);
     }
 
     /// <summary>Nothing is chosen, and nothing to choose from is in sight.</summary>
