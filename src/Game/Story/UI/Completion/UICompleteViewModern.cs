@@ -6,6 +6,9 @@ using Quorvel.UserData;
 /// <summary>A tap closes it; the last one leads to the stories or into the next chapter.</summary>
 public abstract class UICompleteViewModern : UICompleteViewBase
 {
+    /// <summary>Whoever taps along sees at least what has ended.</summary>
+    private const float SecondsWithoutTaps = 1;
+
     [Field] private Button homeBtn = null!, nextBtn = null!;
     [Field] private UITextLocalization nextBtnTxt = null!;
 
@@ -33,7 +36,8 @@ public abstract class UICompleteViewModern : UICompleteViewBase
     {
         base.InitData(storyCode, endChapter);
         isStoryCompleted = StoryUtility.HasReachedEndOfCurStoryVersion(endChapter) && GameConfigManager.Instance.GetStoryData(Code) is { Updating: false };
-        bottomText.text = isStoryCompleted ? "STORY_DONE_HINT" : "STORY_TAP_HINT";
+        if (isStoryCompleted)
+            bottomText.text = "PHONE_TAP_TO_CONTINUE";
     }
 
     public override void SetAsFinalView(Action homeCallback, Action nextCallback)
@@ -43,6 +47,7 @@ public abstract class UICompleteViewModern : UICompleteViewBase
             && similar.Count >= DataEntityManager.Instance.SimilarStoriesDisplayCount)
         {
             // They come when the reader has tapped this view away.
+            bottomText.text = "STORY_DONE_HINT";
             StoryDisplayManager.Instance.UIManager.SetSimilarStories(Code, similar);
             return;
         }
@@ -80,7 +85,12 @@ public abstract class UICompleteViewModern : UICompleteViewBase
         commentBtn.Clicked.AddListener(() => UISubviewComment.Show(Code, _endChapterIndex));
     }
 
-    protected override void OnEnable() => TamberEventManager.Raise(new HideHUDMenuEvent());
+    protected override void OnEnable()
+    {
+        TamberEventManager.Raise(new HideHUDMenuEvent());
+        maskBtn.Interactable = false;
+        DODelay(SecondsWithoutTaps, () => maskBtn.Interactable = true);
+    }
 
     public void EnableAllButtons() => SetButtonsInteractable(true);
 
