@@ -36,9 +36,12 @@ public sealed class LoadingScreenTests
         game.World.Host.Run(6);
         Save(game, "story_download");
         Assert.Matches(@"^[1-9]\d%$", Scenes.FindFirst<UISceneLoading>()!.Object.FindDeep("Percent")!.Get<Label>()!.Text);
+        Scenes.FindFirst<UISceneLoading>()!.OnFeedbackBtn();
+        game.World.Host.Run(1);
+        Assert.NotNull(Scenes.FindFirst<UIPopCommonFeedback>());
         arrives.SetResult(false);
-        game.Reader.Enabled = true;
-        game.ReadUntil(() => game.Pages.Count > 0);
+        game.ReadUntil(static () => !OrvaneSceneDirector.Instance.SceneIsLoading);
+        Assert.Null(Scenes.FindFirst<UIPopCommonFeedback>());
     }
 
     [Fact]

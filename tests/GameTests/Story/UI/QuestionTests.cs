@@ -2,6 +2,7 @@ using System.Text.RegularExpressions;
 using Fablet.Engine;
 using Quorvel;
 using Quorvel.Config;
+using Quorvel.UserData;
 
 namespace Fablet.GameTests;
 
@@ -83,6 +84,7 @@ public sealed class QuestionTests : IDisposable
     [InlineData(true, "A")]
     public void AClockTakesTheDefaultUnlessTheReaderIsQuicker(bool taps, string answer)
     {
+        _ = Quorvel.History.HistoryManager.Instance;
         screen.Read("*StartChoice (Time 3.5|Default B)", "Anna: Where?", "#Choice_way", "A. Left", "B. Right", "A", "Narrator: A", "B", "Narrator: B", "*EndChoice");
         var clock = Wait<UITimingChoiceModern>();
         screen.Run(1.1f);
@@ -94,6 +96,7 @@ public sealed class QuestionTests : IDisposable
         screen.Run(3);
         Assert.Equal([answer], screen.Director.SDM.GetOptionList("Choice_way")!);
         Assert.Equal(answer, screen.Text);
+        Assert.Equal(taps ? "Left" : "Right", PlayerDataManager.Instance.FindNearChoiceOptionRecursively("S001", 1, "Choice_way")?.RawText);
     }
 
     /// <summary>The clock stands still for a minimised window, and runs on below a popup.</summary>
