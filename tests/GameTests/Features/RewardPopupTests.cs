@@ -44,16 +44,18 @@ public sealed class RewardPopupTests : IDisposable
         Assert.Equal(["Ticket lands", "Diamond counts", "Ticket counts"], told);
     }
 
+    /// <param name="tappedAfter">Seconds; 3.3 is a moment before it goes by itself. 0: never.</param>
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void NobodyTakesAGiftTwice(bool isTapped)
+    [InlineData(1)]
+    [InlineData(3.3f)]
+    [InlineData(0)]
+    public void NobodyTakesAGiftTwice(float tappedAfter)
     {
         UIPopCommonReward.PopReward([new ItemGroup(Item.Diamond, 3)], null, null);
-        screen.Run(1);
-        if (isTapped)
+        screen.Run(tappedAfter);
+        if (tappedAfter > 0)
             screen.World.Host.Tap(new(60, 700));
-        screen.Run(isTapped ? 1.5f : 5);
+        screen.Run(tappedAfter > 0 ? 1.5f : 6);
         Assert.Null(Scenes.FindFirst<UIPopCommonReward>());
         Assert.Equal(["Diamond lands", "Diamond counts"], told);
     }

@@ -11,6 +11,8 @@ public abstract class RewardPopup : UIOrvaneAnimView
 
     [Field] private RewardFlight Flight = new();
 
+    private Tween? rest;
+
     public override void Open()
     {
         OpenWith(WindowManager.Instance, overlap: true, pauses: false);
@@ -26,7 +28,14 @@ public abstract class RewardPopup : UIOrvaneAnimView
     public override void PostShow()
     {
         base.PostShow();
-        RecordTween(Tweens.Call(RestSeconds, Close).OwnedBy(this));
+        rest = Tweens.Call(RestSeconds, Close).OwnedBy(this);
+    }
+
+    public override void Close()
+    {
+        // It may run out while the popup leaves already.
+        rest?.Kill();
+        base.Close();
     }
 
     /// <summary>Above everything.</summary>
