@@ -2,6 +2,7 @@ using System.Collections;
 using System.Reflection;
 using Fablet.Engine;
 using Quorvel;
+using Quorvel.FeedbackSystem;
 using Quorvel.Login;
 using Quorvel.MailSystem;
 using Quorvel.Purchasing;
@@ -144,6 +145,7 @@ public sealed class ChangeOfPlayerTests
         }
         WindowManager.Instance!.DestroyAllWindow();
         UserDataManager.Instance.AddSearchHistory("river");
+        FeedbackManager.Instance.Draft = ("ada@example.org", "My lamp");
         Player.SetTutorial(TutorialID.Inventory1);
         Player.UpdateDirtyFlag();
         game.World.Host.Run(1);

@@ -6,6 +6,8 @@ public sealed class FeedbackManager : SimpleSingleton<FeedbackManager>
     /// <summary>What was written and not sent, for as long as the game is open.</summary>
     public (string Email, string Message) Draft { get; set; } = ("", "");
 
+    protected override bool IsOfPlayer => true;
+
     /// <summary>Of a picture, in megabytes.</summary>
     private static float ImageSizeMax => GlobalSettings.Instance?.imageUploadSizeMax ?? 0;
 
