@@ -180,16 +180,17 @@ public sealed class LocalHost : IAsyncDisposable
             http.Response.StatusCode = StatusCodes.Status403Forbidden;
             return;
         }
+        var asked = Game;
         try
         {
             if (isDebug && int.TryParse(http.Request.Query["userId"], out var player))
             {
-                AnswerDeveloper(await Game, http.Request, player);
+                AnswerDeveloper(await asked, http.Request, player);
                 return;
             }
             var body = new MemoryStream();
             await http.Request.Body.CopyToAsync(body, http.RequestAborted);
-            var reply = (await Game).Answer(body.GetBuffer().AsMemory(0, (int)body.Length));
+            var reply = (await asked).Answer(body.GetBuffer().AsMemory(0, (int)body.Length));
             trouble = StorageTrouble.None;
             http.Response.Headers["Custom-Content-Encoding"] = "msgzip";
             http.Response.Headers["Custom-Content-Type"] = "text/msgpack";
@@ -210,16 +211,19 @@ public sealed class LocalHost : IAsyncDisposable
             trouble = TroubleOf(fault);
             http.Response.StatusCode = StatusCodes.Status500InternalServerError;
             if (Database.IsDamage(fault))
-                OpenAnew();
+                OpenAnew(asked);
         }
     }
 
     /// <summary>The next call finds the copy of what is damaged.</summary>
-    private void OpenAnew()
+    private void OpenAnew(Task<GameServer> damaged)
     {
         lock (opening)
         {
-            if (game is { IsCompletedSuccessfully: true } damaged)
+            // Another call has met the same damage, and there is a new one by now.
+            if (game != damaged)
+                return;
+            if (damaged.IsCompletedSuccessfully)
                 damaged.GetAwaiter().GetResult().Dispose();
             game = null;
         }

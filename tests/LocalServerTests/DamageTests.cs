@@ -51,7 +51,7 @@ public sealed class DamageTests : IAsyncLifetime
                 (place % 3 == 1 ? page : page.Slice(PageSize / 4, 1024)).Clear();
             await File.WriteAllBytesAsync(Path.Combine(folder, "game.db"), bytes, cancel);
             await File.WriteAllBytesAsync(Path.Combine(folder, "game.db.copy"), copy, cancel);
-            using var one = new GameServer(folder, TestServer.Settings(), new() { GameServer = new() { Url = "" } }, server.Clock, false, static _ => { }, isWhole => repaired += isWhole ? 1 : 0);
+            using var one = new GameServer(folder, TestServer.Settings(), new() { GameServer = new() { Url = "" } }, server.Clock, false, static _ => { }, isWhole => Interlocked.Add(ref repaired, isWhole ? 1 : 0));
             var login = one.Answer(new RequestModel { RequestId = "1", Data = new RqLoginModel { LoginId = "phone", LoginType = ELoginType.Device } }).Data as RpLoginModel;
             Assert.Equal((place, 1, 524), (place, login?.UserId, login?.PlayerData!.AssetModule.Diamond));
         });
