@@ -123,10 +123,12 @@ public sealed class UIPopCommonQuestionnaire : UIOrvaneAnimView
         if (isPaying)
             return;
         isPaying = true;
-        PlayerDataManager.Instance.AddItems(Reward, false, "QuizReward_" + QuestionnaireName, (_, _, _) =>
+        // What comes in place of clothes would be added again by the next try.
+        List<ItemGroup> reward = [.. Reward];
+        PlayerDataManager.Instance.AddItems(reward, false, "QuizReward_" + QuestionnaireName, (_, _, _) =>
         {
             SetAwarded();
-            UIPopCommonReward.PopReward(Reward, static () => TamberEventManager.Raise(new ShowDiamondStatusEvent()), static () => TamberEventManager.Raise(new HideDiamondStatusEvent(true)));
+            UIPopCommonReward.PopReward(reward, static () => TamberEventManager.Raise(new ShowDiamondStatusEvent()), static () => TamberEventManager.Raise(new HideDiamondStatusEvent(true)));
             if (this.Alive())
                 Close();
         }, () => isPaying = false, ItemSource.res_question, 0);
