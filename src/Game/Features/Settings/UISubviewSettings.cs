@@ -230,11 +230,17 @@ public sealed partial class UISubviewSettings : UIListSubview
         if (_notificationPermissionRequestRunning)
             yield break;
         _notificationPermissionRequestRunning = true;
-        var answer = TalewispIntegration.RequestPresentationPermissionAsync();
-        yield return Wait.For(answer);
-        if (!answer.IsCompletedSuccessfully)
-            LogUtil.Warning("[Talewisp] Notification permission is unavailable; use system settings.");
-        _notificationPermissionRequestRunning = false;
+        try
+        {
+            var answer = TalewispIntegration.RequestPresentationPermissionAsync();
+            yield return Wait.For(answer);
+            if (!answer.IsCompletedSuccessfully)
+                LogUtil.Warning("[Talewisp] Notification permission is unavailable; use system settings.");
+        }
+        finally
+        {
+            _notificationPermissionRequestRunning = false;
+        }
         if (GetMobileNotificationStatus())
             SwitchNotificationState(true);
         else

@@ -170,7 +170,7 @@ public sealed partial class StoryDirector : Singleton<StoryDirector>
     }
 
     /// <summary>For developers: as if the reader had come there.</summary>
-    /// <param name="index">Likewise.</param>
+    /// <param name="index">Among the nodes that stand directly in the story, counted from 0.</param>
     public void FastJumpToLine(int index) => ScriptInterpreter.FastJumpToLine(index);
 
     /// <summary>For developers: to any node, as if the reader had come there.</summary>
