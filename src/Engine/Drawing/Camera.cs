@@ -199,6 +199,21 @@ public sealed class Camera : Component
         return false;
     }
 
+    /// <summary>Where the screen's cameras show it, in pixels of the screen. False if a texture or an effect shows it as well.</summary>
+    internal static bool TryFindOnScreen(Renderer renderer, out Rect area)
+    {
+        area = default;
+        foreach (var camera in Active)
+        {
+            if ((camera.layerMask & 1 << renderer.Object.Layer) == 0)
+                continue;
+            if (camera.target is not null || camera.IsWatched())
+                return false;
+            area = area.Union(renderer.Bounds.Transform(renderer.Object.WorldMatrix * camera.WorldToScreenMatrix));
+        }
+        return true;
+    }
+
     /// <summary>The one that draws next onto the same picture; null if there is none, or if it covers all with its own.</summary>
     internal Camera? Above()
     {

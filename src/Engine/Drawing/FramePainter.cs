@@ -6,8 +6,8 @@ namespace Fablet.Engine;
 /// <summary>What shows finished frames: a window.</summary>
 internal interface IDisplay
 {
-    /// <param name="part">What has changed since the last frame, in pixels of the screen with y down; null: everything.</param>
-    void Show(SKRectI? part);
+    /// <param name="parts">What has changed since the last frame, in pixels of the screen with y down; null: everything.</param>
+    void Show(SKRectI[]? parts);
 }
 
 /// <summary>Puts a frame together: cameras with a target texture, cameras of the screen by depth, then the canvases on top.</summary>
@@ -28,35 +28,41 @@ internal static class FramePainter
         if (!Redraw.IsNeeded || Display is null)
             return;
         // Before drawing, so that whoever asks meanwhile gets the next frame.
-        var part = Redraw.Take();
-        if (part is not { IsEmpty: true })
-            Display.Show(part);
+        var parts = Redraw.Take();
+        if (parts is not { Length: 0 })
+            Display.Show(parts);
     }
 
     /// <param name="area">Where the frame stands on the surface, as large as <see cref="Screen"/>.</param>
-    /// <param name="part">Of the area: all else stays as it is. Null: the whole frame.</param>
-    public static void Draw(SKSurface surface, SKRectI area, SKRectI? part = null)
+    /// <param name="parts">Of the surface: all else stays as it is. Null: the whole frame.</param>
+    public static void Draw(SKSurface surface, SKRectI area, SKRectI[]? parts = null)
     {
         pass++;
-        if (part is null)
+        var cameras = Camera.InOrder();
+        for (var i = 0; i < cameras.Count; i++)
+            if (cameras[i].Alive() && cameras[i].Target is { } target)
+                DrawToTexture(cameras[i], target);
+        if (parts is null)
+        {
             PictureMemory.BeginWholeFrame();
+            DrawScreen(surface, area, area, isWhole: true);
+            return;
+        }
+        foreach (var part in parts)
+            DrawScreen(surface, area, part, isWhole: false);
+    }
+
+    private static void DrawScreen(SKSurface surface, SKRectI area, SKRectI part, bool isWhole)
+    {
         var canvas = surface.Canvas;
         canvas.Save();
         canvas.ClipRect(area);
-        if (part is { } changed)
-        {
-            changed.Offset(area.Left, area.Top);
-            canvas.ClipRect(changed);
-        }
+        canvas.ClipRect(part);
         canvas.Clear(SKColors.Black);
         var cameras = Camera.InOrder();
         for (var i = 0; i < cameras.Count; i++)
-            if (!cameras[i].Alive())
-                continue;
-            else if (cameras[i].Target is { } target)
-                DrawToTexture(cameras[i], target);
-            else
-                Draw(cameras[i], surface, area, isWhole: part is null);
+            if (cameras[i].Alive() && cameras[i].Target is null)
+                Draw(cameras[i], surface, area, isWhole);
         Painter.Attach(canvas, area);
         CanvasLayers.Paint(Painter, null);
         canvas.Restore();
@@ -122,7 +128,10 @@ internal static class FramePainter
             if (!IsSeen(camera, renderer) || renderer.Group is { Alpha: 0 })
                 continue;
             var place = renderer.Object.WorldMatrix * toScreen;
-            if (!renderer.Bounds.Transform(place).Overlaps(screen))
+            var extent = renderer.Bounds.Transform(place);
+            if (camera.Target is null)
+                renderer.NotePainted(extent, pass);
+            if (!extent.Overlaps(screen))
                 continue;
             if (fading != renderer.Group)
             {

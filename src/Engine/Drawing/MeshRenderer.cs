@@ -8,14 +8,14 @@ public sealed class MeshRenderer : Renderer
     public Mesh? Mesh
     {
         get => mesh;
-        set => Redraw.Change(ref mesh, value);
+        set => Redraw.Change(ref mesh, value, Object);
     }
 
     /// <summary>Null: the material's "_MainTex", or plain colour.</summary>
     public Texture? Texture
     {
         get => texture;
-        set => Redraw.Change(ref texture, value);
+        set => Redraw.Change(ref texture, value, Object);
     }
 
     public override Rect Bounds => mesh?.Bounds ?? default;

@@ -15,7 +15,13 @@ public static class Redraw
     /// <summary>Beyond this share of the screen the whole picture is as quick.</summary>
     private const float LargestShare = 0.7f;
 
+    /// <summary>Pixels that are drawn as quickly as it takes to begin another area.</summary>
+    private const float CostOfArea = 30_000;
+
+    private const int MostAreas = 8;
+
     private static readonly List<(SceneObject Object, Rect? Area)> Parts = [];
+    private static readonly List<Rect> Areas = [];
 
     internal static bool IsNeeded => IsWhole || Parts.Count > 0;
 
@@ -47,16 +53,20 @@ public static class Redraw
     }
 
     /// <summary>Sets the field, and asks only if that makes a difference.</summary>
-    internal static void Change<T>(ref T field, T value)
+    /// <param name="changed">What looks different by it; null: perhaps everything.</param>
+    internal static void Change<T>(ref T field, T value, SceneObject? changed = null)
     {
         if (EqualityComparer<T>.Default.Equals(field, value))
             return;
         field = value;
-        Request();
+        if (changed is null)
+            Request();
+        else
+            Request(changed);
     }
 
-    /// <summary>Answers what to draw anew, in pixels of the screen with y down, and begins to collect for the next frame. Null: everything.</summary>
-    internal static SKRectI? Take()
+    /// <summary>Answers the areas to draw anew, in pixels of the screen with y down, and begins to collect for the next frame. Null: everything.</summary>
+    internal static SKRectI[]? Take()
     {
         var area = IsWhole || Camera.AnyEffect() ? null : Measure();
         (IsWhole, lastChange) = (false, Time.FrameCount);
@@ -72,39 +82,36 @@ public static class Redraw
             Request();
     }
 
-    private static SKRectI? Measure()
+    private static SKRectI[]? Measure()
     {
-        var changed = new ChangedArea();
+        Areas.Clear();
+        var changed = new ChangedAreas();
         foreach (var (part, area) in Parts)
             if (part.Alive() && !(area is { } known ? changed.Add(part, known) : changed.Add(part)))
                 return null;
-        if (changed.IsEmpty)
-            return SKRectI.Empty;
-
         // A pressed button stands a little lower than its place, and soft edges reach into the next pixel.
         var margin = Selectable.PressDepth * Screen.Height / Canvas.WorldHeight / 100 + 2;
-        var found = SKRectI.Intersect(new SKRectI(0, 0, Screen.Width, Screen.Height), new SKRectI(
-            (int)MathF.Floor(changed.Min.X - margin), (int)MathF.Floor(Screen.Height - changed.Max.Y - margin),
-            (int)MathF.Ceiling(changed.Max.X + margin), (int)MathF.Ceiling(Screen.Height - changed.Min.Y + margin)));
-        return (float)found.Width * found.Height > LargestShare * Screen.Width * Screen.Height ? null : found;
+        var screen = new SKRectI(0, 0, Screen.Width, Screen.Height);
+        var found = new List<SKRectI>(Areas.Count);
+        foreach (var area in Areas)
+            if (SKRectI.Intersect(screen, new SKRectI(
+                (int)MathF.Floor(area.X - margin), (int)MathF.Floor(Screen.Height - area.Top - margin),
+                (int)MathF.Ceiling(area.Right + margin), (int)MathF.Ceiling(Screen.Height - area.Y + margin))) is { IsEmpty: false } seen)
+                found.Add(seen);
+        return found.Sum(static area => (float)area.Width * area.Height) > LargestShare * Screen.Width * Screen.Height ? null : [.. found];
     }
 
-    /// <summary>Where the changed parts of the interface were in the last picture and where they are now.</summary>
-    private struct ChangedArea()
+    /// <summary>Where the changed parts of the interface and the world were in the last picture and where they are now.</summary>
+    private readonly struct ChangedAreas
     {
-        public Vector2 Min { get; private set; } = new(float.MaxValue);
-
-        public Vector2 Max { get; private set; } = new(float.MinValue);
-
-        public readonly bool IsEmpty => Min.X > Max.X;
-
-        /// <summary>False if more than the interface changes with the object.</summary>
+        /// <summary>False if more changes with the object than what it shows itself.</summary>
         public bool Add(SceneObject changed)
         {
             if (Focus.ShowsRing)
                 return false;
-            var place = PlaceOf(changed);
-            return place is null ? !ShowsSomething(changed) : Walk(changed, place.Value);
+            if (PlaceOf(changed) is { } place)
+                return Walk(changed, place);
+            return changed.GetInParents<Canvas>() is null ? WalkWorld(changed) : !ShowsSomething(changed);
         }
 
         public bool Add(SceneObject changed, Rect area)
@@ -153,12 +160,42 @@ public static class Redraw
             return true;
         }
 
+        private bool WalkWorld(SceneObject at)
+        {
+            foreach (var component in at.ComponentList)
+                if (component is Renderer renderer)
+                {
+                    Add(renderer.Painted);
+                    renderer.Painted = default;
+                    if (!renderer.ActiveAndEnabled)
+                        continue;
+                    if (!Camera.TryFindOnScreen(renderer, out var places))
+                        return false;
+                    Add(renderer.Painted = places);
+                }
+                else if (component is Camera or UIPart)
+                    return false;
+            foreach (var child in at.ChildList)
+                if (child.ActiveSelf && !WalkWorld(child))
+                    return false;
+            return true;
+        }
+
         private void Add(in Rect area)
         {
-            if (area.Width <= 0 || area.Height <= 0)
+            if (!area.Overlaps(new Rect(0, 0, Screen.Width, Screen.Height)))
                 return;
-            Min = Vector2.Min(Min, area.Min);
-            Max = Vector2.Max(Max, area.Max);
+            // With the area beside which it costs least, or by itself when that is cheaper.
+            var (best, leastCost) = (-1, Areas.Count < MostAreas ? CostOfArea : float.MaxValue);
+            for (var i = 0; i < Areas.Count; i++)
+                if (SizeOf(Areas[i].Union(area)) - SizeOf(Areas[i]) - SizeOf(area) is var cost && cost < leastCost)
+                    (best, leastCost) = (i, cost);
+            if (best < 0)
+                Areas.Add(area);
+            else
+                Areas[best] = Areas[best].Union(area);
         }
+
+        private static float SizeOf(in Rect area) => area.Width * area.Height;
     }
 }

@@ -9,6 +9,7 @@ public abstract class Renderer : Component
     private static readonly List<Renderer> Active = [];
     private SortingGroup? group;
     private int groupVersion = -1;
+    private int paintedInPass;
     private Color color = Color.White;
     private int order;
     private Material? material;
@@ -17,7 +18,7 @@ public abstract class Renderer : Component
     public Color Color
     {
         get => color;
-        set => Redraw.Change(ref color, value);
+        set => Redraw.Change(ref color, value, Object);
     }
 
     public float Alpha
@@ -30,7 +31,7 @@ public abstract class Renderer : Component
     public int Order
     {
         get => order;
-        set => Redraw.Change(ref order, value);
+        set => Redraw.Change(ref order, value, Object);
     }
 
     /// <summary>Often shared, so that a whole figure fades by one value.</summary>
@@ -38,14 +39,24 @@ public abstract class Renderer : Component
     public Material? Material
     {
         get => material;
-        set => Redraw.Change(ref material, value);
+        set => Redraw.Change(ref material, value, Object);
     }
 
     /// <summary>The nearest one above, as of the last sorting.</summary>
     internal SortingGroup? Group => group;
 
+    /// <summary>Where the screen's cameras showed it in the last picture, in pixels.</summary>
+    internal Rect Painted { get; set; }
+
     /// <summary>In the object's own units.</summary>
     public abstract Rect Bounds { get; }
+
+    /// <summary>Several cameras may show it in one picture.</summary>
+    internal void NotePainted(in Rect area, int pass)
+    {
+        Painted = paintedInPass == pass ? Painted.Union(area) : area;
+        paintedInPass = pass;
+    }
 
     /// <summary>The painter stands in the object's own space.</summary>
     internal abstract void Paint(Painter painter);
@@ -54,13 +65,13 @@ public abstract class Renderer : Component
     {
         Active.Add(this);
         groupVersion = -1;
-        Redraw.Request();
+        Redraw.Request(Object);
     }
 
     protected internal override void OnDisable()
     {
         Active.Remove(this);
-        Redraw.Request();
+        Redraw.Request(Object);
     }
 
     protected internal override void OnParentChanged() => groupVersion = -1;

@@ -14,7 +14,7 @@ public sealed class SortingGroup : Component
     public int Order
     {
         get => order;
-        set => Redraw.Change(ref order, value);
+        set => Redraw.Change(ref order, value, Object);
     }
 
     /// <summary>How strongly the whole shows, as one picture: where parts overlap, the lower ones don't shine through.</summary>
@@ -22,16 +22,16 @@ public sealed class SortingGroup : Component
     public float Alpha
     {
         get => alpha;
-        set => Redraw.Change(ref alpha, Math.Clamp(value, 0, 1));
+        set => Redraw.Change(ref alpha, Math.Clamp(value, 0, 1), Object);
     }
 
     protected internal override void OnEnable() => Regroup();
 
     protected internal override void OnDisable() => Regroup();
 
-    private static void Regroup()
+    private void Regroup()
     {
         Version++;
-        Redraw.Request();
+        Redraw.Request(Object);
     }
 }

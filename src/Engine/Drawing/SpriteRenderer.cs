@@ -16,7 +16,7 @@ public class SpriteRenderer : Renderer
         get => sprite;
         set
         {
-            Redraw.Change(ref sprite, value);
+            Redraw.Change(ref sprite, value, Object);
             if (Object is { ActiveInHierarchy: true })
                 value?.Texture.Prepare();
         }
@@ -27,7 +27,7 @@ public class SpriteRenderer : Renderer
     public Vector2 Size
     {
         get => size;
-        set => Redraw.Change(ref size, value);
+        set => Redraw.Change(ref size, value, Object);
     }
 
     /// <summary>Repeats the sprite over <see cref="Size"/> instead of stretching it.</summary>
@@ -35,7 +35,7 @@ public class SpriteRenderer : Renderer
     public bool IsTiled
     {
         get => isTiled;
-        set => Redraw.Change(ref isTiled, value);
+        set => Redraw.Change(ref isTiled, value, Object);
     }
 
     public override Rect Bounds

@@ -136,9 +136,9 @@ public sealed class HeadlessHost : IDisposable
 
         public SKImage Picture() => surface.Snapshot();
 
-        public void Show(SKRectI? part)
+        public void Show(SKRectI[]? parts)
         {
-            FramePainter.Draw(surface, new SKRectI(0, 0, Screen.Width, Screen.Height), part);
+            FramePainter.Draw(surface, new SKRectI(0, 0, Screen.Width, Screen.Height), parts);
             Shown++;
         }
     }

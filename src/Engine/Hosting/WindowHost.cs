@@ -126,14 +126,16 @@ public sealed unsafe class WindowHost : IDisplay
         Redraw.Request();
     }
 
-    void IDisplay.Show(SKRectI? part)
+    void IDisplay.Show(SKRectI[]? parts)
     {
         var target = surface.Begin(pixels.Width, pixels.Height, out var keepsPicture);
         if (!keepsPicture || picturePath is not null)
-            part = null;
-        if (part is null && (area.Width != pixels.Width || area.Height != pixels.Height))
+            parts = null;
+        // From the screen to the window.
+        parts = parts is null ? null : Array.ConvertAll(parts, part => SKRectI.Create(area.Left + part.Left, area.Top + part.Top, part.Width, part.Height));
+        if (parts is null && (area.Width != pixels.Width || area.Height != pixels.Height))
             PaintBeside(target.Canvas);
-        FramePainter.Draw(target, area, part);
+        FramePainter.Draw(target, area, parts);
         if (picturePath is not null)
         {
             using var picture = target.Snapshot(area);
@@ -141,12 +143,7 @@ public sealed unsafe class WindowHost : IDisplay
             PictureFile.Save(new Texture(inMemory), picturePath);
             picturePath = null;
         }
-        if (part is { } changed)
-        {
-            changed.Offset(area.Left, area.Top);
-            part = changed;
-        }
-        surface.Show(part);
+        surface.Show(parts);
         hasShown = true;
     }
 

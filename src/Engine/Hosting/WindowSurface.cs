@@ -22,10 +22,12 @@ internal abstract unsafe class WindowSurface : IDisposable
     /// <param name="keepsPicture">The last frame is still there, so that only what changed has to be drawn.</param>
     public abstract SKSurface Begin(int width, int height, out bool keepsPicture);
 
-    /// <param name="part">All that was drawn since the last time; null: everything.</param>
-    public abstract void Show(SKRectI? part);
+    /// <param name="parts">All that was drawn since the last time; null: everything.</param>
+    public abstract void Show(SKRectI[]? parts);
 
     public abstract void Dispose();
+
+    private static SDL_Rect ToSdl(SKRectI area) => new() { x = area.Left, y = area.Top, w = area.Width, h = area.Height };
 
     private sealed class OpenGlSurface : WindowSurface
     {
@@ -92,7 +94,7 @@ internal abstract unsafe class WindowSurface : IDisposable
                 ?? throw new InvalidOperationException($"The window's picture of {width} × {height} pixels can't be drawn.");
         }
 
-        public override void Show(SKRectI? part)
+        public override void Show(SKRectI[]? parts)
         {
             skia.Flush();
             SDL_GL_SwapWindow(window);
@@ -145,15 +147,16 @@ internal abstract unsafe class WindowSurface : IDisposable
             return surface = SKSurface.Create(new SKImageInfo(now->w, now->h, SKImageInfo.PlatformColorType, SKAlphaType.Premul), now->pixels, now->pitch);
         }
 
-        public override void Show(SKRectI? part)
+        public override void Show(SKRectI[]? parts)
         {
-            if (part is not { } changed)
+            if (parts is null)
             {
                 SDL_UpdateWindowSurface(window);
                 return;
             }
-            var area = new SDL_Rect { x = changed.Left, y = changed.Top, w = changed.Width, h = changed.Height };
-            SDL_UpdateWindowSurfaceRects(window, &area, 1);
+            var areas = Array.ConvertAll(parts, ToSdl);
+            fixed (SDL_Rect* first = areas)
+                SDL_UpdateWindowSurfaceRects(window, first, areas.Length);
         }
 
         public override void Dispose()
@@ -204,12 +207,14 @@ internal abstract unsafe class WindowSurface : IDisposable
             return surface = SKSurface.Create(new SKImageInfo(width, height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
         }
 
-        public override void Show(SKRectI? part)
+        public override void Show(SKRectI[]? parts)
         {
-            var changed = part ?? new SKRectI(0, 0, width, height);
-            var area = new SDL_Rect { x = changed.Left, y = changed.Top, w = changed.Width, h = changed.Height };
             using (var pixels = surface!.PeekPixels())
-                SDL_UpdateTexture(texture, &area, pixels.GetPixels(changed.Left, changed.Top), pixels.RowBytes);
+                foreach (var changed in parts ?? [new SKRectI(0, 0, width, height)])
+                {
+                    var area = ToSdl(changed);
+                    SDL_UpdateTexture(texture, &area, pixels.GetPixels(changed.Left, changed.Top), pixels.RowBytes);
+                }
             SDL_RenderTexture(renderer, texture, null, null);
             SDL_RenderPresent(renderer);
         }

@@ -42,6 +42,80 @@ public sealed class PartialDrawingTests : IDisposable
         }
     }
 
+    /// <summary>Two cameras show it, as a story's places and people; sprites stand in groups and on top of each other.</summary>
+    [Fact]
+    public void APlaceIsTheSameAsIfAllWereDrawn()
+    {
+        var cameras = new List<Camera>();
+        for (var i = 0; i < 2; i++)
+        {
+            var camera = new SceneObject($"camera {i}").Add<Camera>();
+            (camera.Depth, camera.LayerMask, camera.Clear, camera.Size) = (i, 1 << i | 4, i == 0 ? CameraClear.Color : CameraClear.Depth, 9.6f - i);
+            cameras.Add(camera);
+        }
+        var parts = new List<SceneObject>();
+        for (var i = 0; i < 24; i++)
+        {
+            var part = new SceneObject($"part {i}", i < 8 ? null : parts[random.Next(i)]) { Layer = random.Next(3) };
+            if (i % 4 == 0)
+                part.Add<SortingGroup>();
+            var sprite = part.Add<SpriteRenderer>();
+            (sprite.Size, sprite.Color) = (new Vector2(1 + random.Next(3), 1 + random.Next(4)), new Color(random.NextSingle(), random.NextSingle(), random.NextSingle()));
+            part.LocalPosition = new Vector3(random.Next(-4, 4), random.Next(-7, 7), random.Next(3));
+            parts.Add(part);
+        }
+        host.ShowFrames();
+        host.Step();
+
+        for (var step = 0; step < 400; step++)
+        {
+            var what = "";
+            for (var i = random.Next(1, 4); i > 0; i--)
+                what += ChangePlace(parts[random.Next(parts.Count)], cameras[random.Next(2)]) + " ";
+            host.Step();
+            using var shown = host.ShownPicture();
+            using var whole = host.Picture();
+            Assert.True(Difference(shown, whole) <= 12, $"Step {step}, {what}: {Difference(shown, whole)} pixels differ");
+        }
+    }
+
+    private string ChangePlace(SceneObject part, Camera camera)
+    {
+        switch (random.Next(10))
+        {
+            case 0:
+                part.LocalPosition = new Vector3(random.Next(-4, 4), random.Next(-7, 7), random.Next(3));
+                return "moved";
+            case 1:
+                part.LocalAngle = 90 * random.Next(4);
+                return "turned";
+            case 2:
+                part.LocalScale = new Vector2(random.NextSingle() + 0.5f);
+                return "scaled";
+            case 3:
+                part.Get<SpriteRenderer>()!.Color = new Color(random.NextSingle(), 1, 1, random.NextSingle());
+                return "coloured";
+            case 4:
+                part.Get<SpriteRenderer>()!.Order = random.Next(3);
+                return "put in order";
+            case 5 when part.Get<SortingGroup>() is { } group:
+                group.Alpha = random.Next(3) / 2f;
+                return "faded";
+            case 6 when part.Get<SortingGroup>() is { } group:
+                group.Order = random.Next(3);
+                return "group put in order";
+            case 7 when random.Next(8) == 0:
+                camera.Object.Position += new Vector3(random.Next(-1, 2), random.Next(-1, 2), 0);
+                return "looked elsewhere";
+            case 8:
+                part.Get<SpriteRenderer>()!.Size += new Vector2(0.3f, -0.1f);
+                return "resized";
+            default:
+                part.SetActive(!part.ActiveSelf);
+                return "switched";
+        }
+    }
+
     /// <summary>Answers the glass, which may move as well, and what stands on it.</summary>
     private SceneObject[] LayGlassOver(Canvas canvas)
     {
