@@ -18,6 +18,9 @@ public enum Ease
 
     /// <summary>Off at once, then a long rest: the way in of views and pages.</summary>
     Settle,
+
+    /// <summary>Waits at the start, and is at the end when its time is over: for pictures that change in steps.</summary>
+    Hold,
 }
 
 internal static class Easing
@@ -29,6 +32,8 @@ internal static class Easing
     {
         if (part <= 0 || part >= 1 || ease == Ease.Linear)
             return Math.Clamp(part, 0, 1);
+        if (ease == Ease.Hold)
+            return 0;
         if (ease == Ease.Settle)
             return Settle(part);
         // The kinds come in threes: each family has one formula, and the rest is mirrors.

@@ -199,7 +199,7 @@ public sealed class TweenTests : IDisposable
     [Fact]
     public void EverythingBetweenZeroAndOneIsReachedByEveryEase()
     {
-        foreach (var ease in Enum.GetValues<Ease>())
+        foreach (var ease in Enum.GetValues<Ease>().Except([Ease.Hold]))
         {
             var curve = Curve.Of(ease);
             Assert.Equal((0f, 1f), (curve.Evaluate(0), curve.Evaluate(1)));
@@ -211,6 +211,7 @@ public sealed class TweenTests : IDisposable
 
     [Theory]
     [InlineData("OutQuad", 0.5f, 0.75f)]
+    [InlineData("Hold", 0.99f, 0)]
     [InlineData("0,0 1,1", 0.5f, 0.5f)]
     [InlineData("0,0,1 2,2,1", 0.5f, 0.5f)]
     [InlineData("0,1 0.5,3", 9, 3)]
