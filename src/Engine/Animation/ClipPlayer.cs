@@ -9,7 +9,7 @@ internal sealed class ClipPlayer(SceneObject root, AnimationLayer layer)
     private readonly List<AnimatedProperty> leaving = [];
     private readonly HashSet<AnimationTrack> reported = [];
     private int enteredInFrame;
-    private bool isFresh;
+    private bool isFresh, waitsForPlayer;
     private float fadeSeconds, faded;
 
     public AnimationLayer Layer => layer;
@@ -35,6 +35,7 @@ internal sealed class ClipPlayer(SceneObject root, AnimationLayer layer)
         Time = Math.Clamp(time, 0, clip.Duration);
         IsAtEnd = false;
         isFresh = Time == 0;
+        waitsForPlayer = false;
         enteredInFrame = Engine.Time.FrameCount;
         (fadeSeconds, faded) = (fade, 0);
 
@@ -73,6 +74,9 @@ internal sealed class ClipPlayer(SceneObject root, AnimationLayer layer)
     {
         if (Clip is not { } clip || IsResting || enteredInFrame == Engine.Time.FrameCount)
             return false;
+        if (waitsForPlayer && Input.IsIdleIn(clip.Duration))
+            return false;
+        waitsForPlayer = false;
         if (fadeSeconds > 0 && (faded += (float)seconds) >= fadeSeconds)
             fadeSeconds = 0;
         if (IsAtEnd)
@@ -89,7 +93,8 @@ internal sealed class ClipPlayer(SceneObject root, AnimationLayer layer)
         IsAtEnd = hasEnded && !isLooping;
         if (IsAtEnd)
             until = clip.Duration;
-        Time = hasEnded && isLooping ? Math.Max(0, until - clip.Duration * Math.Floor((until + Tolerance) / clip.Duration)) : until;
+        waitsForPlayer = hasEnded && isLooping && Input.IsIdleIn(clip.Duration);
+        Time = waitsForPlayer ? 0 : hasEnded && isLooping ? Math.Max(0, until - clip.Duration * Math.Floor((until + Tolerance) / clip.Duration)) : until;
         Show();
 
         var entry = Entries;

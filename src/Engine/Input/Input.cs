@@ -15,7 +15,11 @@ public static class Input
     /// <summary>Those that are down and may do something.</summary>
     private static readonly HashSet<ulong> Fingers = [];
 
+    /// <summary>After so long nobody looks any more.</summary>
+    private const double PatienceSeconds = 60;
+
     private static ulong pointer;
+    private static double lastEvent;
 
     static Input() => GameLoop.OnReset(Reset);
 
@@ -32,6 +36,9 @@ public static class Input
 
     /// <summary>The player has done more than move the pointer.</summary>
     public static bool HasActed { get; private set; }
+
+    /// <summary>For a minute there has been no input: what moves for its own sake rests until the next one.</summary>
+    public static bool IsIdle => IsIdleIn(0);
 
     /// <summary>The events that this frame handles, in their order.</summary>
     public static IReadOnlyList<InputEvent> Events => Current;
@@ -55,6 +62,13 @@ public static class Input
                 Fingers.Remove(finger);
                 Current.Add(new InputEvent(InputKind.PointerCancel, Finger: finger));
             }
+        if (Waiting.Count > 0)
+        {
+            // What was resting asks for its frames only while it is drawn.
+            if (IsIdle)
+                Redraw.Request();
+            lastEvent = Time.RealNow;
+        }
         while (Waiting.TryDequeue(out var input))
         {
             if (!Counts(input))
@@ -81,6 +95,9 @@ public static class Input
             }
         }
     }
+
+    /// <summary>Whether it would be so then. Whoever can only rest at the end of a pass asks before it begins another one.</summary>
+    internal static bool IsIdleIn(double seconds) => Time.RealNow + Math.Min(seconds, PatienceSeconds / 2) - lastEvent >= PatienceSeconds;
 
     private static bool Counts(in InputEvent input)
     {
@@ -112,5 +129,6 @@ public static class Input
         Fingers.Clear();
         BeginFrame();
         (IsPointerDown, IsMultiTouch, pointer) = (false, true, 0);
+        lastEvent = 0;
     }
 }

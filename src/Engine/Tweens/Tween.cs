@@ -99,8 +99,11 @@ public abstract class Tween
         if (IsLost)
             Drop();
         else if (!IsPaused)
-            AdvanceTo(position + seconds);
+            AdvanceTo(Math.Min(position + seconds, IsEndless && Input.IsIdleIn(PassLength) ? EndOfPass() : double.PositiveInfinity));
     }
+
+    private double EndOfPass() =>
+        PassLength <= Tolerance ? double.PositiveInfinity : StartDelay + PassLength * Math.Ceiling((Math.Max(position - StartDelay, 0) - Tolerance) / PassLength);
 
     internal void PlaceInto(Sequence sequence)
     {

@@ -187,6 +187,33 @@ public sealed class AnimatorTests : IDisposable
         }
     }
 
+    /// <summary>In their first picture: fires and lighthouses, and whatever a tween turns for ever.</summary>
+    [Fact]
+    public void AfterAMinuteWithoutInputEverythingRestsUntilTheNextOne()
+    {
+        root.SetActive(true);
+        panel.Add<Image>();
+        animator.Clips = AnimationParser.Parse("<clips><state name='sway' duration='4' loop='true'><track target='Panel' property='angle' ease='Linear'><key t='0' v='5'/><key t='4' v='25'/></track></state></clips>", "sway");
+        var name = new SceneObject("name", root);
+        name.Add<Image>();
+        name.Box.AnchorXTo(40, 3).Ease(Ease.Linear).Loop();
+        host.ShowFrames();
+        host.Run(50);
+        Assert.Equal(10, Moves());
+        host.Run(10);
+        Assert.Equal(0, Moves());
+        Assert.Equal((5, 0), (panel.LocalAngle, name.Box.AnchoredPosition.X));
+        Input.Add(new InputEvent(InputKind.PointerMove, new Vector2(5, 5)));
+        Assert.Equal(10, Moves());
+
+        int Moves()
+        {
+            var before = host.ShownFrames;
+            Step(10);
+            return host.ShownFrames - before;
+        }
+    }
+
     private void AssertTranscript(string expected) => Assert.Equal(expected.ReplaceLineEndings("\n"), string.Join('\n', transcript));
 
     private sealed class View : Component

@@ -266,7 +266,7 @@ public sealed class Label : Graphic, ILayoutSource
             var origin = Origin;
             var time = (float)(Time.Now - effectsSince);
             Layout.Draw(painter.Canvas, origin.X, -origin.Y, new TextPaint(Tint) { Reveal = reveal, Time = time, Tint = painter.Tint });
-            if (Layout.IsMoving(time))
+            if (Layout.IsMoving(time) && !Input.IsIdle)
                 Redraw.Request(Object);
         }
         if (Editor is not null)

@@ -169,7 +169,7 @@ public sealed class TextInput : Selectable, IPointerDrag, IPointerPotentialDrag
 
     protected internal override void OnUpdate()
     {
-        var shows = isChosen && (Time.RealNow - caretMovedAt) % (2 * BlinkSeconds) < BlinkSeconds;
+        var shows = isChosen && (Input.IsIdle || (Time.RealNow - caretMovedAt) % (2 * BlinkSeconds) < BlinkSeconds);
         if (shows == caretShows)
             return;
         caretShows = shows;

@@ -123,7 +123,9 @@ public sealed class UIPackagePageView : Component, IPointerBeginDrag, IPointerDr
         autoPlayTween?.Kill();
         autoPlayTween = Tweens.Call(autoPlayTime, () =>
         {
-            if (statue == PageStatue.Showing && canDrag)
+            if (Input.IsIdle)
+                StartAutoPlay();
+            else if (statue == PageStatue.Showing && canDrag)
                 MoveTo(Place + pageWidth);
         }).OwnedBy(this);
     }
