@@ -10,11 +10,15 @@ public sealed class AnalyticsMono : Singleton<AnalyticsMono>
 
     private static readonly Lock lockObj = new();
     private static readonly Dictionary<string, List<AnalyticsCommand>> analytics = new(StringComparer.Ordinal);
+    private static readonly List<List<AnalyticsCommand>> groups = [];
 
     static AnalyticsMono() => SimpleSingletons.Add(static () =>
     {
         lock (lockObj)
+        {
             analytics.Clear();
+            groups.Clear();
+        }
     });
 
     /// <param name="group">Name of the service.</param>
@@ -24,7 +28,7 @@ public sealed class AnalyticsMono : Singleton<AnalyticsMono>
         lock (lockObj)
         {
             if (!analytics.TryGetValue(group, out var commands))
-                analytics[group] = commands = [];
+                groups.Add(analytics[group] = commands = []);
             commands.Add(new AnalyticsCommand(flagAction, analyticsAction));
             UpdateGroup(commands);
         }
@@ -39,9 +43,10 @@ public sealed class AnalyticsMono : Singleton<AnalyticsMono>
 
     protected override void OnUpdate()
     {
+        // A report may be the first of another group.
         lock (lockObj)
-            foreach (var commands in analytics.Values)
-                UpdateGroup(commands);
+            for (var i = 0; i < groups.Count; i++)
+                UpdateGroup(groups[i]);
     }
 
     private static void UpdateGroup(List<AnalyticsCommand> commands)

@@ -305,7 +305,8 @@ public sealed partial class UserDataManager : Singleton<UserDataManager>
         }
         catch (ArgumentException exception)
         {
-            LogUtil.Warning("获取地区信息失败: " + exception.Message);
+            // Many systems have no region set, which nobody needs to hear at each look.
+            LogUtil.Information("获取地区信息失败: " + exception.Message);
             return false;
         }
     }

@@ -36,9 +36,9 @@ internal static class FeedbackLogPngWriter
     public static byte Write(Stream file, LogFileSnapshot log, RSA rsa, string keyId, DateTime now)
     {
         var secrets = RandomNumberGenerator.GetBytes(AesKeyLength + HmacKeyLength);
+        var (key, iv) = (secrets[..AesKeyLength], RandomNumberGenerator.GetBytes(IvLength));
         try
         {
-            var iv = RandomNumberGenerator.GetBytes(IvLength);
             var (wrappedKey, keyWrap) = WrapKey(rsa, secrets);
             var header = BuildHeader(now, keyId, keyWrap, wrappedKey, iv);
             file.Write(PngSignature);
@@ -49,7 +49,7 @@ internal static class FeedbackLogPngWriter
             seal.AppendData(FeedbackLogPngPackage.HmacDomain);
             seal.AppendData(header);
             using var aes = Aes.Create();
-            aes.Key = secrets[..AesKeyLength];
+            aes.Key = key;
             aes.IV = iv;
             using var chunks = new CiphertextChunkStream(file, seal);
             using (var locked = new CryptoStream(chunks, aes.CreateEncryptor(), CryptoStreamMode.Write, leaveOpen: true))
@@ -61,6 +61,8 @@ internal static class FeedbackLogPngWriter
         finally
         {
             CryptographicOperations.ZeroMemory(secrets);
+            CryptographicOperations.ZeroMemory(key);
+            CryptographicOperations.ZeroMemory(iv);
         }
     }
 
@@ -116,6 +118,7 @@ internal static class FeedbackLogPngWriter
             sum.AppendData(buffer, 0, read);
             left -= read;
         }
+        CryptographicOperations.ZeroMemory(buffer);
         archive.Write(sum.GetHashAndReset());
     }
 
