@@ -314,11 +314,16 @@ public sealed class BuilderTests : IDisposable
     public void ACoverCountsAsSoonAsItLiesThere()
     {
         Write("Cards/CardsConfig.json", "{ \"Cards\": [{ \"Code\": \"T002\" }] }");
-        foreach (var cover in (string[])["Normal/Fr/T001", "Poster/T001", "Poster/T002", "Category/mystery"])
+        foreach (var cover in (string[])["Normal/Fr/T001", "Poster/T001", "Poster/Pictures/T001", "Poster/T002", "Category/mystery"])
             Write($"Cards/{cover}.ref", "Icons/coin");
         Assert.Empty(Build("out"));
         Assert.True(ResourcesAsset.UseServed(Path.Combine(folder, "out/host")));
+        var told = new List<string>();
+        void Listen(LogLine line) => told.Add(line.Text);
+        Log.Written += Listen;
         var cards = CardsConfig.Instance;
+        Log.Written -= Listen;
+        Assert.DoesNotContain(told, static text => text.Contains("has no field"));
         Assert.True(cards.IsNormalAvailable("T001", ELanguageCode.Fr, out _) && cards.IsPosterAvailable("T001", out _) && cards.IsCategoryAvailable("mystery"));
         Assert.False(cards.IsNormalAvailable("T001", ELanguageCode.En, out _) || cards.IsPosterAvailable("T002", out _));
     }

@@ -19,7 +19,8 @@ internal static class CardsImporter
         foreach (var path in paths.Where(static path => path.StartsWith(Folder, StringComparison.Ordinal)).Order(StringComparer.Ordinal))
             switch (path.Split('/'))
             {
-                case [_, "Default", ..]:
+                // What posters are made of lies beside them.
+                case [_, "Default", ..] or [_, _, "Pictures", _]:
                     break;
                 case [_, "Category", var tag] when !knownTags.Contains(tag):
                     categories.Add(Available("CateId", tag));
