@@ -348,7 +348,13 @@ public sealed class OfferTests : IDisposable
 
     private void Pay<T>(string button) where T : Component
     {
+        // Whoever turns pages with Enter must not buy.
+        screen.World.Host.Press(Key.Enter);
+        screen.Run(0.5f);
+        Assert.Null(Scenes.FindFirst<UIPopDeviceStore>());
         screen.Tap<T>(button);
+        screen.Run(0.5f);
+        screen.World.Host.Press(Key.Enter);
         screen.Run(0.5f);
         screen.Tap<UIPopDeviceStore>("Pay");
         screen.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonReward>() is not null);
