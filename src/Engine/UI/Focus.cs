@@ -33,6 +33,15 @@ public static class Focus
         Tell(target, true);
     }
 
+    /// <summary>Presses the <see cref="Selectable.IsWayBack">way back</see> that a tap could reach. False where there is none.</summary>
+    public static bool TryGoBack()
+    {
+        if (FindOnTop(static widget => widget.IsWayBack) is not { } way)
+            return false;
+        way.Submit();
+        return true;
+    }
+
     /// <summary>Null also while something lies over it.</summary>
     private static Selectable? ChosenByKey => ShowsRing && Current.Alive() && IsReachable(Current) ? Current : null;
 
@@ -53,8 +62,7 @@ public static class Focus
                     PointerRouter.Scroll(ChosenByKey is { } chosen ? CenterOf(chosen) : new Vector2(Screen.Width, Screen.Height) / 2, input.Key == Key.Up ? 1 : -1);
                     break;
                 case InputKind.KeyDown when input.Key is Key.Enter or Key.Space && TextPlace is null:
-                    // The later ones lie on top.
-                    (ChosenByKey ?? Scenes.FindAll<Selectable>().FindLast(static widget => widget.IsDefault && IsReachable(widget)))?.Submit();
+                    (ChosenByKey ?? FindOnTop(static widget => widget.IsDefault))?.Submit();
                     break;
                 case InputKind.Text or InputKind.Composition:
                     Current?.TakesText(input);
@@ -90,9 +98,19 @@ public static class Focus
         Set(reachable[at < 0 ? (step > 0 ? 0 : reachable.Count - 1) : (at + step + reachable.Count) % reachable.Count], showsRing: true);
     }
 
-    private static bool IsReachable(Selectable widget)
+    /// <summary>The later ones lie on top.</summary>
+    private static Selectable? FindOnTop(Predicate<Selectable> isMeant) => Scenes.FindAll<Selectable>().FindLast(widget => isMeant(widget) && IsPartlyReachable(widget));
+
+    /// <summary>What covers most of the screen may have something in its middle.</summary>
+    private static bool IsPartlyReachable(Selectable widget) => IsReachable(widget) || IsReachable(widget, 0.1f) || IsReachable(widget, 0.9f);
+
+    private static bool IsReachable(Selectable widget) => IsReachable(widget, 0.5f);
+
+    /// <param name="height">Of the place that counts, as a share of the widget's.</param>
+    private static bool IsReachable(Selectable widget, float height)
     {
-        var place = CenterOf(widget);
+        var area = widget.Box.Area;
+        var place = widget.Box.ToScreen(new(area.Center.X, float.Lerp(area.Y, area.Top, height)));
         if (!widget.CanInteract || !new Rect(0, 0, Screen.Width, Screen.Height).Contains(place))
             return false;
         for (var hit = PointerRouter.HitTest(place); hit is not null; hit = hit.Parent)

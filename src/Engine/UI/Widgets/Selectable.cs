@@ -38,6 +38,10 @@ public abstract class Selectable : UIPart, IPointerDown, IPointerUp
     [Field("isDefault")]
     public bool IsDefault { get; set; }
 
+    /// <summary>The key that leads back works on it, where no popup is open.</summary>
+    [Field("isWayBack")]
+    public bool IsWayBack { get; set; }
+
     public bool IsPressed { get; private set; }
 
     /// <summary>Neither the widget itself nor a group above is switched off.</summary>

@@ -1,0 +1,55 @@
+using Fablet.Engine;
+using Quorvel;
+using Quorvel.UI;
+
+namespace Fablet.GameTests;
+
+/// <summary>A reader who leaves the mouse alone but for answers.</summary>
+public sealed class KeyboardTests
+{
+    /// <summary>One has every telephone, letter and screen that there is; the other ends its chapters with two pages.</summary>
+    [Theory]
+    [InlineData("S003")]
+    [InlineData("S007")]
+    public void EnterLeadsThroughAChapterAndIntoTheNext(string story)
+    {
+        using var game = new GameRun();
+        game.Reader.Story = story;
+        // Letters write themselves to their end by then.
+        game.Reader.Patience = 1.5f;
+        var (isResting, last) = (false, "");
+        var stuck = new List<string>();
+        game.Reader.Rested = (page, text) =>
+        {
+            var line = StoryDirector.Instance.ScriptInterpreter.CurLineComp;
+            var place = $"{page} {text} {line?.TextLineCount}";
+            if (place == last)
+                stuck.Add(place);
+            // The reader taps: an answer, or what the key didn't reach.
+            last = page == ReaderPage.Choice || line is LineGroupChoiceOptions || place == last ? "" : place;
+            isResting = last.Length > 0;
+            game.Reader.Enabled = !isResting;
+        };
+        while (StoryDirector.Instance.ChapterIndex < 2)
+        {
+            game.ReadUntil(() => isResting || StoryDirector.Instance.ChapterIndex == 2);
+            isResting = false;
+            game.World.Host.Press(Key.Enter);
+            game.World.Host.Run(0.5f);
+            game.Reader.Enabled = true;
+        }
+        Assert.Empty(stuck);
+    }
+
+    /// <summary>It would end the game.</summary>
+    [Fact]
+    public void EscapeAtAChaptersEndLeadsToTheStories()
+    {
+        using var game = new GameRun();
+        game.ReadUntil(static () => UIStoryScene.UIInteractable?.GetInChildren<UICompleteViewBase>() is not null);
+        game.Reader.Enabled = false;
+        game.World.Host.Run(1);
+        game.World.Host.Press(Key.Escape);
+        game.ReadUntil(static () => GameRun.IsInLobby);
+    }
+}
