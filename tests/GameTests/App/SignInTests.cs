@@ -16,7 +16,9 @@ public sealed class SignInTests
     [Fact]
     public void SigningInIsRewardedOnceAndStartsTheGameAnew()
     {
-        using var game = new GameRun(540, 960);
+        var clock = new DeviceClock(new(2031, 5, 1, 12, 0, 0, TimeSpan.Zero));
+        using var game = new GameRun(540, 960, clock: clock);
+        clock.Device = game.World.Device;
         game.Reader.Enabled = false;
         OpenSignIn(game);
         var purse = PlayerDataManager.Instance.GetItemCount(Item.Diamond);
@@ -46,6 +48,12 @@ public sealed class SignInTests
         game.ReadUntil(static () => GameRun.IsInLobby);
         Assert.Equal((ELoginType.Google, "Ada", purse + 20), (PlayerDataManager.Instance.LoginType, PlayerDataManager.Instance.UserName, PlayerDataManager.Instance.GetItemCount(Item.Diamond)));
         Assert.True(PlayerDataManager.Instance.IsSocialLoginRewardClaimed());
+        // Only a diamond card pays day by day.
+        game.World.Device.Elapsed += 2 * 86_400_000L;
+        var isAnswered = false;
+        MailManager.Instance.GetAllMails(() => isAnswered = true, null);
+        game.ReadUntil(() => isAnswered);
+        Assert.DoesNotContain(MailManager.Instance.Mails, static mail => mail.Source == EMailSource.DiamondCard);
         ShowMe(game);
         Save(game, "me");
         Assert.True(Scenes.FindFirst<UIPageMeView>()!.Object.FindDeep("LoginType")!.FindDeep("Google")!.ActiveInHierarchy);

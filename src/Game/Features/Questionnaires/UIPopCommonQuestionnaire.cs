@@ -131,7 +131,7 @@ public sealed class UIPopCommonQuestionnaire : UIOrvaneAnimView
             UIPopCommonReward.PopReward(reward, static () => TamberEventManager.Raise(new ShowDiamondStatusEvent()), static () => TamberEventManager.Raise(new HideDiamondStatusEvent(true)));
             if (this.Alive())
                 Close();
-        }, () => isPaying = false, ItemSource.res_question, 0);
+        }, () => isPaying = false, ItemSource.res_question, -1);
     }
 
     private void SetAwarded()

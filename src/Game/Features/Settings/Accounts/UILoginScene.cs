@@ -199,7 +199,7 @@ public sealed class UILoginScene : UIOrvaneAnimView
             // The account is bound by now: the way out has to be there.
             ShowWays(true);
             EnableAllButtons();
-        }, ItemSource.res_fb, 0);
+        }, ItemSource.res_fb, -1);
     }
 
     private IEnumerator Reload()
