@@ -12,7 +12,7 @@ public sealed class DayPassManager : SimpleSingleton<DayPassManager>
 
     private static PlayerDataManager Player => PlayerDataManager.Instance;
 
-    /// <summary>For a story in which the player has something left to read, has no pass for, and didn't get last time or too often. One at a time.</summary>
+    /// <summary>For a story in which there is something left to read, and for which the player has no pass and didn't get one last time or too often. One at a time.</summary>
     /// <param name="isPop">Tells the player.</param>
     public bool TryGetFreeDayPass(bool isPop)
     {
