@@ -52,6 +52,10 @@ public sealed class DressUpTests : IDisposable
         screen.Run(1);
         Assert.Null(Scenes.FindFirst<UISubviewUserImage>());
         Assert.Equal("hunter", Player.GetUserImageModel("Model_1")!.SelectedOutfit);
+        // Its cameras don't paint for nobody, and it is there for the next look.
+        Assert.Null(Scenes.FindFirst<UserImageScene>());
+        Open();
+        Assert.NotNull(Scenes.FindFirst<UserImageScene>());
     }
 
     [Fact]

@@ -43,6 +43,13 @@ public sealed class LobbyScene : BaseOrvaneScene
             userImageScene = ResourcesAsset.Load<SceneObject>($"UI/{UIStyleManager.Instance.GetUIFolderName(nameof(UserImageScene))}/Prefab/{nameof(UserImageScene)}")?.Instantiate().Get<UserImageScene>();
     }
 
+    /// <summary>Nobody looks at it: its cameras would go on painting.</summary>
+    public static void LetUserImageSceneSleep()
+    {
+        if (userImageScene.Alive())
+            userImageScene.Object.SetActive(false);
+    }
+
     public override void OnEnter()
     {
         base.OnEnter();

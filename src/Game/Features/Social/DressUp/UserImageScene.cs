@@ -93,7 +93,13 @@ public sealed class UserImageScene : Component
             PictureFile.Save(RT, "ScreenSgort.png");
     }
 
-    protected override void OnEnable() => this.Listen<RefreshUserImageEvent>(OnRefresh);
+    protected override void OnEnable()
+    {
+        this.Listen<RefreshUserImageEvent>(OnRefresh);
+        // The look may have changed while nobody looked.
+        if (Inited)
+            RefreshImageView();
+    }
 
     private void OnRefresh(RefreshUserImageEvent _) => RefreshImageView();
 

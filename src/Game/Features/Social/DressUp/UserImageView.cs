@@ -13,9 +13,23 @@ public sealed class UserImageView : Component
 
     public static UserImageScene? Scene => LobbyScene.UserImageScene;
 
+    protected override void OnEnable()
+    {
+        // Before it was set up there is nothing to wake.
+        if (RawImage.Texture.Alive())
+            LobbyScene.LoadUserImageScene();
+    }
+
+    protected override void OnDisable()
+    {
+        if (Scenes.FindFirst<UserImageView>() is null)
+            LobbyScene.LetUserImageSceneSleep();
+    }
+
     /// <summary>As high as the canvas.</summary>
     public void Init(Vector2 canvasSize)
     {
+        LobbyScene.LoadUserImageScene();
         if (Scene is { } scene)
         {
             scene.InitSceneAndChar();
