@@ -188,6 +188,17 @@ public sealed class Camera : Component
         return false;
     }
 
+    /// <summary>Nobody misses what the screen's cameras would draw behind a page that hides it.</summary>
+    internal static bool CanAllWait()
+    {
+        foreach (var camera in Active)
+            if (camera.target is null)
+                foreach (var effect in camera.effects)
+                    if (effect is { IsActive: true, CanWait: false })
+                        return false;
+        return true;
+    }
+
     /// <summary>An effect of this or a later camera looks at all that it shows.</summary>
     internal bool IsWatched()
     {

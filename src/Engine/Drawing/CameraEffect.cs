@@ -21,6 +21,9 @@ public abstract class CameraEffect
     /// <summary>It only looks at the picture: what changes on top of its camera leaves it nothing to do.</summary>
     internal virtual bool LeavesPicture => false;
 
+    /// <summary>What others show of it is there, so that it can wait while a page hides its camera's picture.</summary>
+    internal virtual bool CanWait => true;
+
     /// <param name="area">Where the camera's picture stands on the surface.</param>
     internal virtual void Run(SKSurface surface, SKRectI area, Camera camera)
     {

@@ -59,8 +59,9 @@ internal static class FramePainter
         canvas.ClipRect(area);
         canvas.ClipRect(part);
         canvas.Clear(SKColors.Black);
+        var isHidden = Camera.CanAllWait() && CanvasPainter.BeginAtCover(new Rect(part.Left - area.Left, area.Bottom - part.Bottom, part.Width, part.Height));
         var cameras = Camera.InOrder();
-        for (var i = 0; i < cameras.Count; i++)
+        for (var i = 0; i < cameras.Count && !isHidden; i++)
             if (cameras[i].Alive() && cameras[i].Target is null)
                 Draw(cameras[i], surface, area, isWhole);
         Painter.Attach(canvas, area);

@@ -5,6 +5,14 @@ namespace Fablet.Engine;
 /// <summary>Walks a canvas to draw it and, in the opposite order, to find what the pointer meets.</summary>
 internal static class CanvasPainter
 {
+    /// <summary>Of a pixel: sizes are sums, and an edge within it leaves the pixel whole.</summary>
+    private const float Hair = 0.01f;
+
+    /// <summary>What lies below it isn't painted. Null once it has been reached.</summary>
+    private static Graphic? cover;
+
+    private static readonly HashSet<SceneObject> WayToCover = [];
+
     /// <summary>A canvas that is drawn on its own still fades and hides with what it stands in.</summary>
     public static float AlphaAbove(SceneObject target)
     {
@@ -22,9 +30,49 @@ internal static class CanvasPainter
         return alpha;
     }
 
-    public static void Paint(SceneObject at, Painter painter, bool isTop = false)
+    /// <summary>
+    /// Looks for a page in front of all cameras that hides everything below it in this area of the screen. Then the next painting of the
+    /// canvases begins with it.
+    /// </summary>
+    public static bool BeginAtCover(in Rect area)
+    {
+        (cover, var layers) = (null, CanvasLayers.BackToFront());
+        for (var i = layers.Count - 1; i >= 0 && cover is null; i--)
+            if (layers[i] is Canvas { ActiveAndEnabled: true } canvas && layers[i].Camera is null && AlphaAbove(canvas.Object) >= 1)
+                cover = FindCover(canvas.Object, canvas.Outermost.ToScreen, area, isTop: true);
+        WayToCover.Clear();
+        for (var at = cover?.Object; at is not null; at = at.Parent)
+            WayToCover.Add(at);
+        return cover is not null;
+    }
+
+    private static Graphic? FindCover(SceneObject at, in Matrix3x2 toScreen, in Rect area, bool isTop = false)
     {
         if (!isTop && StandsAlone(at))
+            return null;
+        foreach (var component in at.ComponentList)
+            if (component is UIPart { Enabled: true, LeavesWhole: false })
+                return null;
+        for (var i = at.ChildList.Count - 1; i >= 0; i--)
+            if (at.ChildList[i] is { ActiveSelf: true } child && FindCover(child, toScreen, area) is { } found)
+                return found;
+        foreach (var component in at.ComponentList)
+            if (component is Graphic { Enabled: true, IsOpaque: true } graphic && Hides(graphic, at.WorldMatrix * toScreen, area))
+                return graphic;
+        return null;
+    }
+
+    private static bool Hides(Graphic graphic, in Matrix3x2 place, in Rect area)
+    {
+        if (MathF.Abs(place.M12) + MathF.Abs(place.M21) > 1e-6f)
+            return false;
+        var seen = graphic.Box.Area.Transform(place);
+        return seen.X <= area.X + Hair && seen.Y <= area.Y + Hair && seen.Right >= area.Right - Hair && seen.Top >= area.Top - Hair;
+    }
+
+    public static void Paint(SceneObject at, Painter painter, bool isTop = false)
+    {
+        if ((!isTop && StandsAlone(at)) || (cover is not null && !WayToCover.Contains(at)))
             return;
         painter.Push(at.LocalMatrix);
         var pushes = 1;
@@ -39,8 +87,11 @@ internal static class CanvasPainter
         if (!isHidden)
         {
             foreach (var component in at.ComponentList)
-                if (component is UIPart { Enabled: true } part)
+                if (component is UIPart { Enabled: true } part && (cover is null || cover == part))
+                {
+                    cover = null;
                     Paint(part, painter);
+                }
             foreach (var child in at.ChildList)
                 if (child.ActiveSelf)
                     Paint(child, painter);

@@ -11,6 +11,9 @@ public abstract class UIPart : Component
     /// <summary>Pushes what holds for the object and all below it. Answers the number of pushes, or <see cref="Hidden"/>.</summary>
     internal virtual int Enter(Painter painter) => 0;
 
+    /// <summary>Nothing that this pushes now lets what lies behind the object shine through.</summary>
+    internal virtual bool LeavesWhole => true;
+
     /// <summary>Draws the object itself, in its own space: the pivot is the origin.</summary>
     internal virtual void Paint(Painter painter) { }
 

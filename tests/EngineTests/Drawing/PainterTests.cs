@@ -114,7 +114,7 @@ public sealed class PainterTests : IDisposable
         var page = new SceneObject("page").Add<Canvas>().Object;
         var broken = new SceneObject("broken", page).Add<BrokenGraphic>();
         var whole = new SceneObject("whole", page).Add<Image>();
-        whole.Box.Stretch();
+        whole.Box.Size = new Vector2(500, 500);
         whole.Color = Red;
         AssertPixels((50, 50, Red));
         Assert.False(broken.Enabled);

@@ -31,6 +31,8 @@ public sealed class CanvasGroup : UIPart
     [Field("ignoreParentGroups")]
     public bool IgnoreParentGroups { get; set; }
 
+    internal override bool LeavesWhole => alpha >= 1;
+
     internal override int Enter(Painter painter)
     {
         if (alpha <= 0)

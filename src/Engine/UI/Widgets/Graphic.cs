@@ -56,6 +56,9 @@ public abstract class Graphic : UIPart
     /// <summary>Where it stood in the last picture, in pixels of the screen.</summary>
     internal Rect Painted { get; set; }
 
+    /// <summary>Fills its rectangle so that nothing shines through.</summary>
+    internal virtual bool IsOpaque => false;
+
     /// <summary>How many coats of paint lie on each other.</summary>
     internal virtual int Layers => 1;
 

@@ -188,6 +188,9 @@ public sealed class Image : Graphic
         }
     }
 
+    internal override bool IsOpaque =>
+        sprite is null && fill.From.A >= 1 && fill.To.A >= 1 && Tint.A >= 1 && radius.Largest <= 0 && Hole.Radius <= 0 && Material is null && mode != ImageMode.Filled;
+
     internal override int Layers => Tint.A <= 0 ? 0 : lip.A > 0 || line.A > 0 || shadow.Reach > 0 || glow.Reach > 0 ? 2 : 1;
 
     internal override void Paint(Painter painter)

@@ -14,6 +14,8 @@ public sealed class RectMask : UIPart
         set => Redraw.Change(ref radius, value);
     }
 
+    internal override bool LeavesWhole => false;
+
     internal override int Enter(Painter painter)
     {
         painter.PushClip(Box.Area);

@@ -95,6 +95,8 @@ public abstract class Selectable : UIPart, IPointerDown, IPointerUp
 
     internal virtual Rect? TextPlace => null;
 
+    internal override bool LeavesWhole => false;
+
     internal override int Enter(Painter painter)
     {
         var pushes = 0;

@@ -15,6 +15,8 @@ public sealed class ShapeMask : UIPart
         set => Redraw.Change(ref showsShape, value);
     }
 
+    internal override bool LeavesWhole => false;
+
     internal override int Enter(Painter painter)
     {
         var image = Get<Image>();
