@@ -1,4 +1,5 @@
 using System.Globalization;
+using Server.Models.Data;
 
 namespace Fablet.Desktop;
 
@@ -8,13 +9,14 @@ namespace Fablet.Desktop;
 /// <param name="Story">The game opens in this story, at the beginning of <paramref name="Chapter"/>.</param>
 /// <param name="Version">Of the chapter's script; null: the newest.</param>
 /// <param name="Script">A file that is read in place of the chapter's script.</param>
+/// <param name="Language">The game's language from now on.</param>
 /// <param name="Choices">The letters it picks, one after the other.</param>
 /// <param name="Server">The address of another game server; then the game runs none.</param>
 /// <param name="IsDebug">The tools for developers and testers are in reach.</param>
 /// <param name="Link">An address that the game follows.</param>
 /// <param name="Host">Other built content for the game's own server to offer than what lies beside the program.</param>
 internal sealed record LaunchOptions(
-    string? Screenshot = null, int Frames = 60, string? Read = null, string Choices = "", string Story = "", int Chapter = 1, int? Version = null, string? Script = null, string? Host = null, string? Server = null, string Link = "", bool IsDebug = false)
+    string? Screenshot = null, int Frames = 60, string? Read = null, string Choices = "", string Story = "", int Chapter = 1, int? Version = null, string? Script = null, string? Host = null, string? Server = null, string Link = "", bool IsDebug = false, ELanguageCode? Language = null)
 {
     public const string Usage = """
         Usage: ./play [address] [options]
@@ -22,6 +24,7 @@ internal sealed record LaunchOptions(
           address                a link that the game follows
           --chapter S001.1       opens this chapter at its beginning; S001.1.3: the third version of its script
           --script file.fablet   reads this script in place of the chapter's own
+          --language Fr          speaks French from now on, or En for English
           --tools                has the tools for writers and testers
           --read folder          reads the chapter by itself, saves pictures there and tells how fast it was
           --choices ABC          the options that it picks on the way
@@ -67,6 +70,9 @@ internal sealed record LaunchOptions(
                 case "--script" when value.Length > 0:
                     fault = $"There is no file {Path.GetFullPath(value)}.";
                     return null;
+                case "--language" when Enum.TryParse<ELanguageCode>(value, ignoreCase: true, out var language) && Enum.IsDefined(language) && language != ELanguageCode.Unknown:
+                    options = options with { Language = language };
+                    break;
                 case "--read" when value.Length > 0:
                     options = options with { Read = Path.GetFullPath(value) };
                     break;

@@ -6,6 +6,7 @@ using Quorvel.Assets;
 using Quorvel.Beaconry;
 using Quorvel.CoreUtil;
 using Quorvel.Scene;
+using Quorvel.UserData;
 
 CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 
@@ -67,6 +68,8 @@ void Start()
         AppLink.Open(options.Link);
     (StoryScene.TestStoryCode, StoryScene.TestStoryChapter, StoryScene.TestScriptVersion) = (options.Story, options.Chapter, options.Version);
     StoryScene.TestScript = options.Script is { } script ? File.ReadAllText(script) : null;
+    if (options.Language is { } language)
+        UserDataManager.Instance.ChangeLanguageCode((int)language, isRefresh: false);
     LauncherScene.Open();
     if (options.Read is { } folder)
         AutomaticRun.Begin(folder, options.Choices);
