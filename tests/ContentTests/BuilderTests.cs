@@ -302,12 +302,27 @@ public sealed class BuilderTests : IDisposable
     [Fact]
     public void WhatIsSoldOrPromisedCanBeSeen()
     {
-        Write("Config/Store/StoreInfo_GooglePlay.csv", "ProductId,Position,Enabled\nTickets5,4,TRUE\nTickets9,4,TRUE\nTickets99,4,FALSE\nCard,2,TRUE\n");
+        Write("Config/Store/StoreInfo_GooglePlay.csv", "ProductId,Position,Enabled,Name\nTickets5,4,TRUE\nTickets9,4,TRUE\nTickets99,4,FALSE\nCard,2,TRUE,STORE_CARD\n");
+        Write("Config/Activities/ActivityKeyFree.csv", "ActivityID,StartTime,EndTime,Stories\nfeast,20270111000000,20270112000000,T009\nlate,20270112000000,20270111000000,\nnever,20271311000000,20271312000000,\n");
         Write("UI/Basic/PopWindow/UIPopStore.xml", "<box><UIPopStore><Icons Name=\"Tickets5\" Sprite=\"Icons/coin\"/></UIPopStore></box>");
         Write("Config/EventCalendarRewards/EventCalendarReward_M5.csv", "Day,ItemIDs,ItemCounts\n6,3 1,60 2\n7,3 1,60 2\n");
         Assert.Collection(Build("out").Where(static fault => fault.Contains("/Config/")),
             static fault => Assert.StartsWith("content/Config/EventCalendarRewards/EventCalendarReward_M5.csv:2: day 6 has room for one gift", fault),
             static fault => Assert.StartsWith("content/Config/Store/StoreInfo_GooglePlay.csv:3: Tickets9 has no picture", fault));
+            static fault => Assert.EndsWith(":2: there is no story T009.", fault),
+            static fault => Assert.EndsWith(":3: this event ends before it begins.", fault),
+            static fault => Assert.Contains(":4: 20271311000000 is no time.", fault),
+            static fault => Assert.StartsWith("content/Config/EventCalendarRewards/EventCalendarReward_M5.csv:2: day 6 has room for one gift", fault),
+            static fault => Assert.StartsWith("content/Config/Store/StoreInfo_GooglePlay.csv:3: Tickets9 has no picture", fault),
+            static fault => Assert.EndsWith(":5: no table in Config has the text STORE_CARD.", fault));
+    }
+
+    /// <summary>And not all that show it.</summary>
+    [Fact]
+    public void APictureThatCannotBeDrawnIsTold()
+    {
+        Write("Icons/coin.svg", "");
+        Assert.Equal(["content/Icons/coin.svg:1: this file is empty."], Build("out"));
     }
 
     [Fact]

@@ -70,9 +70,9 @@ internal sealed class ContentBuilder(string root, string output, string? pieceFo
         var checker = new AssetChecker(assets, cache, CodeVersion, faults);
         foreach (var asset in all)
             checker.Check(asset);
-        GoodsChecker.Check(assets, faults);
+        GoodsChecker.Check(assets, storyCodes, faults);
         var texts = new TextTables(all);
-        texts.Check(sources.Where(static source => source.Extension == ".xml"), faults);
+        texts.Check(sources.Where(static source => source.Extension == ".xml"), all, faults);
         if (storyList is not null && !firstPages)
             CheckStories(storyList, server, texts, sounds, chapters);
         var packer = new Packer(cache, output, faults);

@@ -93,10 +93,9 @@ public static class ValueReader
         if (text.Length == 0)
             return Convert.ChangeType(0, type, CultureInfo.InvariantCulture);
         try { return Convert.ChangeType(text, type, CultureInfo.InvariantCulture); }
-        catch (Exception fault) when (fault is FormatException or OverflowException) { throw new FormatException($"\"{text}\" is no {Describe(type)}"); }
+        catch (FormatException) { throw new FormatException($"\"{text}\" is no {(type == typeof(float) || type == typeof(double) ? "number" : "whole number")}"); }
+        catch (OverflowException) { throw new FormatException($"\"{text}\" is too large or too small a number"); }
     }
-
-    private static string Describe(Type type) => type == typeof(float) || type == typeof(double) ? "number" : $"whole number ({type.Name})";
 
     private static float[] Numbers(string text, int count)
     {

@@ -97,7 +97,7 @@ public sealed class ViewReaderTests : IDisposable
         RecordReader.Fill(record, ["id", "place"], ["six", "1,1"], "Entries.csv:4", null, faults);
 
         Assert.Equal((3, new Vector2(1, 1), 1, "y z"), (record.id, record.place, record.counts["a"], record.names[1]));
-        Assert.Equal(["Entry.json:2: Entry has no field wrong.", "Entries.csv:4: id: \"six\" is no whole number (Int32)."], faults);
+        Assert.Equal(["Entry.json:2: Entry has no field wrong.", "Entries.csv:4: id: \"six\" is no whole number."], faults);
     }
 
     private static SceneObject Read(string xml, out IReadOnlyList<string> faults) =>

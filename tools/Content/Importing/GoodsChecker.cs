@@ -1,8 +1,9 @@
+using System.Globalization;
 using Fablet.Engine;
 
 namespace Fablet.Content;
 
-/// <summary>Goods and gifts that players would pay for or be promised, and not see.</summary>
+/// <summary>Goods, gifts and events that players would pay for or be promised, and not see.</summary>
 internal static class GoodsChecker
 {
     private const string Store = "UI/Basic/PopWindow/UIPopStore";
@@ -10,7 +11,7 @@ internal static class GoodsChecker
     /// <summary>Where the store has a row of its own for tickets and for diamonds.</summary>
     private static readonly string[] Shelves = ["4", "5"];
 
-    public static void Check(IReadOnlyDictionary<string, List<Asset>> assets, Faults faults)
+    public static void Check(IReadOnlyDictionary<string, List<Asset>> assets, IReadOnlySet<string> stories, Faults faults)
     {
         foreach (var (asset, row) in RowsOf("EntityStoreInfo"))
             if (Shelves.Contains(row["Position"]) && row["Enabled"].Equals("true", StringComparison.OrdinalIgnoreCase)
@@ -19,10 +20,21 @@ internal static class GoodsChecker
         foreach (var (asset, row) in RowsOf("EntityEventCalendarReward"))
             if (int.TryParse(row["Day"], out var day) && day % 7 != 0 && row["ItemIDs"].Contains(' '))
                 faults.Add(asset.Source, row.Line, $"day {day} has room for one gift. Two fit on the last day of a week.");
+        foreach (var (asset, row) in RowsOf("EntityActivity"))
+        {
+            string[] times = [.. new[] { row["StartTime"], row["EndTime"] }.Where(static time => time.Length > 0)];
+            if (Array.Find(times, static time => !DateTime.TryParseExact(time, "yyyyMMddHHmmss", CultureInfo.InvariantCulture, DateTimeStyles.None, out _)) is { } wrong)
+                faults.Add(asset.Source, row.Line, $"{wrong} is no time. Write year, month, day, hour, minute and second as in 20270105000000.");
+            else if (times is [var start, var end] && string.CompareOrdinal(start, end) >= 0)
+                faults.Add(asset.Source, row.Line, "this event ends before it begins.");
+            foreach (var story in row["Stories"].Split([' ', ';'], StringSplitOptions.RemoveEmptyEntries))
+                if (!stories.Contains(story))
+                    faults.Add(asset.Source, row.Line, $"there is no story {story}.");
+        }
 
         IEnumerable<(Asset Asset, NamedRow Row)> RowsOf(string table) =>
             from asset in assets.Values.SelectMany(static list => list)
-            where asset.ClassName == table
+            where asset.Kind == AssetKind.Table && asset.ClassName.StartsWith(table, StringComparison.Ordinal)
             let data = TableData.Read(asset.Bytes)
             from row in data.Rows
             select (asset, new NamedRow(data.Columns, row));

@@ -36,6 +36,8 @@ internal static class PictureImporter
     /// <param name="scale">Null: what suits the picture's size.</param>
     private static SKImage Draw(string svg, float? scale, out float usedScale)
     {
+        if (string.IsNullOrWhiteSpace(svg))
+            throw new FormatException("this file is empty");
         using var drawing = new SKSvg();
         if (drawing.FromSvg(svg) is not { CullRect: { Width: > 0, Height: > 0 } frame })
             throw new FormatException("this is no picture with a size");

@@ -45,6 +45,10 @@ internal sealed class SourceImporter(BuildCache cache, IReadOnlySet<string> hear
             // Whatever it is, the other files are still read.
             catch (Exception fault) { faults.Add(source, 1, $"{fault.Message.TrimEnd('.')}."); }
         });
+        // What refers to a picture that can't be drawn isn't wrong itself.
+        for (var i = 0; i < sources.Count; i++)
+            if (imported[i] is null && sources[i].Extension == ".svg")
+                imported[i] = new Asset(sources[i], sources[i].LogicalPath, AssetKind.Picture, new StoredPicture(1, 1, Vector2.One, Vector2.Zero, default, []).ToBytes());
         return [.. Gather([.. imported.OfType<Asset>()])];
     }
 

@@ -16,8 +16,8 @@ internal sealed partial class TextTables(IEnumerable<Asset> assets)
     /// <summary>After <see cref="Check"/>.</summary>
     public bool Has(string id) => known.Contains(id);
 
-    /// <summary>Ids that mean two texts, and ids in views that mean none.</summary>
-    public void Check(IEnumerable<SourceFile> views, Faults faults)
+    /// <summary>Ids that mean two texts, and ids in views and tables that mean none.</summary>
+    public void Check(IEnumerable<SourceFile> views, IEnumerable<Asset> assets, Faults faults)
     {
         foreach (var (asset, table) in tables)
         {
@@ -31,6 +31,10 @@ internal sealed partial class TextTables(IEnumerable<Asset> assets)
             foreach (Match text in Written().Matches(view.Text))
                 if (UITextLocalization.IsId(text.Groups[1].Value) && !known.Contains(text.Groups[1].Value))
                     faults.Add(view, view.LineOf(text.Value), $"no table in Config has the text {text.Groups[1].Value}.");
+        foreach (var asset in assets.Where(static asset => asset.Kind == AssetKind.Table && asset.ClassName != nameof(EntityLocalization)))
+            foreach (var row in TableData.Read(asset.Bytes).Rows)
+                foreach (var id in row.Cells.Where(cell => Named().IsMatch(cell) && !known.Contains(cell)))
+                    faults.Add(asset.Source, row.Line, $"no table in Config has the text {id}.");
     }
 
     /// <summary>What shows in English to readers of another language that the game speaks, and translations of what a chapter no longer says; a line each.</summary>
@@ -62,4 +66,8 @@ internal sealed partial class TextTables(IEnumerable<Asset> assets)
 
     [GeneratedRegex(@"\btext\s*=\s*""([^""]*)""")]
     private static partial Regex Written();
+
+    /// <summary>In tables capitals tell a text from other names.</summary>
+    [GeneratedRegex("^[A-Z]{2}[A-Z0-9]*(_[A-Z0-9]+)+$")]
+    private static partial Regex Named();
 }
