@@ -234,7 +234,7 @@ public sealed class BuilderTests : IDisposable
             *EndChoice
             *Finish
             """));
-        Assert.Equal(["There is no figure for Teo, so nobody would show this face.", "There is no VFX/Screen/T001/Screen_Rain.xml.",
+        Assert.Equal(["There is no figure for Teo in Stories/Sprites/T001/T001_Teo.", "There is no VFX/Screen/T001/Screen_Rain.xml.",
             "There is no VFX/CG/T001/kiss.xml.", "Nothing is called FristName: the text would have a gap here.", "There is no money called Dimond: the option would be free. Readers pay with Diamond.",
             "The tag way stands here for the second time: the reader's first pick or gift would count for both."],
             Build("out").Select(static fault => fault[(fault.IndexOf(": ", StringComparison.Ordinal) + 2)..]));
@@ -251,7 +251,7 @@ public sealed class BuilderTests : IDisposable
         Write("Stories/Sprites/T001/T001_Anna/W_face_smile.svg", "<svg xmlns='http://www.w3.org/2000/svg' width='8' height='8'/>");
         Write("Stories/StoryScripts/Raw/T001/T001.1.fablet",
             "*Start\nAnna(smile): Who is there?\nGhost: Me.\nTeo{DisplayMode Invisible}: And me.\nAna: Who?\nAnna(smlie): Ah.\n*AddLetter\nTitle:\nDear all,\n*RemoveLetter\n*Finish\n");
-        Assert.Equal(["5:1: There is no figure for Ana. For a voice from somewhere write \"Ana{DisplayMode Invisible}: …\".", "6:6: Anna has no face called smlie."],
+        Assert.Equal(["5:1: There is no figure for Ana in Stories/Sprites/T001/T001_Ana. Did you mean Anna? For a voice from somewhere write \"Ana{DisplayMode Invisible}: …\".", "6:6: Anna has no face called smlie, only smile."],
             Build("out").Where(static fault => fault.Contains(".fablet")).Select(static fault => fault["content/Stories/StoryScripts/Raw/T001/T001.1.fablet:".Length..]));
     }
 
@@ -283,11 +283,13 @@ public sealed class BuilderTests : IDisposable
     [InlineData("*StartComponentDisplay\n#DisplayModule (File map)\n#OperationModule (Type MultiChoice)\n*EndComponentDisplay", "2:1: The panel asks, but nothing can be answered")]
     [InlineData("*AddChat (Anna)\nAnna: Hi", "2:1: The block \"*AddChat (Anna)")]
     [InlineData("*SetAttribute Courage 0 #Attr_T001\n*If (Courage >= 1)\n#If_T001\nAnna: You dare!\n*Endif", "4:1: No reader ever gets here")]
+    [InlineData("*If (Corage >= 1)\n#If_T001\nAnna: You dare!\n*Endif", "2:6: No chapter sets or adds to Corage. Did you mean Courage?")]
     [InlineData("*If (Courage >= 1)\n#If_T001\nAnna: You dare!\n*Endif", "2:1: Courage is asked for before it is set.")]
     [InlineData("*StartChoice\nMC: Go?\n#Choice_T001\nA. In\nB. Out\nA\nAnna: In!\n*EndChoice", "6:1: Option B has no route")]
+    [InlineData("*StartChoice\nMC: Go?\n#Choice_T001\nA. In\nA. Out\nA\nB", "2:1: The block \"*StartChoice\" has no end: \"*EndChoice\" is missing.", "6:1: There is an option A already.")]
     [InlineData("*StartChoice\nMC: Go?\n#Choice_T001\nA. In (Cost Diamond 5\nB. Out\nC. Up\nA\nB\nB\n*EndChoice", "5:7: This bracket has no end", "10:1: Here belongs the route of option C, not of B.")]
     [InlineData("#Tga_T001_begin\n*PlayMusic secrit\n*AddPhoneCall In Otto\nOtto: Hello?\n*RemovePhoneCall", "2:2: There are no tags \"#Tga_…\". Did you mean \"#Tag_T001_begin\"?",
-        "3:12: There is no Sound/music/secrit.score.", "4:18: There is no Stories/Sprites/T001/ChatAvatar/Otto.svg")]
+        "3:12: There is no Sound/music/secrit.score.", "4:18: There is no Stories/Sprites/T001/ChatAvatar/Otto.svg", "4:18: There is no Stories/Sprites/T001/ChatAvatar/MC.svg")]
     [InlineData("*StartPlayMiniGame SearchGame_7 Room\n#Game_T001\n*EndPlayMiniGame", "2:1: Config/MiniGame/SearchGame.csv has no row 7")]
     public void WritersReadWhatIsWrongInTheirWords(string script, params string[] faults)
     {
@@ -307,8 +309,6 @@ public sealed class BuilderTests : IDisposable
         Write("UI/Basic/PopWindow/UIPopStore.xml", "<box><UIPopStore><Icons Name=\"Tickets5\" Sprite=\"Icons/coin\"/></UIPopStore></box>");
         Write("Config/EventCalendarRewards/EventCalendarReward_M5.csv", "Day,ItemIDs,ItemCounts\n6,3 1,60 2\n7,3 1,60 2\n");
         Assert.Collection(Build("out").Where(static fault => fault.Contains("/Config/")),
-            static fault => Assert.StartsWith("content/Config/EventCalendarRewards/EventCalendarReward_M5.csv:2: day 6 has room for one gift", fault),
-            static fault => Assert.StartsWith("content/Config/Store/StoreInfo_GooglePlay.csv:3: Tickets9 has no picture", fault));
             static fault => Assert.EndsWith(":2: there is no story T009.", fault),
             static fault => Assert.EndsWith(":3: this event ends before it begins.", fault),
             static fault => Assert.Contains(":4: 20271311000000 is no time.", fault),

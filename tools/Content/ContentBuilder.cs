@@ -146,7 +146,7 @@ internal sealed class ContentBuilder(string root, string output, string? pieceFo
                 .. new[] { $"FULLNAME_{code}", $"DESC_{code}" }.Concat(chapters.Select(static chapter => chapter.LogicalPath.Split('/')[^1].Split('.'))
                     .Where(name => name[0] == code).Select(static name => $"ChapterDesc_{name[0]}_{name[1]}").Distinct()).Where(id => !texts.Has(id)).Select(static id => $"text {id} in Config/LocalizationBook"),
                 .. new[] { $"{code}_Theme_BGM" }.Where(bank => sounds?.Names.Values.Contains(bank + "_Play") == false).Select(static bank => $"{bank} in Sound/Banks.json"),
-                .. new[] { $"Stories/StoryConfig/{code}.config", $"Config/Localization{code}/Localization_{code}0", $"Cards/Normal/{code}" }.Where(path => !assets.ContainsKey(path)),
+                .. new[] { $"Stories/StoryConfig/{code}.config.json", $"Config/Localization{code}/Localization_{code}0.csv", $"Cards/Normal/{code}.svg" }.Where(file => !assets.ContainsKey(file[..file.LastIndexOf('.')])),
             ];
             if (missing.Length > 0)
                 faults.Add(list, list.LineOf($"\"{code}\""), $"{code} lacks {string.Join(", ", missing)}.");

@@ -32,12 +32,12 @@ internal sealed partial class ChapterImporter(BuildCache cache, string codeVersi
             return [];
         }
         var version = parts.Length > 2 ? $"{parts[2]}_" : "";
-        CheckNames(script, code, others, sounds);
+        var isClear = CheckNames(script, code, others, sounds);
         var settings = others.GetValueOrDefault($"Stories/StoryConfig/{code}.config")?[0].Source.Hash ?? "";
         // Values that no chapter sets are told by their names. Whether somebody has a thing is another question than how much of it.
         var brought = ChapterNames.ValuesOf(before).Concat(ChapterNames.ValuesAsked(script.Text).Except(values)).Where(value => !script.Text.Contains($"{CommandConstants.HAS_ITEM} {value}")).ToHashSet();
         var key = BuildCache.Key("chapter 1", codeVersion, settings, string.Join(' ', brought.Order(StringComparer.Ordinal)), script.Hash, translation?.Hash ?? "", script.LogicalPath);
-        var (text, table) = cache.Find(key) is { } known ? JsonSerializer.Deserialize<Compiled>(known)! : Compile(script, translation, code, index, brought, key);
+        var (text, table) = cache.Find(key) is { } known ? JsonSerializer.Deserialize<Compiled>(known)! : Compile(script, translation, code, index, brought, key, isClear);
         return
         [
             new Asset(script, $"Stories/StoryScripts/{code}/{script.Name}.min.fablet", AssetKind.Text, Encoding.UTF8.GetBytes(text)),
@@ -47,10 +47,12 @@ internal sealed partial class ChapterImporter(BuildCache cache, string codeVersi
     }
 
     /// <summary>A misspelt scene or sound would only be missed by a reader who gets there.</summary>
-    private void CheckNames(SourceFile script, string code, IReadOnlyDictionary<string, List<Asset>> others, SoundPlan? plan)
+    /// <returns>Whether the chapter knows all people and values that it names.</returns>
+    private bool CheckNames(SourceFile script, string code, IReadOnlyDictionary<string, List<Asset>> others, SoundPlan? plan)
     {
         var sounds = plan?.Names.Values.ToHashSet() ?? [];
-        foreach (var fault in new ChapterNames(code, others, values).Check(script.Text))
+        var unknown = new ChapterNames(code, others, values).Check(script.Text).ToList();
+        foreach (var fault in unknown)
             faults.Add(script, fault);
         foreach (Match match in NamedThing().Matches(script.Text))
         {
@@ -72,9 +74,10 @@ internal sealed partial class ChapterImporter(BuildCache cache, string codeVersi
                 : plan?.Scores.Contains(score) != true ? $"There is no Sound/{score}.score."
                 : $"No bank in Sound/Banks.json has {name} for {owner}."));
         }
+        return unknown.Count == 0;
     }
 
-    private Compiled Compile(SourceFile script, SourceFile? translation, string code, int index, IReadOnlySet<string> brought, string key)
+    private Compiled Compile(SourceFile script, SourceFile? translation, string code, int index, IReadOnlySet<string> brought, string key, bool isClear)
     {
         var (text, texts) = ("", new List<LocalizableContent>());
         var found = ScriptChecker.Check(script.Text);
@@ -89,7 +92,7 @@ internal sealed partial class ChapterImporter(BuildCache cache, string codeVersi
                 report = Explore(script.Text, code, index, brought);
             });
             // What a fault has cost the chapter can't be reached either.
-            if (found.Count == 0)
+            if (found.Count == 0 && isClear)
                 found = [.. LinesWithoutReaders(report)];
             ResourcesAsset.Reset();
         }

@@ -28,6 +28,9 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
         .Where(path => path.StartsWith($"Stories/Sprites/{code}/{code}_") || path.StartsWith($"Stories/CharacterConfig/{code}/{code}_"))
         .Select(path => path.Split('/')).ToLookup(path => path[3].Split('.')[0][(code.Length + 1)..], static path => path[^1]);
 
+    /// <summary>Told once, not at each of their lines.</summary>
+    private readonly HashSet<string> strangers = [];
+
     /// <summary>All that some chapter sets or adds to.</summary>
     public static IReadOnlySet<string> ValuesOf(IEnumerable<SourceFile> chapters) =>
         chapters.SelectMany(static chapter => SetValue().Matches(chapter.Text)).Select(static match => match.Groups[1].Value).ToHashSet();
@@ -66,12 +69,16 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
         {
             if (speech.Groups[3].Success && WrongFace(speech.Groups[1].Value, speech.Groups[3].Value) is { } advice)
                 yield return (speech.Groups[3], advice);
-            else if (!speech.Groups[2].Value.Contains("Invisible") && IsUnknown(speech.Groups[1].Value))
-                yield return (speech.Groups[1], $"There is no figure for {speech.Groups[1].Value}. For a voice from somewhere write \"{speech.Groups[1].Value}{{DisplayMode Invisible}}: …\".");
+            else if (!speech.Groups[2].Value.Contains("Invisible") && IsUnknown(speech.Groups[1].Value) && strangers.Add(speech.Groups[1].Value))
+                yield return (speech.Groups[1], $"{NoFigure(speech.Groups[1].Value)} For a voice from somewhere write \"{speech.Groups[1].Value}{{DisplayMode Invisible}}: …\".");
         }
-        if (Caller().Match(text) is { Success: true } caller && (caller.Groups[2].Success ? caller.Groups[2] : caller.Groups[1]) is var face
-            && !IsThere(ResourcesRoute.ChatAvatarSprite(code, face.Value)))
-            yield return (face, $"There is no {ResourcesRoute.ChatAvatarSprite(code, face.Value)}.svg: an empty circle would call or write.");
+        if (Caller().Match(text) is { Success: true } caller)
+        {
+            var face = caller.Groups[2].Success ? caller.Groups[2] : caller.Groups[1];
+            string[] faces = text.StartsWith($"*{CommandConstants.ADD_PHONE_CALL} ", StringComparison.Ordinal) ? [face.Value, CommandConstants.MC] : [face.Value];
+            foreach (var picture in faces.Select(name => ResourcesRoute.ChatAvatarSprite(code, name)).Where(picture => !IsThere(picture)))
+                yield return (face, $"There is no {picture}.svg: an empty circle would call or write.");
+        }
         foreach (Match price in Price().Matches(text))
             if (price.Groups[1].Value != CommandConstants.DIAMOND)
                 yield return (price.Groups[1], $"There is no money called {price.Groups[1].Value}: the option would be free. Readers pay with Diamond.");
@@ -91,7 +98,7 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
         if (Condition().IsMatch(text))
             foreach (Match value in Compared().Matches(text))
                 if (!values.Contains(value.Groups[1].Value))
-                    yield return (value.Groups[1], $"No chapter sets or adds to {value.Groups[1].Value}.");
+                    yield return (value.Groups[1], $"No chapter sets or adds to {value.Groups[1].Value}.{Meant(value.Groups[1].Value, values)}");
     }
 
     private string? WrongSearch(string number)
@@ -105,14 +112,25 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
                 ? $"There is no {ResourcesRoute.MiniGameSprite(code, picture)}.svg to look at closely." : null;
     }
 
-    private bool IsUnknown(string speaker) =>
-        figures.Count > 0 && !Voices.Contains(speaker) && PiecesOf(speaker).Count == 0 && !settings.Contains($"\"{speaker}\"");
+    private static string Meant(string written, IEnumerable<string> names) => Spelling.Closest(written, names) is { } name ? $" Did you mean {name}?" : "";
 
-    private string? WrongFace(string speaker, string face) =>
-        PiecesOf(speaker) is not { Count: > 0 } pieces ? $"There is no figure for {speaker}, so nobody would show this face."
+    private bool IsUnknown(string speaker) =>
+        figures.Count > 0 && !Voices.Contains(speaker) && !IsDrawn(speaker) && !settings.Contains($"\"{speaker}\"");
+
+    /// <summary>A file that says what somebody wears draws nobody yet.</summary>
+    private bool IsDrawn(string speaker) => PiecesOf(speaker).Exists(static piece => !piece.EndsWith(".cfg", StringComparison.Ordinal));
+
+    private string NoFigure(string speaker) => $"There is no figure for {speaker} in Stories/Sprites/{code}/{code}_{speaker}.{Meant(speaker, figures.Select(static figure => figure.Key))}";
+
+    private string? WrongFace(string speaker, string face)
+    {
+        var pieces = PiecesOf(speaker);
+        if (!IsDrawn(speaker))
             // Who is never seen may smile all the same.
-            : face.Contains(' ') || !pieces.Exists(static piece => piece.Contains("_face_")) || pieces.Exists(piece => piece.EndsWith("_" + face, StringComparison.Ordinal)) ? null
-            : $"{speaker} has no face called {face}.";
+            return pieces.Count > 0 && (speaker == CommandConstants.MC || settings.Contains($"\"{speaker}\"")) || !strangers.Add(speaker) ? null : NoFigure(speaker);
+        string[] faces = [.. pieces.Where(static piece => piece.Contains("_face_")).Select(static piece => piece.Split('_')[^1]).Distinct()];
+        return face.Contains(' ') || faces.Length == 0 || faces.Contains(face) ? null : $"{speaker} has no face called {face}, only {string.Join(", ", faces.Order())}.";
+    }
 
     private string? WrongPart(string character, string part, string name)
     {

@@ -125,6 +125,9 @@ internal sealed class SourceImporter(BuildCache cache, IReadOnlySet<string> hear
     private Asset CompleteFigure(Asset figure, IReadOnlyList<Asset> imported)
     {
         using var json = JsonDocument.Parse(figure.Bytes);
+        // The game looks for the pieces where this says. A copied file still names another figure, perhaps of a story that isn't there.
+        if (figure.Path.StartsWith("Stories/") && json.RootElement.TryGetProperty("atlasName", out var named) && "TA_" + figure.Source.Name.Split('.')[0] is var own && named.GetString() != own)
+            faults.Add(figure.Source, figure.Source.LineOf("\"atlasName\""), $"\"atlasName\" must be \"{own}\", as the file is called.");
         // "Stories/CharacterConfig/S001/S001_Anna.cfg" has its pieces in "Stories/Sprites/S001/S001_Anna/"; the player's own figures lie beside theirs.
         var folder = figure.Path.StartsWith("UserImage/") ? figure.Path[..(figure.Path.LastIndexOf('/') + 1)] : figure.Path.Replace("/CharacterConfig/", "/Sprites/")[..^".cfg".Length] + "/";
         var borrowed = imported.Where(asset => asset.Kind == AssetKind.Reference && asset.Path.StartsWith(folder))

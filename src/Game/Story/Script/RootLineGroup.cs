@@ -52,11 +52,21 @@ public sealed class RootLineGroup : LineGroup
         {
             var block = openBlocks.Peek();
             const string title = "[Script] ANTLR4 Script parsing error", reason = "[Script] There is probably an unclosed Start..End block.";
-            ScriptFaults.Report(block, $"{title}: {reason}", $"The block \"{block.Beginning}\" has no end.");
+            ScriptFaults.Report(block, $"{title}: {reason}", $"The block \"{block.Beginning}\" has no end: {EndOf(block.Beginning)} is missing.");
             CrashlyticsHelper.LogException(title, reason);
             Try(block, Organize);
         }
     }
+
+    /// <summary>For the writer, by the first word of the block.</summary>
+    private static string EndOf(string beginning) => beginning.Split(' ')[0] switch
+    {
+        "*" + CommandConstants.START => $"\"*{CommandConstants.FINISH}\"",
+        "*" + CommandConstants.IF => $"\"*{CommandConstants.ENDIF}\"",
+        ['*', 'S', 't', 'a', 'r', 't', .. var what] => $"\"*End{what}\"",
+        ['*', 'A', 'd', 'd', .. var what] => $"\"*Remove{what}\"",
+        _ => "its last line",
+    };
 
     /// <summary>Takes the innermost block off the stack and gives it its place.</summary>
     private void Organize()

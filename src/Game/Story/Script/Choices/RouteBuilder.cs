@@ -29,6 +29,11 @@ internal static class RouteBuilder
     /// <summary>Routes belong to the options by their order, so one that is missing or there twice moves all that follow.</summary>
     private static void CheckLetters(List<LineGroupRoute> routes, List<LineOption> options, string what)
     {
+        if (options.Find(option => options.Find(other => other.ChoiceLetter == option.ChoiceLetter) != option) is { } twin)
+        {
+            ScriptFaults.Warn(twin, $"[Script] {what}: there are two options {twin.ChoiceLetter}", $"There is an option {twin.ChoiceLetter} already. Each has a letter of its own, from A on.");
+            return;
+        }
         var wrong = routes.FindIndex(static route => route.ChoiceLetter != route.Option!.ChoiceLetter);
         if (wrong >= 0)
             ScriptFaults.Warn(routes[wrong].LineChildren[0], $"[Script] {what}: route {routes[wrong].ChoiceLetter} stands at option {options[wrong].ChoiceLetter}",
