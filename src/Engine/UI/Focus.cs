@@ -91,11 +91,18 @@ public static class Focus
 
     private static void Move(int step)
     {
-        var reachable = Scenes.FindAll<Selectable>().FindAll(IsReachable);
+        var reachable = Scenes.FindAll<Selectable>().FindAll(static widget => IsReachable(widget) && !FillsScreen(widget));
         if (reachable.Count == 0)
             return;
         var at = Current is null ? -1 : reachable.IndexOf(Current);
         Set(reachable[at < 0 ? (step > 0 ? 0 : reachable.Count - 1) : (at + step + reachable.Count) % reachable.Count], showsRing: true);
+    }
+
+    /// <summary>Its ring would be out of sight.</summary>
+    private static bool FillsScreen(Selectable widget)
+    {
+        var (min, max) = (widget.Box.ToScreen(widget.Box.Area.Min), widget.Box.ToScreen(widget.Box.Area.Max));
+        return min is { X: < 1, Y: < 1 } && max.X > Screen.Width - 1 && max.Y > Screen.Height - 1;
     }
 
     /// <summary>The later ones lie on top.</summary>

@@ -188,7 +188,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void TabReachesOnlyWhatATapCouldReach()
+    public void TabReachesOnlyWhatATapCouldReachAndARingCanShow()
     {
         var hidden = NewButton("hidden", page);
         host.Press(Key.Tab);
@@ -196,9 +196,11 @@ public sealed class WidgetTests : IDisposable
         popup.Box.Stretch();
         // What had been chosen lies below now.
         host.Press(Key.Enter);
+        // Nobody would see that this one is chosen.
+        NewButton("anywhere", popup).Box.Stretch();
         NewButton("beside the window", popup).Box.AnchoredPosition = new Vector2(2000, 0);
         NewButton("yes", popup).Box.AnchoredPosition = new Vector2(0, 200);
-        NewButton("no", popup);
+        NewButton("no", popup).Box.AnchoredPosition = new Vector2(0, -200);
         for (var i = 0; i < 3; i++)
         {
             host.Press(Key.Tab);

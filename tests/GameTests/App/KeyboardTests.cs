@@ -1,6 +1,7 @@
 using Fablet.Engine;
 using Quorvel;
 using Quorvel.UI;
+using Quorvel.UserData;
 
 namespace Fablet.GameTests;
 
@@ -51,5 +52,21 @@ public sealed class KeyboardTests
         game.World.Host.Run(1);
         game.World.Host.Press(Key.Escape);
         game.ReadUntil(static () => GameRun.IsInLobby);
+    }
+
+    [Fact]
+    public void EnterGoesOnFromTheLobby()
+    {
+        using var lobby = new LobbyRun(prepare: static game =>
+        {
+            game.Reader.Enabled = true;
+            game.ReadUntil(() => game.Pages.Count > 5);
+            UserDataManager.Instance.SetLastPosition("Lobby");
+            game.Restart();
+            game.Reader.Enabled = false;
+        });
+        lobby.Save("enter");
+        lobby.Game.World.Host.Press(Key.Enter);
+        lobby.WaitForStory();
     }
 }
