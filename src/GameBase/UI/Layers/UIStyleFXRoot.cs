@@ -6,6 +6,9 @@ public sealed class UIStyleFXRoot : Component
     [Field] private SceneObject? Root;
     [Field] private string FXRootName = "";
 
+    /// <summary>Shows where the theme has nothing for this place: two pictures of the whole screen would cost twice as much.</summary>
+    [Field] private SceneObject? Usual;
+
     /// <summary>What the theme has put here; null for nothing.</summary>
     public SceneObject? FX { get; private set; }
 
@@ -20,5 +23,6 @@ public sealed class UIStyleFXRoot : Component
         var path = UIStyleManager.Instance.GetUIStyleFxPath(FXRootName);
         if (path.Length > 0)
             FX = ResourcesAssetHelper.LoadGameObject(path, Root ?? Object);
+        Usual?.SetActive(FX is null);
     }
 }
