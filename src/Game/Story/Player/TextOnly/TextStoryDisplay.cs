@@ -74,6 +74,11 @@ public class TextStoryDisplay : StoryDisplayManager
 
     public override void EndArticle(Action? onDone) => Write("", onDone);
 
+    /// <summary>There are no pictures to put together.</summary>
+    public override void DisplayVideoCall(LineGroupVideoCall group) { }
+
+    public override void HideVideoCall() { }
+
     public override void NormalDisplayVideoCall(LineGroupVideoCall group) => Write(group.GetTheOtherName(), Interpreter.StartExecute);
 
     public override void InstantDisplayVideoCall(LineGroupVideoCall group) => Write(group.GetTheOtherName());
