@@ -28,6 +28,9 @@ public sealed class GameWorld : IDisposable
         NotificationCenter.Current = Notifications;
         Log.Written += Lines.Add;
         KnowStories();
+        // Templates name classes of both.
+        ComponentTypes.Add(typeof(ResourcesAsset).Assembly);
+        ComponentTypes.Add(typeof(StoryDirector).Assembly);
         Server.Models.MessagePackInitialize.Initialize();
         TestServer.Begin();
     }
