@@ -77,10 +77,7 @@ public sealed class StoryScene : BaseOrvaneScene
         if (StoryDisplayManager.IsInstanceExist && StoryDisplayManager.Instance.UIManager is { } story && story.Alive())
             story.HUDManager.RemoveListener();
         storyParent?.SetActive(false);
-        storyScene?.Destroy();
-        storyTopBar?.Destroy();
-        testerTools?.Destroy();
-        storyScene = storyTopBar = testerTools = null;
+        DestroyViews();
         foreach (var view in UIChiefDirector.Instance?.StoryMiddleUISafeRoot.Children.ToArray() ?? [])
             view.Destroy();
         // Else they would lie over the lobby, and its managers would know nothing of them.
@@ -123,6 +120,8 @@ public sealed class StoryScene : BaseOrvaneScene
     protected override void OnDestroy()
     {
         base.OnDestroy();
+        // A forced change of scene may come before this one could be left in order.
+        DestroyViews();
         // The next story's scene may be there already.
         if (SceneCamera != sceneCamera)
             return;
@@ -186,6 +185,14 @@ public sealed class StoryScene : BaseOrvaneScene
             : chapters < TestStoryChapter ? $"There is no chapter {name}: the last one is {TestStoryCode}.{chapters}."
             : TestScriptVersion is { } version && catalogue.GetChapterScriptVersion(TestStoryCode, TestStoryChapter, version) != version ? $"There is no version {version} of {name}."
             : null;
+    }
+
+    private void DestroyViews()
+    {
+        storyScene?.Destroy();
+        storyTopBar?.Destroy();
+        testerTools?.Destroy();
+        storyScene = storyTopBar = testerTools = null;
     }
 
     private void ShowStory(bool isShown)
