@@ -142,7 +142,12 @@ internal static class FramePainter
                 if (fading is not null)
                 {
                     Painter.Place(Matrix3x2.Identity);
-                    Painter.PushFade(fading.Alpha, AreaOfGroup(renderers, i, camera, toScreen));
+                    var groupArea = AreaOfGroup(renderers, i, camera, toScreen, out var isApart);
+                    // Lights that stand apart look the same without a picture of the group, which costs more than they do.
+                    if (isApart)
+                        Painter.PushAlpha(fading.Alpha);
+                    else
+                        Painter.PushFade(fading.Alpha, groupArea);
                 }
             }
             Painter.Place(place);
@@ -164,16 +169,19 @@ internal static class FramePainter
     private static bool IsSeen(Camera camera, Renderer renderer) => (camera.LayerMask & 1 << renderer.Object.Layer) != 0 && renderer.Alive();
 
     /// <param name="first">Of the group: the others follow it.</param>
-    private static Rect AreaOfGroup(List<Renderer> renderers, int first, Camera camera, in Matrix3x2 toScreen)
+    /// <param name="isApart">None of it lies on another part.</param>
+    private static Rect AreaOfGroup(List<Renderer> renderers, int first, Camera camera, in Matrix3x2 toScreen, out bool isApart)
     {
-        var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        isApart = true;
+        var whole = default(Rect);
         for (var i = first; i < renderers.Count && renderers[i].Group == renderers[first].Group; i++)
             if (IsSeen(camera, renderers[i]))
             {
                 var area = renderers[i].Bounds.Transform(renderers[i].Object.WorldMatrix * toScreen);
-                (min, max) = (Vector2.Min(min, area.Min), Vector2.Max(max, area.Max));
+                isApart &= whole == default || !whole.Overlaps(area);
+                whole = whole.Union(area);
             }
-        return Rect.FromCorners(min - Vector2.One, max + Vector2.One);
+        return Rect.FromCorners(whole.Min - Vector2.One, whole.Max + Vector2.One);
     }
 
     private static void Reset()

@@ -84,9 +84,10 @@ public sealed class HeadlessHost : IDisposable
     /// <summary>The last words of the program, as when its window is closed.</summary>
     public void Close() => GameLoop.Close(0);
 
-    /// <summary>From now on frames are drawn as in a window: those in which something changed.</summary>
+    /// <summary>From now on frames are drawn as in a window, and cost as much: those in which something changed.</summary>
     public void ShowFrames()
     {
+        PictureMemory.KeepApart();
         display ??= new MemoryDisplay();
         FramePainter.Display = display;
     }

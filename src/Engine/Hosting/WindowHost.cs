@@ -423,6 +423,10 @@ public sealed unsafe class WindowHost : IDisplay
         // A frame that comes a little early waits for the screen; one that comes late misses it.
         private const double ScreenMargin = 0.002;
         private const int PausedMilliseconds = 50;
+
+        /// <summary>Waking up costs more than a frame in which nothing happens. What waits for its time comes so much too late at most.</summary>
+        private const int RestingMilliseconds = 80;
+
         private const double LargestJitter = 0.2;
         private long last = Stopwatch.GetTimestamp();
         private double due, passed;
@@ -449,6 +453,11 @@ public sealed unsafe class WindowHost : IDisplay
             if (GameLoop.IsPaused)
             {
                 SDL_WaitEventTimeout(null, PausedMilliseconds);
+                return;
+            }
+            if (Input.IsIdle && Redraw.IsStill)
+            {
+                SDL_WaitEventTimeout(null, RestingMilliseconds);
                 return;
             }
             var now = Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;

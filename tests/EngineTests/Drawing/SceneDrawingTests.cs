@@ -45,13 +45,16 @@ public sealed class SceneDrawingTests : IDisposable
         var figure = new SceneObject("figure");
         var group = figure.Add<SortingGroup>();
         Box("behind", Blue, -1).Object.LocalPosition = new Vector3(-1, 0, 9);
-        Box("skin", Red, 0, parent: figure);
+        var skin = Box("skin", Red, 0, parent: figure);
         Box("coat", Green, 1, parent: figure);
         Box("in front", Blue, 2).Object.LocalPosition = new Vector3(2, 0, -9);
 
         group.Alpha = 0.5f;
         // Where the coat covers the skin there is only coat.
         AssertColors(host.Picture(), y: 100, (35, new Color(0.5f, 0, 0.5f)), (45, new Color(0, 0.5f, 0.5f)), (55, Blue));
+
+        skin.Enabled = false;
+        AssertColors(host.Picture(), y: 100, (35, Blue), (45, new Color(0, 0.5f, 0.5f)), (55, Blue));
 
         group.Alpha = 0;
         AssertColors(host.Picture(), y: 100, (35, Blue), (75, Blue));
