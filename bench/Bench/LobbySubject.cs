@@ -14,7 +14,7 @@ namespace Fablet.Bench;
 /// <summary>The Discover page with 300 stories while a finger moves it from end to end, in the window of a small screen. Most of its frames must be on time.</summary>
 public sealed class LobbySubject : ISubject
 {
-    private const int Stories = 300, PerRow = 30, Passes = 3, Frames = 120;
+    private const int Stories = 300, PerRow = 30, Passes = 3, Frames = 120, Visits = 15;
 
     private readonly Dictionary<string, WeakReference<Sprite>> covers = [];
     private readonly Dictionary<string, int> loads = [];
@@ -56,11 +56,12 @@ public sealed class LobbySubject : ISubject
             view.OnTab("mystery");
             host.Step();
         }), 100);
+        // The first times mostly measure the compiler, which players don't have.
         yield return new("the page anew, as after each visit of a story's page", Figure.Time(() =>
         {
             view.RefreshPage();
             host.Step();
-        }), 100);
+        }, Visits), 100);
         view.Object.GetInChildren<UITapBar>()!.ToggleSort(0);
         host.Run(1);
         yield return new("a frame in which nothing moves", Figure.Time(() => host.Step(), Frames), 1);
