@@ -82,6 +82,9 @@ internal static class FramePainter
     {
         using var surface = Surfaces.Create(Screen.Width, Screen.Height);
         Draw(surface, new SKRectI(0, 0, Screen.Width, Screen.Height));
+        // What has moved since the last frame forgot where the window still shows it.
+        if (Redraw.IsNeeded)
+            Redraw.Request();
         var picture = surface.Snapshot();
         if (!picture.IsTextureBacked)
             return picture;

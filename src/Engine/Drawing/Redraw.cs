@@ -167,11 +167,11 @@ public static class Redraw
                 {
                     Add(renderer.Painted);
                     renderer.Painted = default;
-                    if (!renderer.ActiveAndEnabled)
-                        continue;
+                    // Also what has just gone: a texture or an effect still shows it.
                     if (!Camera.TryFindOnScreen(renderer, out var places))
                         return false;
-                    Add(renderer.Painted = places);
+                    if (renderer.ActiveAndEnabled)
+                        Add(renderer.Painted = places);
                 }
                 else if (component is Camera or UIPart)
                     return false;

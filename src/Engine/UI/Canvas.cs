@@ -89,7 +89,7 @@ public sealed class Canvas : UIPart, ICanvasLayer
         get => camera;
         set
         {
-            camera = value;
+            Redraw.Change(ref camera, value);
             Fit();
         }
     }
