@@ -1,6 +1,7 @@
 using Fablet.Engine;
 using Quorvel;
 using Quorvel.Purchasing;
+using Quorvel.Scene;
 using Quorvel.UI;
 using Quorvel.UserData;
 using Server.Models.Data;
@@ -80,6 +81,38 @@ public sealed class AdvertTests : IDisposable
         AdvertisementManager.VIPDoubleLobbyAdvertisement!.CD = 0;
         lobby.Run(1);
         Assert.NotNull(Scenes.FindFirst<UIWatchAdBtn>());
+    }
+
+    /// <summary>The answer to an earlier exchange was lost, and comes while the advert plays.</summary>
+    [Fact]
+    public void AnAdvertForCoinsThatAreGoneFreesTheScreen()
+    {
+        MonetizationUtility.MSystem = new TestAdverts(isSeen: true);
+        GameWorld.LogIn(new SimplePlayerModel { UserId = 115, AssetModule = new AssetModule { Coin = 250 } });
+        WindowManager.Instance!.LoadPanel<UIPopCoinExchange>(nameof(UIPopCoinExchange))!.Open();
+        screen.Run(0.5f);
+        PlayerDataManager.Instance.SetItemCount(Item.Coin, 0, isChangeImmediately: true);
+        screen.Tap<UIPopCoinExchange>("Advert");
+        screen.Run(1);
+        Assert.False(FullScreenLock.IsLocked);
+    }
+
+    [Theory]
+    [InlineData(ESceneType.Lobby)]
+    [InlineData(ESceneType.Story)]
+    public void TheOfferOfTicketsGoesWithTheOneForAnAdvert(ESceneType scene)
+    {
+        MonetizationUtility.MSystem = new TestAdverts(isSeen: true);
+        screen.Enter(scene);
+        GameWorld.LogIn(new SimplePlayerModel { UserId = 116 });
+        WindowManager.Instance!.LoadPanel<UIPopNotEnoughTicket>(nameof(UIPopNotEnoughTicket))!.Open();
+        screen.Run(0.5f);
+        screen.Tap<UIPopNotEnoughTicket>("Watch");
+        screen.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonReward>() is not null);
+        screen.Run(1);
+        screen.Tap<UIPopCommonReward>("Collect");
+        screen.Run(2);
+        Assert.Null(Scenes.FindFirst<UIPopNotEnoughTicket>());
     }
 
     /// <summary>Also after a clock that ran ahead.</summary>

@@ -16,10 +16,13 @@ internal sealed class LobbyScreen : IDisposable
     public LobbyScreen(int width = 1080, int height = 1920)
     {
         screen = new ReadingScreen(width, height);
-        OrvaneSceneDirector.Instance.CurScene = new EmptyLobby();
+        Enter(ESceneType.Lobby);
     }
 
     public GameWorld World => screen.World;
+
+    /// <summary>The views believe to be there.</summary>
+    public void Enter(ESceneType scene) => OrvaneSceneDirector.Instance.CurScene = new EmptyScene(scene);
 
     public void Run(float seconds) => World.Host.Run(seconds);
 
@@ -80,11 +83,11 @@ internal sealed class LobbyScreen : IDisposable
 
     public void Dispose() => screen.Dispose();
 
-    private sealed class EmptyLobby : IOrvaneScene
+    private sealed class EmptyScene(ESceneType type) : IOrvaneScene
     {
         public Camera? MainCamera => null;
 
-        public ESceneType SceneType => ESceneType.Lobby;
+        public ESceneType SceneType => type;
 
         public void OnEnter() { }
 

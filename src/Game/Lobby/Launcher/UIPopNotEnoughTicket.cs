@@ -178,7 +178,9 @@ public sealed class UIPopNotEnoughTicket : UIOrvaneAnimView
         {
             TamberEventManager.Raise(new UpdateStatusCount(Item.Ticket));
             onShown?.Invoke();
-        });
+        },
+        // In a story no ticket flies, so none would land.
+        closeAction: OrvaneSceneDirector.Instance.CurSceneType == ESceneType.Story ? onShown : null);
     }, () =>
     {
         TamberEventManager.Raise(FullScreenLock.UnlockEvent);

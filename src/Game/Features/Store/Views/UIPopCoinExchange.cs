@@ -76,6 +76,7 @@ public sealed class UIPopCoinExchange : UIOrvaneAnimView, IPointerClick
         advert.OnVideoSuccessEvent += (revenue, precision) =>
         {
             AnalyticsUtility.AdRevenue("CoinExchange", revenue, precision);
+            TamberEventManager.Raise(FullScreenLock.UnlockEvent);
             Exchange(WatchAdsRateCount, "Advert");
         };
         advert.OnVideoClosedEvent += static () => Release("User Close CoinExchangeVideo");
