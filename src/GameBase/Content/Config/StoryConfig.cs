@@ -5,7 +5,7 @@ public sealed class StoryConfig : EngineObject
 {
     [Field] public List<ChapterConfig> _ChapterConfigs = [];
 
-    /// <summary>Shown after every chapter, in this order.</summary>
+    /// <summary>Shown after every chapter that names none of its own, in this order.</summary>
     [Field] public List<ChapterCompleteView> _completeViews = [];
 
     [Field] public List<StoryConfigItem> _StoryItems = [];
@@ -54,6 +54,9 @@ public sealed class StoryConfig : EngineObject
     public ChapterConfig? GetChapterConfig(int chapterIndex) =>
         chapterIndex < 1 ? null : _ChapterConfigs.Find(chapter => chapter._ChapterIndex == chapterIndex);
 
+    public IReadOnlyList<ChapterCompleteView> GetCompleteViews(int chapterIndex) =>
+        GetChapterConfig(chapterIndex) is { _completeViews: { Count: > 0 } own } ? own : CompleteViews;
+
     public StoryConfigItem? GetConfigItem(string itemId)
     {
         var item = _StoryItems.Find(item => item._id == itemId);
@@ -94,11 +97,16 @@ public sealed class StoryConfig : EngineObject
     public void Check() { }
 }
 
-/// <summary>The bars that a chapter shows at its end.</summary>
+/// <summary>What a chapter shows at its end.</summary>
 public sealed class ChapterConfig
 {
     [Field] public int _ChapterIndex;
+
+    /// <summary>Its bars.</summary>
     [Field] public List<CharacterData> _ChapterData = [];
+
+    /// <summary>In place of the story's. Each view is one tap more between a line and the next chapter's first.</summary>
+    [Field] public List<ChapterCompleteView> _completeViews = [];
 
     public sealed class CharacterData
     {

@@ -44,10 +44,14 @@ public sealed class ChapterEndTests
         Assert.True(Scenes.FindFirst<Quorvel.UI.UISubviewComment>()?.Object.ActiveInHierarchy);
     }
 
+    /// <summary>A chapter with a next one has a single view; what the reader has become comes when the story ends.</summary>
     [Fact]
-    public void ATapOnTheInvitationToTapLeadsOn()
+    public void OnlyTheStorysEndTakesAnotherTap()
     {
         using var screen = new ReadingScreen(story: "S007");
+        Assert.Single(screen.Director.StoryConfig!.GetCompleteViews(1));
+        screen.Director.ChapterIndex = 3;
+        screen.Director.SDM.InitCurStoryChapter("S007", 3);
         screen.Read("Narrator: That’s all.");
         screen.Run(3);
         screen.Tap();

@@ -34,7 +34,7 @@ public partial class StoryUIManager
 
     private IEnumerator EndChapter(int endChapter)
     {
-        var views = StoryDirector.Instance.StoryConfig?.CompleteViews ?? [];
+        var views = StoryDirector.Instance.StoryConfig?.GetCompleteViews(endChapter) ?? [];
         // A view that can't open must not take the way to the next chapter with it.
         var last = views.Count - 1;
         while (last >= 0 && !ResourcesAsset.Has<UICompleteViewBase>(PathOf(views[last])))
