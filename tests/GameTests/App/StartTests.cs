@@ -44,14 +44,18 @@ public sealed class StartTests
         game.ReadUntil(static () => Scenes.FindFirst<MonetizationPolicyControl>() is not null && GameLoading.Instance.Status == ELoadingStatus.WaitPopClose);
         game.World.Host.Run(3);
         Assert.Equal(ELoadingStatus.WaitPopClose, GameLoading.Instance.Status);
+        game.World.Host.SavePicture(Path.Combine(AppContext.BaseDirectory, "events", "consent_form.png"));
+        Tap(game, Scenes.FindFirst<UIPopCommonWarning>()!.Object.FindDeep("SingleOk")!);
+        game.World.Host.Run(0.5f);
         Tap(game, Scenes.FindFirst<MonetizationPolicyControl>()!.Object.FindDeep("Agree")!);
         game.ReadUntil(() => game.Pages.Count > 0);
         Assert.True(DeviceAdverts.HasUserConsent);
 
         game.Restart();
-        (DeviceAdverts.Supply, DeviceAdverts.ConsentApplies) = (AdvertSupply.House, true);
+        DeviceAdverts.Supply = AdvertSupply.House;
         game.ReadUntil(static () => DeviceAdverts.HasUserConsent == true && GameLoading.Instance.Status == ELoadingStatus.End);
         Assert.Null(Scenes.FindFirst<MonetizationPolicyControl>());
+        Assert.Null(Scenes.FindFirst<UIPopCommonWarning>());
     }
 
     /// <summary>The device's id was damaged together with its copy. Once the server's token has helped, the new id leads to the player, too.</summary>

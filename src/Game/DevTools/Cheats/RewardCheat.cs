@@ -1,6 +1,7 @@
 using System.Globalization;
 using Quorvel;
 using Quorvel.CoreUtil;
+using Quorvel.Purchasing;
 using Quorvel.UserData;
 
 /// <summary>Brings testers to the states of gifts, passes and offers.</summary>
@@ -12,6 +13,7 @@ public sealed class RewardCheat : Component
     [Field] private Button cancelBtn = null!;
     [Field] private Toggle VIPPass = null!;
     [Field] private Toggle DiamondCard = null!;
+    [Field] private Toggle ConsentToggle = null!;
     [Field] private Button ClearPackageRecordButton = null!;
     [Field] private Button CompleteNextOnlineRewardButton = null!;
     [Field] private TextInput TotalLoginDaysInputField = null!;
@@ -43,6 +45,14 @@ public sealed class RewardCheat : Component
     {
         Player.DiamondCardExpireTime = TimeUtil.UtcNow.AddDays(isOn ? 1 : -1);
         Player.UpdateDirtyFlag();
+    }
+
+    /// <summary>The next start asks whether adverts may know the player, whatever he has answered before.</summary>
+    public void OnConsentToggle(bool isOn)
+    {
+        Preferences.Delete(DeviceConsent.AnswerKey);
+        Preferences.Delete(MonetizationPolicyControl.GDPR_Consent_Key);
+        DeviceAdverts.ConsentApplies = isOn;
     }
 
     public void ClearPackageRecord()
@@ -134,8 +144,10 @@ public sealed class RewardCheat : Component
         cancelBtn.Clicked.AddListener(() => Object.SetActive(false));
         VIPPass.SetQuietly(Player.IsInSubscription);
         DiamondCard.SetQuietly(Player.IsDiamondCardActive);
+        ConsentToggle.SetQuietly(DeviceAdverts.ConsentApplies);
         VIPPass.Changed.AddListener(TryOnVIPPass);
         DiamondCard.Changed.AddListener(TryOnDiamondCard);
+        ConsentToggle.Changed.AddListener(OnConsentToggle);
         SecretBoxTestBtn.Clicked.AddListener(TryTestSecretBoxRandomReward);
         ClearPackageRecordButton.Clicked.AddListener(ClearPackageRecord);
         CompleteNextOnlineRewardButton.Clicked.AddListener(CompleteNextOnlineReward);

@@ -45,20 +45,34 @@ public enum AdvertSupply
 /// <summary>Stands in for a network of adverts. It has none but for our own stories, and earns nothing.</summary>
 public static class DeviceAdverts
 {
-    private const string HouseName = "House";
+    private const string HouseName = "House", ConsentAppliesKey = "AdvertsAskFirst";
 
     private static readonly HashSet<string> loaded = [];
 
     static DeviceAdverts() => SimpleSingletons.Add(static () =>
     {
         loaded.Clear();
-        (Listener, Supply, ConsentApplies, HasUserConsent, IsInitialized) = (null, AdvertSupply.None, false, null, false);
+        (Listener, Supply, HasUserConsent, IsInitialized) = (null, AdvertSupply.None, null, false);
     });
 
     public static AdvertSupply Supply { get; set; }
 
-    /// <summary>As where the law asks for the player's consent first. Our own adverts know nobody, so they need none.</summary>
-    public static bool ConsentApplies { get; set; }
+    /// <summary>
+    /// As where the law asks for the player's consent first. Our own adverts know nobody, so they need none: only testers let it apply, on this
+    /// device and from the next start on.
+    /// </summary>
+    public static bool ConsentApplies
+    {
+        get => Preferences.Has(ConsentAppliesKey);
+        set
+        {
+            if (value)
+                Preferences.SetText(ConsentAppliesKey, "True");
+            else
+                Preferences.Delete(ConsentAppliesKey);
+            Preferences.Save();
+        }
+    }
 
     public static IAdvertListener? Listener { get; set; }
 

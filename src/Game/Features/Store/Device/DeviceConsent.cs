@@ -2,15 +2,13 @@ using Quorvel.UI;
 
 namespace Quorvel.Purchasing;
 
-/// <summary>
-/// Stands in for a platform that asks players for their consent before adverts. On this machine nobody has to be asked, unless a test says so.
-/// </summary>
+/// <summary>Stands in for a platform that asks players for their consent before adverts, where <see cref="DeviceAdverts.ConsentApplies"/>.</summary>
 public static class DeviceConsent
 {
-    static DeviceConsent() => SimpleSingletons.Add(static () => IsRequired = false);
+    internal const string AnswerKey = "ConsentFormSeen";
 
     /// <summary>Until the player has answered the form.</summary>
-    public static bool IsRequired { get; set; }
+    public static bool IsRequired => DeviceAdverts.ConsentApplies && !Preferences.Has(AnswerKey);
 
     public static bool IsFormAvailable => IsRequired;
 
@@ -35,7 +33,8 @@ public static class DeviceConsent
 
             void Answer()
             {
-                IsRequired = false;
+                Preferences.SetText(AnswerKey, "True");
+                Preferences.Save();
                 onDismissed(null);
             }
         }
