@@ -177,6 +177,17 @@ public sealed class LobbyTests
         Assert.Null(Scenes.FindFirst<UIPopCommonQuestionnaire>());
     }
 
+    [Fact]
+    public void TheStoreLeadsToTheVipCard()
+    {
+        using var lobby = new LobbyRun();
+        UIPopStore.OpenAt(Item.Diamond);
+        lobby.Run(1);
+        lobby.Tap<UIPopStore>("Vip");
+        lobby.Tap<UISubviewVIPIntroduction>("Back");
+        Assert.Null(Scenes.FindFirst<UISubviewVIPIntroduction>());
+    }
+
     /// <summary>Those that have no place at the edge come out with a tap.</summary>
     [Fact]
     public void ManyOffersLeaveThePageItsButtons()

@@ -164,7 +164,8 @@ public sealed class UILobbyScene : Component
             view.Destroy();
     }
 
-    private void OnOpenVIPIntroduction(OpenVIPIntroductionEvent _) => LoadSubview<UIBaseAnimationView>("UISubviewVIPIntroduction")?.Open();
+    /// <summary>Over the store, which asks for it.</summary>
+    private static void OnOpenVIPIntroduction(OpenVIPIntroductionEvent _) => UISubviewVIPIntroduction.OpenAsPopup(isOverPage: true);
 
     private void OnRefreshTopBlurStatus(RefreshTopBlurStatusEvent _)
     {

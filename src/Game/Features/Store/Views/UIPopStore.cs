@@ -34,6 +34,9 @@ public sealed class UIPopStore : UIOrvaneAnimView
     [Field] private UIStoreNormalGroup TicketGroup = null!, DiamondGroup = null!;
     [Field] private SceneObject TicketTab = null!, DiamondTab = null!;
 
+    /// <summary>The lobby answers it.</summary>
+    [Field] private SceneObject VipAd = null!;
+
     /// <summary>Seconds between two rows, before the first one when the store opens or turns, and until the carousel's dots are back.</summary>
     [Field] private float AnimInterval = 0.06f, FirstInAnimDelay = 0.2f, SwitchAnimDelay = 0.05f, CarouselIndicatorGroupInDelay = 0.3f;
 
@@ -138,6 +141,7 @@ public sealed class UIPopStore : UIOrvaneAnimView
 
     protected override void OnStart()
     {
+        VipAd.SetActive(BaseOrvaneScene.CurrentSceneType == ESceneType.Lobby);
         TamberEventManager.Raise(new HideLogoEvent());
         TamberEventManager.Raise(new ShowStatusEvent());
         TamberEventManager.Raise(new ChangeStoreStateEvent(true));
