@@ -28,14 +28,16 @@ public sealed class InvitationTests : IDisposable
     [Fact]
     public void TheLineFillsInEqualParts() => Assert.Equal(5 / 6f, UISubviewInviteFriends.FillOf([1, 3, 5], 4), 3);
 
-    [Fact]
-    public void ALinkBringsItsCodeWhichPaysOnce()
+    [Theory]
+    [InlineData("vnd.halcyra://{0}/invitation?code={1}")]
+    [InlineData("https://{0}/?c={1}&u=22")]
+    public void ALinkBringsItsCodeWhichPaysOnce(string link)
     {
         GameWorld.LogIn(new SimplePlayerModel { UserId = 21 });
         var friend = new SimplePlayerModel { UserId = 22 };
         var code = ((RpInvitationDetailModel)TestServer.Ask(friend, new RqInvitationDetailModel())!).Detail!.Code;
         InviteFriendsManager.RegisterInvitationDeeplinkActivatedEvent();
-        OrvaneDeeplinkReceiver.OnDeeplinkActivated($"vnd.halcyra://{OrvaneDeeplinkReceiver.InvitationHost}/invitation?code={code}");
+        OrvaneDeeplinkReceiver.OnDeeplinkActivated(string.Format(link, OrvaneDeeplinkReceiver.InvitationHost, code));
         var before = Player.Diamond;
         Open<UIPopInviteCode>();
         screen.Save("invite_code");
@@ -77,7 +79,15 @@ public sealed class InvitationTests : IDisposable
         screen.Run(0.5f);
         screen.Save("invite_share");
         screen.Tap<UIPopInviteShare>("Share");
-        Assert.Contains(Player.InvitationCode, Platform.Current.Clipboard);
+        screen.Run(1);
+
+        // A friend pastes all of it, and has the code.
+        Open<UIPopInviteCode>();
+        var field = Scenes.FindFirst<UIPopInviteCode>()!.Object.GetInChildren<TextInput>()!;
+        field.Activate();
+        screen.World.Host.Press(Key.V, control: true);
+        Assert.Equal(Player.InvitationCode, field.Text);
+        screen.Tap<UIPopInviteCode>("Close");
         screen.Run(1);
         screen.Tap<UISubviewInviteFriends>("List");
         screen.Run(0.5f);

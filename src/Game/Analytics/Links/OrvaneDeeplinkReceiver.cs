@@ -41,7 +41,11 @@ public sealed class OrvaneDeeplinkReceiver : Component
         {
             var uri = new Uri(link, UriKind.Absolute);
             var parameters = SplitQueries(uri.Query);
-            if (UriMatch(uri, "vnd.halcyra", InvitationHost, "/invitation"))
+            // What players send each other.
+            var isShared = UriMatch(uri, "https", InvitationHost, "/");
+            if (isShared)
+                parameters["code"] = parameters.GetValueOrDefault("c");
+            if (isShared || UriMatch(uri, "vnd.halcyra", InvitationHost, "/invitation"))
                 InvitationDeeplinkActivatedEvent?.Invoke(uri, parameters);
             else if (UriMatch(uri, "https", StoryHost, "/book") || UriMatch(uri, "mkt.halcyra", "book", "/"))
                 StoryMarketingDeeplinkActivatedEvent?.Invoke(uri, parameters);

@@ -10,6 +10,9 @@ public sealed class UIPopReadingRewardIncreaseLevel : UIOrvaneAnimView
     [Field] private string NotEnoughDiamond = "READINGREWARD_INCREASELEVEL_NOT_ENOUGH_DIAMOND", SuccessTitle = "READINGREWARD_INCREASELEVEL_SUCCESS_TITLE",
         SuccessTitles = "READINGREWARD_INCREASELEVEL_SUCCESS_TITLES", SuccessContent = "READINGREWARD_INCREASELEVEL_SUCCESS_CONTENT";
 
+    /// <summary>What the upgrade costs, for those without it.</summary>
+    [Field] private UITextLocalization PriceText = null!;
+
     [Field] private UITextLocalizationInput NumText = null!;
     [Field] private Label CostText = null!;
     [Field] private Color CostEnoughColor = Color.White, CostOverColor = Color.White;
@@ -31,6 +34,9 @@ public sealed class UIPopReadingRewardIncreaseLevel : UIOrvaneAnimView
     {
         base.Show();
         RewardList = DataEntityManager.Instance.LoadReadingRewards();
+        PriceText.Object.SetActive(!PlayerDataManager.Instance.ReadingRewardIsAdvanced);
+        if (DataEntityManager.Instance.GetStoreInfoData(ActivitiesManager.ReadingLicensePurchaseId) is { } row)
+            StorePrice.Show(PriceText, row.ProductIdChannel, "READINGREWARD_BUY_UPGRADE");
         if (Most > 0)
             Choose(1);
     }

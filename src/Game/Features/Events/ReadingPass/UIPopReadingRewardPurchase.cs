@@ -3,7 +3,7 @@ namespace Quorvel.UI;
 /// <summary>Sells the upgrade, which holds for the whole season.</summary>
 public sealed class UIPopReadingRewardPurchase : UIOrvaneAnimView
 {
-    [Field] private UITextLocalization UpgradeText = null!;
+    [Field] private UITextLocalization UpgradeText = null!, PriceText = null!;
 
     public override void Open() => OpenWith(Manager, overlap: true);
 
@@ -27,8 +27,10 @@ public sealed class UIPopReadingRewardPurchase : UIOrvaneAnimView
 
     private void RefreshLocalizedPrice()
     {
-        if (DataEntityManager.Instance.GetStoreInfoData(ActivitiesManager.ReadingLicensePurchaseId) is { } row)
-            StorePrice.Show(UpgradeText, row.ProductIdChannel, "READINGREWARD_PURCHASE_BTN_TEXT");
+        if (DataEntityManager.Instance.GetStoreInfoData(ActivitiesManager.ReadingLicensePurchaseId) is not { } row)
+            return;
+        StorePrice.Show(UpgradeText, row.ProductIdChannel, "READINGREWARD_PURCHASE_BTN_TEXT");
+        StorePrice.Show(PriceText, row.ProductIdChannel, "READINGREWARD_ONLY");
     }
 
     private void OnBought(ReadingRewardLicenseSuccessEvent _)

@@ -9,7 +9,7 @@ public sealed class UISubviewReadingReward : UIOrvaneAnimView
 {
     private const string PurchaseId = ActivitiesManager.ReadingLicensePurchaseId;
 
-    [Field] private UITextLocalization UpgradeText = null!, LeftDayText = null!, CurLevelText = null!, ProgressText = null!;
+    [Field] private UITextLocalization UpgradeText = null!, PriceText = null!, LeftDayText = null!, CurLevelText = null!, ProgressText = null!;
     [Field] private Slider ProgressSlider = null!;
 
     /// <summary>The bar never looks quite empty.</summary>
@@ -177,6 +177,7 @@ public sealed class UISubviewReadingReward : UIOrvaneAnimView
     private void RefreshProgress()
     {
         StorePrice.Show(UpgradeText, storeInfo!.ProductIdChannel, "READINGREWARD_UPGRADE_PURCHASE_BTN");
+        StorePrice.Show(PriceText, storeInfo.ProductIdChannel, "READINGREWARD_ONLY");
         CurLevelText.SetParam("LEVEL", $"{Level}", refresh: true);
         var part = 0f;
         if (Level > 0 && !RewardList.Exists(static row => row.LevelID == Level))

@@ -16,9 +16,10 @@ public enum InviteTaskType
 /// <summary>Inviting friends: who may, with which code, and what it brings. Rewards are diamonds, tickets and coins, in this order.</summary>
 public sealed partial class InviteFriendsManager : SimpleSingleton<InviteFriendsManager>
 {
+    internal const int CodeLength = 10;
+
     private const string LogTag = "[InviteFriendsManager]";
     private const string CharSeries = "0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ";
-    private const int CodeLength = 10;
     private const string InvitationCodeFromAppLinkKey = "InvitationCodeFromAppLink";
     private const string EnterInviteCodeTimeLimit = "EnterInviteCodeTimeLimit", InviteFriendsCDTime = "InviteFriendsCDTime";
 

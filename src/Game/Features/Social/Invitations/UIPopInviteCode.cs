@@ -1,10 +1,11 @@
+using System.Text.RegularExpressions;
 using Quorvel.UserData;
 using Server.Models.Response;
 
 namespace Quorvel.UI;
 
 /// <summary>A new player says who sent him.</summary>
-public sealed class UIPopInviteCode : UIOrvaneAnimView
+public sealed partial class UIPopInviteCode : UIOrvaneAnimView
 {
     [Field] private TextInput CodeInput = null!;
     [Field] private List<InviteFriendsTaskReward> RewardList = [];
@@ -46,6 +47,19 @@ public sealed class UIPopInviteCode : UIOrvaneAnimView
             TamberEventManager.Raise(new RefreshEventEnterInvitationCodeEvent());
         }, Warn);
     }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        CodeInput.Changed.AddListener(text => CodeInput.SetQuietly(CodeIn(text)));
+    }
+
+    /// <summary>Players also paste the whole invitation.</summary>
+    private static string CodeIn(string text) =>
+        SharedCode().Match(text) is { Success: true } shared ? shared.Value : string.Concat(text.Where(char.IsLetterOrDigit).Take(InviteFriendsManager.CodeLength));
+
+    [GeneratedRegex(@"(?<=\?c=)\w+")]
+    private static partial Regex SharedCode();
 
     private static void Warn(ECode code)
     {
