@@ -8,9 +8,13 @@ namespace Quorvel.UI;
 public sealed class UIQuestionnaireBtnLobby : LobbyRightBarBtn
 {
     private const string Setting = "LobbyPrizeQuestionnaire";
+    private const int DaySeconds = 86_400;
 
     [Field] private Button Button = null!;
     [Field] private UITextLocalization TimeText = null!;
+
+    /// <summary>Holds the time, which has no days: only the last one is counted down in sight.</summary>
+    [Field] private SceneObject Clock = null!;
 
     private bool HasCountDown;
 
@@ -58,6 +62,7 @@ public sealed class UIQuestionnaireBtnLobby : LobbyRightBarBtn
         if (StartTime <= now && now <= EndTime)
         {
             TimeText.text = ActivitiesManager.Clock(EndTime - now);
+            Clock.SetActive(EndTime - now < DaySeconds);
             return;
         }
         HasCountDown = false;
