@@ -47,6 +47,11 @@ public sealed class StartTests
         game.World.Host.SavePicture(Path.Combine(AppContext.BaseDirectory, "events", "consent_form.png"));
         Tap(game, Scenes.FindFirst<UIPopCommonWarning>()!.Object.FindDeep("SingleOk")!);
         game.World.Host.Run(0.5f);
+        Tap(game, Scenes.FindFirst<MonetizationPolicyControl>()!.Object.FindDeep("Policy")!);
+        game.World.Host.Run(1);
+        Assert.NotNull(Scenes.FindFirst<UISubviewPolicy>());
+        game.World.Host.Press(Key.Escape);
+        game.World.Host.Run(1);
         Tap(game, Scenes.FindFirst<MonetizationPolicyControl>()!.Object.FindDeep("Agree")!);
         game.ReadUntil(() => game.Pages.Count > 0);
         Assert.True(DeviceAdverts.HasUserConsent);

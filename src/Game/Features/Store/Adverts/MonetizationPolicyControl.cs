@@ -30,7 +30,9 @@ public sealed class MonetizationPolicyControl : Component
     private static List<string>? regionCodes;
     private static bool? _consent;
 
+    /// <summary>Without one the policy opens in the game itself.</summary>
     [Field] private string PrivatePolicyUrl = "";
+
     [Field] private SceneObject RequestBoard = null!;
 
     /// <summary>One for each purpose.</summary>
@@ -148,7 +150,13 @@ public sealed class MonetizationPolicyControl : Component
     /// <summary>Only an explicit yes to everything is one.</summary>
     public void OnCloseClicked() => Answer(SubOptionToggles.Count > 0 && SubOptionToggles.TrueForAll(static toggle => toggle.IsOn));
 
-    public void OnPrivatePolicyClicked() => PlatformUtil.OpenURL(PrivatePolicyUrl);
+    public void OnPrivatePolicyClicked()
+    {
+        if (PrivatePolicyUrl.Length > 0)
+            PlatformUtil.OpenURL(PrivatePolicyUrl);
+        else
+            LegalTexts.OpenPolicy(isOverPage: true);
+    }
 
     protected override void OnStart()
     {

@@ -43,8 +43,6 @@ public sealed class StoreProduct(string id, ProductType type, decimal dollars, S
     /// <summary>As the player reads it.</summary>
     public string LocalizedPriceString { get; } = currency.Write(currency.Convert(dollars));
 
-    public string CurrencyCode => currency.Code;
-
     public PurchaseState State { get; internal set; }
 
     /// <summary>JSON: the store's name, the transaction and the signed payload.</summary>
