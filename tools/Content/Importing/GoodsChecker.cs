@@ -36,15 +36,16 @@ internal static class GoodsChecker
             from asset in assets.Values.SelectMany(static list => list)
             where asset.Kind == AssetKind.Table && asset.ClassName.StartsWith(table, StringComparison.Ordinal)
             let data = TableData.Read(asset.Bytes)
+            let places = data.Columns.Index().DistinctBy(static column => column.Item).ToDictionary(static column => column.Item, static column => column.Index)
             from row in data.Rows
-            select (asset, new NamedRow(data.Columns, row));
+            select (asset, new NamedRow(places, row));
     }
 
-    private readonly record struct NamedRow(IReadOnlyList<string> Columns, TableData.Row Row)
+    private readonly record struct NamedRow(IReadOnlyDictionary<string, int> Places, TableData.Row Row)
     {
         public int Line => Row.Line;
 
-        /// <summary>Empty where the row has ended.</summary>
-        public string this[string column] => Columns.ToList().IndexOf(column) is >= 0 and var index && index < Row.Cells.Count ? Row.Cells[index].Trim() : "";
+        /// <summary>Empty where the table has no such column.</summary>
+        public string this[string column] => Places.TryGetValue(column, out var place) ? Row.Cells[place].Trim() : "";
     }
 }
