@@ -2,6 +2,7 @@ using Fablet.Engine;
 using Quorvel;
 using Quorvel.Scene;
 using Quorvel.UI;
+using Quorvel.UserData;
 
 namespace Fablet.GameTests;
 
@@ -124,6 +125,18 @@ public sealed class DeviceTests : IDisposable
         Assert.Equal(8, screen.Diamonds);
         Assert.True(screen.Director.SDM.IsOptionsChosenBefore("Picture_once", "A"));
         screen.Read(lines);
+        screen.Run(2);
+        Assert.DoesNotContain(Shown(), static part => part.Name == "CostButton");
+    }
+
+    /// <summary>The next start learns of the payment from the server.</summary>
+    [Fact]
+    public void APictureThatWasPaidWhenTheGameEndedIsOpen()
+    {
+        PlayerDataManager.Instance.SpendDecentHatInStory(12, screen.Director.StoryCode, screen.Director.ChapterIndex, "Picture_before", "0", isVIP: false, null, null);
+        screen.Run(2);
+        Assert.Equal(8, screen.Diamonds);
+        screen.Read("*AddChat (Theo)", "*SendPicture Theo (File none|Cost Diamond 12) #Picture_before", "*RemoveChat", "Theo: Good.");
         screen.Run(2);
         Assert.DoesNotContain(Shown(), static part => part.Name == "CostButton");
     }

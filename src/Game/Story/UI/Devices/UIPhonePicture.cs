@@ -18,7 +18,7 @@ public abstract class UIPhonePicture : Component
     private const string PICTURE_NODE = "PictureNode", ANIM_NODE = "AnimNode", SPINE_NODE = "SpineNode";
     private const string PaidOption = "A";
 
-    /// <summary>What the server calls it.</summary>
+    /// <summary>What the server calls it. Alone, it tells that the game ended while the reader paid.</summary>
     private const string PaymentOption = "0";
 
     [Field] private SceneObject ImageRoot = null!;
@@ -45,7 +45,8 @@ public abstract class UIPhonePicture : Component
 
     private static PlayerDataManager Player => PlayerDataManager.Instance;
 
-    private bool IsPaid => picture.CostType != CommandConstants.DIAMOND || Director.SDM.IsOptionsChosenBefore(picture.Tag, PaidOption);
+    private bool IsPaid => picture.CostType != CommandConstants.DIAMOND
+        || Director.SDM.IsOptionsChosenBefore(picture.Tag, PaidOption) || Director.SDM.IsOptionsChosenBefore(picture.Tag, PaymentOption);
 
     protected void InitPicture(PhonePicture shown)
     {
