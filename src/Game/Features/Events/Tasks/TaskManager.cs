@@ -263,17 +263,11 @@ public sealed partial class TaskManager : SimpleSingleton<TaskManager>
                 tip.SetTip(count, e.DescLocalizitionId, item);
                 tip.Open();
             });
-            if (!e.IsVipTask)
-                return;
-            TamberEventManager.Raise(new RefreshTaskViewEvent());
-            TamberEventManager.Raise(FullScreenLock.UnlockEvent);
-        }, () =>
-        {
-            // Nothing is marked: the reward stays due.
-            beingPaid.Remove(e.Claim);
             if (e.IsVipTask)
-                TamberEventManager.Raise(FullScreenLock.UnlockEvent);
-        }, source, -1);
+                TamberEventManager.Raise(new RefreshTaskViewEvent());
+        },
+        // Nothing is marked: the reward stays due.
+        () => beingPaid.Remove(e.Claim), source, -1);
 
         void Record()
         {

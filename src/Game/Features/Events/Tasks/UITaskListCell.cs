@@ -53,7 +53,6 @@ public sealed class UITaskListCell : UIListCell
         if (PlayerDataManager.Instance.GetVipTaskDict(CurVipTaskType) is not { CurrentStatus: TaskStatus.Completed } record
             || DataEntityManager.Instance.GetVipTaskInfoData(CurVipTaskType) is not { } row)
             return;
-        TamberEventManager.Raise(FullScreenLock.LockEvent);
         TamberEventManager.Raise(new TaskCompletedEvent(row, TaskForm.Vip, TaskManager.Instance.ClaimOf(TaskForm.Vip, row.ID, record.FinishedCount), record));
         AnalyticsUtility.TaskGet("VipTask", CurVipTaskType, record.FinishedCount);
     }
