@@ -13,7 +13,7 @@ internal sealed class GameServer : IDisposable
     /// <summary>Longer than a game goes on asking for a change whose answer it missed, which is three weeks.</summary>
     private static readonly TimeSpan AnswersAreKept = TimeSpan.FromDays(28);
 
-    /// <summary>Many or long, and never asked again by a later run.</summary>
+    /// <summary>Many or long. What a later run may ask again, a choice or a gift, is known by its name for good.</summary>
     private static readonly TimeSpan PassingAnswersAreKept = TimeSpan.FromDays(1);
 
     private static readonly Type[] Passing =
