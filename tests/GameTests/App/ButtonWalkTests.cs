@@ -4,6 +4,7 @@ using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
 using Fablet.Engine;
 using Quorvel;
+using Quorvel.Analytics;
 using Quorvel.Config.Remote;
 using Quorvel.Login;
 using Quorvel.Purchasing;
@@ -20,43 +21,49 @@ namespace Fablet.GameTests;
 /// Players who press whatever there is to press and look for ways to what they never pressed. FABLET_WALK has a longer walk, such as "300 2":
 /// for so many seconds, with this seed; "300 2 596 960" does so in the widest window. Then "walk" beside the test program has pictures of all
 /// views and of what each button led to, the log, and the names of views that never opened and of buttons that were never pressed. Even seeds
-/// are French, and live where adverts must ask first; half of all find that every story is over and buy nothing; from 100 on they have the
-/// testers' tools.
+/// are French; 1, 2, 5, 6 and so on live where adverts must ask first; 2, 3, 6, 7 and so on find that every story is over and buy nothing;
+/// from 100 on they have the testers' tools.
 /// </summary>
 public sealed class ButtonWalkTests
 {
-    /// <summary>What players meet now and then besides what they press. Each holds until another day; in trouble the log may complain.</summary>
-    private static readonly (string Name, bool IsTrouble, Action<GameRun> Happen)[] Situations =
+    /// <summary>What players meet now and then besides what they press. Each holds until another day.</summary>
+    private static readonly Situation[] Situations =
     [
-        ("nothing left to spend", false, static _ =>
+        new("a friend's invitation", static _ => AppLink.Open($"https://{OrvaneDeeplinkReceiver.InvitationHost}/?c=A123456780"), nameof(UIPopInviteCode), "/UIEventEnterInvitationCode"),
+        new("nothing left to spend", static _ =>
         {
             Player.CostTicket(Player.Ticket, true, null, null, ItemUseSource.use_main_chapter);
             Player.SpendDecentHat(Player.Diamond, true, null, null, ItemUseSource.use_main_chapter);
-        }),
-        ("a full purse", false, static _ =>
+            if (BegunStory is { } story)
+                AppLink.Open("mkt.halcyra://book/?v=" + story);
+        }, nameof(UIPopNotEnoughTicket), "UIPopStoryLauncher/Foot/Play"),
+        new("a full purse", static _ =>
         {
             foreach (var item in (Item[])[Item.Ticket, Item.Diamond, Item.Coin])
                 Player.AddItemCount(item, 2000, true, null, null, ItemSource.res_cheat);
         }),
-        ("others write", false, static game =>
+        new("people write, the player among them", static game =>
         {
+            RequestManager.Instance.CommentOnTopic(null, "S001", "I did!", false, false, null, null);
             foreach (var story in (string[])["S001", "S003", "S007"])
                 TestServer.Ask(new SimplePlayerModel { UserId = 901 }, new RqCommentOnTopicModel { Topic = story, Comment = "Who else heard the bell?" }, game.Server);
-        }),
-        ("a story's questions are answered", false, static _ =>
+        }, "UIPopCommonWarning_Careful", "Top/Delete"),
+        new("a story's questions are answered", static _ =>
         {
             foreach (var story in GameConfigManager.Instance.GetAllStoryCodes())
                 Player.SetQuestionnaireBonuses(QuestionnaireUtil.GetStoryPrizeQuestionnaireName(story), QuestionnaireBonusesState.Awarded);
-        }),
-        ("somebody else signs in", false, static game =>
+            if (BegunStory is { } begun)
+                (BaseOrvaneScene.CurrentScene as LobbyScene)?.DirectEnterStory(begun);
+        }, nameof(UIPopCommonSuggest), "Questions/Button"),
+        new("somebody else signs in", static game =>
         {
             Preferences.SetText("SignIn_Google", $"guest {game.World.Device.Elapsed}");
             LoginManager.RecordedLoginType = ELoginType.Google;
             OrvaneSceneDirector.Instance.SwitchTo(ESceneType.Loading, withLoadingView: false);
         }),
-        ("the store's receipts are refused", false, static _ => DeviceStore.Sign = static _ => Task.FromResult("of somebody else")),
-        ("another device has the account", true, static _ => RequestManager.Instance.GetRequestModel().CommonData!.Token = "of yesterday"),
-        ("the line is bad", true, static game => TestServer.LoseReplies(game.Server)),
+        new("the store's receipts are refused", static _ => DeviceStore.Sign = static _ => Task.FromResult("of somebody else")),
+        new("another device has the account", static _ => RequestManager.Instance.GetRequestModel().CommonData!.Token = "of yesterday", nameof(UIPopSessionFailedWarning), IsTrouble: true),
+        new("the line is bad", static game => TestServer.LoseReplies(game.Server), IsTrouble: true),
     ];
 
     /// <summary>Nothing in the game leads to these views, so they open by themselves.</summary>
@@ -74,6 +81,9 @@ public sealed class ButtonWalkTests
 
     private static PlayerDataManager Player => PlayerDataManager.Instance;
 
+    /// <summary>Its first chapter is read. Null: that holds for none.</summary>
+    private static string? BegunStory => GameConfigManager.Instance.GetAllStoryCodes().Find(static story => Player.GetStoryBrief(story)?.CurChapterIndex == 2);
+
     public static TheoryData<int, int> Walks => Wish is { } wish ? new((wish[0], wish[1])) : new((6, 1), (6, 2));
 
     private static int[]? Wish => Environment.GetEnvironmentVariable("FABLET_WALK")?.Split(' ').Select(int.Parse).ToArray();
@@ -87,7 +97,7 @@ public sealed class ButtonWalkTests
         var clock = new DeviceClock(DateTimeOffset.UtcNow);
         try
         {
-            using var game = new GameRun(width, height, change: isPoor ? EndStories : null, clock: clock, isDebug: hasTools, language: isFrench ? "fr-FR" : "en-GB");
+            using var game = new GameRun(width, height, change: isPoor ? EndStories : GiveDayPass, clock: clock, isDebug: hasTools, language: isFrench ? "fr-FR" : "en-GB");
             Prepare(game);
             var walk = new Walk(game, seed, Prepare, Wish is null ? null : Path.Combine(AppContext.BaseDirectory, "walk"));
             for (var time = Stopwatch.StartNew(); time.Elapsed.TotalSeconds < seconds;)
@@ -106,7 +116,7 @@ public sealed class ButtonWalkTests
             game.Reader.Enabled = false;
             clock.Device = game.World.Device;
             DeviceStore.Sign = isPoor ? null : game.Server.SignPurchase;
-            (DeviceAdverts.Supply, DeviceAdverts.ConsentApplies) = (AdvertSupply.House, isFrench);
+            (DeviceAdverts.Supply, DeviceAdverts.ConsentApplies) = (AdvertSupply.House, seed % 4 is 1 or 2);
             if (isFrench)
                 game.World.Device.DeviceCountry = "FR";
         }
@@ -126,6 +136,14 @@ public sealed class ButtonWalkTests
         foreach (var story in settings["Stories"]!.AsArray())
             story!["PlannedChapters"] = story["Chapters"]!.AsArray().Count;
     }
+
+    /// <summary>For a story in its first weeks.</summary>
+    private static void GiveDayPass(JsonNode settings) => settings["Lobby"]!["Lists"]!["DayPass"] = new JsonArray("S005");
+
+    /// <param name="View">What it is for: once that has opened, others come first.</param>
+    /// <param name="Then">The button that leads there.</param>
+    /// <param name="IsTrouble">The log may complain.</param>
+    private sealed record Situation(string Name, Action<GameRun> Happen, string View = "", string Then = "", bool IsTrouble = false);
 
     /// <param name="prepare">Done whenever the game starts.</param>
     /// <param name="folder">For pictures and the report; null without them.</param>
@@ -166,17 +184,17 @@ public sealed class ButtonWalkTests
                 ComeBack(days: 0);
             else if (!OrvaneSceneDirector.Instance.SceneIsLoading && BaseOrvaneScene.CurrentSceneType is ESceneType.Lobby or ESceneType.Story)
             {
-                if (BaseOrvaneScene.CurrentSceneType == ESceneType.Story && WindowManager.Instance?.OpeningWindow is null && random.Next(20) == 0)
+                if (WindowManager.Instance?.OpeningWindow is null && random.Next(BaseOrvaneScene.CurrentSceneType == ESceneType.Story ? 20 : 200) == 0)
                     ReadOn();
-                else if (random.Next(80) == 0)
+                else if (random.Next(40) == 0)
                     Happen();
             }
             var known = pressed.Count;
             Act();
-            for (var i = 0; i < 12; i++)
+            for (var i = 0; i < 8; i++)
             {
-                game.World.Host.Step(0.08f);
-                game.World.Device.Elapsed += 80;
+                game.World.Host.Step(0.12f);
+                game.World.Device.Elapsed += 120;
                 // The server answers in real time.
                 Thread.Sleep(1);
             }
@@ -193,7 +211,7 @@ public sealed class ButtonWalkTests
                 return;
             File.WriteAllLines(Path.Combine(folder, $"log{seed}.txt"), game.World.Lines.Select(static line => $"{line.Level} {line.Text}"));
             File.WriteAllLines(Path.Combine(folder, $"report{seed}.txt"), [$"{seen.Count} views", .. seen.Order(), "Never opened", .. Templates.Except(seen).Order(),
-                $"{pressed.Count} buttons", .. pressed.Keys.Order(), "Never pressed", .. met.Except(pressed.Keys).Order().Select(name => covers.TryGetValue(name, out var cover) ? $"{name} (below {cover})" : name), .. Faults]);
+                $"{pressed.Count} buttons, {pressed.Values.Sum()} taps", .. pressed.Keys.Order(), "Never pressed", .. met.Except(pressed.Keys).Order().Select(name => covers.TryGetValue(name, out var cover) ? $"{name} (below {cover})" : name), .. Faults]);
         }
 
         private void Look()
@@ -220,7 +238,7 @@ public sealed class ButtonWalkTests
                 way.UnionWith(reachable.Select(static button => button.Name).Except(inReach));
             }
             inReach = [.. reachable.Select(static button => button.Name)];
-            var next = reachable.Find(button => !pressed.ContainsKey(button.Name)) ?? TowardsGoal(reachable);
+            var next = reachable.Find(button => button.Name == goal) ?? reachable.Find(button => !pressed.ContainsKey(button.Name)) ?? TowardsGoal(reachable);
             var drag = next is null ? TowardsHidden(buttons) : null;
             var place = new Vector2(random.Next(Screen.Width), random.Next(Screen.Height));
             switch (random.Next(8) == 0 ? random.Next(4) : next is not null ? 4 : drag is not null ? 1 : random.Next(5))
@@ -246,6 +264,8 @@ public sealed class ButtonWalkTests
                     if ((next ?? reachable.MinBy(button => pressed[button.Name])) is not { } button)
                         break;
                     last = button.Name;
+                    if (last == goal)
+                        goal = "";
                     pressed[last] = pressed.GetValueOrDefault(last) + 1;
                     host.Tap(button.Place!.Value);
                     break;
@@ -255,7 +275,7 @@ public sealed class ButtonWalkTests
         /// <summary>The first step to something that was met and never pressed, as far as a way is known. Nobody looks for the same thing for ever.</summary>
         private Target? TowardsGoal(List<Target> reachable)
         {
-            if (pressed.ContainsKey(goal) || --patience < 0)
+            if (goal.Length == 0 || --patience < 0)
             {
                 goal = met.Except(pressed.Keys).MinBy(name => chased.GetValueOrDefault(name)) ?? "";
                 chased[goal] = chased.GetValueOrDefault(goal) + 1;
@@ -286,7 +306,8 @@ public sealed class ButtonWalkTests
         private static HashSet<string> FindTemplates()
         {
             var interfaces = Path.Combine(ProjectFolder.Root, "content/UI/Basic");
-            return [.. new[] { "PopWindow", "Views" }.SelectMany(folder => Directory.EnumerateFiles(Path.Combine(interfaces, folder))).Select(static file => Path.GetFileNameWithoutExtension(file))];
+            // UIPopTry1 only tries out how views move.
+            return [.. new[] { "PopWindow", "Views" }.SelectMany(folder => Directory.EnumerateFiles(Path.Combine(interfaces, folder))).Select(static file => Path.GetFileNameWithoutExtension(file)).Where(static name => name != "UIPopTry1")];
         }
 
         /// <summary>One thing after the other; between them, days.</summary>
@@ -295,15 +316,19 @@ public sealed class ButtonWalkTests
             switch (happened++ % 3)
             {
                 case 0:
-                    ComeBack(DaysBetween[random.Next(DaysBetween.Length)]);
+                    var open = Array.FindAll(Situations, situation => !seen.Contains(situation.View));
+                    var next = open[happened / 3 % open.Length];
+                    (last, isInTrouble) = (next.Name, next.IsTrouble);
+                    next.Happen(game);
+                    if (next.Then.Length > 0)
+                        (goal, patience) = (met.FirstOrDefault(name => name.EndsWith(next.Then, StringComparison.Ordinal)) ?? "", Patience);
                     break;
                 case 1:
-                    (last, isInTrouble, var happen) = Situations[happened / 3 % Situations.Length];
-                    happen(game);
-                    break;
-                default:
                     last = "a view that nothing leads to";
                     Unled[happened / 3 % Unled.Length]();
+                    break;
+                default:
+                    ComeBack(DaysBetween[random.Next(DaysBetween.Length)]);
                     break;
             }
         }
@@ -320,15 +345,20 @@ public sealed class ButtonWalkTests
             prepare(game);
         }
 
-        /// <summary>Or to a choice: that has buttons of its own.</summary>
+        /// <summary>To a choice, which has buttons of its own, or to the chapter's end. Also out of the lobby.</summary>
         private void ReadOn()
         {
             last = "reading";
-            game.Reader.Enabled = true;
-            var choices = game.Reader.Choices + random.Next(6);
-            for (var i = 0; i < 6000 && BaseOrvaneScene.CurrentSceneType == ESceneType.Story && !StoryDirector.Instance.IsEnding()
-                && (game.Reader.Choices < choices || Scenes.FindFirst<UIChoiceBtnModern>() is null); i++)
+            // One that is soon over, and one with a search.
+            (game.Reader.Story, game.Reader.Enabled) = (random.Next(2) == 0 ? "S002" : "S006", true);
+            var choices = random.Next(3) == 0 ? int.MaxValue : game.Reader.Choices + random.Next(6);
+            for (var i = 0; i < 6000 && (OrvaneSceneDirector.Instance.SceneIsLoading || BaseOrvaneScene.CurrentSceneType != ESceneType.Story
+                || (!StoryDirector.Instance.IsEnding() && (game.Reader.Choices < choices || Scenes.FindFirst<UIChoiceBtnModern>() is null))); i++)
             {
+                if (OrvaneSceneDirector.Instance.SceneIsLoading)
+                    Thread.Sleep(1);
+                else
+                    TextEffectsSettings.Current.TypeWriterSpeed = ReadingScreen.TypingSpeed;
                 game.World.Host.Step(0.05f);
                 if (i % 20 == 0)
                     Look();
@@ -385,14 +415,15 @@ public sealed class ButtonWalkTests
             return null;
         }
 
-        /// <summary>Rows of one list have one name; tabs differ by what they say.</summary>
+        /// <summary>Rows of one list have one name; tabs differ by what they say, and stories by what a tap on them leads to.</summary>
         private static string NameOf(SceneObject button)
         {
             var names = new List<string>();
             for (var at = button; at is not null && names.Count < 4; at = at.Parent)
                 names.Insert(0, at.Name);
             var name = Regex.Replace(string.Join('/', names), @"\d+", "#");
-            return button.Name.EndsWith("Tab", StringComparison.Ordinal) ? $"{name} {button.GetInChildren<Label>()?.Text}" : name;
+            return button.Name.EndsWith("Tab", StringComparison.Ordinal) ? $"{name} {button.GetInChildren<Label>()?.Text}"
+                : name.EndsWith("/S#", StringComparison.Ordinal) ? $"{name} {button.Components.FirstOrDefault(static part => part is UICategoryBookCell)?.GetType().Name}" : name;
         }
 
         /// <param name="Place">Null while nothing of it lies bare.</param>
