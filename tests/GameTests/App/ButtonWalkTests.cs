@@ -200,7 +200,8 @@ public sealed class ButtonWalkTests
             }
             if (folder is not null && pressed.Count > known)
                 game.World.Host.SavePicture(Path.Combine(folder, $"{seed}", $"{pressed.Count:000} {last.Replace('/', ' ')}.png"));
-            var leastBad = isInTrouble || RuntimeIndicator.EnableIndicator ? LogLevel.Exception : LogLevel.Error;
+            // The testers' tools do damage.
+            var leastBad = isInTrouble || seed >= 100 ? LogLevel.Exception : LogLevel.Error;
             Faults.AddRange(game.World.Lines.Skip(logged).Where(line => line.Level >= leastBad && !line.Text.Contains(CrashTest)).Select(line => $"{last}: {line.Text}\n{line.Stack}"));
             logged = game.World.Lines.Count;
         }

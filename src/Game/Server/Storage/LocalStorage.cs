@@ -29,10 +29,14 @@ public static class LocalStorage
     private static bool isHandOverDue;
     private static bool hasFailed;
 
-    /// <summary>Belongs to a player who is gone.</summary>
+    /// <summary>Belongs to a player who is gone. Until the program ends, nothing is written there.</summary>
     private static string? deletedFolder;
 
-    static LocalStorage() => SimpleSingletons.Add(static () => Flush());
+    static LocalStorage() => SimpleSingletons.Add(static () =>
+    {
+        Flush();
+        deletedFolder = null;
+    });
 
     private static string Folder => Path.Combine(Storage.PersistentFolder, "LocalStorage");
 
