@@ -14,6 +14,9 @@ namespace Fablet.LocalServer;
 /// </summary>
 public sealed class LocalHost : IAsyncDisposable
 {
+    /// <summary>A file beside the content, as long as its builder has stories to make: there it hears which one a reader waits for.</summary>
+    public const string WantedStory = "wanted";
+
     private const int MaxRequestSize = 16 << 20;
 
     /// <summary>With less than this the disk counts as full.</summary>
@@ -70,6 +73,12 @@ public sealed class LocalHost : IAsyncDisposable
         var readers = new ReadersPage(Path.Combine(contentFolder, "server", "settings.json"));
         app.Use(next => http => http.Request.Path == StorePage.Path ? store.Answer(http) : http.Request.Path == ReadersPage.Path ? readers.Answer(http) : next(http));
         app.Use(next => http => HttpMethods.IsPost(http.Request.Method) ? host.Answer(http, log) : next(http));
+        app.Use(next => http =>
+        {
+            if (http.Request.Query["waitsFor"] is [{ Length: < 20 } story])
+                PassOn(story, Path.Combine(contentFolder, WantedStory), log);
+            return next(http);
+        });
         if (Path.GetFullPath(Path.Combine(contentFolder, "host")) is var tree && Directory.Exists(tree))
             // Bundles have no extension, and what they hold is nobody else's business.
             app.UseStaticFiles(new StaticFileOptions
@@ -141,6 +150,20 @@ public sealed class LocalHost : IAsyncDisposable
             {
                 // It never opened; the log has heard why.
             }
+    }
+
+    private static void PassOn(string story, string file, Action<string>? log)
+    {
+        try
+        {
+            if (File.Exists(file))
+                File.WriteAllText(file, story);
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            // It comes all the same, only later.
+            log?.Invoke($"The content builder can't hear that a reader waits for {story}: {fault.Message}");
+        }
     }
 
     /// <summary>After the game server, for which somebody waits. Without it there are no messages, and games try again.</summary>

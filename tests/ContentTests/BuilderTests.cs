@@ -1,6 +1,7 @@
 using System.Security.Cryptography;
 using System.Text.Json;
 using Fablet.Engine;
+using Fablet.LocalServer;
 using Quorvel;
 using Quorvel.Assets;
 using Quorvel.Config;
@@ -163,7 +164,7 @@ public sealed class BuilderTests : IDisposable
     [Fact]
     public void LaterStoriesCanBeBuiltLater()
     {
-        foreach (var code in (string[])["T001", "T002"])
+        foreach (var code in (string[])["T001", "T002", "T003", "T004"])
         {
             Write($"Stories/StoryConfig/{code}.config.json", "{}");
             Write($"Stories/StoryScripts/Raw/{code}/{code}.1.fablet", "*Start\n*Scene room\nAnna: Who is there?\n*Finish\n");
@@ -181,11 +182,20 @@ public sealed class BuilderTests : IDisposable
         Assert.True(ResourcesAsset.Has<SceneObject>("Cards/Poster/T002"));
         Assert.False(ResourcesAsset.Has<SceneObject>("Scenes/T002/room"));
 
-        Assert.Empty(new ContentBuilder(Path.Combine(folder, "content"), Path.Combine(folder, "out")).Build(TextWriter.Null));
+        // Each is offered as soon as it is made; a reader waits for the third.
+        File.WriteAllText(Path.Combine(folder, "out", LocalHost.WantedStory), "T003");
+        var offered = new List<string>();
+        Assert.Empty(builder.Build(new BuildLog(() => offered.Add(string.Join(' ', OfferedStories())))));
+        Assert.Equal(["T001 T003", "T001 T002 T003", "T001 T002 T003 T004"], offered);
+        Assert.True(builder.IsUpToDate());
+        Assert.False(File.Exists(Path.Combine(folder, "out", LocalHost.WantedStory)));
         Assert.True(ResourcesAsset.UseServed(Path.Combine(folder, "out/host")));
         Assert.True(ResourcesAsset.Has<SceneObject>("Scenes/T002/room"));
         // What came with the program is still the same.
         Assert.Equal(packaged, Outputs("out").Where(static file => file.Key.StartsWith("packaged/")));
+
+        IEnumerable<string> OfferedStories() => JsonDocument.Parse(File.ReadAllBytes(Path.Combine(folder, "out/host/channels/gp/config/release/manifest.1.json"))).RootElement
+            .GetProperty("regions").EnumerateArray().Select(static region => region.GetProperty("name").GetString()!).Where(static name => name[0] == 'T');
     }
 
     [Fact]
@@ -369,4 +379,10 @@ public sealed class BuilderTests : IDisposable
         .ToDictionary(file => Path.GetRelativePath(Path.Combine(folder, output), file).Replace('\\', '/'), file => Digest(File.ReadAllBytes(file)));
 
     private static string Digest(byte[] bytes) => Convert.ToHexStringLower(MD5.HashData(bytes));
+
+    /// <summary>Each build ends with a line.</summary>
+    private sealed class BuildLog(Action onBuilt) : StringWriter
+    {
+        public override void WriteLine(string? text) => onBuilt();
+    }
 }

@@ -39,6 +39,17 @@ public sealed class LocalHostTests : IAsyncLifetime
         Assert.Equal((status, bytes), (answer.StatusCode, await answer.Content.ReadAsStringAsync()));
     }
 
+    [Fact]
+    public async Task ThoseWhoMakeStoriesHearWhichOneIsWaitedFor()
+    {
+        var wanted = Path.Combine(folder, LocalHost.WantedStory);
+        await client.GetAsync(host.Urls.Config + "/manifest.1.json?waitsFor=S004");
+        Assert.False(File.Exists(wanted), "Nobody makes any.");
+        File.WriteAllText(wanted, "");
+        await client.GetAsync(host.Urls.Config + "/manifest.1.json?waitsFor=S004");
+        Assert.Equal("S004", File.ReadAllText(wanted));
+    }
+
     /// <summary>From its own page, but from no other that may be open in the browser.</summary>
     [Theory]
     [InlineData(null, "stars=4&words=Brave+keeper", HttpStatusCode.OK, "Brave keeper")]

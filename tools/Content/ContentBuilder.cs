@@ -13,8 +13,6 @@ namespace Fablet.Content;
 /// <param name="pieceFolder">Where built pictures and recordings are kept; in "cache" unless set.</param>
 internal sealed class ContentBuilder(string root, string output, string? pieceFolder = null)
 {
-    private const string FirstPagesStamp = "first pages ";
-
     private readonly CheckCache cache = new(Path.Combine(output, "cache"));
     private readonly PieceCache pieces = new(pieceFolder ?? Path.Combine(output, "cache", "pieces"));
     private readonly Faults faults = new();
@@ -27,14 +25,46 @@ internal sealed class ContentBuilder(string root, string output, string? pieceFo
 
     private string StampFile => Path.Combine(output, "stamp");
 
+    /// <summary>A reader waits for the story that is named here. The file is there as long as stories are still to be made.</summary>
+    private string WantedFile => Path.Combine(output, LocalHost.WantedStory);
+
     /// <summary>True when nothing has changed since the last build that succeeded.</summary>
     /// <param name="firstPages">A build of these is enough.</param>
-    public bool IsUpToDate(bool firstPages = false) => File.Exists(StampFile) && Directory.Exists(Path.Combine(output, "packaged"))
-        && File.ReadAllText(StampFile) is var known && Stamp() is var now && (known == now || (firstPages && known == FirstPagesStamp + now));
+    public bool IsUpToDate(bool firstPages = false) => Directory.Exists(Path.Combine(output, "packaged"))
+        && BuildStamp.Read(StampFile) is { } known && (firstPages || known.Waiting.Count == 0) && known.Sources == Stamp();
 
     /// <summary>Lists all faults, each as "file:line: what"; with one, the last good output stays.</summary>
     /// <param name="firstPages">Only what comes with the program; the next build makes the rest, also while the game runs.</param>
     public IReadOnlyList<string> Build(TextWriter log, bool firstPages = false)
+    {
+        if (firstPages)
+            return Build(log, static _ => true);
+        while (true)
+        {
+            // Somebody may be reading already: each story is there as soon as it is made.
+            var waiting = BuildStamp.Read(StampFile) is { } known && known.Sources == Stamp() ? known.Waiting : [];
+            var next = FindWanted() is var wanted && waiting.Contains(wanted) ? wanted : waiting.FirstOrDefault();
+            var faults = new ContentBuilder(root, output, pieceFolder).Build(log, code => code != next && waiting.Contains(code));
+            if (faults.Count > 0 || waiting.Count <= 1)
+                return faults;
+        }
+    }
+
+    private string FindWanted()
+    {
+        try
+        {
+            return File.Exists(WantedFile) ? File.ReadAllText(WantedFile) : "";
+        }
+        catch (IOException)
+        {
+            // It is just being written: the next story is soon made, too.
+            return "";
+        }
+    }
+
+    /// <param name="isLater">Stories that a later build makes.</param>
+    private IReadOnlyList<string> Build(TextWriter log, Predicate<string> isLater)
     {
         ComponentTypes.Add(typeof(ResourcesAsset).Assembly);
         ComponentTypes.Add(typeof(LauncherScene).Assembly);
@@ -49,11 +79,13 @@ internal sealed class ContentBuilder(string root, string output, string? pieceFo
         var storyList = sources.Find(static source => source.LogicalPath == ServerImporter.Folder + "Stories");
         sources.RemoveAll(IsServers);
         var storyCodes = sources.Where(static source => source.LogicalPath.StartsWith("Stories/StoryConfig/")).Select(static source => source.Name.Split('.')[0]).ToHashSet();
-        bool isBuilt(string region) => !firstPages || Placement.IsPackaged(region, storyCodes);
+        var waiting = storyCodes.Where(code => !Placement.IsPackaged(code, storyCodes) && isLater(code))
+            .OrderBy(code => server.Stories.Find(story => story.Code == code)?.Recommend ?? int.MaxValue).ThenBy(static code => code, StringComparer.Ordinal).ToList();
+        bool isBuilt(string region) => !waiting.Contains(region);
         var sounds = PlanSounds(sources, chapters);
-        if (firstPages)
+        if (waiting.Count > 0)
         {
-            sources = FirstPages.Of(sources, storyCodes);
+            sources = FirstPages.Of(sources, storyCodes, waiting);
             chapters.RemoveAll(chapter => !isBuilt(chapter.Name.Split('.')[0]));
         }
 
@@ -73,7 +105,7 @@ internal sealed class ContentBuilder(string root, string output, string? pieceFo
         GoodsChecker.Check(assets, storyCodes, faults);
         var texts = new TextTables(all);
         texts.Check(sources.Where(static source => source.Extension == ".xml"), all, faults);
-        if (storyList is not null && !firstPages)
+        if (storyList is not null && waiting.Count == 0)
             CheckStories(storyList, server, texts, sounds, chapters);
         var packer = new Packer(cache, output, faults);
         packer.Arrange(all, storyCodes);
@@ -82,14 +114,17 @@ internal sealed class ContentBuilder(string root, string output, string? pieceFo
 
         packer.Pack(storyCodes, isBuilt, [(Placement.Audio, SoundPacker.Write(sounds, [.. banks.Where(bank => isBuilt(SoundPacker.RegionOf(bank.Name)))], storyCodes, packer))]);
         packer.Write("server/settings.json", JsonSerializer.SerializeToUtf8Bytes(server, ServerJson.Default.ServerSettings));
-        if (!firstPages)
+        if (waiting.Count == 0)
         {
             TellUntranslated(log, [.. texts.Untranslated()]);
             packer.RemoveOldFiles();
             cache.RemoveUnused();
             pieces.RemoveOld();
+            File.Delete(WantedFile);
         }
-        File.WriteAllText(StampFile, firstPages ? FirstPagesStamp + stamp : stamp);
+        else if (!File.Exists(WantedFile))
+            File.WriteAllText(WantedFile, "");
+        new BuildStamp(stamp, waiting).Write(StampFile);
         log.WriteLine($"Content: {all.Count} assets in {watch.Elapsed.TotalSeconds:0.0} s");
         return [];
     }

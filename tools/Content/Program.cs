@@ -47,6 +47,8 @@ static void Tell(LogLine line)
 
 bool Build(bool all = false, bool firstPages = false)
 {
+    if (!all && builder.IsUpToDate(firstPages))
+        return true;
     // The game's start leaves one building behind it.
     using var turn = BuildTurn.Wait(ProjectFolder.BuiltContent);
     if (!all && builder.IsUpToDate(firstPages))

@@ -237,13 +237,14 @@ public sealed class BadServerTests
     [Fact]
     public void AStoryThatIsStillBeingMadeIsWaitedFor()
     {
-        using var game = new GameRun();
+        using var game = new GameRun(540, 960);
         var tree = ProjectFolder.ServedContent;
         var asked = 0;
         game.Server.Obstacle = async http =>
         {
             if (!http.Request.Path.Value!.EndsWith("manifest.1.json") || ++asked > 3)
                 return false;
+            Assert.Equal(asked > 1, http.Request.Query["waitsFor"] == "S005");
             var index = JsonNode.Parse(File.ReadAllText(tree + http.Request.Path))!;
             var regions = index["regions"]!.AsArray();
             regions.Remove(regions.Single(static region => (string)region!["name"]! == "S005"));
@@ -252,6 +253,10 @@ public sealed class BadServerTests
             return true;
         };
         game.Reader.Story = "S005";
+        game.ReadUntil(() => asked == 3);
+        game.World.Host.Run(0.5f);
+        Save(game, "story_is_made");
+        Assert.StartsWith("Still being made", Scenes.FindFirst<UISceneLoading>()!.Object.FindDeep("Size")!.Get<Label>()!.Text);
         game.ReadUntil(() => game.Pages.Count > 0);
         Assert.Equal(4, asked);
         Assert.Empty(game.World.Faults);
@@ -314,6 +319,11 @@ public sealed class BadServerTests
         game.World.Host.Run(0.5f);
         game.ReadUntil(static () => IsAsked);
         game.World.Host.Run(0.6f);
+        Save(game, name);
+    }
+
+    private static void Save(GameRun game, string name)
+    {
         Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "server"));
         game.World.Host.SavePicture(Path.Combine(AppContext.BaseDirectory, "server", name.Replace('/', '_').Trim('_') + ".png"));
     }

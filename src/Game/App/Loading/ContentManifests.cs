@@ -42,12 +42,13 @@ internal sealed class ContentManifests(string caller)
 
     /// <summary>Reads which regions the host has, in which state.</summary>
     /// <param name="onFailed">Called with the reason, which is in the log already. What was known before stays.</param>
-    public IEnumerator LoadIndex(Action<string>? onFailed = null)
+    /// <param name="missing">A region that somebody waits for: a host that is still making some makes it next.</param>
+    public IEnumerator LoadIndex(Action<string>? onFailed = null, string? missing = null)
     {
         const string name = "FetchResourceManifest";
         var (json, error) = ((byte[]?)null, "");
         yield return DownloadManifestBytesWithRetry(
-            static () => string.Create(CultureInfo.InvariantCulture, $"{AssetDownloader.ConfigUrl}/manifest.{AssetBundleLoader.AssetManifestId}.json?t={GameLoading.requestQuery}"),
+            () => string.Create(CultureInfo.InvariantCulture, $"{AssetDownloader.ConfigUrl}/manifest.{AssetBundleLoader.AssetManifestId}.json?t={GameLoading.requestQuery}{(missing is null ? "" : $"&waitsFor={missing}")}"),
             name, (bytes, fault) => (json, error) = (bytes, $"[{caller}] {name} Failed! {fault}"));
         if (json is not null)
             try

@@ -14,6 +14,8 @@ public sealed partial class StoryLoading
     private readonly HashSet<BundleInfo> toUpdateBundles = [];
     private readonly HashSet<AurivoxSoundBankInfo> toUpdateBanks = [];
 
+    private bool IsStillMade => AssetBundleLoader.ManifestInfo is { isGrowing: true } known && known.FindRegion(storyCode) is null;
+
     /// <summary>A story can be read without its poster and its theme: after a few tries the loading goes on.</summary>
     private IEnumerator LoadPosterAndBGM()
     {
@@ -29,6 +31,11 @@ public sealed partial class StoryLoading
     {
         if (AssetBundleLoader.ManifestInfo?.FindRegion(storyCode) is null)
             yield return WaitForNewStory();
+        if (IsStillMade)
+        {
+            AskForPatience();
+            yield break;
+        }
         if (AssetBundleLoader.ManifestInfo?.FindRegion(storyCode) is not { } region)
         {
             Fail($"[StoryLoading] CANNOT find `{storyCode}` in ManifestInfo!", CheckStoryManifest);
@@ -57,12 +64,14 @@ public sealed partial class StoryLoading
     /// <summary>The story came out after the game was started, or the host is still making it.</summary>
     private IEnumerator WaitForNewStory()
     {
-        yield return manifests.LoadIndex();
-        for (var waited = 0; waited < LongestWaitSeconds && AssetBundleLoader.ManifestInfo is { isGrowing: true } known && known.FindRegion(storyCode) is null; waited++)
+        yield return manifests.LoadIndex(missing: storyCode);
+        for (var waited = 0; waited < LongestWaitSeconds && IsStillMade; waited++)
         {
+            TamberEventManager.Raise(new StoryIsMadeEvent(isReady: false));
             yield return Wait.RealSeconds(1);
-            yield return manifests.LoadIndex();
+            yield return manifests.LoadIndex(missing: storyCode);
         }
+        TamberEventManager.Raise(new StoryIsMadeEvent(isReady: true));
         // Its music is in a newer list, too.
         if (AssetBundleLoader.ManifestInfo?.FindRegion(ManifestInfo.Audio) is { } sounds)
             yield return manifests.Load(sounds, "CheckAurivoxAudioManifest", static json => AurivoxAssetManifest.Read(json.Span), static (read, _) =>
@@ -167,6 +176,15 @@ public sealed partial class StoryLoading
         }
         base.Stop();
         Start(StartOver());
+    }
+
+    /// <summary>Whoever makes the stories has perhaps been stopped; the next start of the game goes on with them.</summary>
+    private void AskForPatience()
+    {
+        if (UIPopCommonWarningMin.CreateView("STORY_NOT_READY_DESC", "STORY_NOT_READY_TITLE", "BTN_RETRY", "BTN_BACK_TO_LOBBY", bSingleButton: false) is not { } view)
+            return;
+        view.RegisterButton(() => Start(CheckStoryManifest()), BackToLobby);
+        view.Open();
     }
 
     private void AskForDiskSpace()

@@ -7,6 +7,12 @@ public sealed class SceneLoadingProcessUpdateEvent(float process, float total) :
     public float Total = total;
 }
 
+/// <summary>The story that is being opened doesn't exist yet, or does now.</summary>
+public sealed class StoryIsMadeEvent(bool isReady) : TamberGameEvent
+{
+    public bool IsReady = isReady;
+}
+
 /// <summary>How far the download at the start of the program has come, in megabytes.</summary>
 public sealed class LoadingSceneProcessUpdateEvent(float process, float total) : TamberGameEvent
 {

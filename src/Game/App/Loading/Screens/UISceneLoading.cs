@@ -74,9 +74,21 @@ public sealed class UISceneLoading : LoadingBarScreen
         Tweens.Call(TopBarDelay, () => TopBar?.SetActive(true)).OwnedBy(this);
     }
 
-    protected override void OnEnable() => this.Listen<SceneLoadingProcessUpdateEvent>(OnDownload);
+    protected override void OnEnable()
+    {
+        this.Listen<SceneLoadingProcessUpdateEvent>(OnDownload);
+        this.Listen<StoryIsMadeEvent>(OnStoryIsMade);
+    }
 
     private void OnDownload(SceneLoadingProcessUpdateEvent e) => ShowDownload(e.Process, e.Total);
+
+    private void OnStoryIsMade(StoryIsMadeEvent e)
+    {
+        if (LoadingSize is null)
+            return;
+        LoadingSize.text = e.IsReady ? "LOADING_SIZE" : "LOADING_NEW_STORY";
+        LoadingSize.Object.SetActive(!e.IsReady);
+    }
 
     private void FitScreen()
     {
