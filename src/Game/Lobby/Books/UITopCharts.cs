@@ -38,7 +38,9 @@ public sealed class UIChartsBookCell : Component
         UIStoryImpressionReporter.InitReporter(Object, _storyCode, context, source);
         BookNameText.text = "FULLNAME_" + data.Code;
         BookTagText.text = data.Tags is [{ Length: > 0 } tag, ..] ? _tagTextIdPrefix + tag : "";
-        DataText.text = DataFormat(story.PVValue + story.BaseValue);
+        var readers = story.PVValue + story.BaseValue;
+        DataText.text = DataFormat(readers);
+        DataText.Object.SetActive(readers > 0);
         TryDownloadSprite();
         if (TextGroup is not null)
             Layout.RebuildNow(TextGroup);
