@@ -1,12 +1,15 @@
 namespace Quorvel.UI;
 
-/// <summary>The look of a button that is gold only while it leads to something. Else it rests, and what it says stays readable.</summary>
+/// <summary>The look of a button that shines only while it leads to something. Else it rests, and what it says stays readable.</summary>
 public sealed class GoldButton : Component
 {
-    private static readonly Color Ink = Color.Parse("#2A2438"), Mist = Color.Parse("#D9D3E8");
+    private static readonly Color Mist = Color.Parse("#D9D3E8");
 
     [Field] private SceneObject Gold = null!, Resting = null!;
     [Field] private UITextLocalization Words = null!;
+
+    /// <summary>The template's colour for the words.</summary>
+    private Color? lit;
 
     public bool IsGold
     {
@@ -14,7 +17,8 @@ public sealed class GoldButton : Component
         {
             Gold.SetActive(value);
             Resting.SetActive(!value);
-            Words.ChangeTextColor(value ? Ink : Mist);
+            lit ??= Words.TargetText?.Color;
+            Words.ChangeTextColor(value && lit is { } color ? color : Mist);
         }
     }
 }
