@@ -118,8 +118,7 @@ public abstract class UIBaseAnimationView : Component
     /// <summary>The entry animation has ended. A view without one still waits until it can have been read.</summary>
     public virtual void PostShow()
     {
-        untilRead?.Kill();
-        untilRead = Tweens.Call((float)Math.Max(0, shownAt + UnreadSeconds - Time.Now), DropShield).OwnedBy(this);
+        DropShieldWhenRead();
         if (_popType == PopType.Common && closeWhenClickBlankArea && displayMask.Alive() && displayMask.Get<Button>() is { } blank)
         {
             blank.Clicked.RemoveAllListeners();
@@ -199,6 +198,20 @@ public abstract class UIBaseAnimationView : Component
         foreach (var button in buttons)
             if (button.Alive())
                 button.Enabled = enabled;
+    }
+
+    /// <summary>Something else comes where the player has just tapped: that counts as unread, too.</summary>
+    protected void ShieldWhatChanges()
+    {
+        shownAt = Time.Now;
+        RaiseShield();
+        DropShieldWhenRead();
+    }
+
+    private void DropShieldWhenRead()
+    {
+        untilRead?.Kill();
+        untilRead = Tweens.Call((float)Math.Max(0, shownAt + UnreadSeconds - Time.Now), DropShield).OwnedBy(this);
     }
 
     protected void DropShield() => shield?.Destroy();

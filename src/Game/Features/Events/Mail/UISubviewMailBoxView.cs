@@ -23,8 +23,6 @@ public sealed class UISubviewMailBoxView : UIListSubview
     /// <summary>Rows that are there at once and come in one after the other. The rest lies below the screen and is made a few rows a frame.</summary>
     private const int OnScreen = 12, PerFrame = 4;
 
-    private const double SecondsBetweenDeletions = 0.35;
-
     [Field] private UIMailBoxListCell List = null!;
     [Field] private List<MailBoxIcon> IconList = [];
     [Field] private SceneObject LoadingGroup = null!;
@@ -38,7 +36,6 @@ public sealed class UISubviewMailBoxView : UIListSubview
     private int count;
     private bool isInited;
     private Routine? filling;
-    private double lastDeletion = double.NegativeInfinity;
 
     protected override void OnStart()
     {
@@ -117,12 +114,10 @@ public sealed class UISubviewMailBoxView : UIListSubview
         view.Open();
     }
 
-    /// <summary>The next mail takes the place of one that goes: the second half of a double tap doesn't mean it.</summary>
+    /// <summary>The next mail takes the place of the one that goes.</summary>
     public void OnDeleteButton(string mailId)
     {
-        if (Time.Now < lastDeletion + SecondsBetweenDeletions)
-            return;
-        lastDeletion = Time.Now;
+        ShieldWhatChanges();
         MailManager.Instance.DeleteMail(mailId, static () => TamberEventManager.Raise(new RefreshMailViewEvent()), null);
     }
 
