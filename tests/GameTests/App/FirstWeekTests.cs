@@ -23,26 +23,34 @@ public sealed class FirstWeekTests
         lobby.Tap<UIPopRecommendedChooseV2>("Continue");
         lobby.Tap(Scenes.FindFirst<UIRecommendedReadingCell>()!.Object);
         lobby.WaitForStory();
+        // Nobody is disturbed before the first chapter has ended.
+        lobby.Game.OnPage = page => Assert.True(page is not (ReaderPage.Text or ReaderPage.Choice) || WindowManager.Instance!.OpeningWindow is null);
         lobby.Game.Reader.Enabled = true;
         lobby.Game.ReadToTheEnd();
         lobby.Game.Reader.Enabled = false;
         lobby.Run(1);
         lobby.Tap(UIStoryScene.UIInteractable!.FindDeep("Home")!);
         lobby.Game.ReadUntil(static () => GameRun.IsInLobby);
-        for (var day = 1; day <= 7; day++)
+        // Who comes twice on an evening finds no gift again.
+        int[] days = [1, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10];
+        for (var i = 0; i < days.Length; i++)
         {
+            var (day, isNew) = (days[i], i == 0 || days[i] > days[i - 1]);
+            if (i > 0)
+            {
+                clock.Time += TimeSpan.FromDays(isNew ? 1 : 0);
+                lobby.Game.Restart();
+                lobby.Game.Reader.Enabled = false;
+                lobby.Game.ReadUntil(static () => GameRun.IsInLobby);
+            }
             lobby.Run(1);
-            Assert.Equal([nameof(UIPopNewHandDayReward), nameof(UIPopCalendarReward)], TakeAll(lobby, day));
-            Assert.Equal(day, Player.FirstSevenDaysRewardClaimedDay);
+            string[] expected = !isNew ? [] : day <= 7 ? [nameof(UIPopNewHandDayReward), nameof(UIPopCalendarReward)] : [nameof(UIPopCalendarReward)];
+            Assert.Equal(expected, TakeAll(lobby, day));
+            Assert.Equal(Math.Min(day, 7), Player.FirstSevenDaysRewardClaimedDay);
             lobby.Tap(Scenes.FindAll<UINavigationItem>()[2].Object);
             lobby.Save($"week{day}_tasks");
             lobby.Tap<UIPageEventsView>("EventsTab");
             lobby.Save($"week{day}_events");
-
-            clock.Time += TimeSpan.FromDays(1);
-            lobby.Game.Restart();
-            lobby.Game.Reader.Enabled = false;
-            lobby.Game.ReadUntil(static () => GameRun.IsInLobby);
         }
         Assert.Empty(lobby.Faults);
     }

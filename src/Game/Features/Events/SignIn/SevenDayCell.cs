@@ -55,8 +55,12 @@ public abstract class SevenDayLastCell : SevenDayCell
     [Field] public UITextLocalization Count2 = null!;
     [Field] private Image? Icon, Icon2;
 
+    /// <summary>Shows on the day itself, where the animator has no state of its own for it.</summary>
+    [Field] private SceneObject? Lit;
+
     protected override void ShowGift(IReadOnlyList<ItemGroup> items, SevenDayState state, string name)
     {
+        Lit?.SetActive(state == SevenDayState.Active);
         (Count.text, Count2.text) = items.Count >= 2 ? (Times(items, 0), Times(items, 1)) : ("", "");
         ShowPicture(Icon, items, 0);
         ShowPicture(Icon2, items, 1);
