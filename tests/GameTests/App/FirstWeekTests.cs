@@ -51,6 +51,8 @@ public sealed class FirstWeekTests
             lobby.Save($"week{day}_tasks");
             lobby.Tap<UIPageEventsView>("EventsTab");
             lobby.Save($"week{day}_events");
+            // Only what still waits is gold.
+            Assert.False(Scenes.FindFirst<UICalRewardEventBlock>()!.Object.FindDeep("Waiting")!.ActiveSelf);
         }
         Assert.Empty(lobby.Faults);
     }
