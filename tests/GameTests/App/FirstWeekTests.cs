@@ -43,10 +43,13 @@ public sealed class FirstWeekTests
                 lobby.Game.Reader.Enabled = false;
                 lobby.Game.ReadUntil(static () => GameRun.IsInLobby);
             }
-            lobby.Run(1);
+            // The first gift is looked at for long.
+            lobby.Run(i == 0 ? 20 : 1);
             string[] expected = !isNew ? [] : day <= 7 ? [nameof(UIPopNewHandDayReward), nameof(UIPopCalendarReward)] : [nameof(UIPopCalendarReward)];
             Assert.Equal(expected, TakeAll(lobby, day));
             Assert.Equal(Math.Min(day, 7), Player.FirstSevenDaysRewardClaimedDay);
+            // One tap leads on in the story.
+            Assert.Equal(Player.LastStory, Scenes.FindFirst<UIStoryCarousel>()!.curStoryCode);
             lobby.Tap(Scenes.FindAll<UINavigationItem>()[2].Object);
             lobby.Save($"week{day}_tasks");
             lobby.Tap<UIPageEventsView>("EventsTab");
