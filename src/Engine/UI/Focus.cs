@@ -84,10 +84,13 @@ public static class Focus
         var paint = painter.PaintOf(RingColor);
         paint.Style = SKPaintStyle.Stroke;
         paint.StrokeWidth = width;
-        var corners = Current.Get<Image>()?.Radius ?? 0;
-        corners.Inset(-gap - width / 2).Draw(painter.Canvas, area, paint);
+        ShapeOf(Current).Inset(-gap - width / 2).Draw(painter.Canvas, area, paint);
         paint.Style = SKPaintStyle.Fill;
     }
+
+    /// <summary>Of the picture that fills the widget: its own may only take taps.</summary>
+    private static Corners ShapeOf(Selectable widget) =>
+        widget.Object.GetAllInChildren<Image>().Find(image => image.Color.A > 0 && image.Box.Size == widget.Box.Size)?.Radius ?? 16;
 
     private static void Move(int step)
     {

@@ -93,6 +93,16 @@ public sealed class SceneServicesTests : IDisposable
         Assert.Null(Scenes.FindFirst<UIPopCommonTip>());
     }
 
+    [Fact]
+    public void EscapeClosesTheNoticeThatSpaceIsFree()
+    {
+        UIPopCleanCacheTips.Load()!.ShowCleanFinishView(null);
+        game.World.Host.Run(1);
+        game.World.Host.Press(Key.Escape);
+        game.World.Host.Run(1);
+        Assert.Null(Scenes.FindFirst<UIPopCleanCacheTips>());
+    }
+
     /// <summary>A wide window keeps the height of the story's screen, a narrow one its width. Players pull at it while they read.</summary>
     [Fact]
     public void TheStoryFitsEveryShapeOfTheWindow()

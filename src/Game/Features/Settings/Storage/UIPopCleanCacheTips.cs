@@ -15,6 +15,9 @@ public sealed class UIPopCleanCacheTips : UIOrvaneAnimView
     private Action? DeleteCallback, CloseCallback;
     private bool IsDeleted;
 
+    /// <summary>A question and a notice have different buttons, and both can be left.</summary>
+    public override bool CanEscape => true;
+
     public static UIPopCleanCacheTips? Load() => WindowManager.Instance?.LoadPanel<UIPopCleanCacheTips>(nameof(UIPopCleanCacheTips));
 
     /// <param name="size">Bytes that will be free.</param>
@@ -33,6 +36,8 @@ public sealed class UIPopCleanCacheTips : UIOrvaneAnimView
         base.Show();
         IsDeleted = false;
     }
+
+    public override void OnEscape() => Close();
 
     public void OnDeleteBtn()
     {
