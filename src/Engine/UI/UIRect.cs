@@ -176,6 +176,23 @@ public sealed class UIRect : Component
         MarkResized();
     }
 
+    /// <summary>What <see cref="Place"/> was told.</summary>
+    internal Placement Placement
+    {
+        get
+        {
+            var (low, high) = (OffsetMin, -OffsetMax);
+            var middle = (low - high) / 2;
+            return new Placement
+            {
+                Left = anchorMin.X == 0 ? low.X : null, Right = anchorMax.X == 1 ? high.X : null,
+                Bottom = anchorMin.Y == 0 ? low.Y : null, Top = anchorMax.Y == 1 ? high.Y : null,
+                Width = anchorMin.X == anchorMax.X ? sizeDelta.X : null, Height = anchorMin.Y == anchorMax.Y ? sizeDelta.Y : null,
+                CenterX = anchorMin.X == 0.5f ? middle.X : null, CenterY = anchorMin.Y == 0.5f ? middle.Y : null,
+            };
+        }
+    }
+
     private static (float Min, float Max, float Position, float Delta) PlaceAxis(float? low, float? high, float length, float? center, float pivot) =>
         (low, high) switch
         {

@@ -209,8 +209,8 @@ public sealed class ViewReader
                 Fault(attribute, $"{target.Name} has no {childName}");
             else if (childAttribute == "active")
                 child.SetActive(attribute.Value != "false");
-            else if (PlacementNames.Contains(childAttribute) && childAttribute != "size")
-                Place(child, ViewElements.Find("label")!, new() { [childAttribute] = attribute }, attribute.Parent!);
+            else if (PlacementNames.Contains(childAttribute))
+                ChangePlace(child, childAttribute, attribute);
             else
                 SetAttribute(child, ViewElements.Find("label")!, childAttribute, attribute);
             return;
@@ -297,7 +297,19 @@ public sealed class ViewReader
             ?? throw new FormatException($"{text} has no {type.Name}");
     }
 
-    private void Place(SceneObject target, ViewElements.Kind kind, Dictionary<string, XAttribute> attributes, XElement element)
+    /// <summary>As if the attribute stood at the object itself, beside those that have placed it.</summary>
+    private void ChangePlace(SceneObject target, string name, XAttribute attribute)
+    {
+        var kept = target.Box.Placement;
+        if (name is "centerX" or "x")
+            (kept.Left, kept.Right) = (null, null);
+        else if (name is "centerY" or "y")
+            (kept.Top, kept.Bottom) = (null, null);
+        Place(target, new ViewElements.Kind([], []), new() { [name] = attribute }, attribute.Parent!, kept);
+    }
+
+    /// <param name="kept">Holds for what the attributes don't say.</param>
+    private void Place(SceneObject target, ViewElements.Kind kind, Dictionary<string, XAttribute> attributes, XElement element, Placement kept = default)
     {
         if (!kind.IsUI)
         {
@@ -310,9 +322,10 @@ public sealed class ViewReader
         var stretch = Number("stretch");
         var place = new Placement
         {
-            Left = Number("left") ?? stretch, Right = Number("right") ?? stretch,
-            Top = Number("top") ?? stretch, Bottom = Number("bottom") ?? stretch,
-            Width = Number("width"), Height = Number("height"), CenterX = Number("centerX") ?? Number("x"), CenterY = Number("centerY") ?? Number("y"),
+            Left = Number("left") ?? stretch ?? kept.Left, Right = Number("right") ?? stretch ?? kept.Right,
+            Top = Number("top") ?? stretch ?? kept.Top, Bottom = Number("bottom") ?? stretch ?? kept.Bottom,
+            Width = Number("width") ?? kept.Width, Height = Number("height") ?? kept.Height,
+            CenterX = Number("centerX") ?? Number("x") ?? kept.CenterX, CenterY = Number("centerY") ?? Number("y") ?? kept.CenterY,
         };
         var isLabel = target.Get<Label>() is not null;
         // A text that begins at one edge may run to the other.

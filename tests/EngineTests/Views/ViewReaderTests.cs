@@ -60,6 +60,22 @@ public sealed class ViewReaderTests : IDisposable
         Assert.Equal((550, "Yes"), (template.Find("Long")!.Box.Width, template.Get<Dialog>()!.title!.Text));
     }
 
+    [Theory]
+    [InlineData("Icon.centerX='-30'", 38, 34, 64, 64)]
+    [InlineData("Icon.top='10' Icon.width='40' Icon.height='20'", 80, 10, 40, 20)]
+    [InlineData("Line.left='50'", 50, 98, 110, 2)]
+    [InlineData("Line.centerY='0'", 20, 49, 140, 2)]
+    [InlineData("Line.angle='0'", 20, 98, 140, 2)]
+    public void WhatAUsedViewIsToldAboutItsPartLeavesTheRestOfItsPlace(string told, float left, float top, float width, float height)
+    {
+        var button = Read("<box width='200' height='100'><image name='Icon' top='34' width='64' height='64'/> <image name='Line' left='20' right='40' bottom='0' height='2'/></box>", out _);
+        var view = Read($"<box><use view='Button' name='Button' {told}/></box>", out var faults, button);
+        Assert.Empty(faults);
+        button = view.Find("Button")!;
+        var area = button.Find(told[..4])!.Box.AreaIn(button.Box);
+        Assert.Equal((left, top, width, height), (area.X + 100, 50 - area.Top, area.Width, area.Height));
+    }
+
     [Fact]
     public void AnObjectMayHaveTwoOfAKind()
     {
@@ -100,8 +116,8 @@ public sealed class ViewReaderTests : IDisposable
         Assert.Equal(["Entry.json:2: Entry has no field wrong.", "Entries.csv:4: id: \"six\" is no whole number."], faults);
     }
 
-    private static SceneObject Read(string xml, out IReadOnlyList<string> faults) =>
-        ViewReader.Read(xml, "view.xml", new ViewContext { Styles = ViewStyles.Parse(Styles, "Styles.xml"), FindAsset = (_, _) => null }, out faults);
+    private static SceneObject Read(string xml, out IReadOnlyList<string> faults, SceneObject? used = null) =>
+        ViewReader.Read(xml, "view.xml", new ViewContext { Styles = ViewStyles.Parse(Styles, "Styles.xml"), FindAsset = (_, _) => used }, out faults);
 
     private sealed class Dialog : Component
     {
