@@ -28,6 +28,9 @@ public class SceneBackgroundManager
     /// <summary>Empty before the first.</summary>
     public string CurSceneName() => curScene.Alive() ? curScene.Name : "";
 
+    /// <summary>Null where the place doesn't say what time it is.</summary>
+    public string? HourHere => curScene.Alive() ? curScene.Get<PlaceHour>()?.Hour : null;
+
     /// <summary>The layer furthest back. Null without a background.</summary>
     public SceneObject? GetSceneBack() => curScene.Alive() ? curScene.Children.FirstOrDefault() : null;
 

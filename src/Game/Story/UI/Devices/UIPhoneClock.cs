@@ -1,7 +1,7 @@
 using System.Collections;
 using Quorvel.CoreUtil;
 
-/// <summary>The time on a telephone of the stories: the reader's own.</summary>
+/// <summary>The time on a telephone of the stories: that of the place, or the reader's own where the place names none.</summary>
 public sealed class UIPhoneClock : Component
 {
     [Field] private Label Hour = null!;
@@ -12,7 +12,7 @@ public sealed class UIPhoneClock : Component
     {
         while (true)
         {
-            Hour.Text = TimeUtil.Now.ToString("H:mm");
+            Hour.Text = StoryDisplayManager.Instance.BGManager.HourHere ?? TimeUtil.Now.ToString("H:mm");
             yield return Wait.Seconds(60 - TimeUtil.Now.Second);
         }
     }
