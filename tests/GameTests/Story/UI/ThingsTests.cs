@@ -90,7 +90,14 @@ public sealed class ThingsTests : IDisposable
         Assert.IsType<UIInventoryMenu>(Assert.Single(Buttons()));
         GoOnTo("Three.");
         Assert.Equal(2, Buttons().Count);
+
+        // Whoever stops reading sees the buttons again, and is invited to tap.
+        screen.Run(11);
         Save("menu");
+        var invitation = screen.Shown<UIHandTap>()!.Object;
+        Assert.True(invitation.Find("Root")!.ActiveSelf);
+        Assert.All(Buttons(), button => Assert.False(button.Object.Box.AreaIn(invitation.Box).Overlaps(invitation.FindDeep("Flame")!.Box.AreaIn(invitation.Box))));
+        Assert.All(Buttons(), button => Assert.False(button.Object.Box.AreaIn(invitation.Box).Overlaps(invitation.FindDeep("Text")!.Box.AreaIn(invitation.Box))));
 
         screen.Tap(Buttons()[1].Object);
         var board = Wait<UIIdeaBoardBase>();
