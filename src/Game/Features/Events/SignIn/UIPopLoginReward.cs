@@ -14,9 +14,6 @@ public sealed class UIPopLoginReward : UIOrvaneAnimView, IPointerClick
     [Field] private Image VIPIcon = null!;
     [Field] private UITextLocalization VIPCount = null!;
 
-    /// <summary>Leads others to the card; its holders only take their coins.</summary>
-    [Field] private SceneObject? VIPOffer, VIPTake;
-
     /// <summary>Has a link to what subscribers get.</summary>
     [Field] private Label? Tips;
 
@@ -43,8 +40,6 @@ public sealed class UIPopLoginReward : UIOrvaneAnimView, IPointerClick
         VIPCount.text = $"×{VIPCoinCount}";
         Count.text = $"×{(Player.HasSubscriptionRights ? VIPCoinCount : NormalCoinCount)}";
         NormalButton.Object.SetActive(!Player.HasSubscriptionRights);
-        VIPOffer?.SetActive(!Player.HasSubscriptionRights);
-        VIPTake?.SetActive(Player.HasSubscriptionRights);
         if (VIP.Alive())
             VIP.text = "DAILYREWARD_VIPTAG";
         Layout.RebuildNow(mainLayout);

@@ -3,18 +3,19 @@ using Quorvel.UI;
 
 /// <summary>
 /// On a short notice, where it covers neither words nor buttons: right above the lobby's navigation, higher where a popup may have its button
-/// there, on a story's page over the poster, and in a story at the upper edge.
+/// there, over the picture of a story's page or of a loading screen, and in a story at the upper edge.
 /// </summary>
 public sealed class UIStoryNotice : Component
 {
-    [Field] private float top = 36, topOnPage = 168, bottomOnPopup = 336;
+    [Field] private float top = 36, topOnPicture = 168, bottomOnPopup = 336;
 
     protected override void OnEnable()
     {
-        var isOnPage = UITopBar.IsInStoryLauncher;
-        if (isOnPage || BaseOrvaneScene.CurrentSceneType == ESceneType.Story)
-            Place(edge: 1, isOnPage ? -topOnPage : -top);
-        else if (BaseOrvaneScene.CurrentSceneType != ESceneType.Lobby || WindowManager.Instance?.HasPopup == true)
+        if (!UITopBar.IsInStoryLauncher && BaseOrvaneScene.CurrentSceneType == ESceneType.Story)
+            Place(edge: 1, -top);
+        else if (UITopBar.IsInStoryLauncher || BaseOrvaneScene.CurrentSceneType != ESceneType.Lobby)
+            Place(edge: 1, -topOnPicture);
+        else if (WindowManager.Instance?.HasPopup == true)
             Place(edge: 0, bottomOnPopup);
     }
 
