@@ -72,12 +72,10 @@ public sealed class ButtonWalkTests
         Popup(nameof(UIPopLoginReward)), Popup(nameof(UIPopPuzzleReward)), Popup(nameof(UIPopRecommendedChoose)), Popup(nameof(UIPopSearchGameSuccess)),
         Popup(nameof(UIPopAccountDeletionConfirm)), Popup(nameof(UIPopAccountDeletionConfirmStep2)), Popup(nameof(UIPopDeleteTips)), Page<UISubviewService>(), Page<UISubviewPolicy>(),
         static () => UIFlyReward.FlyItem(new SceneObject("coin", WindowManager.Instance!.GetParent()), Item.Coin, null),
-        static () =>
-        {
-            if (UIStoryScene.UIInteractable.Alive())
-                StoryDisplayManager.Instance.UIManager.DisplayTopMessage("SUGGEST_QUESTION", "Fullname", "Maren");
-        },
     ];
+
+    /// <summary>The same in stories.</summary>
+    private static readonly Action UnledInStories = static () => StoryDisplayManager.Instance.UIManager.DisplayTopMessage("SUGGEST_QUESTION", "Fullname", "Maren");
 
     private static PlayerDataManager Player => PlayerDataManager.Instance;
 
@@ -154,7 +152,7 @@ public sealed class ButtonWalkTests
         /// <summary>One of the testers' buttons does as it says.</summary>
         private const string CrashTest = "test Crashlytics";
 
-        /// <summary>The last one is longer than most stay away.</summary>
+        /// <summary>What is for the first week has its time; the last one is longer than most stay away.</summary>
         private static readonly int[] DaysBetween = [1, 1, 2, 7, 20];
 
         private static readonly HashSet<string> Templates = FindTemplates();
@@ -239,8 +237,16 @@ public sealed class ButtonWalkTests
                 way.UnionWith(reachable.Select(static button => button.Name).Except(inReach));
             }
             inReach = [.. reachable.Select(static button => button.Name)];
-            var next = reachable.Find(button => button.Name == goal) ?? reachable.Find(button => !pressed.ContainsKey(button.Name)) ?? TowardsGoal(reachable);
-            var drag = next is null ? TowardsHidden(buttons) : null;
+            var next = reachable.Find(button => button.Name == goal) ?? reachable.Find(button => !pressed.ContainsKey(button.Name));
+            (Vector2 From, Vector2 Way)? drag = null;
+            if (next is null)
+            {
+                next = TowardsGoal(reachable);
+                // Of a list that is in sight only the place must change.
+                drag = TowardsHidden(next?.Name == goal ? [] : next is null ? buttons : buttons.FindAll(button => button.Name == goal));
+                if (drag is not null)
+                    next = null;
+            }
             var place = new Vector2(random.Next(Screen.Width), random.Next(Screen.Height));
             switch (random.Next(8) == 0 ? random.Next(4) : next is not null ? 4 : drag is not null ? 1 : random.Next(5))
             {
@@ -326,10 +332,10 @@ public sealed class ButtonWalkTests
                     break;
                 case 1:
                     last = "a view that nothing leads to";
-                    Unled[happened / 3 % Unled.Length]();
+                    (BaseOrvaneScene.CurrentSceneType == ESceneType.Story ? UnledInStories : Unled[happened / 3 % Unled.Length])();
                     break;
                 default:
-                    ComeBack(DaysBetween[random.Next(DaysBetween.Length)]);
+                    ComeBack(DaysBetween[happened / 3 % DaysBetween.Length]);
                     break;
             }
         }
@@ -420,7 +426,7 @@ public sealed class ButtonWalkTests
         private static string NameOf(SceneObject button)
         {
             var names = new List<string>();
-            for (var at = button; at is not null && names.Count < 4; at = at.Parent)
+            for (var at = button; at is not null && names.Count < 5; at = at.Parent)
                 names.Insert(0, at.Name);
             var name = Regex.Replace(string.Join('/', names), @"\d+", "#");
             return button.Name.EndsWith("Tab", StringComparison.Ordinal) ? $"{name} {button.GetInChildren<Label>()?.Text}"
