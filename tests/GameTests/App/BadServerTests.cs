@@ -234,15 +234,18 @@ public sealed class BadServerTests
         Assert.True(File.Exists(Path.Combine(game.World.Folder, AssetBundleLoader.GetBundleInfo("_$ui")!.RelativePath)));
     }
 
-    [Fact]
-    public void AStoryThatIsStillBeingMadeIsWaitedFor()
+    /// <param name="refusals">How often the host's list comes without the story.</param>
+    [Theory]
+    [InlineData(3)]
+    [InlineData(200)] // whoever makes it has been stopped
+    public void AStoryThatIsStillBeingMadeIsWaitedFor(int refusals)
     {
         using var game = new GameRun(540, 960);
         var tree = ProjectFolder.ServedContent;
         var asked = 0;
         game.Server.Obstacle = async http =>
         {
-            if (!http.Request.Path.Value!.EndsWith("manifest.1.json") || ++asked > 3)
+            if (!http.Request.Path.Value!.EndsWith("manifest.1.json") || ++asked > refusals)
                 return false;
             Assert.Equal(asked > 1, http.Request.Query["waitsFor"] == "S005");
             var index = JsonNode.Parse(File.ReadAllText(tree + http.Request.Path))!;
@@ -257,8 +260,13 @@ public sealed class BadServerTests
         game.World.Host.Run(0.5f);
         Save(game, "story_is_made");
         Assert.StartsWith("Still being made", Scenes.FindFirst<UISceneLoading>()!.Object.FindDeep("Size")!.Get<Label>()!.Text);
+        if (refusals > 100)
+        {
+            WaitForDialog(game, "story_is_not_made");
+            Tap(game, "DoubleOk");
+        }
         game.ReadUntil(() => game.Pages.Count > 0);
-        Assert.Equal(4, asked);
+        Assert.Equal(refusals + 1, asked);
         Assert.Empty(game.World.Faults);
     }
 
