@@ -39,6 +39,7 @@ public sealed class UIHelpQuestionGroup : Component
 {
     [Field] private UITextLocalization QuestionText = null!, AnswerText = null!;
     [Field] private LayoutElement answerSize = null!;
+    [Field] private SceneObject? Arrow;
 
     private float hideHeight;
 
@@ -64,6 +65,8 @@ public sealed class UIHelpQuestionGroup : Component
     private void Fold(HelpQuestionState state)
     {
         State = state;
+        if (Arrow is not null)
+            Arrow.LocalAngle = state == HelpQuestionState.Open ? 90 : -90;
         answerSize.PreferredHeight = state == HelpQuestionState.Open ? -1 : hideHeight;
         UpdateLayout();
     }
