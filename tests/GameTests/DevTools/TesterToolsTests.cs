@@ -169,7 +169,7 @@ public sealed class TesterToolsTests : IDisposable
         Assert.Empty(screen.World.Faults);
     }
 
-    /// <summary>All but those that end the game, or break something on purpose.</summary>
+    /// <summary>All but those that end or restart the game, or break something on purpose.</summary>
     [Fact]
     public void EveryToolWorks()
     {
@@ -185,7 +185,7 @@ public sealed class TesterToolsTests : IDisposable
                 input.Text = "1";
             foreach (var button in pop.Object.GetAllInChildren<Button>())
                 if (button.Object.GetInChildren<Label>()?.Text is { } text && !(text.StartsWith("Close") || text is "Items" or "Rewards" or "Game" or "Story"
-                    or "Delete the player" or "Delete downloads" or "Spoil BLL’s content" or "Spoil BLL’s file" or "Test crash" or "Print the replay" or "繁體" or "Open"))
+                    or "Delete the player" or "Delete downloads" or "Spoil BLL’s content" or "Spoil BLL’s file" or "Test crash" or "Print the replay" or "English" or "简体" or "繁體" or "Open"))
                 {
                     button.Click();
                     screen.Run(0.05f);
