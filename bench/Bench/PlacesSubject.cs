@@ -39,7 +39,7 @@ public sealed partial class PlacesSubject : ISubject
                 {
                     costs.Add(new(place, Enumerable.Range(0, Rounds).Min(_ => WorkBeforeReader(host)), Limit, "ms/s"));
                     host.Run(90);
-                    resting = Math.Max(resting, Work(host, 5));
+                    resting = Math.Max(resting, Enumerable.Range(0, Rounds).Min(_ => Work(host, 5)));
                 }
                 SimpleSingletons.DestroyAll();
             }
