@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Fablet.Engine;
 using Fablet.LocalServer;
+using Microsoft.AspNetCore.Http;
 using Quorvel;
 using Quorvel.Assets;
 using Quorvel.Loading;
@@ -47,6 +48,7 @@ internal sealed class GameRun : IDisposable
         if (!isFirstStart)
             LayBundles();
         Server = StartServer(change, clock, isDebug);
+        Server.Obstacle = WaitForFirstFrame;
         Open();
     }
 
@@ -114,6 +116,14 @@ internal sealed class GameRun : IDisposable
     }
 
     /// <summary>With the real stories, and a purse that stays when prices and gifts are tuned.</summary>
+    /// <summary>The game's first question leaves at once, and the test has yet to say what stands in its way.</summary>
+    private async Task<bool> WaitForFirstFrame(HttpContext http)
+    {
+        while (Time.FrameCount == 0)
+            await Task.Delay(1);
+        return Server.Obstacle is { } obstacle && obstacle != WaitForFirstFrame && await obstacle(http);
+    }
+
     private LocalHost StartServer(Action<JsonNode>? change, TimeProvider? clock, bool isDebug)
     {
         var settings = JsonNode.Parse(File.ReadAllText(Path.Combine(ProjectFolder.BuiltContent, "server/settings.json")))!;
