@@ -1,5 +1,6 @@
 using Fablet.Engine;
 using Quorvel.Scene;
+using Quorvel.UserData;
 
 namespace Fablet.GameTests;
 
@@ -18,6 +19,8 @@ public sealed class ChapterTrialTests : IDisposable
             game.ReadUntil(() => game.Pages.Count > 0);
             // Both are chosen in the chapter before.
             Assert.Equal(("owl", "Saga"), (StoryUtility.GetStringAttribute("Pet"), StoryDirector.Instance.SDM.GetFirstName("Fox")));
+            // The library must lead them back here.
+            Assert.Equal(["S007"], PlayerDataManager.Instance.VisitedStories);
             courage.Add(StoryUtility.GetLongAttribute("Courage"));
             StoryDirector.Instance.SDM.SetAttribute("Courage", 90);
             game.Restart();

@@ -165,6 +165,7 @@ public sealed class StoryScene : BaseOrvaneScene
             yield break;
         }
         var (director, catalogue) = (StoryDirector.Instance, GameConfigManager.Instance);
+        PlayerDataManager.Instance.AddVisitedStory(TestStoryCode);
         director.SwitchChapter(TestStoryCode);
         director.ChapterIndex = TestStoryChapter;
         director.ScriptVersion = catalogue.GetChapterScriptVersion(TestStoryCode, TestStoryChapter, TestScriptVersion ?? catalogue.GetStoryData(TestStoryCode)!.LatestScriptVersion);
