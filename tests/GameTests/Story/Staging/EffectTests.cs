@@ -9,7 +9,7 @@ using SkiaSharp;
 
 namespace Fablet.GameTests;
 
-/// <summary>The effects of the project's stories, over a page with somebody on it. The pictures lie next to the tests in "effects".</summary>
+/// <summary>The effects of the project's stories, over a page with somebody on it, in a place where nothing else moves. The pictures lie next to the tests in "effects".</summary>
 public sealed class EffectTests
 {
     /// <summary>Twice what a window of thirty pictures a second has for each: there is no graphics card here, and other tests share the processor's caches.</summary>
@@ -22,7 +22,7 @@ public sealed class EffectTests
     public void AnEffectComesPlaysAndLeavesNothing(string name, string add, string line, string remove)
     {
         using var screen = new ReadingScreen(720, 1280);
-        screen.Read("*Scene (Time 0|Position Middle) name_archive", "Narrator: Before.", add, line, remove, "Narrator: After.");
+        screen.Read("*Scene (Time 0|Position Middle) sea_floor_still", "Narrator: Before.", add, line, remove, "Narrator: After.");
         Rest("Before.");
         using var before = screen.World.Host.Picture();
         screen.Tap();
@@ -101,7 +101,7 @@ public sealed class EffectTests
     {
         using var screen = new ReadingScreen(720, 1280);
         Bring("Screen_Whole", $"""<node name="Screen_Whole"> {effect} </node>""", """<clips> <state name="in" duration="1"/> <state name="out" duration="0.1"/> </clips>""");
-        screen.Read("*Scene (Time 0|Position Middle) name_archive", "Anna: Before.", "*AddEffect Screen_Whole", "Anna: During.", "*RemoveEffect Screen_Whole", "Anna: After.");
+        screen.Read("*Scene (Time 0|Position Middle) sea_floor_still", "Anna: Before.", "*AddEffect Screen_Whole", "Anna: During.", "*RemoveEffect Screen_Whole", "Anna: After.");
         screen.Run(3);
         using var before = screen.World.Host.Picture();
         screen.Tap();
@@ -165,7 +165,7 @@ public sealed class EffectTests
     public void ASignTellsWhoIsOnThePhone()
     {
         using var screen = new ReadingScreen(720, 1280);
-        screen.Read("*Scene (Time 0|Position Middle) name_archive", "Anna: Before.", "Anna{State PhoneCalling}: During.", "Anna: After.");
+        screen.Read("*Scene (Time 0|Position Middle) sea_floor_still", "Anna: Before.", "Anna{State PhoneCalling}: During.", "Anna: After.");
         screen.Run(3);
         using var before = screen.World.Host.Picture();
         screen.Tap();
