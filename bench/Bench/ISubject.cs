@@ -28,4 +28,13 @@ public readonly record struct Figure(string What, double Value, double Limit, st
         Array.Sort(times);
         return times[rounds / 2];
     }
+
+    /// <summary>The processor time of a round: what else the machine does doesn't count.</summary>
+    public static double Work(Action action, int rounds)
+    {
+        var before = Environment.CpuUsage.TotalTime;
+        for (var i = 0; i < rounds; i++)
+            action();
+        return (Environment.CpuUsage.TotalTime - before).TotalMilliseconds / rounds;
+    }
 }

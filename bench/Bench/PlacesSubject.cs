@@ -5,9 +5,6 @@ using Fablet.Engine;
 using Quorvel;
 using Quorvel.Config;
 using Quorvel.Scene;
-using Quorvel.UI;
-using Quorvel.UserData;
-using Server.Models.Data;
 
 namespace Fablet.Bench;
 
@@ -54,15 +51,7 @@ public sealed partial class PlacesSubject : ISubject
     private static IEnumerable<string> Visit(HeadlessHost host, string story, List<Page> pages)
     {
         host.ShowFrames();
-        ResourcesAsset.UseServed(ProjectFolder.ServedContent);
-        UIChiefDirector.Load();
-        PlayerDataManager.Instance.Init(new PlayerModel());
-        PlayerDataManager.Instance.InitStory(story);
-        ResourcesAsset.Load<SceneObject>("Scenes/StoryScene")!.Instantiate();
-        UIChiefDirector.Instance!.LoadStoryScene();
-        var director = StoryDirector.Instance;
-        director.SwitchChapter(story);
-        director.SDM.InitCurStoryChapter(story, 1);
+        var director = StoryPage.Open(story);
         DataEntityManager.Instance.EnterStory(story);
         DataEntityManager.Instance.EnableDebugStory(true);
         director.RunChapter($"*Start\n{string.Join('\n', pages.Select(static page => page.Script))}\n*Finish\n");
@@ -84,13 +73,8 @@ public sealed partial class PlacesSubject : ISubject
         return Work(host, RoundSeconds);
     }
 
-    /// <summary>Processor time of a second.</summary>
-    private static double Work(HeadlessHost host, int seconds)
-    {
-        var before = Environment.CpuUsage.TotalTime;
-        host.Run(seconds);
-        return (Environment.CpuUsage.TotalTime - before).TotalMilliseconds / seconds;
-    }
+    /// <summary>Of a second.</summary>
+    private static double Work(HeadlessHost host, int seconds) => Figure.Work(() => host.Run(1), seconds);
 
     /// <summary>All places of a chapter, and the states that it gives them, with the lines that are spoken there.</summary>
     private static IEnumerable<Page> Pages(string file)

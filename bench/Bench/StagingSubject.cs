@@ -52,14 +52,10 @@ public sealed class StagingSubject : ISubject
         }
     }
 
-    /// <summary>Processor time: what else the machine does doesn't count.</summary>
     private static double Work(Action action)
     {
         action();
-        var before = Environment.CpuUsage.TotalTime;
-        for (var i = 0; i < Rounds; i++)
-            action();
-        return (Environment.CpuUsage.TotalTime - before).TotalMilliseconds / Rounds;
+        return Figure.Work(action, Rounds);
     }
 
     private EngineObject? Find(Type type, string path)

@@ -1,10 +1,6 @@
 using System.Diagnostics;
 using System.Numerics;
-using Fablet.Content;
 using Fablet.Engine;
-using Quorvel.UI;
-using Quorvel.UserData;
-using Server.Models.Data;
 
 namespace Fablet.Bench;
 
@@ -18,15 +14,7 @@ public sealed class TapSubject : ISubject
     public IEnumerable<Figure> Measure()
     {
         using var host = new HeadlessHost();
-        ResourcesAsset.UseServed(ProjectFolder.ServedContent);
-        UIChiefDirector.Load();
-        PlayerDataManager.Instance.Init(new PlayerModel());
-        PlayerDataManager.Instance.InitStory(Story);
-        ResourcesAsset.Load<SceneObject>("Scenes/StoryScene")!.Instantiate();
-        UIChiefDirector.Instance!.LoadStoryScene();
-        var director = StoryDirector.Instance;
-        director.SwitchChapter(Story);
-        director.SDM.InitCurStoryChapter(Story, 1);
+        var director = StoryPage.Open(Story);
         director.InitStory();
         Wait();
 
