@@ -91,8 +91,7 @@ public sealed class UIStoryCarousel : Component
     protected override void OnUpdate()
     {
         // The reader's own story stands first: it is still there when the day's gifts have been taken.
-        if (WindowManager.Instance?.OpeningWindow is not null)
-            scrollView.RefreshAutoAnim();
+        scrollView.IsCovered = WindowManager.Instance?.OpeningWindow is not null;
         if (scrollView.PagePointer >= storyCodes.Count)
             return;
         if (curStoryCode != storyCodes[scrollView.PagePointer])

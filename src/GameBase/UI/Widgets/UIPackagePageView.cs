@@ -66,6 +66,19 @@ public sealed class UIPackagePageView : Component, IPointerBeginDrag, IPointerDr
 
     public UIRect Content => content;
 
+    /// <summary>Nobody sees the pages: they stay, and rest anew when they are seen again.</summary>
+    public bool IsCovered
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            StartAutoPlay();
+        }
+    }
+
     /// <summary>How far the way is behind, in canvas pixels.</summary>
     private float Place
     {
@@ -123,7 +136,7 @@ public sealed class UIPackagePageView : Component, IPointerBeginDrag, IPointerDr
         autoPlayTween?.Kill();
         autoPlayTween = Tweens.Call(autoPlayTime, () =>
         {
-            if (Input.IsIdle)
+            if (Input.IsIdle || IsCovered)
                 StartAutoPlay();
             else if (statue == PageStatue.Showing && canDrag)
                 MoveTo(Place + pageWidth);

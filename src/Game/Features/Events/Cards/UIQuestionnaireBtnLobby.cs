@@ -8,7 +8,6 @@ namespace Quorvel.UI;
 public sealed class UIQuestionnaireBtnLobby : LobbyRightBarBtn
 {
     private const string Setting = "LobbyPrizeQuestionnaire";
-    private const int DaySeconds = 86_400;
 
     [Field] private Button Button = null!;
     [Field] private UITextLocalization TimeText = null!;
@@ -62,7 +61,7 @@ public sealed class UIQuestionnaireBtnLobby : LobbyRightBarBtn
         if (StartTime <= now && now <= EndTime)
         {
             TimeText.text = ActivitiesManager.Clock(EndTime - now);
-            Clock.SetActive(EndTime - now < DaySeconds);
+            Clock.SetActive(EndTime - now < TimeUtil.SecondsPerDay);
             return;
         }
         HasCountDown = false;

@@ -11,10 +11,10 @@ public sealed class UIStoryNotice : Component
 
     protected override void OnEnable()
     {
-        if (!UITopBar.IsInStoryLauncher && BaseOrvaneScene.CurrentSceneType == ESceneType.Story)
-            Place(edge: 1, -top);
-        else if (UITopBar.IsInStoryLauncher || BaseOrvaneScene.CurrentSceneType != ESceneType.Lobby)
+        if (UITopBar.IsInStoryLauncher || BaseOrvaneScene.CurrentSceneType is not (ESceneType.Lobby or ESceneType.Story))
             Place(edge: 1, -topOnPicture);
+        else if (BaseOrvaneScene.CurrentSceneType == ESceneType.Story)
+            Place(edge: 1, -top);
         else if (WindowManager.Instance?.HasPopup == true)
             Place(edge: 0, bottomOnPopup);
     }
