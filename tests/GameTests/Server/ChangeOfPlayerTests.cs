@@ -20,7 +20,7 @@ public sealed class ChangeOfPlayerTests
     /// <summary>Says nothing about a player: what is loaded, the device's settings and store, and the machinery and counters of the run.</summary>
     private static readonly string[] OfTheDevice =
     [
-        "AssetBundleLoader.", "ResourcesCache.", "TuningAsset<", "<TranslateManager>.", "<DataEntityManager>.", "<StoryLoading>.", ".loginModel.",
+        "AssetBundleLoader.", "ResourcesCache.", "TextPictures.", "TuningAsset<", "<TranslateManager>.", "<DataEntityManager>.", "<StoryLoading>.", ".loginModel.",
         ".localSetting.", ".IAPController.", ".PayOrigin", "DeviceAppAnalytics.", "TalewispIntegration.", "StoryImpressionDeduplicator.", "[StorySessionID]",
         "TamberEventManager.Chains.Count", "TamberEventManager.Wrappers.Count", "<HistoryOptionDataEvent>", ".CommonDict.Count", "AnalyticsMono.", ".ResVersion", ".uploads",
         "Build._variant", "BaseOrvaneScene.", "<QualityControl>.", ".fullScreenOverlay.", "<>O.",
