@@ -204,7 +204,8 @@ public sealed class Canvas : UIPart, ICanvasLayer
     /// <summary>As large as the screen: all canvases of one camera cover the same part of the world, each in its own pixels.</summary>
     private void Fit()
     {
-        if (Object is null || !isRoot)
+        // A copy gets its values before it has its place: what will be a part keeps its own size.
+        if (!isRoot || !ActiveAndEnabled)
             return;
         var size = ScreenSize(camera) / ScaleFactor;
         Box.Size = size;

@@ -9,7 +9,7 @@ internal static class ViewElements
         ["sprite"] = new Kind([typeof(SpriteRenderer)], [], IsUI: false),
         ["camera"] = new Kind([typeof(Camera)], [], IsUI: false),
         ["canvas"] = new Kind([typeof(Canvas)], [], Stretches: true),
-        ["box"] = new Kind([], [typeof(Image), typeof(CanvasGroup)], Stretches: true),
+        ["box"] = new Kind([], [typeof(CanvasGroup), typeof(Image)], Stretches: true),
         ["image"] = new Kind([typeof(Image)], [typeof(CanvasGroup)]),
         ["picture"] = new Kind([typeof(RawImage)], []),
         ["label"] = new Kind([typeof(Label)], [], Stretches: true),
@@ -20,8 +20,8 @@ internal static class ViewElements
         ["scroll"] = new Kind([typeof(ScrollView)], [typeof(Image), typeof(RectMask)], Stretches: true),
         ["input"] = new Kind([typeof(TextInput)], [typeof(Image)]),
         ["dropdown"] = new Kind([typeof(Dropdown)], [typeof(Image)]),
-        ["row"] = new Kind([typeof(HorizontalLayout)], [typeof(Image), typeof(CanvasGroup)], Stretches: true),
-        ["column"] = new Kind([typeof(VerticalLayout)], [typeof(Image), typeof(CanvasGroup)], Stretches: true),
+        ["row"] = new Kind([typeof(HorizontalLayout)], [typeof(CanvasGroup), typeof(Image)], Stretches: true),
+        ["column"] = new Kind([typeof(VerticalLayout)], [typeof(CanvasGroup), typeof(Image)], Stretches: true),
         ["grid"] = new Kind([typeof(GridLayout)], [typeof(Image)], Stretches: true),
     };
 

@@ -27,6 +27,8 @@ public sealed class ViewReader
     private static readonly HashSet<string> PlacementNames =
         ["width", "height", "left", "right", "top", "bottom", "centerX", "centerY", "stretch", "x", "y", "z", "angle", "scale", "pivot"];
 
+    private const string PointerName = "takesPointer";
+
     private readonly ViewContext context;
     private readonly string source;
     private readonly List<string> faults = [];
@@ -84,7 +86,8 @@ public sealed class ViewReader
 
         // The place first: widgets look at their size when they get their values.
         Place(target, kind, attributes, element);
-        foreach (var (name, attribute) in attributes)
+        // Whether it takes the pointer comes last: what shows nothing by then stays invisible.
+        foreach (var (name, attribute) in attributes.OrderBy(static entry => entry.Key == PointerName))
             if (!PlacementNames.Contains(name) || !kind.IsUI && name is "width" or "height")
                 SetAttribute(target, kind, name, attribute);
 
@@ -225,7 +228,10 @@ public sealed class ViewReader
         foreach (var type in kind.OnDemand)
             if (FieldPlan.Of(type).Find(name) is { } member)
             {
-                SetField(target.Add(type), member, attribute, target);
+                var made = target.Add(type);
+                if (name == PointerName && made is Graphic graphic)
+                    graphic.Color = Color.Clear;
+                SetField(made, member, attribute, target);
                 return;
             }
         Fault(attribute, $"<{attribute.Parent!.Name}> has no attribute {name}");

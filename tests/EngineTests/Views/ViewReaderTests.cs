@@ -77,6 +77,24 @@ public sealed class ViewReaderTests : IDisposable
     }
 
     [Fact]
+    public void ABoxWithoutAPictureShowsNothing()
+    {
+        var template = Read("<box><box name='Tap' takesPointer='true'/> <box name='Gold' takesPointer='false' fill='#F4B740'/> <box name='Faded' alpha='0.5'/></box>", out _);
+        var (tap, gold) = (template.Find("Tap")!.Get<Image>()!, template.Find("Gold")!.Get<Image>()!);
+        Assert.Equal(((0, true), (1, false)), ((tap.Color.A, tap.TakesPointer), (gold.Color.A, gold.TakesPointer)));
+        Assert.Null(template.Find("Faded")!.Get<Image>());
+    }
+
+    [Fact]
+    public void APartThatIsSortedAloneKeepsItsPlace()
+    {
+        var template = Read("<box><image name='Head' left='0' right='0' top='0' height='150'><Canvas overrideSorting='true'/></image></box>", out _);
+        var page = new SceneObject("page").Add<Canvas>();
+        var head = template.Instantiate(page.Object).Find("Head")!.Box;
+        Assert.Equal((page.Box.Width, 150, -75), (head.Width, head.Height, head.AnchoredPosition.Y));
+    }
+
+    [Fact]
     public void AnObjectMayHaveTwoOfAKind()
     {
         var template = Read("<box><TweenAnimation id='In'/><TweenAnimation id='Out'/></box>", out _);

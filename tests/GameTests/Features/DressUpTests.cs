@@ -228,7 +228,7 @@ public sealed class DressUpTests : IDisposable
             screen.Run(0.5f);
             screen.Save("dressed_wide");
             var picture = Scenes.FindFirst<UserImageView>()!.Object.GetInChildren<RawImage>()!;
-            Assert.Equal((400, 644), (picture.Texture!.Width, picture.Texture.Height));
+            Assert.Equal((800, 1288), (picture.Texture!.Width, picture.Texture.Height));
             var corner = picture.Object.Box.ToScreen(picture.Object.Box.Area.Max);
             Assert.Equal((800, 1288), (MathF.Round(corner.X), MathF.Round(corner.Y)));
         }

@@ -95,6 +95,37 @@ public sealed class StoreTests : IDisposable
         Assert.Equal(diamonds == 0, Scenes.FindFirst<UIPopCoinExchange>() is not null);
     }
 
+    [Theory]
+    [InlineData(39, true)] // the way is shown before there is enough for it
+    [InlineData(100, false)] // two diamonds, with and without
+    [InlineData(120, true)]
+    public void AnAdvertIsOfferedForMoreDiamonds(int coins, bool isOffered)
+    {
+        MonetizationUtility.MSystem = new TestAdverts(isSeen: true);
+        GameWorld.LogIn(new SimplePlayerModel { UserId = 37, AssetModule = new AssetModule { Coin = coins } });
+        WindowManager.Instance!.LoadPanel<UIPopCoinExchange>(nameof(UIPopCoinExchange))!.Open();
+        screen.Run(0.5f);
+        Assert.Equal(isOffered, Scenes.FindFirst<UIPopCoinExchange>()!.Object.FindDeep("Advert")!.ActiveSelf);
+    }
+
+    [Theory]
+    [InlineData(nameof(UIPopCommonFeedback))]
+    [InlineData(nameof(UIPopDayPassCard))]
+    [InlineData(nameof(UIPopDiamondCard))]
+    [InlineData(nameof(UIPopOnlineTimeReward))]
+    [InlineData(nameof(UIPopReadingRewardPurchase))]
+    public void ANoticeLeavesTheButtonsFree(string offer)
+    {
+        var view = WindowManager.Instance!.LoadPanel<UIBaseAnimationView>(offer)!;
+        view.Open();
+        screen.Run(0.5f);
+        UITipCache.Instance.AddTipsDict("TIP_IAP_PURCHASE_USER_CANCELED");
+        screen.Run(0.5f);
+        var notice = Scenes.FindFirst<UIPopCommonTip>()!.Object.Box;
+        screen.Save("notice_" + offer);
+        Assert.DoesNotContain(view.Object.GetAllInChildren<Button>(), button => button.Object.Box.AreaIn(notice).Overlaps(notice.Area));
+    }
+
     /// <param name="tickets">Without any the game soon asks for one, and hears of all balances.</param>
     [Theory]
     [InlineData(9)]

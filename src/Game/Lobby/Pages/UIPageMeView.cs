@@ -1,3 +1,4 @@
+using Quorvel.Config.Remote;
 using Quorvel.Login;
 using Quorvel.UserData;
 
@@ -23,6 +24,15 @@ public sealed class UIPageMeView : Component
     [Field] private UIDayPassBar DayPass = null!;
     [Field] private UILoginType? _LoginType;
 
+    /// <summary>The way on, as long as the player hasn't signed in.</summary>
+    [Field] private SceneObject? signInLook;
+
+    /// <summary>Beside the cover of a story, as long as that is the only one: where the player is.</summary>
+    [Field] private SceneObject? onlyStory;
+
+    [Field] private UITextLocalization onlyChapter = null!, onlyChapterTitle = null!;
+    [Field] private Image onlyProgress = null!;
+
     private static PlayerDataManager Player => PlayerDataManager.Instance;
 
     public void InitView()
@@ -34,6 +44,7 @@ public sealed class UIPageMeView : Component
         RefreshLogin(IsSocial(Player.LoginType));
         _LoginType?.RefreshLoginLogo();
         BookvaultList.InitBookList(Player.VisitedStories, new StoryEnterAnalyticsContext("book vault", "", 0, 0, ""), EnterStorySource.page_me);
+        ShowOnlyStory(Player.VisitedStories.FindAll(LobbyStories.CanShow));
         Layout.RebuildNow(Content);
     }
 
@@ -58,6 +69,7 @@ public sealed class UIPageMeView : Component
         _LoginTxt.text = isSocialLogin ? SOCIAL_SIGN_OUT_LOCALIZATION_ID : SOCIAL_SIGN_IN_LOCALIZATION_ID;
         bonusNode?.SetActive(!isSocialLogin);
         signedInNode?.SetActive(isSocialLogin);
+        signInLook?.SetActive(!isSocialLogin);
         bonusCount?.SetParam("Count", DataEntityManager.Instance.SocialLoginRewardCount.ToString(), refresh: true);
         btnLogin.Clicked.AddListener(isSocialLogin ? TryLogout : TryLogin);
     }
@@ -135,6 +147,17 @@ public sealed class UIPageMeView : Component
             if (badge is not null)
                 RedpointSystem.RedpointManager.Instance.RegisterRedpoint(type, new RedpointSystem.RedpointCell(badge, null));
         }
+    }
+
+    private void ShowOnlyStory(List<string> stories)
+    {
+        onlyStory?.SetActive(stories.Count == 1);
+        if (onlyStory is null || stories is not [var code])
+            return;
+        onlyChapter.SetParam("CurChapter", $"{LobbyStories.ChapterOf(code)}");
+        onlyChapter.SetParam("TotalChapter", $"{GameConfigManager.Instance.GetStoryData(code)!.TotalChapterCount}", refresh: true);
+        onlyChapterTitle.text = $"ChapterDesc_{code}_{LobbyStories.ChapterOf(code)}";
+        onlyProgress.FillAmount = LobbyStories.ProgressOf(code) / 100;
     }
 
     private void OnBindSocialAccountSuccess(BindSocialAccountSuccessEvent e) => RefreshLogin(IsSocial(e.LoginType));

@@ -25,8 +25,8 @@ public class WindowManager : Component
 
     public WindowInfo? OpeningWindow => open.Count > 0 ? open[0] : null;
 
-    /// <summary>Something is open that stays until the player closes it.</summary>
-    public bool HasPopup => open.Exists(static info => !IsPassing(info));
+    /// <summary>The topmost one that stays until the player closes it.</summary>
+    public SceneObject? Popup => (open.Find(static info => !IsPassing(info))?.Close.Target as UIBaseAnimationView)?.Object;
 
     /// <summary>The key that leads back. False when nothing is open that it could close.</summary>
     /// <param name="mayAgree">Else it leaves notices alone that something follows.</param>

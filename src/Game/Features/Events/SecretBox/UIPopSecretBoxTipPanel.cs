@@ -5,7 +5,7 @@ public sealed class UIPopSecretBoxTipPanel : UIOrvaneAnimView, IPointerClick
 {
     [Field] private List<UISecretBoxTipRewardCell> Rewards = [];
 
-    /// <summary>The odds in words.</summary>
+    /// <summary>Shows how likely each one is, below its amount.</summary>
     [Field] private SceneObject RatePanel = null!;
 
     [Field] private Button rateInfoBtn = null!;
@@ -28,7 +28,7 @@ public sealed class UIPopSecretBoxTipPanel : UIOrvaneAnimView, IPointerClick
             line.Object.SetActive(i < ids.Count);
             if (i >= ids.Count)
                 continue;
-            line.SetParam("STRING", $"{counts[i]} - {CountText.Percent(weights[i])}");
+            line.SetParam("STRING", CountText.Percent(weights[i]));
             line.text = (Item)ids[i] switch
             {
                 Item.Ticket => "SECRET_BOX_RATE_KEY",

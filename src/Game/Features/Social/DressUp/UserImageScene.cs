@@ -5,6 +5,9 @@ using Quorvel.CoreUtil;
 /// <summary>Where the player's figure stands, beside the lobby and out of its sight. Views show the picture that its cameras take.</summary>
 public sealed class UserImageScene : Component
 {
+    /// <summary>Of the picture: more pixels would cost time, and nobody sees them.</summary>
+    private const float MaxHeight = 1920;
+
     [Field] private float CharCameraSize = 9.6f, SceneCameraSize = 9.6f;
     [Field] private Vector3 CharCameraPos, SceneCameraPos;
 
@@ -21,6 +24,15 @@ public sealed class UserImageScene : Component
     private bool Inited;
 
     public RenderTexture? RT { get; private set; }
+
+    private static (int Width, int Height) PictureSize
+    {
+        get
+        {
+            var scale = Math.Min(1, MaxHeight / Screen.Height);
+            return ((int)(Screen.Width * scale), (int)(Screen.Height * scale));
+        }
+    }
 
     /// <summary>Once; later calls do nothing.</summary>
     public void InitSceneAndChar()
@@ -39,14 +51,15 @@ public sealed class UserImageScene : Component
 
     public void CreateRenderTexture()
     {
-        RT = new RenderTexture(Screen.Width / 2, Screen.Height / 2);
+        var (width, height) = PictureSize;
+        RT = new RenderTexture(width, height);
         CharCamera.Target = SceneCamera.Target = RT;
     }
 
     /// <summary>The window may have another size than when the picture was last taken.</summary>
     public void FitScreen()
     {
-        if ((RT?.Width, RT?.Height) != (Screen.Width / 2, Screen.Height / 2))
+        if ((RT?.Width, RT?.Height) != PictureSize)
             CreateRenderTexture();
     }
 

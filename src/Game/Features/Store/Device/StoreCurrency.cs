@@ -16,17 +16,18 @@ public sealed class StoreCurrency
     /// <param name="language">Decides how the price is written.</param>
     public StoreCurrency(string country, string language)
     {
+        language = language.Split('-')[0];
         try
         {
             Code = new RegionInfo(country).ISOCurrencySymbol;
-            culture = CultureInfo.GetCultureInfo($"{language.Split('-')[0]}-{country}");
+            culture = CultureInfo.GetCultureInfo($"{language}-{country}");
         }
         catch (ArgumentException)
         {
             Code = "";
         }
         if (culture is null || !PerDollar.ContainsKey(Code))
-            (Code, culture) = ("USD", CultureInfo.GetCultureInfo("en-US"));
+            (Code, culture) = ("USD", CultureInfo.GetCultureInfo(language == "fr" ? "fr-US" : "en-US"));
     }
 
     public string Code { get; }

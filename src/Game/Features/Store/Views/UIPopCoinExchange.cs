@@ -100,7 +100,6 @@ public sealed class UIPopCoinExchange : UIOrvaneAnimView, IPointerClick
     {
         TamberEventManager.Raise(new ChangeCoinExchangeStateEvent(true));
         hasAdverts = MonetizationUtility.CheckAdsLevelAvaliable(EPlacement.ExchangeCoins);
-        WatchAdButton.Object.SetActive(hasAdverts);
         ShowWays();
         WatchAdButton.Clicked.AddListener(OnWatchAdButtonClick);
         Layout.RebuildNow(mainLayout);
@@ -143,9 +142,14 @@ public sealed class UIPopCoinExchange : UIOrvaneAnimView, IPointerClick
     /// <summary>A way that gives nothing yet stands back; a tap on it tells why.</summary>
     private void Dim(SceneObject way, int rate) => way.Get<CanvasGroup>()!.Alpha = Diamonds(rate) < 1 ? DimmedAlpha : 1;
 
-    /// <summary>An advert takes the place of the subscribers' rate for all who don't have it. Nobody is left with adverts alone.</summary>
+    /// <summary>
+    /// An advert takes the place of the subscribers' rate for all who don't have it. Nobody is left with adverts alone, and nobody sees one
+    /// for as many diamonds as there are without.
+    /// </summary>
     private void ShowWays()
     {
+        var own = Diamonds(Player.HasSubscriptionRights ? VIPRateCount : NormalRateCount);
+        WatchAdButton.Object.SetActive(hasAdverts && (own == 0 || Diamonds(WatchAdsRateCount) > own));
         NormalButton.SetActive(!Player.HasSubscriptionRights);
         VIPButton.SetActive(!hasAdverts || Player.HasSubscriptionRights);
     }
