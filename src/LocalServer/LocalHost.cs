@@ -28,6 +28,9 @@ public sealed class LocalHost : IAsyncDisposable
     private volatile StorageTrouble trouble;
     private readonly Func<LocalHost, GameServer> open;
     private readonly Lock opening = new();
+
+    /// <summary>One server for a folder: another would hand out the same numbers to other players.</summary>
+    private FileStream? claim;
     private Task<GameServer>? game;
     private Task<PushServer?>? push;
 
@@ -48,7 +51,7 @@ public sealed class LocalHost : IAsyncDisposable
         Audio = Address + "/shared/audio",
     };
 
-    /// <exception cref="IOException">The port is taken.</exception>
+    /// <exception cref="IOException">The port is taken, or another server has the folder.</exception>
     /// <param name="contentFolder">What the content builder made: "host" is served, if it is there; "server" tells the game server about it.</param>
     /// <param name="dataFolder">For all that the game server remembers.</param>
     /// <param name="clock">The machine's own unless given.</param>
@@ -62,6 +65,9 @@ public sealed class LocalHost : IAsyncDisposable
         string contentFolder, string dataFolder, TimeProvider? clock = null, int port = 0, bool isDebug = false, Action<string>? log = null, int[]? pushPorts = null,
         Action<bool>? onDamage = null, IPAddress? address = null)
     {
+        PrivateFile.MakeFolder(dataFolder, log);
+        var pictures = Path.GetFullPath(Path.Combine(dataFolder, Feedback.FilesFolder));
+        PrivateFile.MakeFolder(pictures);
         var app = Guest.Build(port, MaxRequestSize, address);
         var host = new LocalHost(app, dataFolder, isDebug, host => host.Open(contentFolder, clock ?? TimeProvider.System, log, onDamage));
         app.Use(next => async http =>
@@ -92,12 +98,21 @@ public sealed class LocalHost : IAsyncDisposable
         app.UseStaticFiles(new StaticFileOptions
         {
             RequestPath = "/" + Feedback.FilesFolder,
-            FileProvider = new PhysicalFileProvider(Feedback.MakeFolder(dataFolder)),
+            FileProvider = new PhysicalFileProvider(pictures),
             ContentTypeProvider = new FileExtensionContentTypeProvider(new Dictionary<string, string>()),
             ServeUnknownFileTypes = true,
             DefaultContentType = "application/octet-stream",
         });
-        await app.StartAsync().ConfigureAwait(false);
+        host.claim = Claim(dataFolder);
+        try
+        {
+            await app.StartAsync().ConfigureAwait(false);
+        }
+        catch
+        {
+            await host.DisposeAsync().ConfigureAwait(false);
+            throw;
+        }
         // Content is there at once; the first call waits for the database.
         var first = host.Game;
         if (pushPorts is not null)
@@ -150,6 +165,20 @@ public sealed class LocalHost : IAsyncDisposable
             {
                 // It never opened; the log has heard why.
             }
+        claim?.Dispose();
+    }
+
+    private static FileStream Claim(string folder)
+    {
+        var file = Path.Combine(folder, "running");
+        try
+        {
+            return new FileStream(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+        }
+        catch (IOException fault) when (File.Exists(file))
+        {
+            throw new IOException($"Another server keeps its players in {Path.GetFullPath(folder)}: it has to end first.", fault);
+        }
     }
 
     private static void PassOn(string story, string file, Action<string>? log)

@@ -17,6 +17,8 @@ if (ServerOptions.Parse(args, out var mistake) is not { } options)
 var log = new ServerLog(Path.Combine(options.Data, "logs"));
 try
 {
+    // Before the log makes it.
+    PrivateFile.MakeFolder(options.Data);
     log.RemoveOld();
     await using var host = await LocalHost.Start(options.Content, options.Data, port: options.Port, isDebug: options.IsDebug, log: Tell, pushPorts: options.PushPort is { } push ? [push] : null, address: options.Address);
     Console.WriteLine($"Game server and content at {host.Address}");

@@ -12,7 +12,7 @@ internal sealed class ServerLog(string folder)
     /// <summary>Those of the last two weeks stay.</summary>
     public void RemoveOld()
     {
-        Directory.CreateDirectory(folder);
+        PrivateFile.MakeFolder(folder);
         foreach (var file in Directory.GetFiles(folder, "*.log"))
             if (File.GetLastWriteTimeUtc(file) < DateTime.UtcNow.AddDays(-DaysKept))
                 File.Delete(file);
@@ -25,7 +25,7 @@ internal sealed class ServerLog(string folder)
         {
             try
             {
-                File.AppendAllText(Path.Combine(folder, now.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture) + ".log"),
+                PrivateFile.Append(Path.Combine(folder, now.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture) + ".log"),
                     string.Create(CultureInfo.InvariantCulture, $"[{now:yyyy-MM-ddTHH:mm:ss.fffZ}] {line}\n"));
             }
             catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)

@@ -340,7 +340,7 @@ public sealed class CallTests : IAsyncLifetime
             return
             [
                 .. tables.Where(table => database.List(static row => Enumerable.Range(0, row.FieldCount).Any(column => Text(row.GetValue(column)).Contains(Me)), $"SELECT * FROM {table}").Contains(true)),
-                .. Directory.EnumerateFiles(server.DataFolder, "*", SearchOption.AllDirectories).Where(static file => !file.Contains("game.db") && File.ReadAllText(file).Contains(Me)),
+                .. Directory.EnumerateFiles(server.DataFolder, "*", SearchOption.AllDirectories).Where(static file => !file.Contains("game.db") && !file.EndsWith("running") && File.ReadAllText(file).Contains(Me)),
             ];
         }
 

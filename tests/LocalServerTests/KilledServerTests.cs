@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Globalization;
 using Server.Models.Request;
 using Server.Models.Response;
@@ -26,7 +25,7 @@ public sealed class KilledServerTests
                 game.Envelope(new RqStoryDiamondCostModel { Amount = 3, StoryCode = "S001", ChapterIndex = round, Extra = "7#A" }),
                 game.Envelope(new RqUpdateCoinModel { Amount = 2 }),
             ];
-            using (var program = new Program(server))
+            using (var program = new ServerProgram(server))
             {
                 var answers = calls.Select(call => game.SendTo(program.Address, call)).ToList();
                 // From "hardly arrived" to "just answered".
@@ -35,7 +34,7 @@ public sealed class KilledServerTests
                 foreach (var answer in answers)
                     cut += await answer is null ? 1 : 0;
             }
-            using (var program = new Program(server))
+            using (var program = new ServerProgram(server))
             {
                 // The choice comes from a new run of the game, which no longer knows the first request; the reward is sent again.
                 calls[0].RequestId = Guid.NewGuid().ToString();
@@ -45,27 +44,5 @@ public sealed class KilledServerTests
             }
         }
         Assert.True(cut > 0, "No call was cut off: the test sees nothing.");
-    }
-
-    private sealed class Program : IDisposable
-    {
-        private readonly Process process;
-
-        public Program(TestServer server)
-        {
-            process = Process.Start(new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "fablet-server"), [server.ContentFolder, server.DataFolder, "0"]) { RedirectStandardOutput = true })!;
-            Address = process.StandardOutput.ReadLine()!.Split(' ')[^1];
-        }
-
-        public string Address { get; }
-
-        public void Kill() => process.Kill();
-
-        public void Dispose()
-        {
-            process.Kill();
-            process.WaitForExit();
-            process.Dispose();
-        }
     }
 }

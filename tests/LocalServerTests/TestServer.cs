@@ -112,9 +112,10 @@ internal sealed class TestGame(TestServer server, string device)
 
     public string? Token { get; set; }
 
-    public async Task<RpLoginModel> LogIn()
+    /// <param name="address">Of another server than the test's own.</param>
+    public async Task<RpLoginModel> LogIn(string? address = null)
     {
-        var answer = await Call(new RqLoginModel { LoginId = device, LoginType = ELoginType.Device });
+        var answer = (await SendTo(address ?? server.Host.Address, Envelope(new RqLoginModel { LoginId = device, LoginType = ELoginType.Device })))!;
         Assert.Equal(ECode.OK, answer.ReturnCode);
         var reply = Assert.IsType<RpLoginModel>(answer.Data);
         (Player, Token) = (reply.UserId, answer.Token);
@@ -148,7 +149,8 @@ internal sealed class TestGame(TestServer server, string device)
     {
         try
         {
-            using var reply = await server.Client.SendAsync(Post(address, Pack(MessagePackSerializer.Serialize(envelope, MessagePackInitialize.Options))));
+            using var reply = await server.Client.SendAsync(Post(address, Pack(MessagePackSerializer.Serialize(envelope, MessagePackInitialize.Options)),
+                envelope.Data is RqUploadFeedbackImageModel picture ? CallPaths.Of(picture) : "/Some/Call"));
             Assert.True(reply.IsSuccessStatusCode, reply.StatusCode.ToString());
             using var unpacked = new GZipStream(await reply.Content.ReadAsStreamAsync(), CompressionMode.Decompress);
             var answer = MessagePackSerializer.Deserialize<ResponseModel>(unpacked, MessagePackInitialize.Options);
@@ -162,9 +164,9 @@ internal sealed class TestGame(TestServer server, string device)
         }
     }
 
-    public static HttpRequestMessage Post(string address, byte[] body)
+    public static HttpRequestMessage Post(string address, byte[] body, string path = "/Some/Call")
     {
-        var request = new HttpRequestMessage(HttpMethod.Post, address + "/Some/Call?id=1") { Content = new ByteArrayContent(body) };
+        var request = new HttpRequestMessage(HttpMethod.Post, address + path + "?id=1") { Content = new ByteArrayContent(body) };
         request.Content.Headers.ContentType = new MediaTypeHeaderValue("binary/octet-stream");
         request.Headers.Add("Custom-Content-Type", "text/msgpack");
         return request;

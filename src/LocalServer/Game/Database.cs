@@ -149,6 +149,16 @@ internal sealed class Database : IDisposable
 
     private static SqliteConnection Connect(string file)
     {
+        // SQLite would let everybody read it, and gives the files beside it the same rights.
+        if (!File.Exists(file))
+            try
+            {
+                PrivateFile.Open(file, FileMode.CreateNew).Dispose();
+            }
+            catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+            {
+                // It will say by itself what is wrong.
+            }
         var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false, DefaultTimeout = 10 }.ToString());
         try
         {
@@ -215,6 +225,8 @@ internal sealed class Database : IDisposable
         {
             var next = CopyOf(file) + ".next";
             File.Delete(next);
+            // SQLite takes an empty file for none.
+            PrivateFile.Open(next, FileMode.CreateNew).Dispose();
             using (var source = Connect(file))
             using (var command = source.CreateCommand())
             {

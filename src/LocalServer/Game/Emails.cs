@@ -28,9 +28,9 @@ internal sealed partial class Emails(Database database, Accounts accounts, strin
             throw new Refusal(ECode.SendEmailTooFrequently);
         var code = RandomNumberGenerator.GetString(Letters, 6);
         database.Run("INSERT OR REPLACE INTO codes VALUES ($1, $2, $3, $4)", caller.Player, address, code, now.ToUnixTimeMilliseconds());
-        Directory.CreateDirectory(Outbox);
+        PrivateFile.MakeFolder(Outbox);
         var body = request.BodyFormat?.Contains("{0}") == true ? request.BodyFormat.Replace("{0}", code) : $"{request.BodyFormat}\n\n{code}";
-        File.WriteAllText(Path.Combine(Outbox, $"{now.ToUnixTimeMilliseconds()}-{caller.Player}.txt"), $"To: {address}\nSubject: {request.Subject}\n\n{body}\n");
+        PrivateFile.Append(Path.Combine(Outbox, $"{now.ToUnixTimeMilliseconds()}-{caller.Player}.txt"), $"To: {address}\nSubject: {request.Subject}\n\n{body}\n");
         onSent(address, body);
         return new();
     }

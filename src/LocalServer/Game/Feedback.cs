@@ -20,22 +20,13 @@ internal sealed class Feedback(Database database, string folder, string address,
     private readonly Lazy<string> publicKey = new(() =>
     {
         using var rsa = RSA.Create();
-        rsa.ImportFromPem(Encoding.ASCII.GetString(SecretFile.Read(Path.Combine(folder, "feedback.pem"), static () =>
+        rsa.ImportFromPem(Encoding.ASCII.GetString(PrivateFile.ReadKey(Path.Combine(folder, "feedback.pem"), static () =>
         {
             using var made = RSA.Create(2048);
             return Encoding.ASCII.GetBytes(made.ExportPkcs8PrivateKeyPem());
         })));
         return rsa.ExportSubjectPublicKeyInfoPem();
     });
-
-    /// <summary>Balances, tokens and letters are nobody else's business.</summary>
-    public static string MakeFolder(string serverFolder)
-    {
-        var folder = Path.GetFullPath(Path.Combine(serverFolder, FilesFolder));
-        if (!OperatingSystem.IsWindows())
-            Directory.CreateDirectory(serverFolder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
-        return Directory.CreateDirectory(folder).FullName;
-    }
 
     public RpPrepareUploadModel Prepare()
     {
@@ -46,15 +37,17 @@ internal sealed class Feedback(Database database, string folder, string address,
     public RpUploadFeedbackImageModel Upload(RqUploadFeedbackImageModel request)
     {
         var left = database.Find<int>("SELECT files FROM tickets WHERE token = $1", request.Token);
+        if (left == 0)
+            throw new Refusal(ECode.NullRequestData);
         var file = new byte[(request.ImageBase64?.Length ?? 0) / 4 * 3 + 3];
-        if (left == 0 || !Convert.TryFromBase64String(request.ImageBase64 ?? "", file, out var size) || size is 0 or > MaxFileSize)
+        if (!Convert.TryFromBase64String(request.ImageBase64 ?? "", file, out var size) || size is 0 or > MaxFileSize)
             throw new Refusal(ECode.NullRequestData);
         if (new DirectoryInfo(Path.Combine(folder, FilesFolder)).EnumerateFiles().Sum(static known => known.Length) + size > MaxFolderSize)
             throw new Refusal(ECode.NullRequestData);
         database.Run("DELETE FROM tickets WHERE token = $1", request.Token);
         // Nobody guesses the name.
         var name = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16));
-        using (var stream = File.Create(Path.Combine(folder, FilesFolder, name)))
+        using (var stream = PrivateFile.Open(Path.Combine(folder, FilesFolder, name), FileMode.CreateNew))
             stream.Write(file, 0, size);
         return new() { Url = $"{address}/{FilesFolder}/{name}", Token = left > 1 ? NewTicket(left - 1) : null };
     }

@@ -11,7 +11,7 @@ internal sealed class Purchases(Database database, string folder, TimeProvider c
 
     private static readonly TimeSpan SubscriptionLasts = TimeSpan.FromDays(30);
 
-    private readonly Lazy<byte[]> key = new(() => SecretFile.Read(Path.Combine(folder, "store.key"), static () => RandomNumberGenerator.GetBytes(32)));
+    private readonly Lazy<byte[]> key = new(() => PrivateFile.ReadKey(Path.Combine(folder, "store.key"), static () => RandomNumberGenerator.GetBytes(32)));
 
     /// <summary>As if the store's own servers didn't answer.</summary>
     public bool IsStoreAway { get; set; }

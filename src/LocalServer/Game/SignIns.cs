@@ -16,7 +16,7 @@ internal sealed class SignIns(string folder, TimeProvider clock)
 
     private static readonly string Header = Pack("""{"alg":"HS256","typ":"JWT"}""");
 
-    private readonly Lazy<byte[]> key = new(() => SecretFile.Read(Path.Combine(folder, "accounts.key"), static () => RandomNumberGenerator.GetBytes(32)));
+    private readonly Lazy<byte[]> key = new(() => PrivateFile.ReadKey(Path.Combine(folder, "accounts.key"), static () => RandomNumberGenerator.GetBytes(32)));
 
     public (string Id, string Token, DateTime Expires) Make(ELoginType provider, string name)
     {

@@ -314,7 +314,7 @@ public sealed class PushServer : IAsyncDisposable
         isUnsaved = true;
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
         var temporary = file + ".tmp";
-        using (var stream = File.Create(temporary))
+        using (var stream = PrivateFile.Open(temporary, FileMode.Create))
         {
             JsonSerializer.Serialize(stream, records, PushRecordsFormat.Default.PushRecords);
             stream.Flush(flushToDisk: true);

@@ -1,0 +1,87 @@
+using System.Diagnostics;
+using Server.Models.Request;
+using Server.Models.Response;
+
+namespace Fablet.LocalServer.Tests;
+
+/// <summary>The server as whoever runs it for others meets it.</summary>
+public sealed class OperatorTests
+{
+    private const UnixFileMode Others = UnixFileMode.GroupRead | UnixFileMode.GroupWrite | UnixFileMode.GroupExecute | UnixFileMode.OtherRead | UnixFileMode.OtherWrite | UnixFileMode.OtherExecute;
+
+    /// <summary>An earlier version left the folder open. Afterwards everything in it is closed, the new and the old.</summary>
+    [Fact]
+    public async Task NobodyElseReadsWhatPlayersTrustItWith()
+    {
+        if (OperatingSystem.IsWindows())
+            return;
+        await using var server = await TestServer.Start();
+        await server.Host.DisposeAsync();
+        Directory.CreateDirectory(Path.Combine(server.DataFolder, "logs"));
+        File.WriteAllText(Path.Combine(server.DataFolder, "logs", "2026-12-23.log"), "");
+        foreach (var path in Everything(server).Prepend(server.DataFolder))
+            File.SetUnixFileMode(path, File.GetUnixFileMode(path) | UnixFileMode.GroupRead | UnixFileMode.OtherRead);
+
+        using (var program = new ServerProgram(server, "--push", "0"))
+        {
+            var game = new TestGame(server, "phone");
+            await game.LogIn(program.Address);
+            await game.SendTo(program.Address, game.Envelope(new RqUserEmailSendCodeModel { Email = "ada@example.org" }));
+            var ticket = (RpPrepareUploadModel)(await game.SendTo(program.Address, game.Envelope(new RqPrepareUploadModel())))!.Data!;
+            await game.SendTo(program.Address, game.Envelope(new RqUploadFeedbackImageModel { Token = ticket.Token, ImageBase64 = "AAAA" }));
+            await game.SendTo(program.Address, game.Envelope(new RqAddItemsModel { DiamondAmount = 5, Extra = "Lantern#1" }));
+            for (var copy = new FileInfo(Path.Combine(server.DataFolder, "game.db.copy")); !copy.Exists; copy.Refresh())
+                await Task.Delay(10);
+            var open = new List<string>();
+            foreach (var path in Everything(server).Prepend(server.DataFolder))
+                if ((File.GetUnixFileMode(path) & Others) != 0)
+                    open.Add(path);
+            Assert.Empty(open);
+        }
+    }
+
+    private static IEnumerable<string> Everything(TestServer server) => Directory.EnumerateFileSystemEntries(server.DataFolder, "*", SearchOption.AllDirectories);
+
+    /// <summary>At any port: both would hand out the same numbers to different players.</summary>
+    [Fact]
+    public async Task ASecondServerIsRefusedByName()
+    {
+        await using var server = await TestServer.Start();
+        using (var second = new ServerProgram(server, "--push", "0"))
+        {
+            Assert.Equal("", second.Address);
+            Assert.Contains(server.DataFolder, second.Complaint);
+        }
+        await server.LogIn();
+        await server.Host.DisposeAsync();
+        using var next = new ServerProgram(server, "--push", "0");
+        Assert.NotEqual("", next.Address);
+    }
+}
+
+/// <summary>The server as a program of its own, with the folder of a test server that rests.</summary>
+internal sealed class ServerProgram : IDisposable
+{
+    private readonly Process process;
+
+    public ServerProgram(TestServer server, params string[] options)
+    {
+        process = Process.Start(new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "fablet-server"), [server.ContentFolder, server.DataFolder, "0", .. options])
+            { RedirectStandardOutput = true, RedirectStandardError = true })!;
+        Address = process.StandardOutput.ReadLine()?.Split(' ')[^1] ?? "";
+    }
+
+    /// <summary>Empty when it ended at once.</summary>
+    public string Address { get; }
+
+    public string Complaint => process.StandardError.ReadToEnd();
+
+    public void Kill() => process.Kill();
+
+    public void Dispose()
+    {
+        process.Kill();
+        process.WaitForExit();
+        process.Dispose();
+    }
+}
