@@ -23,6 +23,8 @@ internal static class Guest
         {
             kestrel.Listen(address ?? IPAddress.Loopback, port);
             kestrel.Limits.MaxRequestBodySize = maxRequestSize;
+            // Of each caller who waits, this much is taken in already.
+            kestrel.Limits.MaxRequestBufferSize = 64 << 10;
         });
         return builder.Build();
     }

@@ -19,6 +19,14 @@ public sealed class LocalHost : IAsyncDisposable
 
     private const int MaxRequestSize = 16 << 20;
 
+    /// <summary>Packed or unpacked. Nearly all calls are smaller.</summary>
+    private const int LargeCallFrom = 512 << 10;
+
+    /// <summary>For which a game waits for the answer to a picture.</summary>
+    private static readonly TimeSpan LargeCallLasts = TimeSpan.FromMinutes(2);
+
+    private static readonly string PicturePath = CallPaths.Of(new RqUploadFeedbackImageModel());
+
     /// <summary>With less than this the disk counts as full.</summary>
     private const int LeastRoom = 1 << 20;
 
@@ -28,6 +36,9 @@ public sealed class LocalHost : IAsyncDisposable
     private volatile StorageTrouble trouble;
     private readonly Func<LocalHost, GameServer> open;
     private readonly Lock opening = new();
+
+    /// <summary>Large calls come a few at a time: nobody shall fill the memory, and least of all without a login. The others pass by.</summary>
+    private readonly SemaphoreSlim largeCalls = new(2);
 
     /// <summary>One server for a folder: another would hand out the same numbers to other players.</summary>
     private FileStream? claim;
@@ -240,9 +251,7 @@ public sealed class LocalHost : IAsyncDisposable
                 AnswerDeveloper(await asked, http.Request, player);
                 return;
             }
-            var body = new MemoryStream();
-            await http.Request.Body.CopyToAsync(body, http.RequestAborted);
-            var reply = (await asked).Answer(body.GetBuffer().AsMemory(0, (int)body.Length));
+            var reply = await Answer(http, asked);
             trouble = StorageTrouble.None;
             http.Response.Headers["Custom-Content-Encoding"] = "msgzip";
             http.Response.Headers["Custom-Content-Type"] = "text/msgpack";
@@ -255,7 +264,8 @@ public sealed class LocalHost : IAsyncDisposable
         }
         catch (OperationCanceledException)
         {
-            // The game has gone away. What it asked for is done or not; when it asks again it hears which.
+            // The game has gone away, or takes too long. What it asked for is done or not; when it asks again it hears which.
+            http.Abort();
         }
         catch (Exception fault)
         {
@@ -264,6 +274,32 @@ public sealed class LocalHost : IAsyncDisposable
             http.Response.StatusCode = StatusCodes.Status500InternalServerError;
             if (Database.IsDamage(fault))
                 OpenAnew(asked);
+        }
+    }
+
+    private async Task<byte[]> Answer(HttpContext http, Task<GameServer> asked)
+    {
+        var isLarge = http.Request.ContentLength is not <= LargeCallFrom;
+        if (isLarge)
+            await largeCalls.WaitAsync(http.RequestAborted);
+        try
+        {
+            using var end = CancellationTokenSource.CreateLinkedTokenSource(http.RequestAborted);
+            end.CancelAfter(LargeCallLasts);
+            var body = new MemoryStream();
+            await http.Request.Body.CopyToAsync(body, end.Token);
+            var call = new ArraySegment<byte>(body.GetBuffer(), 0, (int)body.Length);
+            if (!isLarge && PackedCall.SizeOf(call) > LargeCallFrom)
+            {
+                await largeCalls.WaitAsync(http.RequestAborted);
+                isLarge = true;
+            }
+            return (await asked).Answer(call, http.Request.Path == PicturePath ? GameServer.LargestPicture : GameServer.LargestCall);
+        }
+        finally
+        {
+            if (isLarge)
+                largeCalls.Release();
         }
     }
 

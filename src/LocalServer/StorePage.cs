@@ -1,6 +1,7 @@
 using System.Net;
 using System.Text.Json;
 using Microsoft.AspNetCore.Http;
+using Microsoft.AspNetCore.Http.Features;
 
 namespace Fablet.LocalServer;
 
@@ -10,7 +11,7 @@ internal sealed class StorePage(string file)
 {
     public const string Path = "/store/apps/details";
 
-    private const int LongestReview = 2000;
+    private const int LongestReview = 2000, LongestForm = 64 << 10;
 
     private readonly Lock writing = new();
 
@@ -29,6 +30,7 @@ internal sealed class StorePage(string file)
             http.Response.StatusCode = StatusCodes.Status403Forbidden;
             return;
         }
+        http.Features.GetRequiredFeature<IHttpMaxRequestBodySizeFeature>().MaxRequestBodySize = LongestForm;
         var form = await http.Request.ReadFormAsync(http.RequestAborted);
         if (!int.TryParse(form["stars"], out var stars) || stars is < 1 or > 5)
         {
@@ -38,7 +40,7 @@ internal sealed class StorePage(string file)
         var words = form["words"].ToString().Trim();
         var review = JsonSerializer.Serialize(new Review(DateTime.UtcNow, stars, words[..Math.Min(words.Length, LongestReview)]), ServerJson.Default.Review);
         lock (writing)
-            File.AppendAllText(file, review + "\n");
+            PrivateFile.Append(file, review + "\n");
         await WebPage.Write(http, isFrench, isFrench ? "<p>Merci ! Votre avis est bien arrivé.</p>" : "<p>Thank you! Your words have arrived.</p>");
     }
 

@@ -1,4 +1,6 @@
 using System.Diagnostics;
+using System.Globalization;
+using Server.Models.Data;
 using Server.Models.Request;
 using Server.Models.Response;
 
@@ -57,6 +59,33 @@ public sealed class OperatorTests
         using var next = new ServerProgram(server, "--push", "0");
         Assert.NotEqual("", next.Address);
     }
+
+    /// <summary>Each call unpacks to 23 MB, and nobody has logged in.</summary>
+    [Fact]
+    public async Task StrangersFillNoMemoryAndKeepNobodyWaiting()
+    {
+        await using var server = await TestServer.Start();
+        await server.Host.DisposeAsync();
+        using var program = new ServerProgram(server, "--push", "0");
+        var stranger = new TestGame(server, "stranger");
+        var picture = new RqUploadFeedbackImageModel { Token = "x", ImageBase64 = new string('A', 23 << 20) };
+        var call = TestGame.Pack(Database.Encode(stranger.Envelope(picture)));
+        var flood = Parallel.ForAsync(0, 100, new ParallelOptions { MaxDegreeOfParallelism = 40 }, async (_, cancel) =>
+        {
+            using var reply = await server.Client.SendAsync(TestGame.Post(program.Address, call, CallPaths.Of(picture)), cancel);
+        });
+        var game = new TestGame(server, "phone");
+        var slowest = TimeSpan.Zero;
+        while (!flood.IsCompleted)
+        {
+            var start = Stopwatch.GetTimestamp();
+            await game.LogIn(program.Address);
+            slowest = TimeSpan.FromTicks(Math.Max(slowest.Ticks, Stopwatch.GetElapsedTime(start).Ticks));
+        }
+        await flood;
+        Assert.InRange(program.Megabytes, 0, 500);
+        Assert.InRange(slowest.TotalSeconds, 0, 5);
+    }
 }
 
 /// <summary>The server as a program of its own, with the folder of a test server that rests.</summary>
@@ -75,6 +104,9 @@ internal sealed class ServerProgram : IDisposable
     public string Address { get; }
 
     public string Complaint => process.StandardError.ReadToEnd();
+
+    /// <summary>The most that it has ever held.</summary>
+    public long Megabytes => long.Parse(File.ReadLines($"/proc/{process.Id}/status").First(static line => line.StartsWith("VmHWM")).Split(' ', StringSplitOptions.RemoveEmptyEntries)[^2], CultureInfo.InvariantCulture) >> 10;
 
     public void Kill() => process.Kill();
 

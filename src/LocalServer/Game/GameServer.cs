@@ -1,4 +1,3 @@
-using System.IO.Compression;
 using MessagePack;
 using Server.Models;
 
@@ -7,8 +6,8 @@ namespace Fablet.LocalServer;
 /// <summary>Answers the game's calls. Knows nothing of how they travel.</summary>
 internal sealed class GameServer : IDisposable
 {
-    /// <summary>A feedback picture of 8 MiB as text, and some room.</summary>
-    private const int MaxUnpackedSize = 24 << 20;
+    /// <summary>Bytes, unpacked. Only a picture of 8 MiB as text, for the makers, is larger.</summary>
+    public const int LargestCall = 8 << 20, LargestPicture = 24 << 20;
 
     /// <summary>Longer than a game goes on asking for a change whose answer it missed, which is three weeks.</summary>
     private static readonly TimeSpan AnswersAreKept = TimeSpan.FromDays(28);
@@ -75,8 +74,9 @@ internal sealed class GameServer : IDisposable
 
     /// <summary>Any thread.</summary>
     /// <param name="body">An encoded and packed <see cref="RequestModel"/>.</param>
+    /// <param name="largest">Of more bytes, unpacked, nothing is read.</param>
     /// <returns>An encoded and packed <see cref="ResponseModel"/>.</returns>
-    public byte[] Answer(ReadOnlyMemory<byte> body) => Pack(Database.Encode(Answer(Read(body))));
+    public byte[] Answer(ArraySegment<byte> body, int largest = LargestCall) => PackedCall.Pack(Database.Encode(Answer(Read(body, largest))));
 
     public ResponseModel Answer(RequestModel? request)
     {
@@ -312,36 +312,15 @@ internal sealed class GameServer : IDisposable
     }
 
     /// <summary>Null when the bytes are no request.</summary>
-    private static RequestModel? Read(ReadOnlyMemory<byte> body)
+    private static RequestModel? Read(ArraySegment<byte> body, int largest)
     {
         try
         {
-            return MessagePackSerializer.Deserialize<RequestModel?>(Unpack(body), MessagePackInitialize.Options);
+            return PackedCall.SizeOf(body) > largest ? null : MessagePackSerializer.Deserialize<RequestModel?>(PackedCall.Unpack(body), MessagePackInitialize.Options);
         }
         catch (Exception fault) when (fault is InvalidDataException or MessagePackSerializationException)
         {
             return null;
         }
-    }
-
-    private static ReadOnlyMemory<byte> Unpack(ReadOnlyMemory<byte> packed)
-    {
-        using var source = new GZipStream(new MemoryStream(packed.ToArray()), CompressionMode.Decompress);
-        var unpacked = new MemoryStream();
-        Span<byte> buffer = stackalloc byte[16 << 10];
-        while (source.Read(buffer) is > 0 and var count)
-            if (unpacked.Length + count > MaxUnpackedSize)
-                throw new InvalidDataException("A call is never so long.");
-            else
-                unpacked.Write(buffer[..count]);
-        return unpacked.GetBuffer().AsMemory(0, (int)unpacked.Length);
-    }
-
-    private static byte[] Pack(byte[] reply)
-    {
-        var packed = new MemoryStream();
-        using (var target = new GZipStream(packed, CompressionLevel.Fastest))
-            target.Write(reply);
-        return packed.ToArray();
     }
 }
