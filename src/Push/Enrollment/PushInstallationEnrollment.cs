@@ -194,6 +194,13 @@ public sealed partial class PushInstallationEnrollment : IPushInstallationStore,
         },
         cancellationToken);
 
+    /// <summary>The server doesn't know it, so there is nothing to be deleted there. The next enrollment makes another one, with a credential of its own.</summary>
+    public Task ForgetRefusedInstallationAsync(string installationId, CancellationToken cancellationToken = default) => ChangeAsync(
+        current => current is { IsDeleted: false } && current.InstallationId == installationId
+            ? Snapshot(current, null, null, null, 0, current.RetiredInstallations)
+            : null,
+        cancellationToken);
+
     /// <summary>Marks the installation as deleted, for good. Its requests are still authorized, so that the server can be told.</summary>
     public Task TombstoneAsync(CancellationToken cancellationToken = default) => ChangeAsync(
         current => current?.IsDeleted == true

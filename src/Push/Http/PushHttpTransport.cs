@@ -50,7 +50,7 @@ public sealed class PushHttpTransport : IPushHttpTransport, IDisposable
     private int disposed;
 
     public PushHttpTransport(PushServerClientOptions options, IPushAuthorizationProvider? authorizationProvider)
-        : this(options, authorizationProvider, CreateHandler(), disposeHandler: true) { }
+        : this(options, authorizationProvider, CreateHandler(options), disposeHandler: true) { }
 
     /// <param name="handler">Another way to the network.</param>
     public PushHttpTransport(
@@ -65,8 +65,10 @@ public sealed class PushHttpTransport : IPushHttpTransport, IDisposable
         client.DefaultRequestHeaders.UserAgent.Add(new ProductInfoHeaderValue("Beaconry-ServerClient", PushServerOperationFactory.SdkVersion));
     }
 
-    private static SocketsHttpHandler CreateHandler() => new()
+    private static SocketsHttpHandler CreateHandler(PushServerClientOptions? options) => new()
     {
+        // A proxy would look for this machine's address on its own.
+        UseProxy = options?.BaseUri.IsLoopback != true,
         AllowAutoRedirect = false,
         UseCookies = false,
         AutomaticDecompression = DecompressionMethods.None,

@@ -20,9 +20,12 @@ public sealed partial class AtomicFilePushOutboxStore
         var installations = new HashSet<string>(StringComparer.Ordinal);
         return state.Records.Where(record => record.State == PushOutboxOperationState.Pending
             && installations.Add(record.Operation.InstallationId)
-            && !(record.LeaseExpiresAt > now)
-            && !(record.CurrentStep!.NextAttemptAt > now));
+            && (!(record.LeaseExpiresAt > now) || IsAhead(record.LeaseAcquiredAt, now))
+            && (!(record.CurrentStep!.NextAttemptAt > now) || IsAhead(record.CurrentStep.LastAttemptAt, now)));
     }
+
+    /// <summary>Noted while the machine's clock was ahead: nobody waits until the date has caught up. A little ahead is whoever was quicker to get the lock.</summary>
+    private static bool IsAhead(DateTimeOffset? time, DateTimeOffset now) => time > now + MaximumLeaseDuration;
 
     public Task<PushOutboxRecord?> TryClaimDispatchableAsync(
         DateTimeOffset now, TimeSpan leaseDuration, string ownerId, CancellationToken cancellationToken = default)

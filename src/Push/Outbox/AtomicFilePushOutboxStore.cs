@@ -84,6 +84,10 @@ public sealed partial class AtomicFilePushOutboxStore : IPushOutboxStore
                 : throw new InvalidOperationException("An outbox operation ID was reused with different request content.");
         state.Records.RemoveAll(
             record => record.State == PushOutboxOperationState.Succeeded && PushOutboxOperation.IsEventKind(record.Operation.Kind));
+        // What has failed for good is only remembered. A new message matters more.
+        while (state.Records.Count >= options.MaximumOperations
+            && state.Records.FindIndex(static record => record.State != PushOutboxOperationState.Pending && !record.Operation.IsDeleteBarrier) is >= 0 and var oldest)
+            state.Records.RemoveAt(oldest);
         if (state.Records.Count >= options.MaximumOperations)
             throw new InvalidOperationException("The outbox operation-count limit has been reached.");
         if (IsDeletionQueued())

@@ -10,6 +10,7 @@ public sealed partial class PushRuntimeCoordinator
 
     /// <summary>Made once, for the one installation that the runtime serves.</summary>
     private PushRuntimeBackend? backend;
+    private string? servedInstallation;
     private PushClient? client;
     private PushRuntimeTransport? transport;
     private CancellationTokenSource? providerLifetime;
@@ -40,7 +41,7 @@ public sealed partial class PushRuntimeCoordinator
             candidate = await main.InvokeAsync(() => options.BackendFactory(identity, protector), token).ConfigureAwait(false);
             if (!ReferenceEquals(candidate?.Protector, protector))
                 throw new InvalidOperationException("Backend factory must transfer the supplied protector.");
-            backend = candidate;
+            (backend, servedInstallation) = (candidate, identity.InstallationId);
         }
         catch (Exception)
         {
@@ -49,6 +50,24 @@ public sealed partial class PushRuntimeCoordinator
             if (!ReferenceEquals(candidate?.Protector, protector))
                 (protector as IDisposable)?.Dispose();
             throw;
+        }
+    }
+
+    /// <summary>The server has refused the one that was served so far. From here on all is as at the first start.</summary>
+    private async Task LeaveRefusedInstallationAsync(CancellationToken token)
+    {
+        if (backend is null || state?.Identity?.InstallationId == servedInstallation)
+            return;
+        await StopProviderAsync().ConfigureAwait(false);
+        await producers.WaitAsync(token).ConfigureAwait(false);
+        try
+        {
+            await backend.StopAsync().ConfigureAwait(false);
+            (backend, appliedMetadataRevision, disabledSubmitted) = (null, -1, false);
+        }
+        finally
+        {
+            producers.Release();
         }
     }
 

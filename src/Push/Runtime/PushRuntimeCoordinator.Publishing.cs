@@ -17,6 +17,9 @@ public sealed partial class PushRuntimeCoordinator
     private long metadataSyncRevision = -1;
     private PushRuntimeBackend? metadataSyncBackend;
 
+    /// <summary>Once in a run: a server that refuses everybody isn't to be asked without end.</summary>
+    private bool hasBeenRefused;
+
     /// <summary>Waits for the ends of operations. The backend stops after them.</summary>
     private readonly List<Task> completionReads = [];
 
@@ -164,10 +167,25 @@ public sealed partial class PushRuntimeCoordinator
         catch (Exception exception)
         {
             outcome = (MetadataSyncPhase.Failed, FailureCategory(exception));
+            if (exception is PushSyncException { Failure.ErrorCode: "http_401" })
+                await EnrollAnewAsync(submission.Result.InstallationId).Ended().ConfigureAwait(false);
         }
         lock (gate)
             if (!stopping && revision == metadataSyncRevision && ReferenceEquals(receiver, metadataSyncBackend))
                 (metadataSyncState, metadataFailure) = outcome;
+    }
+
+    /// <summary>The server doesn't know this installation: when it enrolled, another one stood at the same address.</summary>
+    private async Task EnrollAnewAsync(string installationId)
+    {
+        lock (gate)
+        {
+            if (hasBeenRefused)
+                return;
+            hasBeenRefused = true;
+        }
+        await options.Enrollment.ForgetRefusedInstallationAsync(installationId, lifetime.Token).ConfigureAwait(false);
+        Wake();
     }
 
     private void RecordMetadataSubmissionFailure(long revision, MetadataFailure failure)

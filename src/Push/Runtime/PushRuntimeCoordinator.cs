@@ -39,8 +39,8 @@ public sealed partial class PushRuntimeCoordinator : IDisposable
     private Task? pump;
     private Task? stop;
 
-    /// <summary>Set after a failure until the next attempt begins.</summary>
-    private DateTimeOffset nextAttempt;
+    /// <summary>Set after a failure until the next attempt begins: in milliseconds since the start of the machine, whose clock may be put right meanwhile. 0: none.</summary>
+    private long nextAttempt;
     private TimeSpan retry;
     private string status = "NotStarted";
     private RuntimePhase phase;
@@ -133,7 +133,7 @@ public sealed partial class PushRuntimeCoordinator : IDisposable
             enabled = desired.PreferencesLoaded && desired.NotificationsEnabled;
             if (!enabled || !CanRegister(desired))
                 _ = registration?.CancelAsync();
-            nextAttempt = default;
+            nextAttempt = 0;
         }
         Wake();
     }
@@ -226,9 +226,9 @@ public sealed partial class PushRuntimeCoordinator : IDisposable
                 TimeSpan delay;
                 lock (gate)
                 {
-                    var left = nextAttempt - DateTimeOffset.UtcNow;
+                    var left = TimeSpan.FromMilliseconds(nextAttempt - Environment.TickCount64);
                     // Where no messages are wanted, something else may still wait for its next attempt.
-                    delay = nextAttempt == default && IsSettled ? SettledWait
+                    delay = nextAttempt == 0 && IsSettled ? SettledWait
                         : left > TimeSpan.Zero && left < options.PollInterval ? left : options.PollInterval;
                 }
                 await wake.WaitAsync(delay, lifetime.Token).ConfigureAwait(false);
@@ -246,9 +246,9 @@ public sealed partial class PushRuntimeCoordinator : IDisposable
         {
             lock (gate)
             {
-                if (stopping || DateTimeOffset.UtcNow < nextAttempt)
+                if (stopping || Environment.TickCount64 < nextAttempt)
                     return;
-                nextAttempt = default;
+                nextAttempt = 0;
             }
             await StepAsync(token).ConfigureAwait(false);
         }
@@ -283,6 +283,7 @@ public sealed partial class PushRuntimeCoordinator : IDisposable
             await FinishDeletionCoreAsync(token).ConfigureAwait(false);
             return;
         }
+        await LeaveRefusedInstallationAsync(token).ConfigureAwait(false);
         SetPhase(RuntimePhase.Preferences);
         var wanted = ReadDesired();
         if (!wanted.PreferencesLoaded)
@@ -374,7 +375,7 @@ public sealed partial class PushRuntimeCoordinator : IDisposable
     {
         lock (gate)
         {
-            nextAttempt = DateTimeOffset.UtcNow + retry;
+            nextAttempt = Environment.TickCount64 + (long)retry.TotalMilliseconds;
             retry = TimeSpan.FromMilliseconds(
                 Math.Round(Math.Min(retry.TotalMilliseconds * 2, options.MaximumRetryDelay.TotalMilliseconds)));
         }

@@ -119,6 +119,37 @@ public class OutboxStoreTests
     }
 
     [Fact]
+    public async Task AFullOutboxForgetsWhatHasFailedForGood()
+    {
+        using var protector = Sample.Protector();
+        var store = new AtomicFilePushOutboxStore("/outbox/full", protector, new PushOutboxStoreOptions(maximumOperations: 3), new FailingDisk(new Random(1)));
+        foreach (var id in (string[])["a", "b", "c"])
+            await store.EnqueueAsync(Sample.Operation(id));
+        foreach (var id in (string[])["a", "b"])
+        {
+            await store.TryClaimDispatchableAsync(Now, Lease, "w");
+            await store.FailStepPermanentlyAsync(id, "step1", "w", Now, "http_401");
+        }
+        await store.EnqueueAsync(Sample.Operation("d"));
+        Assert.Equal(["b", "c", "d"], (await store.ListAsync()).Select(record => record.Operation.OperationId));
+    }
+
+    /// <summary>By a year, while somebody took the first and tried the second.</summary>
+    [Fact]
+    public async Task AClockThatWasAheadHoldsNothingUp()
+    {
+        using var protector = Sample.Protector();
+        var store = new AtomicFilePushOutboxStore("/outbox/ahead", protector, null, new FailingDisk(new Random(1)));
+        await store.EnqueueAsync(Sample.Operation("a"));
+        await store.EnqueueAsync(Sample.Operation("b", installation: "i2"));
+        var ahead = Now.AddYears(1);
+        await store.TryClaimDispatchableAsync(ahead, Lease, "A");
+        await store.TryClaimDispatchableAsync(ahead, Lease, "A");
+        await store.RecordRetryAsync("b", "step1", "A", ahead, ahead.AddMinutes(1), "network");
+        Assert.Equal(["a", "b"], (await store.ListDispatchableAsync(Now)).Select(record => record.Operation.OperationId));
+    }
+
+    [Fact]
     public async Task AClaimKeepsOthersOutUntilItsTimeIsOver()
     {
         using var protector = Sample.Protector();

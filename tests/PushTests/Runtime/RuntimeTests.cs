@@ -1,4 +1,6 @@
+using System.Net;
 using Fablet.LocalServer.Push;
+using Fablet.PushTests.Server;
 using Tamberly.Beaconry.Core;
 using Tamberly.Beaconry.ServerClient;
 
@@ -52,6 +54,41 @@ public class RuntimeTests
         Assert.Equal(["Received hello", "Received away", "Opened away", "Received closed"], world.Presented);
         world.Main.Until(() => Events(world) == "d1:received d2:opened d2:received d3:received");
         Assert.Single(Read(world, records => records.Installations));
+    }
+
+    /// <summary>It refuses whoever enrolled with the one before.</summary>
+    [Fact]
+    public async Task PushFindsItsWayToAnotherServerAtTheSameAddress()
+    {
+        await using var world = RuntimeWorld.Start();
+        world.Want(enabled: true);
+        world.Until("Ready");
+        world.Main.Await(world.Runtime.StopAsync());
+        world.Main.Await(world.Host.StopServer());
+        File.Delete(world.Host.ServerFile);
+        world.Main.Await(Task.Run(world.Host.RestartServer));
+        world.StartRuntime();
+        world.Want(enabled: true);
+        world.Main.Until(() => Read(world, records => records.Installations is [{ IsActive: true }]) && world.Runtime is { Status: "Ready", MetadataSyncState: "Succeeded" });
+        world.Deliver("hello", "d1");
+        world.Main.Until(() => Events(world) == "d1:received");
+    }
+
+    /// <summary>It would look for this machine's address on its own.</summary>
+    [Fact]
+    public async Task NoProxyStandsBetweenTheGameAndThisMachine()
+    {
+        var usual = HttpClient.DefaultProxy;
+        HttpClient.DefaultProxy = new WebProxy("http://127.0.0.1:1");
+        try
+        {
+            await using var host = await PushHost.Start();
+            await host.Enrollment.EnsureEnrolledAsync();
+        }
+        finally
+        {
+            HttpClient.DefaultProxy = usual;
+        }
     }
 
     /// <summary>Half an emoji, as a server leaves it that cuts titles to a length.</summary>
