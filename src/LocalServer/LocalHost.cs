@@ -184,7 +184,7 @@ public sealed class LocalHost : IAsyncDisposable
         var file = Path.Combine(folder, "running");
         try
         {
-            return new FileStream(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            return PrivateFile.Open(file, FileMode.OpenOrCreate, FileShare.None);
         }
         catch (IOException fault) when (File.Exists(file))
         {
