@@ -128,7 +128,7 @@ public sealed class AdvertTests : IDisposable
         Assert.Equal(0, PlayerDataManager.Instance.DailyWatchAdCount);
     }
 
-    /// <summary>Whatever the network does, whoever waits for the advert hears one outcome.</summary>
+    /// <summary>Whatever the network does, whoever waits for the advert hears one outcome, and a player who gets none is told.</summary>
     [Theory]
     [InlineData(AdvertSupply.None, 0, "failed")]
     [InlineData(AdvertSupply.Empty, 0, "failed")]
@@ -153,6 +153,7 @@ public sealed class AdvertTests : IDisposable
         }
         screen.Run(12);
         Assert.Equal([outcome], outcomes);
+        Assert.Equal(outcome == "failed", Scenes.FindFirst<UIPopCommonWarning>() is not null);
         Assert.Equal(supply is not (AdvertSupply.None or AdvertSupply.Empty), MonetizationUtility.IsRewardedVideoReady());
     }
 

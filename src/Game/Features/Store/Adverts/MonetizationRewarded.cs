@@ -1,6 +1,11 @@
+using Quorvel.UI;
+
 namespace Quorvel;
 
-/// <summary>One advert that brings something: made for its place, given callbacks, then shown once. Exactly one of them is called.</summary>
+/// <summary>
+/// One advert that brings something: made for its place, given callbacks, then shown once. Exactly one of them is called, and a player
+/// who gets none is told so.
+/// </summary>
 public sealed class MonetizationRewarded
 {
     private MonetizationRewarded(EPlacement placement) => Placement = placement;
@@ -23,7 +28,7 @@ public sealed class MonetizationRewarded
     {
         if (!IsReadyForPlacement())
         {
-            OnVideoFailedEvent?.Invoke();
+            Fail();
             return;
         }
         TamberEventManager.AddListener<GRewardedVideoSuccessEvent>(OnSuccess);
@@ -49,7 +54,13 @@ public sealed class MonetizationRewarded
     private void OnFailed(GRewardedVideoFailedEvent _)
     {
         End();
+        Fail();
+    }
+
+    private void Fail()
+    {
         OnVideoFailedEvent?.Invoke();
+        UIPopCommonWarning.CreateView("WATCH_AD_INTERNET_ERROR", "", "", "", true)?.Open();
     }
 
     private void OnClosed(GRewardedVideoCloseWithoutRewardedEvent _)
