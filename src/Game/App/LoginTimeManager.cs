@@ -165,7 +165,7 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
 
     private static void CheckBindEmail()
     {
-        if (UserDataManager.Instance.IsBrazilUser() && !Player.HasBindEmail())
+        if (UserDataManager.Instance.IsBrazilUser() && Player.CanBindEmail())
             Open<UIPopBindEmail>();
     }
 

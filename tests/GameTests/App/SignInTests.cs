@@ -106,6 +106,30 @@ public sealed class SignInTests
         Assert.False(FacebookLoginUtility.IsLoginValid());
     }
 
+    /// <summary>Neither providers nor mail are there. And its testers' tools are for testers' games.</summary>
+    [Fact]
+    public void AServerForManyPlayersPromisesOnlyWhatItHas()
+    {
+        (GameServerAddress.IsShared, RuntimeIndicator.IsWanted) = (true, false);
+        try
+        {
+            using var game = new GameRun(540, 960, isDebug: true);
+            game.Reader.Enabled = false;
+            game.ReadUntil(static () => GameRun.IsInLobby);
+            Assert.False(RuntimeIndicator.EnableIndicator);
+            ShowMe(game);
+            Save(game, "shared");
+            Assert.False(Scenes.FindFirst<UIPageMeView>()!.Object.FindDeep("Login")!.ActiveInHierarchy);
+            TamberEventManager.Raise(new SwitchToPageEvent(2));
+            game.World.Host.Run(1);
+            Assert.False(Scenes.FindFirst<UIPageEventsView>()!.Object.FindDeep("UIEventBindEmail")!.ActiveSelf);
+        }
+        finally
+        {
+            (GameServerAddress.IsShared, RuntimeIndicator.IsWanted) = (false, true);
+        }
+    }
+
     private static void BindToAnother(GameRun game, string name)
     {
         var (id, token, _) = game.Server.SignIn(ELoginType.Facebook, name).GetAwaiter().GetResult();

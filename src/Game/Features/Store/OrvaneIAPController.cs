@@ -44,6 +44,9 @@ public sealed class OrvaneIAPController : IStoreListener
 
     private static PlayerDataManager Player => PlayerDataManager.Instance;
 
+    /// <summary>Whoever waits for a store shall know whether one will come.</summary>
+    private static string NotOpen => GameServerAddress.IsShared ? "TIP_IAP_NO_STORE" : "TIP_IAP_MODULE_NOT_INITIALIZED";
+
     /// <summary>Nothing happens once the store has answered.</summary>
     public void InitializePurchase()
     {
@@ -64,7 +67,7 @@ public sealed class OrvaneIAPController : IStoreListener
         if (!IsInitialized)
         {
             Log.Warning("[OrvaneIAPController] Controller is empty!");
-            Refuse("TIP_IAP_MODULE_NOT_INITIALIZED");
+            Refuse(NotOpen);
             return;
         }
         var order = NewOrder(productId, extra);
@@ -157,7 +160,7 @@ public sealed class OrvaneIAPController : IStoreListener
     public IEnumerator CrRestoreProcess()
     {
         if (!IsInitialized)
-            UITipCache.Instance.AddTipsDict("TIP_IAP_MODULE_NOT_INITIALIZED");
+            UITipCache.Instance.AddTipsDict(NotOpen);
         if (_restoreStatus == RestoreStatus.Start || !IsInitialized)
             yield break;
         TamberEventManager.Raise(FullScreenLock.LockEvent);

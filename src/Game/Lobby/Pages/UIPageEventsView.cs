@@ -75,7 +75,7 @@ public sealed class UIPageEventsView : Component
         _VIPSubEvent.InitView();
         _DiamondCardEvent.InitView();
         _NotificationEvent.InitView();
-        _BindEmailEvent.Object.SetActive(!Player.HasBindEmail());
+        _BindEmailEvent.Object.SetActive(Player.CanBindEmail());
         _PopOnlineEvent.Object.SetActive(_PopOnlineEvent.CanCollect());
         if (_PopOnlineEvent.Object.ActiveSelf)
             _PopOnlineEvent.InitView();

@@ -27,6 +27,9 @@ public sealed class UIPageMeView : Component
     /// <summary>The way on, as long as the player hasn't signed in.</summary>
     [Field] private SceneObject? signInLook;
 
+    /// <summary>All about accounts elsewhere, which not every server knows.</summary>
+    [Field] private SceneObject? accounts;
+
     /// <summary>Beside the cover of a story, as long as that is the only one: where the player is.</summary>
     [Field] private SceneObject? onlyStory;
 
@@ -42,6 +45,7 @@ public sealed class UIPageMeView : Component
         UserAvatar.RegisterButton(OnUserAvatar);
         UserAvatar.InitAvatar();
         RefreshLogin(IsSocial(Player.LoginType));
+        accounts?.SetActive(!GameServerAddress.IsShared);
         _LoginType?.RefreshLoginLogo();
         BookvaultList.InitBookList(Player.VisitedStories, new StoryEnterAnalyticsContext("book vault", "", 0, 0, ""), EnterStorySource.page_me);
         ShowOnlyStory(Player.VisitedStories.FindAll(LobbyStories.CanShow));

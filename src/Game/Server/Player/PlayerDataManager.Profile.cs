@@ -97,6 +97,9 @@ public sealed partial class PlayerDataManager
 
     public string GetFixDeviceId() => playerModel?.SocialModule.Device?.DeviceId ?? "";
 
+    /// <summary>There is an address to be linked yet, and the code would arrive.</summary>
+    public bool CanBindEmail() => !GameServerAddress.IsShared && !HasBindEmail();
+
     public bool HasBindEmail() => !string.IsNullOrEmpty(playerModel?.SocialModule.Email?.Email);
 
     /// <summary>Takes the name over from the provider that the account came by.</summary>

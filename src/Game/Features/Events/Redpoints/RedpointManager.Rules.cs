@@ -38,7 +38,7 @@ public sealed partial class RedpointManager
     public int UnclaimedVIPTask3() => UnclaimedVIPTask(3);
 
     /// <summary>Reminds once a day.</summary>
-    public int UnBindEmail() => Count(!Player.HasBindEmail() && Player.DailyLoginTimes == 1);
+    public int UnBindEmail() => Count(Player.CanBindEmail() && Player.DailyLoginTimes == 1);
 
     public int UnclaimedProgressPackReward() => Count(Player.HasUnclaimedProgressPackReward());
 
