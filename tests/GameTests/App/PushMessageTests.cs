@@ -72,6 +72,21 @@ public sealed class PushMessageTests : IDisposable
         world.WaitUntil(static () => TalewispHost.Status == "Ready");
     }
 
+    /// <summary>The build's settings name a place on this machine. Whoever stands there belongs to another game.</summary>
+    [Fact]
+    public void AGameWithoutAPushServerAsksNobodyElses()
+    {
+        Storage.PackagedFolder = Directory.CreateDirectory(Path.Combine(world.Folder, "packaged")).FullName;
+        foreach (var file in Directory.GetFiles(Path.Combine(ProjectFolder.Root, "src/Desktop/Push")))
+            File.WriteAllText(Path.Combine(Storage.PackagedFolder, Path.GetFileName(file)), File.ReadAllText(file).Replace("http://127.0.0.1:5081/", server.Address));
+        StartServices();
+        TalewispIntegration.SetNotificationsEnabled(true);
+        TalewispHost.Create();
+        for (var frame = 0; frame < 500; frame++, Thread.Sleep(1))
+            world.Host.Step();
+        Assert.Empty(server.Read(static records => records.Installations));
+    }
+
     /// <summary>The whole way: a file for the messaging service, the game, and what the push server hears.</summary>
     [Fact]
     public void AMessageReachesTheGameWhetherItRunsRestsOrIsClosed()

@@ -32,7 +32,7 @@ public sealed partial class TalewispHost : Component
     private bool paused;
     private bool stopping;
 
-    /// <summary>The push server of this machine. Null: the one that the build's settings name.</summary>
+    /// <summary>The push server that belongs to the game server. Null: only the build's settings may name one, and none on this machine, where it would be somebody else's.</summary>
     public static string? ServerAddress { get; set; }
 
     /// <summary>The end of the last runtime. It needs frames for it; a program that closes doesn't wait.</summary>
@@ -90,6 +90,8 @@ public sealed partial class TalewispHost : Component
         }
         // A server on this machine has no certificate, and needs none.
         var isLocal = Uri.TryCreate(profile.BackendBaseUrl, UriKind.Absolute, out var address) && address.IsLoopback;
+        if (isLocal && ServerAddress is null)
+            return;
         var options = new PushServerClientOptions(
             profile.BackendBaseUrl!, isLocal, null, MaximumRequestBytes, MaximumResponseBytes);
         initializationPhase = "MetadataCapture";
