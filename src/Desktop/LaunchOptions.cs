@@ -11,12 +11,13 @@ namespace Fablet.Desktop;
 /// <param name="Script">A file that is read in place of the chapter's script.</param>
 /// <param name="Language">The game's language from now on.</param>
 /// <param name="Choices">The letters it picks, one after the other.</param>
-/// <param name="Server">The address of another game server; then the game runs none.</param>
+/// <param name="Server">The address of another game server; then the game runs none. The same server is always written the same way.</param>
+/// <param name="PushServer">That server's for messages. Null: none come from there.</param>
 /// <param name="IsDebug">The tools for developers and testers are in reach.</param>
 /// <param name="Link">An address that the game follows.</param>
 /// <param name="Host">Other built content for the game's own server to offer than what lies beside the program.</param>
 internal sealed record LaunchOptions(
-    string? Screenshot = null, int Frames = 60, string? Read = null, string Choices = "", string Story = "", int Chapter = 1, int? Version = null, string? Script = null, string? Host = null, string? Server = null, string Link = "", bool IsDebug = false, ELanguageCode? Language = null)
+    string? Screenshot = null, int Frames = 60, string? Read = null, string Choices = "", string Story = "", int Chapter = 1, int? Version = null, string? Script = null, string? Host = null, string? Server = null, string? PushServer = null, string Link = "", bool IsDebug = false, ELanguageCode? Language = null)
 {
     public const string Usage = """
         Usage: ./play [address] [options]
@@ -31,7 +32,8 @@ internal sealed record LaunchOptions(
           --screenshot file.png  saves what the window shows, and ends
           --frames n             after so many frames
           --host folder          built content for downloads
-          --server address       another game server, such as 127.0.0.1:5080
+          --server address       another game server by its number, such as 127.0.0.1:5080
+          --push address         its server for messages, such as 127.0.0.1:5081
         """;
 
     /// <summary>Null with the reason when an argument is unknown or has no sensible value.</summary>
@@ -82,8 +84,17 @@ internal sealed record LaunchOptions(
                 case "--host" when Directory.Exists(Path.Combine(value, "host")):
                     options = options with { Host = Path.GetFullPath(value) };
                     break;
-                case "--server" when value.Length > 0 && Uri.TryCreate(value.Contains("://") ? value : "http://" + value, UriKind.Absolute, out var address) && address.Scheme is "http" or "https":
+                case "--server" when AddressOf(value) is { } address:
+                    if (address is { Scheme: "http", HostNameType: UriHostNameType.Dns })
+                    {
+                        // A page in a browser can give a name of its own to any machine. So a server answers to its number alone.
+                        fault = $"A server is named by its number, such as 10.0.0.7:5080, and not {address.Host}.";
+                        return null;
+                    }
                     options = options with { Server = address.AbsoluteUri.TrimEnd('/') };
+                    break;
+                case "--push" when AddressOf(value) is { } address:
+                    options = options with { PushServer = address.AbsoluteUri };
                     break;
                 case "--host" when value.Length > 0:
                     fault = $"There is no built content in {Path.GetFullPath(value)}: ./play makes it in artifacts/content.";
@@ -93,11 +104,17 @@ internal sealed record LaunchOptions(
                     return null;
             }
         }
-        if (options.Script is null || options.Story.Length > 0)
-            return options;
-        fault = "--script needs a --chapter in whose place it is read.";
-        return null;
+        fault = options is { Script: not null, Story: "" } ? "--script needs a --chapter in whose place it is read."
+            : options is { PushServer: not null, Server: null } ? "--push needs the --server that it belongs to."
+            : "";
+        return fault.Length == 0 ? options : null;
     }
+
+    /// <summary>Null for what is none. This machine has one name only.</summary>
+    private static Uri? AddressOf(string text) =>
+        !Uri.TryCreate(text.Contains("://") ? text : "http://" + text, UriKind.Absolute, out var address) || address.Scheme is not ("http" or "https") ? null
+        : address is { Scheme: "http", Host: "localhost" } ? new UriBuilder(address) { Host = "127.0.0.1" }.Uri
+        : address;
 
     /// <summary>-1 for what is none.</summary>
     private static int NumberOf(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : -1;

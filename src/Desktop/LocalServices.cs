@@ -22,7 +22,6 @@ internal static class LocalServices
     public static Task<LocalHost> Start(string content, bool isDebug)
     {
         GameServerAddress.Current = null;
-        DeviceAdverts.Supply = AdvertSupply.House;
         return Task.Run(() => LocalHost.Start(
             content, Path.Combine(Storage.PersistentFolder, "server"), isDebug ? new TesterClock() : null, isDebug: isDebug,
             log: static line => LogUtil.WarningThreadSafe($"[LocalServices] {line}"), pushPorts: [.. Enumerable.Range(PushServer.UsualPort, PushPorts)],
@@ -55,7 +54,8 @@ internal static class LocalServices
         }
         catch (Exception fault)
         {
-            GameServerAddress.Current = GameServerAddress.Usual;
+            // Never another one: what happens there must not count here.
+            GameServerAddress.Current = AssetDownloader.BuiltInHost = GameServerAddress.Nowhere;
             Log.Warning($"[LocalServices] The game server did not start: {fault.Message}");
         }
     }

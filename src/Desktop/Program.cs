@@ -5,6 +5,7 @@ using Quorvel;
 using Quorvel.Assets;
 using Quorvel.Beaconry;
 using Quorvel.CoreUtil;
+using Quorvel.Purchasing;
 using Quorvel.Scene;
 using Quorvel.UserData;
 
@@ -21,12 +22,16 @@ if (LaunchOptions.Parse(args, out var fault) is not { } options)
     return 2;
 }
 
-SingleGame? game;
+if (options.Server is { } other)
+    SaveFolder.MoveTo(other);
+SingleGame? game = null;
 while (true)
     try
     {
-        SaveFolder.Check();
-        game = SingleGame.Begin(options.Link);
+        game ??= SingleGame.Begin(options.Link);
+        // What a game that runs has open is in order.
+        if (game is not null)
+            SaveFolder.Check();
         break;
     }
     catch (Exception trouble) when (trouble is IOException or UnauthorizedAccessException)
@@ -52,8 +57,14 @@ Log.Written += static line =>
         // The log files have the stacks of all faults.
         Console.Error.WriteLine(line.Level == LogLevel.Exception ? $"{line.Text}\n{line.Stack}" : line.Text);
 };
+RuntimeIndicator.IsWanted = options.IsDebug;
+DeviceAdverts.Supply = AdvertSupply.House;
 if (options.Server is { } address)
+{
     GameServerAddress.Current = AssetDownloader.BuiltInHost = address;
+    GameServerAddress.IsShared = true;
+    TalewispHost.ServerAddress = options.PushServer;
+}
 var server = options.Server is null ? LocalServices.Start(options.Host ?? Path.Combine(AppContext.BaseDirectory, "content"), options.IsDebug) : null;
 // All that is made until a story is open fits in here: the collector needn't stop the start for it.
 GC.TryStartNoGCRegion(48 << 20);

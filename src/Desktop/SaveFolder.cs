@@ -1,4 +1,5 @@
 using Fablet.Engine;
+using Fablet.LocalServer;
 
 namespace Fablet.Desktop;
 
@@ -8,11 +9,27 @@ internal static class SaveFolder
     /// <summary>The game server writes into it as it stands.</summary>
     private const string Database = "game.db";
 
+    /// <summary>For games with other servers, a folder each.</summary>
+    private const string Servers = "Servers";
+
     private static readonly string[] Parts = ["keys", "LocalStorage", "server"];
+
+    /// <summary>
+    /// Before anything is read or written. Each server counts its players from 1, so what is saved of a game there must never pass for
+    /// the player's own. Only the device is the same: by it a server knows who comes back.
+    /// </summary>
+    public static void MoveTo(string server)
+    {
+        var address = new Uri(server);
+        Storage.DeviceFolder = Storage.PersistentFolder;
+        Storage.PersistentFolder = Path.Combine(Storage.PersistentFolder, Servers, Uri.EscapeDataString($"{address.Host}_{address.Port}{address.AbsolutePath}".TrimEnd('/')));
+    }
 
     /// <summary>An I/O error tells which file or folder the trouble is with.</summary>
     public static void Check()
     {
+        foreach (var folder in (string[])[Storage.DeviceFolder, Storage.PersistentFolder])
+            PrivateFile.MakeFolder(folder, static trouble => Log.Warning($"[SaveFolder] {trouble}"));
         // With an id that isn't kept the device would be a new one at the next start, with a new player.
         DesktopPlatform.ReadOrMakeDeviceId();
         foreach (var part in Parts)

@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Net.Sockets;
 using System.Reflection;
+using System.Security.Cryptography;
 using SkiaSharp;
 
 namespace Fablet.DesktopTests;
@@ -72,6 +73,36 @@ public sealed class WindowTests : IDisposable
         }
         game.Kill();
         game.WaitForExit();
+    }
+
+    /// <summary>There the player is somebody else, with the same number.</summary>
+    [Fact]
+    public void AGameWithAnotherServerLeavesThePlayersOwnAlone()
+    {
+        using var display = new VirtualDisplay();
+        var home = Path.Combine(folder, "Fablet");
+        Show();
+        var saved = Files();
+        Show("--server", "localhost:1");
+        Assert.Equal(saved, Files());
+        Assert.True(File.Exists(Path.Combine(home, "Servers", "127.0.0.1_1", "preferences.json")));
+        Assert.False(File.Exists(Path.Combine(home, "Servers", "127.0.0.1_1", "device")));
+        if (!OperatingSystem.IsWindows())
+            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute, File.GetUnixFileMode(home));
+
+        // Any page could make up a name, so no server answers to one.
+        using var named = Start(display.Name, "", "--server", "games:5080");
+        Assert.Contains("by its number", named.StandardError.ReadToEnd());
+
+        void Show(params string[] options)
+        {
+            using var game = Start(display.Name, "", ["--screenshot", Path.Combine(folder, "window.png"), "--frames", "60", .. options]);
+            Assert.True(game.WaitForExit(PatienceMilliseconds));
+            Assert.Equal(0, game.ExitCode);
+        }
+
+        Dictionary<string, string> Files() => Directory.EnumerateFiles(home, "*", SearchOption.AllDirectories)
+            .Where(static file => !file.Contains("Servers")).ToDictionary(static file => file, static file => Convert.ToHexString(SHA256.HashData(File.ReadAllBytes(file))));
     }
 
     /// <summary>Two would overwrite each other's saves.</summary>

@@ -133,7 +133,7 @@ public class DesktopPlatform : IPlatform
     /// <summary>Made once and the same ever after: by it the server knows the player. A copy steps in for a damaged file. I/O errors reach the caller.</summary>
     public static string ReadOrMakeDeviceId()
     {
-        var path = Path.Combine(Storage.PersistentFolder, "device");
+        var path = Path.Combine(Storage.DeviceFolder, "device");
         var copy = path + ".copy";
         if (Read(path) is not { } id)
             Keep(path, id = Read(copy) ?? Guid.NewGuid().ToString("N"));
