@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.Globalization;
 using Server.Models.Data;
 using Server.Models.Request;
 using Server.Models.Response;
@@ -106,7 +105,14 @@ internal sealed class ServerProgram : IDisposable
     public string Complaint => process.StandardError.ReadToEnd();
 
     /// <summary>The most that it has ever held.</summary>
-    public long Megabytes => long.Parse(File.ReadLines($"/proc/{process.Id}/status").First(static line => line.StartsWith("VmHWM")).Split(' ', StringSplitOptions.RemoveEmptyEntries)[^2], CultureInfo.InvariantCulture) >> 10;
+    public long Megabytes
+    {
+        get
+        {
+            process.Refresh();
+            return process.PeakWorkingSet64 >> 20;
+        }
+    }
 
     public void Kill() => process.Kill();
 
