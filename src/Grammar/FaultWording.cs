@@ -53,14 +53,18 @@ internal static class FaultWording
 
         if (expected.Contains(FabletGrammar.COLON) && !line.Exists(token => token.Type == FabletGrammar.COLON))
         {
+            if (line is [{ Text: [>= 'a' and <= 'n'] letter }])
+                return At(line[0], $"The letter of an option is a capital: \"{letter.ToUpperInvariant()}\".");
             var start = StatementOf(fault).Start;
             if (line[0].Text is [>= 'A' and <= 'N', '.', _, ..])
                 return At(line[0], $"A blank is missing after \"{line[0].Text[..2]}\".");
             return start == line[0]
                 ? At(start, "The \":\" is missing. What somebody says is written \"Name: text\".")
-                : At(start, Leftover(line[0], start));
+                : At(start, Leftover(line.FindLast(token => token.TokenIndex < start.TokenIndex), start));
         }
 
+        if (expected.Contains(FabletGrammar.HASH) && (IsLineEnd(found) || found.Type == FabletGrammar.WORD))
+            return At(found, "A tag is missing here, under which the game remembers that this has happened, as in \"#Attr_S001_door\".");
         if (found.Type == TokenConstants.EOF && expected.Contains(FabletGrammar.NL3))
             return At(found, "An option cannot be the last line of a script.");
 
@@ -73,6 +77,9 @@ internal static class FaultWording
     {
         { Type: FabletGrammar.CHOICE_LETTER } when found.Type == FabletGrammar.COLON =>
             $"\"{previous.Text}\" alone is the letter of an option. A speaker's name needs more than one letter.",
+        { Type: FabletGrammar.CHOICE_LETTER } when found.Text[0] == ')' =>
+            $"No bracket belongs here. An option is written \"{previous.Text}. Open the door.\", and its route begins with \"{previous.Text}\" alone on a line.",
+        { Type: FabletGrammar.IF or FabletGrammar.ELSEIF } => $"A condition stands in parentheses, as in \"*{previous.Text} (Courage >= 3)\".",
         not null when IsKeyword(found.Type) =>
             $"The line is complete before \"{Shown(found)}\". Parameters and conditions stand in parentheses.",
         not null => $"The line is complete before \"{Shown(found)}\". Nothing more may follow.",

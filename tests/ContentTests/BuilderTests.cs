@@ -144,7 +144,7 @@ public sealed class BuilderTests : IDisposable
         Assert.Equal(4, DataEntityManager.Instance.NORMAL_TICKET_GROW_MAX);
 
         Write(table, "Key,IntValue\nNormalTicketGrowMax,4\n");
-        Assert.Equal(["content/Config/Core/KeyValue_Core.csv:2: Data has no field IntValue."], Build("third"));
+        Assert.Equal(["content/Config/Core/KeyValue_Core.csv:1: no table of this kind has a column IntValue. Did you mean IntVal?"], Build("third"));
     }
 
     [Fact]
@@ -301,14 +301,22 @@ public sealed class BuilderTests : IDisposable
     [InlineData("#Tga_T001_begin\n*PlayMusic secrit\n*AddPhoneCall In Otto\nOtto: Hello?\n*RemovePhoneCall", "2:2: There are no tags \"#Tga_…\". Did you mean \"#Tag_T001_begin\"?",
         "3:12: There is no Sound/music/secrit.score.", "4:18: There is no Stories/Sprites/T001/ChatAvatar/Otto.svg", "4:18: There is no Stories/Sprites/T001/ChatAvatar/MC.svg")]
     [InlineData("*StartPlayMiniGame SearchGame_7 Room\n#Game_T001\n*EndPlayMiniGame", "2:1: Config/MiniGame/SearchGame.csv has no row 7")]
+    [InlineData("*AddAttribute Corage 1 #Attr_T001", "2:15: No chapter sets Corage or asks for it. Did you mean Courage?")]
+    [InlineData("*StartChoice\nMC: Go?\n#Choice_T001\nA. In (Cost Diamond -5)\nB. Out\nA\nB\n*EndChoice", "5:1: The price is not clear.")]
+    [InlineData("*StartChoice (Loop A,D)\nMC: Go?\n#Choice_T001\nA. In\nB. Out\nA\nB\n*EndChoice", "2:1: No option D is here to lead back")]
+    [InlineData("#Tag_T002_begin", "2:2: This tag belongs to T002. Here it is \"#Tag_T001_begin\".")]
+    [InlineData("*If (HasItem lamp)\n#If_T001\nAnna: Light!\n*Endif", "2:14: No reader ever gets lamp")]
+    [InlineData("*AddInventoryItem lamp 1 #Item_T001", "2:19: Stories/StoryConfig/T001.config.json has no thing called lamp.")]
+    [InlineData("Narrator: Cost him 3 years it has.")]
+    [InlineData("*StartChoice\nMC: Go?\n#Choice_T001\nA. In\nB. Out\nA\nb\n*EndChoice", "8:1: The letter of an option is a capital: \"B\".")]
+    [InlineData("*StartChoice\nMC: Go?\n#Choice_T001\nA) In\nB. Out\nA\nB\n*EndChoice", "5:2: No bracket belongs here. An option is written \"A. Open the door.\"")]
+    [InlineData("*If Courage >= 1\n#If_T001\nAnna: You dare!\n*Endif", "2:5: A condition stands in parentheses, as in \"*If (Courage >= 3)\".")]
+    [InlineData("*AddAttribute Courage 1", "2:24: A tag is missing here")]
     public void WritersReadWhatIsWrongInTheirWords(string script, params string[] faults)
     {
         Write("Stories/StoryConfig/T001.config.json", "{}");
-        Write("Stories/StoryScripts/Raw/T001/T001.1.fablet", $"*Start\n{script}\n*Finish\n");
         Write("Stories/StoryScripts/Raw/T001/T001.2.fablet", "*Start\n*SetAttribute Courage 1 #brave\n*Finish\n");
-        var told = Build("out").Select(fault => fault["content/Stories/StoryScripts/Raw/T001/T001.1.fablet:".Length..]);
-        // The beginnings do.
-        Assert.Equal(faults, told.Select((fault, i) => fault[..Math.Min(fault.Length, faults.ElementAtOrDefault(i)?.Length ?? 80)]));
+        AssertFaults("Stories/StoryScripts/Raw/T001/T001.1.fablet", $"*Start\n{script}\n*Finish\n", faults);
     }
 
     [Fact]
@@ -317,14 +325,54 @@ public sealed class BuilderTests : IDisposable
         Write("Config/Store/StoreInfo_GooglePlay.csv", "ProductId,Position,Enabled,Name\nTickets5,4,TRUE\nTickets9,4,TRUE\nTickets99,4,FALSE\nCard,2,TRUE,STORE_CARD\n");
         Write("Config/Activities/ActivityKeyFree.csv", "ActivityID,StartTime,EndTime,Stories\nfeast,20270111000000,20270112000000,T009\nlate,20270112000000,20270111000000,\nnever,20271311000000,20271312000000,\n");
         Write("UI/Basic/PopWindow/UIPopStore.xml", "<box><UIPopStore><Icons Name=\"Tickets5\" Sprite=\"Icons/coin\"/></UIPopStore></box>");
-        Write("Config/EventCalendarRewards/EventCalendarReward_M5.csv", "Day,ItemIDs,ItemCounts\n6,3 1,60 2\n7,3 1,60 2\n");
+        Write("Config/EventCalendarRewards/EventCalendarReward_M5.csv", "Day,ItemIDs,ItemCounts\n" + string.Concat(Enumerable.Range(1, 31).Select(static day => day is 6 or 7 ? $"{day},3 1,60 2\n" : $"{day},3,60\n")));
         Assert.Collection(Build("out").Where(static fault => fault.Contains("/Config/")),
             static fault => Assert.EndsWith(":2: there is no story T009.", fault),
             static fault => Assert.EndsWith(":3: this event ends before it begins.", fault),
             static fault => Assert.Contains(":4: 20271311000000 is no time.", fault),
-            static fault => Assert.StartsWith("content/Config/EventCalendarRewards/EventCalendarReward_M5.csv:2: day 6 has room for one gift", fault),
+            static fault => Assert.StartsWith("content/Config/EventCalendarRewards/EventCalendarReward_M5.csv:7: day 6 has room for one gift", fault),
             static fault => Assert.StartsWith("content/Config/Store/StoreInfo_GooglePlay.csv:3: Tickets9 has no picture", fault),
             static fault => Assert.EndsWith(":5: no table in Config has the text STORE_CARD.", fault));
+    }
+
+    [Theory]
+    [InlineData("Store/StoreInfo_X", "ProductId,ItemList,ItemCountList\na,9,5", "2: there is no item 9, so players would get nothing. There are 1 Ticket, 2 Diamond, 3 Coin,")]
+    [InlineData("Store/StoreInfo_X", "ProductId,ItemList,ItemCountList\na,2 1,20", "2: \"2 1\" names 2 items, \"20\" has 1 counts.")]
+    [InlineData("Store/StoreInfo_X", "ProductId,PriceUSD\na,-99", "2: PriceUSD is below zero")]
+    [InlineData("Package/Package_X", "ProductId,ItemList,ItemCountList,Enabled\na,4,7,TRUE\nb,4,8,FALSE", "2: there is no bonus pack 7")]
+    [InlineData("JigsawPuzzle/JigsawRewards", "ActivityID,RewardPoints,Rewards\na,1,2:10+8:44", "2: there is no picture UserAvatar/44.svg.")]
+    [InlineData("Core/KeyValue_Core", "Key,IntArrayVal\nLobbyPrize_ItemList,2 1\nLobbyPrize_ItemCount,15", "2: \"2 1\" names 2 items")]
+    [InlineData("BonusPack/BonusPack", "ID,ArticleType,ArticleDetail,Count\n1,Outfit,gown,1", "2: Config/UserImage has no Outfit called gown.")]
+    [InlineData("Task/Task_Daily", "ID,TaskType\n1,1\n2,99\n1,2", "3: there is no TaskType 99 here", "4: 1 stands in line 2 already")]
+    [InlineData("Activities/ActivityLimitedPack", "ActivityID,ProductId,Enabled\na,pouch,TRUE", "2: neither Config/Store nor Config/Package sells pouch.")]
+    [InlineData("EventCalendarRewards/EventCalendarReward_M5", "Day,ItemIDs,ItemCounts\n1,3,60", "2: the calendar ends here: on day 2")]
+    [InlineData("EventCalendarRewards/EventCalendarReward_M5", "Day,ItemIDs,ItemCounts\n1,3,60\n3,3,60\n4,3,60", "3: here belongs day 2, not 3")]
+    [InlineData("EventCalendarRewards/EventCalendarReward_M5", "Day,ItemIDs,ItemCounts\n1,3,60\n1,3,60", "3: 1 stands in line 2 already", "3: here belongs day 2, not 1")]
+    [InlineData("LocalizationOthers/Localization_Others", "ID,En,Fre\nBTN_A,Yes,Oui\nBTN_B,No,Non", "1: no table of this kind has a column Fre. Did you mean Fr?")]
+    [InlineData("LocalizationOthers/Localization_Others", "ID;En;Fr\nBTN_A;\"Yes; please\";Oui\nBTN_B;No;Non", "1: the cells are separated by semicolons.")]
+    public void MistakesInTablesAreToldOnce(string table, string rows, params string[] faults) => AssertFaults($"Config/{table}.csv", rows, faults);
+
+    [Theory]
+    [InlineData("""{ "Mails": [{ "Id": "hello", "Texts": { "En": { "Title": "Hello", "Text": "Hello!" } } }] }""", "1: The mail \"hello\" has no text in Fr.")]
+    [InlineData("""{ "GiftCodes": [{ "Code": "SNOW", "Coins": 5 }, { "Code": "snow", "Coins": 6 }] }""", "1: \"SNOW\" stands here 2 times.")]
+    [InlineData("""{ "GiftCodes": [{ "Code": "SNOW" }] }""", "1: The code SNOW gives nothing")]
+    [InlineData("""{ "GiftCodes": [{ "Code": "SNOW", "Coins": -5 }] }""", "1: A gift can't be below zero.")]
+    [InlineData("""{ "GiftCodes": [{ "Code": "SNOW", "Diamonts": 5 }] }""", "1: Nothing is called \"Diamonts\" here. Did you mean \"Diamonds\"?")]
+    [InlineData("""{ "GiftCodes": [{ "Code": "SNOW", "Coins": 5, "Sharing": "Sharde" }] }""", "1: Sharing can't have this value. It wants one of None, AnySingleUser,")]
+    [InlineData("""{ "GiftCodes": [{ "Code": "SNOW", "Coins": 5, "Until": "soon" }] }""", "1: Until can't have this value. It wants a day such as")]
+    public void MistakesInWhatTheServerGivesAreTold(string players, string fault)
+    {
+        Write("Settings/FontSetting.json", """{ "supportLanguages": ["En", "Fr"] }""");
+        AssertFaults("Server/Players.json", players, fault);
+    }
+
+    /// <summary>As many spreadsheets save a table.</summary>
+    [Fact]
+    public void LettersThatAreNotUtf8AreRefused()
+    {
+        Write("Config/LocalizationOthers/Localization_Others.csv", "");
+        File.WriteAllBytes(Path.Combine(folder, "content/Config/LocalizationOthers/Localization_Others.csv"), System.Text.Encoding.Latin1.GetBytes("ID,En,Fr\nBTN_A,Yes,Oui\nBTN_B,Summer,Été\n"));
+        Assert.StartsWith("content/Config/LocalizationOthers/Localization_Others.csv:3: this file isn't saved as UTF-8", Assert.Single(Build("out")));
     }
 
     /// <summary>And not all that show it.</summary>
@@ -361,6 +409,30 @@ public sealed class BuilderTests : IDisposable
         Write("Server/Stories.json", stories);
         Write("Stories/StoryScripts/Raw/T001/T001.1.fablet", "*Start\nNarrator: Dust.\n*Finish\n");
         Assert.StartsWith("content/Server/Stories.json:" + fault, Assert.Single(Build("out")));
+    }
+
+    [Theory]
+    [InlineData("Server/Stories.json", """[{ "Code": "T001", "Tags": ["mistery"] }]""", "1: Config/LocalizationOthers has no text Tag_mistery, so readers would see that. Did you mean Tag_mystery?")]
+    [InlineData("Stories/StoryScripts/Raw/T001/T001.fablet", "*Start\n*Finish\n", "1: a chapter's file is called by story and chapter")]
+    [InlineData("Stories/StoryScripts/Raw/T001/T001.3.fablet", "*Start\nNarrator: Dust.\n*Finish\n", "1: nobody would come to this chapter: there is no T001.2.fablet before it.")]
+    [InlineData("Stories/StoryScripts/Raw/T001/T001.1.csv", "En,Fr\nDust.,Poussière.\nDust.,Poudre.\n", "3: \"Dust.\" has a translation in line 2 already")]
+    [InlineData("Stories/StoryScripts/Raw/T001/T001.1.fablet", "*Start\n*StartPlayMiniGame SearchGame_7 Room\n#Game_T001\n*EndPlayMiniGame\n*Finish\n", "2:1: There is no MiniGame/T001/.xml, the room of row 7")]
+    public void AFileThatDoesNotFitItsStoryIsTold(string file, string text, string fault)
+    {
+        Write("Server/Stories.json", """[{ "Code": "T001" }]""");
+        Write("Stories/StoryScripts/Raw/T001/T001.1.fablet", "*Start\nNarrator: Dust.\n*Finish\n");
+        Write("Config/LocalizationOthers/Localization_Others.csv", "ID,En\nTag_mystery,Mystery\n");
+        Write("Config/MiniGame/SearchGame.csv", "ID,PrefabName\n7\n");
+        Write(file, text);
+        Assert.Contains(Build("out"), told => told.StartsWith($"content/{file}:{fault}", StringComparison.Ordinal));
+    }
+
+    /// <param name="faults">How those of the file begin, after its name.</param>
+    private void AssertFaults(string file, string text, params string[] faults)
+    {
+        Write(file, text);
+        var told = Build("out").Select(fault => fault.Replace($"content/{file}:", "")).ToList();
+        Assert.Equal(faults, told.Select((fault, i) => fault[..Math.Min(fault.Length, faults.ElementAtOrDefault(i)?.Length ?? 80)]));
     }
 
     private IReadOnlyList<string> Build(string output) =>

@@ -71,9 +71,17 @@ internal sealed class ContentBuilder(string root, string output, string? pieceFo
         var watch = Stopwatch.StartNew();
         var stamp = Stamp();
         var sources = Files().Select(file => new SourceFile(root, file.FullName)).ToList();
+        Parallel.ForEach(sources, source =>
+        {
+            if (source.LineOfForeignLetters is > 0 and var line)
+                faults.Add(source, line, "this file isn't saved as UTF-8: players would see broken letters. Save it anew as \"UTF-8\", in a spreadsheet as \"CSV UTF-8\".");
+        });
+        // What else seems wrong follows from it.
+        if (!faults.IsEmpty)
+            return [.. faults.Sorted()];
         var chapters = sources.FindAll(static source => source.Extension == ".fablet");
-        var values = ChapterNames.ValuesOf(chapters);
-        var server = new ServerImporter(faults).Import(sources.FindAll(IsServers), chapters, sources.FindAll(ChapterImporter.IsTranslation));
+        var (values, settled) = (ChapterNames.ValuesOf(chapters), ChapterNames.SettledValuesOf(chapters));
+        var server = new ServerImporter(faults).Import(sources.FindAll(IsServers), chapters, sources.FindAll(ChapterImporter.IsTranslation), Languages(sources));
         if (server.Players.DiamondCard is { } card)
             card.Diamonds = DailyDiamonds(sources);
         var storyList = sources.Find(static source => source.LogicalPath == ServerImporter.Folder + "Stories");
@@ -96,13 +104,13 @@ internal sealed class ContentBuilder(string root, string output, string? pieceFo
         var banks = sounds?.ToBanks(importer.Recordings) ?? [];
         if (sounds is not null)
             Add(SoundPacker.MetaData(sounds, banks));
-        ImportChapters(chapters, sources, sounds, values);
+        ImportChapters(chapters, sources, sounds, values, settled);
 
         var all = assets.Values.SelectMany(static list => list).ToList();
         var checker = new AssetChecker(assets, cache, CodeVersion, faults);
         foreach (var asset in all)
             checker.Check(asset);
-        GoodsChecker.Check(assets, storyCodes, faults);
+        new GoodsChecker(assets, storyCodes, faults).Check();
         var texts = new TextTables(all);
         texts.Check(sources.Where(static source => source.Extension == ".xml"), all, faults);
         if (storyList is not null && waiting.Count == 0)
@@ -137,15 +145,26 @@ internal sealed class ContentBuilder(string root, string output, string? pieceFo
             log.WriteLine($"{texts.Count} texts wait for a translation: {list}");
     }
 
+    /// <summary>Those that players can choose.</summary>
+    private static string[] Languages(List<SourceFile> sources)
+    {
+        if (sources.Find(static source => source.LogicalPath == "Settings/FontSetting") is not { } fonts)
+            return [];
+        using var settings = RecordImporter.Parse(fonts.Bytes);
+        return settings.RootElement.TryGetProperty("supportLanguages", out var languages) ? [.. languages.EnumerateArray().Select(static language => language.GetString()!)] : [];
+    }
+
     /// <summary>What the game says that a diamond card pays each day.</summary>
     private int DailyDiamonds(List<SourceFile> sources)
     {
-        const string key = "DiamondCardDaily,";
-        if (sources.Find(static source => source.LogicalPath == "Config/Core/KeyValue_Core") is not { } table)
+        const string key = "DiamondCardDaily";
+        if (sources.Find(static source => source.LogicalPath == "Config/Core/KeyValue_Core") is not { } source)
             return 0;
-        if (table.Text.Split('\n').FirstOrDefault(static row => row.StartsWith(key, StringComparison.Ordinal)) is { } row && int.TryParse(row[key.Length..].Split(',')[0].Trim(), out var diamonds))
+        // What is wrong with the table is told when it is imported.
+        var table = TableImporter.Read(source, new Faults());
+        if (table.Rows.FirstOrDefault(static row => row.Cells[0] == key).Cells?.ElementAtOrDefault(table.Columns.ToList().IndexOf("IntVal")) is { } cell && int.TryParse(cell, out var diamonds))
             return diamonds;
-        faults.Add(table, 1, $"There is no whole number beside {key[..^1]}: the diamond card would pay nothing.");
+        faults.Add(source, 1, $"There is no whole number beside {key}: the diamond card would pay nothing.");
         return 0;
     }
 
@@ -156,7 +175,7 @@ internal sealed class ContentBuilder(string root, string output, string? pieceFo
     {
         var text = new StringBuilder(CodeVersion).Append(typeof(ContentBuilder).Module.ModuleVersionId);
         foreach (var file in Files())
-            text.Append('\n').Append(file.FullName).Append(' ').Append(file.Length).Append(' ').Append(file.LastWriteTimeUtc.Ticks);
+            text.Append('\n').Append(Path.GetRelativePath(root, file.FullName)).Append(' ').Append(file.Length).Append(' ').Append(file.LastWriteTimeUtc.Ticks);
         return BuildCache.Key(text.ToString());
     }
 
@@ -179,13 +198,15 @@ internal sealed class ContentBuilder(string root, string output, string? pieceFo
             string[] missing =
             [
                 .. new[] { $"FULLNAME_{code}", $"DESC_{code}" }.Concat(chapters.Select(static chapter => chapter.LogicalPath.Split('/')[^1].Split('.'))
-                    .Where(name => name[0] == code).Select(static name => $"ChapterDesc_{name[0]}_{name[1]}").Distinct()).Where(id => !texts.Has(id)).Select(static id => $"text {id} in Config/LocalizationBook"),
+                    .Where(name => name.Length > 1 && name[0] == code).Select(static name => $"ChapterDesc_{name[0]}_{name[1]}").Distinct()).Where(id => !texts.Has(id)).Select(static id => $"text {id} in Config/LocalizationBook"),
                 .. new[] { $"{code}_Theme_BGM" }.Where(bank => sounds?.Names.Values.Contains(bank + "_Play") == false).Select(static bank => $"{bank} in Sound/Banks.json"),
-                .. new[] { $"Stories/StoryConfig/{code}.config.json", $"Config/Localization{code}/Localization_{code}0.csv", $"Cards/Normal/{code}.svg" }.Where(file => !assets.ContainsKey(file[..file.LastIndexOf('.')])),
+                .. new[] { $"Stories/StoryConfig/{code}.config.json", $"Config/Localization{code}/Localization_{code}0.csv", $"Cards/Normal/{code}.svg", $"Cards/Poster/{code}.xml" }.Where(file => !assets.ContainsKey(file[..file.LastIndexOf('.')])),
             ];
             if (missing.Length > 0)
                 faults.Add(list, list.LineOf($"\"{code}\""), $"{code} lacks {string.Join(", ", missing)}.");
         }
+        foreach (var tag in server.Stories.SelectMany(static story => story.Tags).Distinct().Where(tag => !texts.Has("Tag_" + tag)))
+            faults.Add(list, list.LineOf($"\"{tag}\""), $"Config/LocalizationOthers has no text Tag_{tag}, so readers would see that.{texts.Meant("Tag_" + tag)}");
     }
 
     private SoundPlan? PlanSounds(List<SourceFile> sources, List<SourceFile> chapters) =>
@@ -194,9 +215,9 @@ internal sealed class ContentBuilder(string root, string output, string? pieceFo
                 chapters.ToDictionary(static chapter => chapter.Name.Replace('.', '_')), faults)
             : null;
 
-    private void ImportChapters(List<SourceFile> chapters, List<SourceFile> sources, SoundPlan? sounds, IReadOnlySet<string> values)
+    private void ImportChapters(List<SourceFile> chapters, List<SourceFile> sources, SoundPlan? sounds, IReadOnlySet<string> values, IReadOnlySet<string> settled)
     {
-        var importer = new ChapterImporter(cache, CodeVersion, FindRecord, values, faults);
+        var importer = new ChapterImporter(cache, CodeVersion, FindRecord, values, settled, faults);
         var others = assets.ToDictionary();
         foreach (var chapter in chapters)
         {

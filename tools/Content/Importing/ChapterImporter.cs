@@ -14,7 +14,8 @@ namespace Fablet.Content;
 /// </summary>
 /// <param name="findRecord">The story's settings, which the compiler asks for.</param>
 /// <param name="values">What the chapters remember of their readers.</param>
-internal sealed partial class ChapterImporter(BuildCache cache, string codeVersion, Func<Type, string, EngineObject?> findRecord, IReadOnlySet<string> values, Faults faults)
+/// <param name="settled">Of these, what some chapter sets or asks for.</param>
+internal sealed partial class ChapterImporter(BuildCache cache, string codeVersion, Func<Type, string, EngineObject?> findRecord, IReadOnlySet<string> values, IReadOnlySet<string> settled, Faults faults)
 {
     private const string Folder = "Stories/StoryScripts/Raw/";
 
@@ -51,7 +52,7 @@ internal sealed partial class ChapterImporter(BuildCache cache, string codeVersi
     private bool CheckNames(SourceFile script, string code, IReadOnlyDictionary<string, List<Asset>> others, SoundPlan? plan)
     {
         var sounds = plan?.Names.Values.ToHashSet() ?? [];
-        var unknown = new ChapterNames(code, others, values).Check(script.Text).ToList();
+        var unknown = new ChapterNames(code, others, values, settled).Check(script.Text).ToList();
         foreach (var fault in unknown)
             faults.Add(script, fault);
         foreach (Match match in NamedThing().Matches(script.Text))
@@ -132,7 +133,10 @@ internal sealed partial class ChapterImporter(BuildCache cache, string codeVersi
     private TableData Translate(SourceFile script, SourceFile? translation, List<LocalizableContent> texts)
     {
         var translated = translation is null ? new TableData("", ["En"], []) : TableImporter.Read(translation, faults);
-        var rows = translated.Rows.GroupBy(static row => row.Cells[0].Trim()).ToDictionary(static group => group.Key, static group => group.First());
+        var rows = new Dictionary<string, TableData.Row>();
+        foreach (var row in translated.Rows)
+            if (!rows.TryAdd(row.Cells[0].Trim(), row))
+                faults.Add(translation!, row.Line, $"\"{row.Cells[0].Trim()}\" has a translation in line {rows[row.Cells[0].Trim()].Line} already, which is the one that readers would see.");
         return new TableData(script.Name, ["ID", .. translated.Columns], [.. texts.Select((text, line) =>
             rows.TryGetValue(text.LocalizableText.Trim(), out var row)
                 ? new TableData.Row(line + 1, [text.Key_ID, text.LocalizableText, .. row.Cells.Skip(1)])

@@ -1,4 +1,5 @@
 using System.Text.RegularExpressions;
+using Fablet.Engine;
 using Fablet.Grammar;
 using Quorvel.Config;
 
@@ -10,7 +11,8 @@ namespace Fablet.Content;
 /// </summary>
 /// <param name="others">Everything else that can be loaded.</param>
 /// <param name="values">What the chapters remember of their readers.</param>
-internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<string, List<Asset>> others, IReadOnlySet<string> values)
+/// <param name="settled">Of these, what some chapter sets or asks for. The others are only added to.</param>
+internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<string, List<Asset>> others, IReadOnlySet<string> values, IReadOnlySet<string> settled)
 {
     /// <summary>Texts that begin so are about a character.</summary>
     private static readonly string[] CharacterTexts = ["FirstName", "LastName", CommandConstants.CUSTOM_NAME, CommandConstants.GENDER_KEY];
@@ -35,6 +37,11 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     public static IReadOnlySet<string> ValuesOf(IEnumerable<SourceFile> chapters) =>
         chapters.SelectMany(static chapter => SetValue().Matches(chapter.Text)).Select(static match => match.Groups[1].Value).ToHashSet();
 
+    /// <summary>All that some chapter sets or asks for.</summary>
+    public static IReadOnlySet<string> SettledValuesOf(IEnumerable<SourceFile> chapters) => chapters.SelectMany(static chapter => ValuesAsked(chapter.Text)
+        .Concat(SetValue().Matches(chapter.Text).Where(static match => !AddedValue().IsMatch(match.Value)).Select(static match => match.Groups[1].Value))
+        .Concat(Folded().Matches(chapter.Text).SelectMany(static match => match.Groups[1].Value.Split(',', StringSplitOptions.TrimEntries)))).ToHashSet();
+
     /// <summary>All that the texts and conditions of a chapter ask for.</summary>
     public static IEnumerable<string> ValuesAsked(string script) =>
         Placeholder().Matches(script).Concat(Compared().Matches(script)).Select(static match => match.Groups[1].Value);
@@ -55,7 +62,10 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
                 yield return new ScriptFault(line, name.Index + 1, advice);
             if (Tag().Match(text) is not { Success: true } tag)
                 continue;
-            var first = tag.Groups[1].Value.Split('_')[0];
+            var words = tag.Groups[1].Value.Split('_');
+            var first = words[0];
+            if (words.Length > 1 && words[1] != code && StoryCode().IsMatch(words[1]))
+                yield return new ScriptFault(line, tag.Groups[1].Index + 1, $"This tag belongs to {words[1]}. Here it is \"#{string.Join('_', [first, code, .. words[2..]])}\".");
             if (!KindsOfTags.Contains(first) && Spelling.Closest(first, KindsOfTags) is { } kind)
                 yield return new ScriptFault(line, tag.Groups[1].Index + 1, $"There are no tags \"#{first}_…\". Did you mean \"#{kind}{tag.Groups[1].Value[first.Length..]}\"?");
             if (!tags.Add(tag.Groups[1].Value))
@@ -96,20 +106,32 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
             if (!Array.Exists(CharacterTexts, placeholder.Groups[1].Value.StartsWith) && !values.Contains(placeholder.Groups[1].Value))
                 yield return (placeholder.Groups[1], $"Nothing is called {placeholder.Groups[1].Value}: the text would have a gap here.");
         if (Condition().IsMatch(text))
+        {
             foreach (Match value in Compared().Matches(text))
                 if (!values.Contains(value.Groups[1].Value))
                     yield return (value.Groups[1], $"No chapter sets or adds to {value.Groups[1].Value}.{Meant(value.Groups[1].Value, values)}");
+            foreach (Match thing in Owned().Matches(text))
+                if (!values.Contains(thing.Groups[1].Value))
+                    yield return (thing.Groups[1], $"No reader ever gets {thing.Groups[1].Value}: \"*GainItem {thing.Groups[1].Value}\" would give it.{Meant(thing.Groups[1].Value, values)}");
+        }
+        if (StoryThing().Match(text) is { Success: true } item && !settings.Contains($"\"{item.Groups[1].Value}\""))
+            yield return (item.Groups[1], $"Stories/StoryConfig/{code}.config.json has no thing called {item.Groups[1].Value}.");
+        if (AddedValue().Match(text) is { Success: true } added && !settled.Contains(added.Groups[1].Value) && Spelling.Closest(added.Groups[1].Value, settled) is { } meant)
+            yield return (added.Groups[1], $"No chapter sets {added.Groups[1].Value} or asks for it. Did you mean {meant}?");
     }
 
     private string? WrongSearch(string number)
     {
-        var rows = others.GetValueOrDefault("Config/MiniGame/SearchGame")?[0].Source.Text ?? "";
-        if (rows.Split('\n').FirstOrDefault(row => row.StartsWith(number + ",", StringComparison.Ordinal)) is not { } row)
+        var table = others.GetValueOrDefault("Config/MiniGame/SearchGame")?[0] is { } asset ? TableData.Read(asset.Bytes) : new TableData("", [], []);
+        var columns = table.Columns.ToList();
+        if (table.Rows.FirstOrDefault(row => row.Cells[0] == number).Cells is not { } row)
             return $"Config/MiniGame/SearchGame.csv has no row {number}: readers would pass by this search.";
-        var cells = row.Split(',');
-        return !others.ContainsKey($"MiniGame/{code}/{cells[1]}") ? $"There is no MiniGame/{code}/{cells[1]}.xml."
-            : cells[2].Split(' ').FirstOrDefault(picture => !others.ContainsKey(ResourcesRoute.MiniGameSprite(code, picture))) is { } picture
+        var room = Cell("PrefabName");
+        return !others.ContainsKey($"MiniGame/{code}/{room}") ? $"There is no MiniGame/{code}/{room}.xml, the room of row {number} in Config/MiniGame/SearchGame.csv."
+            : Cell("AnalysisTextures").Split(' ', StringSplitOptions.RemoveEmptyEntries).FirstOrDefault(picture => !others.ContainsKey(ResourcesRoute.MiniGameSprite(code, picture))) is { } picture
                 ? $"There is no {ResourcesRoute.MiniGameSprite(code, picture)}.svg to look at closely." : null;
+
+        string Cell(string column) => columns.IndexOf(column) is >= 0 and var place ? row[place].Trim() : "";
     }
 
     private static string Meant(string written, IEnumerable<string> names) => Spelling.Closest(written, names) is { } name ? $" Did you mean {name}?" : "";
@@ -181,7 +203,8 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     [GeneratedRegex(@"^(?:#VideoCallTop \w+|\*AddPhoneCall \w+|\*AddTweet|\*AddComment|\*AddChat \w+ \()\s*(\w+)(?!.*Type Unknown)(?:.*\bAvatarName (\w+))?")]
     private static partial Regex Caller();
 
-    [GeneratedRegex(@"\bCost (\w+) \d")]
+    /// <summary>In the brackets of an option or a command; somebody may also say such a thing.</summary>
+    [GeneratedRegex(@"(?<=^(?:[A-N]\.|\*).*\((?:[^()]*\|)?\s*)Cost (\w+) \d")]
     private static partial Regex Price();
 
     [GeneratedRegex(@"^\*ChangeAppearance\s+(\w+)\s*\(([^)]*)\)")]
@@ -203,8 +226,25 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     [GeneratedRegex(@"(?<!\b(?:Gender|Race) )\b(?!InventoryCount)([A-Za-z]\w*) (?:[<>]=?|==) ")]
     private static partial Regex Compared();
 
-    [GeneratedRegex(@"^\s*\*(?:(?:Set|Add|Sub)Attribute|StartLookChoice|FoldAttributes\b[^\]\n]*\])\s+(\w+)", RegexOptions.Multiline)]
+    [GeneratedRegex(@"^\s*\*(?:(?:Set|Add|Sub)Attribute|StartLookChoice|GainItem|FoldAttributes\b[^\]\n]*\])\s+(\w+)", RegexOptions.Multiline)]
     private static partial Regex SetValue();
+
+    [GeneratedRegex(@"^\s*\*(?:Add|Sub)Attribute\s+(\w+)")]
+    private static partial Regex AddedValue();
+
+    /// <summary>The values that are compared with each other.</summary>
+    [GeneratedRegex(@"^\s*\*FoldAttributes\b[^\[\n]*\[([^\]\n]*)\]", RegexOptions.Multiline)]
+    private static partial Regex Folded();
+
+    [GeneratedRegex(@"\bHasItem (\w+)")]
+    private static partial Regex Owned();
+
+    /// <summary>What the inventory or the idea board holds is described in the story's settings.</summary>
+    [GeneratedRegex(@"^\s*\*(?:AddInventoryItem|AddIdeaBoardItem|OpenInventory)\s+(\w+)")]
+    private static partial Regex StoryThing();
+
+    [GeneratedRegex(@"^[A-Z]\d{3}$")]
+    private static partial Regex StoryCode();
 
     /// <summary>Of a choice on a line of its own, or behind what is added once.</summary>
     [GeneratedRegex(@"^(?:\*Add\w+ .*)?#([\w.-]+)\s*$")]

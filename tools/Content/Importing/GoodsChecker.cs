@@ -1,51 +1,191 @@
 using System.Globalization;
 using Fablet.Engine;
+using Quorvel.Config;
+using Quorvel.TaskSystem;
+using Quorvel.UserData;
 
 namespace Fablet.Content;
 
-/// <summary>Goods, gifts and events that players would pay for or be promised, and not see.</summary>
-internal static class GoodsChecker
+/// <summary>Goods, gifts and events that players would pay for or be promised, and not get.</summary>
+internal sealed class GoodsChecker(IReadOnlyDictionary<string, List<Asset>> assets, IReadOnlySet<string> stories, Faults faults)
 {
     private const string Store = "UI/Basic/PopWindow/UIPopStore";
+
+    private const int DaysInMonth = 31;
 
     /// <summary>Where the store has a row of its own for tickets and for diamonds.</summary>
     private static readonly string[] Shelves = ["4", "5"];
 
-    public static void Check(IReadOnlyDictionary<string, List<Asset>> assets, IReadOnlySet<string> stories, Faults faults)
-    {
-        foreach (var (asset, row) in RowsOf("EntityStoreInfo"))
-            if (Shelves.Contains(row["Position"]) && row["Enabled"].Equals("true", StringComparison.OrdinalIgnoreCase)
-                && assets.GetValueOrDefault(Store)?[0].Source.Text.Contains($"<Icons Name=\"{row["ProductId"]}\"") == false)
-                faults.Add(asset.Source, row.Line, $"{row["ProductId"]} has no picture: it wants a line <Icons Name=\"{row["ProductId"]}\" …/> in {Store}.xml.");
-        foreach (var (asset, row) in RowsOf("EntityEventCalendarReward"))
-            if (int.TryParse(row["Day"], out var day) && day % 7 != 0 && row["ItemIDs"].Contains(' '))
-                faults.Add(asset.Source, row.Line, $"day {day} has room for one gift. Two fit on the last day of a week.");
-        foreach (var (asset, row) in RowsOf("EntityActivity"))
-        {
-            string[] times = [.. new[] { row["StartTime"], row["EndTime"] }.Where(static time => time.Length > 0)];
-            if (Array.Find(times, static time => !DateTime.TryParseExact(time, "yyyyMMddHHmmss", CultureInfo.InvariantCulture, DateTimeStyles.None, out _)) is { } wrong)
-                faults.Add(asset.Source, row.Line, $"{wrong} is no time. Write year, month, day, hour, minute and second as in 20270105000000.");
-            else if (times is [var start, var end] && string.CompareOrdinal(start, end) >= 0)
-                faults.Add(asset.Source, row.Line, "this event ends before it begins.");
-            foreach (var story in row["Stories"].Split([' ', ';'], StringSplitOptions.RemoveEmptyEntries))
-                if (!stories.Contains(story))
-                    faults.Add(asset.Source, row.Line, $"there is no story {story}.");
-        }
+    /// <summary>Columns that list items, and the columns with their counts.</summary>
+    private static readonly (string Items, string Counts)[] Gifts =
+    [
+        ("ItemList", "ItemCountList"), ("ItemList", "ItemCount"), ("ItemIDs", "ItemCounts"), ("RewardID", "RewardCount"), ("BasicItemList", "BasicItemCount"),
+        ("UpgreadeItemList", "UpgreadeItemCount"), ("ProgressPointRewardId", "ProgessPointRewardCount"), ("RandomRewardId", "RandomRewardCount"),
+        .. Enumerable.Range(1, 7).Select(static day => ($"ItemDay{day}", $"CountDay{day}")), .. Enumerable.Range(1, 5).Select(static step => ($"Reward{step}", $"RewardCount{step}")),
+    ];
 
-        IEnumerable<(Asset Asset, NamedRow Row)> RowsOf(string table) =>
-            from asset in assets.Values.SelectMany(static list => list)
-            where asset.Kind == AssetKind.Table && asset.ClassName.StartsWith(table, StringComparison.Ordinal)
-            let data = TableData.Read(asset.Bytes)
-            let places = data.Columns.Index().DistinctBy(static column => column.Item).ToDictionary(static column => column.Item, static column => column.Index)
-            from row in data.Rows
-            select (asset, new NamedRow(places, row));
+    private static readonly Dictionary<string, Type> KindsOfTasks = new()
+    {
+        ["Task_Daily"] = typeof(DailyTaskType), ["Task_Weekly"] = typeof(WeeklyTaskType), ["Task_Vip"] = typeof(VipTaskType), ["Task_Other"] = typeof(OtherTaskType),
+    };
+
+    private readonly List<NamedRow> rows =
+    [
+        .. from asset in assets.Values.SelectMany(static list => list)
+           where asset.Kind == AssetKind.Table && asset.ClassName is not (nameof(EntityLocalization) or nameof(EntityResourceList))
+           let data = TableData.Read(asset.Bytes)
+           let id = TableImporter.ColumnsOf(asset.Name)[0]
+           let places = data.Columns.Index().DistinctBy(static column => column.Item).ToDictionary(static column => column.Item, static column => column.Index)
+           from row in data.Rows
+           select new NamedRow(asset, id, places, row),
+    ];
+
+    public void Check()
+    {
+        CheckIds();
+        CheckCalendar();
+        CheckThingsInPacks();
+        var (packs, products, tasks) = (ValuesOf("ID", nameof(EntityBonusPack)), ValuesOf("ProductId", nameof(EntityStoreInfo), nameof(EntityPackage)), ValuesOf("TaskID", nameof(EntityActivityTask)));
+        foreach (var row in rows.Where(static row => row.IsOn))
+        {
+            foreach (var (items, counts) in Gifts)
+                if (row.Has(items) && row.Has(counts))
+                    CheckGifts(row, row[items], row[counts], packs);
+            if (row["FirstSwitch"].Equals("true", StringComparison.OrdinalIgnoreCase))
+                CheckGifts(row, row["ItemList"], row["FirstItemCountList"], packs);
+            // "2:10+1:1 2:25" are the gifts of two steps.
+            foreach (var gift in ListIn(row["Rewards"]).SelectMany(static step => step.Split('+')).Select(static gift => gift.Split(':')).Where(static gift => gift.Length == 2))
+                CheckGifts(row, gift[0], gift[1], packs);
+            if (row["Key"].EndsWith("_ItemList", StringComparison.Ordinal))
+                CheckGifts(row, row["IntArrayVal"], Setting(row["Key"].Replace("_ItemList", "_ItemCount")), packs);
+            if (row["Key"] == "CalendarRewardIDs")
+                CheckGifts(row, row["IntArrayVal"], Setting("CalendarRewards"), packs);
+            foreach (var price in row.Columns.Where(static column => column.StartsWith("Price", StringComparison.Ordinal) || column.StartsWith("Cost", StringComparison.Ordinal)))
+                if (ListIn(row[price]).Any(static number => number.StartsWith('-')))
+                    faults.Add(row.Source, row.Line, $"{price} is below zero: nothing can cost {row[price]}.");
+            if (KindsOfTasks.TryGetValue(row.Table, out var kinds) && int.TryParse(row["TaskType"], out var kind) && !Enum.IsDefined(kinds, kind))
+                faults.Add(row.Source, row.Line, $"there is no TaskType {kind} here, so nobody could do this task. docs/prices-and-gifts.md lists the kinds.");
+            if (row.IsOf(nameof(EntityStoreInfo)) && Shelves.Contains(row["Position"]) && assets.GetValueOrDefault(Store)?[0].Source.Text.Contains($"<Icons Name=\"{row["ProductId"]}\"") == false)
+                faults.Add(row.Source, row.Line, $"{row["ProductId"]} has no picture: it wants a line <Icons Name=\"{row["ProductId"]}\" …/> in {Store}.xml.");
+            if (row.IsOf("EntityActivity"))
+                CheckEvent(row, products, tasks);
+        }
     }
 
-    private readonly record struct NamedRow(IReadOnlyDictionary<string, int> Places, TableData.Row Row)
+    private void CheckGifts(NamedRow row, string items, string counts, HashSet<string> packs)
     {
-        public int Line => Row.Line;
+        var (ids, amounts) = (ListIn(items), ListIn(counts));
+        if (ids.Length != amounts.Length)
+            faults.Add(row.Source, row.Line, $"\"{items}\" names {ids.Length} items, \"{counts}\" has {amounts.Length} counts. Each item wants its own: \"2 1\" with \"10 2\" are ten diamonds and two tickets.");
+        else
+            foreach (var (id, amount) in ids.Zip(amounts))
+                if (int.TryParse(id, out var item) && int.TryParse(amount, out var count) && WhyNone((Item)item, count, packs) is { } reason)
+                    faults.Add(row.Source, row.Line, reason);
+    }
+
+    private string? WhyNone(Item item, int count, HashSet<string> packs) => item switch
+    {
+        _ when !Enum.IsDefined(item) => $"there is no item {(int)item}, so players would get nothing. There are {string.Join(", ", Enum.GetValues<Item>().Select(static item => $"{(int)item} {item}"))}.",
+        Item.BonusPack when !packs.Contains(count.ToString()) => $"there is no bonus pack {count} in Config/BonusPack/BonusPack.csv.",
+        Item.Avatar when !assets.ContainsKey($"UserAvatar/{count}") => $"there is no picture UserAvatar/{count}.svg.",
+        Item.AvatarFrame when !assets.ContainsKey($"UserAvatarFrame/{count}") => $"there is no frame UserAvatarFrame/{count}.xml.",
+        Item.Ticket or Item.Diamond or Item.Coin or Item.JigsawCoin when count <= 0 => $"{count} of item {(int)item} is no gift.",
+        _ => null,
+    };
+
+    /// <summary>Of two rows with one id the game knows the last.</summary>
+    private void CheckIds()
+    {
+        var lines = new Dictionary<(SourceFile, string), int>();
+        foreach (var row in rows)
+        {
+            var id = row.IsOf(nameof(EntityUserImage)) ? $"{row["Part"]} {row["ID"]}"
+                : row.IsOf(nameof(EntityActivityJigsawPiece)) ? $"{row["PictureFileName"]} {row["PositionIndex"]}" : row[row.IdColumn];
+            if (id.Length > 0 && !lines.TryAdd((row.Source, id), row.Line))
+                faults.Add(row.Source, row.Line, $"{id} stands in line {lines[(row.Source, id)]} already: the game would know only one of them.");
+        }
+    }
+
+    /// <summary>A day's gift is found by its place, and by its number.</summary>
+    private void CheckCalendar()
+    {
+        foreach (var month in rows.Where(static row => row.IsOf(nameof(EntityEventCalendarReward))).GroupBy(static row => row.Source))
+        {
+            var days = month.ToList();
+            var wrong = days.FindIndex(day => day["Day"] != (days.IndexOf(day) + 1).ToString());
+            if (wrong >= 0)
+                faults.Add(month.Key, days[wrong].Line, $"here belongs day {wrong + 1}, not {days[wrong]["Day"]}: each day from 1 to {DaysInMonth} has one row.");
+            else if (days.Count < DaysInMonth)
+                faults.Add(month.Key, days[^1].Line, $"the calendar ends here: on day {days.Count + 1} players would find no gift. Each day from 1 to {DaysInMonth} has one row.");
+            foreach (var day in days)
+                if (int.TryParse(day["Day"], out var number) && number % 7 != 0 && day["ItemIDs"].Contains(' '))
+                    faults.Add(month.Key, day.Line, $"day {number} has room for one gift. Two fit on the last day of a week.");
+        }
+    }
+
+    private void CheckThingsInPacks()
+    {
+        var things = rows.Where(static row => row.IsOf(nameof(EntityUserImage))).Select(static row => $"{row["Part"]} {row["ID"]}").ToHashSet();
+        foreach (var pack in rows.Where(static row => row.IsOf(nameof(EntityBonusPack))))
+        {
+            var (kinds, names, counts) = (ListIn(pack["ArticleType"]), ListIn(pack["ArticleDetail"]), ListIn(pack["Count"]));
+            if (kinds.Length != names.Length || kinds.Length != counts.Length)
+                faults.Add(pack.Source, pack.Line, $"ArticleType, ArticleDetail and Count want an entry each for everything in the pack; they have {kinds.Length}, {names.Length} and {counts.Length}.");
+            foreach (var (kind, name) in kinds.Zip(names))
+                if (kind != nameof(BonusType.DayPass) && !things.Contains($"{kind} {name}"))
+                    faults.Add(pack.Source, pack.Line, $"Config/UserImage has no {kind} called {name}.");
+        }
+    }
+
+    private void CheckEvent(NamedRow row, HashSet<string> products, HashSet<string> tasks)
+    {
+        string[] times = [.. new[] { row["StartTime"], row["EndTime"] }.Where(static time => time.Length > 0)];
+        if (Array.Find(times, static time => !DateTime.TryParseExact(time, "yyyyMMddHHmmss", CultureInfo.InvariantCulture, DateTimeStyles.None, out _)) is { } wrong)
+            faults.Add(row.Source, row.Line, $"{wrong} is no time. Write year, month, day, hour, minute and second as in 20270105000000.");
+        else if (times is [var start, var end] && string.CompareOrdinal(start, end) >= 0)
+            faults.Add(row.Source, row.Line, "this event ends before it begins.");
+        foreach (var story in ListIn(row["Stories"]).Where(story => !stories.Contains(story)))
+            faults.Add(row.Source, row.Line, $"there is no story {story}.");
+        foreach (var product in new[] { row["ProductId"], row["BoxProductId"] }.Where(product => product.Length > 0 && !products.Contains(product)))
+            faults.Add(row.Source, row.Line, $"neither Config/Store nor Config/Package sells {product}.");
+        foreach (var task in ListIn(row["TaskID"]).Where(task => !tasks.Contains(task)))
+            faults.Add(row.Source, row.Line, $"Config/Activities/ActivityTask.csv has no task {task}.");
+    }
+
+    private string Setting(string key) => rows.Find(row => row["Key"] == key)?["IntArrayVal"] ?? "";
+
+    private HashSet<string> ValuesOf(string column, params ReadOnlySpan<string> tables)
+    {
+        var values = new HashSet<string>();
+        foreach (var table in tables)
+            values.UnionWith(rows.Where(row => row.IsOf(table)).Select(row => row[column]));
+        return values;
+    }
+
+    private static string[] ListIn(string cell) => cell.Split([' ', ',', ';'], StringSplitOptions.RemoveEmptyEntries);
+
+    private sealed class NamedRow(Asset asset, string idColumn, IReadOnlyDictionary<string, int> places, TableData.Row row)
+    {
+        public SourceFile Source => asset.Source;
+
+        public string Table => asset.Name;
+
+        public int Line => row.Line;
+
+        public IEnumerable<string> Columns => places.Keys;
+
+        /// <summary>Of every kind of table it is the first.</summary>
+        public string IdColumn => idColumn;
+
+        /// <summary>Rows that can be switched off are on only when they say so.</summary>
+        public bool IsOn => !Has("Enabled") || this["Enabled"].Equals("true", StringComparison.OrdinalIgnoreCase);
 
         /// <summary>Empty where the table has no such column.</summary>
-        public string this[string column] => Places.TryGetValue(column, out var place) ? Row.Cells[place].Trim() : "";
+        public string this[string column] => places.TryGetValue(column, out var place) ? row.Cells[place].Trim() : "";
+
+        public bool Has(string column) => places.ContainsKey(column);
+
+        /// <param name="table">The beginning of a class's name.</param>
+        public bool IsOf(string table) => asset.ClassName.StartsWith(table, StringComparison.Ordinal);
     }
 }

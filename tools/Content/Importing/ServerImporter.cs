@@ -1,5 +1,7 @@
 using System.Text.Json;
 using System.Text.Json.Serialization.Metadata;
+using System.Text.RegularExpressions;
+using Fablet.Grammar;
 using Fablet.LocalServer;
 using Server.Models.Data;
 
@@ -9,14 +11,15 @@ namespace Fablet.Content;
 /// The game server's settings: what Server/ says, completed by the chapters that exist. A story without a chapter is left out everywhere,
 /// so that no tap on a cover leads nowhere.
 /// </summary>
-internal sealed class ServerImporter(Faults faults)
+internal sealed partial class ServerImporter(Faults faults)
 {
     public const string Folder = "Server/";
 
     /// <summary>The kinds of row that the lobby knows.</summary>
     private static readonly string[] Rows = ["Languages", "Weekly", "Bookvault", "CategoryTypes", "MyFavorite", "WatchAD", "Category", "TopCharts", "VIPCard"];
 
-    public ServerSettings Import(IReadOnlyCollection<SourceFile> sources, IReadOnlyCollection<SourceFile> chapters, IReadOnlyCollection<SourceFile> translations)
+    /// <param name="languages">Those that players can choose.</param>
+    public ServerSettings Import(IReadOnlyCollection<SourceFile> sources, IReadOnlyCollection<SourceFile> chapters, IReadOnlyCollection<SourceFile> translations, IReadOnlyCollection<string> languages)
     {
         var (stories, lobby, players) = (Read("Stories", ServerJson.Default.ListStorySettings), Read("Lobby", ServerJson.Default.LobbySettings), Read("Players", ServerJson.Default.PlayerSettings));
         // One slip of the pen is one fault: all that the rest would miss follows from it.
@@ -29,11 +32,17 @@ internal sealed class ServerImporter(Faults faults)
         {
             foreach (var code in chapters.Select(static chapter => chapter.Name.Split('.')[0]).Except(settings.Stories.Select(static story => story.Code)).Distinct())
                 faults.Add(list, 1, $"{code} has chapters, but no entry here: nobody would find it.");
+            TellTwins(list, settings.Stories.Select(static story => story.Code));
+            foreach (var script in chapters)
+                if (script.Name.Split('.') is [var code, var index, ..] && int.TryParse(index, out var number) && settings.Stories.Find(story => story.Code == code) is { } story && number > story.Chapters.Count)
+                    faults.Add(script, 1, $"nobody would come to this chapter: there is no {code}.{story.Chapters.Count + 1}.fablet before it.");
             foreach (var story in settings.Stories)
                 foreach (var code in story.Similar.Concat(story.Dissimilar).Where(code => !settings.Stories.Exists(other => other.Code == code)))
                     faults.Add(list, list.LineOf($"\"{story.Code}\""), $"{story.Code} leads to {code}, which is no story of this list.");
         }
         CheckLobby(settings);
+        if (Find("Players") is { } gifts)
+            CheckGifts(gifts, settings.Players, languages);
         LeaveOut([.. settings.Stories.Where(static story => story.Chapters.Count == 0).Select(static story => story.Code)], settings);
         return settings;
 
@@ -49,7 +58,7 @@ internal sealed class ServerImporter(Faults faults)
             }
             catch (JsonException fault)
             {
-                faults.Add(source, 1 + (int)(fault.LineNumber ?? 0), fault.Message.Split(" Path:")[0]);
+                faults.Add(source, 1 + (int)(fault.LineNumber ?? 0), Worded(fault.Message));
                 return null;
             }
         }
@@ -69,6 +78,55 @@ internal sealed class ServerImporter(Faults faults)
                     faults.Add(source, source.LineOf($"\"{row.Category}\""), $"The row has no list {row.Category}.");
         }
     }
+
+    private void CheckGifts(SourceFile source, PlayerSettings players, IReadOnlyCollection<string> languages)
+    {
+        TellTwins(source, players.Mails.Select(static mail => mail.Id));
+        TellTwins(source, players.GiftCodes.Select(static code => code.Code));
+        foreach (var mail in players.Mails.Append(players.DiamondCard).OfType<MailSettings>())
+            foreach (var language in languages.Where(language => !mail.Texts.ContainsKey(language)))
+                faults.Add(source, source.LineOf($"\"{mail.Id}\""), $"The mail \"{mail.Id}\" has no text in {language}.");
+        foreach (var (name, diamonds, tickets, coins) in players.Mails.Select(static mail => (mail.Id, mail.Diamonds, mail.Tickets, mail.Coins))
+            .Concat(players.GiftCodes.Select(static code => (code.Code, code.Diamonds, code.Tickets, code.Coins))).Append(("Diamonds", players.Diamonds, players.Tickets, players.Coins)))
+            if (diamonds < 0 || tickets < 0 || coins < 0)
+                faults.Add(source, source.LineOf($"\"{name}\""), "A gift can't be below zero.");
+        foreach (var code in players.GiftCodes.Where(static code => code is { Diamonds: 0, Tickets: 0, Coins: 0 }))
+            faults.Add(source, source.LineOf($"\"{code.Code}\""), $"The code {code.Code} gives nothing: it wants \"Diamonds\", \"Tickets\" or \"Coins\".");
+    }
+
+    /// <summary>Who has had the first would never get the second.</summary>
+    private void TellTwins(SourceFile source, IEnumerable<string> names)
+    {
+        foreach (var twins in names.GroupBy(static name => name, StringComparer.OrdinalIgnoreCase).Where(static twins => twins.Count() > 1))
+            faults.Add(source, source.LineOf($"\"{twins.Key}\""), $"\"{twins.Key}\" stands here {twins.Count()} times. Each wants a name of its own.");
+    }
+
+    /// <summary>The reader of such files speaks to programmers.</summary>
+    private static string Worded(string fault)
+    {
+        if (Unknown().Match(fault) is { Success: true } unknown && typeof(ServerSettings).Assembly.GetType(unknown.Groups[2].Value) is { } owner)
+        {
+            string[] names = [.. owner.GetProperties().Select(static property => property.Name)];
+            return $"Nothing is called \"{unknown.Groups[1].Value}\" here. {(Spelling.Closest(unknown.Groups[1].Value, names) is { } name ? $"Did you mean \"{name}\"?" : $"There are {string.Join(", ", names)}.")}";
+        }
+        if (Unfitting().Match(fault) is { Success: true } unfitting)
+            return $"{unfitting.Groups[2].Value} can't have this value. It wants {unfitting.Groups[1].Value switch
+            {
+                "System.Int32" => "a whole number",
+                "System.Boolean" => "true or false",
+                "System.String" => "a text in quotes",
+                "System.DateOnly" => "a day such as \"2027-01-14\"",
+                var type when typeof(ELanguageCode).Assembly.GetType(type) is { IsEnum: true } names => "one of " + string.Join(", ", Enum.GetNames(names)),
+                _ => "something else",
+            }}.";
+        return fault.Split(" Path:")[0];
+    }
+
+    [GeneratedRegex(@"property '([^']*)' could not be mapped to any \.NET member contained in type '([^']*)'")]
+    private static partial Regex Unknown();
+
+    [GeneratedRegex(@"could not be converted to (?:System\.Nullable`1\[)?([\w.]+?)\]?\. Path: \S*?(\w+) \|")]
+    private static partial Regex Unfitting();
 
     /// <summary>Up to the first one that is missing.</summary>
     private static List<ChapterSettings> Chapters(string code, IReadOnlyCollection<SourceFile> scripts, IReadOnlyCollection<SourceFile> translations)

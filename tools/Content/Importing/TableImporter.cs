@@ -2,12 +2,16 @@ using System.Globalization;
 using CsvHelper;
 using CsvHelper.Configuration;
 using Fablet.Engine;
+using Fablet.Grammar;
+using Quorvel.Config;
 
 namespace Fablet.Content;
 
 /// <summary>Tables are CSV: the first line names the columns, a column or line that begins with "/" is a remark.</summary>
 internal static class TableImporter
 {
+    private const string Comma = ",", Tab = "\t";
+
     /// <summary>"Task_Daily" fills EntityTask, "JigsawShop" EntityActivityJigsawShop.</summary>
     public static string? ClassOf(string name)
     {
@@ -15,12 +19,30 @@ internal static class TableImporter
         return ((string[])["Entity" + stem, "EntityActivity" + stem]).FirstOrDefault(candidate => ComponentTypes.FindAsset(candidate) is not null);
     }
 
+    /// <summary>Those that a table of this name can have. Translations of chapters have no class of their own.</summary>
+    public static IReadOnlyList<string> ColumnsOf(string name)
+    {
+        var table = FieldPlan.Of(ComponentTypes.FindAsset(ClassOf(name) ?? nameof(EntityLocalization))!);
+        return [.. FieldPlan.Of(ValueReader.ElementType(table.Find("DataList")!.Type)!).Members.Select(static member => member.Name)];
+    }
+
     public static TableData Read(SourceFile source, Faults faults)
     {
-        var rows = Rows(source, faults).Where(static row => !row.Cells[0].StartsWith('/') && row.Cells.Any(static cell => cell.Length > 0)).ToList();
+        var separator = SeparatorOf(source.Text);
+        var rows = Rows(source, separator, faults).Where(static row => !row.Cells[0].StartsWith('/') && row.Cells.Any(static cell => cell.Length > 0)).ToList();
         if (rows.Count == 0)
             return new TableData(source.Name, [], []);
+        if (separator != Comma)
+            faults.Add(source, rows[0].Line, $"the cells are separated by {(separator == Tab ? "tabs" : "semicolons")}. Save the table with commas between them.");
         string[] columns = [.. rows[0].Cells.Select(static cell => cell.Trim())];
+        var known = ColumnsOf(source.Name);
+        foreach (ref var column in columns.AsSpan())
+            if (column.Length > 0 && column[0] != '/' && !known.Contains(column))
+            {
+                faults.Add(source, rows[0].Line, $"no table of this kind has a column {column}. {(Spelling.Closest(column, known) is { } name ? $"Did you mean {name}?" : $"There are {string.Join(", ", known)}.")}");
+                // Told once, not at each row.
+                column = "";
+            }
         foreach (var twice in columns.Where(static column => column.Length > 0).GroupBy(static column => column).Where(static group => group.Count() > 1))
             faults.Add(source, rows[0].Line, $"there are {twice.Count()} columns {twice.Key}.");
         foreach (var row in rows.Where(row => row.Cells.Count > columns.Length))
@@ -31,12 +53,22 @@ internal static class TableImporter
         return new TableData(source.Name, columns, rows[1..]);
     }
 
+    /// <summary>Spreadsheets of some countries save semicolons.</summary>
+    private static string SeparatorOf(string text)
+    {
+        foreach (var line in text.AsSpan().EnumerateLines())
+            if (!line.IsWhiteSpace() && line[0] != '/')
+                return line.Contains(Comma, StringComparison.Ordinal) ? Comma : line.Contains(';') ? ";" : line.Contains(Tab, StringComparison.Ordinal) ? Tab : Comma;
+        return Comma;
+    }
+
     /// <summary>A cell that begins with a quote may hold commas, line ends and, written twice, quotes. Elsewhere a quote is a letter.</summary>
-    private static IEnumerable<TableData.Row> Rows(SourceFile source, Faults faults)
+    private static IEnumerable<TableData.Row> Rows(SourceFile source, string separator, Faults faults)
     {
         var line = 1;
         using var parser = new CsvParser(new StringReader(source.Text), new CsvConfiguration(CultureInfo.InvariantCulture)
         {
+            Delimiter = separator,
             IgnoreBlankLines = false,
             BadDataFound = cell =>
             {

@@ -1,5 +1,6 @@
 using System.Text.RegularExpressions;
 using Fablet.Engine;
+using Fablet.Grammar;
 using Quorvel.Config;
 using Quorvel.UI;
 
@@ -15,6 +16,9 @@ internal sealed partial class TextTables(IEnumerable<Asset> assets)
 
     /// <summary>After <see cref="Check"/>.</summary>
     public bool Has(string id) => known.Contains(id);
+
+    /// <summary>Advice for a misspelt id, or nothing.</summary>
+    public string Meant(string id) => Spelling.Closest(id, known) is { } text ? $" Did you mean {text}?" : "";
 
     /// <summary>Ids that mean two texts, and ids in views and tables that mean none.</summary>
     public void Check(IEnumerable<SourceFile> views, IEnumerable<Asset> assets, Faults faults)

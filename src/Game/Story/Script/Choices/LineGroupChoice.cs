@@ -45,7 +45,7 @@ public class LineGroupChoice : LineGroup
     /// <summary>The name under which the reader's letters are saved.</summary>
     public string Tag => TagLine?.Tag ?? "";
 
-    internal string[] LoopLetters => ChoiceParamDict?.GetValueOrDefault(CommandConstants.LOOP)?.Split(',') ?? [];
+    internal string[] LoopLetters => ChoiceParamDict?.GetValueOrDefault(CommandConstants.LOOP)?.Split(',', StringSplitOptions.TrimEntries) ?? [];
 
     protected LineTag? TagLine { get; set; }
 
@@ -159,6 +159,9 @@ public class LineGroupChoice : LineGroup
             throw new InvalidOperationException(ScriptFaults.NeedsTag);
         if (!HasView && Options.Count > MostOptions)
             ScriptFaults.Warn(Options[MostOptions], "[Script] 暂不支持超过3个选项", "Three options fit on the screen. This one is never shown.");
+
+        if (LoopLetters.FirstOrDefault(letter => !Options.Exists(option => option.ChoiceLetter == letter)) is { } missing)
+            ScriptFaults.Warn(this, $"[Script] Loop names an option {missing}", $"No option {missing} is here to lead back: \"Loop\" lists letters of this choice's options.");
 
         options = new LineGroupChoiceOptions(this);
         steps = [options, TagLine, multiRoute];

@@ -173,7 +173,7 @@ public sealed class LineOption : Line
     private void ReadCost(string[] words)
     {
         CostType = words[0];
-        hasUnclearPrice = !int.TryParse(words.ElementAtOrDefault(1), CultureInfo.InvariantCulture, out var amount);
+        hasUnclearPrice = !int.TryParse(words.ElementAtOrDefault(1), CultureInfo.InvariantCulture, out var amount) || amount < 0;
         CostAmount = amount;
         if (words.Length > 3 && words[2] == CommandConstants.FREE_WHEN)
             FreeWhen = string.Join(' ', words.Skip(3));
