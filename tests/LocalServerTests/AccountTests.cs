@@ -76,6 +76,7 @@ public sealed class AccountTests : IAsyncLifetime
         Assert.True(await TabletMustTakeTheServersCopy());
         Assert.True(await TabletMustTakeTheServersCopy());
         Assert.Equal((1, true), await Story(tablet));
+        await tablet.Refused(new RqRedeemModel { Code = "?" });
         Assert.Equal((1, false), await Story(tablet));
         // What the tablet has read since, but not uploaded, counts.
         Assert.False(await TabletMustTakeTheServersCopy());

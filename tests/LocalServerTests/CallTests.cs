@@ -66,6 +66,7 @@ public sealed class CallTests : IAsyncLifetime
         var replies = Keys(typeof(ResponseModelBase)).ToDictionary(static pair => pair.Key, static pair => pair.Record);
         foreach (var call in calls)
         {
+            Assert.StartsWith("/", CallPaths.Of(call));
             var answer = await game.Call(call);
             Assert.Equal((call.GetType(), ECode.OK), (call.GetType(), answer.ReturnCode));
             Assert.IsType(replies[Keys(typeof(RequestModelBase)).Single(pair => pair.Record == call.GetType()).Key], answer.Data);
@@ -302,6 +303,23 @@ public sealed class CallTests : IAsyncLifetime
         Assert.Equal(ECode.WrongEmailVerifyCode, await game.Refused(new RqUserEmailBindModel { Email = "Ada@example.org", Code = "000000" }));
         Assert.Equal("Ada@example.org", (await game.Ask<RpUserEmailBindModel>(new RqUserEmailBindModel { Email = "Ada@example.org", Code = code })).EmailData!.Email);
         Assert.Equal(ECode.AlreadyBoundEmail, await (await server.LogIn("friend")).Refused(new RqUserEmailSendCodeModel { Email = "ada@example.org" }));
+    }
+
+    [Fact]
+    public async Task ACodeHoldsUntilItsLastDayIsOver()
+    {
+        server.Clock.Now = new(2026, 12, 1, 23, 0, 0, TimeSpan.Zero);
+        Assert.Equal(20, (await game.Ask<RpRedeemModel>(new RqRedeemModel { Code = "OLD" })).DeltaDiamonds);
+    }
+
+    [Fact]
+    public async Task ALevelPaidLongAgoShowsThePurseOfToday()
+    {
+        var season = (await game.Ask<RpServerBaseInfoModel>(new RqServerBaseInfoModel())).ReadingLicense!.Id;
+        var level = game.Envelope(new RqReadingLicenseUpgrade { Id = season, CurrentLevel = 1, TargetLevel = 2, MaxLevel = 30 });
+        var before = ((RpReadingLicenseUpgrade)(await game.Send(level)).Data!).AssetModule!.Coin;
+        await game.Ask<RpUpdateCoinModel>(new RqUpdateCoinModel { Amount = 100 });
+        Assert.Equal(before + 100, ((RpReadingLicenseUpgrade)(await game.Send(level)).Data!).AssetModule!.Coin);
     }
 
     /// <summary>Whatever tells who they were: name, words, address, letters and the files that came with them.</summary>

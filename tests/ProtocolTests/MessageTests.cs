@@ -36,7 +36,7 @@ public sealed class MessageTests
     public void EveryRequestSharesItsNumberWithItsReply()
     {
         var requests = Numbers<RequestModelBase>();
-        Assert.Equal(Enumerable.Range(2, 59), requests.Keys.Order());
+        Assert.Equal(Enumerable.Range(2, requests.Count), requests.Keys.Order());
         Assert.Equal(requests.ToDictionary(entry => entry.Key, entry => "Rp" + entry.Value[2..]), Numbers<ResponseModelBase>());
 
         static Dictionary<int, string> Numbers<T>() =>
@@ -74,8 +74,8 @@ public sealed class MessageTests
     [Fact]
     public void AReplyWithAnUnknownBodyIsStillRead()
     {
-        // Data is number 61, which no reply has; Error follows it.
-        var reply = MessagePackSerializer.Deserialize<ResponseModel>(Convert.FromHexString("82A444617461923D81A14101A54572726F72A16E"));
+        // Data is number 999, which no reply has; Error follows it.
+        var reply = MessagePackSerializer.Deserialize<ResponseModel>(Convert.FromHexString("82A44461746192CD03E781A14101A54572726F72A16E"));
         Assert.Null(reply.Data);
         Assert.Equal("n", reply.Error);
     }

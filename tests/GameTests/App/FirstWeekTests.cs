@@ -89,8 +89,8 @@ public sealed class FirstWeekTests
 
     private sealed class Evening : TimeProvider
     {
-        /// <summary>The first day of a round of events.</summary>
-        public DateTimeOffset Time { get; set; } = new(2027, 1, 4, 19, 0, 0, TimeSpan.Zero);
+        /// <summary>The first day of a round of events, which begins by the player's own clock.</summary>
+        public DateTimeOffset Time { get; set; } = new(new DateTime(2027, 1, 4, 19, 0, 0, DateTimeKind.Local));
 
         public override DateTimeOffset GetUtcNow() => Time;
     }

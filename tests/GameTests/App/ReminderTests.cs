@@ -25,6 +25,8 @@ public sealed class ReminderTests : IDisposable
         var missing = data.NORMAL_TICKET_GROW_MAX - player.Ticket;
         Assert.True(missing > 0, "The test needs a player without all his tickets.");
         manager.ScheduleNotification();
+        // The calendar has a badge and no reminder, and who never logged in before hasn’t stayed away.
+        Assert.Equal([10_001, 10_003, 10_004, 10_005, 10_101], device.Scheduled.Keys.Order());
         var tickets = device.Scheduled[10_001];
         Assert.Equal("Your tickets are back", tickets.Title);
         var full = player.NextTicketTime().TotalSeconds + (missing - 1) * data.NORMAL_TICKET_GROW_TIME;
@@ -38,12 +40,14 @@ public sealed class ReminderTests : IDisposable
         manager.ScheduleNotification();
         Assert.Equal(planned, device.Planned);
 
-        // Claimed gifts and closed switches take their reminders along.
-        player.IsDailyLoginRewardClaimed = true;
+        // Closed switches and claimed gifts take their reminders along.
         UserDataManager.Instance.SwitchChapterUpdateTo(false);
         manager.ScheduleNotification();
+        Assert.Contains(10_003, device.Scheduled.Keys);
+        Assert.DoesNotContain(10_005, device.Scheduled.Keys);
+        player.IsDailyLoginRewardClaimed = true;
+        manager.ScheduleNotification();
         Assert.DoesNotContain(10_003, device.Scheduled.Keys);
-        Assert.DoesNotContain(10_002, device.Scheduled.Keys);
         UserDataManager.Instance.SwitchNotificationTo(false);
         manager.ScheduleNotification();
         Assert.Empty(device.Scheduled);

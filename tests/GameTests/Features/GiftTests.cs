@@ -70,6 +70,17 @@ public sealed class GiftTests : IDisposable
     }
 
     [Fact]
+    public void NextYearsCalendarBeginsEmpty()
+    {
+        Player.UpdateCurrentDay();
+        Player.ClaimDayReward(1);
+        Assert.Equal([1], Player.GetClaimedDays());
+        screen.World.Device.Elapsed += 366 * 86_400_000L;
+        Player.UpdateCurrentDay();
+        Assert.Empty(Player.GetClaimedDays());
+    }
+
+    [Fact]
     public void ADayIsTakenOnceAndOneMissedDayIsMadeUpFor()
     {
         Player.UpdateCurrentDay();
@@ -156,6 +167,17 @@ public sealed class GiftTests : IDisposable
             screen.Run(0.3f);
         }
         Assert.True(OnlineTimeManager.Instance.IsAllRewardClaimed());
+    }
+
+    [Fact]
+    public void ASubscribersGiftDoesNotWindTheClockAnew()
+    {
+        var times = OnlineTimeManager.Instance;
+        times.FinishNormalReward(0);
+        var wait = times.NextRewardMillSeconds();
+        screen.World.Device.Elapsed += 60_000;
+        times.FinishVIPReward(0);
+        Assert.Equal((1, wait - 60_000), (Player.TargetEnableCount, times.NextRewardMillSeconds()));
     }
 
     [Fact]

@@ -43,6 +43,7 @@ public sealed class ChangeOfPlayerTests
             var before = Memory.Of(Document);
             Change(game, BeGuest);
             var after = Memory.Of(null);
+            Assert.Empty(ListenersOfTheOneBefore());
             Change(game, SocialLoginHelper.Logout);
             var again = Memory.Of(Document);
             Change(game, BeGuest);
@@ -69,6 +70,17 @@ public sealed class ChangeOfPlayerTests
 
     private static IEnumerable<string> Differences(Dictionary<string, string> one, Dictionary<string, string> other) =>
         one.Keys.Union(other.Keys).Where(path => one.GetValueOrDefault(path) != other.GetValueOrDefault(path));
+
+    /// <summary>Managers that events still reach after others have taken their places.</summary>
+    private static IEnumerable<string> ListenersOfTheOneBefore()
+    {
+        var listeners = (IDictionary)typeof(TamberEventManager).GetField("Wrappers", BindingFlags.Static | BindingFlags.NonPublic)!.GetValue(null)!;
+        return from listener in listeners.Keys.Cast<Delegate>().Select(static handler => handler.Target).Distinct()
+               let parent = listener?.GetType().BaseType
+               where parent is { IsGenericType: true } && parent.GetGenericTypeDefinition() == typeof(SimpleSingleton<>)
+                   && parent.GetField("instance", BindingFlags.Static | BindingFlags.NonPublic)!.GetValue(null) != listener
+               select listener.GetType().Name;
+    }
 
     /// <summary>As the sign-in view does it.</summary>
     private static void BeGuest()

@@ -45,6 +45,35 @@ public sealed class SavingTests : IDisposable
         Assert.Empty(world.Faults);
     }
 
+    [Fact]
+    public void TwoReadersOfAStoryKeepTheirOwnPlaces()
+    {
+        Read(7, lines: 3);
+        Read(8, lines: 1);
+        world.Restart();
+        Assert.Equal((3, 1), (LinesOf(7), LinesOf(8)));
+
+        static void Read(int reader, int lines)
+        {
+            GameWorld.LogIn(new SimplePlayerModel { UserId = reader });
+            var story = StoryDirector.Instance.SDM;
+            story.InitCurStoryChapter(Code, 1);
+            for (var line = 1; line <= lines; line++)
+            {
+                story.SetOption($"line {line}", "A");
+                story.IncrExecuteLineCount();
+                Player.SaveLocal();
+            }
+            LocalStorage.Flush();
+        }
+
+        static int LinesOf(int reader)
+        {
+            GameWorld.LogIn(new SimplePlayerModel { UserId = reader });
+            return Player.RecallStoryDetail(Code).Chapters[1].Options.Count;
+        }
+    }
+
     /// <summary>The week's stories are noted without a mark, between two lines.</summary>
     [Fact]
     public void WhatWasNotedOnTheWayIsSavedWhenThePlayerLeaves()
