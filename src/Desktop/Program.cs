@@ -5,8 +5,10 @@ using Quorvel;
 using Quorvel.Assets;
 using Quorvel.Beaconry;
 using Quorvel.CoreUtil;
+using Quorvel.Loading;
 using Quorvel.Purchasing;
 using Quorvel.Scene;
+using Quorvel.Translate;
 using Quorvel.UserData;
 
 CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
@@ -44,8 +46,13 @@ while (true)
     }
 if (game is null)
 {
-    Console.Error.WriteLine("Fablet is open already; its window comes to the front.");
-    return 0;
+    if (options == new LaunchOptions(Link: options.Link))
+    {
+        Console.Error.WriteLine("Fablet is open already; its window comes to the front.");
+        return 0;
+    }
+    Console.Error.WriteLine("Fablet is open already, and options only count when it starts. Close its window, then enter the same again.");
+    return 1;
 }
 using var only = game;
 SaveFolder.Tidy();
@@ -80,11 +87,23 @@ void Start()
     (StoryScene.TestStoryCode, StoryScene.TestStoryChapter, StoryScene.TestScriptVersion) = (options.Story, options.Chapter, options.Version);
     StoryScene.TestScript = options.Script is { } script ? File.ReadAllText(script) : null;
     if (options.Language is { } language)
+    {
         UserDataManager.Instance.ChangeLanguageCode((int)language, isRefresh: false);
+        TamberEventManager.AddListener<LoadLocalAssetFinishEvent>(TellMissingLanguage);
+    }
     LauncherScene.Open();
     if (options.Read is { } folder)
         AutomaticRun.Begin(folder, options.Choices);
     _ = StartServices();
+}
+
+// Whoever translates looks at a language before players can choose it.
+void TellMissingLanguage(LoadLocalAssetFinishEvent _)
+{
+    TamberEventManager.RemoveListener<LoadLocalAssetFinishEvent>(TellMissingLanguage);
+    var fonts = FontSetting.Current;
+    if (options.Language is { } language && !fonts.SupportLanguages.Contains(language))
+        Console.Error.WriteLine($"Players can't choose {language} yet, only {string.Join(" or ", fonts.SupportLanguages)}. What has no {language} text shows in {fonts._defaultLanguageCode}.");
 }
 
 async Task StartServices()

@@ -13,7 +13,10 @@ public sealed class FolderMessagingService(string folder) : IMessagingService, I
     private const string Pattern = "*.json";
     private const string Intent = "push";
 
+    private static readonly TimeSpan TimeToWrite = TimeSpan.FromSeconds(1);
+
     private readonly Lock gate = new();
+    private readonly HashSet<(string Path, DateTime Written)> told = [];
     private readonly Dictionary<string, DeliveredMessage> shown = [];
     private FileSystemWatcher? watcher;
     private Action<DeliveredMessage>? received;
@@ -100,14 +103,23 @@ public sealed class FolderMessagingService(string folder) : IMessagingService, I
             if (!letter.Opened)
                 MainThread.Post(() => Show(message));
         }
-        catch (JsonException)
+        catch (JsonException fault)
         {
             // Half written perhaps: the rest brings another event.
+            _ = TellIfLeft(path, File.GetLastWriteTimeUtc(path), fault.Message);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"[FolderMessagingService] A message can't be taken from its folder: {exception.Message}");
         }
+    }
+
+    private async Task TellIfLeft(string path, DateTime written, string fault)
+    {
+        await Task.Delay(TimeToWrite).ConfigureAwait(false);
+        lock (gate)
+            if (File.Exists(path) && File.GetLastWriteTimeUtc(path) == written && told.Add((path, written)))
+                Log.Error($"[FolderMessagingService] {path} is no message and stays where it is: {fault}");
     }
 
     private void Show(DeliveredMessage message)
