@@ -272,7 +272,6 @@ public sealed partial class StoryDirector : Singleton<StoryDirector>
     {
         runState = StoryRunState.Running;
         miniGames.Clear();
-        SetRunStoryType(ScriptInterpreter.RunStoryType.Normal);
         IsAutoPlay = false;
         CurChoiceID = "";
         var conversations = WriteLetterManager.Instance;
@@ -286,6 +285,7 @@ public sealed partial class StoryDirector : Singleton<StoryDirector>
     {
         BeginReading();
         ScriptInterpreter.StopExecute();
+        SetRunStoryType(ScriptInterpreter.RunStoryType.Normal);
         ClearOptionRecorder();
         StoryRecordManager.Instance.Clear();
         var display = StoryDisplayManager.Instance;
