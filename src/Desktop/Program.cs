@@ -46,7 +46,8 @@ while (true)
     }
 if (game is null)
 {
-    if (options == new LaunchOptions(Link: options.Link))
+    // ./play always names the host's content.
+    if (options with { Host = null } == new LaunchOptions(Link: options.Link))
     {
         Console.Error.WriteLine("Fablet is open already; its window comes to the front.");
         return 0;

@@ -124,6 +124,12 @@ public sealed class WindowTests : IDisposable
             Assert.True(second.WaitForExit(PatienceMilliseconds));
             Assert.Equal(0, second.ExitCode);
         }
+        using (var chapter = Start(display.Name, "", "--chapter", "S001.1"))
+        {
+            Assert.Contains("Close its window", chapter.StandardError.ReadToEnd());
+            Assert.True(chapter.WaitForExit(PatienceMilliseconds));
+            Assert.Equal(1, chapter.ExitCode);
+        }
         Assert.False(first.HasExited);
         first.Kill();
         first.WaitForExit();

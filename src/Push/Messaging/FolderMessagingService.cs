@@ -119,7 +119,7 @@ public sealed class FolderMessagingService(string folder) : IMessagingService, I
         await Task.Delay(TimeToWrite).ConfigureAwait(false);
         lock (gate)
             if (File.Exists(path) && File.GetLastWriteTimeUtc(path) == written && told.Add((path, written)))
-                Log.Error($"[FolderMessagingService] {path} is no message and stays where it is: {fault}");
+                MainThread.Post(() => Log.Error($"[FolderMessagingService] {path} is no message and stays where it is: {fault}"));
     }
 
     private void Show(DeliveredMessage message)

@@ -55,6 +55,16 @@ public sealed class PushMessageTests : IDisposable
         }
     }
 
+    [Fact]
+    public void AMessageThatStaysBrokenIsTold()
+    {
+        var folder = Path.Combine(world.Folder, "Messages");
+        using var service = new FolderMessagingService(folder);
+        service.MessageReceived += static _ => { };
+        File.WriteAllText(Path.Combine(folder, "hello.json"), "{ \"title\": \"Hello\"");
+        world.WaitUntil(() => world.Faults.Any(static fault => fault.Contains("hello.json is no message")));
+    }
+
     private void StartServices()
     {
         new SceneObject("Services").Add<FirebaseInit>();
