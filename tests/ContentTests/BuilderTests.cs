@@ -343,6 +343,7 @@ public sealed class BuilderTests : IDisposable
     [InlineData("JigsawPuzzle/JigsawRewards", "ActivityID,RewardPoints,Rewards\na,1,2:10+8:44", "2: there is no picture UserAvatar/44.svg.")]
     [InlineData("Core/KeyValue_Core", "Key,IntArrayVal\nLobbyPrize_ItemList,2 1\nLobbyPrize_ItemCount,15", "2: \"2 1\" names 2 items")]
     [InlineData("BonusPack/BonusPack", "ID,ArticleType,ArticleDetail,Count\n1,Outfit,gown,1", "2: Config/UserImage has no Outfit called gown.")]
+    [InlineData("UserImage/UserImage_Model", "ID,Part\ngown,Outfitt", "2: nobody could wear gown.")]
     [InlineData("Task/Task_Daily", "ID,TaskType\n1,1\n2,99\n1,2", "3: there is no TaskType 99 here", "4: 1 stands in line 2 already")]
     [InlineData("Activities/ActivityLimitedPack", "ActivityID,ProductId,Enabled\na,pouch,TRUE", "2: neither Config/Store nor Config/Package sells pouch.")]
     [InlineData("EventCalendarRewards/EventCalendarReward_M5", "Day,ItemIDs,ItemCounts\n1,3,60", "2: the calendar ends here: on day 2")]
@@ -402,7 +403,8 @@ public sealed class BuilderTests : IDisposable
     }
 
     [Theory]
-    [InlineData("""[{ "Code": "T001" }]""", "1: T001 lacks text FULLNAME_T001 in Config/LocalizationBook, text DESC_T001")]
+    [InlineData("""[{ "Code": "T001" }]""", "1: T001 lacks text FULLNAME_T001 in Config/LocalizationBook, text DESC_T001 in Config/LocalizationBook, text ChapterDesc_T001_1 in Config/LocalizationBook, "
+        + "Stories/StoryConfig/T001.config.json, Config/LocalizationT001/Localization_T0010.csv, Cards/Normal/T001.svg, Cards/Poster/T001.xml.")]
     [InlineData("""[{ "Code": "T001" },,]""", "1: ',' is an invalid start of a value")] // alone: the chapter that no list has follows from it
     public void AStoryListTellsWhatItLacks(string stories, string fault)
     {
@@ -412,7 +414,7 @@ public sealed class BuilderTests : IDisposable
     }
 
     [Theory]
-    [InlineData("Server/Stories.json", """[{ "Code": "T001", "Tags": ["mistery"] }]""", "1: Config/LocalizationOthers has no text Tag_mistery, so readers would see that. Did you mean Tag_mystery?")]
+    [InlineData("Server/Stories.json", """[{ "Code": "T001", "Tags": ["mistery"] }]""", "1: no table in Config has the text Tag_mistery, so players would see that. Did you mean Tag_mystery?")]
     [InlineData("Stories/StoryScripts/Raw/T001/T001.fablet", "*Start\n*Finish\n", "1: a chapter's file is called by story and chapter")]
     [InlineData("Stories/StoryScripts/Raw/T001/T001.3.fablet", "*Start\nNarrator: Dust.\n*Finish\n", "1: nobody would come to this chapter: there is no T001.2.fablet before it.")]
     [InlineData("Stories/StoryScripts/Raw/T001/T001.1.csv", "En,Fr\nDust.,Poussière.\nDust.,Poudre.\n", "3: \"Dust.\" has a translation in line 2 already")]

@@ -85,6 +85,7 @@ internal sealed class ContentBuilder(string root, string output, string? pieceFo
         if (server.Players.DiamondCard is { } card)
             card.Diamonds = DailyDiamonds(sources);
         var storyList = sources.Find(static source => source.LogicalPath == ServerImporter.Folder + "Stories");
+        var lobby = sources.Find(static source => source.LogicalPath == ServerImporter.Folder + "Lobby");
         sources.RemoveAll(IsServers);
         var storyCodes = sources.Where(static source => source.LogicalPath.StartsWith("Stories/StoryConfig/")).Select(static source => source.Name.Split('.')[0]).ToHashSet();
         var waiting = storyCodes.Where(code => !Placement.IsPackaged(code, storyCodes) && isLater(code))
@@ -115,6 +116,9 @@ internal sealed class ContentBuilder(string root, string output, string? pieceFo
         texts.Check(sources.Where(static source => source.Extension == ".xml"), all, faults);
         if (storyList is not null && waiting.Count == 0)
             CheckStories(storyList, server, texts, sounds, chapters);
+        texts.CheckTags(storyList, "Tag_", server.Stories.SelectMany(static story => story.Tags), faults);
+        texts.CheckTags(lobby, "Tag_", server.Lobby.PromotedTags, faults);
+        texts.CheckTags(lobby, "Tag_NEWBIERECOMMEND_", server.Lobby.Newcomers.Keys, faults);
         var packer = new Packer(cache, output, faults);
         packer.Arrange(all, storyCodes);
         if (!faults.IsEmpty)
@@ -205,8 +209,6 @@ internal sealed class ContentBuilder(string root, string output, string? pieceFo
             if (missing.Length > 0)
                 faults.Add(list, list.LineOf($"\"{code}\""), $"{code} lacks {string.Join(", ", missing)}.");
         }
-        foreach (var tag in server.Stories.SelectMany(static story => story.Tags).Distinct().Where(tag => !texts.Has("Tag_" + tag)))
-            faults.Add(list, list.LineOf($"\"{tag}\""), $"Config/LocalizationOthers has no text Tag_{tag}, so readers would see that.{texts.Meant("Tag_" + tag)}");
     }
 
     private SoundPlan? PlanSounds(List<SourceFile> sources, List<SourceFile> chapters) =>

@@ -125,6 +125,9 @@ internal sealed class GoodsChecker(IReadOnlyDictionary<string, List<Asset>> asse
 
     private void CheckThingsInPacks()
     {
+        foreach (var thing in rows.Where(static row => row.IsOf(nameof(EntityUserImage))))
+            if (!Enum.TryParse<UserImagePart>(thing["Part"], out _) || (thing["ActivityType"].Length > 0 && !Enum.TryParse<ActivityType>(thing["ActivityType"], out _)))
+                faults.Add(thing.Source, thing.Line, $"nobody could wear {thing["ID"]}. Part is one of {string.Join(", ", Enum.GetNames<UserImagePart>())}; ActivityType is empty or one of {string.Join(", ", Enum.GetNames<ActivityType>())}.");
         var things = rows.Where(static row => row.IsOf(nameof(EntityUserImage))).Select(static row => $"{row["Part"]} {row["ID"]}").ToHashSet();
         foreach (var pack in rows.Where(static row => row.IsOf(nameof(EntityBonusPack))))
         {

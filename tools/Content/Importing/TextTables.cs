@@ -17,8 +17,13 @@ internal sealed partial class TextTables(IEnumerable<Asset> assets)
     /// <summary>After <see cref="Check"/>.</summary>
     public bool Has(string id) => known.Contains(id);
 
-    /// <summary>Advice for a misspelt id, or nothing.</summary>
-    public string Meant(string id) => Spelling.Closest(id, known) is { } text ? $" Did you mean {text}?" : "";
+    /// <summary>Tags without a name, after <see cref="Check"/>.</summary>
+    /// <param name="source">Names them; null: nothing does.</param>
+    public void CheckTags(SourceFile? source, string prefix, IEnumerable<string> tags, Faults faults)
+    {
+        foreach (var tag in tags.Distinct().Where(tag => !known.Contains(prefix + tag)))
+            faults.Add(source!, source!.LineOf($"\"{tag}\""), $"no table in Config has the text {prefix}{tag}, so players would see that.{(Spelling.Closest(prefix + tag, known) is { } text ? $" Did you mean {text}?" : "")}");
+    }
 
     /// <summary>Ids that mean two texts, and ids in views and tables that mean none.</summary>
     public void Check(IEnumerable<SourceFile> views, IEnumerable<Asset> assets, Faults faults)
