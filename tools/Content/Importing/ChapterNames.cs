@@ -39,6 +39,7 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
 
     /// <summary>All that some chapter sets or asks for.</summary>
     public static IReadOnlySet<string> SettledValuesOf(IEnumerable<SourceFile> chapters) => chapters.SelectMany(static chapter => ValuesAsked(chapter.Text)
+        .Concat(Owned().Matches(chapter.Text).Select(static match => match.Groups[1].Value))
         .Concat(SetValue().Matches(chapter.Text).Where(static match => !AddedValue().IsMatch(match.Value)).Select(static match => match.Groups[1].Value))
         .Concat(Folded().Matches(chapter.Text).SelectMany(static match => match.Groups[1].Value.Split(',', StringSplitOptions.TrimEntries)))).ToHashSet();
 
@@ -114,10 +115,11 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
                 if (!values.Contains(thing.Groups[1].Value))
                     yield return (thing.Groups[1], $"No reader ever gets {thing.Groups[1].Value}: \"*GainItem {thing.Groups[1].Value}\" would give it.{Meant(thing.Groups[1].Value, values)}");
         }
-        if (StoryThing().Match(text) is { Success: true } item && !settings.Contains($"\"{item.Groups[1].Value}\""))
-            yield return (item.Groups[1], $"Stories/StoryConfig/{code}.config.json has no thing called {item.Groups[1].Value}.");
+        foreach (Match thing in StoryThing().Matches(text))
+            if (!settings.Contains($"\"{thing.Groups[1].Value}\""))
+                yield return (thing.Groups[1], $"Stories/StoryConfig/{code}.config.json has no thing called {thing.Groups[1].Value}.");
         if (AddedValue().Match(text) is { Success: true } added && !settled.Contains(added.Groups[1].Value) && Spelling.Closest(added.Groups[1].Value, settled) is { } meant)
-            yield return (added.Groups[1], $"No chapter sets {added.Groups[1].Value} or asks for it. Did you mean {meant}?");
+            yield return (added.Groups[1], $"No chapter sets {added.Groups[1].Value} or asks for it. Did you mean {meant}? A new value begins with \"*SetAttribute {added.Groups[1].Value} 0\".");
     }
 
     private string? WrongSearch(string number)
@@ -240,7 +242,7 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     private static partial Regex Owned();
 
     /// <summary>What the inventory or the idea board holds is described in the story's settings.</summary>
-    [GeneratedRegex(@"^\s*\*(?:AddInventoryItem|AddIdeaBoardItem|OpenInventory)\s+(\w+)")]
+    [GeneratedRegex(@"(?:^\s*\*(?:AddInventoryItem|AddIdeaBoardItem|OpenInventory)\s+|\bHas(?:Inventory|IdeaBoard) )(\w+)")]
     private static partial Regex StoryThing();
 
     [GeneratedRegex(@"^[A-Z]\d{3}$")]

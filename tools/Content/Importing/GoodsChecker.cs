@@ -97,7 +97,7 @@ internal sealed class GoodsChecker(IReadOnlyDictionary<string, List<Asset>> asse
     private void CheckIds()
     {
         var lines = new Dictionary<(SourceFile, string), int>();
-        foreach (var row in rows)
+        foreach (var row in rows.Where(static row => !row.IsOf(nameof(EntityEventCalendarReward))))
         {
             var id = row.IsOf(nameof(EntityUserImage)) ? $"{row["Part"]} {row["ID"]}"
                 : row.IsOf(nameof(EntityActivityJigsawPiece)) ? $"{row["PictureFileName"]} {row["PositionIndex"]}" : row[row.IdColumn];

@@ -85,7 +85,7 @@ internal sealed partial class ServerImporter(Faults faults)
         TellTwins(source, players.GiftCodes.Select(static code => code.Code));
         foreach (var mail in players.Mails.Append(players.DiamondCard).OfType<MailSettings>())
             foreach (var language in languages.Where(language => !mail.Texts.ContainsKey(language)))
-                faults.Add(source, source.LineOf($"\"{mail.Id}\""), $"The mail \"{mail.Id}\" has no text in {language}.");
+                faults.Add(source, source.LineOf($"\"{mail.Id}\""), $"The mail \"{mail.Id}\" has no text in {language}: write one beside the others.");
         foreach (var (name, diamonds, tickets, coins) in players.Mails.Select(static mail => (mail.Id, mail.Diamonds, mail.Tickets, mail.Coins))
             .Concat(players.GiftCodes.Select(static code => (code.Code, code.Diamonds, code.Tickets, code.Coins))).Append(("Diamonds", players.Diamonds, players.Tickets, players.Coins)))
             if (diamonds < 0 || tickets < 0 || coins < 0)
