@@ -50,6 +50,17 @@ public sealed class BuilderTests : IDisposable
     }
 
     [Fact]
+    public void AMovedCloneHasNothingToBuild()
+    {
+        Assert.Empty(Build("out"));
+        var moved = folder + "-moved";
+        Directory.Move(folder, moved);
+        var isUpToDate = new ContentBuilder(Path.Combine(moved, "content"), Path.Combine(moved, "out")).IsUpToDate();
+        Directory.Move(moved, folder);
+        Assert.True(isUpToDate);
+    }
+
+    [Fact]
     public void BuiltPiecesAreSharedUntilTheyAreOldOrTooMany()
     {
         var shared = Path.Combine(folder, "pieces");
