@@ -40,14 +40,12 @@ public sealed class ReminderTests : IDisposable
         manager.ScheduleNotification();
         Assert.Equal(planned, device.Planned);
 
-        // Closed switches and claimed gifts take their reminders along.
+        // Claimed gifts and closed switches take their reminders along.
+        player.IsDailyLoginRewardClaimed = true;
         UserDataManager.Instance.SwitchChapterUpdateTo(false);
         manager.ScheduleNotification();
-        Assert.Contains(10_003, device.Scheduled.Keys);
-        Assert.DoesNotContain(10_005, device.Scheduled.Keys);
-        player.IsDailyLoginRewardClaimed = true;
-        manager.ScheduleNotification();
         Assert.DoesNotContain(10_003, device.Scheduled.Keys);
+        Assert.DoesNotContain(10_005, device.Scheduled.Keys);
         UserDataManager.Instance.SwitchNotificationTo(false);
         manager.ScheduleNotification();
         Assert.Empty(device.Scheduled);

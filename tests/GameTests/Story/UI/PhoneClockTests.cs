@@ -1,5 +1,4 @@
 using Fablet.Engine;
-using Quorvel.CoreUtil;
 using Quorvel.UI;
 
 namespace Fablet.GameTests;
@@ -12,10 +11,10 @@ public sealed class PhoneClockTests
     [InlineData("tide_pier", null)]
     public void ATelephoneShowsTheHourOfItsPlace(string place, string? hour)
     {
+        hour ??= new DateTime(2031, 5, 1, 12, 0, 0, DateTimeKind.Utc).ToLocalTime().ToString("H:mm");
         using var screen = new ReadingScreen(story: "S003");
         screen.Read($"*Scene (Time 0) {place}", "*AddChat (Mira)", "Mira: Are you awake?", "*RemoveChat");
         screen.Run(2);
-        hour ??= TimeUtil.UtcNow.ToLocalTime().ToString("H:mm");
         Assert.Contains(UIChiefDirector.Instance!.Object.GetAllInChildren<Label>(), label => label.Object.Name == "Hour" && label.Text == hour);
     }
 }
