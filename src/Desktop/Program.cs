@@ -46,8 +46,8 @@ while (true)
     }
 if (game is null)
 {
-    // ./play always names the host's content.
-    if (options with { Host = null } == new LaunchOptions(Link: options.Link))
+    // ./play always names the host's content, and a game with another server is alone in that server's folder.
+    if (options with { Host = null, PushServer = null } == new LaunchOptions(Link: options.Link, Server: options.Server))
     {
         Console.Error.WriteLine("Fablet is open already; its window comes to the front.");
         return 0;
