@@ -168,34 +168,9 @@ internal sealed class GameServer : IDisposable
         // Who has left has no session any more, and the answer says nothing but that.
         if (request is { UserId: not 0, Data: not RqCleanupAccountModel })
             accounts.Identify(request);
-        BringUpToDate(answer.Data, request.UserId);
+        // The player may have tried again much later, when the balances were others.
+        (answer.Data as IBalancesReply)?.Update(accounts.Read(request.UserId));
         return answer;
-    }
-
-    /// <summary>The player may have tried again much later, when the balances were others.</summary>
-    private void BringUpToDate(ResponseModelBase? reply, int player)
-    {
-        switch (reply)
-        {
-            case RpUpdateTicketModel tickets: tickets.AssetModule = money.Change(player); break;
-            case RpUpdateDiamondModel diamonds: diamonds.AssetModule = money.Change(player); break;
-            case RpUpdateCoinModel coins: coins.AssetModule = money.Change(player); break;
-            case RpStoryDiamondCostModel option: option.AssetModule = money.Change(player); break;
-            case RpCoinExchangeModel exchange: exchange.AssetModule = money.Change(player); break;
-            case RpRedeemModel gift: gift.AssetModule = money.Change(player); break;
-            case RpReadingLicenseUpgrade levels: levels.AssetModule = money.Change(player); break;
-            case RpPurchasePlayerImageComponents things: things.AssetModule = money.Change(player); break;
-            case RpCollectMailRewardsModel mails: mails.AssetModule = money.Change(player); break;
-            case RpInviteeBonusModel bonus: (bonus.AssetModule, bonus.InvitationModule) = Now(); break;
-            case RpInviteeAmountBonusModel bonus: (bonus.AssetModule, bonus.InvitationModule) = Now(); break;
-            case RpInviteeTaskBonusModel bonus: (bonus.AssetModule, bonus.InvitationModule) = Now(); break;
-        }
-
-        (AssetModule, InvitationModule) Now()
-        {
-            var account = accounts.Read(player);
-            return (account.AssetModule, account.InvitationModule);
-        }
     }
 
     private ResponseModel AnswerAnew(RequestModel request)

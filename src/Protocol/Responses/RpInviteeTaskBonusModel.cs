@@ -3,8 +3,10 @@ using Server.Models.Data;
 namespace Server.Models.Response;
 
 [WireRecord]
-public sealed class RpInviteeTaskBonusModel : ResponseModelBase
+public sealed class RpInviteeTaskBonusModel : ResponseModelBase, IBalancesReply
 {
     public InvitationModule? InvitationModule;
     public AssetModule? AssetModule;
+
+    void IBalancesReply.Update(SimplePlayerModel account) => (AssetModule, InvitationModule) = (account.AssetModule, account.InvitationModule);
 }

@@ -3,7 +3,9 @@ using Server.Models.Data;
 namespace Server.Models.Response;
 
 [WireRecord]
-public sealed class RpSpecial7DaysRewardsModel : ResponseModelBase
+public sealed class RpSpecial7DaysRewardsModel : ResponseModelBase, IBalancesReply
 {
     public AssetModule? AssetModule;
+
+    void IBalancesReply.Update(SimplePlayerModel account) => AssetModule = account.AssetModule;
 }

@@ -3,7 +3,9 @@ using Server.Models.Data;
 namespace Server.Models.Response;
 
 [WireRecord]
-public sealed class RpUpdateTicketModel : ResponseModelBase
+public sealed class RpUpdateTicketModel : ResponseModelBase, IBalancesReply
 {
     public AssetModule? AssetModule;
+
+    void IBalancesReply.Update(SimplePlayerModel account) => AssetModule = account.AssetModule;
 }
