@@ -108,8 +108,8 @@ public sealed partial class PlayerDataManager
         Ask(isLock, (done, failed) => RequestManager.Instance.UpdateTicket(delta, true, recoveredUntil, reply => done(reply.AssetModule), failed, silent, occasion),
             _ => onSuccess?.Invoke(Ticket), onFailed, [Item.Ticket]);
 
-    private void AskForItems(int diamonds, int tickets, int coins, string extra, long lastDiamondExpireTime, Action onSuccess, Action? onFailed) =>
-        Ask(true, (done, failed) => RequestManager.Instance.AddItems(diamonds, tickets, coins, extra, lastDiamondExpireTime, reply => done(reply.AssetModule), failed), _ => onSuccess(), onFailed, Gained(diamonds, tickets, coins));
+    private void AskForItems(int diamonds, int tickets, int coins, string extra, long lastDiamondExpireTime, Action onSuccess, Action? onFailed, bool isLock = true) =>
+        Ask(isLock, (done, failed) => RequestManager.Instance.AddItems(diamonds, tickets, coins, extra, lastDiamondExpireTime, reply => done(reply.AssetModule), failed), _ => onSuccess(), onFailed, Gained(diamonds, tickets, coins));
 
     /// <summary>The way of every change: the screen waits, the answer's balances become the player's, and the counters hear of it.</summary>
     /// <param name="onSuccess">Gets the balances before.</param>
@@ -170,12 +170,12 @@ public sealed partial class PlayerDataManager
     private void BookDiamonds(ItemSource source, int count) => AddDiamondBySource(source, count, Math.Max(0, Diamond - count));
 
     /// <summary>What was spent may have left the balance earlier, when the first answer was lost.</summary>
-    private void BookSpending(int cost, ItemUseSource source, bool isChangeImmediately, Action<int>? onSuccess)
+    private void BookSpending(int cost, ItemUseSource source, bool isChangeImmediately, Action<int>? onSuccess, string names = "")
     {
         InitFreeDiamond(Diamond + cost);
         CostDiamondBySource(cost, source);
         AnalyticsAdjustDiamondEvent(cost);
-        AnalyticsUtility.ResUseItem((int)Item.Diamond, cost, source.ToString());
+        AnalyticsUtility.ResUseItem((int)Item.Diamond, cost, source.ToString(), names);
         Show(Item.Diamond, isChangeImmediately);
         onSuccess?.Invoke(Diamond);
     }

@@ -117,6 +117,12 @@ public sealed partial class PlayerDataManager
         AskForDiamonds(-cost, true, () => BookSpending(cost, source, isChangeImmediately, onSuccess), onFailed);
     }
 
+    /// <summary>Pays for things to wear. It is the caller who gives them to the player.</summary>
+    /// <param name="names">Theirs, for the reports.</param>
+    /// <param name="send">Asks the server, and hands on the balances of its answer.</param>
+    public void PayForImages(int price, string names, Action<Action<AssetModule?>, Action> send, Action onSuccess, Action? onFailed) =>
+        Ask(true, send, _ => BookSpending(price, ItemUseSource.buy_customize, true, _ => onSuccess(), names), onFailed, [Item.Diamond]);
+
     /// <param name="isChangeImmediately">False: the counters wait for the icons that fly to them.</param>
     /// <param name="onSuccess">Gets the new balance. Nothing to add succeeds at once.</param>
     /// <param name="occasion">For rewards that come again in the same size. When an answer was lost, only the same occasion is the same reward.</param>

@@ -142,13 +142,12 @@ public sealed partial class PlayerDataManager
         Invitees = [.. (newInvitationModel.Invitees ?? []).OfType<Invitee>()];
     }
 
-    /// <summary>Takes what a reward for friends has changed.</summary>
-    /// <returns>What it brought.</returns>
+    /// <summary>For an answer that is at hand already.</summary>
+    /// <returns>What a reward for friends has brought.</returns>
     public (int Diamonds, int Tickets, int Coins) SetInviteeBonusData(InvitationModule newInvitationModule, AssetModule newAssetModule)
     {
-        var before = Document.AssetModule;
-        (Document.InvitationModule, Document.AssetModule) = (newInvitationModule, newAssetModule);
-        return (newAssetModule.Diamond - before.Diamond, newAssetModule.Ticket - before.Ticket, newAssetModule.Coin - before.Coin);
+        Document.InvitationModule = newInvitationModule;
+        return GainsSince(Take(newAssetModule));
     }
 
     /// <summary>After a payment.</summary>

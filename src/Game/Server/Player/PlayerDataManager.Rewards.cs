@@ -34,7 +34,7 @@ public sealed partial class PlayerDataManager
     /// <param name="extra">What is claimed: the server pays the same claim once.</param>
     /// <param name="onSuccess">The new balances: diamonds, tickets, coins.</param>
     public void AddItems(int deltaDiamonds, int deltaTickets, int deltaCoins, bool isChangeImmediately, string extra, long lastDiamondExpireTime,
-        Action<int, int, int>? onSuccess, Action? onFailed, ItemSource source)
+        Action<int, int, int>? onSuccess, Action? onFailed, ItemSource source, bool isLock = true)
     {
         if (deltaDiamonds < 0 || deltaTickets < 0 || deltaCoins < 0)
             return;
@@ -44,7 +44,7 @@ public sealed partial class PlayerDataManager
             if (isChangeImmediately)
                 UpdateItemCount();
             onSuccess?.Invoke(Diamond, Ticket, Coin);
-        }, onFailed);
+        }, onFailed, isLock);
     }
 
     public void RequestClaim1st7DaysRewards(int startDay, int endDay, Dictionary<int, RewardsTuple> rewards, Action<List<List<ItemGroup>>>? onSuccess, Action? onFailed) =>
@@ -63,6 +63,23 @@ public sealed partial class PlayerDataManager
                     ReturnRewardStartedDay = TotalLoginDays;
                 ReturnRewardClaimedDayCount = endDay;
             }, onSuccess, onFailed);
+
+    /// <summary>What inviting friends brings.</summary>
+    /// <param name="send">Asks the server, and hands on the invitations and the balances of its answer.</param>
+    /// <param name="onSuccess">What came: diamonds, tickets, coins.</param>
+    public void RequestClaimFriendsGift(int diamonds, int tickets, int coins, Action<Action<InvitationModule?, AssetModule?>, Action> send, Action<int, int, int>? onSuccess, Action? onFailed)
+    {
+        InvitationModule? invitations = null;
+        Ask(true, (done, failed) => send((module, assets) =>
+        {
+            invitations = module;
+            done(assets);
+        }, failed), _ =>
+        {
+            Document.InvitationModule = invitations ?? Document.InvitationModule;
+            onSuccess?.Invoke(diamonds, tickets, coins);
+        }, onFailed, Gained(diamonds, tickets, coins));
+    }
 
     /// <summary>Levels of the season for diamonds.</summary>
     public void RequestUpgradeReadingLicense(int currentLevel, int targetLevel, int maxLevel, int diamondCostUnit, Action onSuccess, Action? onFailed) =>

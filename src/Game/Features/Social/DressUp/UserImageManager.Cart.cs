@@ -1,5 +1,4 @@
 using Quorvel;
-using Quorvel.UI;
 using Server.Models.Request;
 
 // What is tried on and not owned, and buying it.
@@ -42,28 +41,14 @@ public sealed partial class UserImageManager
     /// <summary>Pays for things. It is the caller who gives them to the player.</summary>
     public void RequestPurchasePlayerImageComponents(IReadOnlyDictionary<UserImagePart, EntityUserImage.Data> items, string model, Action? onSuccess, Action? onFailed)
     {
-        TamberEventManager.Raise(FullScreenLock.LockEvent);
         var names = GetImageNameString(items);
-        RequestManager.Instance.PurchasePlayerImageComponents(model, Of(UserImagePart.AppearanceFace), Of(UserImagePart.AppearanceHair), Of(UserImagePart.Outfit),
-            AccessoryParts.Where(items.ContainsKey).ToDictionary(static part => part.ToString(), Of), Of(UserImagePart.Background), reply =>
-            {
-                if (reply.AssetModule is { } assets)
-                {
-                    // It may have left the balance earlier, when the first answer was lost.
-                    var price = items.Values.Sum(static row => GetTuple(row)?.Price ?? 0);
-                    AnalyticsUtility.ResUseItem((int)Item.Diamond, price, nameof(ItemUseSource.buy_customize), names);
-                    Player.InitFreeDiamond(assets.Diamond + price);
-                    Player.CostDiamondBySource(price, ItemUseSource.buy_customize);
-                    Player.SetItemCount(Item.Diamond, assets.Diamond, isChangeImmediately: true);
-                }
-                AnalyticsUtility.RewardGet("", "customize_name", (int)Item.BonusPack, items.Count, 0, names);
-                TamberEventManager.Raise(FullScreenLock.UnlockEvent);
-                onSuccess?.Invoke();
-            }, () =>
-            {
-                TamberEventManager.Raise(FullScreenLock.UnlockEvent);
-                onFailed?.Invoke();
-            });
+        Player.PayForImages(items.Values.Sum(static row => GetTuple(row)?.Price ?? 0), names, (done, failed) => RequestManager.Instance.PurchasePlayerImageComponents(model,
+            Of(UserImagePart.AppearanceFace), Of(UserImagePart.AppearanceHair), Of(UserImagePart.Outfit),
+            AccessoryParts.Where(items.ContainsKey).ToDictionary(static part => part.ToString(), Of), Of(UserImagePart.Background), reply => done(reply.AssetModule), failed), () =>
+        {
+            AnalyticsUtility.RewardGet("", "customize_name", (int)Item.BonusPack, items.Count, 0, names);
+            onSuccess?.Invoke();
+        }, onFailed);
 
         (string, int)? Of(UserImagePart part) => items.TryGetValue(part, out var row) ? GetTuple(row) : null;
     }

@@ -125,24 +125,25 @@ public sealed partial class InviteFriendsManager : SimpleSingleton<InviteFriends
     /// <param name="onSuccess">Gets what was gained.</param>
     public void RequestClaimInviteeBonus(string invitationCode, int addDiamond, int addTicket, int addCoin, Action<int, int, int>? onSuccess, Action<ECode>? onFailed)
     {
-        TamberEventManager.Raise(FullScreenLock.LockEvent);
-        RequestManager.Instance.ClaimInviteeBonus(invitationCode, addDiamond, addTicket, addCoin, reply => Take(reply.InvitationModule, reply.AssetModule, (addDiamond, addTicket, addCoin), onSuccess), onFailed);
+        var why = ECode.None;
+        Player.RequestClaimFriendsGift(addDiamond, addTicket, addCoin, (done, failed) => RequestManager.Instance.ClaimInviteeBonus(invitationCode, addDiamond, addTicket, addCoin,
+            reply => done(reply.InvitationModule, reply.AssetModule), code =>
+            {
+                why = code;
+                failed();
+            }), onSuccess, () => onFailed?.Invoke(why));
     }
 
     /// <summary>For a number of friends who came.</summary>
-    public void RequestClaimInviteeAmountBonus(int inviteeAmount, int addDiamond, int addTicket, int addCoin, Action<int, int, int>? onSuccess, Action? onFailed)
-    {
-        TamberEventManager.Raise(FullScreenLock.LockEvent);
-        RequestManager.Instance.ClaimInviteeAmountBonus(inviteeAmount, addDiamond, addTicket, addCoin, reply => Take(reply.InvitationModule, reply.AssetModule, (addDiamond, addTicket, addCoin), onSuccess), onFailed);
-    }
+    public void RequestClaimInviteeAmountBonus(int inviteeAmount, int addDiamond, int addTicket, int addCoin, Action<int, int, int>? onSuccess, Action? onFailed) =>
+        Player.RequestClaimFriendsGift(addDiamond, addTicket, addCoin, (done, failed) => RequestManager.Instance.ClaimInviteeAmountBonus(inviteeAmount, addDiamond, addTicket, addCoin,
+            reply => done(reply.InvitationModule, reply.AssetModule), failed), onSuccess, onFailed);
 
     /// <summary>For what one friend did.</summary>
     /// <param name="toClaimCount">Counts this task's rewards, from 1.</param>
-    public void RequestClaimInviteeTaskBonus(int taskId, int toClaimCount, int addDiamond, int addTicket, int addCoin, Action<int, int, int>? onSuccess, Action? onFailed)
-    {
-        TamberEventManager.Raise(FullScreenLock.LockEvent);
-        RequestManager.Instance.ClaimInviteeTaskBonus(taskId, toClaimCount, addDiamond, addTicket, addCoin, reply => Take(reply.InvitationModule, reply.AssetModule, (addDiamond, addTicket, addCoin), onSuccess), onFailed);
-    }
+    public void RequestClaimInviteeTaskBonus(int taskId, int toClaimCount, int addDiamond, int addTicket, int addCoin, Action<int, int, int>? onSuccess, Action? onFailed) =>
+        Player.RequestClaimFriendsGift(addDiamond, addTicket, addCoin, (done, failed) => RequestManager.Instance.ClaimInviteeTaskBonus(taskId, toClaimCount, addDiamond, addTicket, addCoin,
+            reply => done(reply.InvitationModule, reply.AssetModule), failed), onSuccess, onFailed);
 
     /// <summary>The goods of a reward, as the popup shows them: without those that are none.</summary>
     internal static List<ItemGroup> ToItems(int diamonds, int tickets, int coins) =>
@@ -159,14 +160,4 @@ public sealed partial class InviteFriendsManager : SimpleSingleton<InviteFriends
     private static DateTime FirstLoginPlus(string days) => Player.FirstLoginTime.AddDays(DataEntityManager.Instance.GetKVFloat(days));
 
     private static int CountPayers(int cents) => Player.Invitees.Count(friend => friend.PaymentAmount >= cents);
-
-    private static void Take(InvitationModule? invitations, AssetModule? assets, (int, int, int) claimed, Action<int, int, int>? onSuccess)
-    {
-        var isCertain = Player.AreBalancesCertain;
-        var gained = invitations is not null && assets is not null ? Player.SetInviteeBonusData(invitations, assets) : default;
-        // It may have come into the balances earlier, when the first answer was lost.
-        var (diamonds, tickets, coins) = gained == default || !isCertain ? claimed : gained;
-        TamberEventManager.Raise(FullScreenLock.UnlockEvent);
-        onSuccess?.Invoke(diamonds, tickets, coins);
-    }
 }
