@@ -26,4 +26,5 @@ public sealed class EventModule
     public JigsawEvent JigsawEvent = new();
     public LimitedProgressPackEvent LimitedProgressPackEvent = new();
     public SecretBoxEvent SecretBoxEvent = new();
+    public EarlierRounds EarlierRounds = new();
 }

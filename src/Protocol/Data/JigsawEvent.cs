@@ -1,7 +1,7 @@
 namespace Server.Models.Data;
 
 [WireRecord]
-public sealed class JigsawEvent
+public sealed class JigsawEvent : IRoundRecord
 {
     public string? EventId;
 
@@ -18,4 +18,11 @@ public sealed class JigsawEvent
 
     /// <summary>Mails that the game itself made, for coins left at the end.</summary>
     public List<MailModel>? JigsawPuzzleFakeMail;
+
+    /// <summary>The one of them that paid out this round's coins, and how many those were.</summary>
+    public string? CoinMailId;
+
+    public int CoinsInMail;
+
+    string? IRoundRecord.Round => EventId;
 }

@@ -1,8 +1,10 @@
 namespace Server.Models.Data;
 
 [WireRecord]
-public sealed class LimitPackEvent
+public sealed class LimitPackEvent : IRoundRecord
 {
     public string? EventId;
     public bool Purchased;
+
+    string? IRoundRecord.Round => EventId;
 }

@@ -1,7 +1,7 @@
 namespace Server.Models.Data;
 
 [WireRecord]
-public sealed class LimitedProgressPackEvent
+public sealed class LimitedProgressPackEvent : IRoundRecord
 {
     public string? EventId;
 
@@ -13,4 +13,6 @@ public sealed class LimitedProgressPackEvent
 
     /// <summary>While the activity runs.</summary>
     public int PurchaseDiamondAmount;
+
+    string? IRoundRecord.Round => EventId;
 }

@@ -1,7 +1,7 @@
 namespace Server.Models.Data;
 
 [WireRecord]
-public sealed class PiggyBankEvent
+public sealed class PiggyBankEvent : IRoundRecord
 {
     /// <summary>Of the activity; empty = none began.</summary>
     public string? Id;
@@ -11,4 +11,6 @@ public sealed class PiggyBankEvent
 
     /// <summary>The bank has been bought.</summary>
     public bool IsExchanged;
+
+    string? IRoundRecord.Round => Id;
 }

@@ -5,7 +5,7 @@ namespace Server.Models.Data;
 /// level claimed; the operations here take the same field as a set of bits. A field can serve only one of the two.
 /// </summary>
 [WireRecord]
-public sealed class ReadingLicenseEvent
+public sealed class ReadingLicenseEvent : IRoundRecord
 {
     /// <summary>Of the season; 0 = none yet.</summary>
     public int Id;
@@ -20,6 +20,8 @@ public sealed class ReadingLicenseEvent
 
     public ulong FreeLicenseRewards;
     public ulong AdvancedLicenseRewards;
+
+    string? IRoundRecord.Round => Id == 0 ? null : $"{Id}";
 
     /// <param name="level">1 to 64; any other has no reward.</param>
     public static bool IsRewarded(int level, ref readonly ulong rewards) => (rewards & BitOf(level)) != 0;

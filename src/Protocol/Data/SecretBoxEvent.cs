@@ -1,11 +1,13 @@
 namespace Server.Models.Data;
 
 [WireRecord]
-public sealed class SecretBoxEvent
+public sealed class SecretBoxEvent : IRoundRecord
 {
     public string? EventId;
     public int OpenBoxCount;
 
     /// <summary>Counted from 0.</summary>
     public List<int>? ProgressRewardClaimedList;
+
+    string? IRoundRecord.Round => EventId;
 }

@@ -42,6 +42,8 @@ public sealed class PaymentTests : IDisposable
         Player.InitReadingLicenseModel(new ReadingLicenseModel { Id = 8 });
         Player.AddReadingRewardLicense(8);
         GameWorld.LogIn(new SimplePlayerModel { UserId = 7 }, isServerRight: true);
+        // The lobby begins the season.
+        Player.RefreshNewReadingRewardActive();
         Assert.Equal((true, true, true), (Player.ReceiptWaiting("1"), Player.IsDiamondCardActive, Player.ReadingRewardIsAdvanced));
     }
 

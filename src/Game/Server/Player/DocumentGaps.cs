@@ -51,6 +51,13 @@ internal static class DocumentGaps
         Fill(ref tasks.OtherTasks);
         Fill(ref tasks.WeeklyTasks);
         Fill(ref tasks.VipTasks);
+        Fill(ref tasks.EarlierDays);
+        foreach (var day in tasks.EarlierDays)
+        {
+            Fill(ref day.DailyTasks);
+            Fill(ref day.WeeklyTasks);
+            Fill(ref day.VipTasks);
+        }
     }
 
     private static void Fill(EventModule events)
@@ -64,10 +71,24 @@ internal static class DocumentGaps
         events.PiggyBankEvent ??= new();
         events.SpecialLoginDaysRewardEvent ??= new();
         events.LimitPackEvent ??= new();
-        Fill(ref (events.JigsawEvent ??= new()).Jigsaws);
+        events.JigsawEvent ??= new();
         events.JigsawEvent.JigsawPuzzleFakeMail?.RemoveAll(static mail => mail is null);
         events.LimitedProgressPackEvent ??= new();
         events.SecretBoxEvent ??= new();
+        Fill(events.EarlierRounds ??= new());
+        foreach (var round in events.EarlierRounds.Jigsaws.Append(events.JigsawEvent))
+            Fill(ref round.Jigsaws);
+    }
+
+    private static void Fill(EarlierRounds rounds)
+    {
+        Fill(ref rounds.ReadingLicenses);
+        Fill(ref rounds.PiggyBanks);
+        Fill(ref rounds.SpecialLoginDays);
+        Fill(ref rounds.LimitPacks);
+        Fill(ref rounds.Jigsaws);
+        Fill(ref rounds.LimitedProgressPacks);
+        Fill(ref rounds.SecretBoxes);
     }
 
     private static void Fill(PaymentModule payments)
@@ -89,6 +110,8 @@ internal static class DocumentGaps
             brief.TicketCheckedStatus ??= [];
         }
     }
+
+    private static void Fill<T>(ref List<T> list) where T : class => (list ??= []).RemoveAll(static record => record is null);
 
     private static void Fill<TKey, TRecord>(ref Dictionary<TKey, TRecord> map) where TKey : notnull where TRecord : class
     {

@@ -28,7 +28,7 @@ public sealed partial class PlayerDataManager
         stories.VisitedStories = [.. stories.VisitedStories.Union(here.Stories.VisitedStories)];
 
         KeepBought(player.PaymentModule, here.Payments);
-        KeepBought(player.EventModule, here.Events.ReadingLicenseEvent);
+        Rounds.KeepBought(player.EventModule, here.Events);
         player.ProfileModule.OwnedAvatars = [.. player.ProfileModule.OwnedAvatars.Union(here.Profile.OwnedAvatars)];
         player.ProfileModule.OwnedAvatarFrames = [.. player.ProfileModule.OwnedAvatarFrames.Union(here.Profile.OwnedAvatarFrames)];
 
@@ -61,16 +61,6 @@ public sealed partial class PlayerDataManager
         payments.DiamondCardExpireTimeV2 = Math.Max(payments.DiamondCardExpireTimeV2, mine.DiamondCardExpireTimeV2);
 
         static long EndOf(DayPassInfo pass) => pass.StartTime + pass.Duration;
-    }
-
-    private static void KeepBought(EventModule events, ReadingLicenseEvent mine)
-    {
-        if (!mine.IsAdvanced)
-            return;
-        if (events.ReadingLicenseEvent.Id < mine.Id)
-            events.ReadingLicenseEvent = mine;
-        else if (events.ReadingLicenseEvent.Id == mine.Id)
-            events.ReadingLicenseEvent.IsAdvanced = true;
     }
 
     /// <summary>Tickets and rewards of the reading that gives way.</summary>

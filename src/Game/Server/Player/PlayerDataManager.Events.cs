@@ -44,7 +44,8 @@ public sealed partial class PlayerDataManager
 
     public void TryClosePiggyBankActivity() => LiveEvents.TellEnd<PiggyBankOpenOrCloseEvent>(PiggyBankId);
 
-    public void PurchasePiggyBankActivity() => Live.BuyPiggyBank();
+    /// <param name="round">In which it was sold; null for the present one. So for the others that are bought here.</param>
+    public void PurchasePiggyBankActivity(string? round = null) => Live.BuyPiggyBank(round ?? PiggyBankId);
 
     public void AddPiggyBankScore(int increaseNum) => Live.FillPiggyBank(increaseNum);
 
@@ -52,7 +53,7 @@ public sealed partial class PlayerDataManager
 
     public void TryCloseLimitedPackActivity() => LiveEvents.TellEnd<LimitedPackOpenOrCloseEvent>(LimitedPackEventId);
 
-    public void PurchaseLimitedPackActivity() => Live.BuyPack();
+    public void PurchaseLimitedPackActivity(string? round = null) => Live.BuyPack(round ?? LimitedPackEventId);
 
     public void StartNewLimitedProgressPackActivity(EntityActivityLimitedProgressPack.Data config) => Live.Start(config);
 
@@ -79,7 +80,7 @@ public sealed partial class PlayerDataManager
 
     public void TryCloseSecretBoxActivity() => LiveEvents.TellEnd<SecretBoxEventOpenOrCloseEvent>(SecretBoxEventId);
 
-    public void AddSecretBoxOpenBoxCount() => Live.OpenSecretBox();
+    public void AddSecretBoxOpenBoxCount(string? round = null) => Live.OpenSecretBox(round ?? SecretBoxEventId);
 
     /// <param name="index">Counted from 0.</param>
     public void SetSecretBoxProgressCellClaimed(int index) => Live.TakeSecretBoxGift(index);

@@ -29,8 +29,9 @@ public sealed partial class PlayerDataManager
     /// <param name="extra">What is claimed: the same claim gives once.</param>
     /// <param name="onSuccess">The new balances: diamonds, tickets, coins.</param>
     /// <param name="lastDiamondExpireTime">Below 0 for all but the diamond card.</param>
+    /// <param name="isLock">The player waits for it.</param>
     public void AddItems(List<ItemGroup> items, bool isChangeImmediately, string extra, Action<int, int, int>? onSuccess, Action? onFailed,
-        ItemSource source, long lastDiamondExpireTime)
+        ItemSource source, long lastDiamondExpireTime, bool isLock = true)
     {
         var packs = items.FindAll(static item => item.ItemId == (int)Item.BonusPack);
         if (packs.Sum(static pack => UserImageManager.Instance.PriceOfOwned(pack.ItemCount)) is > 0 and var diamonds)
@@ -41,10 +42,9 @@ public sealed partial class PlayerDataManager
         AddItems(Sum(Item.Diamond), Sum(Item.Ticket), Sum(Item.Coin), isChangeImmediately, extra, lastDiamondExpireTime, (allDiamonds, allTickets, allCoins) =>
         {
             if (extra.Length == 0 || given.Add(extra))
-                foreach (var item in items)
-                    Keep(item, source);
+                items.ForEach(Keep);
             onSuccess?.Invoke(allDiamonds, allTickets, allCoins);
-        }, onFailed, source);
+        }, onFailed, source, isLock);
 
         int Sum(Item kind) => items.Where(item => item.ItemId == (int)kind).Sum(static item => item.ItemCount);
     }
@@ -110,7 +110,7 @@ public sealed partial class PlayerDataManager
     public void AddDayPassBonus(string code) { }
 
     /// <summary>What isn't money.</summary>
-    private void Keep(ItemGroup item, ItemSource source)
+    private void Keep(ItemGroup item)
     {
         switch ((Item)item.ItemId)
         {
@@ -120,7 +120,9 @@ public sealed partial class PlayerDataManager
                 AddBonusPack(item.ItemCount);
                 break;
             case Item.JigsawCoin:
-                SetPuzzleCoinData(item.ItemCount, true, source.ToString(), isShopBuy: source == ItemSource.res_purchase);
+                ActivitiesManager.Instance.EnterPuzzleRound();
+                // Who gives them reports them, as all else.
+                Jigsaw.AddCoins(item.ItemCount);
                 break;
             case Item.AvatarFrame:
                 ObtainAvatarFrame(item.ItemCount);

@@ -45,9 +45,17 @@ public sealed partial class PlayerDataManager
     /// <param name="title">A text id, as is the description.</param>
     public void CreatJigsawPuzzleFakeMail(string title, string description, int diamondCount)
     {
-        PuzzleEvent.JigsawCoin = 0;
-        AddJigsawPuzzleFakeMail(UserDataManager.Instance.WriteMail("JigsawPuzzleFakeMail", JigsawPuzzleFakeMail, title, description, diamondCount));
+        Jigsaw.PayOut(UserDataManager.Instance.WriteMail("JigsawPuzzleFakeMail", JigsawPuzzleFakeMail, title, description, diamondCount));
         TamberEventManager.Raise(new RefreshMailListEvent());
+    }
+
+    /// <summary>The round runs, though it was paid out.</summary>
+    public void TakeBackPuzzleCoins()
+    {
+        if (!Jigsaw.TakeBack())
+            return;
+        TamberEventManager.Raise(new RefreshMailListEvent());
+        TamberEventManager.Raise(new UpdateStatusCount(Item.JigsawCoin));
     }
 
     public void AddJigsawPuzzleFakeMail(MailModel mail) => Jigsaw.Add(mail);

@@ -49,7 +49,7 @@ public sealed partial class PlayerDataManager
 
     public void RefreshNewReadingRewardActive() => Season.Renew();
 
-    public void AddReadingRewardLicense(int id) => Season.Buy();
+    public void AddReadingRewardLicense(int id) => Season.Buy(id);
 
     public void AddReadingRewardExp(int exp) => Season.AddExp(exp);
 

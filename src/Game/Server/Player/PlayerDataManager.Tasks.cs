@@ -27,6 +27,12 @@ public sealed partial class PlayerDataManager
 
     public void SetLastTaskRefreshTimeForWeek() => Tasks.KeepRefreshTime();
 
+    /// <summary>How the tasks stand, before another day begins.</summary>
+    public void KeepDayOfTasks() => Tasks.KeepDay();
+
+    /// <summary>How they stood at the end of one of the last days; null when none is it.</summary>
+    public EarlierTasks? RecallDayOfTasks(Predicate<DateTime> isIt) => Tasks.RecallDay(isIt);
+
     public void AddDailyTaskDict(int id, TaskData task) => DailyTaskDict[id] = task;
 
     public void AddOtherTaskDict(int id, TaskData task) => OtherTaskDict[id] = task;

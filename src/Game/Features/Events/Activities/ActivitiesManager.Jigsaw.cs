@@ -21,12 +21,24 @@ public sealed partial class ActivitiesManager
         RefreshPuzzleEventConfig();
         if (PuzzleEventConfig is not { } row)
             Player.TryClosePuzzleActivity();
-        else if (Player.PuzzleEventId != row.ActivityID)
+        else
         {
-            Player.PayOutPuzzleCoins();
-            Player.StartNewPuzzleActivity(row);
+            if (Player.PuzzleEventId != row.ActivityID)
+            {
+                Player.PayOutPuzzleCoins();
+                Player.StartNewPuzzleActivity(row);
+            }
+            Player.TakeBackPuzzleCoins();
         }
         TamberEventManager.Raise(new PuzzleOpenOrCloseEvent());
+    }
+
+    /// <summary>Before coins come. A first story may be read, and a purchase delivered, before the lobby has begun the round.</summary>
+    public void EnterPuzzleRound()
+    {
+        RefreshPuzzleEventConfig();
+        if (PuzzleEventConfig is { } row && Player.PuzzleEventId != row.ActivityID)
+            CheckPuzzleEventState();
     }
 
     public bool IsPuzzleActive()
@@ -54,12 +66,9 @@ public sealed partial class ActivitiesManager
 
     public void CheckJigsawRewardTask(EntityActivityTask.Data task, SceneObject? targetObject)
     {
-        RefreshPuzzleEventConfig();
+        EnterPuzzleRound();
         if (PuzzleEventConfig?.TaskID.Contains(task.TaskID) != true)
             return;
-        // The first story may be read before the lobby has begun the round.
-        if (Player.PuzzleEventId != PuzzleEventConfig.ActivityID)
-            CheckPuzzleEventState();
         LogUtil.Debug("AddJigsawCoin");
         Player.SetPuzzleCoinData(task.Count, true, nameof(ItemSource.res_choice), false);
         ShowJigsawCoinFlyAnim(targetObject);

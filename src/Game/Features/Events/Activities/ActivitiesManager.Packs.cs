@@ -5,6 +5,9 @@ namespace Quorvel.Activities;
 // What is on sale for a while: one pack, gifts for spending, and boxes with a surprise.
 public sealed partial class ActivitiesManager
 {
+    /// <summary>Travels with a purchase: the round in which it was made. It may be delivered when another one runs, or none.</summary>
+    public const string RoundOfPurchase = "ActivityID";
+
     public EntityActivityLimitedPack.Data? LimitedPackConfig { get; private set; }
 
     public EntityPackage.Data? LimitedPackPackageConfig { get; private set; }
@@ -19,7 +22,7 @@ public sealed partial class ActivitiesManager
 
     public EntityActivitySecretBox.Data? SecretBoxConfig { get; private set; }
 
-    public string? SecretBoxPurchaseId { get; } = Tables.SecretBoxProductId;
+    public string? SecretBoxPurchaseId => Tables.SecretBoxProductId;
 
     public void RefreshLimitedPackConfig()
     {
@@ -56,17 +59,23 @@ public sealed partial class ActivitiesManager
         if (LimitedPackConfig is not { } row)
             return;
         TamberEventManager.Raise(FullScreenLock.LockEventForIAP);
-        OrvaneIAPUtility.Instance.ProcessShopPackPayment(Tables.GetActivityPackageData(row.ProductId), origin, []);
+        OrvaneIAPUtility.Instance.ProcessShopPackPayment(Tables.GetActivityPackageData(row.ProductId), origin, new() { [RoundOfPurchase] = row.ActivityID });
     }
 
-    public void PurchaseLimitedPackSuccessCallBack(string LimitedPackPurchaseID)
+    /// <summary>Sold by this offer in one round or another.</summary>
+    public static bool IsLimitedPack(string productId) => Tables.ActivityLimitedPack.Exists(row => row.ProductId == productId);
+
+    /// <param name="round">In which it was bought; null when nobody knows, and then only the running one can be meant.</param>
+    public void PurchaseLimitedPackSuccessCallBack(string LimitedPackPurchaseID, string? round = null)
     {
-        if (LimitedPackPurchaseID != LimitedPackPurchaseId)
+        // The start-up delivers what the store has kept, and looks at the events only later.
+        RefreshLimitedPackConfig();
+        if (round is null && LimitedPackPurchaseID != LimitedPackPurchaseId)
         {
             LogUtil.Error("[LimitedPack] PurchaseLimitedPackSuccess id not correct! id is " + LimitedPackPurchaseID + ", correct Purchase ID is " + LimitedPackPurchaseId);
             return;
         }
-        Player.PurchaseLimitedPackActivity();
+        Player.PurchaseLimitedPackActivity(round);
         CheckLimitedPackState();
     }
 
@@ -127,15 +136,20 @@ public sealed partial class ActivitiesManager
     public void BuySecretBox(PayOrigin origin, string iapId)
     {
         RefreshSecretBoxConfig();
-        if (SecretBoxConfig is not null)
-            OrvaneIAPUtility.Instance.ProcessShopPackPayment(Tables.GetActivityPackageData(iapId), origin, []);
+        if (SecretBoxConfig is { } row)
+            OrvaneIAPUtility.Instance.ProcessShopPackPayment(Tables.GetActivityPackageData(iapId), origin, new() { [RoundOfPurchase] = row.ActivityID });
     }
 
-    /// <summary>Drawn by weight. Null without a running round.</summary>
-    public ItemGroup? GetSecretBoxRandomReward() =>
-        SecretBoxConfig is { RandomRewardId.Count: > 0 } row && PickByWeight(row.RandomRewardPercentage, Random.Shared.NextSingle() * row.RandomRewardPercentage.Sum()) is var index
+    /// <summary>Drawn by weight.</summary>
+    /// <param name="round">In which the box was bought; null for the running one. Without either there is none.</param>
+    public ItemGroup? GetSecretBoxRandomReward(string? round = null)
+    {
+        RefreshSecretBoxConfig();
+        return (round is null ? SecretBoxConfig : Tables.GetActivitySecretBox(round)) is { RandomRewardId.Count: > 0 } row
+            && PickByWeight(row.RandomRewardPercentage, Random.Shared.NextSingle() * row.RandomRewardPercentage.Sum()) is var index
             ? new ItemGroup(row.RandomRewardId[index], row.RandomRewardCount[index])
             : null;
+    }
 
     /// <summary>The full sum, which no part holds, draws the first.</summary>
     internal static int PickByWeight(List<float> weights, float draw)

@@ -96,15 +96,10 @@ public sealed partial class ActivitiesManager
         return bank.ExchangeRatio == 0 ? 0 : Player.PiggyBankScore / bank.ExchangeRatio;
     }
 
-    /// <summary>What was in the bank has come with the purchase.</summary>
+    /// <summary>What was in the bank has come with the purchase. Another bank may be filling by now.</summary>
     public void PurchasePiggyBankSuccessCallBack(string piggyBankActivityID)
     {
-        if (piggyBankActivityID != Player.PiggyBankId)
-        {
-            LogUtil.Error("[PiggyBank] PurchasePiggyBankSuccess id not correct! id is " + piggyBankActivityID + ", active ID is " + Player.PiggyBankId);
-            return;
-        }
-        Player.PurchasePiggyBankActivity();
+        Player.PurchasePiggyBankActivity(piggyBankActivityID);
         TamberEventManager.Raise(new PurchasePiggyBankSuccessEvent());
         TamberEventManager.Raise(new PiggyBankOpenOrCloseEvent());
     }

@@ -13,8 +13,6 @@ namespace Quorvel.TaskSystem;
 /// </summary>
 public sealed partial class TaskManager : SimpleSingleton<TaskManager>
 {
-    private const int DaysPerWeek = 7;
-
     private readonly HashSet<string> beingPaid = [];
 
     /// <summary>What the player did for a new day's or week's tasks while the old reward was still being paid.</summary>
@@ -65,19 +63,21 @@ public sealed partial class TaskManager : SimpleSingleton<TaskManager>
     public void CheckIsNewDay()
     {
         Player.SetLastTaskRefreshTimeForWeek();
-        isNewDay = TaskClock.Date != Player.LastTaskRefreshTime.Date;
-        if (isNewDay)
-            Player.SetLastTaskRefreshTime();
+        var today = TaskClock.Date;
+        isNewDay = today != Player.LastTaskRefreshTime.Date;
+        if (!isNewDay)
+            return;
+        Player.KeepDayOfTasks();
+        isNewDay = !Recall(day => day == today, TaskForm.Daily, TaskForm.Vip);
+        Player.SetLastTaskRefreshTime();
     }
 
     /// <summary>Weeks begin on Sunday.</summary>
     public void CheckIsNewWeek()
     {
-        var before = TimeUtil.DateTimeFromEpoch(Player.LastTaskRefreshTimeForWeeklyRefresh);
-        var now = TaskClock;
-        isNewWeek = now.Date != before.Date && now >= before.Date.AddDays(DaysPerWeek - (int)before.DayOfWeek);
-        if (isNewDay)
-            Player.SetLastTaskRefreshTimeForWeek();
+        var (before, now) = (WeekOf(TimeUtil.DateTimeFromEpoch(Player.LastTaskRefreshTimeForWeeklyRefresh)), WeekOf(TaskClock));
+        isNewWeek = before != now && !Recall(day => WeekOf(day) == now, TaskForm.Weekly) && before < now;
+        Player.SetLastTaskRefreshTimeForWeek();
     }
 
     /// <param name="forceRenew">Also within the day.</param>
@@ -124,7 +124,7 @@ public sealed partial class TaskManager : SimpleSingleton<TaskManager>
         var since = form switch
         {
             TaskForm.Other => DateTime.UnixEpoch,
-            TaskForm.Weekly => day.AddDays(-(int)day.DayOfWeek),
+            TaskForm.Weekly => WeekOf(day),
             _ => day,
         };
         return $"{form}Task {id} {since:yyyyMMdd} {count}";
@@ -191,6 +191,21 @@ public sealed partial class TaskManager : SimpleSingleton<TaskManager>
             if (renews && !IsDue(form, records[row.ID]))
                 renew(row.ID);
         }
+    }
+
+    private static DateTime WeekOf(DateTime time) => time.Date.AddDays(-(int)time.DayOfWeek);
+
+    /// <summary>The clock was wrong for a while, and what was done before counts again.</summary>
+    private static bool Recall(Predicate<DateTime> isIt, params TaskForm[] forms)
+    {
+        if (Player.RecallDayOfTasks(isIt) is not { } then)
+            return false;
+        foreach (var form in forms)
+            foreach (var (id, task) in form switch { TaskForm.Daily => then.DailyTasks, TaskForm.Weekly => then.WeeklyTasks, _ => then.VipTasks })
+                // What is done once belongs to no day, and what is due now is being paid.
+                if (RecordsOf(form).GetValueOrDefault(id) is not { } record || (!record.IsOnce && !IsDue(form, record)))
+                    RecordsOf(form)[id] = task;
+        return true;
     }
 
     private static void SetStatus(int id, TaskForm form, TaskStatus status)
@@ -267,7 +282,9 @@ public sealed partial class TaskManager : SimpleSingleton<TaskManager>
                 TamberEventManager.Raise(new RefreshTaskViewEvent());
         },
         // Nothing is marked: the reward stays due.
-        () => beingPaid.Remove(e.Claim), source, -1);
+        () => beingPaid.Remove(e.Claim), source, -1,
+        // Who reads on waits for nothing; a subscriber has tapped for it.
+        isLock: e.IsVipTask);
 
         void Record()
         {
@@ -276,7 +293,7 @@ public sealed partial class TaskManager : SimpleSingleton<TaskManager>
                 return;
             record.CurrentStatus = e.IsVipTask ? TaskStatus.Received : TaskStatus.Completed;
             // Paid late: the next day's task has waited for it.
-            if (e.Claim != ClaimOf(e.Form, e.Id, record.FinishedCount))
+            if (e.Claim != ClaimOf(e.Form, e.Id, record.FinishedCount) && RecordsOf(e.Form).GetValueOrDefault(e.Id) == record)
             {
                 RenewerOf(e.Form)(e.Id);
                 var missed = waiting.FindAll(done => done.Form == e.Form && done.Row.ID == e.Id);

@@ -32,6 +32,9 @@ internal sealed class PurchaseGoods(IAPData order)
 
     public bool IsSecretBox => package is not null && ShopId == Activities.SecretBoxPurchaseId;
 
+    /// <summary>Of the event that sold it; null when the order doesn't say.</summary>
+    private string? Round => tokens.GetValueOrDefault(ActivitiesManager.RoundOfPurchase);
+
     /// <summary>What is counted.</summary>
     public List<ItemGroup> Items()
     {
@@ -46,7 +49,7 @@ internal sealed class PurchaseGoods(IAPData order)
         if (package is null)
             return [];
         List<ItemGroup> items = [.. package.ItemList.Zip(package.ItemCountList, static (item, count) => new ItemGroup(item, count))];
-        // After the end of the event the box holds what it surely holds.
+        // When nobody knows its round any more, the box holds what it surely holds.
         if (IsSecretBox && DrawPrize() is { } prize)
             items.Add(prize);
         return items;
@@ -98,13 +101,13 @@ internal sealed class PurchaseGoods(IAPData order)
                 else
                     Log.Error("PiggyBankActivityID not exist!");
                 break;
-            case var id when package is not null && id == Activities.LimitedPackPurchaseId:
-                Activities.PurchaseLimitedPackSuccessCallBack(id);
+            case var id when package is not null && ActivitiesManager.IsLimitedPack(id):
+                Activities.PurchaseLimitedPackSuccessCallBack(id, Round);
                 TamberEventManager.Raise(new PurchaseLimitedPackSuccessEvent());
                 break;
             case var id when package is not null:
                 if (IsSecretBox)
-                    Player.AddSecretBoxOpenBoxCount();
+                    Player.AddSecretBoxOpenBoxCount(Round);
                 if (DataEntityManager.Instance.JigsawShop.FindIndex(offer => offer.ProductId == id) is >= 0 and var place)
                     Player.SetPuzzleEventShopBuyRecordData(place);
                 PackageManager.Instance.CheckProcess();
@@ -131,7 +134,7 @@ internal sealed class PurchaseGoods(IAPData order)
     {
         if (tokens.GetValueOrDefault(Prize)?.Split(' ') is [var item, var count])
             return new ItemGroup(int.Parse(item, CultureInfo.InvariantCulture), int.Parse(count, CultureInfo.InvariantCulture));
-        if (Activities.GetSecretBoxRandomReward() is not { } prize)
+        if (Activities.GetSecretBoxRandomReward(Round) is not { } prize)
             return null;
         tokens[Prize] = FormattableString.Invariant($"{prize.ItemId} {prize.ItemCount}");
         Player.UpdateDirtyFlag();

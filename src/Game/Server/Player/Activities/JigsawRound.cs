@@ -16,14 +16,41 @@ internal sealed class JigsawRound(EventModule events, Action<Action> change)
 
     public List<MailModel>? Mails => Record.JigsawPuzzleFakeMail;
 
-    public void Start(EntityActivityPuzzle.Data round) => change(() => events.JigsawEvent = new JigsawEvent
+    public void Start(EntityActivityPuzzle.Data round) => change(() =>
     {
-        EventId = round.ActivityID,
-        ShopBuyRecord = [.. new int[ShopSlots]],
-        RewardClaimedState = [],
         // What was not collected stays the player's.
-        JigsawPuzzleFakeMail = Mails,
+        (var mails, Record.JigsawPuzzleFakeMail) = (Mails, null);
+        events.JigsawEvent = Rounds.TurnTo(round.ActivityID, Record, events.EarlierRounds.Jigsaws, () => new()
+        {
+            EventId = round.ActivityID,
+            ShopBuyRecord = [.. new int[ShopSlots]],
+            RewardClaimedState = [],
+        });
+        Record.JigsawPuzzleFakeMail = mails;
     });
+
+    /// <summary>The round is over, and a mail brings diamonds for the coins that are left.</summary>
+    public void PayOut(MailModel mail) => change(() =>
+    {
+        (Record.CoinMailId, Record.CoinsInMail, Record.JigsawCoin) = (mail.MailId, Record.JigsawCoin, 0);
+        (Record.JigsawPuzzleFakeMail ??= []).Add(mail);
+    });
+
+    /// <summary>The round wasn't over: the clock was wrong. Who has not taken the diamonds has the coins again.</summary>
+    /// <returns>Whether there were any.</returns>
+    public bool TakeBack()
+    {
+        if (Record.CoinMailId is not { } id)
+            return false;
+        var mail = FindMails([id]).Find(static mail => !mail.IsRewardCollected);
+        change(() =>
+        {
+            if (mail is not null && Mails!.Remove(mail))
+                Record.JigsawCoin += Record.CoinsInMail;
+            (Record.CoinMailId, Record.CoinsInMail) = (null, 0);
+        });
+        return mail is not null;
+    }
 
     public void Begin(string picture) => change(() => Pictures[picture] = new JigsawData { JigsawName = picture, CompletePartId = [], UnlockedPartId = [] });
 

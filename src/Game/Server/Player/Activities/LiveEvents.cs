@@ -4,7 +4,7 @@ namespace Quorvel.UserData;
 
 /// <summary>
 /// What the player has reached in activities that run for a limited time. An activity that ends keeps its record: a later round with the
-/// same id goes on with it.
+/// same id goes on with it (<see cref="Rounds"/>).
 /// </summary>
 /// <param name="change">Makes a change and saves it.</param>
 internal sealed class LiveEvents(EventModule events, Action<Action> change)
@@ -23,18 +23,22 @@ internal sealed class LiveEvents(EventModule events, Action<Action> change)
 
     public SecretBoxEvent SecretBox => events.SecretBoxEvent;
 
-    public void Start(EntityActivityPiggyBank.Data round) => change(() => events.PiggyBankEvent = new PiggyBankEvent { Id = round.ActivityID, Score = round.InitialNum });
+    private EarlierRounds Earlier => events.EarlierRounds;
 
-    public void Start(EntityActivityLimitedPack.Data round) => change(() => events.LimitPackEvent = new LimitPackEvent { EventId = round.ActivityID });
+    public void Start(EntityActivityPiggyBank.Data round) => change(() => events.PiggyBankEvent =
+        Rounds.TurnTo(round.ActivityID, PiggyBank, Earlier.PiggyBanks, () => new() { Id = round.ActivityID, Score = round.InitialNum }));
 
-    public void Start(EntityActivityLimitedProgressPack.Data round) => change(() =>
-        events.LimitedProgressPackEvent = new LimitedProgressPackEvent { EventId = round.ActivityID, ClaimedRewardIdList = [] });
+    public void Start(EntityActivityLimitedPack.Data round) => change(() => events.LimitPackEvent =
+        Rounds.TurnTo(round.ActivityID, Pack, Earlier.LimitPacks, () => new() { EventId = round.ActivityID }));
 
-    public void Start(EntityActivitySignInSevenDays.Data round) => change(() =>
-        events.SpecialLoginDaysRewardEvent = new SpecialLoginDaysRewardEvent { EventId = round.ActivityID });
+    public void Start(EntityActivityLimitedProgressPack.Data round) => change(() => events.LimitedProgressPackEvent =
+        Rounds.TurnTo(round.ActivityID, ProgressPack, Earlier.LimitedProgressPacks, () => new() { EventId = round.ActivityID, ClaimedRewardIdList = [] }));
 
-    public void Start(EntityActivitySecretBox.Data round) => change(() =>
-        events.SecretBoxEvent = new SecretBoxEvent { EventId = round.ActivityID, ProgressRewardClaimedList = [] });
+    public void Start(EntityActivitySignInSevenDays.Data round) => change(() => events.SpecialLoginDaysRewardEvent =
+        Rounds.TurnTo(round.ActivityID, SevenDays, Earlier.SpecialLoginDays, () => new() { EventId = round.ActivityID }));
+
+    public void Start(EntityActivitySecretBox.Data round) => change(() => events.SecretBoxEvent =
+        Rounds.TurnTo(round.ActivityID, SecretBox, Earlier.SecretBoxes, () => new() { EventId = round.ActivityID, ProgressRewardClaimedList = [] }));
 
     /// <summary>Views of the activity look at it anew. Nothing to tell when it never began.</summary>
     public static void TellEnd<T>(string? id) where T : TamberGameEvent, new()
@@ -43,10 +47,11 @@ internal sealed class LiveEvents(EventModule events, Action<Action> change)
             TamberEventManager.Raise(new T());
     }
 
-    public void BuyPiggyBank()
+    /// <param name="round">In which it was sold; by now another one may run.</param>
+    public void BuyPiggyBank(string? round)
     {
-        if (!string.IsNullOrEmpty(PiggyBank.Id))
-            change(() => PiggyBank.IsExchanged = true);
+        if (Rounds.Find(round, PiggyBank, Earlier.PiggyBanks) is { } bank)
+            change(() => bank.IsExchanged = true);
     }
 
     public void FillPiggyBank(int increase)
@@ -55,10 +60,11 @@ internal sealed class LiveEvents(EventModule events, Action<Action> change)
             change(() => PiggyBank.Score += increase);
     }
 
-    public void BuyPack()
+    /// <param name="round">As for the piggy bank.</param>
+    public void BuyPack(string? round)
     {
-        if (!string.IsNullOrEmpty(Pack.EventId))
-            change(() => Pack.Purchased = true);
+        if (Rounds.Find(round, Pack, Earlier.LimitPacks) is { } pack)
+            change(() => pack.Purchased = true);
     }
 
     public void AddSpentDiamonds(int amount) => CountForProgressPack(() => ProgressPack.SpendDiamondAmount += amount);
@@ -91,7 +97,12 @@ internal sealed class LiveEvents(EventModule events, Action<Action> change)
         });
     }
 
-    public void OpenSecretBox() => change(() => SecretBox.OpenBoxCount++);
+    /// <param name="round">As for the piggy bank.</param>
+    public void OpenSecretBox(string? round)
+    {
+        if ((string.IsNullOrEmpty(round) ? SecretBox : Rounds.Find(round, SecretBox, Earlier.SecretBoxes)) is { } boxes)
+            change(() => boxes.OpenBoxCount++);
+    }
 
     /// <param name="index">Counted from 0.</param>
     public void TakeSecretBoxGift(int index) => change(() => (SecretBox.ProgressRewardClaimedList ??= []).Add(index));

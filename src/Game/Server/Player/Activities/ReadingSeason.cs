@@ -22,20 +22,20 @@ internal sealed class ReadingSeason(Func<EventModule> events, Action onChange)
     /// <summary>From the season's first second to its last.</summary>
     public bool IsRunning => Plan is not null && TimeUtil.Timestamp is var now && Start <= now && now <= End;
 
-    /// <summary>A new season begins for the player at level 0.</summary>
+    /// <summary>A new season begins for the player at level 0. One that is back goes on.</summary>
     public void Renew()
     {
         if (Plan is null || License.Id == Plan.Id)
             return;
-        events().ReadingLicenseEvent = new ReadingLicenseEvent { Id = Plan.Id };
+        events().ReadingLicenseEvent = Rounds.TurnTo($"{Plan.Id}", License, events().EarlierRounds.ReadingLicenses, () => new() { Id = Plan.Id });
         onChange();
         TamberEventManager.Raise(new ReadingRewardOpenOrCloseEvent());
         RedpointManager.Instance.TriggerRedpoint(RedpointEventType.ReadingReward);
         AnalyticsUtility.UpdateReadingLisenceProperty();
     }
 
-    /// <summary>Bought for the running season, whichever was named when the purchase began.</summary>
-    public void Buy()
+    /// <summary>For the running season, also when another one was named as the purchase began. That one has it, too: the clock may be what changed.</summary>
+    public void Buy(int named)
     {
         if (Plan is null)
         {
@@ -44,11 +44,15 @@ internal sealed class ReadingSeason(Func<EventModule> events, Action onChange)
         }
         Renew();
         License.IsAdvanced = true;
+        if (Rounds.Find($"{named}", License, events().EarlierRounds.ReadingLicenses) is { } license)
+            license.IsAdvanced = true;
         onChange();
     }
 
     public void AddExp(int exp)
     {
+        // The first story may be read before the lobby has begun the season.
+        Renew();
         License.Exp += exp;
         onChange();
     }

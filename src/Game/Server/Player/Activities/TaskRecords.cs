@@ -6,6 +6,8 @@ namespace Quorvel.UserData;
 /// <summary>How far the player is with each task, by the tasks' ids.</summary>
 internal sealed class TaskRecords(TaskModule module)
 {
+    private const int DaysKept = 4;
+
     public Dictionary<int, TaskData> Daily => module.DailyTasks;
 
     public Dictionary<int, TaskData> Weekly => module.WeeklyTasks;
@@ -24,6 +26,20 @@ internal sealed class TaskRecords(TaskModule module)
 
     public void SetRefreshTime() => module.LastTaskRefreshTime =
         TimeUtil.GetMillisecondsFromEpoch(TimeUtil.UtcNow.AddHours(DataEntityManager.Instance.GetKVFloat("RefreshDailyTime")));
+
+    /// <summary>Before another day begins.</summary>
+    public void KeepDay()
+    {
+        module.EarlierDays.RemoveAll(day => DayOf(day) == TimeUtil.DateTimeFromEpoch(RefreshTime).Date);
+        module.EarlierDays.Add(PlayerDataManager.Copy(new EarlierTasks { RefreshTime = RefreshTime, DailyTasks = Daily, WeeklyTasks = Weekly, VipTasks = Vip }));
+        if (module.EarlierDays.Count > DaysKept)
+            module.EarlierDays.RemoveAt(0);
+    }
+
+    /// <summary>Null when none of the last days is the one that is looked for.</summary>
+    public EarlierTasks? RecallDay(Predicate<DateTime> isIt) => module.EarlierDays.FindLast(day => isIt(DayOf(day))) is { } day ? PlayerDataManager.Copy(day) : null;
+
+    private static DateTime DayOf(EarlierTasks day) => TimeUtil.DateTimeFromEpoch(day.RefreshTime).Date;
 
     public static void Renew(TaskData? task)
     {
