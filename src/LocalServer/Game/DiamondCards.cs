@@ -1,8 +1,8 @@
 namespace Fablet.LocalServer;
 
 /// <summary>
-/// A diamond card pays a share on each of the thirty days after it was bought, by mail. Whoever stays away finds the shares of all those days
-/// in one mail. A further card makes the term longer.
+/// A diamond card pays a share on each of the thirty days after it was bought, by mail. Whoever stays away, or leaves his mails, finds the shares
+/// of all those days in one mail. A further card makes the term longer.
 /// </summary>
 internal sealed class DiamondCards(Database database, Accounts accounts, Money money, Mails mails, PlayerSettings settings, TimeProvider clock)
 {
@@ -35,7 +35,7 @@ internal sealed class DiamondCards(Database database, Accounts accounts, Money m
         var days = Math.Clamp(Today - now.Start + 1, now.Paid, now.Days) - now.Paid;
         if (days > 0)
         {
-            mails.Send(player, mail, days, EMailSource.DiamondCard);
+            mails.SendTogether(player, mail, days, EMailSource.DiamondCard);
             now = now with { Paid = now.Paid + days, PutOff = 0 };
         }
         if (now != term)

@@ -26,8 +26,8 @@ internal sealed class Mails(Database database, Money money, PlayerSettings setti
         var reply = new RpCollectMailRewardsModel { MailIds = [] };
         foreach (var id in Own(caller, request.MailIds))
         {
-            var mail = Database.Decode<MailModel>(database.Find<byte[]>("SELECT record FROM mails WHERE id = $1", id)!);
-            if (money.IsFirst(caller.Player, $"mail {id} reward"))
+            var mail = Find(id);
+            if (money.IsFirst(caller.Player, RewardKey(id)))
             {
                 money.Change(caller.Player, mail.Diamond, mail.Coin, mail.Ticket);
                 reply.DeltaDiamond += mail.Diamond;
@@ -42,20 +42,39 @@ internal sealed class Mails(Database database, Money money, PlayerSettings setti
     }
 
     /// <summary>To be shown at once: a time would hide it from games whose clock is a moment late.</summary>
-    /// <param name="times">How often what it brings is in it.</param>
-    public void Send(int player, MailSettings mail, int times = 1, EMailSource source = EMailSource.Default) =>
-        database.Run("INSERT INTO mails (player, state, record) VALUES ($1, $2, $3)", player, (int)MailState.Unread, Database.Encode(new MailModel
-        {
-            UserId = player,
-            LanguageContentDict = mail.Texts.ToDictionary(static text => text.Key,
-                static text => new MailLanguageContent { Title = text.Value.Title, SubTitle = text.Value.SubTitle, Description = text.Value.Text }),
-            Type = MailType.System,
-            CreateTime = clock.GetUtcNow().ToUnixTimeMilliseconds(),
-            Diamond = mail.Diamonds * times,
-            Ticket = mail.Tickets * times,
-            Coin = mail.Coins * times,
-            Source = source,
-        }));
+    public void Send(int player, MailSettings mail) => Add(player, Write(player, mail));
+
+    /// <summary>What waits there from the same source comes along: one mail has all that was not collected.</summary>
+    /// <param name="times">How often what the mail brings is in it.</param>
+    public void SendTogether(int player, MailSettings mail, int times, EMailSource source)
+    {
+        var together = Write(player, mail, times, source);
+        foreach (var id in database.List(static row => row.GetInt64(0), "SELECT id FROM mails WHERE player = $1 AND state <> $2", player, (int)MailState.Deleted))
+            if (Find(id) is var waiting && waiting.Source == source && money.IsFirst(player, RewardKey(id)))
+            {
+                together.Diamond += waiting.Diamond;
+                together.Ticket += waiting.Ticket;
+                together.Coin += waiting.Coin;
+                Mark(id, MailState.Deleted);
+            }
+        Add(player, together);
+    }
+
+    private void Add(int player, MailModel mail) =>
+        database.Run("INSERT INTO mails (player, state, record) VALUES ($1, $2, $3)", player, (int)MailState.Unread, Database.Encode(mail));
+
+    private MailModel Write(int player, MailSettings mail, int times = 1, EMailSource source = EMailSource.Default) => new()
+    {
+        UserId = player,
+        LanguageContentDict = mail.Texts.ToDictionary(static text => text.Key,
+            static text => new MailLanguageContent { Title = text.Value.Title, SubTitle = text.Value.SubTitle, Description = text.Value.Text }),
+        Type = MailType.System,
+        CreateTime = clock.GetUtcNow().ToUnixTimeMilliseconds(),
+        Diamond = mail.Diamonds * times,
+        Ticket = mail.Tickets * times,
+        Coin = mail.Coins * times,
+        Source = source,
+    };
 
     /// <summary>Other players' mails, and ids that are none, are passed over.</summary>
     private List<long> Own(Caller caller, List<string>? ids) =>
@@ -63,6 +82,11 @@ internal sealed class Mails(Database database, Money money, PlayerSettings setti
         .. (ids ?? []).Distinct().Select(static id => long.TryParse(id, NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : 0)
             .Where(id => database.Find<int>("SELECT count(*) FROM mails WHERE id = $1 AND player = $2 AND state <> $3", id, caller.Player, (int)MailState.Deleted) > 0),
     ];
+
+    private MailModel Find(long id) => Database.Decode<MailModel>(database.Find<byte[]>("SELECT record FROM mails WHERE id = $1", id)!);
+
+    /// <summary>What is in a mail comes once.</summary>
+    private static string RewardKey(long id) => $"mail {id} reward";
 
     private bool Mark(long id, MailState state) => database.Run("UPDATE mails SET state = $2 WHERE id = $1", id, (int)state) > 0;
 
