@@ -57,14 +57,14 @@ internal sealed class Invitations(Database database, Accounts accounts, Money mo
         var claims = account.InvitationModule.TaskClaimCounts;
         if (request.ToClaimCount != claims.GetValueOrDefault(request.TaskId) + 1)
             throw new Refusal(ECode.InviterBonusClaimed);
-        if (Invitees(caller.Player).Count < request.ToClaimCount)
+        if (Invitees(caller.Player).Count(friend => HasPaid(friend, LeastPayment(request.TaskId))) < request.ToClaimCount)
             throw new Refusal(ECode.NoEnoughInvitees);
         claims[request.TaskId] = request.ToClaimCount;
         accounts.Write(caller.Player, account);
         return new() { AssetModule = money.Change(caller.Player, request.DiamondAmount, request.CoinAmount, request.TicketAmount), InvitationModule = account.InvitationModule };
     }
 
-    /// <summary>For developers: friends who don't exist.</summary>
+    /// <summary>For developers: friends who don't exist. Whatever a task asks for, they have done it.</summary>
     public void AddMadeUp(int player, int count)
     {
         for (var i = 0; i < Math.Clamp(count, 0, 100); i++)
@@ -83,6 +83,13 @@ internal sealed class Invitations(Database database, Accounts accounts, Money mo
             friend.PaymentAmount = accounts.ReadModule<PaymentModule>(friend.UserId, static player => player.PaymentModule)?.TotalPayAmount ?? 0;
         return friends;
     }
+
+    /// <summary>The sum is what the friend's game says. It counts only if the store has sold him something.</summary>
+    private bool HasPaid(Invitee friend, int cents) => cents == 0 || friend.UserId < 0
+        || (friend.PaymentAmount >= cents && database.Find<int>("SELECT count(*) FROM orders WHERE player = $1", friend.UserId) > 0);
+
+    /// <summary>What a friend must have paid for the task to count, in cents. The game numbers its tasks: 1 is to come at all.</summary>
+    private static int LeastPayment(int task) => task switch { 2 => 1, 3 => 500, 4 => 3000, _ => 0 };
 
     private SimplePlayerModel Check(Caller caller, string? code, params ReadOnlySpan<long> amounts)
     {
