@@ -7,23 +7,13 @@ namespace Quorvel.UI;
 /// <summary>Leads to the calendar. Its badge comes back with the new day.</summary>
 public sealed class UICalRewardEventBlock : UIEventCardBase
 {
-    private DateTime nextDay;
-
     protected override RedpointType? Badge => RedpointType.CalenardRewards_Redpoint;
 
-    public void InitView()
-    {
-        nextDay = PlayerDataManager.Instance.GetClaimedDays().Contains(PlayerDataManager.Instance.GetCurrentDay()) ? TimeUtil.Now.Date.AddDays(1) : default;
-        RedpointManager.Instance.TriggerRedpoint(RedpointEventType.CalenardRewardRefresh);
-    }
+    public void InitView() => RedpointManager.Instance.TriggerRedpoint(RedpointEventType.CalenardRewardRefresh);
 
-    protected override void OnUpdate()
-    {
-        if (nextDay == default || TimeUtil.Now < nextDay)
-            return;
-        InitView();
-        RedpointManager.Instance.TriggerRedpoint(RedpointEventType.GetCalenardReward);
-    }
+    protected override void OnEnable() => this.Listen<NewDayEvent>(OnNewDay);
+
+    private void OnNewDay(NewDayEvent _) => RedpointManager.Instance.TriggerRedpoint(RedpointEventType.GetCalenardReward);
 }
 
 /// <summary>Leads to the gifts for time in the game.</summary>
