@@ -91,6 +91,15 @@ public sealed partial class DataEntityManager
     /// <summary>The levels of the running season. The list is shared, and filled anew for another season.</summary>
     public List<EntityReadingReward.Data> LoadReadingRewards() => LoadReadingRewards(Upstairs.Game.ReadingSeason.Plan);
 
+    /// <summary>Seasons take turns with the things to wear that they give.</summary>
+    public bool IsInReadingRewards(UserImagePart part, string name)
+    {
+        return LoadReadingRewards().Exists(level => Has(level.BasicItemList, level.BasicItemCount) || Has(level.UpgreadeItemList, level.UpgreadeItemCount));
+
+        bool Has(int item, int count) =>
+            item == (int)Item.BonusPack && GetBonusPack(count) is { } pack && pack.ArticleType.Zip(pack.ArticleDetail).Contains(($"{part}", name));
+    }
+
     /// <summary>When the event runs that an avatar's item belongs to, in Unix seconds. (0, 0) when there is none.</summary>
     public (long Start, long End) GetActivityDuration(EntityUserImage.Data userImage)
     {

@@ -76,7 +76,8 @@ public sealed class UIUserImageUnlockTips : Component
 
     public void ShowActivityView()
     {
-        if (Data is not { } row)
+        // A season that doesn't give it is no way to it.
+        if (Data is not { } row || (row.ActivityType == nameof(ActivityType.ReadingReward) && !DataEntityManager.Instance.IsInReadingRewards(Part, row.ID)))
             return;
         var (start, end) = DataEntityManager.Instance.GetActivityDuration(row);
         if (start == 0 || end == 0)
