@@ -68,11 +68,12 @@ public sealed class UIUserImagePurchasePlane : Component
         }
     }
 
-    /// <summary>Back to the look that was saved.</summary>
+    /// <summary>What isn't owned is taken off, and the rest is kept as it is worn.</summary>
     public void OnCloseBtn()
     {
-        Wardrobe.ClearCurImageModel();
         Wardrobe.ClearImageCart();
+        Wardrobe.SaveCurImageModel();
+        Wardrobe.ClearCurImageModel();
         CloseCallBack?.Invoke();
     }
 
