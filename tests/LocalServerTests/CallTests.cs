@@ -256,6 +256,13 @@ public sealed class CallTests : IAsyncLifetime
         var invitee = Assert.Single((await game.Ask<RpInvitationDetailModel>(new RqInvitationDetailModel())).Detail!.Invitees);
         Assert.Equal(("Ada", 499), (invitee.UserName, invitee.PaymentAmount));
 
+        // Any game can say that it has paid. The store must have sold something, too, and as much as the task asks for.
+        var hasBought = new RqInviteeTaskBonusModel { InvitationCode = code, TaskId = 2, ToClaimCount = 1 };
+        Assert.Equal(ECode.NoEnoughInvitees, await game.Refused(hasBought));
+        await friend.Ask<RpPurchaseVerifyModel>(await Purchase("gems", "t1", "o1"));
+        Assert.Equal(1, (await game.Ask<RpInviteeTaskBonusModel>(hasBought)).InvitationModule!.TaskClaimCounts[2]);
+        Assert.Equal(ECode.NoEnoughInvitees, await game.Refused(new RqInviteeTaskBonusModel { InvitationCode = code, TaskId = 3, ToClaimCount = 1 }));
+
         // What one of them sends is no trouble for the others.
         var prankster = await server.LogIn("prankster");
         await prankster.Ask<RpInviteeBonusModel>(new RqInviteeBonusModel { InvitationCode = code, UserName = new string('a', 1 << 20) });

@@ -38,6 +38,21 @@ public sealed class DiamondCardTests : IAsyncLifetime
         Assert.Equal(Purse + Promised, await Collect());
     }
 
+    /// <summary>Whoever comes each day and leaves the mails where they are finds one with all of it.</summary>
+    [Fact]
+    public async Task WhatIsLeftComesTogether()
+    {
+        await Buy();
+        for (var day = 1; day <= 8; day++)
+        {
+            await Wait(1);
+            await game.Ask<RpGetAllMailsModel>(new RqGetAllMailsModel());
+        }
+        Assert.Equal(Purse + AtOnce + 8 * Daily, await Collect());
+        await Wait(1);
+        Assert.Equal(Purse + AtOnce + 9 * Daily, await Collect());
+    }
+
     /// <summary>While one runs, after its last day, and long afterwards: each pays for thirty days of its own.</summary>
     [Theory]
     [InlineData(10)]

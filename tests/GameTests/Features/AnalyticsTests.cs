@@ -49,6 +49,17 @@ public sealed class AnalyticsTests : IDisposable
         Assert.Single(world.Faults);
     }
 
+    /// <summary>Whoever gives something reports it: puzzle coins were in there twice.</summary>
+    [Fact]
+    public void AGiftDoesNotReportItself()
+    {
+        new SceneObject("services").Add<SensorsInit>();
+        GameWorld.LogIn();
+        PlayerDataManager.Instance.AddItems([new ItemGroup(Item.JigsawCoin, 5)], true, "a gift", null, null, ItemSource.res_task, -1);
+        world.WaitUntil(static () => PlayerDataManager.Instance.PuzzleCoin == 5);
+        Assert.DoesNotContain("RewardGet", Events());
+    }
+
     [Fact]
     public void ALogoutIsReportedAsThePlayersOwn()
     {

@@ -1,6 +1,7 @@
 using Fablet.Engine;
 using Quorvel.Activities;
 using Quorvel.Config;
+using Quorvel.CoreUtil;
 using Quorvel.Purchasing;
 using Quorvel.UI;
 using Quorvel.UserData;
@@ -81,6 +82,58 @@ public sealed class DressUpTests : IDisposable
         var kept = Player.GetUserImageModel("Model_1")!;
         Assert.Equal(("hunter", "ice_flower"), (kept.SelectedOutfit, kept.SelectedAccessories["AccessoryHead"]));
         Assert.Null(Scenes.FindFirst<UISubviewUserImage>());
+    }
+
+    /// <summary>An outfit that was bought, and a flower that was only tried on.</summary>
+    [Fact]
+    public void WhoLeavesTheCartKeepsOnWhatIsOwned()
+    {
+        LogIn(diamonds: 0);
+        Wardrobe.AddImage(UserImagePart.Outfit, 1, "hunter");
+        Open();
+        PutOn("Outfit", "hunter");
+        PutOn("Accessory", "ice_flower");
+        screen.Tap<UISubviewUserImage>("Done");
+        screen.Run(0.5f);
+        screen.Tap<UISubviewUserImage>("Leave");
+        screen.Run(1);
+        var kept = Player.GetUserImageModel("Model_1")!;
+        Assert.Equal(("hunter", ""), (kept.SelectedOutfit, kept.SelectedAccessories.GetValueOrDefault("AccessoryHead", "")));
+        Assert.Empty(Wardrobe.ImageCartDic);
+    }
+
+    /// <summary>Two plans take turns.</summary>
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(2, false)]
+    public void OnlyASeasonThatGivesAThingIsAWayToIt(int plan, bool isWay)
+    {
+        LogIn(diamonds: 0);
+        var now = TimeUtil.MilliTimestamp;
+        Player.InitReadingLicenseModel(new ReadingLicenseModel { Id = 1, StartTime = now - 1000, EndTime = now + 86_400_000, BonusPlan = plan });
+        Open();
+        screen.Tap<UISubviewUserImage>("Outfit");
+        screen.Run(0.5f);
+        Try("festival");
+        screen.Save($"dress_up_pass_{plan}");
+        Assert.Equal(isWay, Scenes.FindFirst<UIUserImageUnlockTips>()!.Object.FindDeep("ByEvent")!.ActiveInHierarchy);
+    }
+
+    /// <summary>The answer to an earlier change was lost: with this one the player has that, too.</summary>
+    [Fact]
+    public void APurchaseTellsOfAllBalances()
+    {
+        LogIn(diamonds: 40);
+        var (isLost, isPaid) = (false, false);
+        using (TestServer.LoseReplies())
+        {
+            Player.AddCoin(7, true, null, () => isLost = true);
+            screen.World.WaitUntil(() => isLost);
+        }
+        var outfit = DataEntityManager.Instance.GetUserImageInfo(UserImagePart.Outfit, "hunter")!;
+        Wardrobe.RequestPurchasePlayerImageComponents(new Dictionary<UserImagePart, EntityUserImage.Data> { [UserImagePart.Outfit] = outfit }, "Model_1", () => isPaid = true, null);
+        screen.World.WaitUntil(() => isPaid);
+        Assert.Equal((10, 7), (Player.Diamond, Player.Coin));
     }
 
     [Fact]

@@ -98,6 +98,21 @@ public sealed class EventStateTests : IDisposable
         Assert.Empty(screen.World.Faults);
     }
 
+    /// <summary>The game's day turns over some seconds after midnight, and the card's badge with it.</summary>
+    [Fact]
+    public void TheCalendarCallsOnTheNewDay()
+    {
+        Player.UpdateCurrentDay();
+        Player.ClaimDayReward(Player.GetCurrentDay());
+        LoginTimeManager.Instance.Touch();
+        Look(nameof(UICalRewardEventBlock), "today");
+        var badge = page.GetInChildren<UICalRewardEventBlock>()!.Object.FindDeep("Waiting")!;
+        Assert.False(badge.ActiveSelf);
+        Pass(86_400);
+        screen.Run(6);
+        Assert.True(badge.ActiveSelf);
+    }
+
     /// <summary>All of them, with the project's own rows.</summary>
     private static void Plan()
     {

@@ -2,6 +2,7 @@ using Quorvel;
 using Quorvel.Config;
 using Quorvel.CoreUtil;
 using Quorvel.TaskSystem;
+using Quorvel.UI;
 using Quorvel.UserData;
 using TaskStatus = Server.Models.Data.TaskStatus;
 
@@ -106,6 +107,37 @@ public sealed class TaskTests : IDisposable
         GameServerAddress.Current = null;
         LookAt(3);
         Assert.Equal((1, 1), (Player.GetItemCount(Item.Ticket), Player.GetWeeklyTaskDict(2001)!.FinishedCount));
+    }
+
+    /// <summary>For one look at the tasks. Half of the day's chapters are read, and it is the week's first visit.</summary>
+    [Theory]
+    [InlineData(40)]
+    [InlineData(-40)]
+    public void AWrongClockCostsNoProgress(int daysAway)
+    {
+        LookAt(0);
+        Read();
+        LookAt(daysAway);
+        Assert.Equal((0, 1), (Player.GetDailyTaskDict(1)!.FinishedCount, Player.GetWeeklyTaskDict(2001)!.FinishedCount));
+        LookAt(0.1);
+        Assert.Equal((1, 1), (Player.GetDailyTaskDict(1)!.FinishedCount, Player.GetWeeklyTaskDict(2001)!.FinishedCount));
+        Read();
+        LookAt(daysAway);
+        LookAt(1);
+        Assert.Equal((7, 1), (Player.Diamond, Player.GetItemCount(Item.Ticket)));
+        Assert.Equal(0, Player.GetDailyTaskDict(1)!.FinishedCount);
+    }
+
+    /// <summary>Whoever reads on isn't held up.</summary>
+    [Fact]
+    public void ACompletedTaskLocksNothing()
+    {
+        LookAt(0);
+        var locks = 0;
+        TamberEventManager.AddListener<FullScreenLockEvent>(_ => locks++);
+        Read();
+        Read();
+        Assert.Equal((7, 0), (Player.Diamond, locks));
     }
 
     [Fact]

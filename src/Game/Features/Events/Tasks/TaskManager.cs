@@ -76,7 +76,7 @@ public sealed partial class TaskManager : SimpleSingleton<TaskManager>
     public void CheckIsNewWeek()
     {
         var (before, now) = (WeekOf(TimeUtil.DateTimeFromEpoch(Player.LastTaskRefreshTimeForWeeklyRefresh)), WeekOf(TaskClock));
-        isNewWeek = before != now && !Recall(day => WeekOf(day) == now, TaskForm.Weekly) && before < now;
+        isNewWeek = before != now && !Recall(day => WeekOf(day) == now, TaskForm.Weekly);
         Player.SetLastTaskRefreshTimeForWeek();
     }
 
