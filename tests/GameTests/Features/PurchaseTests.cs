@@ -11,7 +11,7 @@ namespace Fablet.GameTests;
 public sealed class PurchaseTests : IDisposable
 {
     private const string Diamonds = "fablet.diamonds1200", Nobody = "http://127.0.0.1:9";
-    private const int Bought = 1200, Crashes = 20;
+    private const int Bought = 1200;
 
     private readonly LobbyScreen screen = new();
 
@@ -103,39 +103,87 @@ public sealed class PurchaseTests : IDisposable
 
     /// <summary>
     /// One player, who has no luck: the program ends at any moment of every purchase, and now and then the server is away or its replies get lost.
+    /// Between two purchases he spends and wins diamonds, and the program ends there, too.
     /// </summary>
     [Fact]
-    public void WhatWasPaidComesOnceHoweverOftenThingsFail()
+    public void WhatWasPaidComesOnceHoweverOftenThingsFail() => LiveThrough(crashes: 30);
+
+    [Fact(Explicit = true)]
+    public void SoItDoesTwoHundredTimes() => LiveThrough(crashes: 200);
+
+    private void LiveThrough(int crashes)
     {
         var random = new Random(35);
         Balance();
-        for (var purchase = 1; purchase <= Crashes; purchase++)
+        var purchases = 0;
+        for (var crash = 1; crash <= crashes; crash++)
         {
-            var goods = Shelf[random.Next(Shelf.Length)];
             BeginSeason();
-            var (before, countBefore) = (Balance(), goods.Count());
-            Player.SaveLocal();
-            LocalStorage.Flush();
-            var left = Path.Combine(screen.World.Folder, $"left{purchase}");
-            var trouble = random.Next(4);
-            if (trouble == 0)
-                GameServerAddress.Current = Nobody;
-            using var lost = trouble == 1 ? TestServer.LoseReplies() : null;
-            if (trouble == 2)
-                DieOnDelivery(left);
-            Buy("Pay", goods.Product, goods.Extra);
-            screen.World.WaitUntil(static () => Orders.All(static order => order.Status != IAPState.BeginPurchase));
-            if (trouble != 2)
-            {
-                for (var frames = random.Next(14); frames > 0; frames--)
-                    screen.World.Host.Step();
-                screen.Leave(left);
-            }
-            lost?.Dispose();
-            StartAgain(left);
-            Assert.Equal((purchase, goods.Product, before + goods.Diamonds, countBefore + goods.Adds), (purchase, goods.Product, Balance(), goods.Count()));
-            Assert.Equal(purchase, Player.TotalPayTimes);
+            var left = Path.Combine(screen.World.Folder, $"left{crash}");
+            if (crash % 3 == 0)
+                PayOrWin(crash, random, left);
+            else
+                BuyOne(++purchases, random, left);
         }
+    }
+
+    private void BuyOne(int purchase, Random random, string left)
+    {
+        var goods = Shelf[random.Next(Shelf.Length)];
+        var (before, countBefore) = (Balance(), goods.Count());
+        Player.SaveLocal();
+        LocalStorage.Flush();
+        var trouble = random.Next(4);
+        if (trouble == 0)
+            GameServerAddress.Current = Nobody;
+        using var lost = trouble == 1 ? TestServer.LoseReplies() : null;
+        if (trouble == 2)
+            DieOnDelivery(left);
+        Buy("Pay", goods.Product, goods.Extra);
+        screen.World.WaitUntil(static () => Orders.All(static order => order.Status != IAPState.BeginPurchase));
+        if (trouble != 2)
+            Die(random, left);
+        lost?.Dispose();
+        StartAgain(left);
+        Assert.Equal((purchase, goods.Product, before + goods.Diamonds, countBefore + goods.Adds), (purchase, goods.Product, Balance(), goods.Count()));
+        Assert.Equal(purchase, Player.TotalPayTimes);
+    }
+
+    /// <summary>What the game doesn't show as done after the crash, the player does again.</summary>
+    private void PayOrWin(int number, Random random, string left)
+    {
+        var name = $"{number}";
+        var (diamonds, act) = ((int, Action))(random.Next(4) switch
+        {
+            0 => (-3, () => Player.SpendDecentHatInStory(3, "S001", 1, name, "A", false, _ => Note(), null)),
+            1 => (-2, () => Player.SpendDecentHat(2, true, _ => Note(), null, ItemUseSource.use_exchange)),
+            2 => (4, () => Player.AddItems([new ItemGroup(Item.Diamond, 4)], true, name, (_, _, _) => Note(), null, ItemSource.res_task, -1)),
+            _ => (-5, () => Player.PayForImages(5, name, (done, failed) => RequestManager.Instance.PurchasePlayerImageComponents("Model_1", (name, 5), null, null, [], null,
+                reply => done(reply.AssetModule), failed), Note, null)),
+        });
+        var before = Balance();
+        Player.SaveLocal();
+        LocalStorage.Flush();
+        act();
+        Die(random, left);
+        StartAgain(left);
+        if (Player.GetStorePayTimes(name) == 0)
+        {
+            // A real start knows the balance.
+            Balance();
+            act();
+            screen.World.WaitUntil(() => Player.GetStorePayTimes(name) > 0);
+        }
+        Assert.Equal((number, before + diamonds), (number, Balance()));
+
+        void Note() => Player.AddStorePayTimes(name);
+    }
+
+    private void Die(Random random, string left)
+    {
+        for (var frames = random.Next(14); frames > 0; frames--)
+            screen.World.Host.Step();
+        screen.Leave(left);
     }
 
     [Theory]

@@ -47,6 +47,18 @@ public sealed class PaymentTests : IDisposable
         Assert.Equal((true, true, true), (Player.ReceiptWaiting("1"), Player.IsDiamondCardActive, Player.ReadingRewardIsAdvanced));
     }
 
+    /// <summary>The answer has come, and the program ends before the next save: the player must not pay again.</summary>
+    [Fact]
+    public void WhatWasPaidForIsOnTheDiskAsSoonAsTheAnswer()
+    {
+        GameWorld.LogIn(new SimplePlayerModel { UserId = 8, AssetModule = new AssetModule { Diamond = 5 } });
+        world.Host.Step();
+        Player.SpendDecentHat(5, true, static _ => Player.AddStorePayTimes("a level"), null, ItemUseSource.use_exchange);
+        world.WaitUntil(static () => Player.GetStorePayTimes("a level") == 1);
+        LocalStorage.Flush();
+        Assert.Equal(1, Player.GetLocalPlayerModel(LocalPlayerData.Create(8)).PaymentModule.StorePayTimes.GetValueOrDefault("a level"));
+    }
+
     [Fact]
     public void PaymentsAddUpByDay()
     {

@@ -84,8 +84,6 @@ public sealed partial class PlayerDataManager
                 {
                     // The story may have been left meanwhile, and then nobody has picked.
                     OwnOption(storyCode, chapterIndex, choiceTag, option);
-                    // The payment is no longer noted as open: both are saved as one.
-                    SaveLocal();
                 }
             }), onFailed);
     }

@@ -43,9 +43,17 @@ public sealed partial class RequestManager
         {
             if (reply is T answer)
             {
-                // Saved together with what the player gets for it.
                 EndChange(config.Id, isAnswered: true);
-                onSuccess?.Invoke(answer);
+                try
+                {
+                    onSuccess?.Invoke(answer);
+                }
+                finally
+                {
+                    // The change is no longer noted as open, and what the player gets for it is saved as one with that.
+                    if (change is not null)
+                        PlayerDataManager.Instance.SaveLocal();
+                }
                 return;
             }
             var fault = $"[RequestManager] {config.Path} was answered with {reply?.GetType().Name ?? "nothing"}.";
