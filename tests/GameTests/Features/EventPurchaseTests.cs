@@ -16,12 +16,19 @@ namespace Fablet.GameTests;
 /// </summary>
 public sealed class EventPurchaseTests : IDisposable
 {
+    private const long MillisPerDay = 86_400_000;
+
     private static readonly DateTime Day = new(2031, 5, 1, 12, 0, 0, DateTimeKind.Utc), FirstSeason = new(2026, 1, 5, 0, 0, 0, DateTimeKind.Utc);
 
     private readonly LobbyScreen screen = new();
     private int starts;
 
-    public EventPurchaseTests() => DeviceStore.Sign = TestServer.SignPurchase;
+    public EventPurchaseTests()
+    {
+        DeviceStore.Sign = TestServer.SignPurchase;
+        // The clock goes back by years.
+        screen.World.Device.Elapsed += 10 * 366 * MillisPerDay;
+    }
 
     private static ActivitiesManager Activities => ActivitiesManager.Instance;
 
@@ -42,11 +49,15 @@ public sealed class EventPurchaseTests : IDisposable
     public void WhatIsApprovedLaterIsWorthTheSame(int days)
     {
         BuyAll(410 + days, Day.AddDays(days), "Pay");
+        Buy("Pay", Subscribe);
         var atOnce = Owned();
         BuyAll(411 + days, Day.AddDays(days), "Later");
+        Buy("Later", Subscribe);
         Assert.NotEqual(atOnce, Owned());
         StartAgain(Day.AddDays(days));
         Assert.Equal(atOnce, Owned());
+
+        static void Subscribe() => Store.ProcessShopPackPayment("fablet.vipcard", PayOrigin.Lobby_Store);
     }
 
     /// <summary>For one start each, before and after: in other seasons and rounds, and between two of them.</summary>
@@ -81,34 +92,34 @@ public sealed class EventPurchaseTests : IDisposable
     private void BuyAll(int user, DateTime today, string answer)
     {
         GameServerAddress.Current = null;
-        GameWorld.LogIn(new SimplePlayerModel { UserId = user, AssetModule = new AssetModule { Diamond = 20 } });
+        GameWorld.LogIn(new SimplePlayerModel { UserId = user, AssetModule = new AssetModule { Diamond = 20, LatestTicketRecoveryTime = int.MaxValue } });
         Begin(today);
         Store.CheckVIPProducts();
         OpenLobby();
         var isBankFull = Activities.IsPiggyBankActive();
-        Buy(() => Activities.BuyLimitedPack(PayOrigin.Lobby_Other));
+        Buy(answer, () => Activities.BuyLimitedPack(PayOrigin.Lobby_Other));
         if (isBankFull)
-            Buy(() => Activities.BuyPiggyBank(PayOrigin.Lobby_Other));
+            Buy(answer, () => Activities.BuyPiggyBank(PayOrigin.Lobby_Other));
         else
-            Buy(() => Activities.BuySecretBox(PayOrigin.Lobby_Other, Activities.SecretBoxPurchaseId!));
+            Buy(answer, () => Activities.BuySecretBox(PayOrigin.Lobby_Other, Activities.SecretBoxPurchaseId!));
         if (Activities.IsPuzzleActive())
-            Buy(() => Activities.BuyPuzzlePack(PayOrigin.Lobby_Other, 0));
-        Buy(() => Activities.BuyReadingLicense(PayOrigin.Lobby_Other));
-        Buy(() => Store.ProcessShopPackPayment("fablet.daypass", PayOrigin.Lobby_Other, new() { ["DayPassStoryCode"] = "S001" }));
-        foreach (var product in (string[])["fablet.diamondcard", "fablet.tickets5", "fablet.diamonds550"])
-            Buy(() => Store.ProcessShopPackPayment(product, PayOrigin.Lobby_Store));
+            Buy(answer, () => Activities.BuyPuzzlePack(PayOrigin.Lobby_Other, 0));
+        Buy(answer, () => Activities.BuyReadingLicense(PayOrigin.Lobby_Other));
+        Buy(answer, () => Store.ProcessShopPackPayment("fablet.daypass", PayOrigin.Lobby_Other, new() { ["DayPassStoryCode"] = "S001" }));
+        foreach (var product in (string[])["fablet.diamondcard", "fablet.tickets5", "fablet.diamonds550", "fablet.welcome_pouch"])
+            Buy(answer, () => Store.ProcessShopPackPayment(product, PayOrigin.Lobby_Store));
+    }
 
-        void Buy(Action begin)
-        {
-            screen.World.Device.Elapsed += 1000;
-            begin();
-            screen.Run(0.5f);
-            screen.Tap<UIPopDeviceStore>(answer);
-            screen.Run(0.5f);
-            screen.World.WaitUntil(() => answer == "Later" || Player.VerifyIAPDic.Count == 0);
-            WindowManager.Instance!.DestroyAllWindow();
-            screen.Run(0.1f);
-        }
+    private void Buy(string answer, Action begin)
+    {
+        screen.World.Device.Elapsed += 1000;
+        begin();
+        screen.Run(0.5f);
+        screen.Tap<UIPopDeviceStore>(answer);
+        screen.Run(0.5f);
+        screen.World.WaitUntil(() => answer == "Later" || Player.VerifyIAPDic.Values.All(static order => Player.ReceiptDone(order.OrderID)));
+        WindowManager.Instance!.DestroyAllWindow();
+        screen.Run(0.1f);
     }
 
     private void StartAgain(DateTime today)
@@ -119,15 +130,17 @@ public sealed class EventPurchaseTests : IDisposable
         Begin(today);
         screen.World.WaitUntil(static () => Player.VerifyIAPDic.Values.All(static order => !Store.IsRunning(order.OrderID!)));
         OpenLobby();
+        screen.Run(0.5f);
+        screen.World.WaitUntil(static () => RequestManager.Instance.PendingCount == 0);
     }
 
     /// <summary>What the start-up does. Orders are named by the time.</summary>
     private void Begin(DateTime today)
     {
-        TimeUtil.SetupStartPoint(today.AddMinutes(++starts));
+        screen.World.Device.Elapsed += (long)(today.AddMinutes(++starts) - TimeUtil.UtcNow).TotalMilliseconds;
         var season = (int)(today - FirstSeason).TotalDays / 28;
         var start = new DateTimeOffset(FirstSeason.AddDays(season * 28)).ToUnixTimeMilliseconds();
-        Player.InitReadingLicenseModel(new ReadingLicenseModel { Id = season + 1, StartTime = start, EndTime = start + 28 * 86_400_000L - 1000, BonusPlan = season % 2 + 1 });
+        Player.InitReadingLicenseModel(new ReadingLicenseModel { Id = season + 1, StartTime = start, EndTime = start + 28 * MillisPerDay - 1000, BonusPlan = season % 2 + 1 });
         // Every box holds the same.
         DataEntityManager.Instance.ActivitySecretBox.ForEach(static row => row.RandomRewardPercentage = [1]);
         Store.Touch();
@@ -159,7 +172,7 @@ public sealed class EventPurchaseTests : IDisposable
             limited pack on sale: {Activities.IsLimitedPackActive()}; stage of offers: {Player.DisposableProcess} {Player.IsPackageBought}
             piggy bank on sale: {Activities.IsPiggyBankActive()} {Player.PiggyBankScore}; boxes: {Player.SecretBoxEvent.OpenBoxCount}
             puzzle: {Player.PuzzleCoin} coins, {string.Join(' ', Player.PuzzleEventShopBuyRecord)} bought, {Player.JigsawPuzzleFakeMail?.Count ?? 0} mails
-            reading pass: {Player.ReadingRewardIsAdvanced}; progress: {Player.LimitedProgressPackEvent.PurchaseDiamondAmount}
+            reading pass: {Player.ReadingRewardIsAdvanced}; subscription: {Player.HasSubscriptionRights}; progress: {(Activities.IsLimitedProgressPackActive() ? Player.LimitedProgressPackEvent.PurchaseDiamondAmount : 0)}
             day pass: {Player.DayPasses.GetValueOrDefault("S001")?.Duration}; cards: {Player.TotalDiamondCardTimes}; payments: {Player.TotalPayTimes} {Player.TotalPayAmount}
             """;
     }
