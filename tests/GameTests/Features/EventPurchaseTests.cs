@@ -73,7 +73,7 @@ public sealed class EventPurchaseTests : IDisposable
         {
             StartAgain(today.AddDays(wrong));
             StartAgain(today);
-            Assert.Equal((wrong, before), (wrong, Owned()));
+            Assert.Equal([$"{wrong} days", .. before], [$"{wrong} days", .. Owned()]);
         }
     }
 
@@ -159,7 +159,7 @@ public sealed class EventPurchaseTests : IDisposable
     }
 
     /// <summary>What the player has, and what is still on sale.</summary>
-    private string Owned()
+    private string[] Owned()
     {
         (int, int, int)? purse = null;
         Player.RequestAddItems(0, 0, 0, "", -1, (diamonds, tickets, coins) => purse = (diamonds, tickets, coins), null);
@@ -174,6 +174,6 @@ public sealed class EventPurchaseTests : IDisposable
             puzzle: {Player.PuzzleCoin} coins, {string.Join(' ', Player.PuzzleEventShopBuyRecord)} bought, {Player.JigsawPuzzleFakeMail?.Count ?? 0} mails
             reading pass: {Player.ReadingRewardIsAdvanced}; subscription: {Player.HasSubscriptionRights}; progress: {(Activities.IsLimitedProgressPackActive() ? Player.LimitedProgressPackEvent.PurchaseDiamondAmount : 0)}
             day pass: {Player.DayPasses.GetValueOrDefault("S001")?.Duration}; cards: {Player.TotalDiamondCardTimes}; payments: {Player.TotalPayTimes} {Player.TotalPayAmount}
-            """;
+            """.Split('\n');
     }
 }
