@@ -89,6 +89,15 @@ public sealed class EventPurchaseTests : IDisposable
         Assert.Equal(atOnce, Owned());
     }
 
+    /// <summary>In the round before they would only be worth a few diamonds.</summary>
+    [Fact]
+    public void PuzzleCoinsThatComeLateAreForThePuzzleThatRuns()
+    {
+        BuyAll(460, Day, "Later");
+        StartAgain(Day.AddDays(28));
+        Assert.Equal((40, 0), (Player.PuzzleCoin, Player.JigsawPuzzleFakeMail?.Count ?? 0));
+    }
+
     private void BuyAll(int user, DateTime today, string answer)
     {
         GameServerAddress.Current = null;

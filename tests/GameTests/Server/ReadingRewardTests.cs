@@ -26,4 +26,16 @@ public sealed class ReadingRewardTests : IDisposable
         TimeUtil.SetupStartPoint((start + secondsFromStart) * 1000);
         Assert.Equal(isRunning, player.IsInReadingRewardDuration());
     }
+
+    /// <summary>New players read before they see the lobby, which begins the season.</summary>
+    [Fact]
+    public void TheFirstStoryCountsForTheSeason()
+    {
+        GameWorld.LogIn();
+        var player = PlayerDataManager.Instance;
+        player.InitReadingLicenseModel(new ReadingLicenseModel { Id = 1 });
+        player.AddReadingRewardExp(30);
+        player.RefreshNewReadingRewardActive();
+        Assert.Equal(30, player.ReadingRewardExp);
+    }
 }
