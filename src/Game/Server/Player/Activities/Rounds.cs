@@ -37,7 +37,7 @@ internal static class Rounds
         Keep(events.PiggyBankEvent, all.PiggyBanks, own.PiggyBanks.Append(mine.PiggyBankEvent), static bank => bank.IsExchanged, static (bank, _) => bank.IsExchanged = true);
         Keep(events.LimitPackEvent, all.LimitPacks, own.LimitPacks.Append(mine.LimitPackEvent), static pack => pack.Purchased, static (pack, _) => pack.Purchased = true);
         Keep(events.SecretBoxEvent, all.SecretBoxes, own.SecretBoxes.Append(mine.SecretBoxEvent), static boxes => boxes.OpenBoxCount > 0,
-            static (boxes, mine) => boxes.OpenBoxCount = Math.Max(boxes.OpenBoxCount, mine.OpenBoxCount));
+            static (boxes, here) => boxes.OpenBoxCount = Math.Max(boxes.OpenBoxCount, here.OpenBoxCount));
     }
 
     private static void Keep<T>(T present, List<T> earlier, IEnumerable<T> mine, Predicate<T> isBought, Action<T, T> buy) where T : class, IRoundRecord

@@ -39,8 +39,6 @@ internal sealed class TaskRecords(TaskModule module)
     /// <summary>Null when none of the last days is the one that is looked for.</summary>
     public EarlierTasks? RecallDay(Predicate<DateTime> isIt) => module.EarlierDays.FindLast(day => isIt(DayOf(day))) is { } day ? PlayerDataManager.Copy(day) : null;
 
-    private static DateTime DayOf(EarlierTasks day) => TimeUtil.DateTimeFromEpoch(day.RefreshTime).Date;
-
     public static void Renew(TaskData? task)
     {
         if (task is null)
@@ -49,4 +47,6 @@ internal sealed class TaskRecords(TaskModule module)
             task.CurrentStatus = TaskStatus.Ongoing;
         task.FinishedCount = 0;
     }
+
+    private static DateTime DayOf(EarlierTasks day) => TimeUtil.DateTimeFromEpoch(day.RefreshTime).Date;
 }
