@@ -35,6 +35,9 @@ public sealed class KeyboardTests
         {
             game.ReadUntil(() => isResting || StoryDirector.Instance.ChapterIndex == 2);
             isResting = false;
+            // The next chapter costs a ticket: Enter spends it only for who has gone to that button.
+            for (var steps = 0; steps < 9 && Scenes.FindFirst<UICompleteViewBase>() is not null && Focus.Current?.Name != "Next"; steps++)
+                game.World.Host.Press(Key.Tab);
             game.World.Host.Press(Key.Enter);
             game.World.Host.Run(0.5f);
             game.Reader.Enabled = true;

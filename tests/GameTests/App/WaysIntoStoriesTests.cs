@@ -72,6 +72,23 @@ public sealed class WaysIntoStoriesTests
         Assert.Equal((2, tickets - 1), (StoryDirector.Instance.ChapterIndex, Tickets));
     }
 
+    /// <summary>It wants a ticket that nobody has asked for yet. Whoever is in its middle all the same reads on.</summary>
+    [Fact]
+    public void TheNextChapterDoesNotOpenByItself()
+    {
+        using var game = new GameRun();
+        game.ReadUntil(static () => Player.GetStoryBrief("S001")?.CurChapterIndex == 2);
+        // Whenever the game ends: what is saved now says that the chapter is finished.
+        Assert.Equal([1], Player.GetStoryBrief("S001")!.CompletedChapterList!);
+        game.Restart();
+        game.Reader.Enabled = false;
+        game.ReadUntil(static () => GameRun.IsInLobby || BaseOrvaneScene.CurrentSceneType == ESceneType.Story);
+        Assert.True(GameRun.IsInLobby);
+
+        Player.SetChapterLine(Player.GetStoryBrief("S001")!, 2, 8);
+        Assert.True(UILoadingScene.CouldReadStory("S001"));
+    }
+
     [Fact]
     public void WithoutATicketTheOfferOpensAndClosingItLeavesPlayReady()
     {

@@ -62,9 +62,10 @@ public sealed partial class PlayerDataManager
         story is { Updating: false, Chapters.Length: > 0 } && brief?.CompletedChapterList is { } completed
         && story.Chapters.All(chapter => chapter is not null && completed.Contains(chapter.ID));
 
-    /// <summary>The chapter may be entered without another ticket.</summary>
+    /// <summary>The chapter may be entered without another ticket. Whoever is in its middle, however they came there, reads on.</summary>
     public bool IsPayTicket(string storyCode, int index) =>
-        GetStoryBrief(storyCode) is not { } brief || brief.CurChapterIndex == 1 || brief.TicketCheckedStatus.GetValueOrDefault(index);
+        GetStoryBrief(storyCode) is not { } brief || brief.CurChapterIndex == 1 || brief.TicketCheckedStatus.GetValueOrDefault(index)
+        || brief.ChapterLineCounts.GetValueOrDefault(index) > 0;
 
     public int TotalCompleteChapterCountAllStoryBriefs() => Briefs.Values.Sum(brief => brief.CompletedChapterList?.Count ?? 0);
 
@@ -174,14 +175,15 @@ public sealed partial class PlayerDataManager
     }
 
     /// <param name="chapter">Counts once, however often it is read to its end.</param>
-    public void FinishChapter(string storyCode, int chapter)
+    /// <returns>Whether it counted now.</returns>
+    public bool FinishChapter(string storyCode, int chapter)
     {
         UpdateDirtyFlag();
         if (GetStoryBrief(storyCode) is not { } brief)
-            return;
+            return false;
         var total = completedChaptersOfAllStories ??= TotalCompleteChapterCountAllStoryBriefs();
         if (brief.CompletedChapterList?.Contains(chapter) == true)
-            return;
+            return false;
         (brief.CompletedChapterList ??= []).Add(chapter);
         brief.CompletedChapters = brief.CompletedChapterList.Count;
         if (GameConfigManager.Instance.GetStoryData(storyCode) is { } story && IsResolvedPairing(story.Pairing))
@@ -193,6 +195,7 @@ public sealed partial class PlayerDataManager
         }
         completedChaptersOfAllStories = ++total;
         AnalyticsUtility.AdjustFinishChapterMilestone(total);
+        return true;
     }
 
     private void MarkBoth(string storyCode)

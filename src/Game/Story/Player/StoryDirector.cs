@@ -62,6 +62,9 @@ public sealed partial class StoryDirector : Singleton<StoryDirector>
 
     public int CheatChapterIndex => CheatTestScript?.ChapterIndex ?? 0;
 
+    /// <summary>The chapter that has just ended was never read to its end before.</summary>
+    public bool HasFinishedNewChapter { get; private set; }
+
     /// <summary>What the reader has reached in this story.</summary>
     public PlayerStoryDataManager SDM { get; } = new();
 
@@ -184,7 +187,9 @@ public sealed partial class StoryDirector : Singleton<StoryDirector>
             return;
         runState = StoryRunState.End;
         var ended = ChapterIndex;
+        // In one frame, so that they are saved together: the reader stands before the next chapter because this one is finished.
         SDM.IncrCurChapterIndex();
+        HasFinishedNewChapter = PlayerDataManager.Instance.FinishChapter(StoryCode, ended);
         SDM.AddReadTimes();
         StoryDisplayManager.Instance.DisplayEndChapter(ended);
     }

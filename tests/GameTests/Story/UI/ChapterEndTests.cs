@@ -1,7 +1,9 @@
 using Fablet.Engine;
 using Quorvel;
 using Quorvel.Config;
+using Quorvel.Config.Remote;
 using Quorvel.Purchasing;
+using Quorvel.UserData;
 
 namespace Fablet.GameTests;
 
@@ -59,6 +61,53 @@ public sealed class ChapterEndTests
         screen.Tap(screen.Shown<UIItemGainViewModern>()!.Object.FindDeep("Hint")!);
         screen.Run(2);
         Assert.NotNull(screen.Shown<UIExploreViewModern>());
+    }
+
+    /// <summary>On the keyboard, or where the page's two buttons will be.</summary>
+    /// <param name="x">Of the taps; 0: keys.</param>
+    [Theory]
+    [InlineData(Key.Enter, 0, 0.2f)]
+    [InlineData(Key.Enter, 0, 0.33f)]
+    [InlineData(Key.Enter, 0, 0.5f)]
+    [InlineData(Key.Escape, 0, 0.3f)]
+    [InlineData(Key.None, 800, 0.25f)]
+    [InlineData(Key.None, 800, 0.45f)]
+    [InlineData(Key.None, 280, 0.4f)]
+    public void WhoTurnsPagesQuicklySeesTheEnd(Key key, int x, float rhythm)
+    {
+        using var screen = new ReadingScreen();
+        GameConfigManager.Instance.GetStoryData("S001")!.TotalChapterCount = 2;
+        _ = AndroidApplication.Instance;
+        PlayerDataManager.Instance.AddTicket(3, 0, true, null, null);
+        screen.Read([.. Enumerable.Range(1, 10).Select(static i => $"Narrator: Line {i}.")]);
+        UIItemGainViewModern? page = null;
+        // Enter goes on long after the first second.
+        for (var (presses, more) = (0, key == Key.Enter ? 20 : 0); presses < 150 && (page is not { LeadsOn: true } || more-- > 0); presses++)
+        {
+            // The key that leads back only begins on the page.
+            if (key == Key.Escape && page is null)
+                screen.Tap();
+            else
+                TurnPage();
+            screen.Run(rhythm);
+            page = screen.Shown<UIItemGainViewModern>();
+        }
+        Assert.True(page is { LeadsOn: true }, screen.Text);
+        Assert.Equal((3, null), (PlayerDataManager.Instance.Ticket, GameLoop.ExitCode));
+        if (key == Key.Enter)
+            return;
+        // By now it is meant.
+        TurnPage();
+        Assert.True(screen.World.Host.RunUntil(() => !page.Alive() || !page.Object.ActiveInHierarchy, 2));
+        Assert.Equal(x == 800 ? 2 : 3, PlayerDataManager.Instance.Ticket);
+
+        void TurnPage()
+        {
+            if (x == 0)
+                screen.World.Host.Press(key);
+            else
+                screen.World.Host.Tap(new(x, 170));
+        }
     }
 
     [Fact]

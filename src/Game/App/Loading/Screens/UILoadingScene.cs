@@ -35,9 +35,15 @@ public sealed partial class UILoadingScene : LoadingBarScreen
         var status => loadingProgresses[(int)status],
     };
 
-    public static bool CouldReadStory(string code) =>
-        GameConfigManager.Instance.GetStoryData(code) is { } story && !VersionConfigUtility.NeedUpdateApp(story)
-        && (PlayerDataManager.Instance.GetStoryBrief(code) is not { } brief || GameConfigManager.Instance.GetStoryAvailableChapterLength(code) >= brief.CurChapterIndex);
+    /// <summary>It may open by itself: the chapter is there, and needs no ticket any more.</summary>
+    public static bool CouldReadStory(string code)
+    {
+        if (GameConfigManager.Instance.GetStoryData(code) is not { } story || VersionConfigUtility.NeedUpdateApp(story))
+            return false;
+        var player = PlayerDataManager.Instance;
+        return player.GetStoryBrief(code) is not { CurChapterIndex: var chapter }
+            || (GameConfigManager.Instance.GetStoryAvailableChapterLength(code) >= chapter && player.IsPayTicket(code, chapter));
+    }
 
     /// <summary>To what the player read last.</summary>
     public void DirectEnterStory() => OrvaneSceneDirector.Instance.DirectEnterStory(UserDataManager.Instance.LastPosition ?? "", EnterStorySource.loading);

@@ -71,15 +71,15 @@ public partial class StoryUIManager
 
     private string PathOf(ChapterCompleteView kind) => ResourcesRoute.UICompletionWidget(Theme.ToString()!, kind.ToString());
 
-    /// <summary>Once a chapter, and only after each so many of them.</summary>
+    /// <summary>After each so many chapters that were new to the reader, but not between a story's last picture and what to read next.</summary>
     private UIPopWatchADReward? OpenReward()
     {
         var director = StoryDirector.Instance;
         var interval = DataEntityManager.Instance.GetKVInt("ChapterAdInterval", 1);
+        var isDue = director.HasFinishedNewChapter && interval >= 1 && PlayerDataManager.Instance.TotalCompleteChapterCountAllStoryBriefs() % interval == 0;
         // Nobody asked for it.
-        if (!UserDataManager.Instance.IsAdOn || interval < 1 || PlayerDataManager.Instance.TotalCompleteChapterCountAllStoryBriefs() % interval != 0)
-            return null;
-        if (director.SDM.IsChapterAdDisplayed || WindowManager.Instance?.LoadPanel<UIPopWatchADReward>(nameof(UIPopWatchADReward)) is not { } view)
+        if (!isDue || !UserDataManager.Instance.IsAdOn || similarStories.Count > 0 || director.SDM.IsChapterAdDisplayed
+            || WindowManager.Instance?.LoadPanel<UIPopWatchADReward>(nameof(UIPopWatchADReward)) is not { } view)
             return null;
         view.InitChapterView(director.StoryCode, director.ChapterIndex, chapterEndCallback == GoToNextChapter ? "STORY_GO_ON" : "SUGGEST_NONE");
         view.Open();

@@ -6,7 +6,7 @@ using Quorvel.UserData;
 /// <summary>A tap closes it; the last one leads to the stories or into the next chapter.</summary>
 public abstract class UICompleteViewModern : UICompleteViewBase
 {
-    /// <summary>Whoever taps along sees at least what has ended.</summary>
+    /// <summary>Whoever turns pages quickly sees at least what has ended.</summary>
     private const float SecondsWithoutTaps = 1;
 
     [Field] private Button homeBtn = null!, nextBtn = null!;
@@ -25,6 +25,13 @@ public abstract class UICompleteViewModern : UICompleteViewBase
 
     /// <summary>The chapter was the last one of a story that doesn't go on.</summary>
     protected bool isStoryCompleted;
+
+    private double shownAt;
+
+    /// <summary>
+    /// Before that, taps and keys do nothing. The buttons are there all the same: without a way back, the key for it would end the game.
+    /// </summary>
+    public bool LeadsOn => Time.Now - shownAt >= SecondsWithoutTaps;
 
     private static StoryDirector Director => StoryDirector.Instance;
 
@@ -71,7 +78,7 @@ public abstract class UICompleteViewModern : UICompleteViewBase
     /// <summary>A tap anywhere; on the last view only the buttons lead on.</summary>
     public void OnClickMaskBtn()
     {
-        if (maskBtn.Object.ActiveSelf && maskBtn.Interactable)
+        if (LeadsOn && maskBtn.Object.ActiveSelf && maskBtn.Interactable)
             Close();
     }
 
@@ -88,8 +95,7 @@ public abstract class UICompleteViewModern : UICompleteViewBase
     protected override void OnEnable()
     {
         TamberEventManager.Raise(new HideHUDMenuEvent());
-        maskBtn.Interactable = false;
-        DODelay(SecondsWithoutTaps, () => maskBtn.Interactable = true);
+        shownAt = Time.Now;
     }
 
     public void EnableAllButtons() => SetButtonsInteractable(true);
@@ -105,6 +111,9 @@ public abstract class UICompleteViewModern : UICompleteViewBase
         var isThere = !StoryUtility.HasReachedEndOfCurStoryVersion(_endChapterIndex) && _endChapterIndex < available;
         var isComing = catalogue.GetStoryData(Code)?.Updating == true || available < catalogue.GetTotalUpdatedChapterCount(Code);
         nextBtn.Interactable = isThere;
+        // Enter turns pages. It must not buy the next chapter for whoever holds on to it, nor lead away from there.
+        nextBtn.IsDefault = isThere && (Player.IsPayTicket(Code, _endChapterIndex + 1) || Player.IsDonotNeedKey(Code));
+        homeBtn.IsDefault = !isThere;
         nextBtn.Get<GoldButton>()?.IsGold = isThere;
         nextBtnTxt.text = isThere ? "INGAME_CHAPTERCOMPLETE_NEXTCHAPTER"
             : isComing ? "INGAME_CHAPTERCOMPLETE_COMINGSOON"
@@ -113,6 +122,8 @@ public abstract class UICompleteViewModern : UICompleteViewBase
 
     private void OnClickHome()
     {
+        if (!LeadsOn)
+            return;
         AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
         _homeCallback?.Invoke();
         Close();
@@ -121,6 +132,8 @@ public abstract class UICompleteViewModern : UICompleteViewBase
 
     private void OnClickNextChapter()
     {
+        if (!LeadsOn)
+            return;
         DisableAllButtons();
         AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
         var next = _endChapterIndex + 1;

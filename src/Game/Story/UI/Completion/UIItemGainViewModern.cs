@@ -40,7 +40,6 @@ public sealed class UIItemGainViewModern : UICompleteViewModern
         if (story is { Chapters: { } chapters, Updating: false } && _endChapterIndex >= chapters.Length)
             TaskManager.Instance.TriggerTask(new FinishStoryTaskEvent(StoryPublisher.Default));
         Reward();
-        player.FinishChapter(_storyCode, _endChapterIndex);
     }
 
     private void Reward()
