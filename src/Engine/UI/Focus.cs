@@ -114,7 +114,8 @@ public static class Focus
     /// <summary>What covers most of the screen may have something in its middle.</summary>
     private static bool IsPartlyReachable(Selectable widget) => IsReachable(widget) || IsReachable(widget, 0.1f) || IsReachable(widget, 0.9f);
 
-    private static bool IsReachable(Selectable widget) => IsReachable(widget, 0.5f);
+    /// <summary>It can be used, and a tap on its middle would reach it: nothing lies over it.</summary>
+    public static bool IsReachable(Selectable widget) => IsReachable(widget, 0.5f);
 
     /// <param name="height">Of the place that counts, as a share of the widget's.</param>
     private static bool IsReachable(Selectable widget, float height)

@@ -99,10 +99,9 @@ public sealed class QuestionTests : IDisposable
         Assert.Equal(taps ? "Left" : "Right", PlayerDataManager.Instance.FindNearChoiceOptionRecursively("S001", 1, "Choice_way")?.RawText);
     }
 
-    /// <summary>The clock stands still for a minimised window, and runs on below a popup.</summary>
+    /// <summary>The clock stands still for a minimised window.</summary>
     [Theory]
     [InlineData("minimised", 0, "B")]
-    [InlineData("popup", 0, "B")]
     [InlineData("tap", -2, "A")]
     [InlineData("tap", -1, "A")]
     [InlineData("tap", 0, "B")]
@@ -121,12 +120,6 @@ public sealed class QuestionTests : IDisposable
             Assert.Null(screen.Director.SDM.GetOptionList("Choice_way"));
             GameLoop.SetPaused(false);
         }
-        else if (meanwhile == "popup")
-        {
-            Quorvel.UI.UIPopCommonWarningMin.Create()!.Open();
-            screen.Run(1);
-            screen.World.Host.Tap(place);
-        }
         else
         {
             // Press and release come within one frame, like the last moment of the clock.
@@ -138,20 +131,6 @@ public sealed class QuestionTests : IDisposable
         Assert.Equal([answer], screen.Director.SDM.GetOptionList("Choice_way")!);
         Assert.Equal(answer, screen.Text);
         Assert.Empty(screen.World.Faults);
-    }
-
-    [Fact]
-    public void AClockWaitsForAReaderInTheStore()
-    {
-        screen.Read("*StartChoice (Time 3|Default B)", "Anna: Where?", "#Choice_way", "A. Left (Cost Diamond 50)", "B. Right", "A", "Narrator: A", "B", "Narrator: B", "*EndChoice");
-        var clock = Wait<UITimingChoiceModern>();
-        screen.Run(1.1f);
-        screen.Tap(screen.Option("A").Object);
-        screen.Run(8);
-        Assert.Null(screen.Director.SDM.GetOptionList("Choice_way"));
-        TamberEventManager.Raise(new StoryPaymentCloseEvent());
-        Assert.Equal("2", clock.Object.GetInChildren<Label>()!.Text);
-        Assert.True(screen.World.Host.RunUntil(() => screen.Text == "B"), string.Join('\n', screen.World.Faults));
     }
 
     /// <summary>Arrows and swipes pass the hidden ones; what was paid for is worn, and costs nothing again.</summary>

@@ -8,15 +8,14 @@ using Quorvel.UserData;
 /// </summary>
 public sealed class DiamondOffer
 {
-    private Action? StoryPaymentSuccessCallBack, giveUp;
+    private Action? StoryPaymentSuccessCallBack;
 
     /// <param name="price">What the reader really pays.</param>
     /// <param name="onPaid">The price was taken before, but the game ended before it could note that.</param>
-    /// <param name="onClosed">The reader buys nothing.</param>
-    public void Open(int price, string tag, string letter, Action onPaid, Action onBought, Action? onClosed = null)
+    public void Open(int price, string tag, string letter, Action onPaid, Action onBought)
     {
         AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
-        StoryPaymentRegister(onBought, onClosed);
+        StoryPaymentRegister(onBought);
         var director = StoryDirector.Instance;
         PlayerDataManager.Instance.RecallPaidChoice(price, director.StoryCode, director.ChapterIndex, tag, letter,
             () =>
@@ -31,11 +30,11 @@ public sealed class DiamondOffer
             });
     }
 
-    /// <summary>What to do when diamonds have been bought, or none.</summary>
-    public void StoryPaymentRegister(Action onBought, Action? onClosed = null)
+    /// <summary>What to do when diamonds have been bought.</summary>
+    public void StoryPaymentRegister(Action onBought)
     {
         StoryPaymentRemove();
-        (StoryPaymentSuccessCallBack, giveUp) = (onBought, onClosed);
+        StoryPaymentSuccessCallBack = onBought;
         TamberEventManager.AddListener<StoryPaymentSuccessEvent>(OnBought);
         TamberEventManager.AddListener<StoryPaymentCloseEvent>(OnClosed);
     }
@@ -43,7 +42,7 @@ public sealed class DiamondOffer
     /// <summary>Whoever asked has gone, or needs no diamonds any more.</summary>
     public void StoryPaymentRemove()
     {
-        StoryPaymentSuccessCallBack = giveUp = null;
+        StoryPaymentSuccessCallBack = null;
         TamberEventManager.RemoveListener<StoryPaymentSuccessEvent>(OnBought);
         TamberEventManager.RemoveListener<StoryPaymentCloseEvent>(OnClosed);
     }
@@ -58,7 +57,7 @@ public sealed class DiamondOffer
         }
         var tip = DataEntityManager.Instance.TranslateText("STORY_NEEDS_DIAMONDS").Replace("${COUNT}", needed.ToString());
         UITipCache.Instance.AddTipsDict(tip, asItIs: true);
-        OnClosed(new StoryPaymentCloseEvent());
+        StoryPaymentRemove();
     }
 
     private void OnBought(StoryPaymentSuccessEvent _)
@@ -68,10 +67,5 @@ public sealed class DiamondOffer
         again?.Invoke();
     }
 
-    private void OnClosed(StoryPaymentCloseEvent _)
-    {
-        var goOn = giveUp;
-        StoryPaymentRemove();
-        goOn?.Invoke();
-    }
+    private void OnClosed(StoryPaymentCloseEvent _) => StoryPaymentRemove();
 }

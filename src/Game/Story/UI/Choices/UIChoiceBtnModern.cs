@@ -65,13 +65,16 @@ public class UIChoiceBtnModern : UIChoiceBtn
 
     private bool MustPay => StoryUtility.MustPay(Option, Tag);
 
-    public override void Init(LineOption option) => StoryUtility.SetTextLocalization(displayText, option.GetDisplayText());
+    public override void Init(LineOption option)
+    {
+        ChoiceLetter = option.ChoiceLetter ?? "";
+        StoryUtility.SetTextLocalization(displayText, option.GetDisplayText());
+    }
 
     public override void Init(UIMainChoiceBase uiMainChoice, int i)
     {
         base.Init(uiMainChoice, i);
         motion?.Kill();
-        ChoiceLetter = Option.ChoiceLetter!;
         Init(Option);
         InitPrice();
         InitAttributeIcon();
@@ -92,13 +95,10 @@ public class UIChoiceBtnModern : UIChoiceBtn
         var (player, director) = (PlayerDataManager.Instance, StoryDirector.Instance);
         if (!player.HasEnoughDiamond(CostCount, out var trueCost))
         {
-            // Nobody loses a choice to the clock while they are in the store.
-            _uiMainChoice.SetTimePaused(true);
-            _uiMainChoice.Offer.Open(trueCost, Tag, ChoiceLetter, () => _uiMainChoice.Pick(_index), OnClickDiamondButton, () => _uiMainChoice.SetTimePaused(false));
+            _uiMainChoice.Offer.Open(trueCost, Tag, ChoiceLetter, () => _uiMainChoice.Pick(_index), OnClickDiamondButton);
             return;
         }
         _uiMainChoice.SetButtonsInteractable(false);
-        _uiMainChoice.SetTimePaused(true);
         player.SpendDecentHatInStory(trueCost, director.StoryCode, director.ChapterIndex, Tag, ChoiceLetter, isVIP: trueCost < CostCount,
             onSuccess: _ =>
             {
@@ -108,7 +108,6 @@ public class UIChoiceBtnModern : UIChoiceBtn
             onFailed: () =>
             {
                 _uiMainChoice.SetButtonsInteractable(true);
-                _uiMainChoice.SetTimePaused(false);
                 LogUtil.Error($"[UIMainChoiceModern] CostDiamond {CostCount}/trueCost {trueCost} Failed!");
             });
     }

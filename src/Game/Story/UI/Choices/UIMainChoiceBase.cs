@@ -42,6 +42,9 @@ public abstract class UIMainChoiceBase : StoryAnimBase
 
     protected List<LineOption> Options => LineGroupChoice?.Options ?? [];
 
+    /// <summary>A tap would reach an option: nothing lies over them, and no price is being paid.</summary>
+    public bool CanAnswer => Array.Exists(buttons, static button => Focus.IsReachable(button.Button));
+
     protected int ButtonCount => Math.Min(Options.Count, buttons.Length);
 
     /// <summary>Opens it, too.</summary>
@@ -124,13 +127,6 @@ public abstract class UIMainChoiceBase : StoryAnimBase
     {
         foreach (var button in buttons)
             button.Button.Interactable = value;
-    }
-
-    /// <summary>The reader pays: time stands still until they are back.</summary>
-    public void SetTimePaused(bool isPaused)
-    {
-        if (timingChoice is { Object.ActiveSelf: true })
-            timingChoice.SetPaused(isPaused);
     }
 
     /// <summary>An option speaks of this attribute.</summary>

@@ -25,7 +25,4 @@ public abstract class UITimingChoiceBase : StoryAnimBase
 
     /// <summary>The default option won't be taken any more.</summary>
     public virtual void StopTimer() => _tweenRecorder.KillAllTweens();
-
-    /// <summary>Time stands still, or goes on from there.</summary>
-    public abstract void SetPaused(bool isPaused);
 }

@@ -24,18 +24,19 @@ public sealed class UITimingChoiceModern : UITimingChoiceBase
         }));
     }
 
-    public override void SetPaused(bool isPaused)
-    {
-        if (isPaused)
-            countdown?.Pause();
-        else
-            countdown?.Play();
-    }
-
     public override void Close()
     {
         base.Close();
         PostClose();
+    }
+
+    /// <summary>Time passes only while the reader could answer, whatever it is that keeps them from it.</summary>
+    protected override void OnUpdate()
+    {
+        if (uiMainChoice.CanAnswer)
+            countdown?.Play();
+        else
+            countdown?.Pause();
     }
 
     private void ChangeNumber() => TimeClock.Show(--CountDown);

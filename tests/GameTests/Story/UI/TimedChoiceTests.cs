@@ -1,0 +1,51 @@
+using Fablet.Engine;
+using Quorvel;
+using Quorvel.UI;
+
+namespace Fablet.GameTests;
+
+/// <summary>Nobody loses a choice to the clock while they can't see it.</summary>
+public sealed class TimedChoiceTests
+{
+    /// <summary>One after the other, as the ways lead.</summary>
+    [Theory]
+    [InlineData("a price", nameof(UIPopPackage), nameof(UIPopStore))]
+    [InlineData("an advert", nameof(UIPopStoryChoiceAds))]
+    [InlineData("the pass", nameof(UISubviewReadingReward))]
+    [InlineData("the inventory", nameof(UIInventoryViewModern))]
+    [InlineData("the board", nameof(UIIdeaBoardModern))]
+    [InlineData("a letter", nameof(UIPopCommonFeedback))]
+    [InlineData("a question", nameof(UIPopCommonWarningMin))]
+    [InlineData("nothing")]
+    public void AClockStandsStillBehindWhateverCoversTheChoice(string way, params string[] views)
+    {
+        using var screen = new ReadingScreen(story: "S006");
+        screen.Read("*StartChoice (Time 3|Default B)", "Anna: Where?", "#Choice_way", "A. Left (Cost Diamond 50)", "B. Right", "A", "Narrator: A", "B", "Narrator: B", "*EndChoice");
+        Assert.True(screen.World.Host.RunUntil(() => screen.Shown<UITimingChoiceModern>() is not null));
+        var clock = screen.Shown<UITimingChoiceModern>()!;
+        screen.Run(1.1f);
+        var ui = StoryDisplayManager.Instance.UIManager;
+        switch (way)
+        {
+            case "a price": screen.Tap(screen.Option("A").Object); break;
+            case "the inventory": ui.DisplayInventoryView(shouldEndExecute: false, openFormStory: false, null); break;
+            case "the board": ui.DisplayIdeaBoard(shouldEndExecute: false, default, null, openFormStory: false); break;
+            case "the pass": UISubviewReadingReward.OpenAsPopup(); break;
+            case "nothing": WindowManager.Instance!.OpenPanel("UIPopNowhere"); break;
+            default: WindowManager.Instance!.LoadPanel<UIBaseAnimationView>(views[0])!.Open(); break;
+        }
+        foreach (var view in views)
+        {
+            screen.Run(8);
+            screen.World.Host.SavePicture(Path.Combine(AppContext.BaseDirectory, "questions", $"clock behind {view}.png"));
+            Assert.Null(screen.Director.SDM.GetOptionList("Choice_way"));
+            var cover = UIChiefDirector.Instance!.Object.GetAllInChildren<Component>().Find(part => part.GetType().Name == view);
+            Assert.NotNull(cover);
+            (cover as StoryAnimBase)?.Close();
+            (cover as UIBaseAnimationView)?.Close();
+        }
+        if (views.Length > 0)
+            Assert.Equal("2", clock.Object.GetInChildren<Label>()!.Text);
+        Assert.True(screen.World.Host.RunUntil(() => screen.Text == "B", 4), string.Join('\n', screen.World.Faults));
+    }
+}
