@@ -109,8 +109,8 @@ public sealed class AutomaticReader : Component
             return FindIn(room);
         if (Scenes.FindFirst<UITutorialMask>() is { } tutorial)
             return tutorial.Next is { } next ? (ReaderPage.Popup, next.Name, next.Box.ToScreen(next.Box.Area.Center)) : null;
-        if (UIStoryScene.UIInteractable?.GetInChildren<UICompleteViewBase>() is { } end)
-            return end.Object.GetAllInChildren<Button>().LastOrDefault(CanTap) is { } next ? (ReaderPage.End, end.Name, Middle(next)) : null;
+        if (UIStoryScene.UIInteractable?.GetInChildren<UICompleteViewModern>() is { } end)
+            return end.LeadsOn && end.Object.GetAllInChildren<Button>().LastOrDefault(CanTap) is { } next ? (ReaderPage.End, end.Name, Middle(next)) : null;
         if (UIStoryScene.UIDialogue is not { } layer)
             return null;
         // Telephones lie on a layer of their own.
@@ -139,6 +139,8 @@ public sealed class AutomaticReader : Component
             if (!CanTap(board.CloseBtn))
                 return null;
         }
+        if (screen.GetInChildren<UIItemDisplayExModern>()?.Object.GetAllInChildren<Button>().LastOrDefault(CanTap) is { } read)
+            return (ReaderPage.Text, read.Name, Middle(read));
         if (((Component?)screen.GetInChildren<UISearchGameAnalytics>() ?? screen.GetInChildren<UIMiddleTap>()) is { } things)
             return things.Object.GetAllInChildren<Button>().LastOrDefault(CanTap) is { } next ? (ReaderPage.Popup, next.Name, Middle(next)) : null;
         if (screen.GetAllInChildren<Button>().Find(static button => button.Name == "Close" && CanTap(button)) is { } close)
