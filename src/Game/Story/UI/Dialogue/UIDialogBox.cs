@@ -29,6 +29,8 @@ public abstract class UIDialogBox : StoryAnimBase
     /// <summary>Where its template puts it.</summary>
     private Vector2? place;
 
+    private bool? hasNameOnRight;
+
     /// <summary>Taps anywhere belong to this box.</summary>
     [Field] public bool IsOpenScreenBtn { get; set; } = true;
 
@@ -92,6 +94,20 @@ public abstract class UIDialogBox : StoryAnimBase
     {
         // A scene change switches boxes off without closing them.
         StopAutoPlayTimer();
+    }
+
+    /// <summary>Readers have theirs on the left: whom they speak to may stay in the picture on the right, and isn't who the name means.</summary>
+    /// <param name="name">On its ribbon, in the row that puts it on a side.</param>
+    protected void ShowName(Label name, LineDialogue line)
+    {
+        name.Text = SpeakerName.Of(line);
+        var ribbon = name.Object.Parent!;
+        var row = ribbon.Parent!.Get<LayoutGroup>()!;
+        if (!(hasNameOnRight ??= row.Align == Alignment.Right))
+            return;
+        row.Align = line.IsMC ? Alignment.Left : Alignment.Right;
+        // The ribbon's end points to the middle on both sides.
+        name.Object.LocalScale = ribbon.LocalScale = new Vector2(line.IsMC ? -1 : 1, 1);
     }
 
     protected List<string> SplitIntoPages(LineDialogue line)

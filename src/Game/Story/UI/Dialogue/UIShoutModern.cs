@@ -10,7 +10,7 @@ public sealed class UIShoutModern : UIDialogBox
     {
         base.Init(line, isRefresh);
         if (textTitle is not null)
-            textTitle.Text = SpeakerName.Of(line);
+            ShowName(textTitle, line);
         dialogText.Init(ShownPage);
     }
 
