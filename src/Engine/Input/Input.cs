@@ -48,6 +48,15 @@ public static class Input
     /// <summary>A widget handled the key: nobody else sees it in this frame.</summary>
     internal static void Use(Key key) => Pressed.Remove(key);
 
+    /// <summary>What the player sees goes on by itself, and is watched without any input.</summary>
+    public static void KeepAwake()
+    {
+        // What was resting asks for its frames only while it is drawn.
+        if (IsIdle)
+            Redraw.Request();
+        lastEvent = Time.RealNow;
+    }
+
     /// <summary>Hosts and tests put events here; they count from the next frame on.</summary>
     public static void Add(InputEvent input) => Waiting.Enqueue(input);
 
@@ -63,12 +72,7 @@ public static class Input
                 Current.Add(new InputEvent(InputKind.PointerCancel, Finger: finger));
             }
         if (Waiting.Count > 0)
-        {
-            // What was resting asks for its frames only while it is drawn.
-            if (IsIdle)
-                Redraw.Request();
-            lastEvent = Time.RealNow;
-        }
+            KeepAwake();
         while (Waiting.TryDequeue(out var input))
         {
             if (!Counts(input))

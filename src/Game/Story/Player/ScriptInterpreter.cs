@@ -165,6 +165,9 @@ public sealed partial class ScriptInterpreter
                 Record(line);
             isFirstAfterReplay = false;
             LineStarted?.Invoke(line);
+            // Whoever lets the story turn its pages looks on.
+            if (Director.IsAutoPlay)
+                Input.KeepAwake();
             Run(line, () =>
             {
                 line.OnEnter();
