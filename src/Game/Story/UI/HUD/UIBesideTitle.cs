@@ -1,23 +1,29 @@
 using Quorvel.UI;
 
-/// <summary>What shares the strip at the top with the story's name leaves it to that while it shows.</summary>
+/// <summary>What shares the strip at the top with the story's name leaves it to that while it shows, and doesn't lie on the reader's things.</summary>
 public sealed class UIBesideTitle : Component
 {
     private const float FadeSeconds = 0.2f;
 
     [Field] private CanvasGroup Group = null!;
 
-    /// <summary>It stands there only above telephones and pages.</summary>
+    /// <summary>It stands there only above telephones and pages. The head of the things themselves always does.</summary>
     [Field] private bool OnlyWhenCovered = true;
 
-    private bool isAway;
+    private bool isAway, blocksPointer;
+
+    private static bool ShowsThings => StoryDisplayManager.Instance.UIManager is { } screen && (screen.ExistInventoryView() || screen.IsIdeaBoardShow());
+
+    private bool HasToGo => OnlyWhenCovered ? ShowsThings || (UIStoryScene.IsCovered && UIStoryHUDMenuModern.ShowsTitle) : UIStoryHUDMenuModern.ShowsTitle;
+
+    protected override void OnCreate() => blocksPointer = Group.BlocksPointer;
 
     protected override void OnUpdate()
     {
-        if (isAway == (UIStoryHUDMenuModern.ShowsTitle && (!OnlyWhenCovered || UIStoryScene.IsCovered)))
+        if (isAway == HasToGo)
             return;
         isAway = !isAway;
-        Group.Interactable = !isAway;
+        (Group.Interactable, Group.BlocksPointer) = (!isAway, blocksPointer && !isAway);
         Group.FadeTo(isAway ? 0 : 1, FadeSeconds).OwnedBy(this);
     }
 }
