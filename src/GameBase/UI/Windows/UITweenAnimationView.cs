@@ -25,7 +25,7 @@ public abstract class UITweenAnimationView : UIBaseAnimationView
     [Field] private TweenAnimation? enterTweenAnimation, closeTweenAnimation, pauseTweenAnimation, resumeTweenAnimation;
 
     private List<TweenAnimation> templateTweens = [];
-    private Tween? slide;
+    private Tween? slide, entry;
     private Tween? maskFade;
 
     protected override void OnCreate()
@@ -47,6 +47,7 @@ public abstract class UITweenAnimationView : UIBaseAnimationView
         if (useDefaultEnterTween)
             MoveTo(OutsideX);
         Move("Show", useDefaultEnterTween, 0, 0.45f, EnterCurve);
+        entry = slide;
         FadeMask(MaskAlpha, 0);
     }
 
@@ -73,7 +74,13 @@ public abstract class UITweenAnimationView : UIBaseAnimationView
         templateTweens.ForEach(static tween => tween.Kill());
     }
 
-    public override void Pause() => Move("Pause", useDefaultPauseTween, PausedX, 0.5f, Curve.Of(Ease.Linear));
+    public override void Pause()
+    {
+        // Covered while it still came in: it has come all the same, and must take taps when it is back.
+        if (entry is { IsActive: true })
+            PostShow();
+        Move("Pause", useDefaultPauseTween, PausedX, 0.5f, Curve.Of(Ease.Linear));
+    }
 
     public override void Resume()
     {
