@@ -26,6 +26,7 @@ public sealed class UIPhoneChat : UIPhoneScreen
     private string chatID = "", displayName = "";
     private ChatShowType curShowType = ChatShowType.Display;
     private int dialogCount, curDialogCount;
+    private Tween? veil;
 
     /// <summary>Whom the reader's character writes with.</summary>
     public string CallerName { get; private set; } = "";
@@ -102,13 +103,13 @@ public sealed class UIPhoneChat : UIPhoneScreen
     public void ShowMask()
     {
         TopMask.Object.SetActive(true);
-        RecordTween(TopMask.FadeTo(1, MaskOutTime));
+        FadeMask(1);
     }
 
     public void HideMask()
     {
         if (TopMask.Object.ActiveSelf)
-            RecordTween(TopMask.FadeTo(0, MaskOutTime).OnComplete(() => TopMask.Object.SetActive(false)));
+            FadeMask(0).OnComplete(() => TopMask.Object.SetActive(false));
     }
 
     protected override void OnEnable()
@@ -117,6 +118,14 @@ public sealed class UIPhoneChat : UIPhoneScreen
         TopMask.Alpha = 0;
         this.Listen<ChangeChatPaymentPointEvent>(OnChangePaymentPoint);
         this.Listen<PhoneChatFullScreenShowImageEvent>(OnFullScreenShowImage);
+    }
+
+    /// <summary>In place of the fade before: a reader may tap quicker.</summary>
+    private Tween FadeMask(float alpha)
+    {
+        veil?.Kill();
+        RecordTween(veil = TopMask.FadeTo(alpha, MaskOutTime));
+        return veil;
     }
 
     private void OnChangePaymentPoint(ChangeChatPaymentPointEvent change) => ChangePaymentPoint(change.Point);
