@@ -108,17 +108,24 @@ public sealed class SearchTests : IDisposable
         Read("After the search.");
     }
 
-    /// <summary>In a window of any shape each thing lies on the screen, and none of them under the list.</summary>
+    /// <summary>In a window of any shape each thing lies on the screen, and none of them under the list, which has room for five.</summary>
+    /// <param name="before">The window's height when the search begins.</param>
     [Theory]
-    [InlineData(270, 440)]
-    [InlineData(270, 600)]
-    public void EveryThingCanBeTapped(int width, int height)
+    [InlineData(440, 440)]
+    [InlineData(600, 600)]
+    [InlineData(600, 440)]
+    [InlineData(440, 600)]
+    public void EveryThingCanBeTapped(int before, int height)
     {
-        Begin(width, height);
+        Begin(270, before);
         PlayerDataManager.Instance.SetSearchGameTutorial(1);
         Until(() => Room is not null);
         Run(1);
-        Save($"{width} {height}");
+        Screen.Resize(270, height);
+        Run(1);
+        Save($"{before} {height}");
+        var last = MiniGameMain.RootUI!.GetInChildren<GridLayout>()!.Object.Children[^1].Box;
+        Assert.InRange(last.ToScreen(last.Area.Max).X, 240, 270);
         FindAll();
     }
 

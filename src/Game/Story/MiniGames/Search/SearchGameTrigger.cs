@@ -36,6 +36,9 @@ public sealed class SearchGameTrigger : Component, IPointerClick
     private SearchGame? game;
     private SceneObject? idleFX, outFX;
     private float timer;
+
+    /// <summary>Where the things lie in a window that sees the whole room.</summary>
+    private Vector3[] places = [];
     private bool isInIdle, isInArrowIdle, isInTutorial;
 
     public void Init(SearchGame Controller)
@@ -43,6 +46,7 @@ public sealed class SearchGameTrigger : Component, IPointerClick
         game = Controller;
         for (var point = 0; point < _ItemList.Count; point++)
             _ItemList[point].Init(point, OnItemClick);
+        places = [.. _ItemList.Select(static item => item.Object.Position)];
         KeepInView();
         idleFX = Make(_Fx_Idle);
         outFX = Make(_Fx_Out);
@@ -126,10 +130,15 @@ public sealed class SearchGameTrigger : Component, IPointerClick
     protected override void OnEnable()
     {
         PointerRouter.WorldHitTest = FindAt;
+        Screen.Resized += KeepInView;
         this.Listen<SearchGameTutorialLightingEvent>(OnLighting);
     }
 
-    protected override void OnDisable() => PointerRouter.WorldHitTest = null;
+    protected override void OnDisable()
+    {
+        PointerRouter.WorldHitTest = null;
+        Screen.Resized -= KeepInView;
+    }
 
     protected override void OnUpdate()
     {
@@ -160,11 +169,8 @@ public sealed class SearchGameTrigger : Component, IPointerClick
         if (StoryScene.SceneCamera is not { } camera)
             return;
         var view = camera.View;
-        foreach (var item in _ItemList)
-        {
-            var place = item.Object.Position;
+        foreach (var (item, place) in _ItemList.Zip(places))
             item.Object.Position = place with { X = Math.Clamp(place.X, view.X + Margin, Math.Max(view.X + Margin, view.Right - Margin)) };
-        }
     }
 
     private SceneObject? Make(SceneObject? template)

@@ -63,10 +63,13 @@ public sealed class UISearchGame : Component
                 ShowNext(i);
             else
                 _SearchList[i].Object.SetActive(false);
-        if (Canvas is { } canvas)
-            _ItemGroup.CellSize = new Vector2(canvas.Box.Width / Math.Clamp(itemCount, 1, _SearchList.Count), CellHeight);
+        FitCells();
         AddTopMenu();
     }
+
+    protected override void OnEnable() => Screen.Resized += FitCells;
+
+    protected override void OnDisable() => Screen.Resized -= FitCells;
 
     /// <summary>The way out of the story is here, too.</summary>
     public void AddTopMenu() => LoadWidget<UIStoryHUDMenuModern>(STORY_MENU_VIEW)?.HideMenu();
@@ -119,6 +122,13 @@ public sealed class UISearchGame : Component
         if (index < 0)
             LogUtil.Error("Point Not Find " + point);
         return Math.Max(0, index);
+    }
+
+    /// <summary>Together they reach from edge to edge.</summary>
+    private void FitCells()
+    {
+        if (Canvas is { } canvas)
+            _ItemGroup.CellSize = new Vector2(canvas.Box.Width / Math.Clamp(itemCount, 1, _SearchList.Count), CellHeight);
     }
 
     private static Vector2 ToLocal(Vector3 world, UIRect box) =>

@@ -17,6 +17,9 @@ public class CameraManager
     private readonly TweenRecorder tweenRecorder = new();
     private RecoveryData? recoveryData;
 
+    /// <summary>How much more height than usual the window had when a television set was framed.</summary>
+    private float setShape = 1;
+
     /// <summary>Where the scene camera is on its way to; moves that follow quickly must not start from halfway.</summary>
     private (Tween? Move, float X) sceneGoal;
 
@@ -40,6 +43,8 @@ public class CameraManager
     private float SceneX => GoalOf(SceneCamera, sceneGoal);
 
     private static ZoomSettings Tuned => ZoomSettings.Current;
+
+    private static float WindowShape => Math.Max(1, ScreenUtil.HWRatio / ScreenUtil.StdHWRatio);
 
     private static int PanelSize => StoryDisplayManager.Instance.BGManager.PanelSize;
 
@@ -298,15 +303,26 @@ public class CameraManager
     public Tween DoTVZoom(float duration)
     {
         tweenRecorder.Clear();
-        var (framing, scene, shape) = (Tuned.TVCharacterScaling, Tuned.TVSceneScaling, Math.Max(1, ScreenUtil.HWRatio / ScreenUtil.StdHWRatio));
+        var (framing, scene) = (Tuned.TVCharacterScaling, Tuned.TVSceneScaling);
+        setShape = WindowShape;
         SetRecoveryData();
         if (scene.CameraSize > 0)
         {
             // The set covers what lies beside the picture.
             SceneCamera.Bounds = null;
-            Place(SceneCamera, scene.CameraSize * shape, SceneCamera.Object.Position + new Vector3(scene.OffsetX, scene.OffsetY, 0));
+            Place(SceneCamera, scene.CameraSize * setShape, SceneCamera.Object.Position + new Vector3(scene.OffsetX, scene.OffsetY, 0));
         }
-        return FrameCharacters(framing.CameraSize * shape, framing.OffsetX, framing.OffsetY, duration, null);
+        return FrameCharacters(framing.CameraSize * setShape, framing.OffsetX, framing.OffsetY, duration, null);
+    }
+
+    /// <summary>The window has another shape, and so has the set's screen.</summary>
+    public void FitTV()
+    {
+        var change = WindowShape / setShape;
+        setShape = WindowShape;
+        CharCamera.Size *= change;
+        if (Tuned.TVSceneScaling.CameraSize > 0)
+            SceneCamera.Size *= change;
     }
 
     public Tween DoWholeBodyZoom()

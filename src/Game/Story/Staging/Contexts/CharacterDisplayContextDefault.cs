@@ -16,6 +16,13 @@ public class CharacterDisplayContextDefault : CharacterDisplayContextBase
 
     protected static StoryDisplayManager Display => StoryDisplayManager.Instance;
 
+    /// <summary>A share of the way to the window's edge.</summary>
+    private static float StandingPosition => ShotSizeSettings.Current.ModelZoomFullStandingPosCoefficient * ZoomSettings.Current.CharacterCameraOrthosize / ScreenUtil.HWRatio;
+
+    protected override void OnEnable() => Screen.Resized += FollowEdge;
+
+    protected override void OnDisable() => Screen.Resized -= FollowEdge;
+
     public override Tween OnExit()
     {
         var leaving = DOMoveOutCurChar();
@@ -101,6 +108,7 @@ public class CharacterDisplayContextDefault : CharacterDisplayContextBase
             .AppendCallback(() =>
             {
                 IsMoveOver = true;
+                FollowEdge();
                 StoryDirector.Instance.ScriptInterpreter.CacheLineManager.ShowCharacterEffect(ld.IDName);
                 Display.EffectManager.ShowCharacterState(ld);
             })
@@ -115,6 +123,15 @@ public class CharacterDisplayContextDefault : CharacterDisplayContextBase
             });
 
         Tween Turn(float seconds) => Display.PlaySwitchCharacterCameraAnimation(ld, seconds);
+    }
+
+    /// <summary>Whoever is still on the way is moved at its end.</summary>
+    private void FollowEdge()
+    {
+        if (!IsMoveOver || !curChar.Alive() || charStandingPos == StandingPosition)
+            return;
+        curChar.Object.LocalPosition = curChar.Object.LocalPosition with { X = curChar.Object.LocalPosition.X * StandingPosition / charStandingPos };
+        charStandingPos = StandingPosition;
     }
 
     private static int SideOf(CharacterBase character) => character.Object.LocalScale.X < 0 ? RIGHT : LEFT;
@@ -148,7 +165,7 @@ public class CharacterDisplayContextDefault : CharacterDisplayContextBase
         curChar = CharDisplayManager.CharacterStorage.GetCharacterByIDName(idName);
         if (curChar is null)
             return;
-        charStandingPos = ShotSizeSettings.Current.ModelZoomFullStandingPosCoefficient * ZoomSettings.Current.CharacterCameraOrthosize / ScreenUtil.HWRatio;
+        charStandingPos = StandingPosition;
         curChar.Object.LocalPosition = curChar.Object.LocalPosition with { Y = GlobalSettings.Current.characterDisplayOffsetY };
     }
 

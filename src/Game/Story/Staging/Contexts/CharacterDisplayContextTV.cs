@@ -6,6 +6,10 @@ public sealed class CharacterDisplayContextTV : CharacterDisplayContextBase
 {
     private readonly List<CharacterBase> curCharList = [];
 
+    protected override void OnEnable() => Screen.Resized += Fit;
+
+    protected override void OnDisable() => Screen.Resized -= Fit;
+
     public override Tween OnEnter(LineComponent line)
     {
         OnInstantEnter(line);
@@ -64,6 +68,8 @@ public sealed class CharacterDisplayContextTV : CharacterDisplayContextBase
     public override void InstantDisplayDialogue(LineDialogue ld) => Find(ld)?.ChangeEmotion(ld.Emotion);
 
     private CharacterBase? Find(LineDialogue ld) => curCharList.Find(character => character.Alive() && character.CharName == ld.IDName);
+
+    private static void Fit() => StoryDisplayManager.Instance.CamManager.FitTV();
 
     private void HideCharacters()
     {

@@ -29,6 +29,7 @@ public abstract class UIMainChoiceBase : StoryAnimBase
     private UITimingChoiceBase? timingChoice;
     private UIAttributePreviewBase? attributePreview;
     private bool hasIcon, hasDiamond, isAnswered;
+    private SceneObject? fitted;
 
     /// <summary>Null in questions without a block of options.</summary>
     public LineGroupChoice LineGroupChoice { get; private set; } = null!;
@@ -138,9 +139,24 @@ public abstract class UIMainChoiceBase : StoryAnimBase
 
     public void SetShowIconState(bool isShow) => hasDiamond = isShow;
 
-    protected override void OnEnable() => this.Listen<ChoicePaymentEvent>(OnChoicePayment);
+    /// <summary>The texts have another width now.</summary>
+    public void FitButtons()
+    {
+        if (fitted.Alive())
+            FitButtons(fitted);
+    }
 
-    protected override void OnDisable() => Offer.StoryPaymentRemove();
+    protected override void OnEnable()
+    {
+        this.Listen<ChoicePaymentEvent>(OnChoicePayment);
+        Screen.Resized += FitButtons;
+    }
+
+    protected override void OnDisable()
+    {
+        Offer.StoryPaymentRemove();
+        Screen.Resized -= FitButtons;
+    }
 
     protected void AskAnew() => isAnswered = false;
 
@@ -156,6 +172,7 @@ public abstract class UIMainChoiceBase : StoryAnimBase
     /// <param name="root">Decides how wide they are.</param>
     protected void FitButtons(SceneObject root)
     {
+        fitted = root;
         Layout.RebuildNow(root);
         for (var i = 0; i < ButtonCount; i++)
             buttonContainers[i].Get<LayoutElement>()!.PreferredHeight = buttons[i].MeasureHeight();

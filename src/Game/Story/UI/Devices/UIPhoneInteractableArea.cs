@@ -16,13 +16,17 @@ public abstract class UIPhoneInteractableArea : Component
     private VerticalLayout layoutGroup = null!;
     private Tween? slide;
 
-    /// <summary>How high the list is at least; its content fills it.</summary>
-    public float ContentMinHeight
+    /// <summary>The answers have their place.</summary>
+    private bool isChoosing;
+
+    /// <summary>What stands below the list. The list is as high as the telephone is otherwise, and its content fills it.</summary>
+    private float HeightBelow
     {
-        get => list.PreferredHeight;
+        get;
         set
         {
-            list.PreferredHeight = layoutElement.MinHeight = value;
+            field = value;
+            list.PreferredHeight = layoutElement.MinHeight = Height - value;
             MoveToBottomOfPage();
         }
     }
@@ -32,6 +36,7 @@ public abstract class UIPhoneInteractableArea : Component
 
     public void Init()
     {
+        isChoosing = false;
         mainChoice.Object.SetActive(false);
         inputBox.SetInputBoxText(UIPhoneInputBox.State.TapToContinue);
         SetBottom(0);
@@ -39,7 +44,7 @@ public abstract class UIPhoneInteractableArea : Component
         CheckShouldAllowDrag();
     }
 
-    public void SetContentMinHeightForDialogue() => ContentMinHeight = Height - inputBox.Height;
+    public void SetContentMinHeightForDialogue() => HeightBelow = inputBox.Height;
 
     /// <summary>The reader picks what to write.</summary>
     public void DisplayChoice(LineGroupChoice lgc)
@@ -61,6 +66,15 @@ public abstract class UIPhoneInteractableArea : Component
 
     /// <summary>A list that fits stays where it is.</summary>
     public void CheckShouldAllowDrag() => scrollRect.Vertical = content.Box.Height > layoutElement.MinHeight + 1;
+
+    protected override void OnEnable()
+    {
+        Screen.Resized += Fit;
+        // Its shape may have changed while the telephone was put away.
+        Fit();
+    }
+
+    protected override void OnDisable() => Screen.Resized -= Fit;
 
     protected override void OnCreate()
     {
@@ -86,36 +100,51 @@ public abstract class UIPhoneInteractableArea : Component
             AurivoxAudioManager.Instance.PostUISfxPlay(isMC ? "UI_MessageSend" : "UI_MessageReceive");
     }
 
+    private void Fit()
+    {
+        slide?.Kill(complete: true);
+        if (isChoosing)
+        {
+            // The answers are as wide as the telephone.
+            Layout.RebuildNow(Object.Box);
+            mainChoice.FitButtons();
+        }
+        HeightBelow = isChoosing ? inputBox.Height + mainChoice.Height : HeightBelow;
+        CheckShouldAllowDrag();
+    }
+
     private void PlayMainChoiceMoveIn()
     {
         // Of the question before, when one follows the other.
         slide?.Kill();
+        isChoosing = true;
         SetBottom(-mainChoice.Height);
         slide = new Sequence().Append(MoveUpChoice()).Insert(0, CompressUpChatContent()).OnComplete(CheckShouldAllowDrag).For(Object);
     }
 
-    private Tween PlayMainChoiceMoveOut() =>
-        slide = new Sequence().Append(SlideDownMainChoice()).Insert(0, ExpandDownChatContent()).AppendCallback(() =>
+    private Tween PlayMainChoiceMoveOut()
+    {
+        isChoosing = false;
+        return slide = new Sequence().Append(SlideDownMainChoice()).Insert(0, ExpandDownChatContent()).AppendCallback(() =>
         {
             SetBottom(0);
             CheckShouldAllowDrag();
         }).For(Object);
+    }
 
     private void SetBottom(float bottom) => Object.Box.OffsetMin = Object.Box.OffsetMin with { Y = bottom };
 
     private Tween MoveUpChoice() => DOSlideMainChoiceToHeight(0, mainChoice.TotalMoveInTime);
 
-    private Tween CompressUpChatContent() =>
-        DOChangeContentMinHeight(Height - inputBox.Height - mainChoice.Height, mainChoice.TotalMoveInTime);
+    private Tween CompressUpChatContent() => DOChangeHeightBelow(inputBox.Height + mainChoice.Height, mainChoice.TotalMoveInTime);
 
     private Tween SlideDownMainChoice() => DOSlideMainChoiceToHeight(-(mainChoice.Height + layoutGroup.Spacing), mainChoice.TotalMoveOutTime);
 
-    private Tween ExpandDownChatContent() =>
-        DOChangeContentMinHeight(Height - inputBox.Height - layoutGroup.Spacing, mainChoice.TotalMoveOutTime);
+    private Tween ExpandDownChatContent() => DOChangeHeightBelow(inputBox.Height + layoutGroup.Spacing, mainChoice.TotalMoveOutTime);
 
     private Tween DOSlideMainChoiceToHeight(float height, float time) =>
         Tween.Float(() => Object.Box.OffsetMin.Y, SetBottom, height, time).For(Object);
 
-    private Tween DOChangeContentMinHeight(float height, float time) =>
-        Tween.Float(() => ContentMinHeight, value => ContentMinHeight = value, height, time).For(Object);
+    private Tween DOChangeHeightBelow(float height, float time) =>
+        Tween.Float(() => HeightBelow, value => HeightBelow = value, height, time).For(Object);
 }

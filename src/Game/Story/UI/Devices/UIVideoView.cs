@@ -30,6 +30,18 @@ public abstract class UIVideoBaseView : UIDeviceView
         label.ShowWords(name == call.GetTheOtherTrueName() ? SpeakerName.Of(name) : StoryUtility.TextOf(name));
     }
 
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        Screen.Resized += FitScenes;
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        Screen.Resized -= FitScenes;
+    }
+
     protected void ShowHalves()
     {
         Scene?.TransferToDialogPos();
@@ -37,6 +49,13 @@ public abstract class UIVideoBaseView : UIDeviceView
         Layout.RebuildNow(Object.Box);
         Scene?.TopScene.ShowOn(_SceneTopImage);
         Scene?.BottomScene.ShowOn(_SceneBottomImage);
+    }
+
+    private void FitScenes()
+    {
+        Layout.RebuildNow(Object.Box);
+        Scene?.TopScene.Fit();
+        Scene?.BottomScene.Fit();
     }
 
     /// <param name="delay">Seconds from the first picture to the first line.</param>

@@ -11,6 +11,7 @@ public sealed class VideoSingleScene : Component
 
     private VideoSceneManager manager = null!;
     private bool isTop;
+    private RawImage? shownOn;
 
     /// <summary>How many screens wide the background is.</summary>
     private int panelSize = 1;
@@ -18,6 +19,17 @@ public sealed class VideoSingleScene : Component
     public CharacterBase? _Character { get; set; }
 
     public SceneObject? _CurScene { get; set; }
+
+    /// <summary>Of the background's camera. In a wide window it sees less, so that the background still reaches from edge to edge.</summary>
+    private float SceneSize
+    {
+        get;
+        set
+        {
+            field = value;
+            _SceneCamera.Size = _SceneCamera.Bounds is { } area ? Math.Min(value, area.Width / 2 * _SceneCamera.PixelHeight / _SceneCamera.PixelWidth) : value;
+        }
+    }
 
     private static StoryDisplayManager Display => StoryDisplayManager.Instance;
 
@@ -28,18 +40,27 @@ public sealed class VideoSingleScene : Component
         UpdatePanelNum();
         _Character = Display.CharManager.LoadCharacterByAppearData(charName, _CharParent);
         Frame(manager._initCharCameraSize, manager._initCharCameraPos);
-        _SceneCamera.Size = manager._startSceneCameraSize;
+        SceneSize = manager._startSceneCameraSize;
         var place = _SceneCamera.Object.LocalPosition;
         _SceneCamera.Object.LocalPosition = place with { X = Display.CamManager.GetCameraMoveTargetValue(direction, panelSize) };
     }
 
-    /// <summary>Fills this part of a view from now on, as sharp as it is there.</summary>
+    /// <summary>Fills this part of a view from now on.</summary>
     public void ShowOn(RawImage image)
     {
+        shownOn = image;
+        Fit();
+    }
+
+    /// <summary>As large and as sharp as it is shown by now.</summary>
+    public void Fit()
+    {
+        if (shownOn is not { } image || !image.Alive())
+            return;
         var area = image.Box.Area;
         var size = Vector2.Abs(image.Box.ToScreen(new Vector2(area.Right, area.Top)) - image.Box.ToScreen(new Vector2(area.X, area.Y)));
         image.Texture = _SceneCamera.Target = _CharCamera.Target = new RenderTexture((int)size.X, (int)size.Y);
-        _SceneCamera.Size = Fit(_SceneCamera.Size);
+        SceneSize = SceneSize;
     }
 
     public void SetTopScene() => SetDialogPos(isTop: true);
@@ -55,7 +76,7 @@ public sealed class VideoSingleScene : Component
     public void Frame(bool isNear)
     {
         Frame(isNear ? manager._endCharCameraSize : manager._startCharCameraSize, isNear ? GetEndPos() : GetStartPos());
-        _SceneCamera.Size = Fit(isNear ? manager._endSceneCameraSize : manager._startSceneCameraSize);
+        SceneSize = isNear ? manager._endSceneCameraSize : manager._startSceneCameraSize;
     }
 
     public Vector3 GetStartPos() => OnThisSide(manager._startCharCameraPos);
@@ -82,13 +103,10 @@ public sealed class VideoSingleScene : Component
     {
         var sequence = new Sequence();
         if (_CharCamera.Size != size)
-            sequence.Append(_CharCamera.SizeTo(size, seconds).Ease(curve)).Insert(0, _SceneCamera.SizeTo(Fit(sceneSize), seconds).Ease(curve))
+            sequence.Append(_CharCamera.SizeTo(size, seconds).Ease(curve)).Insert(0, Tween.Float(() => SceneSize, value => SceneSize = value, sceneSize, seconds).Ease(curve).For(Object))
                 .Insert(0, _CharCamera.Object.MoveLocalTo(place, seconds).Ease(curve));
         return sequence;
     }
-
-    /// <summary>In a wide window the background must still reach from edge to edge.</summary>
-    private float Fit(float sceneSize) => _SceneCamera.Bounds is { } area ? Math.Min(sceneSize, area.Width / 2 * _SceneCamera.PixelHeight / _SceneCamera.PixelWidth) : sceneSize;
 
     private void Frame(float size, Vector3 place) => (_CharCamera.Size, _CharCamera.Object.LocalPosition) = (size, place);
 

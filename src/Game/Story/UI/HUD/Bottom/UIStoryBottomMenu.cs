@@ -15,6 +15,7 @@ public sealed class UIStoryBottomMenu : Component
     [Field] private GridLayout _LayoutGroup = null!;
 
     private readonly List<UIBottomMenuBase> _MenuButtons = [];
+    private float usualTop;
 
     private static string Code => StoryDirector.Instance.StoryCode;
 
@@ -66,20 +67,28 @@ public sealed class UIStoryBottomMenu : Component
 
     protected override void OnCreate()
     {
-        if (UIChiefDirector.Instance?.overlay.SafeRoot.Box.Size is not { X: > 0 } safe)
-            return;
-        var ratio = safe.Y / safe.X / StandardShape;
-        if (ratio <= 1)
-            return;
-        _Root.OffsetMax = _Root.OffsetMax with { Y = _Root.OffsetMax.Y * ratio };
-        _Container.LocalScale = new Vector2(ratio);
+        usualTop = _Root.OffsetMax.Y;
+        FitShape();
     }
+
+    protected override void OnDisable() => Screen.Resized -= FitShape;
 
     protected override void OnEnable()
     {
+        Screen.Resized += FitShape;
         this.Listen<HideBottomMenuEvent>(OnHide);
         this.Listen<ShowBottomMenuEvent>(OnShow);
         this.Listen<TryAddStoryBottomMenuEvent>(TryAddStoryBottomMenu);
+    }
+
+    /// <summary>Larger on tall screens.</summary>
+    private void FitShape()
+    {
+        if (UIChiefDirector.Instance?.overlay.SafeRoot.Box.Size is not { X: > 0 } safe)
+            return;
+        var scale = Math.Max(1, safe.Y / safe.X / StandardShape);
+        _Root.OffsetMax = _Root.OffsetMax with { Y = usualTop * scale };
+        _Container.LocalScale = new Vector2(scale);
     }
 
     private SceneObject? Pinned<T>(StoryBottomMenuItem item, T pin) where T : TamberGameEvent
