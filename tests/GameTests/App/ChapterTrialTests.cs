@@ -55,6 +55,37 @@ public sealed class ChapterTrialTests : IDisposable
         Assert.Empty(game.World.Faults);
     }
 
+    [Fact]
+    public void TheReaderPicksGendersAndReadsAboutThings()
+    {
+        StoryScene.TestScript = """
+            *Start
+            *StartGenderChoice Leo
+            #Choice_gender
+            Narrator: Whose steps are they?
+            A. A woman’s
+            B. A man’s
+            *EndGenderChoice
+            *StartChoice (Item suitcase)
+            Narrator: Whose is it?
+            #Choice_case
+            A. Look at it
+            B. Leave it
+            A
+            *ItemDisplay Description
+            B
+            *EndChoice
+            Narrator: Done.
+            *Finish
+
+            """;
+        using var game = Open("S006", 1);
+        game.Reader.Letters = "BA";
+        game.ReadUntil(() => game.Pages is [.., "Done."]);
+        Assert.Equal("M", StoryDirector.Instance.SDM.GenderChoices["Leo"].Gender);
+        Assert.Equal(["B", "A", "Next", "Done."], game.Pages);
+    }
+
     [Theory]
     [InlineData("S001", 9, null, "There is no chapter S001.9: the last one is S001.4.")]
     [InlineData("S777", 1, null, "There is no story S777.")]

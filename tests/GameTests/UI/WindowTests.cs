@@ -119,6 +119,22 @@ public sealed class WindowTests : IDisposable
     }
 
     [Fact]
+    public void ASlidingViewTakesTapsAlsoWhenItWasCoveredOnItsWayIn()
+    {
+        var template = SceneObject.NewTemplate("slide");
+        FieldPlan.Of(typeof(Slide)).Find("tweenNode")!.Set(template.Add<Slide>(), template);
+        assets["UI/Basic/PopWindow/Slide"] = template;
+        var view = WindowManager.Instance!.LoadPanel<Slide>("Slide")!;
+        view.Open();
+        world.Host.Run(0.1f);
+        view.Pause();
+        world.Host.Run(1);
+        view.Resume();
+        world.Host.Run(1);
+        Assert.Null(view.Object.Find("TopMask"));
+    }
+
+    [Fact]
     public void ATemplatesOwnTweenTakesASlidingViewAway()
     {
         var template = SceneObject.NewTemplate("slide");

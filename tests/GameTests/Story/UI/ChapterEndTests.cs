@@ -110,6 +110,27 @@ public sealed class ChapterEndTests
         }
     }
 
+    /// <summary>Two chapters of another story count, and this one if it is new.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AnAdvertIsOfferedAfterEachThirdChapterThatIsNew(bool wasRead)
+    {
+        using var screen = new ReadingScreen();
+        var player = PlayerDataManager.Instance;
+        player.InitStory("S002");
+        player.FinishChapter("S002", 1);
+        player.FinishChapter("S002", 2);
+        if (wasRead)
+            player.FinishChapter("S001", 1);
+        screen.Read("Narrator: That’s all.");
+        screen.Run(3);
+        screen.Tap();
+        screen.Run(3);
+        screen.Tap(screen.Shown<UIItemGainViewModern>()!.Object.FindDeep("Home")!);
+        Assert.Equal(!wasRead, screen.World.Host.RunUntil(static () => Scenes.FindFirst<Quorvel.UI.UIPopWatchADReward>() is not null, 1));
+    }
+
     [Fact]
     public void FameAddsUpOverTheChapters()
     {

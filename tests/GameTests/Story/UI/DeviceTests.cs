@@ -64,6 +64,20 @@ public sealed class DeviceTests : IDisposable
         Assert.Equal("", screen.Text);
     }
 
+    /// <summary>The night of the narrator's line before is still lifting.</summary>
+    [Fact]
+    public void AChatIsDarkBehindTheNarratorHoweverQuicklyTheReaderTaps()
+    {
+        screen.Read("*AddChat (Theo)", "Narrator: One.", "Theo: Hello.", "Narrator: Two.", "*RemoveChat");
+        screen.Run(3);
+        screen.Tap();
+        Assert.True(screen.World.Host.RunUntil(static () => Messages.Any(), 1));
+        screen.Tap();
+        screen.Run(2);
+        Assert.Equal("Two.", screen.Text);
+        Assert.Equal(1, UIChiefDirector.Instance!.StoryMiddleUISafeRoot.FindDeep("Veil")!.Get<CanvasGroup>() is { Object.ActiveInHierarchy: true } veil ? veil.Alpha : 0);
+    }
+
     [Fact]
     public void MessagesStayInSightWhenOneQuestionFollowsAnother()
     {

@@ -162,6 +162,29 @@ public sealed class DialogueTests : IDisposable
         Assert.Equal(5, screen.Line);
     }
 
+    /// <summary>Nobody taps, and somebody looks on: what moves in a place goes on.</summary>
+    [Fact]
+    public void AStoryThatReadsItselfIsWatched()
+    {
+        screen.Read(["*AutoPlay On", .. Enumerable.Repeat("Narrator: One.", 60), "*AutoPlay Off"]);
+        screen.Run(70);
+        Assert.InRange(screen.Line, 10, 59);
+        Assert.False(Input.IsIdle);
+    }
+
+    /// <summary>Whom readers speak to may stay in the picture on the right.</summary>
+    [Theory]
+    [InlineData("MC", true)]
+    [InlineData("MC|Shout", true)]
+    [InlineData("Anna|Shout", false)]
+    public void AReadersNameStandsOnTheLeft(string speaker, bool isOnLeft)
+    {
+        screen.Read(speaker.Replace("|", "{Position Right}|") + ": Count!");
+        screen.Run(3);
+        var name = screen.Shown<UIDialogBox>()!.Object.FindDeep("Plate")!.Box;
+        Assert.Equal(isOnLeft, name.ToScreen(name.Area.Center).X < Screen.Width / 2);
+    }
+
     [Fact]
     public void AutoPlayEndsWithTheChapterThatAskedForIt()
     {
