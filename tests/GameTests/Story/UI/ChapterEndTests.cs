@@ -96,10 +96,11 @@ public sealed class ChapterEndTests
         Assert.Equal((3, null), (PlayerDataManager.Instance.Ticket, GameLoop.ExitCode));
         if (key == Key.Enter)
             return;
-        // By now it is meant.
-        TurnPage();
+        // By now it is meant, and once is enough.
+        for (var presses = 0; presses < 3; presses++)
+            TurnPage();
         Assert.True(screen.World.Host.RunUntil(() => !page.Alive() || !page.Object.ActiveInHierarchy, 2));
-        Assert.Equal(x == 800 ? 2 : 3, PlayerDataManager.Instance.Ticket);
+        Assert.Equal((x == 800 ? 2 : 3, null), (PlayerDataManager.Instance.Ticket, GameLoop.ExitCode));
 
         void TurnPage()
         {

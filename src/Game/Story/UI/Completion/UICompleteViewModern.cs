@@ -27,11 +27,13 @@ public abstract class UICompleteViewModern : UICompleteViewBase
     protected bool isStoryCompleted;
 
     private double shownAt;
+    private bool isAnswered;
 
     /// <summary>
-    /// Before that, taps and keys do nothing. The buttons are there all the same: without a way back, the key for it would end the game.
+    /// It has been seen, and the reader hasn't chosen yet. Else taps and keys do nothing, but the buttons are there: without a way back, the key
+    /// for it would end the game.
     /// </summary>
-    public bool LeadsOn => Time.Now - shownAt >= SecondsWithoutTaps;
+    public bool LeadsOn => !isAnswered && Time.Now - shownAt >= SecondsWithoutTaps;
 
     private static StoryDirector Director => StoryDirector.Instance;
 
@@ -78,7 +80,7 @@ public abstract class UICompleteViewModern : UICompleteViewBase
     /// <summary>A tap anywhere; on the last view only the buttons lead on.</summary>
     public void OnClickMaskBtn()
     {
-        if (LeadsOn && maskBtn.Object.ActiveSelf && maskBtn.Interactable)
+        if (LeadsOn && maskBtn.Object.ActiveSelf)
             Close();
     }
 
@@ -89,20 +91,18 @@ public abstract class UICompleteViewModern : UICompleteViewBase
         homeBtn.Clicked.AddListener(OnClickHome);
         nextBtn.Clicked.AddListener(OnClickNextChapter);
         maskBtn.Clicked.AddListener(OnClickMaskBtn);
-        commentBtn.Clicked.AddListener(() => UISubviewComment.Show(Code, _endChapterIndex));
+        commentBtn.Clicked.AddListener(OnClickComments);
     }
 
     protected override void OnEnable()
     {
         TamberEventManager.Raise(new HideHUDMenuEvent());
-        shownAt = Time.Now;
+        (shownAt, isAnswered) = (Time.Now, false);
     }
 
-    public void EnableAllButtons() => SetButtonsInteractable(true);
+    public void EnableAllButtons() => isAnswered = false;
 
-    public void DisableAllButtons() => SetButtonsInteractable(false);
-
-    private void SetButtonsInteractable(bool value) => homeBtn.Interactable = nextBtn.Interactable = maskBtn.Interactable = commentBtn.Interactable = value;
+    public void DisableAllButtons() => isAnswered = true;
 
     private void DetermineShowNextChapterBtn()
     {
@@ -118,6 +118,12 @@ public abstract class UICompleteViewModern : UICompleteViewBase
         nextBtnTxt.text = isThere ? "INGAME_CHAPTERCOMPLETE_NEXTCHAPTER"
             : isComing ? "INGAME_CHAPTERCOMPLETE_COMINGSOON"
             : "INGAME_CHAPTERCOMPLETE_COMPLETED";
+    }
+
+    private void OnClickComments()
+    {
+        if (LeadsOn)
+            UISubviewComment.Show(Code, _endChapterIndex);
     }
 
     private void OnClickHome()
