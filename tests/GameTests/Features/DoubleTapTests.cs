@@ -78,7 +78,7 @@ public sealed class DoubleTapTests : IDisposable
         var (open, yes) = Decisions[what];
         var button = open();
         screen.Run(1);
-        foreach (var seconds in (float[])[0.15f, 0.25f])
+        foreach (var seconds in (float[])[0.15f, 0.45f])
         {
             var asked = TapTwice(seconds);
             screen.Run(1);
@@ -87,7 +87,7 @@ public sealed class DoubleTapTests : IDisposable
             screen.Run(1);
             Assert.Null(Question());
         }
-        var answered = TapTwice(0.4f);
+        var answered = TapTwice(0.65f);
         screen.Run(0.3f);
         Assert.False(answered.Alive());
 
@@ -97,7 +97,7 @@ public sealed class DoubleTapTests : IDisposable
             screen.Run(seconds);
             Scenes.FindFirst<UIPopDeviceAccount>()?.Object.GetInChildren<TextInput>()!.Text = "Ada";
             var asked = Question()!;
-            screen.Tap(asked);
+            screen.TapAtOnce(asked);
             return asked;
         }
 

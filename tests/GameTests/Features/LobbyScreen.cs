@@ -28,6 +28,8 @@ internal sealed class LobbyScreen : IDisposable
 
     public void Tap(SceneObject target) => screen.Tap(target);
 
+    public void TapAtOnce(SceneObject target) => screen.TapAtOnce(target);
+
     /// <summary>A button of the view, by its name.</summary>
     public void Tap<T>(string button) where T : Component =>
         Tap(Scenes.FindFirst<T>()?.Object.FindDeep(button) ?? throw new InvalidOperationException($"{typeof(T).Name} shows no {button}."));

@@ -75,7 +75,23 @@ internal sealed class ReadingScreen : IDisposable
     /// <summary>Anywhere on the picture, where no button is.</summary>
     public void Tap() => World.Host.Tap(new Vector2(Screen.Width / 2f, Screen.Height * 0.7f));
 
-    public void Tap(SceneObject target) => World.Host.Tap(target.Box.ToScreen(target.Box.Area.Center));
+    /// <summary>Players read first: a view that has just come takes no taps yet.</summary>
+    public void Tap(SceneObject target)
+    {
+        for (var i = 0; i < 6 && IsShielded(target); i++)
+            Run(0.1f);
+        TapAtOnce(target);
+    }
+
+    public void TapAtOnce(SceneObject target) => World.Host.Tap(target.Box.ToScreen(target.Box.Area.Center));
+
+    private static bool IsShielded(SceneObject target)
+    {
+        var at = target;
+        while (at is not null && at.Find("TopMask") is null)
+            at = at.Parent;
+        return at is not null;
+    }
 
     /// <summary>On any layer; null while it doesn't show.</summary>
     public SceneObject? Button(string name) => UIChiefDirector.Instance!.Object.GetAllInChildren<Button>().Find(button => button.Name == name)?.Object;
