@@ -52,8 +52,7 @@ public abstract class UICompleteViewModern : UICompleteViewBase
     public override void SetAsFinalView(Action homeCallback, Action nextCallback)
     {
         base.SetAsFinalView(homeCallback, nextCallback);
-        if (isStoryCompleted && Player.GetRecommendedStories(Code, isSimilar: true) is { Count: > 0 } similar
-            && similar.Count >= DataEntityManager.Instance.SimilarStoriesDisplayCount)
+        if (isStoryCompleted && Player.GetRecommendedStories(Code, isSimilar: true) is { } similar)
         {
             // They come when the reader has tapped this view away.
             bottomText.text = "STORY_DONE_HINT";
