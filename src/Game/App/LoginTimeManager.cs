@@ -7,8 +7,8 @@ using Quorvel.UserData;
 namespace Quorvel;
 
 /// <summary>
-/// What waits for a player who comes into the lobby: gifts and offers, in this order. Each popup waits for the one before it. Also notices
-/// when a new day begins.
+/// What waits for a player who comes into the lobby: gifts and offers, in this order. Each popup waits for the one before it, and what finds no
+/// room any more comes another time. Also notices when a new day begins.
 /// </summary>
 public sealed class LoginTimeManager : Singleton<LoginTimeManager>
 {
@@ -41,7 +41,14 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
     /// <summary>The program is in the background.</summary>
     public bool IsPause { get; private set; }
 
+    /// <summary>Windows that came by themselves when the chapter ended from which the player comes.</summary>
+    public int WindowsOnTheWay { get; set; }
+
     private static PlayerDataManager Player => PlayerDataManager.Instance;
+
+    /// <summary>Another window may come by itself: not before a first chapter has ended, and not after enough others.</summary>
+    private static bool HasRoom => Player.TotalCompleteChapterCount() >= DataEntityManager.Instance.GetKVInt("QuietChapters")
+        && WindowManager.Instance is { } windows && windows.PopupCount + Instance.WindowsOnTheWay < DataEntityManager.Instance.GetKVInt("WindowsAtOnce", int.MaxValue);
 
     private static bool HasSevenDays => Player.RegisterAppVersion >= Server.Models.Data.Version.V2_1_0;
 
@@ -130,25 +137,25 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
             return;
         ActivitiesManager.Instance.RefreshReturnRewardDict();
         if (ActivitiesManager.Instance.CheckReturnRewardCanClaim() && Player.DailyLoginTimes == 1)
-            Open<UIPopReturnReward>();
+            OpenOnceADay<UIPopReturnReward>();
     }
 
     private static void CheckSignInSevenDays()
     {
         if (HasSevenDays && ActivitiesManager.Instance.HasNewSignInSevenDaysActivityReward())
-            Open<UIPopSignInSevenDays>();
+            OpenOnceADay<UIPopSignInSevenDays>();
     }
 
     private static void CheckNewHandDayReward()
     {
         if (HasSevenDays && Player.FirstSevenDaysRewardClaimedDay is <= 6 and var claimed && claimed < Player.TotalLoginDays)
-            Open<UIPopNewHandDayReward>();
+            OpenOnceADay<UIPopNewHandDayReward>();
     }
 
     /// <summary>By itself once a day.</summary>
     private static void CheckCalendarReward()
     {
-        if (TimeUtil.IsSameDayUtc(UserDataManager.Instance.CalendarRewardPopTime, TimeUtil.UtcNow))
+        if (!HasRoom || TimeUtil.IsSameDayUtc(UserDataManager.Instance.CalendarRewardPopTime, TimeUtil.UtcNow))
             return;
         UserDataManager.Instance.SetCalendarRewardPopTime();
         if (WindowManager.Instance?.LoadPanel<UIPopCalendarReward>(nameof(UIPopCalendarReward)) is not { } view)
@@ -160,13 +167,13 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
     private static void CheckDailyCheckIn()
     {
         if (DataEntityManager.Instance.GetKVBool("OnlineTimeOpensByItself", true) && !OnlineTimeManager.Instance.IsAllEnabledClaimed())
-            Open<UIPopOnlineTimeReward>();
+            OpenOnceADay<UIPopOnlineTimeReward>();
     }
 
     private static void CheckBindEmail()
     {
         if (UserDataManager.Instance.IsBrazilUser() && Player.CanBindEmail())
-            Open<UIPopBindEmail>();
+            OpenOnceADay<UIPopBindEmail>();
     }
 
     private static void NewUserCheckActivities()
@@ -185,13 +192,14 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
         return false;
     }
 
-    private static bool CheckRateUs() => RateUsUtil.CheckRateUs();
+    /// <summary>Whoever was just asked what to read next isn't asked at once how the game is.</summary>
+    private static bool CheckRateUs() => HasRoom && Instance.WindowsOnTheWay == 0 && RateUsUtil.CheckRateUs();
 
     /// <summary>Whoever leaves a new story within its first chapter may want something quite different.</summary>
     private static bool CheckDissimilarStoriesRecommend()
     {
         var last = Player.LastStory;
-        if (last.Length == 0 || Player.GetStoryBrief(last) is not { CurChapterIndex: 1 } || !StoryDirector.Instance.CurChapterIsNew
+        if (!HasRoom || last.Length == 0 || Player.GetStoryBrief(last) is not { CurChapterIndex: 1 } || !StoryDirector.Instance.CurChapterIsNew
             || Player.GetRecommendedStories(last, isSimilar: false) is not { } others || others.Count < DataEntityManager.Instance.DissimilarStoriesDisplayCount
             || WindowManager.Instance?.LoadPanel<UIPopDissimilarStories>(nameof(UIPopDissimilarStories)) is not { } view)
             return false;
@@ -203,7 +211,7 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
     /// <returns>False: an offer holds up nothing else.</returns>
     private static bool CheckPackage()
     {
-        if (PackageManager.Instance.CouldShowPackage())
+        if (HasRoom && PackageManager.Instance.CouldShowPackage())
             Open<UIPopPackage>();
         return false;
     }
@@ -222,11 +230,15 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
             ActivitiesManager.Instance.TryUpgradeLevel();
     }
 
-    private static void CheckFreeDayPass() => DayPassManager.Instance.TryGetFreeDayPass(true);
+    private static void CheckFreeDayPass()
+    {
+        if (HasRoom)
+            DayPassManager.Instance.TryGetFreeDayPass(true);
+    }
 
     private static void Story_CheckFreeDayPass() => DayPassManager.Instance.TryGetFreeDayPass(false);
 
-    private static void CheckActivities() => CheckActivities(isPop: true);
+    private static void CheckActivities() => CheckActivities(isPop: HasRoom);
 
     private static void Story_CheckActivities() => CheckActivities(isPop: false);
 
@@ -268,6 +280,16 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
         }, ItemSource.res_diamondcard_daily, -1);
     }
 
+    /// <summary>Not again on the same day, also when its gift was left there.</summary>
+    private static void OpenOnceADay<T>() where T : UIBaseAnimationView
+    {
+        var (key, today) = ("Shown_" + typeof(T).Name, $"{Player.UserId} {DateOnly.FromDateTime(TimeUtil.UtcNow).DayNumber}");
+        if (!HasRoom || Preferences.GetText(key) == today)
+            return;
+        Preferences.SetText(key, today);
+        Open<T>();
+    }
+
     private static void Open<T>() where T : UIBaseAnimationView => WindowManager.Instance?.LoadPanel<T>(typeof(T).Name)?.Open();
 
     /// <summary>One that fails costs only itself.</summary>
@@ -287,10 +309,15 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
         LobbyScene.IsFromStory = false;
         MainViewPopCheck();
         CheckDiamondCardReward(isShowPop: true);
+        WindowsOnTheWay = 0;
         CheckMax();
     }
 
-    private void OnInStoryEvent(InStoryEvent _) => FirstInStory();
+    private void OnInStoryEvent(InStoryEvent _)
+    {
+        WindowsOnTheWay = 0;
+        FirstInStory();
+    }
 
     private void OnDirectEnterStoryViewEvent(DirectEnterStoryViewEvent _)
     {

@@ -60,6 +60,72 @@ public sealed class FirstWeekTests
         Assert.Empty(lobby.Faults);
     }
 
+    /// <summary>A player who closes whatever comes, without a look at it.</summary>
+    [Fact]
+    public void NobodyIsPressed()
+    {
+        using var lobby = new LobbyRun(asNewPlayer: true, clock: clock);
+        lobby.Tap(Scenes.FindFirst<UIChooseTypeCell>()!.Object);
+        lobby.Tap<UIPopRecommendedChooseV2>("Continue");
+        lobby.Tap<UIPopRecommendedReading>("Close");
+        Assert.Empty(CloseAll(lobby));
+        // A question that was answered isn't asked again.
+        ComeBack(lobby, days: 0);
+        Assert.Empty(CloseAll(lobby));
+        lobby.Game.Reader.Story = "S002";
+        Read(lobby, () => lobby.Game.Pages.Count > 5);
+        // The first tap brings the story's menu.
+        for (var tap = 0; tap < 2; tap++)
+            lobby.Tap(Scenes.FindFirst<UIStoryHUDMenu>()!.Object.FindDeep("Back")!);
+        lobby.Game.ReadUntil(static () => GameRun.IsInLobby);
+        Assert.Empty(CloseAll(lobby));
+        // The story's end suggests another one: then there is room for one more window.
+        Read(lobby, static () => Scenes.FindFirst<UIPopSimilarStories>() is not null);
+        lobby.Run(1);
+        lobby.Save("week_story_over");
+        lobby.Game.World.Host.Press(Key.Escape);
+        lobby.Game.ReadUntil(static () => GameRun.IsInLobby);
+        Assert.Equal([nameof(UIPopNewHandDayReward)], CloseAll(lobby));
+        ComeBack(lobby, days: 0);
+        Assert.Equal([nameof(UIPopCalendarReward)], CloseAll(lobby));
+        for (var day = 2; day <= 10; day++)
+        {
+            ComeBack(lobby, days: 1);
+            Assert.Equal([nameof(UIPopNewHandDayReward), nameof(UIPopCalendarReward)], CloseAll(lobby));
+            ComeBack(lobby, days: 0);
+            Assert.Empty(CloseAll(lobby));
+        }
+        Assert.Empty(lobby.Faults);
+    }
+
+    private void ComeBack(LobbyRun lobby, int days)
+    {
+        clock.Time += TimeSpan.FromDays(days);
+        UserDataManager.Instance.SetLastPosition("Lobby");
+        lobby.Game.Restart();
+        lobby.Game.Reader.Enabled = false;
+        lobby.Game.ReadUntil(static () => GameRun.IsInLobby);
+    }
+
+    private static void Read(LobbyRun lobby, Func<bool> isEnough)
+    {
+        lobby.Game.Reader.Enabled = true;
+        lobby.Game.ReadUntil(isEnough);
+        lobby.Game.Reader.Enabled = false;
+    }
+
+    private static List<string> CloseAll(LobbyRun lobby)
+    {
+        var seen = new List<string>();
+        lobby.Run(1);
+        while (WindowManager.Instance!.OpeningWindow?.Close.Target is UIBaseAnimationView view)
+        {
+            seen.Add(view.GetType().Name);
+            lobby.Tap(view.Object.FindDeep("Close")!, 2);
+        }
+        return seen;
+    }
+
     /// <summary>One popup after the other.</summary>
     private static List<string> TakeAll(LobbyRun lobby, int day)
     {

@@ -28,19 +28,23 @@ public sealed class LobbyPopupTests : IDisposable
             RegisterAppVersion = Server.Models.Data.Version.V2_1_0,
         });
         SignInRuns();
-        Assert.Equal(["UIPopSignInSevenDays", "UIPopNewHandDayReward", "UIPopCalendarReward"], EnterLobby());
-        // What was only looked at is offered again, the calendar once a day.
-        Assert.Equal(["UIPopSignInSevenDays", "UIPopNewHandDayReward"], EnterLobby());
-        screen.World.Device.Elapsed += 86_400_000;
-        Assert.Contains("UIPopCalendarReward", EnterLobby());
-        screen.World.Device.DeviceCountry = "BR";
-        Assert.Equal(["UIPopSignInSevenDays", "UIPopNewHandDayReward", "UIPopBindEmail"], EnterLobby());
-        // Who comes from a second chapter without diamonds gets an offer, and is asked how the game is.
+        DataEntityManager.Instance.ActivityPiggyBank.Clear();
         Player.AddVisitedStory("S001");
         Player.InitStory("S001");
+        // Nothing comes by itself before a first chapter has ended, and then never more than two windows.
+        Assert.Empty(EnterLobby());
+        Player.GetStoryBrief("S001")!.CompletedChapterList = [1];
+        Assert.Equal(["UIPopSignInSevenDays", "UIPopNewHandDayReward"], EnterLobby());
+        // What was only looked at is offered again on another day.
+        screen.World.Device.DeviceCountry = "BR";
+        Assert.Equal(["UIPopCalendarReward", "UIPopBindEmail"], EnterLobby());
+        Assert.Empty(EnterLobby());
+        screen.World.Device.Elapsed += 86_400_000;
+        Assert.Equal(["UIPopSignInSevenDays", "UIPopNewHandDayReward"], EnterLobby());
+        // Who comes from a second chapter without diamonds gets an offer, and is asked how the game is.
         Player.GetStoryBrief("S001")!.CompletedChapterList = [1, 2];
         LobbyScene.IsFromStory = true;
-        Assert.Equal(["UIPopPackage", "UIPopRateUs"], EnterLobby().Take(2));
+        Assert.Equal(["UIPopPackage", "UIPopRateUs"], EnterLobby());
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using Quorvel.Config.Remote;
+using Quorvel.UserData;
 
 namespace Quorvel.UI;
 
@@ -6,12 +7,16 @@ namespace Quorvel.UI;
 public abstract class TasteChoice : UIOrvaneAnimView
 {
     private const int Max = 1;
+    private const string AnswerKey = "TasteAnsweredBy";
 
     [Field] protected List<UIChooseTypeCell> UIChooseTypeCellList = [];
     [Field] protected UITextLocalization CountText = null!;
 
     private readonly List<string> chooseTypeList = [];
     private bool closing;
+
+    /// <summary>This player isn't asked again.</summary>
+    public static bool IsAnswered => Preferences.GetText(AnswerKey) == $"{PlayerDataManager.Instance.UserId}";
 
     /// <summary>A story that the player came for; it leads the list.</summary>
     public string DeeplinkStory { get; set; } = "";
@@ -77,6 +82,7 @@ public abstract class TasteChoice : UIOrvaneAnimView
     {
         if (closing || chooseTypeList.Count == 0 || WindowManager.Instance?.LoadPanel<UIPopRecommendedReading>(nameof(UIPopRecommendedReading)) is not { } stories)
             return;
+        Preferences.SetText(AnswerKey, $"{PlayerDataManager.Instance.UserId}");
         stories.Init(chooseTypeList, DeeplinkStory);
         Close();
         stories.Open();

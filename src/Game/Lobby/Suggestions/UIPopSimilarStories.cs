@@ -1,4 +1,5 @@
 using Quorvel.Config.Remote;
+using Quorvel.Scene;
 
 namespace Quorvel.UI;
 
@@ -41,7 +42,12 @@ public class UIPopSimilarStories : UIOrvaneAnimView
         AnalyticsUtility.Recommend(triggerStory, "", RecommendType, storyCodes, DisplayCount);
     }
 
-    public override void Open() => OpenWith(WindowManager.Instance, overlap: true);
+    public override void Open()
+    {
+        if (BaseOrvaneScene.CurrentSceneType == ESceneType.Story)
+            LoginTimeManager.Instance.WindowsOnTheWay++;
+        OpenWith(WindowManager.Instance, overlap: true);
+    }
 
     public override void PostClose()
     {

@@ -28,6 +28,9 @@ public class WindowManager : Component
     /// <summary>The topmost one that stays until the player closes it.</summary>
     public SceneObject? Popup => (open.Find(static info => !IsPassing(info))?.Close.Target as UIBaseAnimationView)?.Object;
 
+    /// <summary>How many of them are open or wait.</summary>
+    public int PopupCount => open.Count(static info => !IsPassing(info)) + pending.Count;
+
     /// <summary>The key that leads back. False when nothing is open that it could close.</summary>
     /// <param name="mayAgree">Else it leaves notices alone that something follows.</param>
     public bool TryGoBack(bool mayAgree = true)

@@ -49,6 +49,7 @@ public sealed class UIPopWatchADReward : UIOrvaneAnimView
         _rewardedAdPosition = ERewardedAdPosition.ChapterDone;
         ShowView(ERewardedAdType.Chapter);
         SetChapterInfo(storyCode, chapterIndex);
+        LoginTimeManager.Instance.WindowsOnTheWay++;
     }
 
     public void SetChapterInfo(string storyCode, int chapterIndex)
