@@ -1,38 +1,75 @@
+using Quorvel;
 using Quorvel.Scene;
 using Quorvel.UI;
 
 /// <summary>
-/// On a short notice, where it covers neither words nor buttons: right above the lobby's navigation, at the foot of a popup, and higher over one
-/// that has its buttons there. In a story, on its page and on a loading screen it stands below what lies along the upper edge.
+/// On a short notice, which must cover neither buttons nor names. In the lobby it stands right above the navigation. Over a popup it looks for the
+/// first free place from the foot upwards; in a story, on its page and on a loading screen from below what lies along the upper edge downwards.
 /// </summary>
 public sealed class UIStoryNotice : Component
 {
-    private const float ScreenHeight = 1920;
+    private const float ScreenHeight = 1920, Step = 8, Gap = 8;
 
-    [Field] private float top = 172, bottomAtFoot = 104, bottomOnPopup = 336;
+    /// <summary>What templates call the label with somebody's name.</summary>
+    private const string NameLabel = "Name";
+
+    [Field] private float top = 172, bottomOnPopup = 104;
+
+    private bool isPlaced;
 
     protected override void OnEnable()
     {
+        isPlaced = false;
+        this.Listen<OpenViewEvent>(_ => isPlaced = false);
+    }
+
+    /// <summary>Late: by then the notice has its text, and the view below its size.</summary>
+    protected override void OnLateUpdate()
+    {
+        if (isPlaced)
+            return;
+        isPlaced = true;
         var popup = WindowManager.Instance?.Popup;
-        if (popup is not null && popup.Get<UIPopStoryLauncher>() is null)
-            Place(edge: 0, IsFree(popup, bottomAtFoot) ? bottomAtFoot : bottomOnPopup);
-        else if (popup is not null || BaseOrvaneScene.CurrentSceneType != ESceneType.Lobby)
-            // What lies along a story's upper edge grows with the height of the screen.
-            Place(edge: 1, -top * Math.Max(1, (Object.Parent?.Box.Height ?? 0) / ScreenHeight));
+        if (Object.Parent?.Box is not { } screen || (popup is null && BaseOrvaneScene.CurrentSceneType == ESceneType.Lobby))
+            return;
+        Layout.RebuildNow(Object);
+        var (box, area) = (Object.Box, screen.Area);
+        // Long texts make its frame higher.
+        box.Height = Object.GetInChildren<Image>()?.Box.Height ?? box.Height;
+        var isAtFoot = popup is not null && popup.Get<UIPopStoryLauncher>() is null;
+        // What lies along a story's upper edge grows with the height of the screen.
+        var y = isAtFoot ? area.Y + bottomOnPopup : area.Top - top * Math.Max(1, area.Height / ScreenHeight) - box.Height;
+        (box.AnchorMin, box.AnchorMax, box.Pivot) = (new(0.5f, 0), new(0.5f, 0), new(0.5f, 0));
+        box.AnchoredPosition = new(0, FindFree(area with { X = area.Center.X - box.Width / 2, Width = box.Width, Y = y, Height = box.Height }, isAtFoot ? Step : -Step, TakenBy(popup, screen), area) - area.Y);
     }
 
-    /// <summary>Buttons that reach so far up are the ground of a popup, which a tap closes.</summary>
-    private bool IsFree(SceneObject popup, float bottom)
+    /// <summary>Where it covers least, as near as it can be to where it would like to stand.</summary>
+    private static float FindFree(Rect place, float step, List<Rect> taken, Rect screen)
     {
-        var (screen, foot) = (popup.Box.Area, popup.Box.Area.Y + bottom);
-        return !popup.GetAllInChildren<Button>().Exists(button => button.Object.Box.AreaIn(popup.Box) is var place
-            && place.Height < screen.Height / 2 && place.Y < foot + Object.Box.Height && place.Top > foot);
+        var (best, least) = (place.Y, float.MaxValue);
+        for (; least > 0 && place.Y >= screen.Y && place.Top <= screen.Top; place = place with { Y = place.Y + step })
+            if (taken.Sum(other => CommonArea(place, other)) is var covered && covered < least)
+                (best, least) = (place.Y, covered);
+        return best;
     }
 
-    private void Place(float edge, float y)
+    /// <summary>Buttons and names as far as they are in sight. What is as high as half the screen is the ground, which a tap closes.</summary>
+    private static List<Rect> TakenBy(SceneObject? view, UIRect screen)
     {
-        var box = Object.Box;
-        box.AnchorMin = box.AnchorMax = box.Pivot = new(0.5f, edge);
-        box.AnchoredPosition = new(0, y);
+        var buttons = view?.GetAllInChildren<Selectable>() ?? Scenes.FindAll<Selectable>();
+        var names = (view?.GetAllInChildren<Label>() ?? Scenes.FindAll<Label>()).Where(static label => label.Name == NameLabel);
+        return [.. buttons.Concat<Component>(names).Where(static part => part.ActiveAndEnabled).Select(part => InSight(part.Object.Box, screen)).Where(area => area.Height < screen.Height / 2)];
     }
+
+    private static Rect InSight(UIRect part, UIRect screen)
+    {
+        var area = part.AreaIn(screen);
+        for (var around = part.Object.Parent; around is not null; around = around.Parent)
+            if (around.Get<RectMask>() is not null && around.Box.AreaIn(screen) is var window)
+                area = Rect.FromCorners(System.Numerics.Vector2.Max(area.Min, window.Min), System.Numerics.Vector2.Min(area.Max, window.Max));
+        return area;
+    }
+
+    private static float CommonArea(Rect notice, Rect other) =>
+        Math.Max(0, Math.Min(notice.Right, other.Right) - Math.Max(notice.X, other.X)) * Math.Max(0, Math.Min(notice.Top + Gap, other.Top) - Math.Max(notice.Y - Gap, other.Y));
 }
