@@ -107,6 +107,9 @@ public sealed class TextInput : Selectable, IPointerDrag, IPointerPotentialDrag
         }
     }
 
+    /// <summary>Tells the player that the end of what was pasted found no room.</summary>
+    public static Action? TellCut { get; set; }
+
     private int ShownCaret => caret + composition.Length;
 
     private int From => Math.Min(caret, anchor);
@@ -232,7 +235,8 @@ public sealed class TextInput : Selectable, IPointerDrag, IPointerPotentialDrag
                 return false;
             case Key.Escape:
                 Deactivate();
-                return true;
+                // Who has written nothing means the view around it.
+                return text.Length > 0;
             case Key.A when input.Control:
                 SelectAll();
                 return true;
@@ -244,7 +248,8 @@ public sealed class TextInput : Selectable, IPointerDrag, IPointerPotentialDrag
                     Replace(From, To, "");
                 return true;
             case Key.V when input.Control:
-                Insert(Platform.Current.Clipboard);
+                if (Insert(Platform.Current.Clipboard))
+                    TellCut?.Invoke();
                 return true;
             case Key.Tab:
                 return false;
@@ -284,17 +289,20 @@ public sealed class TextInput : Selectable, IPointerDrag, IPointerPotentialDrag
         }
     }
 
-    private void Insert(string typed)
+    /// <returns>Whether some of it found no room.</returns>
+    private bool Insert(string typed)
     {
         var fitting = "";
         foreach (var character in typed.ReplaceLineEndings(MultiLine ? "\n" : " "))
             if (IsAllowed(character, text[..From] + fitting))
                 fitting += character;
+        var length = fitting.Length;
         if (Limit > 0)
             fitting = Cut(fitting, Math.Max(0, Limit - (text.Length - (To - From))));
         if (fitting.Length > 0)
             Replace(From, To, fitting);
         ShowText();
+        return fitting.Length < length;
     }
 
     private bool IsAllowed(char character, string before) => Content switch

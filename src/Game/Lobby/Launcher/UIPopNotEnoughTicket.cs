@@ -1,3 +1,4 @@
+using System.Collections;
 using Quorvel.Scene;
 using Quorvel.UserData;
 
@@ -11,6 +12,9 @@ public sealed class UIPopNotEnoughTicket : UIOrvaneAnimView
 
     [Field] private UITextLocalization TicketName = null!, TicketDecs = null!, TicketPrice = null!, TicketTagText = null!;
     [Field] private SceneObject TicketTag = null!;
+
+    /// <summary>Says when the next ticket comes by itself.</summary>
+    [Field] private UITextLocalization? NextTicket;
     [Field] private UIRect Content = null!;
     [Field] private SceneObject? WatchAdItem;
     [Field] private Button? WatchAdButton;
@@ -48,6 +52,7 @@ public sealed class UIPopNotEnoughTicket : UIOrvaneAnimView
     {
         base.Show();
         Refresh();
+        StartRoutine(CountDown());
     }
 
     public override void Resume()
@@ -189,6 +194,15 @@ public sealed class UIPopNotEnoughTicket : UIOrvaneAnimView
         question.RegisterButton(() => AskForTicket(onShown, advert), null);
         question.Open();
     }, occasion: advert);
+
+    private IEnumerator CountDown()
+    {
+        while (NextTicket.Alive())
+        {
+            NextTicket.SetParam("TIME", ActivitiesManager.Clock(Math.Max(0, PlayerDataManager.Instance.GetNextRecoveryLeftTime())), refresh: true);
+            yield return Wait.Seconds(1);
+        }
+    }
 
     private void Refresh()
     {

@@ -7,6 +7,9 @@ public sealed class UIPopRestart : UIOrvaneAnimView
 {
     [Field] private SceneObject NeedCostObj = null!, NotCostObj = null!;
 
+    /// <summary>In the first chapter it would lead where the whole story does, for a ticket.</summary>
+    [Field] private SceneObject? ChapterWay;
+
     private string _storyCode = "";
     private int _index = -1;
 
@@ -18,6 +21,7 @@ public sealed class UIPopRestart : UIOrvaneAnimView
         var isFree = Player.IsDonotNeedKey(storyCode);
         NotCostObj.SetActive(isFree);
         NeedCostObj.SetActive(!isFree);
+        ChapterWay?.SetActive(index > 1);
     }
 
     public override void Open() => OpenWith(Manager, overlap: true);

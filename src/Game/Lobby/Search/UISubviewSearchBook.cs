@@ -27,6 +27,7 @@ public sealed class UISubviewSearchBook : UIOrvaneAnimView
     {
         base.Show();
         RefreshSearchTipView();
+        SearchInput.Activate();
     }
 
     public void OnKeyButton(string keyWord)

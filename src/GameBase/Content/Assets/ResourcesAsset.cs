@@ -60,6 +60,7 @@ public static class ResourcesAsset
         AssetSource.SetText = UITextLocalization.Author;
         SpriteAtlasProxy.RegisterProxy();
         InlinePicture.Find = TextPictures.Find;
+        TextInput.TellCut = static () => UITipCache.Instance.AddTipsDict("PASTE_TOO_LONG");
         return true;
     }
 

@@ -19,6 +19,9 @@ public abstract class SevenDayPopup : UIOrvaneAnimView
 
     [Field] private SceneObject? ClaimButton;
 
+    /// <summary>What comes next, in the place of the button.</summary>
+    [Field] private UITextLocalization? NextText;
+
     private bool isClosing;
 
     /// <summary>Not while the gifts are being paid, nor when they have been.</summary>
@@ -65,6 +68,8 @@ public abstract class SevenDayPopup : UIOrvaneAnimView
                 RewardCellList[i].Object.Name = $"{i}";
             }
         ClaimButton?.SetActive(HasNewDay);
+        if (Reachable >= LastDay && NextText.Alive())
+            NextText.text = "SEVEN_DAYS_ALL_TAKEN";
     }
 
     public void OnClaimBtn()
