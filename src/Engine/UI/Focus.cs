@@ -5,7 +5,7 @@ namespace Fablet.Engine;
 
 /// <summary>
 /// The widget that the keyboard works on. A tap on a widget chooses it; Tab goes through those that a tap could reach and shows a ring.
-/// Arrows up and down move what lies there.
+/// Arrows up and down move what lies there, or lead from answer to answer where nothing moves.
 /// </summary>
 public static class Focus
 {
@@ -59,7 +59,9 @@ public static class Focus
                     Move(input.Shift ? -1 : 1);
                     break;
                 case InputKind.KeyDown when input.Key is Key.Up or Key.Down:
-                    PointerRouter.Scroll(ChosenByKey is { } chosen ? CenterOf(chosen) : new Vector2(Screen.Width, Screen.Height) / 2, input.Key == Key.Up ? 1 : -1);
+                    var direction = input.Key == Key.Up ? 1 : -1;
+                    if (!PointerRouter.Scroll(ChosenByKey is { } chosen ? CenterOf(chosen) : new Vector2(Screen.Width, Screen.Height) / 2, direction))
+                        MoveUp(direction);
                     break;
                 case InputKind.KeyDown when input.Key is Key.Enter or Key.Space && TextPlace is null:
                     (ChosenByKey ?? FindOnTop(static widget => widget.IsDefault))?.Submit();
@@ -92,9 +94,19 @@ public static class Focus
     private static Corners ShapeOf(Selectable widget) =>
         widget.Object.GetAllInChildren<Image>().Find(image => image.Color.A > 0 && image.Box.Size == widget.Box.Size)?.Radius ?? 16;
 
+    private static List<Selectable> FindReachable() => Scenes.FindAll<Selectable>().FindAll(static widget => IsReachable(widget) && !FillsScreen(widget));
+
+    /// <summary>To the nearest widget above, or below with -1. The first one isn't looked for among the tools along the upper edge.</summary>
+    private static void MoveUp(int direction)
+    {
+        var from = ChosenByKey is { } chosen ? CenterOf(chosen) : new Vector2(Screen.Width / 2f, direction > 0 ? 0 : Screen.Height * 0.85f);
+        if (FindReachable().Where(widget => (CenterOf(widget).Y - from.Y) * direction > 1).MinBy(widget => Vector2.DistanceSquared(CenterOf(widget), from)) is { } next)
+            Set(next, showsRing: true);
+    }
+
     private static void Move(int step)
     {
-        var reachable = Scenes.FindAll<Selectable>().FindAll(static widget => IsReachable(widget) && !FillsScreen(widget));
+        var reachable = FindReachable();
         if (reachable.Count == 0)
             return;
         var at = Current is null ? -1 : reachable.IndexOf(Current);

@@ -47,6 +47,34 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal("ab\n", input.Text);
     }
 
+    [Fact]
+    public void ArrowsLeadFromAnswerToAnswer()
+    {
+        foreach (var (answer, y) in (ReadOnlySpan<(string, float)>)[("tools", 800), ("first", 100), ("second", 0), ("third", -100)])
+        {
+            var button = new SceneObject(answer, page).Add<Button>();
+            button.Object.Add<Image>();
+            (button.Box.Size, button.Box.AnchoredPosition) = (new Vector2(300, 80), new Vector2(0, y));
+            button.Clicked.AddListener(() => heard.Add(answer));
+        }
+        foreach (var key in (ReadOnlySpan<Key>)[Key.Down, Key.Enter, Key.Down, Key.Down, Key.Enter, Key.Down, Key.Up, Key.Enter])
+            host.Press(key);
+        Assert.Equal(["first", "third", "second"], heard);
+    }
+
+    [Fact]
+    public void WhoPastesTooMuchIsTold()
+    {
+        var input = NewInput();
+        (input.Limit, TextInput.TellCut) = (4, () => heard.Add(input.Text));
+        Platform.Current.Clipboard = "abc";
+        input.Activate();
+        host.Press(Key.V, control: true);
+        Assert.Empty(heard);
+        host.Press(Key.V, control: true);
+        Assert.Equal(["abca"], heard);
+    }
+
     [Theory]
     [InlineData(Alignment.Left)]
     [InlineData(Alignment.Center)]

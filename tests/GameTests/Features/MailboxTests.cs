@@ -59,8 +59,8 @@ public sealed class MailboxTests : IDisposable
         OpenBox();
         for (var taps = 0; taps < 2; taps++)
         {
-            screen.Tap(Scenes.FindAll<UIMailBoxListCell>().Find(static cell => cell.DeleteButton.Object.ActiveInHierarchy)!.DeleteButton.Object);
-            screen.Run(0.25f);
+            screen.TapAtOnce(Scenes.FindAll<UIMailBoxListCell>().Find(static cell => cell.DeleteButton.Object.ActiveInHierarchy)!.DeleteButton.Object);
+            screen.Run(0.45f);
         }
         Assert.Single(mails, static mail => mail.State == MailState.Deleted);
     }

@@ -109,6 +109,7 @@ public sealed class StoreTests : IDisposable
     }
 
     [Theory]
+    [InlineData(nameof(UIPopChangeUserAvatar))]
     [InlineData(nameof(UIPopCommonFeedback))]
     [InlineData(nameof(UIPopDayPassCard))]
     [InlineData(nameof(UIPopDiamondCard))]
@@ -116,14 +117,27 @@ public sealed class StoreTests : IDisposable
     [InlineData(nameof(UIPopReadingRewardPurchase))]
     public void ANoticeLeavesTheButtonsFree(string offer)
     {
-        var view = WindowManager.Instance!.LoadPanel<UIBaseAnimationView>(offer)!;
-        view.Open();
-        screen.Run(0.5f);
-        UITipCache.Instance.AddTipsDict("TIP_IAP_PURCHASE_USER_CANCELED");
-        screen.Run(0.5f);
-        var notice = Scenes.FindFirst<UIPopCommonTip>()!.Object.Box;
-        screen.Save("notice_" + offer);
-        Assert.DoesNotContain(view.Object.GetAllInChildren<Button>(), button => button.Object.Box.AreaIn(notice).Overlaps(notice.Area));
+        var (width, height) = (Screen.Width, Screen.Height);
+        try
+        {
+            foreach (var (wide, high) in (ReadOnlySpan<(int, int)>)[(width, height), (596, 960)])
+            {
+                Screen.Resize(wide, high);
+                var view = WindowManager.Instance!.LoadPanel<UIBaseAnimationView>(offer)!;
+                view.Open();
+                screen.Run(0.5f);
+                UITipCache.Instance.AddTipsDict("TIP_IAP_PURCHASE_USER_CANCELED");
+                screen.Run(0.5f);
+                var notice = Scenes.FindFirst<UIPopCommonTip>()!.Object.Box;
+                screen.Save($"notice_{offer}_{wide}");
+                Assert.DoesNotContain(view.Object.GetAllInChildren<Button>(), button => button.Object.Box.AreaIn(notice).Overlaps(notice.Area));
+                WindowManager.Instance.DestroyAllWindow();
+            }
+        }
+        finally
+        {
+            Screen.Resize(width, height);
+        }
     }
 
     /// <param name="tickets">Without any the game soon asks for one, and hears of all balances.</param>

@@ -66,10 +66,11 @@ public static class PointerRouter
     }
 
     /// <param name="notches">Of a wheel, up is positive.</param>
-    internal static void Scroll(Vector2 position, float notches)
+    /// <returns>False where nothing scrolls.</returns>
+    internal static bool Scroll(Vector2 position, float notches)
     {
         var wheel = new PointerEvent { Position = position, Wheel = notches, Hit = HitTest(position) };
-        Send<IPointerScroll>(wheel.Hit, wheel, static (handler, pointer) => handler.OnScroll(pointer));
+        return Send<IPointerScroll>(wheel.Hit, wheel, static (handler, pointer) => handler.OnScroll(pointer)) is not null;
     }
 
     private static void Reset()

@@ -4,11 +4,11 @@ using Quorvel.UI;
 
 /// <summary>
 /// On a short notice, which must cover neither buttons nor names. In the lobby it stands right above the navigation. Over a popup it looks for the
-/// first free place from the foot upwards; in a story, on its page and on a loading screen from below what lies along the upper edge downwards.
+/// free place that is nearest to the foot; in a story, on its page and on a loading screen for the one below what lies along the upper edge.
 /// </summary>
 public sealed class UIStoryNotice : Component
 {
-    private const float ScreenHeight = 1920, Step = 8, Gap = 8;
+    private const float ScreenHeight = 1920, Step = 8, Gap = 8, WeightOnTop = 1000;
 
     /// <summary>What templates call the label with somebody's name.</summary>
     private const string NameLabel = "Name";
@@ -36,20 +36,23 @@ public sealed class UIStoryNotice : Component
         var (box, area) = (Object.Box, screen.Area);
         // Long texts make its frame higher.
         box.Height = Object.GetInChildren<Image>()?.Box.Height ?? box.Height;
-        var isAtFoot = popup is not null && popup.Get<UIPopStoryLauncher>() is null;
         // What lies along a story's upper edge grows with the height of the screen.
-        var y = isAtFoot ? area.Y + bottomOnPopup : area.Top - top * Math.Max(1, area.Height / ScreenHeight) - box.Height;
+        var y = popup is not null && popup.Get<UIPopStoryLauncher>() is null ? bottomOnPopup : area.Height - top * Math.Max(1, area.Height / ScreenHeight) - box.Height;
         (box.AnchorMin, box.AnchorMax, box.Pivot) = (new(0.5f, 0), new(0.5f, 0), new(0.5f, 0));
-        box.AnchoredPosition = new(0, FindFree(area with { X = area.Center.X - box.Width / 2, Width = box.Width, Y = y, Height = box.Height }, isAtFoot ? Step : -Step, TakenBy(popup, screen), area) - area.Y);
+        box.AnchoredPosition = new(0, FindFree(new Rect(area.Center.X - box.Width / 2, area.Y + y, box.Width, box.Height), popup, screen) - area.Y);
     }
 
     /// <summary>Where it covers least, as near as it can be to where it would like to stand.</summary>
-    private static float FindFree(Rect place, float step, List<Rect> taken, Rect screen)
+    private static float FindFree(Rect wish, SceneObject? popup, UIRect screen)
     {
-        var (best, least) = (place.Y, float.MaxValue);
-        for (; least > 0 && place.Y >= screen.Y && place.Top <= screen.Top; place = place with { Y = place.Y + step })
-            if (taken.Sum(other => CommonArea(place, other)) is var covered && covered < least)
-                (best, least) = (place.Y, covered);
+        // What lies under the topmost view counts less: it may come back meanwhile.
+        var (taken, behind) = (TakenBy(popup, screen), popup is null ? [] : TakenBy(popup.Parent, screen));
+        var (best, least) = (wish.Y, float.MaxValue);
+        for (var way = 0f; least > 0 && way < screen.Height; way += Step)
+            foreach (var place in (ReadOnlySpan<Rect>)[wish with { Y = wish.Y + way }, wish with { Y = wish.Y - way }])
+                if (place.Y >= screen.Area.Y + Gap && place.Top <= screen.Area.Top - Gap
+                    && WeightOnTop * taken.Sum(other => CommonArea(place, other)) + behind.Sum(other => CommonArea(place, other)) is var covered && covered < least)
+                    (best, least) = (place.Y, covered);
         return best;
     }
 
