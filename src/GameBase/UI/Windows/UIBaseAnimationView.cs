@@ -21,7 +21,7 @@ public abstract class UIBaseAnimationView : Component
     private const float ShieldFactor = 10;
 
     /// <summary>So soon nobody has read what the view says: a tap was meant for what was there before, or is the second half of a double tap, a slow one, too.</summary>
-    private const float UnreadSeconds = 0.6f;
+    public const float UnreadSeconds = 0.6f;
 
     [Field] protected PopType _popType;
     [Field] protected TopBarState _topBarState;

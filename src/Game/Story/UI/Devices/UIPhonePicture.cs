@@ -37,6 +37,7 @@ public abstract class UIPhonePicture : Component
     private SceneObject? ImageObj;
     private readonly DiamondOffer offer = new();
     private bool isPaying;
+    private double cameAt;
 
     /// <summary>Money that the reader has spent since the picture came, in dollars.</summary>
     protected double payamount;
@@ -52,6 +53,7 @@ public abstract class UIPhonePicture : Component
     {
         picture = shown;
         payamount = 0;
+        cameAt = Time.Now;
         if (picture.Mode != "NotClickable")
             ImageBtn.Clicked.AddListener(OnImageBtn);
         ImageObj = ResourcesAssetHelper.LoadGameObject(ResourcesRoute.ChatImage(Director.StoryCode, picture.File), ImageRoot);
@@ -97,7 +99,8 @@ public abstract class UIPhonePicture : Component
 
     private void OnCostBtn()
     {
-        if (isPaying || IsPaid)
+        // The tap that brought the message may have been a double one.
+        if (isPaying || IsPaid || Time.Now - cameAt < UIBaseAnimationView.UnreadSeconds)
             return;
         // The answer may come when this picture has gone: what was paid counts all the same.
         var (progress, tag) = (Director.SDM, picture.Tag);

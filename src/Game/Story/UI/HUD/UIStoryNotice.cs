@@ -3,7 +3,7 @@ using Quorvel.Scene;
 using Quorvel.UI;
 
 /// <summary>
-/// On a short notice, which must cover neither buttons nor names. In the lobby it stands right above the navigation. Over a popup it looks for the
+/// On a short notice, which must cover neither buttons nor names, and words only where there is no other place. In the lobby it stands right above the navigation. Over a popup it looks for the
 /// free place that is nearest to the foot; in a story, on its page and on a loading screen for the one below what lies along the upper edge.
 /// </summary>
 public sealed class UIStoryNotice : Component
@@ -45,24 +45,23 @@ public sealed class UIStoryNotice : Component
     /// <summary>Where it covers least, as near as it can be to where it would like to stand.</summary>
     private static float FindFree(Rect wish, SceneObject? popup, UIRect screen)
     {
-        // What lies under the topmost view counts less: it may come back meanwhile.
-        var (taken, behind) = (TakenBy(popup, screen), popup is null ? [] : TakenBy(popup.Parent, screen));
+        var taken = InSight([.. PartsOf<Selectable>(popup), .. PartsOf<Label>(popup).Where(static label => label.Name == NameLabel)], screen);
+        // Other words count less, and what lies under the topmost view: it may come back meanwhile.
+        var others = InSight([.. PartsOf<Label>(popup), .. popup is null ? [] : PartsOf<Selectable>(popup.Parent)], screen);
         var (best, least) = (wish.Y, float.MaxValue);
         for (var way = 0f; least > 0 && way < screen.Height; way += Step)
             foreach (var place in (ReadOnlySpan<Rect>)[wish with { Y = wish.Y + way }, wish with { Y = wish.Y - way }])
                 if (place.Y >= screen.Area.Y + Gap && place.Top <= screen.Area.Top - Gap
-                    && WeightOnTop * taken.Sum(other => CommonArea(place, other)) + behind.Sum(other => CommonArea(place, other)) is var covered && covered < least)
+                    && WeightOnTop * taken.Sum(other => CommonArea(place, other)) + others.Sum(other => CommonArea(place, other)) is var covered && covered < least)
                     (best, least) = (place.Y, covered);
         return best;
     }
 
-    /// <summary>Buttons and names as far as they are in sight. What is as high as half the screen is the ground, which a tap closes.</summary>
-    private static List<Rect> TakenBy(SceneObject? view, UIRect screen)
-    {
-        var buttons = view?.GetAllInChildren<Selectable>() ?? Scenes.FindAll<Selectable>();
-        var names = (view?.GetAllInChildren<Label>() ?? Scenes.FindAll<Label>()).Where(static label => label.Name == NameLabel);
-        return [.. buttons.Concat<Component>(names).Where(static part => part.ActiveAndEnabled).Select(part => InSight(part.Object.Box, screen)).Where(area => area.Height < screen.Height / 2)];
-    }
+    private static IEnumerable<Component> PartsOf<T>(SceneObject? view) where T : Component => view?.GetAllInChildren<T>() ?? Scenes.FindAll<T>();
+
+    /// <summary>What is as high as half the screen is the ground, which a tap closes.</summary>
+    private static List<Rect> InSight(List<Component> parts, UIRect screen) =>
+        [.. parts.Where(static part => part.ActiveAndEnabled).Select(part => InSight(part.Object.Box, screen)).Where(area => area.Height < screen.Height / 2)];
 
     private static Rect InSight(UIRect part, UIRect screen)
     {
