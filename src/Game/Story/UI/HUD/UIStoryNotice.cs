@@ -3,8 +3,9 @@ using Quorvel.Scene;
 using Quorvel.UI;
 
 /// <summary>
-/// On a short notice, which must cover neither buttons nor names, and words only where there is no other place. In the lobby it stands right above the navigation. Over a popup it looks for the
-/// free place that is nearest to the foot; in a story, on its page and on a loading screen for the one below what lies along the upper edge.
+/// On a short notice, which must cover neither buttons nor names nor another notice. In the lobby it stands right above the navigation. Over a popup
+/// it looks for the free place that is nearest to the foot; in a story, on its page and on a loading screen for the one below what lies along the
+/// upper edge.
 /// </summary>
 public sealed class UIStoryNotice : Component
 {
@@ -43,11 +44,12 @@ public sealed class UIStoryNotice : Component
     }
 
     /// <summary>Where it covers least, as near as it can be to where it would like to stand.</summary>
-    private static float FindFree(Rect wish, SceneObject? popup, UIRect screen)
+    private float FindFree(Rect wish, SceneObject? popup, UIRect screen)
     {
-        var taken = InSight([.. PartsOf<Selectable>(popup), .. PartsOf<Label>(popup).Where(static label => label.Name == NameLabel)], screen);
-        // Other words count less, and what lies under the topmost view: it may come back meanwhile.
-        var others = InSight([.. PartsOf<Label>(popup), .. popup is null ? [] : PartsOf<Selectable>(popup.Parent)], screen);
+        var taken = InSight([.. PartsOf<Selectable>(popup), .. PartsOf<Label>(popup).Where(static label => label.Name == NameLabel),
+            .. Scenes.FindAll<UIStoryNotice>().Where(notice => notice != this)], screen);
+        // A popup's other words count less, and what lies under it: that may come back meanwhile.
+        var others = popup is null ? [] : InSight([.. PartsOf<Label>(popup), .. PartsOf<Selectable>(popup.Parent)], screen);
         var (best, least) = (wish.Y, float.MaxValue);
         for (var way = 0f; least > 0 && way < screen.Height; way += Step)
             foreach (var place in (ReadOnlySpan<Rect>)[wish with { Y = wish.Y + way }, wish with { Y = wish.Y - way }])
