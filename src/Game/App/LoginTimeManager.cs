@@ -47,7 +47,7 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
     private static PlayerDataManager Player => PlayerDataManager.Instance;
 
     /// <summary>Another window may come by itself: not before a first chapter has ended, and not after enough others.</summary>
-    private static bool HasRoom => Player.TotalCompleteChapterCount() >= DataEntityManager.Instance.GetKVInt("QuietChapters")
+    private static bool HasRoom => Player.TotalCompleteChapterCountAllStoryBriefs() >= DataEntityManager.Instance.GetKVInt("QuietChapters")
         && WindowManager.Instance is { } windows && windows.PopupCount + Instance.WindowsOnTheWay < DataEntityManager.Instance.GetKVInt("WindowsAtOnce", int.MaxValue);
 
     private static bool HasSevenDays => Player.RegisterAppVersion >= Server.Models.Data.Version.V2_1_0;

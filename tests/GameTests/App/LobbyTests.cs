@@ -204,6 +204,10 @@ public sealed class LobbyTests
         lobby.Tap<UISubviewDetailList>("Back");
         lobby.Tap<UILobbyRightBar>("More");
         lobby.Save("offers_open");
+        lobby.Game.World.Host.Press(Key.Escape);
+        lobby.Run(0.5f);
+        Assert.Null(Scenes.FindFirst<UIPopCommonTip>());
+        lobby.Tap<UILobbyRightBar>("More");
         lobby.Tap(Scenes.FindFirst<UIPiggyBankBtn>()!.Object);
         Assert.NotNull(Scenes.FindFirst<UIPopPiggyBank>());
         Assert.Empty(lobby.Faults);
@@ -327,10 +331,15 @@ public sealed class LobbyTests
         lobby.Save(name + "_search");
         foreach (var word in (string[])["lanterne", "mystery", "zzz"])
         {
-            Scenes.FindFirst<UISubviewSearchBook>()!.OnKeyButton(word);
+            // Whoever opens the search can type at once.
+            lobby.Game.World.Host.Press(Key.A, control: true);
+            lobby.Game.World.Host.Type(word);
             lobby.Run(0.5f);
             lobby.Save($"{name}_search_{word}");
         }
+        Assert.Equal("zzz", Scenes.FindFirst<TextInput>()!.Text);
+        // Out of the field, and out of the search.
+        lobby.Game.World.Host.Press(Key.Escape);
         lobby.Game.World.Host.Press(Key.Escape);
         lobby.Run(1);
         for (var page = 1; page < 4; page++)

@@ -125,11 +125,13 @@ public sealed class WaysIntoStoriesTests
         OpenPage("S007", lobby);
         lobby.Tap<UIPopStoryLauncher>("Restart");
         lobby.Save("restart");
-        lobby.Tap<UIPopRestart>("Chapter");
+        // In the first chapter both ways would lead to the same line, one of them for a ticket.
+        Assert.False(Scenes.FindFirst<UIPopRestart>()!.Object.FindDeep("Chapter")!.ActiveSelf);
+        lobby.Tap<UIPopRestart>("Story");
         lobby.Save("restart_question");
         lobby.Tap<UIPopCommonWarningMin>("Cancel");
         Assert.Equal(lines, Player.GetStoryBrief("S007")!.ChapterLineCounts![1]);
-        lobby.Tap<UIPopRestart>("Chapter");
+        lobby.Tap<UIPopRestart>("Story");
         lobby.Tap<UIPopCommonWarningMin>("DoubleOk");
         Assert.Equal(0, Player.GetStoryBrief("S007")!.ChapterLineCounts!.GetValueOrDefault(1));
         lobby.Save("restarted");

@@ -143,6 +143,38 @@ public sealed class DeviceTests : IDisposable
         Assert.DoesNotContain(Shown(), static part => part.Name == "CostButton");
     }
 
+    /// <summary>The second tap falls where the picture's price has just come.</summary>
+    [Fact]
+    public void ADoubleTapThatBringsAPictureDoesNotPayIt()
+    {
+        screen.Read("*AddChat (Theo)", "Theo: Look.", "*SendPicture Theo (File none|Cost Diamond 12) #Picture_quick", "*RemoveChat");
+        screen.Run(2);
+        screen.Tap();
+        SceneObject? price = null;
+        for (var wait = 0; wait < 40 && price is null; wait++)
+        {
+            screen.Run(0.05f);
+            price = Shown().FirstOrDefault(static part => part.Name == "CostButton");
+        }
+        screen.Run(0.4f);
+        screen.TapAtOnce(price!);
+        screen.Run(2);
+        Assert.Equal(20, screen.Diamonds);
+        Assert.Contains(Shown(), static part => part.Name == "CostButton");
+    }
+
+    [Fact]
+    public void ANoticeLeavesTheNameOfACallerFree()
+    {
+        Screen.Resize(1192, 1920);
+        screen.Read("*AddChat (Theo)", "Theo: Are you there?", "*RemoveChat");
+        screen.Run(2);
+        UITipCache.Instance.AddTipsDict("TIP_IAP_PURCHASE_USER_CANCELED");
+        screen.Run(0.5f);
+        var notice = Scenes.FindFirst<UIPopCommonTip>()!.Object.Box;
+        Assert.DoesNotContain(Shown(), part => part.Name == "Name" && part.Box.AreaIn(notice).Overlaps(notice.Area));
+    }
+
     /// <summary>The next start learns of the payment from the server.</summary>
     [Fact]
     public void APictureThatWasPaidWhenTheGameEndedIsOpen()
