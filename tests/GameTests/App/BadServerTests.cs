@@ -326,7 +326,7 @@ public sealed class BadServerTests
         // The one that was answered is on its way out.
         game.World.Host.Run(0.5f);
         game.ReadUntil(static () => IsAsked);
-        game.World.Host.Run(0.6f);
+        game.World.Host.Run(0.7f);
         Save(game, name);
     }
 

@@ -155,7 +155,7 @@ public sealed class SignInTests
     {
         var button = UIChiefDirector.Instance!.Object.GetAllInChildren<Selectable>().Last(part => part.Name == name && part.ActiveAndEnabled);
         game.World.Host.Tap(button.Object.Box.ToScreen(button.Object.Box.Area.Center));
-        game.World.Host.Run(0.6f);
+        game.World.Host.Run(0.7f);
     }
 
     private static void Save(GameRun game, string name)

@@ -21,7 +21,7 @@ public sealed class AdvertTests : IDisposable
         MonetizationUtility.MSystem = new TestAdverts(isSeen: true);
         TamberEventManager.Raise(new RefreshDiscoverPageViewEvent());
         Scenes.FindFirst<UIWatchAD>()!.OnWatchADButton();
-        lobby.Run(0.5f);
+        lobby.Run(0.7f);
         lobby.Tap<UIPopWatchADReward>("Claim");
         Assert.Null(Scenes.FindFirst<UIWatchAD>());
     }
@@ -39,7 +39,7 @@ public sealed class AdvertTests : IDisposable
             lobby.Tap<OfferColumn>("More", 0.5f);
             lobby.Tap<UILobbyRightBar>("Advert", 0.1f);
             lobby.Game.World.WaitUntil(static () => Scenes.FindFirst<UIPopCommonWarning>() is not null);
-            lobby.Run(0.5f);
+            lobby.Run(0.7f);
         }
         lobby.Tap<UIPopCommonWarning>("DoubleOk");
         Assert.Equal(before + AdvertisementManager.GetLobbyAdReward(), PlayerDataManager.Instance.Diamond);

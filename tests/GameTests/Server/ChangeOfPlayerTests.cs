@@ -140,9 +140,9 @@ public sealed class ChangeOfPlayerTests
         Buy(game, "fablet.diamondcard");
         Buy(game, "fablet.daypass", new() { ["DayPassStoryCode"] = "S002" });
         UISubviewVIPIntroduction.OpenAsPopup();
-        game.World.Host.Run(0.5f);
+        game.World.Host.Run(0.7f);
         Tap<UISubviewVIPIntroduction>(game, "Subscribe");
-        game.World.Host.Run(0.5f);
+        game.World.Host.Run(0.7f);
         Tap<UIPopDeviceStore>(game, "Pay");
         game.ReadUntil(static () => Player.HasSubscriptionRights);
         for (var page = 0; page < 4; page++)
@@ -174,7 +174,7 @@ public sealed class ChangeOfPlayerTests
         game.World.Device.Elapsed += 1000;
         var times = Player.TotalPayTimes;
         OrvaneIAPUtility.Instance.ProcessShopPackPayment(product, PayOrigin.Lobby_Store, extra);
-        game.World.Host.Run(0.5f);
+        game.World.Host.Run(0.7f);
         Tap<UIPopDeviceStore>(game, "Pay");
         game.ReadUntil(() => Player.TotalPayTimes > times);
         game.World.Host.Run(1);

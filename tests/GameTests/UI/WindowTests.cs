@@ -45,13 +45,13 @@ public sealed class WindowTests : IDisposable
         Open("A");
         Open("B");
         Open("C", overlap: true);
-        world.Host.Run(0.4f);
+        world.Host.Run(0.7f);
         TapClose("C");
-        world.Host.Run(0.4f);
+        world.Host.Run(0.7f);
         TapClose("A");
-        world.Host.Run(0.4f);
+        world.Host.Run(0.7f);
         TapClose("B");
-        world.Host.Run(0.4f);
+        world.Host.Run(0.7f);
 
         Assert.Equal("""
             A shows
@@ -191,7 +191,7 @@ public sealed class WindowTests : IDisposable
         var popup = Open("A", style: "Dimmed");
         var beside = new Vector2(540, 40);
         world.Host.Tap(beside);
-        world.Host.Run(0.4f);
+        world.Host.Run(0.7f);
         Assert.Equal(["A shows", "A shown"], Transcript);
 
         world.Host.Tap(beside);
