@@ -29,7 +29,7 @@ public sealed class StartTests
         using var game = new GameRun(freeMegabytes: 99);
         game.ReadUntil(static () => GameRun.IsTold);
         game.World.Device.FreeMegabytes = 100;
-        game.World.Host.Run(0.5f);
+        game.World.Host.Run(0.7f);
         Tap(game, WindowManager.Instance!.GetParent()!.FindDeep("SingleOk")!);
         game.ReadUntil(() => game.Pages.Count > 0);
         Assert.Empty(game.World.Faults);
