@@ -2,6 +2,7 @@ using Fablet.Engine;
 using Quorvel.Config;
 using Quorvel.Purchasing;
 using Quorvel.UI;
+using Quorvel.UserData;
 using Server.Models.Data;
 
 namespace Fablet.GameTests;
@@ -27,8 +28,11 @@ public sealed class PriceTests : IDisposable
     [InlineData("JP", "en", 5, "¥8")]
     [InlineData("JP", "en", 666_666_600, "¥999,999,900")]
     [InlineData("ZZ", "en", 100, "$1.00")]
-    public void PricesAreInTheMoneyOfTheCountry(string country, string language, int cents, string price)
+    [InlineData("US", "en-US", 100, "1,00 $US", ELanguageCode.Fr)]
+    public void PricesAreInTheMoneyOfTheCountryAndTheWordsOfTheGame(string country, string language, int cents, string price, ELanguageCode chosen = ELanguageCode.Unknown)
     {
+        if (chosen != ELanguageCode.Unknown)
+            UserDataManager.Instance.ChangeLanguageCode((int)chosen, isRefresh: false);
         (screen.World.Device.DeviceCountry, screen.World.Device.DeviceLanguage) = (country, language);
         foreach (var row in DataEntityManager.Instance.GetStoreInfoList().Values)
             row.PriceUSD = cents;
