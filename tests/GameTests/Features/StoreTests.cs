@@ -125,9 +125,10 @@ public sealed class StoreTests : IDisposable
                 Screen.Resize(wide, high);
                 var view = WindowManager.Instance!.LoadPanel<UIBaseAnimationView>(offer)!;
                 view.Open();
-                screen.Run(0.5f);
+                // Also while the view still comes in.
+                screen.Run(wide == width ? 0.5f : 0);
                 UITipCache.Instance.AddTipsDict("TIP_IAP_PURCHASE_USER_CANCELED");
-                screen.Run(0.5f);
+                screen.Run(0.7f);
                 var notice = Scenes.FindFirst<UIPopCommonTip>()!.Object.Box;
                 screen.Save($"notice_{offer}_{wide}");
                 Assert.DoesNotContain(view.Object.GetAllInChildren<Button>(), button => button.Object.Box.AreaIn(notice).Overlaps(notice.Area));

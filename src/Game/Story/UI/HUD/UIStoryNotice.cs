@@ -9,27 +9,25 @@ using Quorvel.UI;
 /// </summary>
 public sealed class UIStoryNotice : Component
 {
-    private const float ScreenHeight = 1920, Step = 8, Gap = 8, WeightOnTop = 1000;
+    private const float ScreenHeight = 1920, Step = 8, Gap = 8, WeightOnTop = 1000, SecondsToRest = 0.4f;
 
     /// <summary>What templates call the label with somebody's name.</summary>
     private const string NameLabel = "Name";
 
     [Field] private float top = 172, bottomOnPopup = 104;
 
-    private bool isPlaced;
+    /// <summary>When to look for a place: at first, and when a view that opens meanwhile has come to rest.</summary>
+    private double placeAt;
 
-    protected override void OnEnable()
-    {
-        isPlaced = false;
-        this.Listen<OpenViewEvent>(_ => isPlaced = false);
-    }
+    protected override void OnEnable() => this.Listen<OpenViewEvent>(_ => placeAt = placeAt == 0 ? 0 : Time.Now + SecondsToRest);
 
     /// <summary>Late: by then the notice has its text, and the view below its size.</summary>
     protected override void OnLateUpdate()
     {
-        if (isPlaced)
+        if (Time.Now < placeAt)
             return;
-        isPlaced = true;
+        // The view below may have opened in the same moment.
+        placeAt = placeAt == 0 ? Time.Now + SecondsToRest : double.MaxValue;
         var popup = WindowManager.Instance?.Popup;
         if (Object.Parent?.Box is not { } screen || (popup is null && BaseOrvaneScene.CurrentSceneType == ESceneType.Lobby))
             return;
