@@ -45,6 +45,18 @@ public sealed class KeyboardTests
         Assert.Empty(stuck);
     }
 
+    [Fact]
+    public void ArrowsLeadToAnAnswer()
+    {
+        using var screen = new ReadingScreen();
+        screen.Read("*StartChoice", "MC: Which way?", "#Choice_keys", "A. Left", "B. Right", "A", "MC: Left.", "B", "MC: Right.", "*EndChoice");
+        screen.Run(4);
+        foreach (var key in (ReadOnlySpan<Key>)[Key.Down, Key.Down, Key.Enter])
+            screen.World.Host.Press(key);
+        screen.Run(4);
+        Assert.Equal("Right.", screen.Text);
+    }
+
     /// <summary>It would end the game.</summary>
     [Fact]
     public void EscapeAtAChaptersEndLeadsToTheStories()
