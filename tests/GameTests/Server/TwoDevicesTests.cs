@@ -6,7 +6,7 @@ using Server.Models.Response;
 
 namespace Fablet.GameTests;
 
-/// <summary>One player with two devices, each with and without a connection in turns.</summary>
+/// <summary>One player with two devices, each in turns begun anew and left open.</summary>
 public sealed class TwoDevicesTests : IDisposable
 {
     private const int Turns = 7;
@@ -23,7 +23,7 @@ public sealed class TwoDevicesTests : IDisposable
     private static PlayerStoryDataManager Story => StoryDirector.Instance.SDM;
 
     [Fact]
-    public void TheLaterReadingOfEachStoryWinsAndNothingPaidIsLost() => Live(histories: 25);
+    public void WhatWasUploadedIsOnlyReadOnAndNothingPaidIsLost() => Live(histories: 25);
 
     [Fact(Explicit = true)]
     public void SoInHundredsOfHistories() => Live(histories: 500);
@@ -38,11 +38,21 @@ public sealed class TwoDevicesTests : IDisposable
     {
         private readonly Random random = new(seed);
         private readonly Device[] devices = [new("phone"), new("tablet")];
-        private readonly Dictionary<string, (string Mark, int Lines)> readings = [];
+
+        /// <summary>What the server has of each story: the marks of all readings that led there, one after the other.</summary>
+        private readonly Dictionary<string, string> uploaded = [];
+
+        /// <summary>By the marks.</summary>
+        private readonly Dictionary<string, int> lines = [];
+
         private readonly HashSet<(string Code, int Chapter)> tickets = [];
-        private readonly HashSet<string> passes = [], options = [];
+        private readonly HashSet<(string Code, string Letter)> options = [];
+        private readonly HashSet<string> passes = [];
         private readonly List<string> events = [];
         private int diamonds, minutes;
+
+        /// <summary>It logged in last: the other one's session is over.</summary>
+        private Device? current;
 
         public void Live()
         {
@@ -61,52 +71,54 @@ public sealed class TwoDevicesTests : IDisposable
         private void Meet(Device device)
         {
             LogIn(device);
-            foreach (var code in readings.Keys.Where(Player.HasReadStory))
-                Fetch(code);
-            Upload();
+            foreach (var code in Codes.Where(Player.HasReadStory))
+                Fetch(device, code);
+            Upload(device);
         }
 
         private void Play(Device device, int turn)
         {
-            var isOnline = device.Token is null || random.Next(2) == 0;
-            events.Add($"{device.Name} {(isOnline ? "online" : "offline")}");
-            if (isOnline)
+            var isBegun = device.Token is null || random.Next(2) == 0;
+            events.Add($"{device.Name} {(isBegun ? "begins anew" : "was left open")}");
+            if (isBegun)
                 LogIn(device);
             else
-                GoOnWithoutConnection(device);
+                GoOn(device);
 
             for (var reading = random.Next(1, 3); reading > 0; reading--)
             {
                 var code = Codes[random.Next(Codes.Length)];
-                if (isOnline && Player.HasReadStory(code))
-                    Fetch(code);
-                else if (!isOnline && !device.Opened.Contains(code))
+                if (isBegun && Player.HasReadStory(code))
+                    Fetch(device, code);
+                else if (!isBegun && !device.Opened.Contains(code))
                     continue;
                 device.Opened.Add(code);
-                Read(code, $"{turn}{device.Name}{reading}");
-                if (isOnline)
-                    Pay(code);
+                Read(device, code, $"{turn}{device.Name[0]}{reading} ");
+                if (device == current)
+                    Pay(device, code);
             }
             // The program can end before anything was uploaded.
-            if (isOnline ? random.Next(3) > 0 : random.Next(3) == 0)
-                Upload();
+            if (random.Next(3) > 0)
+                Upload(device);
             Player.SaveLocal();
             device.Waiting = [.. UserDataManager.Instance.GetToUploadDataManifest(device.Player)];
         }
 
-        private void Read(string code, string mark)
+        private void Read(Device device, string code, string mark)
         {
             world.Device.Elapsed += 60_000;
             minutes++;
             Story.InitCurStoryChapter(code, 1);
-            for (var lines = random.Next(1, 5); lines > 0; lines--)
+            for (var left = random.Next(1, 5); left > 0; left--)
                 Story.IncrExecuteLineCount();
-            Story.SaveLastPositionTag(mark);
-            readings[code] = (mark, Story.CurChapterLine);
-            events.Add($"  {code} {readings[code]}");
+            var marks = Story.CurChapterLastPositionTag + mark;
+            Story.SaveLastPositionTag(marks);
+            (device.Readings[code], lines[marks]) = (marks, Story.CurChapterLine);
+            device.Kept.Add(code);
+            events.Add($"  {code} {marks}");
         }
 
-        private void Pay(string code)
+        private void Pay(Device device, string code)
         {
             var chapter = random.Next(2, 6);
             Player.SetTicketChecked(code, chapter, true);
@@ -122,8 +134,10 @@ public sealed class TwoDevicesTests : IDisposable
             var option = random.Next(2) == 0 ? "A" : "B";
             Wait(done => Player.SpendDecentHatInStory(3, code, 1, "door", option, false, _ => done(), null));
             // An option is paid for once, on whichever device.
-            if (options.Add(code + option))
+            if (options.Add((code, option)))
                 diamonds -= 3;
+            // Some of it is uploaded at once.
+            Note(device);
         }
 
         private void LogIn(Device device)
@@ -137,10 +151,12 @@ public sealed class TwoDevicesTests : IDisposable
             GameWorld.LogIn(reply!.PlayerData, reply.OverrideByServerData);
             (device.Player, device.Token) = (reply.UserId, RequestManager.Instance.GetRequestModel().CommonData!.Token);
             device.Opened.Clear();
+            device.Kept = [.. UserDataManager.Instance.GetToUploadDataManifest(device.Player).Where(device.Readings.ContainsKey)];
+            current = device;
         }
 
-        /// <summary>The game that has been running all the time.</summary>
-        private void GoOnWithoutConnection(Device device)
+        /// <summary>The game that has been running all the time, and doesn't know who has logged in since.</summary>
+        private void GoOn(Device device)
         {
             Begin(device);
             RequestManager.Instance.GetRequestModel().CommonData!.Token = device.Token;
@@ -149,35 +165,69 @@ public sealed class TwoDevicesTests : IDisposable
             UserDataManager.Instance.PushToUploadDataManifest(device.Player, device.Waiting);
         }
 
-        private void Upload()
+        private void Upload(Device device)
         {
             Player.Save();
-            world.WaitUntil(() => RequestManager.Instance.PendingCount == 0);
+            Note(device);
         }
 
-        private void Fetch(string code)
+        /// <summary>What doesn't wait for its upload any more has arrived.</summary>
+        private void Note(Device device)
         {
-            if (!Player.ContainsStoryDetail(code))
-                Wait(done => Player.FetchStoryDetail(code, (_, isFetched) =>
-                {
-                    Assert.True(isFetched);
-                    done();
-                }));
+            world.WaitUntil(() => RequestManager.Instance.PendingCount == 0);
+            Player.SaveLocal();
+            if (device != current)
+                return;
+            var queue = UserDataManager.Instance;
+            foreach (var code in device.Kept.Except(queue.GetToUploadDataManifest(device.Player)).Except(queue.GetUploadingDataManifest(device.Player)))
+            {
+                Assert.True(device.Readings[code].StartsWith(uploaded.GetValueOrDefault(code, "")), $"{Told(device)}{code} was {uploaded.GetValueOrDefault(code)}.");
+                uploaded[code] = device.Readings[code];
+            }
+        }
+
+        private void Fetch(Device device, string code)
+        {
+            if (!device.Opened.Add(code))
+                return;
+            Wait(done => Player.FetchStoryDetail(code, (_, isFetched) =>
+            {
+                Assert.True(isFetched);
+                done();
+            }));
+            var (here, found) = (device.Readings.GetValueOrDefault(code, ""), Player.GetChapterData(code, 1)?.LastPositionTag ?? "");
+            Assert.True(found.StartsWith(uploaded.GetValueOrDefault(code, "")), $"{Told(device)}{code} is {found} and was {uploaded.GetValueOrDefault(code)}.");
+            // Only who has read on another way gives way.
+            Assert.True(found == here || !here.StartsWith(found), $"{Told(device)}{code} is back from {here} to {found}.");
+            if (found != here)
+                device.Readings[code] = uploaded[code] = found;
+            device.Kept.Add(code);
+            CheckPlace(device, code);
+        }
+
+        private void CheckPlace(Device device, string code)
+        {
+            var marks = device.Readings[code];
+            var found = (Player.GetChapterData(code, 1)?.LastPositionTag, Player.GetStoryBrief(code)?.ChapterLineCounts.GetValueOrDefault(1));
+            Assert.True(found == (marks, lines.GetValueOrDefault(marks)), $"{Told(device)}{code} is {found} instead of {marks}.");
         }
 
         private void Compare(Device device)
         {
-            var history = $"History {seed}, on the {device.Name}:\n{string.Join('\n', events)}\n";
-            foreach (var (code, reading) in readings)
+            foreach (var code in uploaded.Keys)
             {
-                var found = (Player.GetChapterData(code, 1)?.LastPositionTag, Player.GetStoryBrief(code)?.ChapterLineCounts.GetValueOrDefault(1));
-                Assert.True(found == reading, $"{history}{code} is {found}.");
+                Assert.Equal(uploaded[code], device.Readings[code]);
+                CheckPlace(device, code);
             }
             foreach (var (code, chapter) in tickets)
-                Assert.True(Player.GetStoryBrief(code)!.TicketCheckedStatus.GetValueOrDefault(chapter), $"{history}The ticket for {code}, {chapter} is gone.");
-            Assert.True(passes.IsSubsetOf(Player.DayPasses.Keys), history + "A day pass is gone.");
-            Assert.True(Player.Diamond == diamonds, $"{history}{Player.Diamond} diamonds instead of {diamonds}.");
+                Assert.True(Player.GetStoryBrief(code)!.TicketCheckedStatus.GetValueOrDefault(chapter), $"{Told(device)}The ticket for {code}, {chapter} is gone.");
+            foreach (var (code, letter) in options)
+                Assert.True(Player.GetChapterData(code, 1)!.Options["door"].Options.Contains(letter), $"{Told(device)}Answer {letter} in {code} costs again.");
+            Assert.True(passes.IsSubsetOf(Player.DayPasses.Keys), Told(device) + "A day pass is gone.");
+            Assert.True(Player.Diamond == diamonds, $"{Told(device)}{Player.Diamond} diamonds instead of {diamonds}.");
         }
+
+        private string Told(Device device) => $"History {seed}, on the {device.Name}:\n{string.Join('\n', events)}\n";
 
         private void Wait(Action<Action> ask)
         {
@@ -203,8 +253,14 @@ public sealed class TwoDevicesTests : IDisposable
         /// <summary>Of its latest login.</summary>
         public string? Token { get; set; }
 
-        /// <summary>Since then: only these can be read without a connection.</summary>
+        /// <summary>Since then: only these can be read in a game that was left open.</summary>
         public HashSet<string> Opened { get; } = [];
+
+        /// <summary>Stories of which it has what is right.</summary>
+        public HashSet<string> Kept { get; set; } = [];
+
+        /// <summary>By story, as the server's.</summary>
+        public Dictionary<string, string> Readings { get; } = [];
 
         /// <summary>For the next upload.</summary>
         public string[] Waiting { get; set; } = [];

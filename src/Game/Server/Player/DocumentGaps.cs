@@ -36,7 +36,11 @@ internal static class DocumentGaps
             Fill(ref chapter.CurClosets);
             Fill(ref chapter.HistoryAsset);
             chapter.AcquiredItems ??= [];
+            foreach (var option in chapter.Options.Values)
+                (option.Options, option.CurOption) = (option.Options ?? [], option.CurOption ?? []);
         }
+        foreach (var wardrobe in story.ChosenClosets.Values)
+            (wardrobe.Hairs, wardrobe.Outfits, wardrobe.Accessories) = (wardrobe.Hairs ?? [], wardrobe.Outfits ?? [], wardrobe.Accessories ?? []);
     }
 
     private static void Fill(ProfileModule profile)

@@ -1,10 +1,19 @@
+using Quorvel.CoreUtil;
+
 namespace Quorvel.UserData;
 
-// A player with several devices. At its login each device takes over what the others did, and keeps what it read later than they.
+// A player with several devices. At its login each device takes over what the others did, and keeps what it read later than they. A window
+// that is left open goes on after another device has logged in, and doesn't know: what is read there counts only where nobody else has read.
 public sealed partial class PlayerDataManager
 {
+    /// <summary>Milliseconds by which a login comes after all that was read before, whatever the clocks said: more than anybody reads lines.</summary>
+    private const long LeadOfLogin = 3_600_000;
+
     /// <summary>Stories that were read last on this device, and that the server has only as they were before.</summary>
     private readonly HashSet<string> readHere = [];
+
+    /// <summary>When this device logged in, in Unix milliseconds: so late is all that is read until the next login.</summary>
+    private long session;
 
     /// <summary>The document comes from the server: what only this device knows is added.</summary>
     private void KeepWhatIsNewHere(PlayerModel player, (StoryModule Stories, PaymentModule Payments, ProfileModule Profile, EventModule Events) here)
@@ -35,7 +44,7 @@ public sealed partial class PlayerDataManager
         // What waits from before the login is older than what the server has, but for these.
         UserDataManager.Instance.ClearUploadingDataManifest(player.UserId);
         UserDataManager.Instance.ClearToUploadDataManifest(player.UserId);
-        UserDataManager.Instance.PushToUploadDataManifest(player.UserId, readHere);
+        BeginSession(player);
     }
 
     /// <summary>No other device has played since: what the server lacks was read before the program ended, and goes there now.</summary>
@@ -46,6 +55,16 @@ public sealed partial class PlayerDataManager
         foreach (var (code, brief) in player.SimpleStoryModule.StoryBriefs)
             if (brief.LatestUpdateTime > (known.GetValueOrDefault(code)?.LatestUpdateTime ?? 0))
                 readHere.Add(code);
+        BeginSession(player);
+    }
+
+    /// <summary>What only this device has goes to the server as a reading of today: no other device may take it for an earlier one.</summary>
+    private void BeginSession(PlayerModel player)
+    {
+        var briefs = player.SimpleStoryModule.StoryBriefs;
+        session = Math.Max(TimeUtil.MilliTimestamp, briefs.Values.Select(static brief => brief.LatestUpdateTime).DefaultIfEmpty().Max() + LeadOfLogin);
+        foreach (var code in readHere)
+            briefs[code].LatestUpdateTime = session;
         UserDataManager.Instance.PushToUploadDataManifest(player.UserId, readHere);
     }
 
@@ -75,5 +94,25 @@ public sealed partial class PlayerDataManager
         if (other.CompletedChapterList is { Count: > 0 } completed)
             brief.CompletedChapterList = [.. (brief.CompletedChapterList ?? []).Union(completed)];
         brief.CompletedChapters = brief.CompletedChapterList?.Count ?? 0;
+    }
+
+    /// <summary>Answers and looks of the reading that gives way: they cost nothing again.</summary>
+    private static void KeepPaid(DetailStoryData detail, DetailStoryData other)
+    {
+        DocumentGaps.Fill(detail);
+        DocumentGaps.Fill(other);
+        foreach (var (index, chapter) in other.Chapters)
+            foreach (var (tag, option) in chapter.Options)
+                // Without a letter the tag only says that the reading there has passed it.
+                if (option.Options.Count > 0)
+                    GetOrAdd(GetOrAdd(detail.Chapters, index, static number => new ChapterData { Index = number }).Options, tag,
+                        static label => new OptionData { Label = label }).Options.UnionWith(option.Options);
+        foreach (var (character, theirs) in other.ChosenClosets)
+        {
+            var wardrobe = GetOrAdd(detail.ChosenClosets, character, static name => new ChosenClosetData { Character = name });
+            wardrobe.Hairs.UnionWith(theirs.Hairs);
+            wardrobe.Outfits.UnionWith(theirs.Outfits);
+            wardrobe.Accessories.UnionWith(theirs.Accessories);
+        }
     }
 }

@@ -111,6 +111,8 @@ public sealed partial class PlayerDataManager
         var chosen = local is not null && (remoteStoryData is null || (isStored && (isLaterHere || !overrideWithServerData))) ? local : remoteStoryData;
         if (chosen is null)
             return null;
+        if (local is not null && remoteStoryData is not null)
+            KeepPaid(chosen, chosen == local ? remoteStoryData : local);
         if (chosen == remoteStoryData)
         {
             file.Data = Encode(chosen);

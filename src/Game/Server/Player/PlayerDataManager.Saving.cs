@@ -37,10 +37,8 @@ public sealed partial class PlayerDataManager
         if (changedBrief is not null && changedBrief != brief)
             isDocumentChanged = true;
         changedBrief = brief;
-        // Of two devices the one that read later is right. Without a login there is neither a time nor a second one.
-        if (UserId != 0)
-            // What is read now is later than what was read before, also when the clock was ahead then and has been put right.
-            brief.LatestUpdateTime = TimeUtil.MilliTimestamp is var now && now >= brief.LatestUpdateTime ? now : brief.LatestUpdateTime + 1;
+        // What is read now is later than what was read before, but never later than what another device reads that has logged in since.
+        brief.LatestUpdateTime = Math.Max(brief.LatestUpdateTime + 1, session);
     }
 
     /// <summary>What the story remembers changed, by reading it.</summary>
