@@ -230,6 +230,8 @@ public abstract class UIBaseAnimationView : Component
         var image = mask.Add<Image>();
         image.Color = new Color(0, 0, 0, 0);
         image.Box.Size = new System.Numerics.Vector2(Screen.Width, Screen.Height) * ShieldFactor;
+        // Else a tap would go to the view itself, where one anywhere closes it.
+        mask.Add<Button>().Interactable = false;
         return mask;
     }
 }
