@@ -1,5 +1,6 @@
 using Fablet.Engine;
 using Quorvel;
+using Quorvel.Loading;
 using Quorvel.Login;
 using Quorvel.MailSystem;
 using Quorvel.Scene;
@@ -87,6 +88,37 @@ public sealed class SignInTests
         var mails = 0;
         MailManager.Instance.GetAllMails(() => mails = MailManager.Instance.Mails.Count, null);
         game.ReadUntil(() => mails > 0);
+    }
+
+    /// <summary>Another device has taken the account while the game was on its way somewhere. No second try could help.</summary>
+    [Theory]
+    [InlineData("start", "Again")]
+    [InlineData("story", "Again")]
+    [InlineData("story", "SignOut")]
+    public void OnTheWayALostSessionIsAllThatIsTold(string way, string answer)
+    {
+        using var game = new GameRun(540, 960);
+        game.Reader.Enabled = false;
+        game.ReadUntil(static () => GameRun.IsInLobby);
+        if (way == "start")
+        {
+            game.Restart();
+            game.Reader.Enabled = false;
+            game.ReadUntil(static () => GameLoading.Instance.Status >= ELoadingStatus.FetchPlayerBaseInfo);
+        }
+        else
+        {
+            LoginManager.RecordedLoginType = answer == "SignOut" ? ELoginType.Google : ELoginType.Device;
+            OrvaneSceneDirector.Instance.DirectEnterStory("S005", EnterStorySource.page_discover);
+        }
+        RequestManager.Instance.GetRequestModel().CommonData!.Token = "of yesterday";
+        game.ReadUntil(static () => Scenes.FindFirst<UIPopSessionFailedWarning>() is not null);
+        game.World.Host.Run(3);
+        Save(game, $"elsewhere_{way}_{answer}");
+        Assert.Null(Scenes.FindFirst<UIPopCommonWarningMin>());
+        Tap(game, answer);
+        game.ReadUntil(static () => GameRun.IsInLobby || (BaseOrvaneScene.CurrentSceneType == ESceneType.Story && !OrvaneSceneDirector.Instance.SceneIsLoading));
+        Assert.Equal(ELoginType.Device, LoginManager.RecordedLoginType);
     }
 
     [Fact]

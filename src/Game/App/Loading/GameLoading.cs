@@ -12,7 +12,7 @@ public sealed partial class GameLoading : StepLoading<GameLoading, ELoadingStatu
 {
     public GameLoading() => Status = ELoadingStatus.None;
 
-    /// <summary>Starts the loading. Once it has ended, the loading scene starts the server's part anew.</summary>
+    /// <summary>Starts the loading. Once the player has logged in, the loading scene starts the server's part anew.</summary>
     public void Run()
     {
         ResourcesCache.Init();
@@ -22,7 +22,7 @@ public sealed partial class GameLoading : StepLoading<GameLoading, ELoadingStatu
             Status = ELoadingStatus.Begin;
             Start(LoadingEntry());
         }
-        else if (Status == ELoadingStatus.End && BaseOrvaneScene.CurrentScene.Alive() && BaseOrvaneScene.CurrentSceneType == ESceneType.Loading)
+        else if (Status > ELoadingStatus.SyncUserData && BaseOrvaneScene.CurrentScene.Alive() && BaseOrvaneScene.CurrentSceneType == ESceneType.Loading)
             ReLoading();
     }
 
@@ -60,6 +60,8 @@ public sealed partial class GameLoading : StepLoading<GameLoading, ELoadingStatu
     private void ReLoading()
     {
         LogUtil.Information("[{0}] Reloading from {1}.", nameof(GameLoading), ELoadingStatus.SyncUserData);
+        // The session may have been lost on the way.
+        Stop();
         AnalyticsData.ResetSession();
         Status = ELoadingStatus.WaitForSDK;
         Start(LoadingEntry());

@@ -60,6 +60,9 @@ public abstract class StepLoading<T, TStatus> : Singleton<T> where T : StepLoadi
 
     protected void ShowRetryView(Action retryHandler, string handlerName)
     {
+        // Without a session no try succeeds, and the player is being asked how to go on.
+        if (RequestManager.InSessionFailedProcessing)
+            return;
         if (UIPopCommonWarningMin.AboutNetwork("BTN_RETRY", WayBack is null ? "" : "BTN_BACK_TO_LOBBY") is { } view)
         {
             view.RegisterButton(Told("Retry selected", retryHandler), WayBack is { } wayBack ? Told("Back to lobby selected after failure", wayBack) : null);

@@ -75,7 +75,8 @@ public static class SocialLoginHelper
         SignOut();
         LoginManager.RecordedLoginType = ELoginType.None;
         AnalyticsData.ResetStorySession();
-        OrvaneSceneDirector.Instance.SwitchTo(ESceneType.Loading, withLoadingView: false);
+        // Also from the way into a story, where the session was found to be lost.
+        OrvaneSceneDirector.Instance.ForceSwitchTo(ESceneType.Loading);
         MailManager.Instance.ClearMail();
     }
 

@@ -1,3 +1,5 @@
+using Quorvel.Loading;
+using Quorvel.Login;
 using Quorvel.Scene;
 
 namespace Quorvel.UI;
@@ -9,6 +11,9 @@ public sealed class UIPopSessionFailedWarning : UIOrvaneAnimView
 
     [Field] private Button btnOK = null!;
     [Field] private Button btnQuit = null!;
+
+    /// <summary>Only for who has an account elsewhere: without one the device itself is the account.</summary>
+    [Field] private Button btnSignOut = null!;
 
     /// <summary>Null while one is on screen.</summary>
     public static UIPopSessionFailedWarning? Create() =>
@@ -22,15 +27,17 @@ public sealed class UIPopSessionFailedWarning : UIOrvaneAnimView
     public override void Close()
     {
         base.Close();
-        btnOK.Interactable = btnQuit.Interactable = false;
+        btnOK.Interactable = btnQuit.Interactable = btnSignOut.Interactable = false;
     }
 
     protected override void OnEnable()
     {
         sessionFailedDisplayed = true;
-        btnOK.Interactable = btnQuit.Interactable = true;
+        btnOK.Interactable = btnQuit.Interactable = btnSignOut.Interactable = true;
         btnOK.Clicked.AddListener(OnBtnOKClicked);
         btnQuit.Clicked.AddListener(OnBtnQuitClicked);
+        btnSignOut.Clicked.AddListener(OnBtnSignOutClicked);
+        btnSignOut.Object.SetActive(LoginManager.RecordedLoginType is not (ELoginType.None or ELoginType.Device));
         TamberEventManager.Raise(FullScreenLock.UnlockEvent);
     }
 
@@ -39,6 +46,7 @@ public sealed class UIPopSessionFailedWarning : UIOrvaneAnimView
         sessionFailedDisplayed = false;
         btnOK.Clicked.RemoveListener(OnBtnOKClicked);
         btnQuit.Clicked.RemoveListener(OnBtnQuitClicked);
+        btnSignOut.Clicked.RemoveListener(OnBtnSignOutClicked);
     }
 
     public void OnBtnOKClicked()
@@ -53,9 +61,17 @@ public sealed class UIPopSessionFailedWarning : UIOrvaneAnimView
         GameLoop.Quit();
     }
 
+    /// <summary>The other device keeps the account.</summary>
+    public void OnBtnSignOutClicked()
+    {
+        LeaveAll();
+        SocialLoginHelper.Logout();
+    }
+
     private void LeaveAll()
     {
         Close();
+        StoryLoading.Instance.Stop();
         RequestManager.InSessionFailedProcessing = false;
         WindowManager.Instance?.DestroyAllWindow();
         SubviewManager.Instance?.DestroyAllWindow();
