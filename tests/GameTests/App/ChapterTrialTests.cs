@@ -23,6 +23,9 @@ public sealed class ChapterTrialTests : IDisposable
             Assert.Equal(["S007"], PlayerDataManager.Instance.VisitedStories);
             courage.Add(StoryUtility.GetLongAttribute("Courage"));
             StoryDirector.Instance.SDM.SetAttribute("Courage", 90);
+            // The chapter's diamonds come once.
+            Assert.Equal(i > 0, StoryDirector.Instance.SDM.IsCompleteChapter(2));
+            StoryDirector.Instance.SDM.CompleteChapter(2);
             game.Restart();
             game.Pages.Clear();
         }

@@ -96,10 +96,18 @@ public sealed partial class PlayerDataManager
             CreateNewStory(storyCode);
     }
 
+    /// <summary>What was given for its chapters isn't given again, should it have been read before.</summary>
     public void CreateNewStory(string storyCode)
     {
+        var before = GetStoryBrief(storyCode);
         var scriptVersion = GameConfigManager.Instance.GetStoryData(storyCode)?.LatestScriptVersion ?? 0;
-        Briefs[storyCode] = new BriefStoryData { Code = storyCode, CurScriptVersion = scriptVersion };
+        Briefs[storyCode] = new BriefStoryData
+        {
+            Code = storyCode,
+            CurScriptVersion = scriptVersion,
+            ChapterReadProgress = before?.ChapterReadProgress,
+            LatestUpdateTime = before?.LatestUpdateTime ?? 0,
+        };
         storyDetails[storyCode] = new DetailStoryData();
         InitStoryItem(storyCode);
         MarkBoth(storyCode);
