@@ -66,6 +66,27 @@ public sealed class FeedbackTests : IDisposable
         LogUtil.ShutdownFileLogging();
     }
 
+    /// <summary>Of a day on which much was logged.</summary>
+    [Fact]
+    public void OfALargeLogTheNewestPartComesAlong()
+    {
+        LogUtil.InitializeFileLogging();
+        LogUtil.Error("The lamp went out");
+        var log = LogUtil.CaptureRecentUtcLogFileSnapshots(out _).Single();
+        using (var file = new FileStream(log.FilePath, FileMode.Append, FileAccess.Write, FileShare.ReadWrite))
+        {
+            file.Write(RandomNumberGenerator.GetBytes(9 << 20));
+            file.Write("The sea is gone"u8);
+        }
+        using var rsa = RSA.Create(2048);
+        Assert.True(FeedbackLogPngPackage.TryCreateAll(rsa.ExportSubjectPublicKeyInfoPem(), 1, out var packages, out var error), error);
+        using var package = packages!.Single();
+        Assert.True(FeedbackLogPngPackage.TryValidateStructure(package.FilePath, out _, out _));
+        var text = Open(File.ReadAllBytes(package.FilePath), rsa.ExportPkcs8PrivateKeyPem());
+        Assert.Equal((true, false), (text.Contains("The sea is gone"), text.Contains("The lamp went out")));
+        LogUtil.ShutdownFileLogging();
+    }
+
     [Fact]
     public void AHalfWrittenLetterWaitsForItsWriter()
     {

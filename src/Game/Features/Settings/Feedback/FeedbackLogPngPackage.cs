@@ -108,10 +108,18 @@ public sealed class FeedbackLogPngPackage : IDisposable
             TemporaryFilePrefix + now.ToString("yyyyMMdd'T'HHmmssfff'Z'", CultureInfo.InvariantCulture) + "-" + Guid.NewGuid().ToString("N") + TemporaryFileSuffix);
         try
         {
-            byte keyWrap;
-            using (var file = new FileStream(path, FileMode.CreateNew, FileAccess.Write, FileShare.Read, CopyBufferSize, FileOptions.SequentialScan))
-                keyWrap = FeedbackLogPngWriter.Write(file, log, rsa, keyId, now);
-            return new(path, now, keyId, new FileInfo(path).Length, keyWrap);
+            // Of a day on which much was logged only the newest part fits.
+            for (var length = log.Length; ; length /= 2)
+                try
+                {
+                    byte keyWrap;
+                    using (var file = new FileStream(path, FileMode.Create, FileAccess.Write, FileShare.Read, CopyBufferSize, FileOptions.SequentialScan))
+                        keyWrap = FeedbackLogPngWriter.Write(file, log, length, rsa, keyId, now);
+                    return new(path, now, keyId, new FileInfo(path).Length, keyWrap);
+                }
+                catch (FeedbackLogPngWriter.FullException) when (length > 1)
+                {
+                }
         }
         catch
         {

@@ -31,9 +31,10 @@ internal static class FeedbackLogPngWriter
     internal static readonly byte[] IhdrData = [0, 0, 0, 1, 0, 0, 0, 1, 8, 6, 0, 0, 0];
     internal static readonly byte[] IdatData = [0x08, 0x1D, 0x63, 0xF8, 0xCF, 0xC0, 0xF0, 0x1F, 0x00, 0x05, 0x80, 0x02, 0x3F];
 
+    /// <param name="length">The log's last bytes that come along.</param>
     /// <param name="rsa">Locks the keys of this package, which are never used again.</param>
     /// <returns>How it has locked them.</returns>
-    public static byte Write(Stream file, LogFileSnapshot log, RSA rsa, string keyId, DateTime now)
+    public static byte Write(Stream file, LogFileSnapshot log, long length, RSA rsa, string keyId, DateTime now)
     {
         var secrets = RandomNumberGenerator.GetBytes(AesKeyLength + HmacKeyLength);
         var (key, iv) = (secrets[..AesKeyLength], RandomNumberGenerator.GetBytes(IvLength));
@@ -54,7 +55,7 @@ internal static class FeedbackLogPngWriter
             using var chunks = new CiphertextChunkStream(file, seal);
             using (var locked = new CryptoStream(chunks, aes.CreateEncryptor(), CryptoStreamMode.Write, leaveOpen: true))
             using (var packed = new GZipStream(locked, CompressionLevel.Optimal))
-                WriteArchive(packed, log, now);
+                WriteArchive(packed, log, length, now);
             chunks.Complete();
             return keyWrap;
         }
@@ -94,7 +95,7 @@ internal static class FeedbackLogPngWriter
         return header.ToArray();
     }
 
-    private static void WriteArchive(Stream archive, LogFileSnapshot log, DateTime now)
+    private static void WriteArchive(Stream archive, LogFileSnapshot log, long length, DateTime now)
     {
         var name = Encoding.UTF8.GetBytes(log.FileName);
         archive.Write(ArchiveMagic);
@@ -102,14 +103,15 @@ internal static class FeedbackLogPngWriter
         archive.WriteByte(1);
         archive.Write(Big((ushort)name.Length));
         archive.Write(name);
-        archive.Write(Big(log.Length));
+        archive.Write(Big(length));
         using var source = new FileStream(log.FilePath, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
         if (source.Length < log.Length)
             throw new InvalidDataException("A snapshotted log file became shorter before packaging.");
+        source.Position = log.Length - length;
         using var sum = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
         var buffer = new byte[FeedbackLogPngPackage.CopyBufferSize];
         // The game goes on writing to it: what came after the snapshot stays out.
-        for (var left = log.Length; left > 0;)
+        for (var left = length; left > 0;)
         {
             var read = source.Read(buffer, 0, (int)Math.Min(left, buffer.Length));
             if (read == 0)
@@ -125,7 +127,7 @@ internal static class FeedbackLogPngWriter
     private static void WriteChunk(Stream file, ReadOnlySpan<byte> type, params ReadOnlySpan<byte> data)
     {
         if (file.Position + data.Length + 12 > FeedbackLogPngPackage.MaximumPackageBytes)
-            throw new InvalidDataException("Encrypted feedback log PNG exceeds the 8 MiB limit.");
+            throw new FullException();
         var sum = new Crc32();
         sum.Append(type);
         sum.Append(data);
@@ -147,6 +149,8 @@ internal static class FeedbackLogPngWriter
     private static byte[] Big(int value) => Big((long)value)[4..];
 
     private static byte[] Big(ushort value) => Big((long)value)[6..];
+
+    internal sealed class FullException() : Exception("Encrypted feedback log PNG exceeds the 8 MiB limit.");
 
     /// <summary>Cuts what is locked into chunks and seals it on the way.</summary>
     private sealed class CiphertextChunkStream(Stream file, IncrementalHash seal) : Stream
