@@ -86,6 +86,20 @@ public sealed class CommentTests : IDisposable
     }
 
     [Fact]
+    public void WhoAnswersWhatIsDeletedHearsOfIt()
+    {
+        var other = new SimplePlayerModel { UserId = 9 };
+        var comment = ((RpCommentOnTopicModel)TestServer.Ask(other, new RqCommentOnTopicModel { Topic = Story, Comment = "Who lit it?" })!).Comment!;
+        UISubviewDetailComment.Show(comment, isFromMine: false);
+        screen.Run(1);
+        TestServer.Ask(other, new RqDeleteMyCommentModel { CommentId = comment.ID });
+        screen.Tap(Scenes.FindFirst<UISubviewDetailComment>()!.Object.FindDeep("Replies")!);
+        screen.Run(0.5f);
+        Write<UISubviewDetailComment>("The sea.");
+        Assert.Equal("This comment has been deleted.", Scenes.FindFirst<UIPopCommonTip>()!.Object.GetInChildren<Label>()!.Text);
+    }
+
+    [Fact]
     public void AnAnswerIsNewUntilItHasBeenRead()
     {
         UISubviewComment.Show(Story, 1);

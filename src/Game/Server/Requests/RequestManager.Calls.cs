@@ -135,5 +135,13 @@ public sealed partial class RequestManager
         onFailed?.Invoke(text);
     };
 
+    /// <summary>Somebody may have deleted the comment while it still showed here.</summary>
+    private static Action<EErrorType, ResponseModel?, string?> WarnedOfComment(EngineObject? existObj, Action<string?>? onFailed) => (kind, answer, text) =>
+    {
+        if (existObj.Alive() && CodeOf(answer) is ECode.CommentError or ECode.DeleteMyCommentFailed)
+            UITipCache.Instance.AddTipsDict("COMMENT_GONE");
+        WarnedWhileAlive(existObj, onFailed)(kind, answer, text);
+    };
+
     private static ECode CodeOf(ResponseModel? answer) => answer?.ReturnCode ?? ECode.None;
 }

@@ -44,7 +44,7 @@ public sealed partial class RequestManager
         Call(new RqTopicReactionModel { Topic = storyCode, Reaction = reaction }, onSuccess, WarnedWhileAlive(existObj, _ => onFailed?.Invoke()));
 
     public void CommentReaction(EngineObject? existObj, string commentId, ECommentReaction reaction, Action<RpCommentReactionModel>? onSuccess, Action<string?>? onFailed) =>
-        Call(new RqCommentReactionModel { CommentId = commentId, Reaction = reaction }, onSuccess, WarnedWhileAlive(existObj, onFailed));
+        Call(new RqCommentReactionModel { CommentId = commentId, Reaction = reaction }, onSuccess, WarnedOfComment(existObj, onFailed));
 
     public void CommentOnTopic(EngineObject? existObj, string storyCode, string comment, bool doneReading, bool isVIP, Action<RpCommentOnTopicModel>? onSuccess, Action? onFailed) =>
         Call(new RqCommentOnTopicModel { Topic = storyCode, Comment = comment, DoneReading = doneReading, IsVIP = isVIP },
@@ -52,10 +52,10 @@ public sealed partial class RequestManager
 
     public void CommentOnComment(EngineObject? existObj, string commentId, string comment, bool doneReading, bool isVIP, Action<RpCommentOnCommentModel>? onSuccess, Action? onFailed) =>
         Call(new RqCommentOnCommentModel { CommentId = commentId, Comment = comment, DoneReading = doneReading, IsVIP = isVIP },
-            onSuccess, WarnedWhileAlive(existObj, _ => onFailed?.Invoke()), change: $"{commentId} {comment}");
+            onSuccess, WarnedOfComment(existObj, _ => onFailed?.Invoke()), change: $"{commentId} {comment}");
 
     public void DeleteMyComment(EngineObject? existObj, string commentId, Action<RpDeleteMyCommentModel>? onSuccess, Action? onFailed) =>
-        Call(new RqDeleteMyCommentModel { CommentId = commentId }, onSuccess, WarnedWhileAlive(existObj, _ => onFailed?.Invoke()), change: commentId);
+        Call(new RqDeleteMyCommentModel { CommentId = commentId }, onSuccess, WarnedOfComment(existObj, _ => onFailed?.Invoke()), change: commentId);
 
     public void GetInvitationDetail(Action<RpInvitationDetailModel>? onSuccess, Action? onFailed) => Call(new RqInvitationDetailModel(), onSuccess, Warned(onFailed));
 

@@ -13,7 +13,7 @@ public abstract class CommentWritingPage : CommentPage<UICommentItem>
     /// <summary>Covers masked words and sends the rest. What was typed stays until the server has it.</summary>
     public void SendComment()
     {
-        if (CommentInput.Text.Length == 0 || !SendButton.Interactable)
+        if (string.IsNullOrWhiteSpace(CommentInput.Text) || !SendButton.Interactable)
             return;
         SendButton.Interactable = false;
         SetLoading(true);
