@@ -80,7 +80,13 @@ internal sealed class Invitations(Database database, Accounts accounts, Money mo
     {
         var friends = database.List(static row => Database.Decode<Invitee>(row.GetFieldValue<byte[]>(0)), "SELECT record FROM invitees WHERE inviter = $1 ORDER BY player", player);
         foreach (var friend in friends)
+        {
             friend.PaymentAmount = accounts.ReadModule<PaymentModule>(friend.UserId, static player => player.PaymentModule)?.TotalPayAmount ?? 0;
+            // As friends are called now, not when they came.
+            if (accounts.ReadModule<ProfileModule>(friend.UserId, static player => player.ProfileModule) is { } profile)
+                (friend.UserName, friend.Avatar, friend.AvatarFrame) =
+                    (Accounts.Shown(profile.Nickname) ?? friend.UserName, Accounts.Shown(profile.Avatar) ?? friend.Avatar, Accounts.Shown(profile.AvatarFrame) ?? friend.AvatarFrame);
+        }
         return friends;
     }
 

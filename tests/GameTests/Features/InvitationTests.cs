@@ -1,8 +1,10 @@
 using Fablet.Engine;
+using MessagePack;
 using Quorvel;
 using Quorvel.Analytics;
 using Quorvel.UI;
 using Quorvel.UserData;
+using Server.Models;
 using Server.Models.Data;
 using Server.Models.Request;
 using Server.Models.Response;
@@ -60,12 +62,17 @@ public sealed class InvitationTests : IDisposable
         OpenPage();
         for (var id = 32; id < 36; id++)
             TestServer.Ask(new SimplePlayerModel { UserId = id }, new RqInviteeBonusModel { InvitationCode = Player.InvitationCode, UserName = $"<b>Friend {id}", Avatar = $"{id % 8}", AvatarFrame = "0" });
+        TestServer.Ask(new SimplePlayerModel { UserId = 33 }, new RqSyncPlayerModel { Player = new() { ProfileModule = MessagePackSerializer.Serialize(new ProfileModule { Nickname = "Maren" }, MessagePackInitialize.Options) } });
         screen.Tap<UISubviewInviteFriends>("Back");
         screen.Run(0.5f);
         OpenPage();
         screen.Save("invitations");
+        Assert.Equal(["<b>Friend 32", "Maren", "<b>Friend 34", "<b>Friend 35"], Player.Invitees.Select(static friend => friend.UserName));
         var before = Player.GetItemCount(Item.Ticket);
-        screen.Tap(Scenes.FindFirst<UIInviteFriendsProgressCell>()!.Object);
+        var gift = Scenes.FindFirst<UIInviteFriendsProgressCell>()!.Object;
+        screen.Tap(gift);
+        screen.Run(0.15f);
+        screen.Tap(gift);
         screen.Run(1);
         Assert.Equal(before + 3, Player.GetItemCount(Item.Ticket));
         screen.Tap<UIPopCommonReward>("Collect");
