@@ -72,6 +72,20 @@ public sealed class BadServerTests
         TheReaderHearsOfItAndATapGoesOnFromThere(game, path, static () => EnterStory("S005"), static _ => Task.FromResult(false));
     }
 
+    [Fact]
+    public void WhatIsDamagedOnTheDiskIsFetchedAnewWithoutAWord()
+    {
+        using var game = new GameRun();
+        game.ReadUntil(() => game.Pages.Count > 0);
+        var manifests = Directory.GetFiles(Path.Combine(game.World.Folder, "AssetManifests"), "*", SearchOption.AllDirectories);
+        Array.ForEach(manifests, static file => File.WriteAllText(file, "damaged"));
+        game.Pages.Clear();
+        game.Restart();
+        game.ReadUntil(() => game.Pages.Count > 0 || GameRun.IsTold);
+        Assert.NotEmpty(game.Pages);
+        Assert.DoesNotContain(manifests, static file => File.ReadAllText(file) == "damaged");
+    }
+
     /// <summary>One trouble after the other, and then none.</summary>
     private static void TheReaderHearsOfItAndATapGoesOnFromThere(GameRun game, string path, Action begin, Func<HttpContext, Task<bool>> serve)
     {

@@ -64,35 +64,44 @@ internal sealed class ContentManifests(string caller)
         onFailed?.Invoke(error);
     }
 
-    /// <summary>From the disk where this build has been here before. A manifest that can't be read is forgotten, so that the next try fetches it anew.</summary>
+    /// <summary>From the disk where this build has been here before, else from the host.</summary>
     /// <param name="onDone">Called once: the manifest, or null and what happened, which is in the log already.</param>
     public IEnumerator Load<T>(AssetRegionInfo region, string logName, Func<ReadOnlyMemory<byte>, T> read, Action<T?, string> onDone) where T : class
     {
-        var (packed, fault) = (ReadStored(region.CachedManifest), "");
-        var isStored = packed is not null;
-        if (isStored)
+        var (manifest, fault) = ((T?)null, "");
+        if (ReadStored(region.CachedManifest) is { } stored)
+        {
             LogUtil.Information($"[{caller}] {logName}: {region.CachedManifest}[LOCAL]");
-        else
-            yield return DownloadManifestBytesWithRetry(() => region.ManifestUrl, logName, (bytes, error) => (packed, fault) = (bytes, error));
+            if (!TryRead(stored))
+                LogUtil.Warning(fault);
+        }
+        if (manifest is null)
+        {
+            yield return DownloadManifestBytesWithRetry(() => region.ManifestUrl, logName, (bytes, error) =>
+            {
+                if (bytes is null)
+                    fault = $"[{caller}] {logName} Failed! {error}";
+                else if (TryRead(bytes))
+                    Store(region.CachedManifest, bytes);
+            });
+            if (manifest is null)
+                LogUtil.Error(fault);
+        }
+        onDone(manifest, fault);
 
-        T? manifest = null;
-        if (packed is null)
-            fault = $"[{caller}] {logName} Failed! {fault}";
-        else
+        bool TryRead(byte[] packed)
+        {
             try
             {
                 manifest = read(ZipUtil.GZipDecompress(packed));
-                if (!isStored)
-                    Store(region.CachedManifest, packed);
+                return true;
             }
             catch (Exception exception) when (exception is InvalidDataException or JsonException)
             {
                 fault = $"[{caller}] {logName} failed to parse. exception={exception.GetType().Name} message={exception.Message}";
-                PersistentFileUtil.Delete(region.CachedManifest);
+                return false;
             }
-        if (manifest is null)
-            LogUtil.Error(fault);
-        onDone(manifest, fault);
+        }
     }
 
     private static byte[]? ReadStored(string file)
