@@ -15,6 +15,9 @@ public sealed class StoryTextSplitTests : IDisposable
     [InlineData("Hello there, how are you", "Hello there, how", "Hello there,|how are you")]
     [InlineData("<color=red>aaa. bbb</color>", "aaa. b", "<color=red>aaa.</color>|<color=red>bbb</color>")]
     [InlineData("<i>a <color=blue>b. c</color> d. e</i>", "c d.", "<i>a <color=blue>b.</color></i>|<i><color=blue>c</color> d.</i>|<i>e</i>")]
+    // French has blanks inside its quotes and before its marks.
+    [InlineData("Viens donc. « Oui. » Bon.", "Viens donc. « Oui.", "Viens donc.|« Oui. » Bon.")]
+    [InlineData("Il part « vraiment » ?", "Il part « vraiment »", "Il part|« vraiment » ?")]
     // A blank inside a tag is no place for a cut, a letter of two characters neither.
     [InlineData("mm <sprite name=emoji_1> mm", "mm ", "mm|<sprite name=emoji_1>|mm")]
     [InlineData("😀😀😀", "😀😀", "😀😀|😀")]

@@ -67,10 +67,13 @@ public static class StoryTextSplit
         var cuts = new SortedSet<int>();
         foreach (var symbol in symbols)
             for (var at = 0; (at = text.IndexOf(symbol, at, StringComparison.Ordinal)) >= 0; at += symbol.Length)
-                if (at + symbol.Length < text.Length && !IsInTag(tags, at))
+                if (at + symbol.Length < text.Length && !IsInTag(tags, at) && !StaysWhole(text, at + symbol.Length))
                     cuts.Add(at + symbol.Length);
         return [.. cuts];
     }
+
+    /// <summary>French has blanks inside its quotes and before its marks: neither half may stand alone on a page.</summary>
+    private static bool StaysWhole(string text, int cut) => text[cut] is '»' or '!' or '?' or ':' or ';' || (cut > 1 && text[cut - 2] == '«');
 
     private static bool IsInTag(List<RichTextSymbol> tags, int at) => tags.Exists(tag => tag.StartIndex < at && at <= tag.EndIndex);
 }
