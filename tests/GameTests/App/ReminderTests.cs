@@ -1,6 +1,7 @@
 using Fablet.Engine;
 using Quorvel.Config;
 using Quorvel.UserData;
+using Server.Models.Data;
 
 namespace Fablet.GameTests;
 
@@ -39,6 +40,10 @@ public sealed class ReminderTests : IDisposable
         device.Now += TimeSpan.FromSeconds(20);
         manager.ScheduleNotification();
         Assert.Equal(planned, device.Planned);
+
+        UserDataManager.Instance.ChangeLanguageCode((int)ELanguageCode.Fr, isRefresh: false);
+        manager.ScheduleNotification();
+        Assert.Equal("Vos tickets sont revenus", device.Scheduled[10_001].Title);
 
         // Claimed gifts and closed switches take their reminders along.
         player.IsDailyLoginRewardClaimed = true;

@@ -104,7 +104,7 @@ public sealed partial class NotificationsManager : Component
         IsRedirecting = false;
     }
 
-    /// <summary>The player has changed one of the three switches.</summary>
+    /// <summary>The player has changed one of the three switches, or the language.</summary>
     public void OnNotificationSettingChanged()
     {
         if (waitForInited)
@@ -161,7 +161,7 @@ public sealed partial class NotificationsManager : Component
                 continue;
             wanted.Add(info.Id);
             var fingerprint = string.Create(
-                CultureInfo.InvariantCulture, $"{row.Title}\u0001{info.IntentData}\u0001{(long)info.RepeatInterval.TotalSeconds}");
+                CultureInfo.InvariantCulture, $"{Words(row.Title)}\u0001{info.IntentData}\u0001{(long)info.RepeatInterval.TotalSeconds}");
             var target = now + info.Seconds;
             if (scheduledRecords.TryGetValue(info.Id, out var known) && now < known.TargetEpoch && known.Fingerprint == fingerprint
                 && Math.Abs(known.TargetEpoch - target) <= GetTargetTolerance(row, info.HasTargetTime, info.Seconds))
