@@ -104,17 +104,28 @@ public sealed class LobbyTests
     {
         using var lobby = new LobbyRun();
         PosterFly.Jump("S002", EnterStorySource.page_discover, null);
-        lobby.Game.ReadUntil(static () => Scenes.FindFirst<UIPosterAdapt>() is not null);
+        lobby.Run(0.1f);
+        // Until the poster has come.
+        var blurred = Scenes.FindFirst<UIPosterAdapt>()!.Object;
+        Screen.Resize(720, 1600);
+        lobby.Run(0.05f);
+        lobby.Save("launcher_blurred");
+        CheckHeight(blurred);
+        lobby.Game.ReadUntil(() => !blurred.Alive());
         var view = Scenes.FindFirst<StorySheet>()!.Object.FindDeep("Bottom")!;
-        var poster = Scenes.FindFirst<UIPosterAdapt>()!.Object;
-        foreach (var (width, height) in new[] { (720, 1600), (790, 1280) })
+        foreach (var (width, height) in new[] { (790, 1280), (720, 1600) })
         {
             Screen.Resize(width, height);
             lobby.Run(0.5f);
             lobby.Save($"launcher_{height}");
             Assert.Equal(view.Box.Area.Y, view.FindDeep("Sheet")!.Box.AreaIn(view.Box).Y, 1f);
+            CheckHeight(Scenes.FindFirst<UIPosterAdapt>()!.Object);
+        }
+
+        static void CheckHeight(SceneObject picture)
+        {
             var screen = UIChiefDirector.Instance!.overlay.CanvasTrans.Box;
-            Assert.True(poster.Box.AreaIn(screen).Height > screen.Height);
+            Assert.True(picture.Box.AreaIn(screen).Height > screen.Height);
         }
     }
 
@@ -152,6 +163,44 @@ public sealed class LobbyTests
         lobby.Save("library");
         Assert.NotNull(Scenes.FindFirst<UICategoryBookCell>());
         Assert.Empty(lobby.Faults);
+    }
+
+    /// <summary>What the player likes and has opened, as far as it is still there.</summary>
+    [Fact]
+    public void TheListsHoldWhatTheyCount()
+    {
+        using var lobby = new LobbyRun();
+        PlayerDataManager.Instance.AddVisitedStory("S777");
+        lobby.Tap(Scenes.FindAll<UINavigationItem>()[1].Object);
+        var page = Scenes.FindFirst<UIPageBookvaultView>()!;
+        page.ToggleSort(1);
+        lobby.Run(0.2f);
+        lobby.Save("opened_gone");
+        Assert.DoesNotContain(page.Object.GetAllInChildren<Label>(), static label => label.ActiveAndEnabled && label.Text == "Opened 1");
+
+        page.ToggleSort(0);
+        foreach (var count in (int[])[1, 0])
+        {
+            PosterFly.Jump("S001", EnterStorySource.page_bookvault, null);
+            lobby.Run(1.5f);
+            lobby.Tap<UIPopStoryLauncher>("Like");
+            lobby.Tap<UIPopStoryLauncher>("Close");
+            Assert.Equal(count, page.Object.GetAllInChildren<UIBookCell>().Count(static cell => cell.Object.ActiveInHierarchy));
+        }
+    }
+
+    [Fact]
+    public void ALongWordThatWasLookedForEndsInTheWindow()
+    {
+        using var lobby = new LobbyRun();
+        UserDataManager.Instance.AddSearchHistory("lamp");
+        UserDataManager.Instance.AddSearchHistory("the story in which somebody loses a lamp and finds the sea");
+        lobby.Tap<UITapBar>("Second");
+        lobby.Tap<UIPageDiscoverView>("Search");
+        lobby.Save("search_long");
+        var window = UIChiefDirector.Instance!.overlay.CanvasTrans.Box;
+        foreach (var word in Scenes.FindAll<UIKeyWordCell>())
+            Assert.InRange(word.Object.Box.AreaIn(window).Width, 1, window.Width - 79);
     }
 
     [Fact]
@@ -238,6 +287,8 @@ public sealed class LobbyTests
         {
             Turn(lobby["Rows"]!.AsArray());
             Turn(lobby["Carousel"]!.AsArray());
+            // Named twice, it still has one page.
+            lobby["Carousel"]!.AsArray().Add(lobby["Carousel"]![0]!.DeepClone());
             lobby["Newcomers"] = new JsonObject(lobby["Newcomers"]!.AsObject().Reverse().Select(static group => KeyValuePair.Create(group.Key, group.Value?.DeepClone())));
         });
         Assert.InRange(rows.Count, 6, 12);
@@ -390,6 +441,8 @@ public sealed class LobbyTests
         lobby.Tap<UIPopSystemChangeLanguage>("Fr");
         lobby.Tap<UIPopSystemChangeLanguage>("Ok");
         lobby.Tap<UIPopLanguageTip>("Ok");
+        // Nobody has to close the game first.
+        Assert.Contains(lobby.Game.World.Notifications.Scheduled.Values, static reminder => reminder.Title == "L’heure d’un chapitre");
         lobby.Game.ReadUntil(static () => BaseOrvaneScene.CurrentSceneType == ESceneType.Lobby && !OrvaneSceneDirector.Instance.SceneIsLoading && Scenes.FindFirst<UIPageMeView>() is not null);
         lobby.Run(1);
         WindowManager.Instance!.DestroyAllWindow();

@@ -31,7 +31,7 @@ public sealed class UIStoryCarousel : Component
     public void InitStories(List<string> codeList)
     {
         Clear();
-        storyCodes = [.. codeList.Where(LobbyStories.CanShow)];
+        storyCodes = [.. codeList.Where(LobbyStories.CanShow).Distinct()];
         if (GetTemplate() is not { } template)
         {
             LogUtil.Error("Load UIStoryCarouselCell template Failed!");

@@ -25,11 +25,11 @@ public sealed partial class UIPopStoryLauncher
                 var comments = PlayerCommentsManager.Instance;
                 var isLiked = reply.Reaction == ECommentReaction.Like;
                 comments.UpdateSummaryReaction(asked, reply.Reaction);
-                comments.AddSummaryLike(asked, isLiked ? 1 : -1);
                 if (isLiked)
                     comments.AddMyFavoriteTopic(asked);
                 else
                     comments.RemoveMyFavoriteTopic(asked);
+                comments.AddSummaryLike(asked, isLiked ? 1 : -1);
                 if (!this.Alive())
                     return;
                 requestReaction = false;

@@ -62,6 +62,7 @@ public sealed partial class UIPopStoryLauncher : UIOrvaneAnimView
         BookBlurPoster?.Destroy();
         bookBlurPoster.Get<Canvas>()?.Destroy();
         bookBlurPoster.SetParent(posterRoot);
+        bookBlurPoster.GetOrAdd<UIPosterAdapt>();
         BookBlurPoster = bookBlurPoster;
     }
 

@@ -23,9 +23,9 @@ public sealed class UIPageBookvaultView : Component
     /// <summary>0 favourites, 1 opened.</summary>
     public int CurIndex { get; private set; }
 
-    private static IReadOnlyList<string> Favourites => PlayerCommentsManager.Instance.MyFavoriteTopic;
+    private static IReadOnlyList<string> Favourites => [.. PlayerCommentsManager.Instance.MyFavoriteTopic.Where(LobbyStories.CanShow)];
 
-    private static IReadOnlyList<string> History => PlayerDataManager.Instance.VisitedStories;
+    private static IReadOnlyList<string> History => [.. PlayerDataManager.Instance.VisitedStories.Where(LobbyStories.CanShow)];
 
     public void RegisterTapAction(int index, Action action) => TapActions[index] = action;
 
@@ -56,15 +56,13 @@ public sealed class UIPageBookvaultView : Component
             return;
         var shown = 0;
         foreach (var code in books)
-            if (LobbyStories.CanShow(code))
-                CellList.At(bookCellList, shown).InitView(code, new Dictionary<string, object>(), new StoryEnterAnalyticsContext(rowType, "", shown++, 0, ""), EnterStorySource.page_bookvault);
+            CellList.At(bookCellList, shown).InitView(code, new Dictionary<string, object>(), new StoryEnterAnalyticsContext(rowType, "", shown++, 0, ""), EnterStorySource.page_bookvault);
         CellList.HideFrom(bookCellList, shown);
     }
 
     public void RefreshResumeBook()
     {
-        // The last one may have been withdrawn since.
-        var story = History.Select(GameConfigManager.Instance.GetStoryData).FirstOrDefault(static known => known is not null);
+        var story = GameConfigManager.Instance.GetStoryData(History.FirstOrDefault());
         ResumeArea.SetActive(story is not null);
         if (story is null)
             return;
@@ -100,6 +98,8 @@ public sealed class UIPageBookvaultView : Component
                     ToggleSort(CurIndex);
             }, null);
     }
+
+    protected override void OnEnable() => this.Listen<TopicLikesEvent>(_ => ToggleSort(CurIndex));
 
     protected override void OnStart()
     {

@@ -74,6 +74,9 @@ public sealed class UISubviewSearchBook : UIOrvaneAnimView
     private void Fill(SceneObject title, UIKeyWordGroup group, IReadOnlyList<string>? words)
     {
         title.SetActive(words is { Count: > 0 });
+        group.Object.SetActive(true);
+        // The lines end where the group does, which has no width of its own yet.
+        Layout.RebuildNow(Content);
         group.Init(words, OnKeyButton);
     }
 
@@ -91,6 +94,19 @@ public sealed class UIKeyWordCell : Component
 {
     [Field] public Label Text = null!;
     [Field] public Button Btn = null!;
+
+    /// <summary>A longer word ends in dots.</summary>
+    public void Show(string word, float maxWidth)
+    {
+        Text.Text = word;
+        var size = Object.Get<LayoutElement>()!;
+        size.PreferredWidth = -1;
+        Layout.RebuildNow(Object);
+        if (Object.Box.Width <= maxWidth)
+            return;
+        size.PreferredWidth = maxWidth;
+        Layout.RebuildNow(Object);
+    }
 }
 
 /// <summary>Words to tap, in as many lines as they need.</summary>
@@ -115,10 +131,9 @@ public sealed class UIKeyWordGroup : Component
         {
             var cell = CellList.At(Cells, i);
             var word = wordList[i];
-            cell.Text.Text = word;
+            cell.Show(word, Object.Box.Width - sides);
             cell.Btn.Clicked.RemoveAllListeners();
             cell.Btn.Clicked.AddListener(() => OnKeyButton(word));
-            Layout.RebuildNow(cell.Object);
             var width = cell.Object.Box.Width;
             if (used + width + spacing * onLine > Object.Box.Width)
             {
