@@ -198,22 +198,26 @@ public sealed class SettingsTests : IDisposable
     public void AGiftCodePaysOnce()
     {
         var before = PlayerDataManager.Instance.Diamond;
-        WindowManager.Instance!.LoadPanel<UIPopRedemptionCodeView>("UIPopRedemptionCodeView")!.Open();
-        screen.Run(0.5f);
-        screen.Save("gift_code");
-        var code = Scenes.FindFirst<UIPopRedemptionCodeView>()!.Object.FindDeep("Code")!.Get<TextInput>()!;
-        code.Text = " lantern ";
-        screen.Tap<UIPopRedemptionCodeView>("Ok");
-        screen.Run(0.6f);
+        Redeem();
         screen.Save("gift_code_reward");
         Assert.Equal(before + 20, PlayerDataManager.Instance.Diamond);
         screen.Tap<UIPopCommonReward>("Collect");
         screen.Run(2);
-        screen.Tap<UIPopRedemptionCodeView>("Ok");
-        screen.Run(0.5f);
+        Assert.Null(Scenes.FindFirst<UIPopRedemptionCodeView>());
+        Redeem();
         screen.Save("gift_code_used");
         Assert.NotNull(Scenes.FindFirst<UIPopCommonWarningMin>());
         Assert.Equal(before + 20, PlayerDataManager.Instance.Diamond);
+
+        void Redeem()
+        {
+            WindowManager.Instance!.LoadPanel<UIPopRedemptionCodeView>("UIPopRedemptionCodeView")!.Open();
+            screen.Run(0.5f);
+            screen.Save("gift_code");
+            Scenes.FindFirst<UIPopRedemptionCodeView>()!.Object.FindDeep("Code")!.Get<TextInput>()!.Text = " lantern ";
+            screen.Tap<UIPopRedemptionCodeView>("Ok");
+            screen.Run(0.6f);
+        }
     }
 
     [Fact]

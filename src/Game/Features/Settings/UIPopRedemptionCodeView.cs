@@ -41,6 +41,7 @@ public sealed class UIPopRedemptionCodeView : UIOrvaneAnimView
 
     private void OnRedeemed(int diamonds, int coins, int tickets, ERedemptionCodeSharingMode sharingMode)
     {
+        Close();
         ItemGroup[] gifts = [new(Item.Diamond, diamonds), new(Item.Coin, coins), new(Item.Ticket, tickets)];
         UIPopCommonReward.PopReward([.. gifts.Where(static gift => gift.ItemCount > 0)], null, null);
         AnalyticsUtility.GiftCodeVerify(curRedemptionCode, sharingMode switch
