@@ -74,6 +74,9 @@ public sealed class UIFeedbackGroup : Component
 
     public void OnSubmitButton()
     {
+        // The picture that is being chosen is to come along.
+        if (isPicking)
+            return;
         var (email, message) = (UISendMessage.EmailInputField.Text, UISendMessage.MessageInputField.Text);
         if (!RegexUtil.MatchEmail(email) || !IsContentCountLegal(message))
         {
