@@ -212,7 +212,12 @@ public sealed class LobbyTests
         var before = Likes();
         lobby.Tap(cell);
         lobby.Tap<UIPopStoryLauncher>("Like");
-        Assert.Equal(before + 1, Likes());
+        Assert.Equal((before + 1, true), (Likes(), IsFavourite()));
+        lobby.Tap<UIPopStoryLauncher>("Like");
+        Assert.Equal((before, false), (Likes(), IsFavourite()));
+
+        bool IsFavourite() => Scenes.FindFirst<UIPageDiscoverView>()!.Object.FindDeep("Favourites")!.GetAllInChildren<UIBookCell>(includeInactive: true)
+            .Exists(favourite => favourite.Object.ActiveSelf && favourite.storyCode == cell.Name);
 
         int Likes() => int.Parse(cell.FindDeep("Likes")!.Get<Label>()!.Text);
     }

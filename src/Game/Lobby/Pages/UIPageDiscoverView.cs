@@ -22,7 +22,7 @@ public sealed class DiscoverShowCell
 /// <summary>The first page: rows of stories as the catalogue orders them, and the library with all stories by tag.</summary>
 public sealed class UIPageDiscoverView : Component
 {
-    private const string AllTabName = "All", SeriesTabName = "Series", FavoritesKey = "TopicsWithReaction";
+    private const string AllTabName = "All", SeriesTabName = "Series", FavoritesKey = "TopicsWithReaction", FavoritesRow = "MyFavorite";
     private const float LongestPause = 60;
 
     private static readonly RefreshTopBlurStatusEvent topBlurStatus = new();
@@ -125,6 +125,7 @@ public sealed class UIPageDiscoverView : Component
         this.Listen<RefreshDiscoverPageViewEvent>(OnRefresh);
         this.Listen<CategorySwitchToTagEvent>(OnCategorySwitchToTag);
         this.Listen<SwitchToLibraryEvent>(OnSwitchToLibrary);
+        this.Listen<TopicLikesEvent>(OnLikes);
     }
 
     protected override void OnLateUpdate()
@@ -145,6 +146,12 @@ public sealed class UIPageDiscoverView : Component
     }
 
     private void OnSwitchToLibrary(SwitchToLibraryEvent _) => TapBar.ToggleSort(1);
+
+    private void OnLikes(TopicLikesEvent _)
+    {
+        if (GameConfigManager.Instance.GetStoryTypes().Any(static type => type is { Enabled: true, TypeName: FavoritesRow }) && DiscoverShowCellList.Find(static row => row.ShowName == FavoritesRow) is { } row)
+            ShowFavorites(row);
+    }
 
     private void ShowTab(int index)
     {
@@ -198,7 +205,7 @@ public sealed class UIPageDiscoverView : Component
                 list.InitBookList(catalogue.GetSpecialRecommendStoriesForDisplay(category), context, EnterStorySource.page_discover);
                 list.SetTitle(title);
                 break;
-            case "MyFavorite":
+            case FavoritesRow:
                 BuildFavorites(row);
                 break;
             case "WatchAD":
@@ -251,10 +258,8 @@ public sealed class UIPageDiscoverView : Component
                 (isAskingForFavorites, failedTries) = (false, 0);
                 comments.SetMyFavoriteTopic(reply.Topics);
                 comments.UpdateRequestCD(FavoritesKey);
-                if (!this.Alive())
-                    return;
-                row.BookList.InitBookList([.. comments.MyFavoriteTopic], Context("myfavorite", "") with { RowIndex = GetVisibleDiscoverRowIndex(row.Root) }, EnterStorySource.page_discover);
-                RefreshLayout();
+                if (this.Alive())
+                    ShowFavorites(row);
             },
             () =>
             {
@@ -262,6 +267,12 @@ public sealed class UIPageDiscoverView : Component
                 if (this.Alive())
                     Tweens.Call(Math.Min(LongestPause, 1 << Math.Min(6, failedTries++)), () => AskForFavorites(row)).OwnedBy(this);
             });
+    }
+
+    private void ShowFavorites(DiscoverShowCell row)
+    {
+        row.BookList.InitBookList([.. PlayerCommentsManager.Instance.MyFavoriteTopic], Context("myfavorite", "") with { RowIndex = GetVisibleDiscoverRowIndex(row.Root) }, EnterStorySource.page_discover);
+        RefreshLayout();
     }
 
     /// <summary>Texts and rows have their sizes a moment later.</summary>
