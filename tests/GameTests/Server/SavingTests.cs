@@ -113,7 +113,12 @@ public sealed class SavingTests : IDisposable
         Assert.Equal(remembered, Remembered());
         Assert.Equal(whole[read..], chapter.Read(script).TakeLast(whole.Length - read));
 
-        static string Remembered() => AsJson(Player.GetStoryBrief(Code)) + AsJson(Player.GetStoryDetail(Code));
+        static string Remembered()
+        {
+            // With each login it becomes a later reading.
+            Player.GetStoryBrief(Code)!.LatestUpdateTime = 0;
+            return AsJson(Player.GetStoryBrief(Code)) + AsJson(Player.GetStoryDetail(Code));
+        }
 
         static string AsJson<T>(T record) => MessagePackSerializer.SerializeToJson(record, MessagePackInitialize.Options);
     }

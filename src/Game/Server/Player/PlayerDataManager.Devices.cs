@@ -6,9 +6,6 @@ namespace Quorvel.UserData;
 // that is left open goes on after another device has logged in, and doesn't know: what is read there counts only where nobody else has read.
 public sealed partial class PlayerDataManager
 {
-    /// <summary>Milliseconds by which a login comes after all that was read before, whatever the clocks said: more than anybody reads lines.</summary>
-    private const long LeadOfLogin = 3_600_000;
-
     /// <summary>Stories that were read last on this device, and that the server has only as they were before.</summary>
     private readonly HashSet<string> readHere = [];
 
@@ -20,6 +17,7 @@ public sealed partial class PlayerDataManager
     {
         readHere.Clear();
         var stories = player.SimpleStoryModule;
+        var known = new Dictionary<string, BriefStoryData>(stories.StoryBriefs);
         foreach (var (code, mine) in here.Stories.StoryBriefs)
             if (stories.StoryBriefs.GetValueOrDefault(code) is not { } theirs)
             {
@@ -44,7 +42,7 @@ public sealed partial class PlayerDataManager
         // What waits from before the login is older than what the server has, but for these.
         UserDataManager.Instance.ClearUploadingDataManifest(player.UserId);
         UserDataManager.Instance.ClearToUploadDataManifest(player.UserId);
-        BeginSession(player);
+        BeginSession(player, known);
     }
 
     /// <summary>No other device has played since: what the server lacks was read before the program ended, and goes there now.</summary>
@@ -55,18 +53,26 @@ public sealed partial class PlayerDataManager
         foreach (var (code, brief) in player.SimpleStoryModule.StoryBriefs)
             if (brief.LatestUpdateTime > (known.GetValueOrDefault(code)?.LatestUpdateTime ?? 0))
                 readHere.Add(code);
-        BeginSession(player);
+        BeginSession(player, known);
     }
 
-    /// <summary>What only this device has goes to the server as a reading of today: no other device may take it for an earlier one.</summary>
-    private void BeginSession(PlayerModel player)
+    /// <summary>Where only this device has read on, that goes to the server as a reading of now: no other device may take it for an earlier one.</summary>
+    /// <param name="known">The server's.</param>
+    private void BeginSession(PlayerModel player, Dictionary<string, BriefStoryData> known)
     {
         var briefs = player.SimpleStoryModule.StoryBriefs;
-        session = Math.Max(TimeUtil.MilliTimestamp, briefs.Values.Select(static brief => brief.LatestUpdateTime).DefaultIfEmpty().Max() + LeadOfLogin);
+        var (now, latest) = (TimeUtil.MilliTimestamp, briefs.Values.Select(static brief => brief.LatestUpdateTime).DefaultIfEmpty().Max());
+        // A clock that was ahead has dated readings into the future: later logins still come after them, and after each other.
+        session = now > latest ? now : latest + now % (365 * TimeUtil.MillisPerDay);
         foreach (var code in readHere)
-            briefs[code].LatestUpdateTime = session;
+            if (known.GetValueOrDefault(code) is not { } theirs || !IsSamePlace(briefs[code], theirs))
+                briefs[code].LatestUpdateTime = session;
         UserDataManager.Instance.PushToUploadDataManifest(player.UserId, readHere);
     }
+
+    private static bool IsSamePlace(BriefStoryData brief, BriefStoryData other) =>
+        brief.CurChapterIndex == other.CurChapterIndex && other.ChapterLineCounts is { } lines
+        && brief.ChapterLineCounts.Count == lines.Count && !brief.ChapterLineCounts.Except(lines).Any();
 
     private static void KeepBought(PaymentModule payments, PaymentModule mine)
     {
