@@ -315,7 +315,8 @@ public sealed class LobbyTests
             var rows = Scenes.FindFirst<UIPageDiscoverView>()!.Object.FindDeep("Rows")!.Children.Where(static row => row.ActiveSelf && row.Get<UIStoryCarousel>() is null)
                 .Select(static row => row.FindDeep("Title")?.Get<Label>()?.Text);
             // The first stands once more behind the last.
-            var pages = Scenes.FindFirst<UIStoryCarousel>()!.Object.GetAllInChildren<UIStoryCarouselCell>().Select(static page => page.Object.Name).Distinct();
+            var pages = Scenes.FindFirst<UIStoryCarousel>()!.Object.GetAllInChildren<UIStoryCarouselCell>().Select(static page => page.Object.Name).Distinct().ToList();
+            Assert.Equal(pages.Count, Scenes.FindFirst<UIStoryCarousel>()!.Count);
             UIPopRecommendedChooseV2.TryOpen("");
             lobby.Run(0.5f);
             return ([.. rows.OfType<string>()], [.. pages], [.. Scenes.FindAll<UIChooseTypeCell>().Select(static taste => taste.Type)]);

@@ -62,6 +62,7 @@ public sealed class SignInTests
         // Out again, after two questions.
         Tap(game, "Login");
         Tap(game, "DoubleOk");
+        Save(game, "out");
         Assert.Equal(ELoginType.Google, PlayerDataManager.Instance.LoginType);
         Tap(game, "DoubleOk");
         game.ReadUntil(static () => GameRun.IsInLobby && PlayerDataManager.Instance.LoginType == ELoginType.Device);

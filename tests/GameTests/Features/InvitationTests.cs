@@ -55,6 +55,21 @@ public sealed class InvitationTests : IDisposable
         Assert.NotNull(Scenes.FindFirst<UIPopCommonWarningMin>());
     }
 
+    /// <summary>What the code's window has to say of its own stays unsaid.</summary>
+    [Fact]
+    public void ALostSessionIsAllThatACodeIsTold()
+    {
+        GameWorld.LogIn(new SimplePlayerModel { UserId = 23 });
+        var code = ((RpInvitationDetailModel)TestServer.Ask(new SimplePlayerModel { UserId = 24 }, new RqInvitationDetailModel())!).Detail!.Code;
+        OpenPage();
+        RequestManager.Instance.GetRequestModel().CommonData!.Token = "of yesterday";
+        Open<UIPopInviteCode>();
+        Scenes.FindFirst<UIPopInviteCode>()!.Object.GetInChildren<TextInput>()!.Text = code!;
+        Submit();
+        Assert.NotNull(Scenes.FindFirst<UIPopSessionFailedWarning>());
+        Assert.Null(Scenes.FindFirst<UIPopCommonWarningMin>());
+    }
+
     [Fact]
     public void FriendsBringGifts()
     {

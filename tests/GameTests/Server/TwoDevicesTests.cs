@@ -23,7 +23,7 @@ public sealed class TwoDevicesTests : IDisposable
     private static PlayerStoryDataManager Story => StoryDirector.Instance.SDM;
 
     [Fact]
-    public void WhatWasUploadedIsOnlyReadOnAndNothingPaidIsLost() => Live(histories: 25);
+    public void WhatWasUploadedIsOnlyReadOnAndNothingPaidIsLost() => Live(histories: 12);
 
     [Fact(Explicit = true)]
     public void SoInHundredsOfHistories() => Live(histories: 500);

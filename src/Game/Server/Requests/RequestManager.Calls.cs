@@ -105,7 +105,7 @@ public sealed partial class RequestManager
     private void CallForGift<T>(RequestModelBase body, Action<T>? onSuccess, Action? onFailed, int timeout = DEFAULT_TIMEOUT, int retries = DEFAULT_RETRY_TIMES, string? change = null)
         where T : ResponseModelBase => Call(body, onSuccess, (kind, answer, text) =>
         {
-            if (kind == EErrorType.Unknown && !InSessionFailedProcessing)
+            if (kind == EErrorType.Unknown)
                 UITipCache.Instance.AddTipsDict("GIFT_REFUSED");
             Warned(onFailed)(kind, answer, text);
         }, timeout, retries, inTurn: true, change: change);

@@ -124,8 +124,7 @@ public sealed partial class RequestManager : Singleton<RequestManager>
 
     private static void WarnOfNetwork(EErrorType errorType)
     {
-        // The calls that end with the session have nothing else to tell.
-        if (errorType != EErrorType.Unknown && !InSessionFailedProcessing)
+        if (errorType != EErrorType.Unknown)
             UIPopCommonWarningMin.AboutNetwork()?.Open();
     }
 

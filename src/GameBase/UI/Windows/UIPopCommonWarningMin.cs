@@ -12,8 +12,11 @@ public sealed class UIPopCommonWarningMin : WarningDialog
 
     /// <summary>The server can't be reached, or can't do its work.</summary>
     /// <param name="closeId">The second button; empty for none.</param>
+    /// <returns>Null also while the session is lost: that is all there is to tell.</returns>
     public static UIPopCommonWarningMin? AboutNetwork(string okId = "", string closeId = "", string contentId = "TIPS_NETWORK_ERROR_DESC", string titleId = "TIPS_NETWORK_ERROR_TITLE")
     {
+        if (Upstairs.Game.IsSessionLost)
+            return null;
         // No network helps where the disk is full.
         if (GameServerAddress.FindTrouble?.Invoke() is { } trouble)
             (contentId, titleId) = trouble;

@@ -13,6 +13,9 @@ public sealed class UITipCache : SimpleSingleton<UITipCache>
     /// <param name="asItIs">The text itself, not a text id.</param>
     public void AddTipsDict(string tipContent, bool asItIs = false)
     {
+        // What fails with the session has nothing else to tell.
+        if (Upstairs.Game.IsSessionLost)
+            return;
         var tip = new CommonTipCache(tipContent, asItIs);
         if (!waiting.Contains(tip) && !IsShow(tip))
             waiting.Add(tip);
