@@ -268,6 +268,27 @@ public sealed class TwoDevicesTests : IDisposable
         public string FolderIn(GameWorld world, int seed) => Directory.CreateDirectory(Path.Combine(world.Folder, $"{seed} {name}")).FullName;
     }
 
+    /// <summary>Another device has read the first chapter since, and this one had come further before.</summary>
+    [Fact]
+    public void AChapterThatGivesWayBeginsAnewWithWhatWasPaidThere()
+    {
+        GameWorld.LogIn();
+        foreach (var chapter in (int[])[1, 2])
+        {
+            Story.InitCurStoryChapter("D001", chapter);
+            Story.SetOption("door", "B");
+            Story.SaveLastPositionTag("quay");
+        }
+        Player.SaveLocal();
+        var elsewhere = new DetailStoryData { Chapters = { [1] = new ChapterData { LastPositionTag = "lamp", Options = { ["door"] = new() { Options = ["A"], CurOption = ["A"] } } } } };
+        var merged = Player.MergeLocalStoryDataAndServerStoryData("D001", elsewhere, overrideWithServerData: true)!;
+        Assert.Equal(("lamp", "A", "AB"), ReadingOf(1));
+        Assert.Equal(("", "", "B"), ReadingOf(2));
+
+        (string? Place, string Picked, string Owned) ReadingOf(int chapter) => merged.Chapters[chapter] is var record
+            ? (record.LastPositionTag, string.Concat(record.Options["door"].CurOption), string.Concat(record.Options["door"].Options.Order())) : default;
+    }
+
     [Fact]
     public void NothingIsLeftOfThePlayerBefore()
     {

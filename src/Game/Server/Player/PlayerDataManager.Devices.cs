@@ -103,16 +103,24 @@ public sealed partial class PlayerDataManager
     }
 
     /// <summary>Answers and looks of the reading that gives way: they cost nothing again.</summary>
-    private static void KeepPaid(DetailStoryData detail, DetailStoryData other)
+    private void KeepPaid(DetailStoryData detail, DetailStoryData other)
     {
         DocumentGaps.Fill(detail);
         DocumentGaps.Fill(other);
-        foreach (var (index, chapter) in other.Chapters)
-            foreach (var (tag, option) in chapter.Options)
-                // Without a letter the tag only says that the reading there has passed it.
-                if (option.Options.Count > 0)
-                    GetOrAdd(GetOrAdd(detail.Chapters, index, static number => new ChapterData { Index = number }).Options, tag,
-                        static label => new OptionData { Label = label }).Options.UnionWith(option.Options);
+        foreach (var (index, theirs) in other.Chapters)
+            if (detail.Chapters.GetValueOrDefault(index) is { } chapter)
+            {
+                // Without a letter a tag only says that the reading there has passed it.
+                foreach (var (tag, option) in theirs.Options.Where(static known => known.Value.Options.Count > 0))
+                    GetOrAdd(chapter.Options, tag, static label => new OptionData { Label = label }).Options.UnionWith(option.Options);
+            }
+            else
+            {
+                // As one that is to begin anew.
+                ClearReading(theirs);
+                theirs.Cleared = true;
+                detail.Chapters[index] = theirs;
+            }
         foreach (var (character, theirs) in other.ChosenClosets)
         {
             var wardrobe = GetOrAdd(detail.ChosenClosets, character, static name => new ChosenClosetData { Character = name });
