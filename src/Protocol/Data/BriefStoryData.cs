@@ -22,7 +22,8 @@ public sealed class BriefStoryData
     /// <summary>The variant of the scripts that the player reads.</summary>
     public int CurScriptVersion;
 
-    /// <summary>Lines executed in this reading; a reopened chapter is replayed so far. No entry = not begun.</summary>
+    /// <summary>Lines executed in this reading; a reopened chapter is replayed so far. No entry = not begun.
+    /// Under the negative number: the line to which the server has moved the reader, until the chapter is opened.</summary>
     public Dictionary<int, int> ChapterLineCounts = [];
 
     /// <summary>Chapters that the player has paid to enter.</summary>

@@ -7,7 +7,10 @@ public sealed class ChapterData
     /// <summary>Counted from 1.</summary>
     public int Index;
 
-    /// <summary>In documents of old versions only; the story's brief counts the lines now.</summary>
+    /// <summary>
+    /// The lines that the story's brief counted when this record was saved: the two are documents of their own, and one of them may be lost.
+    /// 0 = not known.
+    /// </summary>
     public int Line;
 
     /// <summary>By choice tag.</summary>

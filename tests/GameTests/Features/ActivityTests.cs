@@ -56,6 +56,29 @@ public sealed class ActivityTests : IDisposable
         Assert.Single(Player.JigsawPuzzleFakeMail!);
     }
 
+    /// <summary>Puzzle coins came for the same answer each time the story began again.</summary>
+    [Fact]
+    public void AnAnswerPaysOnceHoweverOftenTheStoryIsBegun()
+    {
+        Run(100);
+        Activities.CheckPuzzleEventState();
+        DataEntityManager.Instance.ActivityTasks.Add(new() { TaskID = 2, TaskTrigger = (int)ActivityTaskTriggerType.ChoiceFreeOption, Count = 2 });
+        var story = StoryDirector.Instance.SDM;
+        for (var reading = 1; reading <= 3; reading++)
+        {
+            story.InitCurStoryChapter("S001", 1);
+            // One that only a replay has answered is still to be answered.
+            story.TakeOption("gate", "A");
+            foreach (var tag in (string[])["door", "gate"])
+            {
+                story.UpdateTasks(new LineOption { ChoiceLetter = "A" }, tag, null);
+                story.SetOption(tag, "A");
+            }
+            Assert.Equal(4, Player.PuzzleCoin);
+            Player.RestartStory("S001");
+        }
+    }
+
     [Fact]
     public void ThePageShowsTasksAndWhatRunsNow()
     {

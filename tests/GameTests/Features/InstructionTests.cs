@@ -23,6 +23,42 @@ public sealed class InstructionTests : IDisposable
         Assert.Equal((nowAt, nowLine, InstructionState.Close), (brief.CurChapterIndex, brief.ChapterLineCounts.GetValueOrDefault(nowAt), instruction.State));
     }
 
+    /// <summary>The questions on the way there were never asked.</summary>
+    [Fact]
+    public void AMovedReaderStandsThereAlsoTheNextTime()
+    {
+        const string script = """
+            *Start
+            #Tag_one
+            Narrator: One
+            *StartChoice
+            Narrator: Which?
+            #Choice_S001_way
+            A. Left
+            B. Right
+            A
+            Narrator: Left
+            Narrator: Far left
+            B
+            Narrator: Right
+            *EndChoice
+            Narrator: Two
+            Narrator: Three
+            *Finish
+            """;
+        using var chapter = new Chapter();
+        chapter.LogIn();
+        chapter.Read(script, leaveAfter: 1);
+        Quorvel.Config.Remote.GameConfigManager.Instance.InitializeBaseInfo(new() { Stories = [new() { Code = "D001", Stacking = true, Chapters = [new() { ID = 1 }] }] });
+        new StoryProgressAction().Action(new() { Data = new MoveStoryProgressInstruction { StoryCode = "D001", ChapterIndex = 1, ChapterLine = 9 } });
+        for (var time = 0; time < 2; time++)
+        {
+            chapter.ComeBack();
+            chapter.Read(script, leaveAfter: 0);
+            Assert.Equal("Narrator: Two", StoryDirector.Instance.ScriptInterpreter.CurLineComp?.ToString());
+        }
+    }
+
     [Fact]
     public void WhoWasMovedAndReadOnIsNotMovedAgainWhenTheServerMissedTheFirstTime()
     {

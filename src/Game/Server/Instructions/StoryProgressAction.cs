@@ -39,8 +39,7 @@ public sealed class StoryProgressAction : InstructionActionBase
             LogUtil.Information("{0} No Change CurChapterIndex {1}Chapter Line {2}", LogTag, oldChapter, oldLine);
             return;
         }
-        (brief.CurChapterIndex, lines[chapter]) = (chapter, line);
+        player.Move(brief, chapter, line);
         LogUtil.Information($"{LogTag} Change CurChapterIndex {oldChapter} To {chapter}Chapter Line {oldLine} To {line}");
-        player.UpdateDirtyFlag(brief);
     }
 }

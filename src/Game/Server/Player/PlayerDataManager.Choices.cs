@@ -22,6 +22,13 @@ public sealed partial class PlayerDataManager
         UpdateDirtyFlag(code);
     }
 
+    /// <summary>The way on which this reading goes, though nobody was asked: picked later, the option costs what it costs.</summary>
+    public void TakeOption(string? code, ChapterData chapterData, string optionTag, string letter)
+    {
+        GetOrAdd(chapterData.Options, optionTag, static tag => new OptionData { Label = tag }).CurOption.Add(letter);
+        UpdateDirtyFlag(code);
+    }
+
     /// <param name="optionList">Kept, not copied.</param>
     public void SetOptionList(string? code, ChapterData chapterData, string? optionTag, List<string> optionList)
     {

@@ -99,6 +99,7 @@ public sealed partial class PlayerDataManager
     private void ClearReading(ChapterData chapter)
     {
         ResetOptions(chapter);
+        chapter.Line = 0;
         chapter.ReadDuration = 0;
         chapter.LastPositionTag = "";
         chapter.AcquiredItems.Clear();

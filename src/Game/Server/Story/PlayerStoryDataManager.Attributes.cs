@@ -40,10 +40,10 @@ public sealed partial class PlayerStoryDataManager
         UpdateDirtyFlag(withMain: true);
     }
 
-    /// <summary>Once a tag, also over restarts of the chapter.</summary>
+    /// <summary>Once a tag, also over restarts of the chapter, unless it is forgotten.</summary>
     public void AddAttribute(string key, string optionTag, AttributeValue value)
     {
-        if (HasOption(optionTag))
+        if (OpenChapter.Options.ContainsKey(optionTag))
             return;
         SetOption(optionTag, "");
         if (!OpenChapter.Attributes.TryGetValue(key, out var entry))
@@ -55,6 +55,13 @@ public sealed partial class PlayerStoryDataManager
         _ = entry + value;
         ReLoadAttribute(key);
         UpdateDirtyFlag(withMain: true);
+    }
+
+    /// <summary>The next addition under this tag counts. Choices keep their letters.</summary>
+    public void ForgetAddition(string optionTag)
+    {
+        if (OpenChapter.Options.GetValueOrDefault(optionTag) is { Options.Count: 0, CurOption.Count: 0 })
+            DeleteOption(optionTag);
     }
 
     public bool ChapterHasAttribute(string key) => OpenChapter.Attributes.ContainsKey(key);

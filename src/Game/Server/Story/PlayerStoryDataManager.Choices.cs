@@ -31,12 +31,15 @@ public sealed partial class PlayerStoryDataManager
             return "";
         var letter = letters[index];
         if (isInFastComplete)
-            SetOption(optionTag, letter);
+            TakeOption(optionTag, letter);
         return letter;
     }
 
     /// <param name="letter">Empty only marks the tag.</param>
     public void SetOption(string? optionTag, string letter) => Player.SetOption(Code, OpenChapter, optionTag, letter);
+
+    /// <summary>Where a replay goes, though nobody was asked: picked later, the option costs what it costs.</summary>
+    public void TakeOption(string optionTag, string letter) => Player.TakeOption(Code, OpenChapter, optionTag, letter);
 
     /// <param name="optionList">Kept, not copied.</param>
     public void SetOptionList(string optionTag, List<string> optionList) => Player.SetOptionList(Code, OpenChapter, optionTag, optionList);
@@ -62,8 +65,8 @@ public sealed partial class PlayerStoryDataManager
     public void UpdateTasks(LineOption option, string tag, SceneObject? targetObject)
     {
         var isPaid = option.CostAmount >= 1;
-        // One that was paid when the game ended is the reader's, but was never picked.
-        var isNew = !HasOption(tag) || (OpenChapter.ReadTimes == 0 && GetOptionList(tag) is null);
+        // In the first reading one that was paid when the game ended is the reader's, but was never picked.
+        var isNew = GetCurOptions().GetValueOrDefault(tag) is not { Options.Count: > 0 } || (OpenChapter is { ReadTimes: 0, ResetTimes: 0 } && GetOptionList(tag) is null);
         if (isNew)
         {
             if (isPaid)

@@ -64,13 +64,31 @@ public sealed partial class PlayerStoryDataManager
 
     public int GetChapterLineCount(int chapterIndex) => curBriefStory.ChapterLineCounts.GetValueOrDefault(chapterIndex);
 
-    public void SetCurChapterLine(int line) => Player.SetChapterLine(curBriefStory, OpenChapter.Index, line);
+    /// <summary>False when count and letters were saved at different moments: one of the two documents was lost, and an older one stands in.</summary>
+    public bool IsLineOfLetters => OpenChapter.Line == 0 || OpenChapter.Line == CurChapterLine;
+
+    public void SetCurChapterLine(int line)
+    {
+        Player.SetChapterLine(curBriefStory, OpenChapter.Index, line);
+        NoteLine();
+    }
 
     public void SetCurChapterIndex(int index) => Player.SetCurChapterIndex(curBriefStory, index);
 
-    public void IncrExecuteLineCount() => Player.IncrementExecuteLineCount(curBriefStory, OpenChapter.Index);
+    public void IncrExecuteLineCount()
+    {
+        Player.IncrementExecuteLineCount(curBriefStory, OpenChapter.Index);
+        NoteLine();
+    }
 
-    public void ClearExecuteLineCount() => Player.ClearExecuteLineCount(curBriefStory, OpenChapter.Index);
+    public void ClearExecuteLineCount()
+    {
+        Player.ClearExecuteLineCount(curBriefStory, OpenChapter.Index);
+        NoteLine();
+    }
+
+    /// <summary>Whether the server has put the reader to this line, whatever was read and picked on the way. Can be asked once.</summary>
+    public bool TakeMove() => Player.TakeMove(curBriefStory, OpenChapter.Index);
 
     public void IncrCurChapterIndex() => Player.IncrCurChapterIndex(curBriefStory);
 
@@ -138,9 +156,10 @@ public sealed partial class PlayerStoryDataManager
     public void ResetChapter(string code, int index, bool isSave)
     {
         index = BackToLastChapter(code, index);
+        // The jump takes the letters that the reset forgets.
+        OptionsSetFastComplete();
         Player.PostResetChapter(code, index, isSave);
         InitCurrentChapterAttributes(code, index);
-        OptionsSetFastComplete();
         UpdateDirtyFlag(withMain: true);
     }
 
@@ -152,6 +171,12 @@ public sealed partial class PlayerStoryDataManager
             return chapterIndex;
         curBriefStory = brief;
         return brief.CurChapterIndex = last;
+    }
+
+    private void NoteLine()
+    {
+        OpenChapter.Line = CurChapterLine;
+        UpdateDirtyFlag();
     }
 
     private void UpdateDirtyFlag(bool withMain = false)

@@ -20,6 +20,10 @@ public sealed partial class ScriptInterpreter
     private bool isFirstAfterReplay;
 
     private string storyText = "";
+    private LineGroup? chapter;
+
+    /// <summary>The letters don't cover the way to the reader's place.</summary>
+    private bool lacksLetters;
 
     private bool isAtEnd;
 
@@ -35,8 +39,14 @@ public sealed partial class ScriptInterpreter
     /// <summary>The last tag that the reader had passed then.</summary>
     public string? SavedTagID { get; private set; }
 
+    /// <summary>The statements and blocks of this kind, in the order of the script.</summary>
+    public IEnumerable<T> AllOf<T>() where T : LineComponent => chapter?.AllNodes.OfType<T>() ?? [];
+
     /// <summary>How much further the reader was: below 0 if blocks were still closing then. Null if a tag decides where the replay ends.</summary>
     public int? LinesToReplay => isTarget is null ? SavedExecuteLine - replayedCount : null;
+
+    /// <summary>A question without a letter is new on this way: the replay answers it. Otherwise the reader had nothing to choose there.</summary>
+    public bool MeetsNewQuestions => isTarget is not null || lacksLetters;
 
     private bool IsAtTarget => CurLineComp is { } line && isTarget?.Invoke(line) == true;
 
@@ -50,14 +60,17 @@ public sealed partial class ScriptInterpreter
         Open();
         (attributesLeft, looksLeft) = (Progress.CopyChapterAttributes(), Progress.TakeBackChapterLooks());
         var digest = DigestUtility.MD5(Encoding.UTF8.GetBytes(script));
-        SetCheckFinishFastCompleteAction(IsCompleteByLine(digest));
+        var isMoved = Progress.TakeMove();
+        lacksLetters = isMoved || !Progress.IsLineOfLetters || Progress.GetCurOptions().Count == 0;
+        SetCheckFinishFastCompleteAction(isMoved || IsCompleteByLine(digest));
         fastCompleteAction!();
         Progress.SetCurChapterContentMD5(digest!);
     }
 
-    /// <summary>Line counts only hold for the script that they were counted in.</summary>
+    /// <summary>Line counts only hold for the script that they were counted in, and with the letters of the same moment.</summary>
     public bool IsCompleteByLine(string? digest) =>
-        Progress.CurChapterLine == 0 || Progress.GetCurChapterContentMD5() is not { Length: > 0 } saved || saved == digest;
+        Progress.CurChapterLine == 0 || Progress.GetCurChapterContentMD5() is not { Length: > 0 } saved
+        || (saved == digest && (Progress.IsLineOfLetters || string.IsNullOrEmpty(SavedTagID)));
 
     /// <summary>Chooses the way to the reader's place: by the count of lines or by the last tag.</summary>
     public void SetCheckFinishFastCompleteAction(bool isCompleteByLine) => fastCompleteAction = isCompleteByLine ? FastCompleteByLine : FastCompleteByTag;
@@ -133,9 +146,9 @@ public sealed partial class ScriptInterpreter
         replayedCount = 0;
         isAtEnd = false;
         // Compiled anew each time: blocks remember what the reader has had.
-        var root = ANTLRManager.GetParsedRoot(storyText);
-        progress = new StoryProgress(root);
-        FeedLines(root.LineChildren);
+        chapter = ANTLRManager.GetParsedRoot(storyText);
+        progress = new StoryProgress(chapter);
+        FeedLines(chapter.LineChildren);
         Recorder.Clear();
     }
 
@@ -152,8 +165,8 @@ public sealed partial class ScriptInterpreter
             FastCompleteWhenLineIsNull();
             return;
         }
-        // Who left while a block was closing finds it closed.
-        if (replayedCount > SavedExecuteLine)
+        // Who left while a block was closing finds it closed. And count and letters are of one moment again.
+        if (replayedCount > 0)
             Progress.SetCurChapterLine(replayedCount);
         OnFinishScriptFastComplete();
     }
@@ -265,23 +278,25 @@ public sealed partial class ScriptInterpreter
     {
         IsCheatFastCompleting = true;
         (attributesLeft, looksLeft) = (null, null);
+        bool isThere;
         try
         {
             Director.ResetChapter();
             Open();
-            if (replay())
-            {
-                Progress.SetCurChapterLine(replayedCount);
-                OnFinishScriptFastComplete();
-            }
-            else
-                Director.RestartChapter();
+            isThere = replay();
         }
         finally
         {
             IsCheatFastCompleting = false;
             Progress.OptionsSetDefault();
         }
+        if (isThere)
+        {
+            Progress.SetCurChapterLine(replayedCount);
+            OnFinishScriptFastComplete();
+        }
+        else
+            Director.RestartChapter();
     }
 
     private static bool IsSame(LineComponent line, LineComponent other) =>

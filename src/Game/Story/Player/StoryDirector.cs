@@ -204,8 +204,9 @@ public sealed partial class StoryDirector : Singleton<StoryDirector>
 
     public void SetRunStoryType(ScriptInterpreter.RunStoryType runType) => ScriptInterpreter.SetRunStoryType(runType);
 
-    /// <summary>In a silent replay: the letter picked at this visit of the tag. "A" when none is saved.</summary>
-    public string GetSavedChoice(string? choiceTag) => OptionIndexRecorder.GetOptionAndAutoIncrease(choiceTag);
+    /// <summary>In a silent replay: the letter picked at this visit of the tag. When none is saved, the replay takes one.</summary>
+    /// <param name="decide">Which one; unless given, "A".</param>
+    public string GetSavedChoice(string? choiceTag, Func<string>? decide = null) => OptionIndexRecorder.GetOptionAndAutoIncrease(choiceTag, decide);
 
     /// <summary>The same, but null when none is saved.</summary>
     public string? GetSavedChoiceDefaultNull(string? choiceTag) => OptionIndexRecorder.GetOptionDefaultNull(choiceTag);

@@ -29,6 +29,9 @@ public abstract class LineGroup : LineComponent
     /// <summary>In the order of the script; an inner block stands as one node.</summary>
     public List<LineComponent> LineChildren { get; } = [];
 
+    /// <summary>All nodes inside, in the order of the script.</summary>
+    public IEnumerable<LineComponent> AllNodes => LineChildren.SelectMany(static node => node is LineGroup block ? block.AllNodes.Prepend(node) : [node]);
+
     /// <summary>The nodes as the block runs them. May hold steps that the script does not show.</summary>
     public List<LineComponent> LineChildrenLogic
     {

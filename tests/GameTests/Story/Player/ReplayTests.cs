@@ -7,6 +7,33 @@ public sealed class ReplayTests : IDisposable
 
     public void Dispose() => chapter.Dispose();
 
+    /// <summary>Testers jump to lines on ways that nobody has read.</summary>
+    [Theory]
+    [InlineData("choices")]
+    [InlineData("people")]
+    public void WhoLeavesAfterAJumpReturnsToItsLine(string name)
+    {
+        var script = Chapter.Load(name + ".fablet");
+        for (var line = 2; line <= script.Count('\n'); line++)
+        {
+            var whole = Jump(int.MaxValue);
+            var before = Jump(0);
+            Assert.Equal(whole, before.Concat(Spoken(chapter.Read(script))));
+
+            string[] Jump(int leaveAfter)
+            {
+                chapter.BeginAnew("BBBB");
+                chapter.Read(script, leaveAfter: 12);
+                chapter.Display.Transcript.Clear();
+                chapter.Display.LeaveAfter = leaveAfter;
+                StoryDirector.Instance.FastCompleteByMD5(ChapterRoutes.To(line, ANTLRManager.GetRootLineGroupStory()));
+                return Spoken(chapter.Display.Transcript);
+            }
+        }
+
+        static string[] Spoken(IEnumerable<string> transcript) => [.. transcript.Where(static line => line[0] != '[')];
+    }
+
     [Theory]
     [InlineData("choices")]
     [InlineData("conditions")]

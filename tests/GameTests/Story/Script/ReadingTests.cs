@@ -84,6 +84,48 @@ public sealed class ReadingTests : IDisposable
         Assert.Equal("Narrator: 3", chapter.Read(script)[^2]);
     }
 
+    /// <summary>What stands behind the last tag is read once more when the script has changed, and all of it when the chapter begins again.</summary>
+    [Theory]
+    [InlineData("*SetAttribute Courage 0 #Attr_set\n*AddAttribute Courage 1 #Attr_add", "1")]
+    [InlineData("*AddAttribute Courage 1 #Attr_add", "1")]
+    [InlineData("*GainItem Courage\n*GainItem Courage", "2")]
+    public void WhatIsReadOnceMoreCountsOnce(string statements, string courage)
+    {
+        var script = $"*Start\n#Tag_one\n{statements}\nNarrator: One\nNarrator: ${{Courage}}\n*Finish\n";
+        chapter.BeginAnew();
+        chapter.Read(script, leaveAfter: 1);
+        Assert.Equal("Narrator: " + courage, chapter.Read(script.Replace("#Tag_one", "#Tag_one\nNarrator: New"))[^2]);
+        chapter.Progress.RestartChapter("D001", 1, isSave: false);
+        chapter.Progress.InitCurStoryChapter("D001", 1);
+        Assert.Equal("Narrator: " + courage, chapter.Read(script)[^2]);
+    }
+
+    [Fact]
+    public void ABranchWithoutATagIsFoundAgainWhenLinesAreAddedAboveIt()
+    {
+        const string script = """
+            *Start
+            *SetAttribute Courage 0 #Attr_set
+            *AddAttribute Courage 1 #Attr_add
+            *If (Courage == 1)
+            *StartChoice
+            Narrator: Which?
+            #Choice_D001_way
+            A. Left
+            B. Right
+            A
+            Narrator: Left
+            B
+            Narrator: Right
+            *EndChoice
+            *Endif
+            *Finish
+            """;
+        chapter.BeginAnew("B");
+        chapter.Read(script, leaveAfter: 3);
+        Assert.Equal("Narrator: Right", chapter.Read(script.Replace("*If", "Narrator: New\n*If"))[0]);
+    }
+
     [Theory]
     [InlineData("Two", "Two", 0, "Three")]
     [InlineData("Two", "2", 0, "2")] // the script has changed: the last tag is the surer place

@@ -7,19 +7,29 @@ public sealed class OptionIndexRecorder
 
     private readonly Dictionary<string, int> optionIndex = [];
 
-    /// <summary>"A" when nothing (more) is saved.</summary>
-    public string GetOptionAndAutoIncrease(string? tag)
+    /// <summary>When nothing (more) is saved, nobody was asked: the replay takes a letter, and the next one takes it again.</summary>
+    /// <param name="decide">Which one; unless given, "A".</param>
+    public string GetOptionAndAutoIncrease(string? tag, Func<string>? decide = null)
     {
         if (tag is null)
             return GetNullTagOutput();
-        if (!StoryDirector.Instance.SDM.HasOption(tag))
-            return GetMissingKeyOutput(tag);
-        return GetCurOptionAndAutoIncrease(tag) is { Length: > 0 } letter ? letter : First;
+        if (HasNextOption(tag))
+            return GetCurOptionAndAutoIncrease(tag);
+        if (decide is not null)
+            return TakeUnasked(tag, decide());
+        return TakeUnasked(tag, StoryDirector.Instance.SDM.HasOption(tag) ? First : GetMissingKeyOutput(tag));
     }
 
     /// <summary>Null when nothing (more) is saved.</summary>
-    public string? GetOptionDefaultNull(string? tag) =>
-        tag is not null && StoryDirector.Instance.SDM.HasOption(tag) && GetCurOptionAndAutoIncrease(tag) is { Length: > 0 } letter ? letter : null;
+    public string? GetOptionDefaultNull(string? tag) => tag is not null && HasNextOption(tag) ? GetCurOptionAndAutoIncrease(tag) : null;
+
+    /// <summary>A replay goes this way at this visit of the tag, whatever was picked.</summary>
+    public string TakeUnasked(string tag, string letter)
+    {
+        Visit(tag);
+        StoryDirector.Instance.SDM.TakeOption(tag, letter);
+        return letter;
+    }
 
     /// <summary>Whether the reader picked at this tag once more than has been given out.</summary>
     public bool HasNextOption(string tag) =>

@@ -64,26 +64,18 @@ public sealed class LineGroupAppearanceChoice(LineComponent? parent = null) : Li
 
     public override void FastComplete()
     {
-        Director.CurChoiceID = Tag;
         var letter = Director.GetSavedChoice(Tag);
         while (EndsWithOtherGender && letter == Options[^1].ChoiceLetter && Director.GetSavedChoiceDefaultNull(Tag) is { } next)
             letter = next;
-
-        var index = StoryUtility.ConvertChoiceLetterToIndex(letter);
-        if (LookPart == CharacterRuntimeConstants.Pet)
-        {
-            index = Math.Clamp(index, 0, Options.Count - 1);
-            Director.SDM.SetAttribute(CharName, Options[index].FileName ?? "");
-        }
-        DisplayManager.CharManager.InstantChangeLook(this, index);
-        optionsStep!.FastCompleteChoice(index);
-        Interpreter.FeedLinesAndFastComplete(steps);
+        Replay(letter);
     }
 
     public override void FastCompleteWithOption(IReadOnlyList<object> param)
     {
-        FastComplete();
-        optionsStep!.FastCompleteWithOption(param);
+        if (param.FirstOrDefault() is LineGroupRoute { ChoiceLetter: { } letter })
+            Replay(Director.OptionIndexRecorder.TakeUnasked(Tag, letter));
+        else
+            FastComplete();
     }
 
     public override bool FastPreExitGroup()
@@ -159,6 +151,20 @@ public sealed class LineGroupAppearanceChoice(LineComponent? parent = null) : Li
     {
         route.OrganizeGroup();
         Routes.Add(route);
+    }
+
+    private void Replay(string letter)
+    {
+        Director.CurChoiceID = Tag;
+        var index = StoryUtility.ConvertChoiceLetterToIndex(letter);
+        if (LookPart == CharacterRuntimeConstants.Pet)
+        {
+            index = Math.Clamp(index, 0, Options.Count - 1);
+            Director.SDM.SetAttribute(CharName, Options[index].FileName ?? "");
+        }
+        DisplayManager.CharManager.InstantChangeLook(this, index);
+        optionsStep!.FastCompleteChoice(index);
+        Interpreter.FeedLinesAndFastComplete(steps);
     }
 
     private void Leave()

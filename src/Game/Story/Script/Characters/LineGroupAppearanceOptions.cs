@@ -24,12 +24,6 @@ public sealed class LineGroupAppearanceOptions(LineGroupAppearanceChoice choice)
 
     public override void FastComplete() => Take(replayedIndex);
 
-    public override void FastCompleteWithOption(IReadOnlyList<object> param)
-    {
-        if (param.FirstOrDefault() is LineGroupRoute { ChoiceLetter: { } letter })
-            Take(StoryUtility.ConvertChoiceLetterToIndex(letter));
-    }
-
     public void OnConfirmAppearanceChoiceEvent(ConfirmAppearanceChoiceEvent confirmed)
     {
         StopExecute();

@@ -70,18 +70,18 @@ public class LineGroupChoice : LineGroup
 
     /// <summary>
     /// The saved letters tell whether the reader was asked at this visit. Conditions can't: a replay adds nothing to the attributes, so they
-    /// may decide differently now. They are asked only where letters are missing: in a changed script, or when all of them are lost.
+    /// may decide differently now. They are asked only where the replay meets new questions.
     /// </summary>
     public override void FastComplete()
     {
-        if (HasNextLetter || (HasOpenOption && (Interpreter.LinesToReplay is null || Director.SDM.GetCurOptions().Count == 0)))
+        if (HasNextLetter || (Interpreter.MeetsNewQuestions && HasOpenOption))
             Replay();
     }
 
     public override void FastCompleteWithOption(IReadOnlyList<object> param)
     {
-        Replay();
         options!.FastCompleteWithOption(param);
+        Replay();
     }
 
     /// <summary>The reader sees the option and can pick it now.</summary>

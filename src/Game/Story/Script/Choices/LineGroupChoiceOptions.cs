@@ -1,6 +1,8 @@
 /// <summary>The hidden step of a choice that asks the reader, or takes the saved letter.</summary>
 public sealed class LineGroupChoiceOptions(LineGroupChoice choice) : LineGroup(choice)
 {
+    private string? wayToTake;
+
     public override LineType Type => LineType.GroupChoiceOptions;
 
     public LineGroupChoice LineGroupChoice => choice;
@@ -13,14 +15,14 @@ public sealed class LineGroupChoiceOptions(LineGroupChoice choice) : LineGroup(c
         if (choice is { IsAskedOnStage: true, PromptLine: { } prompt })
             Interpreter.CacheSpeaker(prompt);
         RepairLoopOrder();
-        OnRetrieveOptionIndex(GetOrRandomOption(Director.GetSavedChoice(choice.Tag)));
+        OnRetrieveOptionIndex(GetOrRandomOption(wayToTake is null
+            ? Director.GetSavedChoice(choice.Tag, TakeFirstOpen)
+            : Director.OptionIndexRecorder.TakeUnasked(choice.Tag, wayToTake)));
+        wayToTake = null;
     }
 
-    public override void FastCompleteWithOption(IReadOnlyList<object> param)
-    {
-        if (param.FirstOrDefault() is LineGroupRoute { Option.ChoiceLetter: { } letter })
-            OnRetrieveOptionIndex(GetOrRandomOption(letter));
-    }
+    /// <summary>The next replay takes this route.</summary>
+    public override void FastCompleteWithOption(IReadOnlyList<object> param) => wayToTake = (param.FirstOrDefault() as LineGroupRoute)?.Option?.ChoiceLetter;
 
     /// <summary>Never a random one.</summary>
     public int GetOrRandomOption(string letter) => StoryUtility.ConvertChoiceLetterToIndex(letter);
@@ -50,6 +52,8 @@ public sealed class LineGroupChoiceOptions(LineGroupChoice choice) : LineGroup(c
             Preferences.Delete(RepairKey(tag));
         Preferences.Save();
     }
+
+    private string TakeFirstOpen() => (choice.Options.Find(choice.IsOpen) ?? choice.Options[0]).ChoiceLetter!;
 
     private static string RepairKey(string tag) => $"{StoryDirector.Instance.StoryCode}_{tag}";
 

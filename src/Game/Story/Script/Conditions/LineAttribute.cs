@@ -53,6 +53,7 @@ public sealed class LineAttribute : Line, ILineTagged
     public override void Execute()
     {
         StoryUtility.TrackTagEvent(Tag);
+        BeginAnew();
         Change();
         if (IsAddAttribute)
             DisplayManager.UIManager.DisplayAddAttributeMessage(this);
@@ -61,7 +62,13 @@ public sealed class LineAttribute : Line, ILineTagged
         EndExecute();
     }
 
-    public override void FastComplete() => Change();
+    public override void FastComplete()
+    {
+        // Other replays end with what the reader had.
+        if (Director.IsCheatFastCompleting)
+            BeginAnew();
+        Change();
+    }
 
     public override string ToString()
     {
@@ -73,6 +80,17 @@ public sealed class LineAttribute : Line, ILineTagged
             parameters.Append(CommandConstants.SHOW_LEFT, "");
         var written = parameters.OutputUsingFormat("(", "|", ")");
         return $"*{command} {AttributeName} {AttributeValue} {written}".TrimEnd() + " #" + Tag;
+    }
+
+    /// <summary>After a value has been set, all that is added to it counts, also what a reading before or an earlier script has added.</summary>
+    private void BeginAnew()
+    {
+        if (IsAddAttribute || IsSubAttribute)
+            return;
+        foreach (var change in Interpreter.AllOf<LineAttribute>().Where(change => change.AttributeName == AttributeName))
+            Director.SDM.ForgetAddition(change.Tag!);
+        foreach (var item in Interpreter.AllOf<LineItem>().Where(item => item.ItemName == AttributeName))
+            Director.SDM.ForgetAddition(item.Mark);
     }
 
     private void Change()

@@ -29,20 +29,23 @@ public sealed class LineGroupCondition(LineComponent? parent = null) : LineGroup
 
     public override void Execute()
     {
-        var route = GetTargetRoute(GetConditionLetter());
+        var route = Decide();
         Director.SaveChoice(Tag, route.ChoiceLetter!);
         StoryUtility.TrackTagEvent(Tag);
         route.Execute();
     }
 
-    /// <summary>Without a tag nothing is saved: the conditions decide again.</summary>
+    /// <summary>Without a tag nothing is saved: the conditions decide again, as they do about a new block.</summary>
     public override void FastComplete() =>
-        GetTargetRoute(Tag is null ? GetConditionLetter() : Director.GetSavedChoice(Tag)).FastComplete();
+        (Tag is null ? Decide() : GetTargetRoute(Director.GetSavedChoice(Tag, () => Decide().ChoiceLetter!))).FastComplete();
 
     public override void FastCompleteWithOption(IReadOnlyList<object> param)
     {
-        if (param.FirstOrDefault() is LineGroupRoute { Option.ChoiceLetter: { } letter })
-            GetTargetRoute(letter).FastComplete();
+        if (param.FirstOrDefault() is not LineGroupRoute { Option.ChoiceLetter: { } letter })
+            return;
+        if (Tag is not null)
+            Director.OptionIndexRecorder.TakeUnasked(Tag, letter);
+        GetTargetRoute(letter).FastComplete();
     }
 
     public override void OrganizeGroup()
@@ -85,4 +88,6 @@ public sealed class LineGroupCondition(LineComponent? parent = null) : LineGroup
             ScriptFaults.Warn(line, "[Script] 有多于一个打点行在 *StartCondition - EndCondition block", ScriptFaults.SecondTag);
         Tag = line.Tag;
     }
+
+    private LineGroupRoute Decide() => GetTargetRoute(GetConditionLetter());
 }

@@ -18,8 +18,14 @@ public sealed class LineGroupIf(LineComponent? parent = null) : LineGroup(parent
     /// <summary>Empty when the writer forgot it.</summary>
     public string Tag { get; set; } = "";
 
-    /// <summary>Blocks without a tag must not mix up their letters.</summary>
-    private string SavedAs => Tag != "" ? Tag : $"If_{TextLineCount}";
+    /// <summary>Blocks without a tag must not mix up their letters, nor lose them when other lines come and go.</summary>
+    private string SavedAs => Tag != "" ? Tag
+        : $"If_{Condition}_{Interpreter.AllOf<LineGroupIf>().TakeWhile(block => block != this).Count(block => block.Tag == "" && block.Condition == Condition)}";
+
+    private string? Condition => LineIfs[0].Condition;
+
+    /// <summary>For a visit that reads nothing: the letter after the last branch.</summary>
+    private string NoBranch => StoryUtility.ConvertIndexToChoiceLetter(Routes.Count);
 
     /// <summary>Null when no condition is met and there is no "Else".</summary>
     public LineGroupRoute? GetTargetRoute()
@@ -31,22 +37,21 @@ public sealed class LineGroupIf(LineComponent? parent = null) : LineGroup(parent
     public override void Execute()
     {
         var route = GetTargetRoute();
-        // A visit that reads nothing counts, too: the letter after the last branch.
-        Director.SaveChoice(SavedAs, route?.ChoiceLetter ?? StoryUtility.ConvertIndexToChoiceLetter(Routes.Count));
+        Director.SaveChoice(SavedAs, route?.ChoiceLetter ?? NoBranch);
         if (route is not null)
             route.Execute();
         else
             EndExecute();
     }
 
-    /// <summary>Without a tag the letter is lost when the script changes, and older versions saved none: then the conditions decide anew.</summary>
+    /// <summary>The conditions decide about a new block. Older versions saved nothing for a visit that read nothing, nor for blocks without a tag.</summary>
     public override void FastComplete() =>
-        FastComplete(Director.GetSavedChoiceDefaultNull(SavedAs) ?? (Tag == "" ? GetTargetRoute()?.ChoiceLetter : null));
+        FastComplete(Director.GetSavedChoice(SavedAs, () => (Tag == "" || Interpreter.MeetsNewQuestions ? GetTargetRoute()?.ChoiceLetter : null) ?? NoBranch));
 
     public override void FastCompleteWithOption(IReadOnlyList<object> param)
     {
         if (param.FirstOrDefault() is LineGroupRoute route)
-            FastComplete(route.ChoiceLetter);
+            FastComplete(Director.OptionIndexRecorder.TakeUnasked(SavedAs, route.ChoiceLetter!));
     }
 
     public override void OrganizeGroup()
@@ -79,7 +84,7 @@ public sealed class LineGroupIf(LineComponent? parent = null) : LineGroup(parent
 
     public override void OrganizeLogic() => LineChildrenLogic = [.. Routes];
 
-    private void FastComplete(string? letter) => Routes.Find(route => route.ChoiceLetter == letter)?.FastComplete();
+    private void FastComplete(string letter) => Routes.Find(route => route.ChoiceLetter == letter)?.FastComplete();
 
     private void AddRoute(LineComponent beginning) =>
         Routes.Add(new LineGroupRoute(beginning) { ChoiceLetter = StoryUtility.ConvertIndexToChoiceLetter(Routes.Count) });

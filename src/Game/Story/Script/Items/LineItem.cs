@@ -5,6 +5,10 @@ public sealed class LineItem : Line
 
     public override LineType Type => LineType.Item;
 
+    /// <summary>Additions happen once a tag, so each statement needs one: it holds while other lines come and go.</summary>
+    public string Mark =>
+        $"GainItem_{ItemName}_{Interpreter.AllOf<LineItem>().TakeWhile(item => item != this).Count(item => item.ItemName == ItemName)}";
+
     public override void Init(FabletGrammar.LineContext node)
     {
         base.Init(node);
@@ -13,8 +17,7 @@ public sealed class LineItem : Line
 
     public override void Execute()
     {
-        // Additions happen once a tag, so each statement needs one.
-        Director.SDM.AddAttribute(ItemName, $"GainItem_{ItemName}_{TextLineCount}", 1);
+        Director.SDM.AddAttribute(ItemName, Mark, 1);
         EndExecute();
     }
 
