@@ -157,6 +157,63 @@ public sealed class SavingTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData("LocalPlayerData_7.fablet.data")]
+    [InlineData("LocalPlayerStoryData_7_D001.fablet.data")]
+    public void TheCopyOfALostFileStepsInUnlessAllWasDeleted(string name)
+    {
+        using var chapter = new Chapter();
+        chapter.LogIn();
+        var script = Chapter.Load("choices.fablet");
+        chapter.BeginAnew("ABBC");
+        chapter.LogIn();
+        var read = chapter.Read(script, leaveAfter: 7);
+        var whole = (chapter.Progress.CurChapterLine, chapter.Progress.GetCurOptions().Count);
+        chapter.World.Host.Close();
+        File.Delete(Path.Combine(Storage.PersistentFolder, "LocalStorage", name));
+        chapter.ComeBack();
+        Assert.Equal(whole, (chapter.Progress.CurChapterLine, chapter.Progress.GetCurOptions().Count));
+
+        LocalStorage.DeleteAll();
+        chapter.ComeBack();
+        Assert.Equal((0, 0), (chapter.Progress.CurChapterLine, chapter.Progress.GetCurOptions().Count));
+    }
+
+    /// <summary>The device has lost what the story remembers, with its copy. The server knows an earlier moment: its letters don't fit the later count.</summary>
+    [Fact]
+    public void BesideOlderLettersTheLastTagDecides()
+    {
+        const string script = """
+            *Start
+            #Tag_one
+            Narrator: One
+            Narrator: Two
+            *StartChoice
+            Narrator: Which?
+            #Choice_D001_way
+            A. Left
+            B. Right
+            A
+            Narrator: Left
+            B
+            Narrator: Right
+            Narrator: Far right
+            *EndChoice
+            Narrator: Three
+            Narrator: Four
+            *Finish
+            """;
+        using var chapter = new Chapter();
+        chapter.BeginAnew("B");
+        chapter.LogIn();
+        chapter.Read(script, leaveAfter: 1);
+        var known = Encode(Player.GetStoryDetail(Code)!);
+        chapter.Read(script, leaveAfter: 7);
+        Player.InitStoryDetail(Code, MessagePackSerializer.Deserialize<DetailStoryData>(known, MessagePackInitialize.Options));
+        chapter.Progress.InitCurStoryChapter(Code, 1);
+        Assert.Equal("Narrator: One", chapter.Read(script, leaveAfter: 1)[0]);
+    }
+
     [Fact]
     public void AnotherPlayersFileIsDamageAndNotAPlayerWithoutProgress()
     {

@@ -5,7 +5,7 @@ namespace Quorvel.UserData;
 
 /// <summary>
 /// The folder of the save files. Saving never waits for the disk: a worker writes. All that was saved in one frame gets there as one:
-/// after a crash the next start finds all of it or none. Each file has a copy beside it, which steps in when the file is damaged.
+/// after a crash the next start finds all of it or none. Each file has a copy beside it, which steps in when the file is damaged or gone.
 /// Main thread only.
 /// </summary>
 public static class LocalStorage
@@ -43,7 +43,7 @@ public static class LocalStorage
     /// <summary>The file can't be read whatever one does. An I/O error may be gone the next time.</summary>
     public static bool IsDamage(Exception exception) => exception is CryptographicException or InvalidDataException;
 
-    /// <summary>Null when there is no such file.</summary>
+    /// <summary>Null when there is neither the file nor its copy.</summary>
     public static SaveDocument? Read(string name)
     {
         var path = PathOf(name);
@@ -53,11 +53,20 @@ public static class LocalStorage
             if (waiting.TryGetValue(path, out content) || onTheWay.TryGetValue(path, out content))
                 return content.Copy();
         Tidy();
-        if (!File.Exists(path))
+        var isGone = !File.Exists(path);
+        if (isGone && !File.Exists(path + CopyEnding))
             return null;
+        if (isGone)
+            File.Copy(path + CopyEnding, path);
         try
         {
-            return Open(path);
+            content = Open(path);
+            if (isGone)
+            {
+                LogUtil.Error($"[LocalStorage] The save file {name} was gone. Its copy has stepped in.");
+                SaveTrouble.TellRepaired();
+            }
+            return content;
         }
         catch (Exception damage) when (IsDamage(damage) && File.Exists(path + CopyEnding))
         {
@@ -127,8 +136,12 @@ public static class LocalStorage
         deletedFolder = Folder;
         lock (gate)
             waiting.Clear();
-        if (Directory.Exists(Folder))
-            Directory.Delete(Folder, recursive: true);
+        if (!Directory.Exists(Folder))
+            return;
+        // First, so that none brings its file back if the rest can't be deleted.
+        foreach (var copy in Directory.GetFiles(Folder, "*" + CopyEnding))
+            File.Delete(copy);
+        Directory.Delete(Folder, recursive: true);
     }
 
     private static string PathOf(string name) => Path.Combine(Folder, name);
