@@ -30,6 +30,7 @@ public sealed class InstructionTests : IDisposable
         const string script = """
             *Start
             #Tag_one
+            *AddAttribute Courage 1 #Attr_one
             Narrator: One
             *StartChoice
             Narrator: Which?
@@ -50,7 +51,7 @@ public sealed class InstructionTests : IDisposable
         chapter.LogIn();
         chapter.Read(script, leaveAfter: 1);
         Quorvel.Config.Remote.GameConfigManager.Instance.InitializeBaseInfo(new() { Stories = [new() { Code = "D001", Stacking = true, Chapters = [new() { ID = 1 }] }] });
-        new StoryProgressAction().Action(new() { Data = new MoveStoryProgressInstruction { StoryCode = "D001", ChapterIndex = 1, ChapterLine = 9 } });
+        new StoryProgressAction().Action(new() { Data = new MoveStoryProgressInstruction { StoryCode = "D001", ChapterIndex = 1, ChapterLine = 10 } });
         for (var time = 0; time < 2; time++)
         {
             chapter.ComeBack();
