@@ -14,9 +14,10 @@ public sealed partial class ChangedScriptTests : IDisposable
 
     private readonly Chapter chapter = new();
     private readonly HashSet<(string, string)> paid = [];
-    private readonly List<string> questions = [];
     private Random random = new(1);
-    private int added, atTag, atCount, anew;
+    private int added;
+
+    private static StoryDirector Director => StoryDirector.Instance;
 
     public void Dispose() => chapter.Dispose();
 
@@ -28,31 +29,31 @@ public sealed partial class ChangedScriptTests : IDisposable
         {
             random = new Random(index);
             chapter.Display.Pick = Pick;
-            Open(story, index + 1);
+            PlayerDataManager.Instance.Init(new PlayerModel());
+            Director.SwitchChapter(story);
+            Director.ChapterIndex = index + 1;
+            Director.SDM.InitCurStoryChapter(story, index + 1);
             ReadWhileItChanges(script);
         }
-        if (Returns > 12)
-            File.WriteAllText(Path.Combine(AppContext.BaseDirectory, $"returns-{story}.txt"),
-                $"{story}: {atCount} returns to the line, {atTag} to the tag, {anew} began anew; {questions.Count} answers, {paid.Count} paid");
     }
 
     private void ReadWhileItChanges(string script)
     {
         var lines = script.Split('\n').ToList();
         var longest = lines.Count + 100;
-        var progress = StoryDirector.Instance.SDM;
+        var progress = Director.SDM;
         Read(lines, random.Next(1, 20));
         for (var i = 0; i < Returns; i++)
         {
-            if (StoryDirector.Instance.IsEnding())
+            if (Director.IsEnding())
             {
                 // Begun again: what was paid stays paid.
-                PlayerDataManager.Instance.PostRestartChapter(StoryDirector.Instance.StoryCode, progress.CurChapter!.Index, isSave: false);
-                Open("", progress.CurChapter!.Index);
+                PlayerDataManager.Instance.PostRestartChapter(Director.StoryCode, Director.ChapterIndex, isSave: false);
+                progress.InitCurStoryChapter(Director.StoryCode, Director.ChapterIndex);
                 Read(lines, random.Next(1, 20));
                 continue;
             }
-            var (place, tag, resets) = (Place(StoryDirector.Instance.ScriptInterpreter.CurLineComp), progress.CurChapterLastPositionTag, progress.CurChapter!.ResetTimes);
+            var (place, tag, resets) = (Place(Director.ScriptInterpreter.CurLineComp), progress.CurChapterLastPositionTag, progress.CurChapter!.ResetTimes);
             var (before, wasMoved) = (lines.ToArray(), false);
             for (var edits = random.Next(3) == 0 ? random.Next(1, 5) : 0; edits > 0; edits--)
                 wasMoved |= Change(lines, $"#{tag}", isTooLong: lines.Count > longest);
@@ -60,33 +61,12 @@ public sealed partial class ChangedScriptTests : IDisposable
             // Some leave again at once.
             var (first, firstPlace) = Read(lines, random.Next(3) == 0 ? 0 : random.Next(1, 25));
             if (progress.CurChapter!.ResetTimes > resets)
-            {
                 Assert.True(isChanged && (wasMoved || string.IsNullOrEmpty(tag)), $"{tag} is there, but the chapter began anew.");
-                anew++;
-            }
             else if (isChanged)
-            {
                 Assert.Equal($"#{tag}", first?.ToString());
-                atTag++;
-            }
             else if (place is not null && firstPlace is not null)
-            {
                 Assert.Equal(place, firstPlace);
-                atCount++;
-            }
         }
-    }
-
-    private static void Open(string story, int index)
-    {
-        var director = StoryDirector.Instance;
-        if (story != "")
-        {
-            PlayerDataManager.Instance.Init(new PlayerModel());
-            director.SwitchChapter(story);
-        }
-        director.ChapterIndex = index;
-        director.SDM.InitCurStoryChapter(director.StoryCode, index);
     }
 
     /// <returns>The first node that ran in front of the reader, and the first text or question.</returns>
@@ -95,7 +75,7 @@ public sealed partial class ChangedScriptTests : IDisposable
         var (first, place) = ((LineComponent?)null, (string?)null);
         chapter.Display.Transcript.Clear();
         chapter.Display.LeaveAfter = leaveAfter;
-        StoryDirector.Instance.RunChapter(string.Join('\n', lines), line => (first, place) = (first ?? line, place ?? Place(line)));
+        Director.RunChapter(string.Join('\n', lines), line => (first, place) = (first ?? line, place ?? Place(line)));
         return (first, place);
     }
 
@@ -111,11 +91,11 @@ public sealed partial class ChangedScriptTests : IDisposable
     {
         var index = random.Next(options.Count);
         var (option, letter) = (options[index], options[index].ChoiceLetter!);
-        questions.Add(tag);
         if (option.CostAmount > 0 && !ANTLRUtility.HasMetFreeCondition(option))
         {
-            var isOwned = StoryDirector.Instance.SDM.IsOptionsChosenBefore(tag, letter);
-            Assert.Equal(isOwned, !paid.Add((tag, letter)));
+            // Free is what was paid, and nothing else.
+            var isFree = Director.SDM.IsOptionsChosenBefore(tag, letter);
+            Assert.Equal(isFree, !paid.Add((tag, letter)));
         }
         return index;
     }

@@ -142,6 +142,25 @@ public sealed class ReadingTests : IDisposable
         Assert.True(StoryDirector.Instance.IsEnding());
     }
 
+    /// <summary>The replay answers in their place, each time the same.</summary>
+    [Fact]
+    public void WhoseLettersAreLostStaysWhereTheFirstReturnLed()
+    {
+        var script = Chapter.Load("choices.fablet");
+        chapter.BeginAnew("ABBD");
+        chapter.Read(script, leaveAfter: 16);
+        chapter.Progress.GetCurOptions().Clear();
+        chapter.Read(script, leaveAfter: 3);
+        for (var place = Place(); !StoryDirector.Instance.IsEnding(); place = Place())
+        {
+            chapter.Read(script, leaveAfter: 0);
+            Assert.Equal(place, Place());
+            chapter.Read(script, leaveAfter: 2);
+        }
+
+        (int?, int) Place() => (StoryDirector.Instance.ScriptInterpreter.CurLineComp?.TextLineCount, chapter.Progress.CurChapterLine);
+    }
+
     /// <summary>An older version saved none, or the script has changed.</summary>
     [Fact]
     public void ABranchWithoutASavedLetterIsFoundByItsCondition()

@@ -32,16 +32,24 @@ public sealed class OptionIndexRecorder
     }
 
     /// <summary>Whether the reader picked at this tag once more than has been given out.</summary>
-    public bool HasNextOption(string tag) =>
-        StoryDirector.Instance.SDM.GetOptionList(tag)?.Count > (optionIndex.TryGetValue(tag, out var last) ? last + 1 : 0);
+    public bool HasNextOption(string tag) => StoryDirector.Instance.SDM.GetOptionList(tag)?.Count > NextVisit(tag);
 
     /// <summary>The reader picks. Who picked before and left at once has never read that route: its letter goes.</summary>
     public void SetOption(string? tag, string letter)
     {
-        var progress = StoryDirector.Instance.SDM;
-        if (tag is not null && Visit(tag) is var index && progress.GetOptionList(tag) is { } letters && letters.Count > index)
-            letters.RemoveRange(index, letters.Count - index);
-        progress.SetOption(tag, letter);
+        if (tag is not null)
+        {
+            ForgetNextOptions(tag);
+            Visit(tag);
+        }
+        StoryDirector.Instance.SDM.SetOption(tag, letter);
+    }
+
+    /// <summary>The reader is here again, and goes on otherwise than the last time.</summary>
+    public void ForgetNextOptions(string tag)
+    {
+        if (HasNextOption(tag) && StoryDirector.Instance.SDM.GetOptionList(tag) is { } letters)
+            letters.RemoveRange(NextVisit(tag), letters.Count - NextVisit(tag));
     }
 
     public void Clear() => optionIndex.Clear();
@@ -62,5 +70,7 @@ public sealed class OptionIndexRecorder
     public string GetCurOptionAndAutoIncrease(string tag) => StoryDirector.Instance.SDM.GetOptionInFastComplete(tag, Visit(tag));
 
     /// <returns>Which visit of the tag it is, from 0.</returns>
-    private int Visit(string tag) => optionIndex[tag] = optionIndex.TryGetValue(tag, out var last) ? last + 1 : 0;
+    private int Visit(string tag) => optionIndex[tag] = NextVisit(tag);
+
+    private int NextVisit(string tag) => optionIndex.TryGetValue(tag, out var last) ? last + 1 : 0;
 }

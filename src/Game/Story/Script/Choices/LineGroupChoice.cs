@@ -88,6 +88,13 @@ public class LineGroupChoice : LineGroup
     public bool IsOpen(LineOption option) =>
         option.CanVisit && !ANTLRUtility.HasMetHideCondition(option) && !ANTLRUtility.HasMetLockCondition(option);
 
+    /// <summary>Where a replay goes that nobody can answer: not back to the question, if there is a way on.</summary>
+    public string FindWayOn()
+    {
+        var open = Options.FindAll(IsOpen);
+        return (open.Find(option => !LoopLetters.Contains(option.ChoiceLetter)) ?? open.FirstOrDefault() ?? Options[0]).ChoiceLetter!;
+    }
+
     /// <summary>Records what the reader picked. The view that asked ends the step when it is closed.</summary>
     public void Pick(int index)
     {
@@ -133,7 +140,7 @@ public class LineGroupChoice : LineGroup
             // The reader left before it was decided whether the choice comes again.
             if (linesLeft < 0)
                 return false;
-            if (linesLeft == 0 || HasNextLetter)
+            if (linesLeft == 0 || HasNextLetter || (Interpreter.MeetsNewQuestions && HasOpenOption))
             {
                 FeedLines();
                 return false;
@@ -239,6 +246,7 @@ public class LineGroupChoice : LineGroup
 
     private void End()
     {
+        Director.OptionIndexRecorder.ForgetNextOptions(Tag);
         Options.ForEach(option => option.CanVisit = true);
         EndExecute();
     }

@@ -16,7 +16,7 @@ public sealed class LineGroupChoiceOptions(LineGroupChoice choice) : LineGroup(c
             Interpreter.CacheSpeaker(prompt);
         RepairLoopOrder();
         OnRetrieveOptionIndex(GetOrRandomOption(wayToTake is null
-            ? Director.GetSavedChoice(choice.Tag, TakeFirstOpen)
+            ? Director.GetSavedChoice(choice.Tag, choice.FindWayOn)
             : Director.OptionIndexRecorder.TakeUnasked(choice.Tag, wayToTake)));
         wayToTake = null;
     }
@@ -52,8 +52,6 @@ public sealed class LineGroupChoiceOptions(LineGroupChoice choice) : LineGroup(c
             Preferences.Delete(RepairKey(tag));
         Preferences.Save();
     }
-
-    private string TakeFirstOpen() => (choice.Options.Find(choice.IsOpen) ?? choice.Options[0]).ChoiceLetter!;
 
     private static string RepairKey(string tag) => $"{StoryDirector.Instance.StoryCode}_{tag}";
 
