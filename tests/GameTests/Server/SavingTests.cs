@@ -163,20 +163,30 @@ public sealed class SavingTests : IDisposable
     public void TheCopyOfALostFileStepsInUnlessAllWasDeleted(string name)
     {
         using var chapter = new Chapter();
-        chapter.LogIn();
-        var script = Chapter.Load("choices.fablet");
         chapter.BeginAnew("ABBC");
         chapter.LogIn();
-        var read = chapter.Read(script, leaveAfter: 7);
-        var whole = (chapter.Progress.CurChapterLine, chapter.Progress.GetCurOptions().Count);
-        chapter.World.Host.Close();
-        File.Delete(Path.Combine(Storage.PersistentFolder, "LocalStorage", name));
-        chapter.ComeBack();
-        Assert.Equal(whole, (chapter.Progress.CurChapterLine, chapter.Progress.GetCurOptions().Count));
+        chapter.Read(Chapter.Load("choices.fablet"), leaveAfter: 7);
+        var read = Known();
+        LoseFile(withCopy: false);
+        Assert.Equal(read, Known());
+        LoseFile(withCopy: true);
+        Assert.NotEqual(read, Known());
 
         LocalStorage.DeleteAll();
         chapter.ComeBack();
-        Assert.Equal((0, 0), (chapter.Progress.CurChapterLine, chapter.Progress.GetCurOptions().Count));
+        Assert.Equal((0, 0), Known());
+
+        (int, int) Known() => (chapter.Progress.CurChapterLine, chapter.Progress.GetCurOptions().Count);
+
+        void LoseFile(bool withCopy)
+        {
+            chapter.World.Host.Close();
+            var file = Path.Combine(Storage.PersistentFolder, "LocalStorage", name);
+            File.Delete(file);
+            if (withCopy)
+                File.WriteAllBytes(file + ".copy", [1]);
+            chapter.ComeBack();
+        }
     }
 
     /// <summary>The device has lost what the story remembers, with its copy. The server knows an earlier moment: its letters don't fit the later count.</summary>
