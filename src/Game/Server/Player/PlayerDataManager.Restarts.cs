@@ -2,7 +2,8 @@ using Quorvel.Config.Remote;
 
 namespace Quorvel.UserData;
 
-// Reading anew. What was paid stays paid: choice tags keep the letters that were ever picked, and attributes what was added once.
+// Reading anew. What was paid stays paid: choice tags keep the letters that were ever picked. What was added to attributes goes: it followed
+// from the answers of the reading before.
 public sealed partial class PlayerDataManager
 {
     public bool CanRestartBook(string storyCode) =>
@@ -46,13 +47,15 @@ public sealed partial class PlayerDataManager
 
     public void RestartAllChapters(string storyCode)
     {
-        GetStoryBrief(storyCode)?.ChapterLineCounts.Clear();
+        if (GetStoryBrief(storyCode) is not { } brief)
+            return;
+        brief.ChapterLineCounts.Clear();
         foreach (var chapter in GetStoryDetail(storyCode)?.Chapters.Values ?? Enumerable.Empty<ChapterData>())
         {
             chapter.Cleared = true;
             SetTicketChecked(storyCode, chapter.Index, false);
             chapter.CurClosets.Clear();
-            ClearReading(chapter);
+            ClearReading(brief, chapter);
         }
     }
 
@@ -91,14 +94,22 @@ public sealed partial class PlayerDataManager
         ClearExecuteLineCount(brief, index);
         if (GetChapterData(code, index) is not { } chapter)
             return null;
-        ClearReading(chapter);
+        ClearReading(brief, chapter);
         InitChapterClosets(code, index);
         return chapter;
     }
 
-    private void ClearReading(ChapterData chapter)
+    private void ClearReading(BriefStoryData brief, ChapterData chapter)
     {
         ResetOptions(chapter);
+        // In the first chapter nobody knows any more what the part before has left of them.
+        if (chapter.Index > 1 || !brief.HasInheritedData)
+        {
+            chapter.Attributes.Clear();
+            foreach (var (tag, option) in chapter.Options)
+                if (option.Options.Count == 0)
+                    chapter.Options.Remove(tag);
+        }
         chapter.Line = 0;
         chapter.ReadDuration = 0;
         chapter.LastPositionTag = "";

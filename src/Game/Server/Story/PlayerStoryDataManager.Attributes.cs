@@ -40,7 +40,7 @@ public sealed partial class PlayerStoryDataManager
         UpdateDirtyFlag(withMain: true);
     }
 
-    /// <summary>Once a tag, also over restarts of the chapter, unless it is forgotten.</summary>
+    /// <summary>Once a tag in a reading of the chapter, unless it is forgotten.</summary>
     public void AddAttribute(string key, string optionTag, AttributeValue value)
     {
         if (OpenChapter.Options.ContainsKey(optionTag))

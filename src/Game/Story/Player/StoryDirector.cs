@@ -149,6 +149,7 @@ public sealed partial class StoryDirector : Singleton<StoryDirector>
     public void RestartChapter()
     {
         SDM.RestartChapter(StoryCode, ChapterIndex, isSave: true);
+        SDM.InitCurrentChapterAttributes(StoryCode, ChapterIndex);
         ClearReading();
         ScriptInterpreter.JumpToLine(0);
     }

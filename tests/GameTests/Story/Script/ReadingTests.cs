@@ -1,4 +1,5 @@
 using Quorvel.Config;
+using Quorvel.UserData;
 
 namespace Fablet.GameTests;
 
@@ -98,6 +99,32 @@ public sealed class ReadingTests : IDisposable
         chapter.Progress.RestartChapter("D001", 1, isSave: false);
         chapter.Progress.InitCurStoryChapter("D001", 1);
         Assert.Equal("Narrator: " + courage, chapter.Read(script)[^2]);
+    }
+
+    [Fact]
+    public void WhoBeginsAgainAndAnswersOtherwiseIsToldOtherwise()
+    {
+        const string script = """
+            *Start
+            *StartChoice
+            Narrator: The ice cracks.
+            #Choice_D001_ice
+            A. Run
+            B. Wait
+            A
+            *AddAttribute Courage 2 #Attr_run
+            B
+            *AddAttribute Patience 1 #Attr_wait
+            *EndChoice
+            *FoldAttributes MaxKey [Courage,Patience] nature
+            Narrator: ${nature}
+            *Finish
+            """;
+        chapter.BeginAnew("AB");
+        Assert.Equal("Narrator: Courage", chapter.Read(script)[^2]);
+        PlayerDataManager.Instance.RestartStory("D001");
+        chapter.Progress.InitCurStoryChapter("D001", 1);
+        Assert.Equal("Narrator: Patience", chapter.Read(script)[^2]);
     }
 
     [Fact]

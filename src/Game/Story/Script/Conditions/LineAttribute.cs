@@ -62,13 +62,7 @@ public sealed class LineAttribute : Line, ILineTagged
         EndExecute();
     }
 
-    public override void FastComplete()
-    {
-        // Other replays end with what the reader had.
-        if (Director.IsCheatFastCompleting)
-            BeginAnew();
-        Change();
-    }
+    public override void FastComplete() => Change();
 
     public override string ToString()
     {
@@ -82,7 +76,7 @@ public sealed class LineAttribute : Line, ILineTagged
         return $"*{command} {AttributeName} {AttributeValue} {written}".TrimEnd() + " #" + Tag;
     }
 
-    /// <summary>After a value has been set, all that is added to it counts, also what a reading before or an earlier script has added.</summary>
+    /// <summary>After a value has been set, all that is added to it counts, also what was added before the script changed.</summary>
     private void BeginAnew()
     {
         if (IsAddAttribute || IsSubAttribute)

@@ -31,6 +31,12 @@ public sealed class LineFoldAttributes : Line
 
     public override void Execute()
     {
+        FastComplete();
+        EndExecute();
+    }
+
+    public override void FastComplete()
+    {
         // Of equal ones the first counts.
         AttributeValue? result = Predication switch
         {
@@ -45,7 +51,6 @@ public sealed class LineFoldAttributes : Line
         else
             ScriptFaults.Report(this, "[LineFoldAttributes] Execute Unknown Predication: " + Predication,
                 $"\"{Predication}\" says nothing to look for.");
-        EndExecute();
     }
 
     public override string ToString() => $"*{command} {Predication} {RawAttributeArray} {AttributeName}";

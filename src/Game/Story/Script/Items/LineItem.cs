@@ -17,9 +17,11 @@ public sealed class LineItem : Line
 
     public override void Execute()
     {
-        Director.SDM.AddAttribute(ItemName, Mark, 1);
+        FastComplete();
         EndExecute();
     }
+
+    public override void FastComplete() => Director.SDM.AddAttribute(ItemName, Mark, 1);
 
     public override string ToString() => $"*{CommandConstants.GAIN_ITEM} {ItemName}";
 }
