@@ -42,6 +42,9 @@ public sealed partial class ScriptInterpreter
     /// <summary>The statements and blocks of this kind, in the order of the script.</summary>
     public IEnumerable<T> AllOf<T>() where T : LineComponent => chapter?.AllNodes.OfType<T>() ?? [];
 
+    /// <summary>This replay ends with the value that the reader had: it adds nothing.</summary>
+    public bool PutsBack(string attribute) => attributesLeft?.ContainsKey(attribute) == true;
+
     /// <summary>How much further the reader was: below 0 if blocks were still closing then. Null if a tag decides where the replay ends.</summary>
     public int? LinesToReplay => isTarget is null ? SavedExecuteLine - replayedCount : null;
 

@@ -35,6 +35,8 @@ public sealed class LineAttribute : Line, ILineTagged
 
     public bool IsSubAttribute => command == CommandConstants.SUB_ATTRIBUTE;
 
+    private bool IsSet => !IsAddAttribute && !IsSubAttribute;
+
     public override void Init(FabletGrammar.LineContext node)
     {
         base.Init(node);
@@ -53,7 +55,8 @@ public sealed class LineAttribute : Line, ILineTagged
     public override void Execute()
     {
         StoryUtility.TrackTagEvent(Tag);
-        BeginAnew();
+        if (IsSet)
+            LetAdditionsCount();
         Change();
         if (IsAddAttribute)
             DisplayManager.UIManager.DisplayAddAttributeMessage(this);
@@ -62,7 +65,11 @@ public sealed class LineAttribute : Line, ILineTagged
         EndExecute();
     }
 
-    public override void FastComplete() => Change();
+    public override void FastComplete()
+    {
+        if (IsSet || !Interpreter.PutsBack(AttributeName))
+            Change();
+    }
 
     public override string ToString()
     {
@@ -76,21 +83,20 @@ public sealed class LineAttribute : Line, ILineTagged
         return $"*{command} {AttributeName} {AttributeValue} {written}".TrimEnd() + " #" + Tag;
     }
 
-    /// <summary>After a value has been set, all that is added to it counts, also what was added before the script changed.</summary>
-    private void BeginAnew()
+    /// <summary>What is added behind a line that sets the value counts, though the reader may have come by before the script changed.</summary>
+    private void LetAdditionsCount()
     {
-        if (IsAddAttribute || IsSubAttribute)
-            return;
-        foreach (var change in Interpreter.AllOf<LineAttribute>().Where(change => change.AttributeName == AttributeName))
-            Director.SDM.ForgetAddition(change.Tag!);
-        foreach (var item in Interpreter.AllOf<LineItem>().Where(item => item.ItemName == AttributeName))
-            Director.SDM.ForgetAddition(item.Mark);
+        foreach (var line in Interpreter.AllOf<Line>().SkipWhile(line => line != this))
+            if (line is LineAttribute change && change.AttributeName == AttributeName)
+                Director.SDM.ForgetAddition(change.Tag!);
+            else if (line is LineItem item && item.ItemName == AttributeName)
+                Director.SDM.ForgetAddition(item.Mark);
     }
 
     private void Change()
     {
         var isNumber = int.TryParse(AttributeValue, CultureInfo.InvariantCulture, out var number);
-        if (!IsAddAttribute && !IsSubAttribute)
+        if (IsSet)
             Director.SDM.SetAttribute(AttributeName, isNumber ? Typed(number) : AttributeValue);
         else if (isNumber)
             Director.SDM.AddAttribute(AttributeName, Tag!, Typed(IsSubAttribute ? -number : number));

@@ -17,11 +17,15 @@ public sealed class LineItem : Line
 
     public override void Execute()
     {
-        FastComplete();
+        Director.SDM.AddAttribute(ItemName, Mark, 1);
         EndExecute();
     }
 
-    public override void FastComplete() => Director.SDM.AddAttribute(ItemName, Mark, 1);
+    public override void FastComplete()
+    {
+        if (!Interpreter.PutsBack(ItemName))
+            Director.SDM.AddAttribute(ItemName, Mark, 1);
+    }
 
     public override string ToString() => $"*{CommandConstants.GAIN_ITEM} {ItemName}";
 }
