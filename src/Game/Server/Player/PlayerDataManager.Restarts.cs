@@ -20,6 +20,7 @@ public sealed partial class PlayerDataManager
     {
         if (ClearChapter(code, index) is not { } chapter)
             return;
+        ForgetAttributes(code, chapter);
         chapter.Cleared = true;
         SetTicketChecked(code, index, true);
         chapter.ResetTimes++;
@@ -47,15 +48,14 @@ public sealed partial class PlayerDataManager
 
     public void RestartAllChapters(string storyCode)
     {
-        if (GetStoryBrief(storyCode) is not { } brief)
-            return;
-        brief.ChapterLineCounts.Clear();
+        GetStoryBrief(storyCode)?.ChapterLineCounts.Clear();
         foreach (var chapter in GetStoryDetail(storyCode)?.Chapters.Values ?? Enumerable.Empty<ChapterData>())
         {
             chapter.Cleared = true;
             SetTicketChecked(storyCode, chapter.Index, false);
             chapter.CurClosets.Clear();
-            ClearReading(brief, chapter);
+            ClearReading(chapter);
+            ForgetAttributes(storyCode, chapter);
         }
     }
 
@@ -94,22 +94,26 @@ public sealed partial class PlayerDataManager
         ClearExecuteLineCount(brief, index);
         if (GetChapterData(code, index) is not { } chapter)
             return null;
-        ClearReading(brief, chapter);
+        ClearReading(chapter);
         InitChapterClosets(code, index);
         return chapter;
     }
 
-    private void ClearReading(BriefStoryData brief, ChapterData chapter)
+    /// <summary>With the marks of what was added to them.</summary>
+    private void ForgetAttributes(string code, ChapterData chapter)
+    {
+        // Nobody knows any more what the part before has left in this one.
+        if (chapter.Index == 1 && GetStoryBrief(code)?.HasInheritedData == true)
+            return;
+        chapter.Attributes.Clear();
+        foreach (var (tag, option) in chapter.Options)
+            if (option.Options.Count == 0)
+                chapter.Options.Remove(tag);
+    }
+
+    private void ClearReading(ChapterData chapter)
     {
         ResetOptions(chapter);
-        // In the first chapter nobody knows any more what the part before has left of them.
-        if (chapter.Index > 1 || !brief.HasInheritedData)
-        {
-            chapter.Attributes.Clear();
-            foreach (var (tag, option) in chapter.Options)
-                if (option.Options.Count == 0)
-                    chapter.Options.Remove(tag);
-        }
         chapter.Line = 0;
         chapter.ReadDuration = 0;
         chapter.LastPositionTag = "";

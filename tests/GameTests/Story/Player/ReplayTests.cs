@@ -34,6 +34,17 @@ public sealed class ReplayTests : IDisposable
         static string[] Spoken(IEnumerable<string> transcript) => [.. transcript.Where(static line => line[0] != '[')];
     }
 
+    [Fact]
+    public void AJumpKeepsTheAttributesThatATesterHasChanged()
+    {
+        chapter.BeginAnew();
+        chapter.Read("*Start\nNarrator: One\nNarrator: ${Courage}\n*Finish\n", leaveAfter: 0);
+        chapter.Progress.SetAttribute("Courage", 5);
+        chapter.Display.LeaveAfter = int.MaxValue;
+        StoryDirector.Instance.FastCompleteByMD5(ChapterRoutes.To(3, ANTLRManager.GetRootLineGroupStory()));
+        Assert.Equal("Narrator: 5", chapter.Display.Transcript[^2]);
+    }
+
     [Theory]
     [InlineData("choices")]
     [InlineData("conditions")]

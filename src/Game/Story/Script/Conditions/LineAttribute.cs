@@ -67,6 +67,9 @@ public sealed class LineAttribute : Line, ILineTagged
 
     public override void FastComplete()
     {
+        // A tester's jump keeps the attributes, and what was added to them, until they are set.
+        if (IsSet && Director.IsCheatFastCompleting)
+            LetAdditionsCount();
         if (IsSet || !Interpreter.PutsBack(AttributeName))
             Change();
     }
