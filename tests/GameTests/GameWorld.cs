@@ -72,12 +72,19 @@ public sealed class GameWorld : IDisposable
         }
     }
 
-    /// <summary>Fires, waves and fog rest: pictures of the place can be compared.</summary>
-    public void StopPlace()
+    /// <summary>Fires, waves and fog rest, and what came into the picture stands there: pictures of the place can be compared.</summary>
+    public void RestPlace()
     {
         foreach (var living in StoryScene.SceneParent!.GetAllInChildren<Animator>())
-            living.Clips = null;
-        Host.Step();
+            for (var layer = 0; layer < living.Clips?.Layers.Count; layer++)
+            {
+                var states = living.Clips.Layers[layer];
+                var state = states.Find(living.GetState(layer));
+                while (state is { IsLooping: false, Next: { } next })
+                    state = states.Find(next);
+                if (state is not null)
+                    living.Play(state.Name, layer, state.IsLooping ? 0 : 1);
+            }
     }
 
     public void Run(IEnumerator steps)

@@ -48,10 +48,13 @@ public sealed class Animator : Component
     }
 
     /// <summary>Of the first layer; empty before the first state and where there is none.</summary>
-    public string CurrentState => players.Count > 0 ? players[0].Clip?.Name ?? "" : "";
+    public string CurrentState => GetState(0);
 
     /// <summary>The state was played to its end and nothing followed.</summary>
     public bool HasEnded => players.Count == 0 || players[0].Clip is null || players[0].IsAtEnd;
+
+    /// <summary>The one that this layer plays; empty like that of the first.</summary>
+    public string GetState(int layer) => players.ElementAtOrDefault(layer)?.Clip?.Name ?? "";
 
     /// <summary>Seconds; 0 when there is no such clip.</summary>
     public float GetClipLength(string name) => clips?.Find(name)?.Duration ?? 0;

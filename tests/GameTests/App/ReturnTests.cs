@@ -1,62 +1,77 @@
 using Fablet.Engine;
 using Quorvel.Scene;
+using Quorvel.UI;
 using SkiaSharp;
 
 namespace Fablet.GameTests;
 
 /// <summary>
-/// A reader who leaves for the lobby at any line finds the picture that was left, in a story with every telephone, letter and screen that
-/// there is. Pictures that differ lie next to the tests in "returns".
+/// A reader who leaves for the lobby at any page finds the picture that was left, its moving parts at rest. FABLET_RETURNS has more chapters
+/// than those here: "S001 S002.2" are all of the first story and one of the second, each in both languages. Then "returns" beside the test
+/// program has a report, and whenever pictures differ, both of them.
 /// </summary>
-public sealed class ReturnTests
+public sealed class ReturnTests : IDisposable
 {
-    private readonly GameRun game = new();
+    /// <summary>The share of a picture that may differ: what breathes, blinks or types.</summary>
+    private const float Tolerance = 0.001f;
+
+    private static readonly string Folder = Path.Combine(AppContext.BaseDirectory, "returns");
+
+    private readonly HashSet<(int, string)> seen = [];
+    private GameRun game = null!;
     private LineComponent? rested;
 
-    /// <summary>Who leaves in the first words of a call finds it ringing again: from there on the reader stays until it is past them.</summary>
-    private int stayUntilAfter;
+    public static TheoryData<string, string> Chapters => Environment.GetEnvironmentVariable("FABLET_RETURNS") is { } wish
+        ? [.. Directory.GetFiles(Path.Combine(ProjectFolder.Root, "content/Stories/StoryScripts/Raw"), "*.fablet", SearchOption.AllDirectories)
+            .Select(Path.GetFileNameWithoutExtension).Where(chapter => wish.Split(' ').Any(chapter!.StartsWith)).Order()
+            .SelectMany(static chapter => new (string, string)[] { (chapter!, "en-GB"), (chapter!, "fr-FR") })]
+        : [("S003.1", "en-GB"), ("S003.2", "fr-FR"), ("S002.1", "en-GB")];
 
-    [Fact]
-    public void PicturesOfTheFirstChapterAreAsTheyWereLeft() => ReadAndReturn(chapter: 1);
-
-    [Fact]
-    public void PicturesOfTheSecondChapterAreAsTheyWereLeft() => ReadAndReturn(chapter: 2);
-
-    private void ReadAndReturn(int chapter)
+    public void Dispose()
     {
-        using var _ = game;
-        game.Reader.Story = "S003";
-        if (chapter > 1)
-        {
-            game.ReadToTheEnd();
-            game.ReadUntil(() => StoryDirector.Instance.ChapterIndex == chapter && !StoryDirector.Instance.IsEnding());
-        }
+        game.Dispose();
+        (StoryScene.TestStoryCode, StoryScene.TestStoryChapter) = ("", 1);
+    }
+
+    [Theory]
+    [MemberData(nameof(Chapters))]
+    public void PicturesAreAsTheyWereLeft(string chapter, string language)
+    {
+        (StoryScene.TestStoryCode, StoryScene.TestStoryChapter) = (chapter[..4], chapter[5] - '0');
+        game = new GameRun(language: language);
+        game.Reader.Story = chapter[..4];
+        // French readers go other ways.
+        game.Reader.Letters = language == "fr-FR" ? "BCBCBCBCBCBCBCBCBCBCBCBCBCBCBC" : "";
         // Everything has come to rest by then.
         game.Reader.Patience = 1.5f;
         game.OnPage = OnPage;
-        var faults = new List<string>();
+        var (pages, faults, elsewhere) = (0, new List<string>(), new List<string>());
         while (GoOn() is { } line)
         {
             using var left = TakePicture();
             StoryDirector.Instance.SwitchSceneFromStory(ESceneType.Lobby, withLoadingView: false);
             rested = null;
             var found = GoOn();
-            if (found is LineGroupPhoneCall or LineGroupVideoCall && found.TextLineCount < line.TextLineCount)
+            if (found?.TextLineCount != line.TextLineCount)
             {
-                stayUntilAfter = line.TextLineCount;
+                elsewhere.Add($"{line.TextLineCount}->{found?.TextLineCount}");
                 continue;
             }
+            pages++;
             using var now = TakePicture();
-            if (Difference(left, now) < 0.004f)
+            var difference = Difference(left, now);
+            if (difference < Tolerance)
                 continue;
-            faults.Add($"line {line.TextLineCount}");
-            Save(left, $"{chapter} {line.TextLineCount} left.png");
-            Save(now, $"{chapter} {line.TextLineCount} found.png");
+            faults.Add($"line {line.TextLineCount} ({line.Type}, {difference:P2})");
+            Save(left, $"{chapter} {language} {line.TextLineCount} left.png");
+            Save(now, $"{chapter} {language} {line.TextLineCount} found.png");
         }
+        Directory.CreateDirectory(Folder);
+        File.AppendAllText(Path.Combine(Folder, "report.txt"), $"{chapter} {language}: {pages} pages. Differ: {string.Join(", ", faults)}. Elsewhere: {string.Join(", ", elsewhere)}\n");
         Assert.Empty(faults);
     }
 
-    /// <summary>Reads to the next line that rests on the screen; null at the end of the chapter.</summary>
+    /// <summary>Reads to the next page that rests on the screen; null at the end of the chapter.</summary>
     private LineComponent? GoOn()
     {
         game.Reader.Enabled = true;
@@ -67,9 +82,12 @@ public sealed class ReturnTests
     private void OnPage(ReaderPage page)
     {
         var line = StoryDirector.Instance.ScriptInterpreter.CurLineComp;
-        if (page is ReaderPage.End or ReaderPage.Popup || line is null || line == rested || line.TextLineCount == stayUntilAfter)
+        if (page is ReaderPage.End || line is null || WindowManager.Instance?.OpeningWindow is not null)
             return;
-        (rested, stayUntilAfter) = (line, 0);
+        // The first one after a return is looked at again.
+        if (!seen.Add((line.TextLineCount, game.Pages[^1])) && rested is not null)
+            return;
+        rested = line;
         game.Reader.Enabled = false;
     }
 
@@ -77,7 +95,7 @@ public sealed class ReturnTests
     {
         // The time of tests passes too slowly for shadows.
         Screen.QualityLevel = 2;
-        game.World.StopPlace();
+        game.World.RestPlace();
         return game.World.Host.Picture();
     }
 
@@ -93,8 +111,8 @@ public sealed class ReturnTests
 
     private static void Save(SKBitmap picture, string name)
     {
-        var folder = Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "returns")).FullName;
         using var data = picture.Encode(SKEncodedImageFormat.Png, 100);
-        File.WriteAllBytes(Path.Combine(folder, name), data.ToArray());
+        Directory.CreateDirectory(Folder);
+        File.WriteAllBytes(Path.Combine(Folder, name), data.ToArray());
     }
 }

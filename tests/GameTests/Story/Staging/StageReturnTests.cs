@@ -78,7 +78,7 @@ public sealed class StageReturnTests
                 var effects = StoryDisplayManager.Instance.EffectManager.PlacedEffects.Order().ToArray();
                 var moving = Scenes.FindAll<BorderEffect>();
                 moving.ForEach(static effect => effect.Object.SetActive(false));
-                screen.World.StopPlace();
+                screen.World.RestPlace();
                 var shown = screen.World.Host.Picture();
                 moving.ForEach(static effect => effect.Object.SetActive(true));
                 screen.World.Host.SavePicture(Path.Combine(AppContext.BaseDirectory, "return", $"{seed} {page} {moment}.png"));
