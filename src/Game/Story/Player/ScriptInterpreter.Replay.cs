@@ -86,17 +86,6 @@ public sealed partial class ScriptInterpreter
             FastComplete(first);
     }
 
-    /// <summary>Keeps a silently replayed line, to show its end state when the replay ends.</summary>
-    public void CacheResourceLine(LineComponent line) => resourceCache.Cache(line);
-
-    /// <summary>The question of a silently replayed choice was asked on stage.</summary>
-    public void CacheSpeaker(LineDialogue prompt)
-    {
-        // In a video call nobody comes closer to ask.
-        if (!resourceCache.IsContext(LineType.GroupVideoCall))
-            resourceCache.TurnTo(prompt);
-    }
-
     /// <summary>Reads on from there, without a replay of what stands before.</summary>
     /// <param name="lineNumber">Among the nodes that stand directly in the story, counted from 0.</param>
     public void JumpToLine(int lineNumber)
@@ -132,6 +121,7 @@ public sealed partial class ScriptInterpreter
                 break;
             var inside = path[i + 1];
             isTarget = line => IsSame(line, inside);
+            group.LeaveOnScreen(resourceCache);
             group.FastCompleteWithOption(option);
             if (!IsAtTarget)
                 FastCompleteNextLine();
@@ -143,7 +133,7 @@ public sealed partial class ScriptInterpreter
     {
         levels.Clear();
         optionCache.Clean();
-        resourceCache.Clear();
+        resourceCache.Reset();
         CacheLineManager = new CacheLineManager();
         previousLine = null;
         replayedCount = 0;
@@ -227,7 +217,7 @@ public sealed partial class ScriptInterpreter
     private void FastComplete(LineComponent line)
     {
         Recorder.AddFastOutput(line.Type, replayedCount);
-        resourceCache.Pass(line);
+        line.LeaveOnScreen(resourceCache);
         Try(line, line.FastComplete);
     }
 
@@ -247,7 +237,7 @@ public sealed partial class ScriptInterpreter
             }
             var left = CurLineComp;
             Recorder.AddFastOutput(left.Type, replayedCount);
-            resourceCache.Leave(left);
+            (left as LineGroup)?.CloseOnScreen(resourceCache);
             if (left is not LineGroup group || group.FastPreExitGroup())
                 IncreaseLinePointer();
         }

@@ -45,6 +45,12 @@ public abstract class Line : LineComponent
     public virtual string ToString(string keyID) => keyID;
 }
 
+/// <summary>A statement after which the screen looks as before: nothing comes to stay, nothing and nobody goes.</summary>
+public abstract class TracelessLine : Line
+{
+    public override void LeaveOnScreen(FastCompleteResourceCache screen) { }
+}
+
 /// <summary>A statement that opens or closes a block.</summary>
 public interface IStartEnd
 {
@@ -59,7 +65,7 @@ public interface IStartEnd
 /// <summary>One that is told by its word.</summary>
 /// <param name="start">Opens the block.</param>
 /// <param name="end">Closes it.</param>
-public abstract class LineStartEnd(string start, string end) : Line, IStartEnd
+public abstract class LineStartEnd(string start, string end) : TracelessLine, IStartEnd
 {
     /// <summary>The word of this statement, read by its class.</summary>
     protected string command = "";

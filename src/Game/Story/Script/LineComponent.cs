@@ -31,14 +31,14 @@ public abstract class LineComponent
     /// <summary>Leaves behind what the node would have left when read: no display, no waiting, no <see cref="EndExecute"/>.</summary>
     public abstract void FastComplete();
 
+    /// <summary>Tells a replay what the node leaves on screen, and what it takes away from there. Asked before <see cref="FastComplete"/>.</summary>
+    public abstract void LeaveOnScreen(FastCompleteResourceCache screen);
+
     public abstract void Execute();
 
     public virtual void StopExecute() { }
 
-    /// <summary>
-    /// Shows the end state at once, when a replay ends. Only for nodes that gave themselves to
-    /// <see cref="ScriptInterpreter.CacheResourceLine"/> in <see cref="FastComplete"/>.
-    /// </summary>
+    /// <summary>Shows the end state at once, when a replay ends. Only for nodes that are kept in <see cref="LeaveOnScreen"/>.</summary>
     public virtual void PrepareResource() { }
 
     public virtual void OnEnter() => DisplayManager.ClearTapAction();

@@ -55,6 +55,9 @@ public abstract class LineGroup : LineComponent
 
     public virtual void OrganizeLogic() => lineChildrenLogic = LineChildren;
 
+    /// <summary>Tells a replay what goes with the end of the block.</summary>
+    public virtual void CloseOnScreen(FastCompleteResourceCache screen) { }
+
     /// <summary>Replays the block on the way to a certain node.</summary>
     /// <param name="param">The node inside this block that must be reached; empty when any way will do.</param>
     public virtual void FastCompleteWithOption(IReadOnlyList<object> param) => Interpreter.FeedLinesAndFastComplete(LineChildrenLogic);
@@ -69,4 +72,10 @@ public abstract class LineGroup : LineComponent
     }
 
     public void RemoveComponent(LineComponent component) => LineChildren.Remove(component);
+}
+
+/// <summary>A block that shows nothing but its lines.</summary>
+public abstract class TracelessGroup(LineComponent? parent) : LineGroup(parent)
+{
+    public override void LeaveOnScreen(FastCompleteResourceCache screen) { }
 }

@@ -1,5 +1,5 @@
 /// <summary>The top of a compiled chapter. Takes its lines one by one and nests them into blocks.</summary>
-public sealed class RootLineGroup : LineGroup
+public sealed class RootLineGroup : TracelessGroup
 {
     private readonly Stack<LineGroup> openBlocks = new();
 

@@ -97,6 +97,13 @@ public partial class CharacterDisplayManager
         curContext?.ResetLocalCharacterRecords();
     }
 
+    /// <summary>For something else to see, such as an effect or a question. A broadcast goes on behind it.</summary>
+    public void ClearStage()
+    {
+        if (curContext?.KeepsPeople != true)
+            InstantHideAllCharacters();
+    }
+
     public void PassScene() => CharacterStorage.GetAllCharacters().ForEach(static character => character.PassScene());
 
     /// <summary>From invisible to visible.</summary>
@@ -129,6 +136,7 @@ public partial class CharacterDisplayManager
         InitCharacter(charName);
         InitCharacter(bodyName);
         CharacterStorage.ChangeAppearancePointer(charName, bodyName);
+        curContext?.OnBodyChanged();
     }
 
     public virtual void ChangeDefaultEmotion(string charName, string emotion)

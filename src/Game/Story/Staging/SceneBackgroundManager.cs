@@ -79,6 +79,7 @@ public class SceneBackgroundManager
         cameras.ResetSceneCamera();
         cameras.ResetCharCamera();
         cameras.ResetCameraState();
+        cameras.ClearRecoveryData();
         ResourcesCache.ClearWhenStorySceneLoading();
     }
 
@@ -103,12 +104,15 @@ public class SceneBackgroundManager
     }
 
     /// <param name="sceneName">Only if this is the background; empty: whatever it is.</param>
-    public void ChangeSceneAnim(string animName, string sceneName)
+    /// <param name="isInstant">The state has been played before.</param>
+    public void ChangeSceneAnim(string animName, string sceneName, bool isInstant = false)
     {
         if (sceneName != "" && sceneName != CurSceneName())
             LogUtil.Error($"[ChangeSceneAnim] Scene {sceneName} don't show now!");
         else if (!curScene.Alive() || curScene.Get<Animator>() is not { } animator)
             LogUtil.Error($"[ChangeSceneAnim] Scene {sceneName} don't have Animator!");
+        else if (isInstant)
+            animator.Play(animName, startTime: 1);
         else if (sceneName == "")
             animator.CrossFadeByPart(animName, 0.2f);
         else

@@ -1,3 +1,4 @@
+using Fablet.Engine;
 using Quorvel.Config;
 
 namespace Fablet.GameTests;
@@ -50,5 +51,36 @@ public sealed class ModeTests
             if (readsByItself)
                 Assert.All(game.Pages, static page => Assert.True(page is "A" or "B", page));
         }
+    }
+
+    /// <summary>Whatever comes between: they stand where they stood, with the face that they made.</summary>
+    [Fact]
+    public void PeopleStayOnTheTelevision()
+    {
+        string[] between =
+        [
+            "*AddEffect Screen_Ink", "*PlayCG nothing", "*ChangeBody MC Mira\n*ChangeBody MC MC", "*NameInput Alex", "*Scene low_tide",
+            "*ChangeAppearance Mira (Outfit home)", "*StartShowAppearance Mira (Outfit home)\nNarrator: How well she looks.\n*EndShowAppearance",
+            "*StartLookChoice Mira\n*StartOutfitChoice\n#Choice_look\nA. Yes (File home)\nB. No (File home)\n*EndOutfitChoice\n*EndLookChoice",
+            "*StartComponentDisplay\n#DisplayModule (File dictionary)\n#OperationModule (Type TapToContinue)\n*EndComponentDisplay",
+            "*StartChoice (File dictionary)\nMira: Well?\n#Choice_file\nA. Yes\nA\n*EndChoice",
+            "*StartChoice (Type ChooseItem)\nMira: Well?\n#Choice_item\nA. Yes (ItemFile nothing)\nA\n*EndChoice",
+        ];
+        using var game = new GameRun();
+        game.Reader.Story = "S003";
+        game.ReadUntil(() => game.Pages.Count > 0);
+        DataEntityManager.Instance.EnableDebugStory(true);
+        var seen = new List<string>();
+        game.OnPage = _ =>
+        {
+            if (StoryDirector.Instance.ScriptInterpreter.CurLineComp is LineDialogue { IDName: "Narrator", RawDialogue: "Meanwhile." })
+                seen.Add(string.Join(' ', Scenes.FindAll<CharacterBase>().Select(static person => $"{person.CharName} {person.CurEmotion} {person.Alpha} {person.Object.Position} {person.Object.LocalScale}")));
+        };
+        StoryDirector.Instance.RestartChapter();
+        StoryDirector.Instance.ScriptInterpreter.RunStory($"*Start\n*AddTV (Scene low_tide|Char Mira Right)\nMira(angry): No.\nNarrator: Meanwhile.\n{string.Join('\n', between.Select(static lines => lines + "\nNarrator: Meanwhile."))}\n*RemoveTV\nNarrator: Done.\nNarrator: Done.\n*Finish\n");
+        game.ReadUntil(static () => StoryDirector.Instance.ScriptInterpreter.CurLineComp is LineDialogue { RawDialogue: "Done." });
+        Assert.Equal(between.Length + 1, seen.Count);
+        Assert.StartsWith("Mira angry 1 ", seen[0]);
+        Assert.All(seen, people => Assert.Equal(seen[0], people));
     }
 }

@@ -19,10 +19,11 @@ public sealed class CacheLineManager
 
     private static StoryDisplayManager Display => StoryDisplayManager.Instance;
 
+    public static ModelZoomDirection GetZoomDirection(ModelZoom size) => GetZoomDirection(size, Display.CamManager.CurrentCharacterModelZoom);
+
     /// <summary>Half and low half are equally wide.</summary>
-    public ModelZoomDirection GetZoomDirection(ModelZoom size)
+    public static ModelZoomDirection GetZoomDirection(ModelZoom size, ModelZoom current)
     {
-        var current = Display.CamManager.CurrentCharacterModelZoom;
         if (IsHalf(size) && IsHalf(current))
             return ModelZoomDirection.Default;
         return current > size ? ModelZoomDirection.Enlarge

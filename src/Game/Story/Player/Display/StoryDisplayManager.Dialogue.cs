@@ -78,7 +78,7 @@ public partial class StoryDisplayManager
     {
         UIManager.CloseCurDialogue();
         if (NeedsEmptyStage(group))
-            CharManager.InstantHideAllCharacters();
+            CharManager.ClearStage();
         else
             StagePrompt(group);
         ShowChoice(group);
@@ -191,7 +191,7 @@ public partial class StoryDisplayManager
 
     private void MakeRoomForQuestion()
     {
-        CharManager.InstantHideAllCharacters();
+        CharManager.ClearStage();
         UIManager.ResetDialogFlow();
     }
 
@@ -203,5 +203,5 @@ public partial class StoryDisplayManager
     }
 
     private Sequence StageClearing() =>
-        new Sequence().Append(CharManager.DOMoveOutCurChar()).AppendCallback(InThisReading(CharManager.InstantHideAllCharacters));
+        new Sequence().Append(CharManager.DOMoveOutCurChar()).AppendCallback(InThisReading(CharManager.ClearStage));
 }

@@ -39,7 +39,7 @@ public partial class StoryDisplayManager
 
     public virtual void InstantCameraMove(LineCameraMove line)
     {
-        CharManager.InstantHideAllCharacters();
+        CharManager.ClearStage();
         InstantTurn(CameraMoveDirection.Center);
         CamManager.InstantMove(line, BGManager.PanelSize);
     }
@@ -51,7 +51,7 @@ public partial class StoryDisplayManager
     public virtual void InstantCameraZoom(LineCameraZoom line)
     {
         UIManager.ResetDialogFlow();
-        CharManager.InstantHideAllCharacters();
+        CharManager.ClearStage();
         CamManager.InstantCameraZoom(line);
     }
 
@@ -75,16 +75,19 @@ public partial class StoryDisplayManager
 
     public virtual void ChangeSceneAnim(LineChangeSceneAnim line) => BGManager.ChangeSceneAnim(line.AnimName ?? "", line.SceneName ?? "");
 
+    public virtual void InstantChangeSceneAnim(LineChangeSceneAnim line) => BGManager.ChangeSceneAnim(line.AnimName ?? "", line.SceneName ?? "", isInstant: true);
+
     public virtual void ChangeTVScene(LineChangeTVScene line, Action? onDone) => RefreshBG(TVScene(line), () =>
     {
         ChangeBroadcast(line);
         onDone?.Invoke();
     });
 
+    /// <summary>In its place, which stands already.</summary>
     public virtual void InstantChangeTVScene(LineChangeTVScene line)
     {
-        InstantRefreshBG(TVScene(line));
-        ChangeBroadcast(line);
+        UIManager.ChangeChangeTVScene(line.Item, line.CharList);
+        CharManager.ChangeChangeTVScene(line.CharList);
     }
 
     // Effects, clips and animated backgrounds
@@ -129,7 +132,8 @@ public partial class StoryDisplayManager
 
     public virtual void AddAnimBackground(LineGroupAnim group, Action? onDone)
     {
-        MakeRoomForQuestion();
+        CharManager.InstantHideAllCharacters();
+        UIManager.ResetDialogFlow();
         EffectManager.AddAnimBackground(group, InThisReading(onDone));
     }
 
@@ -334,8 +338,7 @@ public partial class StoryDisplayManager
     private void ChangeBroadcast(LineChangeTVScene line)
     {
         CamManager.DoTVZoom(0);
-        UIManager.ChangeChangeTVScene(line.Item, line.CharList);
-        CharManager.ChangeChangeTVScene(line.CharList);
+        InstantChangeTVScene(line);
     }
 
     private void AddEffect(LineEffect line, Action? onDone) => DOClearAllDisplay(() => EffectManager.AddEffect(line, onDone));

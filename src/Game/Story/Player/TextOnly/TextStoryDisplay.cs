@@ -181,6 +181,8 @@ public class TextStoryDisplay : StoryDisplayManager
 
     public override void ChangeSceneAnim(LineChangeSceneAnim line) => Write(line);
 
+    public override void InstantChangeSceneAnim(LineChangeSceneAnim line) => Write(line);
+
     public override void ChangeTVScene(LineChangeTVScene line, Action? onDone) => Write(line, onDone);
 
     public override void InstantChangeTVScene(LineChangeTVScene line) => Write(line);

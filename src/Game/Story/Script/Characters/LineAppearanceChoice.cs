@@ -1,5 +1,5 @@
 /// <summary>"*StartHairChoice" to "*EndHairChoice" and the like: one step of a look choice.</summary>
-public sealed class LineAppearanceChoice : Line, IStartEnd
+public sealed class LineAppearanceChoice : TracelessLine, IStartEnd
 {
     private string command = "";
     private string accessoryPart = "";

@@ -1,5 +1,5 @@
 /// <summary>"*ChangeAppearance Anna (Hair bob|Emotion smile)". Parts that are not named stay as they are.</summary>
-public sealed class LineChangeAppearance : Line
+public sealed class LineChangeAppearance : TracelessLine
 {
     public override LineType Type => LineType.ChangeAppearance;
 

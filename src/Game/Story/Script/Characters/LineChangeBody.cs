@@ -1,5 +1,5 @@
 /// <summary>"*ChangeBody Anna Annabell": from now on the first speaks with the body of the second.</summary>
-public sealed class LineChangeBody : Line
+public sealed class LineChangeBody : TracelessLine
 {
     public override LineType Type => LineType.ChangeBody;
 

@@ -1,5 +1,5 @@
 /// <summary>"*ChangeDefaultEmotion Anna (sad)": how the character looks while no line says otherwise.</summary>
-public sealed class LineChangeDefaultEmotion : Line
+public sealed class LineChangeDefaultEmotion : TracelessLine
 {
     private string command = "";
 

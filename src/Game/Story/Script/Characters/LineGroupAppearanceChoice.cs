@@ -62,6 +62,8 @@ public sealed class LineGroupAppearanceChoice(LineComponent? parent = null) : Li
         EndExecute();
     }
 
+    public override void LeaveOnScreen(FastCompleteResourceCache screen) => screen.EmptyStage();
+
     public override void FastComplete()
     {
         var letter = Director.GetSavedChoice(Tag);

@@ -31,6 +31,11 @@ public sealed class LineGroupLookChoice(LineComponent? parent = null) : LineGrou
         DisplayManager.EndLookChoice(Execute, shouldRestart: true, CharName);
     }
 
+    public override void LeaveOnScreen(FastCompleteResourceCache screen) => screen.EmptyStage();
+
+    /// <summary>Whoever spoke meanwhile goes, too.</summary>
+    public override void CloseOnScreen(FastCompleteResourceCache screen) => screen.EmptyStage();
+
     public override void FastComplete()
     {
         DisplayManager.InstantInitLookChoice(this);

@@ -28,16 +28,12 @@ public sealed class LineGroupNameInput(LineComponent? parent = null) : LineGroup
         DisplayManager.EndNameInputGroup(IfStillHere(ShouldRestart ? Execute : base.PreExitGroup), ShouldRestart, CharName);
     }
 
-    public override void FastComplete()
-    {
-        Interpreter.CacheResourceLine(this);
-        base.FastComplete();
-    }
+    public override void LeaveOnScreen(FastCompleteResourceCache screen) => screen.Open(this);
 
-    public override void FastCompleteWithOption(IReadOnlyList<object> param)
+    public override void CloseOnScreen(FastCompleteResourceCache screen)
     {
-        Interpreter.CacheResourceLine(this);
-        base.FastCompleteWithOption(param);
+        if (!ShouldRestart)
+            screen.Close(this);
     }
 
     public override void PrepareResource() => DisplayManager.InstantDisplayNameInputGroup(this);
@@ -49,7 +45,6 @@ public sealed class LineGroupNameInput(LineComponent? parent = null) : LineGroup
             Interpreter.FeedLines(LineChildren);
             return false;
         }
-        Interpreter.CacheResourceLine(this);
         return true;
     }
 

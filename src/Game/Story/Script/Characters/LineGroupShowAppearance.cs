@@ -20,6 +20,11 @@ public sealed class LineGroupShowAppearance(LineComponent? parent = null) : Line
         DisplayManager.EndShowAppearance(this, EndExecute);
     }
 
+    public override void LeaveOnScreen(FastCompleteResourceCache screen) => screen.Clear();
+
+    /// <summary>Whoever spoke meanwhile goes, too.</summary>
+    public override void CloseOnScreen(FastCompleteResourceCache screen) => screen.EmptyStage();
+
     public override void FastComplete()
     {
         DisplayManager.CharManager.CacheAppearance(CharName);

@@ -35,6 +35,8 @@ public sealed class LineNameInput : Line
         });
     }
 
+    public override void LeaveOnScreen(FastCompleteResourceCache screen) => screen.EmptyStage();
+
     protected override string GetTranslateContent() => $"{Head} {Translate(DefaultName)}";
 
     public override string ToString() => $"{Head} {DefaultName}{ANTLRUtility.KeyIDMark(KeyID)}";

@@ -1,5 +1,5 @@
 /// <summary>"#FirstName Leo" and "#LastName Lang": one part of a name, with its default.</summary>
-public sealed class LineNameInputSetting : Line
+public sealed class LineNameInputSetting : TracelessLine
 {
     public const string KEY_PREFIX = "NAMEINPUTGROUP";
 

@@ -45,6 +45,8 @@ public sealed class LineShowAppearance() : LineStartEnd(CommandConstants.START_S
 
     public override void OnExit() => DisplayManager.CloseShowAppearance();
 
+    public override void LeaveOnScreen(FastCompleteResourceCache screen) => screen.Clear();
+
     public override void FastComplete() => DisplayManager.InstantShowAppearance(this);
 
     /// <summary>The character looks to the left.</summary>

@@ -1,5 +1,5 @@
 /// <summary>"*StartChoice (Loop A,B)" to "*EndChoice".</summary>
-public sealed class LineChoice : Line, IStartEnd
+public sealed class LineChoice : TracelessLine, IStartEnd
 {
     public const string KEY_PREFIX = "CHOICE_TITLE";
 

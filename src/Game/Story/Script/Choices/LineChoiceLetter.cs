@@ -1,5 +1,5 @@
 /// <summary>"B" alone on a line: here begins what follows from that option.</summary>
-public sealed class LineChoiceLetter : Line
+public sealed class LineChoiceLetter : TracelessLine
 {
     public override LineType Type => LineType.ChoiceLetter;
 

@@ -1,5 +1,5 @@
 /// <summary>"#DisplayModule (File locket|Title A gift)" and "#OperationModule (Type Choice)": the halves of a panel.</summary>
-public sealed class LineComponentDisplaySetting : Line
+public sealed class LineComponentDisplaySetting : TracelessLine
 {
     public const string KEY_PREFIX = "COMPONENTDISPLAYSETTING";
 

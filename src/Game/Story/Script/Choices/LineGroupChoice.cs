@@ -4,7 +4,7 @@ using Quorvel;
 /// "*StartChoice" to "*EndChoice": the reader picks an option and reads its route. Options named by the parameter "Loop" lead back to
 /// the choice, until another one is picked or none is left.
 /// </summary>
-public class LineGroupChoice : LineGroup
+public class LineGroupChoice : TracelessGroup
 {
     /// <summary>What writers read of other lines between the options.</summary>
     protected const string HeadOnly = "Before the first route, a choice holds only its question, its tag and its options. This is left out.";

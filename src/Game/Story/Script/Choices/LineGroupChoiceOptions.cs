@@ -10,10 +10,16 @@ public sealed class LineGroupChoiceOptions(LineGroupChoice choice) : LineGroup(c
     /// <summary>The view that asks tells the block what was picked, and ends this step when it is closed.</summary>
     public override void Execute() => DisplayManager.DisplayChoice(choice);
 
-    public override void FastComplete()
+    public override void LeaveOnScreen(FastCompleteResourceCache screen)
     {
         if (choice is { IsAskedOnStage: true, PromptLine: { } prompt })
-            Interpreter.CacheSpeaker(prompt);
+            screen.Ask(prompt);
+        else
+            screen.EmptyStage();
+    }
+
+    public override void FastComplete()
+    {
         RepairLoopOrder();
         OnRetrieveOptionIndex(GetOrRandomOption(wayToTake is null
             ? Director.GetSavedChoice(choice.Tag, choice.FindWayOn)

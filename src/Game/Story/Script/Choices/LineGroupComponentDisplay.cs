@@ -81,20 +81,14 @@ public sealed class LineGroupComponentDisplay(LineComponent? parent = null) : Li
         EndExecute();
     }
 
-    public override void FastComplete()
-    {
-        Interpreter.CacheResourceLine(this);
-        Interpreter.FeedLinesAndFastComplete(steps);
-    }
+    public override void FastComplete() => Interpreter.FeedLinesAndFastComplete(steps);
+
+    public override void LeaveOnScreen(FastCompleteResourceCache screen) => screen.Open(this);
+
+    public override void CloseOnScreen(FastCompleteResourceCache screen) => screen.Close(this);
 
     /// <summary>The reader left while the panel was open.</summary>
     public override void PrepareResource() => DisplayManager.DisplayComponentDisplay(this);
 
     public override void FastCompleteWithOption(IReadOnlyList<object> param) => FastComplete();
-
-    public override bool FastPreExitGroup()
-    {
-        Interpreter.CacheResourceLine(this);
-        return true;
-    }
 }

@@ -1,5 +1,5 @@
 /// <summary>The hidden step of a choice that runs the route of what was picked.</summary>
-public sealed class LineGroupMultiRoute(LineComponent? parent = null) : LineGroup(parent)
+public sealed class LineGroupMultiRoute(LineComponent? parent = null) : TracelessGroup(parent)
 {
     private readonly List<LineGroupRoute> routes = [];
 

@@ -16,6 +16,8 @@ public abstract class LineGroupQuestion(LineComponent? parent) : LineGroup(paren
     /// <summary>The statement that opens the block, as the log calls it.</summary>
     protected abstract string Command { get; }
 
+    public override void LeaveOnScreen(FastCompleteResourceCache screen) => screen.EmptyStage();
+
     public override void OrganizeGroup()
     {
         foreach (var child in LineChildren)

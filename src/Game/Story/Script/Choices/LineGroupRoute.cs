@@ -1,5 +1,5 @@
 /// <summary>What follows from one option.</summary>
-public sealed class LineGroupRoute(LineComponent? parent = null) : LineGroup(parent)
+public sealed class LineGroupRoute(LineComponent? parent = null) : TracelessGroup(parent)
 {
     public override LineType Type => LineType.GroupRoute;
 

@@ -1,7 +1,7 @@
 using System.Globalization;
 
 /// <summary>"A. Open the door (Cost Diamond 5)": one option of a choice, or one branch of a condition block.</summary>
-public sealed class LineOption : Line
+public sealed class LineOption : TracelessLine
 {
     public const string OPTION_KEY_PREFIX = "OPTION";
     public const string TITLE_KEY_PREFIX = "OPTIONTITLE";

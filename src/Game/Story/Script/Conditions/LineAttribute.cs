@@ -3,7 +3,7 @@ using Quorvel.Record;
 using StoryValue = Quorvel.UserData.AttributeValue;
 
 /// <summary>"*AddAttribute Courage 2 (ShowIcon heart) #Attr_D001_door": changes what the story remembers of its reader.</summary>
-public sealed class LineAttribute : Line, ILineTagged
+public sealed class LineAttribute : TracelessLine, ILineTagged
 {
     private string command = "";
 

@@ -2,7 +2,7 @@ using Quorvel;
 using Quorvel.UserData;
 
 /// <summary>"*FoldAttributes MaxKey [kind,brave] nature": keeps which attribute is the highest, or how high.</summary>
-public sealed class LineFoldAttributes : Line
+public sealed class LineFoldAttributes : TracelessLine
 {
     private string command = "";
 

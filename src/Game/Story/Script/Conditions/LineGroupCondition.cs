@@ -4,7 +4,7 @@ using Quorvel;
 /// "*StartCondition" to "*EndCondition": written like a choice, but the first option whose condition is met decides, not the reader.
 /// Its letter is saved, so that a replay takes it again.
 /// </summary>
-public sealed class LineGroupCondition(LineComponent? parent = null) : LineGroup(parent)
+public sealed class LineGroupCondition(LineComponent? parent = null) : TracelessGroup(parent)
 {
     public override LineType Type => LineType.GroupCondition;
 

@@ -1,5 +1,5 @@
 /// <summary>"*If" to "*Endif": the first branch whose condition is met is read. Its letter is saved, so that a replay takes it again.</summary>
-public sealed class LineGroupIf(LineComponent? parent = null) : LineGroup(parent)
+public sealed class LineGroupIf(LineComponent? parent = null) : TracelessGroup(parent)
 {
     public override LineType Type => LineType.GroupIf;
 

@@ -1,5 +1,5 @@
 /// <summary>"*If (Courage >= 3)", "*Elseif (...)", "*Else" and "*Endif".</summary>
-public sealed class LineIf : Line, IStartEnd
+public sealed class LineIf : TracelessLine, IStartEnd
 {
     public override LineType Type => LineType.If;
 

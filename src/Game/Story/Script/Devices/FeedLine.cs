@@ -35,7 +35,7 @@ public abstract class FeedLine : Line
     /// <summary>What the feed shows.</summary>
     public string GetDialogue() => ANTLRUtility.InsertCustomAttributes(StoryUtility.GetLocalizedString(MessageText))?.Trim() ?? "";
 
-    public override void FastComplete() => Interpreter.CacheResourceLine(this);
+    public override void LeaveOnScreen(FastCompleteResourceCache screen) => screen.KeepIn<LineGroupSocialPlatform>(this);
 
     public override string ToString() =>
         $"{$"*{_command} {_characterName} {WriteParams(DisplayNameText)}".Trim()}: {MessageText} <#{Message_Key_ID},{DisplayName_Key_ID}>";

@@ -10,5 +10,7 @@ public sealed class LineChangeChatType() : LineChangeShowType<ChatShowType>("CHA
         Read(statement.chat_change().GetText(), ANTLRUtility.ReadParams(statement.chat_change_params()), ChatShowType.Display);
     }
 
+    public override void LeaveOnScreen(FastCompleteResourceCache screen) => screen.KeepIn<LineGroupChat>(this);
+
     protected override void Change() => DisplayManager.ChangeChatType(this);
 }

@@ -11,5 +11,7 @@ public sealed class LineChangePhoneCallType() : LineChangeShowType<PhoneCallShow
         Read(statement.phone_call_change().GetText(), parameters, PhoneCallShowType.Display);
     }
 
+    public override void LeaveOnScreen(FastCompleteResourceCache screen) => screen.KeepIn<LineGroupPhoneCall>(this);
+
     protected override void Change() => DisplayManager.ChangePhoneCallType(this);
 }

@@ -20,8 +20,6 @@ public abstract class LineChangeShowType<T>(string keyPrefix) : Line where T : s
         EndExecute();
     }
 
-    public override void FastComplete() => Interpreter.CacheResourceLine(this);
-
     public override void PrepareResource() => Change();
 
     public override string ToString()

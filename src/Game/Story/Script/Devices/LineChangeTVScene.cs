@@ -24,7 +24,12 @@ public sealed class LineChangeTVScene : Line
 
     public override void Execute() => DisplayManager.ChangeTVScene(this, EndExecute);
 
-    public override void FastComplete() => Interpreter.CacheResourceLine(this);
+    public override void LeaveOnScreen(FastCompleteResourceCache screen)
+    {
+        screen.Enter(new LineScene { SceneName = Scene });
+        screen.Forget<LineChangeTVScene>();
+        screen.KeepIn<LineGroupTV>(this);
+    }
 
     public override void PrepareResource() => DisplayManager.InstantChangeTVScene(this);
 

@@ -33,5 +33,9 @@ public sealed class LineGroupChat(LineComponent? parent = null) : LineGroupPrese
                 "Nobody answers in this chat. Name the other one, as in \"*AddChat (Anna)\".");
     }
 
+    /// <summary>A later chat with this id shows them again.</summary>
+    public override void CloseOnScreen(FastCompleteResourceCache screen) =>
+        screen.Close(this).ForEach(line => WriteLetterManager.Instance.AddCacheChat(ChatID, line));
+
     protected override void Open(Action onOpen) => DisplayManager.DisplayChat(this, onOpen);
 }

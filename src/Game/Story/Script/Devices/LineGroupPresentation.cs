@@ -4,6 +4,9 @@
 /// </summary>
 public abstract class LineGroupPresentation(LineComponent? parent) : LineGroup(parent)
 {
+    /// <summary>The block changes how dialogue and choices show.</summary>
+    public virtual bool IsMode => true;
+
     /// <summary>The lines begin when the presentation is in place.</summary>
     public override void Execute() => Open(IfStillHere(base.Execute));
 
@@ -14,23 +17,9 @@ public abstract class LineGroupPresentation(LineComponent? parent) : LineGroup(p
         Close(EndExecute);
     }
 
-    public override void FastComplete()
-    {
-        Interpreter.CacheResourceLine(this);
-        base.FastComplete();
-    }
+    public override void LeaveOnScreen(FastCompleteResourceCache screen) => screen.Open(this);
 
-    public override void FastCompleteWithOption(IReadOnlyList<object> param)
-    {
-        Interpreter.CacheResourceLine(this);
-        base.FastCompleteWithOption(param);
-    }
-
-    public override bool FastPreExitGroup()
-    {
-        Interpreter.CacheResourceLine(this);
-        return true;
-    }
+    public override void CloseOnScreen(FastCompleteResourceCache screen) => screen.Close(this);
 
     protected abstract void Open(Action onOpen);
 

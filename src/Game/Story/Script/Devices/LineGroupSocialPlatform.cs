@@ -8,5 +8,9 @@ public sealed class LineGroupSocialPlatform(LineComponent? parent = null) : Line
 
     public override void PrepareResource() => DisplayManager.InstantDisplaySocialPlatform(this);
 
+    /// <summary>A later feed with this id shows them again.</summary>
+    public override void CloseOnScreen(FastCompleteResourceCache screen) =>
+        screen.Close(this).ForEach(line => WriteLetterManager.Instance.AddCacheSocialPlatform(SocialPlatformID, line));
+
     protected override void Open(Action onOpen) => DisplayManager.DisplaySocialPlatform(this, onOpen);
 }

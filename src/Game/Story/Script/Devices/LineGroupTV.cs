@@ -15,24 +15,20 @@ public sealed class LineGroupTV(LineComponent? parent = null) : LineGroupPresent
 
     private LineScene SceneLine => new() { SceneName = Scene, switchType = SwitchType };
 
-    public override void PrepareResource()
+    public override void LeaveOnScreen(FastCompleteResourceCache screen)
     {
-        DisplayManager.InstantRefreshBG(SceneLine);
-        ResetCameras();
-        DisplayManager.InstantDisplayTV(this);
+        screen.Enter(SceneLine);
+        base.LeaveOnScreen(screen);
     }
 
-    protected override void Open(Action onOpen) => DisplayManager.RefreshBG(SceneLine, IfStillHere(() =>
+    /// <summary>The last picture stays behind when the broadcast is over.</summary>
+    public override void CloseOnScreen(FastCompleteResourceCache screen)
     {
-        ResetCameras();
-        DisplayManager.DisplayTV(this, onOpen);
-    }));
-
-    /// <summary>The set stands before cameras in their resting place.</summary>
-    private static void ResetCameras()
-    {
-        var cameras = DisplayManager.CamManager;
-        cameras.CurrentCharacterModelZoom = cameras.CurrentSceneModelZoom = ModelZoom.Full;
-        cameras.CurCameraMoveDirection = CameraMoveDirection.Center;
+        screen.StayWithoutShot();
+        base.CloseOnScreen(screen);
     }
+
+    public override void PrepareResource() => DisplayManager.InstantDisplayTV(this);
+
+    protected override void Open(Action onOpen) => DisplayManager.RefreshBG(SceneLine, IfStillHere(() => DisplayManager.DisplayTV(this, onOpen)));
 }

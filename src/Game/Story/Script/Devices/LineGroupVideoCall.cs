@@ -17,13 +17,16 @@ public sealed class LineGroupVideoCall(LineComponent? parent = null) : LineGroup
 
     public bool FullRectVideo => _videoType == CommandConstants.FULLRECT;
 
+    /// <summary>Where the reader's character stood when it rang; null while that is the place on stage.</summary>
+    private string? room;
+
     /// <summary>Scene, character and direction of the lower half, then of the upper one.</summary>
     public string[] GetVideoSetting() =>
     [
-        _BottomSetting?._sceneName ?? DisplayManager.CurSceneName,
+        _BottomSetting?._sceneName ?? room ?? DisplayManager.CurSceneName,
         _BottomSetting?._charName ?? CommandConstants.MC,
         _BottomSetting?._direction ?? CommandConstants.LEFT,
-        _TopSetting?._sceneName ?? DisplayManager.CurSceneName,
+        _TopSetting?._sceneName ?? room ?? DisplayManager.CurSceneName,
         GetTheOtherTrueName(),
         _TopSetting?._direction ?? CommandConstants.LEFT,
     ];
@@ -39,14 +42,22 @@ public sealed class LineGroupVideoCall(LineComponent? parent = null) : LineGroup
 
     public bool IsEnterVideo() => _isEnterVideo;
 
+    public override void LeaveOnScreen(FastCompleteResourceCache screen)
+    {
+        room = screen.PlaceName;
+        base.LeaveOnScreen(screen);
+    }
+
     public override void PrepareResource()
     {
         DisplayManager.DisplayVideoCall(this);
+        room = null;
         DisplayManager.InstantDisplayVideoCall(this);
     }
 
     public override bool FastPreExitGroup()
     {
+        room = null;
         DisplayManager.HideVideoCall();
         DisplayManager.MakeInstantContextTransitionToDefault();
         return base.FastPreExitGroup();

@@ -54,13 +54,15 @@ public sealed class LineSearchText : Line
         }
     }
 
-    public override void FastComplete() => Interpreter.CacheResourceLine(this);
-
-    public override void PrepareResource()
+    public override void LeaveOnScreen(FastCompleteResourceCache screen)
     {
-        if (IsAdd() && CanShow)
-            DisplayManager.UIManager.DisplayTitleMessageText(this);
+        if (!IsAdd())
+            screen.Forget<LineSearchText>();
+        else if (CanShow)
+            screen.Keep(this, Stay.UntilCleared);
     }
+
+    public override void PrepareResource() => DisplayManager.UIManager.DisplayTitleMessageText(this);
 
     protected override string GetTranslateContent() => Write(Translate(Content));
 

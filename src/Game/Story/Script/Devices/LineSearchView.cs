@@ -1,5 +1,5 @@
 /// <summary>"*PlaySearchView (Content who is Leo Lang)": what somebody types into the search field.</summary>
-public sealed class LineSearchView : Line
+public sealed class LineSearchView : TracelessLine
 {
     public const string KEY_PREFIX = "SEARCH_VIEW";
 

@@ -71,7 +71,7 @@ public sealed class LineSendImage : Line, ILineTagged
         DisplayManager.DisplayChatImage(this);
     }
 
-    public override void FastComplete() => Interpreter.CacheResourceLine(this);
+    public override void LeaveOnScreen(FastCompleteResourceCache screen) => screen.KeepIn<LineGroupChat>(this);
 
     public override void PrepareResource() => DisplayManager.InstantDisplayChatImage(this);
 

@@ -22,7 +22,7 @@ public sealed class LineVideoCallChange : Line
         EndExecute();
     }
 
-    public override void FastComplete() => Interpreter.CacheResourceLine(this);
+    public override void LeaveOnScreen(FastCompleteResourceCache screen) => screen.KeepIn<LineGroupVideoCall>(this);
 
     public override void PrepareResource()
     {

@@ -1,5 +1,5 @@
 /// <summary>"#VideoCallTop room Anna Left": what one half of a video call shows. The block reads it; the line itself passes.</summary>
-public sealed class LineVideoCallSetting : Line
+public sealed class LineVideoCallSetting : TracelessLine
 {
     public string _command = "", _sceneName = "", _charName = "", _direction = CommandConstants.LEFT;
 

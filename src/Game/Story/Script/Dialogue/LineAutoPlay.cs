@@ -1,5 +1,5 @@
 /// <summary>"*AutoPlay On" to "*AutoPlay Off": the story goes on by itself.</summary>
-public sealed class LineAutoPlay : Line, IStartEnd
+public sealed class LineAutoPlay : TracelessLine, IStartEnd
 {
     private string state = "";
 

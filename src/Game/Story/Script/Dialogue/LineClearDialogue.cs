@@ -3,6 +3,8 @@ public sealed class LineClearDialogue : Line
 {
     public override LineType Type => LineType.ClearDialogue;
 
+    public override void LeaveOnScreen(FastCompleteResourceCache screen) => screen.EmptyStage();
+
     public override void Execute() => DisplayManager.ClearDialogue(this, EndExecute);
 
     public override string ToString() => "*ClearDialogue";

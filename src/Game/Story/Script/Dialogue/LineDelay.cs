@@ -1,5 +1,5 @@
 /// <summary>"*Delay 1.5".</summary>
-public sealed class LineDelay : Line
+public sealed class LineDelay : TracelessLine
 {
     public override LineType Type => LineType.Delay;
 

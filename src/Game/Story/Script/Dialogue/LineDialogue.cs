@@ -88,7 +88,7 @@ public sealed class LineDialogue : Line
     /// <summary>The box that shows the line ends it, when the reader has read it.</summary>
     public override void Execute() => DisplayManager.DisplayDialogue(this);
 
-    public override void FastComplete() => Interpreter.CacheResourceLine(this);
+    public override void LeaveOnScreen(FastCompleteResourceCache screen) => screen.Say(this);
 
     public override void PrepareResource() => DisplayManager.InstantDisplayDialogue(this);
 

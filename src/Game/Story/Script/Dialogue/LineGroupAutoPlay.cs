@@ -3,6 +3,8 @@ public sealed class LineGroupAutoPlay(LineComponent? parent = null) : LineGroupP
 {
     public override LineType Type => LineType.GroupAutoPlay;
 
+    public override bool IsMode => false;
+
     public override void PreExitGroup() => Close(EndExecute);
 
     public override void PrepareResource() => SwitchOn();

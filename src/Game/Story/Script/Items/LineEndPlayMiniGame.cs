@@ -1,5 +1,5 @@
 /// <summary>"*EndPlayMiniGame".</summary>
-public sealed class LineEndPlayMiniGame : Line, IStartEnd
+public sealed class LineEndPlayMiniGame : TracelessLine, IStartEnd
 {
     public override LineType Type => LineType.PlayMiniGame;
 

@@ -1,7 +1,7 @@
 using System.Globalization;
 
 /// <summary>The lines that a mini-game has spoken one by one, from where the reader left off.</summary>
-public sealed class LineGroupMiniGameDialog() : LineGroup(null)
+public sealed class LineGroupMiniGameDialog() : TracelessGroup(null)
 {
     private int executeLine;
     private string dialogTag = "";

@@ -56,6 +56,8 @@ public sealed class LineGroupPlayMiniGame(LineComponent? parent = null) : LineGr
 
     public override void PreExitGroup() => onPreExitGroup?.Invoke();
 
+    public override void LeaveOnScreen(FastCompleteResourceCache screen) => screen.Clear();
+
     public override void FastComplete() { }
 
     public override void FastCompleteWithOption(IReadOnlyList<object> param) { }

@@ -1,5 +1,5 @@
 /// <summary>"*GainItem key": the story remembers that the reader has it.</summary>
-public sealed class LineItem : Line
+public sealed class LineItem : TracelessLine
 {
     public string ItemName { get; private set; } = "";
 

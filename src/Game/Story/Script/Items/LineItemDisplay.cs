@@ -1,5 +1,5 @@
 /// <summary>"*ItemDisplay Description" and "*ItemDisplay Close": moves on the item that a choice shows.</summary>
-public sealed class LineItemDisplay : Line
+public sealed class LineItemDisplay : TracelessLine
 {
     public override LineType Type => LineType.ItemDisplay;
 

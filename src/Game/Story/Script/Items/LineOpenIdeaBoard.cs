@@ -1,5 +1,5 @@
 /// <summary>"*OpenIdeaBoard (UnlockWhen photo_PlayEnd)": the reader looks at the idea board.</summary>
-public sealed class LineOpenIdeaBoard : Line
+public sealed class LineOpenIdeaBoard : TracelessLine
 {
     private UnlockWhenType unlockWhen;
     private string conditionParam = "";

@@ -26,6 +26,10 @@ public sealed class LineOpenIdeaBoardTutorial() : LineTutorial(KEY_PREFIX)
     public override void Execute()
     {
         TutorialManager.Instance.ClearCurTutorial();
+        // The first step had the reader open the board, and the second one points into it. Who left between them finds it closed.
+        var display = DisplayManager.UIManager;
+        if (IsDue && Tutorial == TutorialID.IdeaBoard2 && TutorialManager.IsTutorialFinished(TutorialID.IdeaBoard1) && !display.IsIdeaBoardShow())
+            display.DisplayIdeaBoard(shouldEndExecute: false, UnlockWhenType.None, null, openFormStory: false);
         base.Execute();
     }
 }

@@ -1,5 +1,5 @@
 /// <summary>"*OpenInventory key": the reader looks through the inventory, beginning at that item.</summary>
-public sealed class LineOpenInventory : Line
+public sealed class LineOpenInventory : TracelessLine
 {
     private string? itemName;
 

@@ -1,5 +1,5 @@
 /// <summary>"*OpenPoster Anna gala": shows a poster of a character.</summary>
-public sealed class LineOpenPoster : Line
+public sealed class LineOpenPoster : TracelessLine
 {
     public override LineType Type => LineType.OpenPoster;
 

@@ -51,13 +51,15 @@ public sealed class LinePopup : Line
         EndExecute();
     }
 
-    public override void FastComplete() => Interpreter.CacheResourceLine(this);
-
-    public override void PrepareResource()
+    public override void LeaveOnScreen(FastCompleteResourceCache screen)
     {
         if (IsAdd())
-            Show();
+            screen.Keep(this, Stay.UntilCleared);
+        else
+            screen.Forget<LinePopup>();
     }
+
+    public override void PrepareResource() => Show();
 
     public string GetTitle() => StoryUtility.GetLocalizedString(PopupTitleText);
 

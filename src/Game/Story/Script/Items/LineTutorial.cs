@@ -13,18 +13,22 @@ public abstract class LineTutorial(string keyPrefix) : Line
     /// <summary>Null for a step that no tutorial explains.</summary>
     protected abstract TutorialID? Tutorial { get; }
 
+    /// <summary>The reader has it now.</summary>
+    protected bool IsDue => Tutorial is { } tutorial && Director.StoryConfig is { ShowBottomMenu: true } && !TutorialManager.IsTutorialFinished(tutorial);
+
+    public override void LeaveOnScreen(FastCompleteResourceCache screen) => screen.EmptyStage();
+
     /// <summary>The tutorial ends the line.</summary>
     public override void Execute()
     {
-        if (Tutorial is not { } tutorial || Director.StoryConfig is not { ShowBottomMenu: true }
-            || TutorialManager.IsTutorialFinished(tutorial))
+        if (!IsDue)
         {
             EndExecute();
             return;
         }
         TutorialManager.Instance.Touch();
         TutorialParam.Set(LineContent.Trim(), Command, "");
-        TamberEventManager.Raise(new StartGameTutorialEvent(tutorial));
+        TamberEventManager.Raise(new StartGameTutorialEvent(Tutorial!.Value));
     }
 
     public override string ToString() => $"*{Command}: {LineContent}{ANTLRUtility.KeyIDMark(Key_ID)}";

@@ -2,7 +2,7 @@ using System.Globalization;
 using Quorvel;
 
 /// <summary>Gives the reader an item of the story, once for each tag.</summary>
-public abstract class StoryItemLine : Line, ILineTagged
+public abstract class StoryItemLine : TracelessLine, ILineTagged
 {
     protected string ItemName { get; private set; } = "";
 

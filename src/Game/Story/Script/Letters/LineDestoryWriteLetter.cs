@@ -1,5 +1,5 @@
 /// <summary>"*DestoryWriteLetter": the letter that the main character wrote is put away.</summary>
-public sealed class LineDestoryWriteLetter : Line
+public sealed class LineDestoryWriteLetter : TracelessLine
 {
     public override LineType Type => LineType.LetterDestory;
 

@@ -22,7 +22,11 @@ public sealed class LineFullLine : Line
     /// <summary>The letter or article ends the line, when it stands there.</summary>
     public override void Execute() => DisplayManager.UIManager.AddLetterLine(this);
 
-    public override void FastComplete() => Interpreter.CacheResourceLine(this);
+    public override void LeaveOnScreen(FastCompleteResourceCache screen)
+    {
+        if (!screen.KeepIn<LineGroupLetter>(this))
+            screen.KeepIn<LineGroupArticle>(this);
+    }
 
     public override void PrepareResource() => DisplayManager.UIManager.InstantAddLetterLine(GetDisplayText());
 

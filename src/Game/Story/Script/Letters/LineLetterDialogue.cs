@@ -1,5 +1,5 @@
 /// <summary>"*WriteLetter(Type Headline): Dear Anna": one line of the letter that the main character writes.</summary>
-public sealed class LineLetterDialogue : Line
+public sealed class LineLetterDialogue : TracelessLine
 {
     public const string KEY_PREFIX = "WRITELETTER";
 

@@ -48,17 +48,16 @@ public sealed class LineAudio : Line
         EndExecute();
     }
 
-    public override void FastComplete()
+    /// <summary>Sounds are over by the time the reader is back.</summary>
+    public override void LeaveOnScreen(FastCompleteResourceCache screen)
     {
-        if (IsMusic)
-            Interpreter.CacheResourceLine(this);
+        if (!IsMusic)
+            return;
+        screen.Forget<LineAudio>();
+        screen.Keep(this);
     }
 
-    public override void PrepareResource()
-    {
-        if (IsMusic)
-            PlayAudio();
-    }
+    public override void PrepareResource() => PlayAudio();
 
     public override string ToString()
     {

@@ -25,7 +25,7 @@ public sealed class LineCameraMove : Line
 
     public override void Execute() => DisplayManager.DOCameraMove(this, EndExecute);
 
-    public override void FastComplete() => Interpreter.CacheResourceLine(this);
+    public override void LeaveOnScreen(FastCompleteResourceCache screen) => screen.Move(this);
 
     public override void PrepareResource() => DisplayManager.InstantCameraMove(this);
 

@@ -40,7 +40,7 @@ public sealed class LineCameraZoom : Line
 
     public override void Execute() => DisplayManager.DOCameraZoom(this, EndExecute);
 
-    public override void FastComplete() => Interpreter.CacheResourceLine(this);
+    public override void LeaveOnScreen(FastCompleteResourceCache screen) => screen.Zoom(this);
 
     public override void PrepareResource() => DisplayManager.InstantCameraZoom(this);
 

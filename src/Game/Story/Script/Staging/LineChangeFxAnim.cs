@@ -21,7 +21,7 @@ public sealed class LineChangeFxAnim : Line
         EndExecute();
     }
 
-    public override void FastComplete() => Interpreter.CacheResourceLine(this);
+    public override void LeaveOnScreen(FastCompleteResourceCache screen) => screen.Keep(this);
 
     public override void PrepareResource() => DisplayManager.ChangeFXAnim(this);
 

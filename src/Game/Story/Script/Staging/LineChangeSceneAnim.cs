@@ -22,9 +22,10 @@ public sealed class LineChangeSceneAnim : Line
         EndExecute();
     }
 
-    public override void FastComplete() => Interpreter.CacheResourceLine(this);
+    /// <summary>All of them: each may have changed another part of the place.</summary>
+    public override void LeaveOnScreen(FastCompleteResourceCache screen) => screen.Keep(this, Stay.WithPlace);
 
-    public override void PrepareResource() => DisplayManager.ChangeSceneAnim(this);
+    public override void PrepareResource() => DisplayManager.InstantChangeSceneAnim(this);
 
     public override string ToString()
     {

@@ -62,17 +62,20 @@ public sealed class LineEffect : Line
             Add(DisplayManager.AddSceneEffect, DisplayManager.AddScreenEffect, DisplayManager.AddFrontCharScreenEffect, EndExecute);
     }
 
-    public override void FastComplete()
+    /// <summary>However often it was added, it is there once. One with a duration is over by the time the reader is back.</summary>
+    public override void LeaveOnScreen(FastCompleteResourceCache screen)
     {
-        // Others are over by the time the reader is back.
+        screen.Forget<LineEffect>(earlier => earlier.FixedEffectName == FixedEffectName);
+        if (!IsAdd())
+            return;
+        if (CharacterName == "")
+            screen.Clear();
         if (DurationForAutoDelete == 0)
-            Interpreter.CacheResourceLine(this);
+            screen.Keep(this);
     }
 
     public override void PrepareResource()
     {
-        if (IsRemove())
-            return;
         CompleteName();
         Add(DisplayManager.InstantAddSceneEffect, DisplayManager.InstantAddScreenEffect,
             DisplayManager.InstantAddFrontCharScreenEffect, null);

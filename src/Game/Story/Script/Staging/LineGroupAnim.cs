@@ -20,6 +20,8 @@ public sealed class LineGroupAnim(LineComponent? parent = null) : LineGroupPrese
 
     public string GetAnimOtherName() => Name2;
 
+    public override bool IsMode => false;
+
     public override void PreExitGroup() => Close(EndExecute);
 
     public override void PrepareResource() => DisplayManager.InstantAddAnimBackground(this);

@@ -11,9 +11,6 @@ public sealed class LineModelZoom : Line
 
     public bool IsMax => Size == ModelZoom.Full;
 
-    /// <summary>In a replay: a speaker has come since, on this side, and the closer shot with them. Null while it waits.</summary>
-    public CameraMoveDirection? TakenFrom { get; set; }
-
     public OrderedDictionary<string, string> Params { get; private set; } = [];
 
     public override void Init(FabletGrammar.LineContext node)
@@ -30,22 +27,9 @@ public sealed class LineModelZoom : Line
 
     public override void Execute() => DisplayManager.DOModelZoom(this, EndExecute);
 
-    public override void FastComplete() => Interpreter.CacheResourceLine(this);
+    public override void LeaveOnScreen(FastCompleteResourceCache screen) => screen.Frame(this);
 
-    /// <summary>A wider shot is taken at once, a closer one with the next dialogue.</summary>
-    public override void PrepareResource()
-    {
-        var direction = Interpreter.CacheLineManager.GetZoomDirection(Size);
-        if (direction == CacheLineManager.ModelZoomDirection.Enlarge)
-            DisplayManager.DoModelZoomImmediately(Size, ZoomType);
-        else if (TakenFrom is not { } side)
-            DisplayManager.InstantModelZoom(this);
-        else if (direction == CacheLineManager.ModelZoomDirection.Shrink)
-        {
-            DisplayManager.InstantTurn(side);
-            DisplayManager.DoModelZoomImmediately(Size, ZoomType);
-        }
-    }
+    public override void PrepareResource() => DisplayManager.DoModelZoomImmediately(Size, ZoomType);
 
     public override string ToString() => "*ModelZoom " + Size;
 }

@@ -13,7 +13,7 @@ public sealed class LinePlayAnimState : Line
 
     public override void Execute() => DisplayManager.PlayAnimState(this, EndExecute);
 
-    public override void FastComplete() => Interpreter.CacheResourceLine(this);
+    public override void LeaveOnScreen(FastCompleteResourceCache screen) => screen.KeepIn<LineGroupAnim>(this);
 
     public override void PrepareResource() => DisplayManager.InstantPlayAnimState(this);
 

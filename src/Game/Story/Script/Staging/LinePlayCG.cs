@@ -35,6 +35,8 @@ public sealed class LinePlayCG : Line
         DisplayManager.PlayCG(this);
     }
 
+    public override void LeaveOnScreen(FastCompleteResourceCache screen) => screen.Clear();
+
     public override void StopExecute() => TamberEventManager.RemoveListener<CGEndEvent>(OnTryContinue);
 
     public override void OnExit() => StopExecute();

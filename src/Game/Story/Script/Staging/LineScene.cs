@@ -51,7 +51,7 @@ public sealed class LineScene : Line
         EndExecute();
     }));
 
-    public override void FastComplete() => Interpreter.CacheResourceLine(this);
+    public override void LeaveOnScreen(FastCompleteResourceCache screen) => screen.Enter(this);
 
     public override void PrepareResource()
     {

@@ -1,5 +1,5 @@
 /// <summary>One piece that the story can call by name.</summary>
-public sealed class LIneGroupInsertOption(LineComponent? parent = null) : LineGroup(parent)
+public sealed class LIneGroupInsertOption(LineComponent? parent = null) : TracelessGroup(parent)
 {
     public override LineType Type => LineType.GroupInsertOption;
 

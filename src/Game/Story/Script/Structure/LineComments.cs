@@ -1,5 +1,5 @@
 /// <summary>One line of a note between "/*" and "*/".</summary>
-public sealed class LineComments : Line
+public sealed class LineComments : TracelessLine
 {
     public override LineType Type => LineType.Comments;
 

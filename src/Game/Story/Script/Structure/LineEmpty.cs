@@ -1,5 +1,5 @@
 /// <summary>Stands in a component display without a choice: the panel ends it when the reader is done there.</summary>
-public sealed class LineEmpty : Line
+public sealed class LineEmpty : TracelessLine
 {
     public override LineType Type => LineType.Empty;
 

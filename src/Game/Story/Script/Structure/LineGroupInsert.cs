@@ -1,5 +1,5 @@
 /// <summary>"*StartInsertGroup" to "*EndInsertGroup": pieces of script that are run where the story calls them, not where they stand.</summary>
-public sealed class LineGroupInsert(LineComponent? parent = null) : LineGroup(parent)
+public sealed class LineGroupInsert(LineComponent? parent = null) : TracelessGroup(parent)
 {
     private readonly Dictionary<string, LIneGroupInsertOption> options = [];
 

@@ -1,7 +1,7 @@
 using Quorvel;
 
 /// <summary>"*Start" to "*Finish": the chapter. Its end is the chapter's end, after an advert if there is one.</summary>
-public sealed class LineGroupStory(LineComponent? parent = null) : LineGroup(parent)
+public sealed class LineGroupStory(LineComponent? parent = null) : TracelessGroup(parent)
 {
     public override LineType Type => LineType.GroupStory;
 

@@ -1,5 +1,5 @@
 /// <summary>"/*" and "*/", each on a line of its own.</summary>
-public sealed class LineMultiComments : Line, IStartEnd
+public sealed class LineMultiComments : TracelessLine, IStartEnd
 {
     public override LineType Type => LineType.MultiComments;
 

@@ -1,5 +1,5 @@
 /// <summary>"*OpenInsertOption rain": here that piece is read. The player ends this line when the piece is done.</summary>
-public sealed class LineOpenInsert : Line
+public sealed class LineOpenInsert : TracelessLine
 {
     public override LineType Type => LineType.OpenInsert;
 

@@ -180,6 +180,13 @@ public class CameraManager
         return Record(new Sequence().Append(move));
     }
 
+    /// <summary>The whole stage, from its middle.</summary>
+    public void Rest()
+    {
+        DoModelZoomAll(ModelZoom.Full, 0);
+        DOSwitchCharMove(CameraMoveDirection.Center, 0);
+    }
+
     // Wide backgrounds
 
     /// <summary>Along a wide background.</summary>
@@ -338,9 +345,10 @@ public class CameraManager
             .Join(CharCamera.Object.MoveLocalTo(new Vector3(framing.OffsetX, framing.OffsetY, characters.Z), framing.Duration).Ease(framing.Curve)));
     }
 
-    /// <summary>Keeps where the cameras stand or are on their way to, for after a special framing.</summary>
-    public void SetRecoveryData() => recoveryData = new RecoveryData(CharCamera.Size, SceneCamera.Size,
-        CharCamera.Object.Position with { X = GoalOf(CharCamera, charGoal) }, SceneCamera.Object.Position with { X = SceneX }, SceneCamera.Bounds);
+    /// <summary>Keeps where the cameras stand or are on their way to, for after a special framing, and whatever special there is inside it.</summary>
+    public void SetRecoveryData() => recoveryData ??= new RecoveryData(CharCamera.Size, SceneCamera.Size,
+        CharCamera.Object.Position with { X = GoalOf(CharCamera, charGoal) }, SceneCamera.Object.Position with { X = SceneX }, SceneCamera.Bounds,
+        CurrentCharacterModelZoom, CurrentSceneModelZoom, CurCameraMoveDirection);
 
     public void ClearRecoveryData() => recoveryData = null;
 
@@ -353,6 +361,7 @@ public class CameraManager
         Place(CharCamera, saved.CharacterCameraOrthosize, saved.CharacterCameraOffset);
         Place(SceneCamera, saved.SceneCameraOrthosize, saved.SceneCameraOffset);
         SceneCamera.Bounds = saved.SceneCameraBounds;
+        (CurrentCharacterModelZoom, CurrentSceneModelZoom, CurCameraMoveDirection) = (saved.CharacterModelZoom, saved.SceneModelZoom, saved.Direction);
         recoveryData = null;
     }
 

@@ -11,6 +11,9 @@ public abstract class CharacterDisplayContextBase : Component
     /// <summary>No speaker is on the way for a line: a tap may end the typing.</summary>
     public bool IsMoveOver { get; protected set; } = true;
 
+    /// <summary>Whoever is to be seen belongs to the picture, and stays when the stage makes room.</summary>
+    public virtual bool KeepsPeople => false;
+
     protected static CharacterDisplayManager CharDisplayManager => StoryDisplayManager.Instance.CharManager;
 
     /// <param name="line">The block that opens the mode; an empty dialogue line for plain reading.</param>
@@ -38,6 +41,9 @@ public abstract class CharacterDisplayContextBase : Component
 
     /// <summary>All characters have been hidden.</summary>
     public virtual void ResetLocalCharacterRecords() { }
+
+    /// <summary>Somebody has another body from now on.</summary>
+    public virtual void OnBodyChanged() { }
 
     /// <summary>For modes that treat some changes of speakers apart. None does yet.</summary>
     public virtual DialogueSwitchType GetDialogueSwitchType(LineDialogue ld) => DialogueSwitchType.None;

@@ -6,6 +6,8 @@ public sealed class CharacterDisplayContextComputerSearch : CharacterDisplayCont
     private LineGroupComputerSearch? search;
     private CharacterBase? curChar;
 
+    public override bool KeepsPeople => true;
+
     private static CameraManager Cameras => StoryDisplayManager.Instance.CamManager;
 
     public override Tween OnEnter(LineComponent line)
@@ -30,9 +32,10 @@ public sealed class CharacterDisplayContextComputerSearch : CharacterDisplayCont
     public override void OnInstantExit()
     {
         Cameras.DoRecoveryImmediately();
-        if (curChar.Alive())
-            curChar.Object.SetActive(false);
+        HideCharacter();
     }
+
+    public override void OnBodyChanged() => DisplayCharacter(search);
 
     public override Tween DODialogueCharacterMove(LineDialogue ld, ModelZoom modelZoom)
     {
@@ -54,6 +57,7 @@ public sealed class CharacterDisplayContextComputerSearch : CharacterDisplayCont
     {
         if (group is not { UserID: { Length: > 0 } user })
             return;
+        HideCharacter();
         // Whose body they have by now.
         CharDisplayManager.DisplayCharacter(CharDisplayManager.CharacterStorage.TryGetAppearanceNameByIDName(user));
         curChar = CharDisplayManager.CharacterStorage.GetCharacterByIDName(user);
@@ -61,5 +65,11 @@ public sealed class CharacterDisplayContextComputerSearch : CharacterDisplayCont
             return;
         (curChar.Object.LocalScale, curChar.Object.Position) = (Vector2.One, default);
         curChar.ChangeEmotion(CommandConstants.LOW_DEFAULT);
+    }
+
+    private void HideCharacter()
+    {
+        if (curChar.Alive())
+            curChar.Object.SetActive(false);
     }
 }
