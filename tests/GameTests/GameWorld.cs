@@ -72,10 +72,10 @@ public sealed class GameWorld : IDisposable
         }
     }
 
-    /// <summary>Fires, waves and fog rest, and what came into the picture stands there: pictures of the place can be compared.</summary>
-    public void RestPlace()
+    /// <summary>Fires, waves and fog rest, and what came into the picture stands there: pictures of the stage can be compared.</summary>
+    public void RestStage()
     {
-        foreach (var living in StoryScene.SceneParent!.GetAllInChildren<Animator>())
+        foreach (var living in Scenes.FindFirst<StoryScene>()!.Object.GetAllInChildren<Animator>())
             for (var layer = 0; layer < living.Clips?.Layers.Count; layer++)
             {
                 var states = living.Clips.Layers[layer];

@@ -84,8 +84,8 @@ public sealed class ReturnTests : IDisposable
         var line = StoryDirector.Instance.ScriptInterpreter.CurLineComp;
         if (page is ReaderPage.End || line is null || WindowManager.Instance?.OpeningWindow is not null)
             return;
-        // The first one after a return is looked at again.
-        if (!seen.Add((line.TextLineCount, game.Pages[^1])) && rested is not null)
+        // The first one after a return is looked at again. A long text begins with its first page then.
+        if (!seen.Add((line.TextLineCount, page == ReaderPage.Text ? "" : game.Pages[^1])) && rested is not null)
             return;
         rested = line;
         game.Reader.Enabled = false;
@@ -95,7 +95,7 @@ public sealed class ReturnTests : IDisposable
     {
         // The time of tests passes too slowly for shadows.
         Screen.QualityLevel = 2;
-        game.World.RestPlace();
+        game.World.RestStage();
         return game.World.Host.Picture();
     }
 

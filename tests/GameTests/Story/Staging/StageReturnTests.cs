@@ -59,6 +59,7 @@ public sealed class StageReturnTests
                 continue;
             var (before, picture) = Look("left");
             StoryDisplayManager.Instance.UIManager.CloseAllUI();
+            StoryDisplayManager.Instance.HideAllEffect();
             // A story scene begins with nothing of the one before.
             StoryDisplayManager.Instance.UIManager.ScreenBtn!.Object.Destroy();
             StoryDisplayManager.Instance.BGManager.GetSceneBack()!.Parent!.Destroy();
@@ -74,13 +75,9 @@ public sealed class StageReturnTests
             (string, SKBitmap) Look(string moment)
             {
                 Run(3);
-                // Ink never rests.
-                var effects = StoryDisplayManager.Instance.EffectManager.PlacedEffects.Order().ToArray();
-                var moving = Scenes.FindAll<BorderEffect>();
-                moving.ForEach(static effect => effect.Object.SetActive(false));
-                screen.World.RestPlace();
+                var effects = StoryDisplayManager.Instance.EffectManager.PlacedEffects.Order();
+                screen.World.RestStage();
                 var shown = screen.World.Host.Picture();
-                moving.ForEach(static effect => effect.Object.SetActive(true));
                 screen.World.Host.SavePicture(Path.Combine(AppContext.BaseDirectory, "return", $"{seed} {page} {moment}.png"));
                 return ($"{StoryDisplayManager.Instance.CurSceneName} {string.Join(' ', effects)} {Place(StoryScene.SceneCamera!)} {Place(StoryScene.CharacterCamera!)}", shown);
             }

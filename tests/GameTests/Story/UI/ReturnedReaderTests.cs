@@ -1,4 +1,5 @@
 using Fablet.Engine;
+using Quorvel.Scene;
 using Quorvel.UI;
 
 namespace Fablet.GameTests;
@@ -42,6 +43,15 @@ public sealed class ReturnedReaderTests : IDisposable
         Assert.Equal("keeper_kitchen", VideoSceneManager.Instance!.BottomScene._CurScene?.Name);
     }
 
+    [Theory]
+    [InlineData("*AddEffect Screen_Ink", "*CameraZoom 1.3 0.5", "*Scene (Time 0) name_archive", "Theo: News.", "*Scene (Time 0) lantern_room", "Narrator: Here.")]
+    [InlineData("*AddTV (Scene harbour_dusk|Char Anna Left)", "*Scene (Time 0|ModelZoom Close) name_archive", "Anna: News.", "*RemoveTV", "Theo: Here.")]
+    [InlineData("*AddTV (Scene harbour_dusk|Char Anna Left)", "Anna(smile): News.", "*ChangeBody Theo Anna", "*AddEffect Screen_Ink", "Narrator: Here.", "*RemoveTV")]
+    [InlineData("*AddComputerSearch Anna", "Narrator: News.", "*ChangeBody Anna Theo", "*AddEffect Screen_Ink", "Narrator: Here.", "*RemoveComputerSearch")]
+    [InlineData("*ModelZoom Close", "*CameraZoom 1.3 0.5", "*AddPhoneCall On Theo", "Theo: News.", "*RemovePhoneCall", "Narrator: Here.")]
+    [InlineData("Anna{Position Left}(smile): News.", "*ChangeSceneAnim (Anim out)", "*AddPopup (Content News.)", "*OpenPoster Anna", "Anna{Position Right}: Here.")]
+    public void TheStageStandsAsItWasLeft(params string[] lines) => ComeBackHere(["*Scene (Time 0|Position Middle) keeper_kitchen", .. lines]);
+
     private void ComeBackHere(params string[] lines)
     {
         screen.Read(lines);
@@ -53,11 +63,24 @@ public sealed class ReturnedReaderTests : IDisposable
                 screen.Tap();
             screen.Run(0.5f);
         }
+        screen.Run(2);
+        var left = Stage();
         for (var visit = 0; visit < 2; visit++)
         {
             Assert.Equal("Here.", screen.Text);
             screen.Read(lines);
             screen.Run(2.5f);
+            Assert.Equal(left, Stage());
         }
+    }
+
+    private static string Stage()
+    {
+        var display = StoryDisplayManager.Instance;
+        var people = display.CharManager.CharacterStorage.GetAllCharacters().Where(static person => person.Object.ActiveInHierarchy)
+            .Select(static person => $"{person.CharName} {person.CurEmotion} {person.Object.Position:0.0} {person.Object.LocalScale.X}").Order();
+        return string.Join('\n', [display.CurSceneName, .. display.EffectManager.PlacedEffects.Order(), Place(StoryScene.SceneCamera!), Place(StoryScene.CharacterCamera!), .. people]);
+
+        static string Place(Camera camera) => $"{camera.Size:0.0} {camera.Object.Position:0.0}";
     }
 }
