@@ -10,6 +10,22 @@ public enum Stay
     UntilCleared,
 }
 
+/// <summary>What a block has of its own as long as it is read.</summary>
+[Flags]
+public enum OwnView
+{
+    None = 0,
+
+    /// <summary>It changes how everything shows: whoever speaks doesn't come on stage.</summary>
+    Mode = 1,
+
+    /// <summary>The cameras return to where they were before it.</summary>
+    Framing = 2,
+
+    /// <summary>Whoever is in its picture stays, with the face that they made.</summary>
+    People = 4,
+}
+
 /// <summary>
 /// What a silent replay leaves on screen. Each node that it passes says itself what comes, stays and goes with it; when the replay ends, the
 /// place shows, and then all that is still there, in the order of the script.
@@ -18,8 +34,8 @@ public sealed class FastCompleteResourceCache
 {
     private readonly List<Trace> traces = [];
 
-    /// <summary>The blocks around the present node, with the shot that was taken before them.</summary>
-    private readonly List<(LineGroup Block, ModelZoom Shot)> open = [];
+    /// <summary>The blocks around the present node, with the shot to which their end leads back.</summary>
+    private readonly List<(LineGroup Block, OwnView Own, ModelZoom Shot)> open = [];
 
     private LineScene? place;
 
@@ -64,6 +80,8 @@ public sealed class FastCompleteResourceCache
         Clear();
         traces.RemoveAll(static trace => trace.Stay == Stay.WithPlace);
         (place, shot, nextShot, side) = (scene, scene.ZoomType == ModelZoomType.SceneOnly ? ModelZoom.Full : scene.ZoomSize, null, CameraMoveDirection.Center);
+        for (var i = 0; i < open.Count; i++)
+            open[i] = open[i] with { Shot = shot };
     }
 
     /// <summary>Nobody stands on stage any more, and messages are closed.</summary>
@@ -75,18 +93,17 @@ public sealed class FastCompleteResourceCache
 
     public void EmptyStage() => entrance = null;
 
-    /// <summary>Cameras in their resting place see the present one.</summary>
-    public void StayWithoutShot() => place = new LineScene { SceneName = PlaceName };
+    /// <summary>The cameras look at the middle of the stage.</summary>
+    public void TurnToMiddle() => side = CameraMoveDirection.Center;
 
-    /// <summary>The block shows something as long as it is read.</summary>
-    public void Open(LineGroup block)
+    /// <summary>The place stays, with all of it in sight.</summary>
+    public void RestCameras() => (place, shot) = (new LineScene { SceneName = PlaceName }, ModelZoom.Full);
+
+    /// <summary>The block shows something until it closes.</summary>
+    public void Open(LineGroup block, OwnView own)
     {
-        EmptyStage();
-        // A video call covers the stage as it is.
-        if (IsMode(block) && block is not LineGroupVideoCall)
-            side = CameraMoveDirection.Center;
         traces.Add(new Trace(block, Stay.Always, block));
-        open.Add((block, shot));
+        open.Add((block, own, shot));
     }
 
     /// <returns>What had been shown inside and is gone now.</returns>
@@ -95,7 +112,7 @@ public sealed class FastCompleteResourceCache
         var index = open.FindLastIndex(entry => entry.Block == block);
         if (index < 0)
             return [];
-        if (IsFramed(block))
+        if (open[index].Own.HasFlag(OwnView.Framing))
             (shot, nextShot, side) = (open[index].Shot, null, CameraMoveDirection.Center);
         open.RemoveAt(index);
         var inside = traces.FindAll(trace => trace.View == block);
@@ -107,7 +124,7 @@ public sealed class FastCompleteResourceCache
     public void Move(LineCameraMove line)
     {
         EmptyStage();
-        side = CameraMoveDirection.Center;
+        TurnToMiddle();
         KeepFraming(line);
     }
 
@@ -131,24 +148,29 @@ public sealed class FastCompleteResourceCache
 
     public void Say(LineDialogue line)
     {
-        if (!StoryUIContextChat.IsBesideChat(line))
-            KeepIn<LineGroupChat>(line);
-        // In a video call nobody comes closer to ask.
-        if (Find<LineGroupVideoCall>() is not null)
-            KeepFace<LineGroupVideoCall>(line);
-        else
-            Ask(line);
+        Speak(line);
         if (nextShot is { } closer && CacheLineManager.GetZoomDirection(closer.Size, shot) == CacheLineManager.ModelZoomDirection.Shrink)
             Take(closer);
         nextShot = null;
     }
 
-    /// <summary>Somebody speaks on stage, also in the question of a choice.</summary>
-    public void Ask(LineDialogue speaker)
+    /// <summary>The question of a choice.</summary>
+    public void Ask(LineDialogue prompt)
     {
-        if (Find<LineGroupTV>() is not null)
-            KeepFace<LineGroupTV>(speaker);
-        if (open.Exists(static entry => IsMode(entry.Block)))
+        // In a video call nobody comes closer to ask.
+        if (Find<LineGroupVideoCall>() is null)
+            Speak(prompt);
+    }
+
+    private void Speak(LineDialogue speaker)
+    {
+        if (open.FindLast(static entry => entry.Own.HasFlag(OwnView.People)).Block is { } picture)
+        {
+            Forget<LineDialogue>(earlier => earlier.IDName == speaker.IDName);
+            if (!speaker.IsCenterDialogue)
+                traces.Add(new Trace(speaker, Stay.Always, picture));
+        }
+        if (open.Exists(static entry => entry.Own.HasFlag(OwnView.Mode)))
             return;
         if (speaker.DisplayMode != DialogueDisplayMode.Invisible)
             side = (CameraMoveDirection)speaker.EnterPosition;
@@ -203,23 +225,9 @@ public sealed class FastCompleteResourceCache
     private static string BodyOf(LineDialogue speaker) =>
         StoryDisplayManager.Instance.CharManager.CharacterStorage.TryGetAppearanceNameByIDName(speaker.IDName);
 
-    /// <summary>The block changes how everything is shown.</summary>
-    private static bool IsMode(LineGroup block) => block is LineGroupPresentation { IsMode: true };
-
-    /// <summary>It has a framing of its own, and leaves that of before.</summary>
-    private static bool IsFramed(LineGroup block) => block is LineGroupTV or LineGroupComputerSearch;
-
     private T? Find<T>() where T : LineGroup => open.FindLast(static entry => entry.Block is T).Block as T;
 
     private void CloseMessages() => traces.RemoveAll(static trace => trace.Stay == Stay.UntilCleared);
-
-    /// <summary>The people in these pictures stay, with the face that they made.</summary>
-    private void KeepFace<T>(LineDialogue line) where T : LineGroup
-    {
-        Forget<LineDialogue>(earlier => earlier.IDName == line.IDName);
-        if (!line.IsCenterDialogue)
-            KeepIn<T>(line);
-    }
 
     private void Take(LineModelZoom line)
     {
@@ -230,7 +238,7 @@ public sealed class FastCompleteResourceCache
     }
 
     private void KeepFraming(LineComponent line) =>
-        traces.Add(new Trace(line, Stay.WithPlace, open.FindLast(static entry => IsFramed(entry.Block)).Block, side));
+        traces.Add(new Trace(line, Stay.WithPlace, open.FindLast(static entry => entry.Own.HasFlag(OwnView.Framing)).Block, side));
 
     /// <param name="View">The block that it goes with.</param>
     /// <param name="Side">Where the cameras were turned to: the way there decides where they are.</param>

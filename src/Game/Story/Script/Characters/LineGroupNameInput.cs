@@ -28,7 +28,11 @@ public sealed class LineGroupNameInput(LineComponent? parent = null) : LineGroup
         DisplayManager.EndNameInputGroup(IfStillHere(ShouldRestart ? Execute : base.PreExitGroup), ShouldRestart, CharName);
     }
 
-    public override void LeaveOnScreen(FastCompleteResourceCache screen) => screen.Open(this);
+    public override void LeaveOnScreen(FastCompleteResourceCache screen)
+    {
+        screen.EmptyStage();
+        screen.Open(this, OwnView.None);
+    }
 
     public override void CloseOnScreen(FastCompleteResourceCache screen)
     {

@@ -83,7 +83,11 @@ public sealed class LineGroupComponentDisplay(LineComponent? parent = null) : Li
 
     public override void FastComplete() => Interpreter.FeedLinesAndFastComplete(steps);
 
-    public override void LeaveOnScreen(FastCompleteResourceCache screen) => screen.Open(this);
+    public override void LeaveOnScreen(FastCompleteResourceCache screen)
+    {
+        screen.EmptyStage();
+        screen.Open(this, OwnView.None);
+    }
 
     public override void CloseOnScreen(FastCompleteResourceCache screen) => screen.Close(this);
 

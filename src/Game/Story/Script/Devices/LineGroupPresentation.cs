@@ -4,9 +4,6 @@
 /// </summary>
 public abstract class LineGroupPresentation(LineComponent? parent) : LineGroup(parent)
 {
-    /// <summary>The block changes how dialogue and choices show.</summary>
-    public virtual bool IsMode => true;
-
     /// <summary>The lines begin when the presentation is in place.</summary>
     public override void Execute() => Open(IfStillHere(base.Execute));
 
@@ -17,7 +14,12 @@ public abstract class LineGroupPresentation(LineComponent? parent) : LineGroup(p
         Close(EndExecute);
     }
 
-    public override void LeaveOnScreen(FastCompleteResourceCache screen) => screen.Open(this);
+    public override void LeaveOnScreen(FastCompleteResourceCache screen)
+    {
+        screen.EmptyStage();
+        screen.TurnToMiddle();
+        screen.Open(this, OwnView.Mode);
+    }
 
     public override void CloseOnScreen(FastCompleteResourceCache screen) => screen.Close(this);
 

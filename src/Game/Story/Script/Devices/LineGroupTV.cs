@@ -18,14 +18,14 @@ public sealed class LineGroupTV(LineComponent? parent = null) : LineGroupPresent
     public override void LeaveOnScreen(FastCompleteResourceCache screen)
     {
         screen.Enter(SceneLine);
-        base.LeaveOnScreen(screen);
+        screen.Open(this, OwnView.Mode | OwnView.Framing | OwnView.People);
     }
 
     /// <summary>The last picture stays behind when the broadcast is over.</summary>
     public override void CloseOnScreen(FastCompleteResourceCache screen)
     {
-        screen.StayWithoutShot();
         base.CloseOnScreen(screen);
+        screen.RestCameras();
     }
 
     public override void PrepareResource() => DisplayManager.InstantDisplayTV(this);

@@ -42,10 +42,12 @@ public sealed class LineGroupVideoCall(LineComponent? parent = null) : LineGroup
 
     public bool IsEnterVideo() => _isEnterVideo;
 
+    /// <summary>It covers the stage as it is.</summary>
     public override void LeaveOnScreen(FastCompleteResourceCache screen)
     {
         room = screen.PlaceName;
-        base.LeaveOnScreen(screen);
+        screen.EmptyStage();
+        screen.Open(this, OwnView.Mode | OwnView.People);
     }
 
     public override void PrepareResource()

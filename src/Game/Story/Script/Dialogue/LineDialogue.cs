@@ -88,7 +88,13 @@ public sealed class LineDialogue : Line
     /// <summary>The box that shows the line ends it, when the reader has read it.</summary>
     public override void Execute() => DisplayManager.DisplayDialogue(this);
 
-    public override void LeaveOnScreen(FastCompleteResourceCache screen) => screen.Say(this);
+    /// <summary>Only a chat still shows what was said before.</summary>
+    public override void LeaveOnScreen(FastCompleteResourceCache screen)
+    {
+        if (!StoryUIContextChat.IsBesideChat(this))
+            screen.KeepIn<LineGroupChat>(this);
+        screen.Say(this);
+    }
 
     public override void PrepareResource() => DisplayManager.InstantDisplayDialogue(this);
 

@@ -3,7 +3,7 @@ public sealed class LineGroupAutoPlay(LineComponent? parent = null) : LineGroupP
 {
     public override LineType Type => LineType.GroupAutoPlay;
 
-    public override bool IsMode => false;
+    public override void LeaveOnScreen(FastCompleteResourceCache screen) => screen.Open(this, OwnView.None);
 
     public override void PreExitGroup() => Close(EndExecute);
 

@@ -20,7 +20,11 @@ public sealed class LineGroupAnim(LineComponent? parent = null) : LineGroupPrese
 
     public string GetAnimOtherName() => Name2;
 
-    public override bool IsMode => false;
+    public override void LeaveOnScreen(FastCompleteResourceCache screen)
+    {
+        screen.EmptyStage();
+        screen.Open(this, OwnView.None);
+    }
 
     public override void PreExitGroup() => Close(EndExecute);
 

@@ -41,6 +41,7 @@ public sealed class CharacterDisplayContextTV : CharacterDisplayContextBase
     public override void OnInstantExit()
     {
         Cameras.DoRecoveryImmediately();
+        Cameras.Rest();
         HideCharacters();
     }
 
