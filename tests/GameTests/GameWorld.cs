@@ -75,16 +75,26 @@ public sealed class GameWorld : IDisposable
     /// <summary>Fires, waves and fog rest, and what came into the picture stands there: pictures of the stage can be compared.</summary>
     public void RestStage()
     {
-        foreach (var living in Scenes.FindFirst<StoryScene>()!.Object.GetAllInChildren<Animator>())
-            for (var layer = 0; layer < living.Clips?.Layers.Count; layer++)
-            {
-                var states = living.Clips.Layers[layer];
-                var state = states.Find(living.GetState(layer));
-                while (state is { IsLooping: false, Next: { } next })
-                    state = states.Find(next);
-                if (state is not null)
-                    living.Play(state.Name, layer, state.IsLooping ? 0 : 1);
-            }
+        SceneObject?[] places = [Scenes.FindFirst<StoryScene>()?.Object, VideoSceneManager.Instance?.Object];
+        foreach (var place in places.OfType<SceneObject>())
+        {
+            foreach (var running in place.GetAllInChildren<SpriteUVMove>())
+                running.Get<Renderer>()!.Material!.TextureOffset = default;
+            place.GetAllInChildren<Animator>().ForEach(Rest);
+        }
+    }
+
+    private static void Rest(Animator living)
+    {
+        for (var layer = 0; layer < living.Clips?.Layers.Count; layer++)
+        {
+            var states = living.Clips.Layers[layer];
+            var state = states.Find(living.GetState(layer));
+            while (state is { IsLooping: false, Next: { } next })
+                state = states.Find(next);
+            if (state is not null)
+                living.Play(state.Name, layer, state.IsLooping ? 0 : 1);
+        }
     }
 
     public void Run(IEnumerator steps)

@@ -6,22 +6,30 @@ using SkiaSharp;
 namespace Fablet.GameTests;
 
 /// <summary>
-/// A reader who leaves for the lobby at any page finds the picture that was left, its moving parts at rest. FABLET_RETURNS has more chapters
-/// than those here: "S001 S002.2" are all of the first story and one of the second, each in both languages. Then "returns" beside the test
-/// program has a report, and whenever pictures differ, both of them.
+/// A reader who leaves for the lobby finds the picture that was left, its moving parts at rest. FABLET_RETURNS has more chapters than those
+/// here, and returns at every page: "S001 S002.2" are all of the first story and one of the second, each in both languages. "returns" beside
+/// the test program has a report, and whenever pictures differ, both of them.
 /// </summary>
 public sealed class ReturnTests : IDisposable
 {
     /// <summary>The share of a picture that may differ: what breathes, blinks or types.</summary>
     private const float Tolerance = 0.001f;
 
+    private static int PagesBetween => Wish is null ? 3 : 1;
+
     private static readonly string Folder = Path.Combine(AppContext.BaseDirectory, "returns");
 
-    private readonly HashSet<(int, string)> seen = [];
+    private static readonly string? Wish = Environment.GetEnvironmentVariable("FABLET_RETURNS");
+
+    /// <summary>By the line and the choices before it: some ask again.</summary>
+    private readonly HashSet<(int, int)> seen = [];
+
     private GameRun game = null!;
+
+    /// <summary>The page on which the reader leaves or is back; null while they are away.</summary>
     private LineComponent? rested;
 
-    public static TheoryData<string, string> Chapters => Environment.GetEnvironmentVariable("FABLET_RETURNS") is { } wish
+    public static TheoryData<string, string> Chapters => Wish is { } wish
         ? [.. Directory.GetFiles(Path.Combine(ProjectFolder.Root, "content/Stories/StoryScripts/Raw"), "*.fablet", SearchOption.AllDirectories)
             .Select(Path.GetFileNameWithoutExtension).Where(chapter => wish.Split(' ').Any(chapter!.StartsWith)).Order()
             .SelectMany(static chapter => new (string, string)[] { (chapter!, "en-GB"), (chapter!, "fr-FR") })]
@@ -84,8 +92,9 @@ public sealed class ReturnTests : IDisposable
         var line = StoryDirector.Instance.ScriptInterpreter.CurLineComp;
         if (page is ReaderPage.End || line is null || WindowManager.Instance?.OpeningWindow is not null)
             return;
-        // The first one after a return is looked at again. A long text begins with its first page then.
-        if (!seen.Add((line.TextLineCount, page == ReaderPage.Text ? "" : game.Pages[^1])) && rested is not null)
+        // Long texts and things to choose from begin at their beginning when the reader is back.
+        var isNew = seen.Add((line.TextLineCount, game.Reader.Choices));
+        if (rested is not null && (!isNew || seen.Count % PagesBetween != 0))
             return;
         rested = line;
         game.Reader.Enabled = false;
@@ -99,12 +108,12 @@ public sealed class ReturnTests : IDisposable
         return game.World.Host.Picture();
     }
 
-    /// <summary>The share of pixels that clearly differ, below the menus: these greet who comes back.</summary>
+    /// <summary>The share of pixels that clearly differ, beside the menus above and below: these greet who comes back.</summary>
     private static float Difference(SKBitmap a, SKBitmap b)
     {
         var (one, other, count) = (a.Bytes, b.Bytes, 0);
         for (var i = one.Length / 10; i < one.Length; i += 4)
-            if (Math.Abs(one[i] - other[i]) + Math.Abs(one[i + 1] - other[i + 1]) + Math.Abs(one[i + 2] - other[i + 2]) > 60)
+            if ((i < one.Length / 100 * 93 || i / 4 % a.Width > a.Width / 3) && Math.Abs(one[i] - other[i]) + Math.Abs(one[i + 1] - other[i + 1]) + Math.Abs(one[i + 2] - other[i + 2]) > 60)
                 count++;
         return count / (one.Length / 4f);
     }

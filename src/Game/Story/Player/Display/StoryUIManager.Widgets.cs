@@ -1,4 +1,5 @@
 using Quorvel;
+using Quorvel.Tutorial;
 
 // The widgets that lines open. What a line waits for opens by Show, which says what goes on when the widget is missing. Who
 // shows a question hands the answer to the block that asked, and ends its line when it has closed.
@@ -169,7 +170,7 @@ public partial class StoryUIManager
         {
             tutorial.Init(text, command, Kept<UIInventoryViewModern>(INVENTORY_VIEW), HUDManager.StoryBottomMenu);
             tutorial.Open();
-        }, Interpreter.EndExecute);
+        }, TutorialManager.Instance.ForceFinishTutorial);
     }
 
     /// <param name="shouldEndExecute">Closing the view ends the current line.</param>

@@ -14,6 +14,4 @@ public sealed class LineGroupGenderChoice(LineComponent? parent = null) : LineGr
         Director.SDM.SetGenderChoice(CharName, isFirst ? CommandConstants.FEMALE : CommandConstants.MALE);
 
     public override void FastComplete() => ShouldRestart = Director.GetSavedChoiceDefaultNull(Tag) is not null;
-
-    public override void PrepareResource() => FastComplete();
 }

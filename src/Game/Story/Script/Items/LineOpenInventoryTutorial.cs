@@ -20,4 +20,13 @@ public sealed class LineOpenInventoryTutorial() : LineTutorial(KEY_PREFIX)
         var statement = (FabletGrammar.Lopen_InventoryTutorialContext)node;
         Read(statement.open_InventoryTutorialStep().GetText(), statement.dialogue().GetText());
     }
+
+    public override void Execute()
+    {
+        // The first step had the reader open the inventory, and the second one points into it. Who left between them finds it closed.
+        var display = DisplayManager.UIManager;
+        if (IsDue && Tutorial == TutorialID.Inventory2 && TutorialManager.IsTutorialFinished(TutorialID.Inventory1) && display.UIInventoryView is null)
+            display.DisplayInventoryView(shouldEndExecute: false, openFormStory: false, null);
+        base.Execute();
+    }
 }

@@ -11,7 +11,5 @@ public sealed class LineDestoryWriteLetter : TracelessLine
 
     public override void FastComplete() => WriteLetterManager.Instance.ClearCacheLetter();
 
-    public override void PrepareResource() => DisplayManager.UIManager.InstantDestoryLetter();
-
     public override string ToString() => "*" + CommandConstants.DESTORY_WRITE_LETTER;
 }

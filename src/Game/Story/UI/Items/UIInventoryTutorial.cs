@@ -1,5 +1,6 @@
 using Quorvel;
 using Quorvel.StoryUI;
+using Quorvel.Tutorial;
 using Quorvel.UI;
 
 /// <summary>Shows the reader the inventory: first its button, then what is new in it. Ends the line, but for the second step, whose line ends with the inventory.</summary>
@@ -67,6 +68,7 @@ public sealed class UIInventoryTutorial : UITutorialMask
             return;
         _tutorialOverCall?.Invoke();
         Object.Destroy();
+        TutorialManager.RaiseTutorialEvent(TutorialEvent.ClickAction);
         if (!_startTutorial || _command != CommandConstants.OPEN_INVENTORY_TUTORIALSTEP2)
             StoryDirector.Instance.ScriptInterpreter.EndExecute();
     }
