@@ -121,6 +121,22 @@ public sealed class StageReturnTests
         Assert.DoesNotContain(StoryDisplayManager.Instance.CharManager.CharacterStorage.GetAllCharacters(), static character => character.Object.ActiveSelf);
     }
 
+    /// <summary>The road that was drawn, and the kitchen beside it.</summary>
+    [Fact]
+    public void EverythingThatHappenedInAPlaceIsStillThere()
+    {
+        using var screen = new ReadingScreen(270, 480, "S004");
+        string[] lines = ["*Scene (Time 0) map_room", "*ChangeSceneAnim (Scene map_room|Anim drawn)", "*ChangeSceneAnim (Anim kitchen)", "Narrator: Here."];
+        for (var visit = 0; visit < 3; visit++)
+        {
+            screen.Read(lines);
+            screen.Run(1.5f);
+            Assert.Equal("Here.", screen.Text);
+            var place = StoryDisplayManager.Instance.BGManager.GetSceneBack()!.Parent!.Get<Animator>()!;
+            Assert.Equal(("drawn", "kitchen"), (place.GetState(0), place.GetState(1)));
+        }
+    }
+
     private static string Say(Random random) => $"{Of(random, "Anna{Position Left}", "Anna", "Theo", "Narrator", "Theo{Position Left}(smile)", "Anna{Position Left}(sad)")}: Page";
 
     private static T Of<T>(Random random, params T[] all) => all[random.Next(all.Length)];

@@ -19,7 +19,7 @@ public sealed class ReturnedReaderTests : IDisposable
     public void MessagesAreThereAsTheyWere(bool isThere, params string[] lines)
     {
         ComeBackHere(lines);
-        Assert.Equal(isThere, UIChiefDirector.Instance!.Object.GetAllInChildren<Label>().Exists(static label => label.Text == "News."));
+        Assert.Equal(isThere, Shows("News."));
     }
 
     [Fact]
@@ -49,13 +49,14 @@ public sealed class ReturnedReaderTests : IDisposable
     [InlineData("*AddTV (Scene harbour_dusk|Char Anna Left)", "Anna(smile): News.", "*ChangeBody Theo Anna", "*AddEffect Screen_Ink", "Narrator: Here.", "*RemoveTV")]
     [InlineData("*AddComputerSearch Anna", "Narrator: News.", "*ChangeBody Anna Theo", "*AddEffect Screen_Ink", "Narrator: Here.", "*RemoveComputerSearch")]
     [InlineData("*ModelZoom Close", "*CameraZoom 1.3 0.5", "*AddPhoneCall On Theo", "Theo: News.", "*RemovePhoneCall", "Narrator: Here.")]
+    [InlineData("Anna{Position Left}: News.", "Anna(smile): News.", "*AddSearchText (Content Here.)", "Anna: News.")]
     [InlineData("Anna{Position Left}(smile): News.", "*ChangeSceneAnim (Anim out)", "*AddPopup (Content News.)", "*OpenPoster Anna", "Anna{Position Right}: Here.")]
     public void TheStageStandsAsItWasLeft(params string[] lines) => ComeBackHere(["*Scene (Time 0|Position Middle) keeper_kitchen", .. lines]);
 
     private void ComeBackHere(params string[] lines)
     {
         screen.Read(lines);
-        for (var i = 0; i < 30 && screen.Text != "Here."; i++)
+        for (var i = 0; i < 30 && !Shows("Here."); i++)
         {
             if (screen.Button("Answer") is { } answer)
                 screen.Tap(answer);
@@ -67,12 +68,14 @@ public sealed class ReturnedReaderTests : IDisposable
         var left = Stage();
         for (var visit = 0; visit < 2; visit++)
         {
-            Assert.Equal("Here.", screen.Text);
+            Assert.True(Shows("Here."));
             screen.Read(lines);
             screen.Run(2.5f);
             Assert.Equal(left, Stage());
         }
     }
+
+    private static bool Shows(string text) => UIChiefDirector.Instance!.Object.GetAllInChildren<Label>().Exists(label => label.Text == text);
 
     private static string Stage()
     {

@@ -25,6 +25,7 @@ public sealed class TutorialTests : IDisposable
         screen.Run(3);
         screen.Tap(Scenes.FindFirst<UIInventoryTutorial>()!.Object.FindDeep("Dialog")!);
         screen.Run(1);
+        Assert.False(TutorialManager.IsTutorialFinished(TutorialID.Inventory1));
         screen.Tap(Scenes.FindFirst<UIInventoryMenu>()!.Object);
         Next("Two.");
         Assert.True(TutorialManager.IsTutorialFinished(TutorialID.Inventory1));
@@ -65,6 +66,19 @@ public sealed class TutorialTests : IDisposable
         screen.Tap();
         Next("Two.");
         Assert.True(PlayerDataManager.Instance.IsTutorialContains(TutorialID.IdeaBoard2));
+    }
+
+    /// <summary>The first step has the reader open it.</summary>
+    [Theory]
+    [InlineData(TutorialID.IdeaBoard1, "*AddIdeaBoardItem name_tag #tag", "*OpenIdeaBoardTutorialStep2: Look at this one.")]
+    [InlineData(TutorialID.Inventory1, "*AddInventoryItem red_glove 1 #glove", "*OpenInventoryTutorialStep2: Look at this one.")]
+    public void WhoLeftBetweenTwoStepsFindsOpenWhatTheSecondIsAbout(TutorialID first, string find, string explain)
+    {
+        PlayerDataManager.Instance.SetTutorial(first);
+        screen.Read(find, explain, "Narrator: Two.");
+        screen.Run(3);
+        Assert.True(screen.Shown<UIIdeaBoardBase>() is not null || screen.Shown<UIInventoryViewModern>() is not null);
+        Assert.Contains(UIChiefDirector.Instance!.Object.GetAllInChildren<Label>(), static label => label.Text == "Look at this one.");
     }
 
     [Fact]

@@ -53,6 +53,9 @@ public sealed class FastCompleteResourceCache
 
     private string entranceBody = "";
 
+    /// <summary>What they said last: they still face that way and make that face.</summary>
+    private LineDialogue? said;
+
     /// <summary>Empty before the first.</summary>
     public string PlaceName => place?.SceneName ?? "";
 
@@ -178,6 +181,7 @@ public sealed class FastCompleteResourceCache
             entrance = null;
         else if (entrance is null || BodyOf(speaker) != entranceBody)
             (entrance, entranceBody) = (speaker, BodyOf(speaker));
+        said = speaker;
     }
 
     // What the replay does.
@@ -201,7 +205,11 @@ public sealed class FastCompleteResourceCache
         if (nextShot is { } closer)
             run(closer, () => display.InstantModelZoom(closer));
         if (entrance is not null && BodyOf(entrance) == entranceBody && IsStillSeen(next))
+        {
             run(entrance, entrance.PrepareResource);
+            if (said != entrance)
+                run(said!, said!.PrepareResource);
+        }
         Reset();
     }
 

@@ -44,13 +44,16 @@ public class CharacterDisplayContextDefault : CharacterDisplayContextBase
             curChar.ChangeEmotionWithAnimation(ld.Emotion);
     }
 
-    /// <summary>On the side where the line had them come in.</summary>
+    /// <summary>On the side where the line had them come in. Whoever stands there already stays there.</summary>
     public override void InstantDisplayDialogue(LineDialogue ld)
     {
+        var earlier = curChar;
         PrepareCurChar(ld);
         if (curChar is null)
             return;
-        curChar.Object.LocalPosition = new Vector3(charStandingPos * (int)ld.EnterPosition, curChar.Object.LocalPosition.Y, 0);
+        if (curChar != earlier)
+            curChar.Object.LocalPosition = new Vector3(charStandingPos * (int)ld.EnterPosition, curChar.Object.LocalPosition.Y, 0);
+        curChar.ChangeEmotion(ld.Emotion);
         curChar.Alpha = 1;
         curChar.OpenEffects();
     }
