@@ -44,14 +44,14 @@ public sealed class ReturnedReaderTests : IDisposable
     }
 
     [Theory]
-    [InlineData("*AddEffect Screen_Ink", "*CameraZoom 1.3 0.5", "*Scene (Time 0) name_archive", "Theo: News.", "*Scene (Time 0) lantern_room", "Narrator: Here.")]
+    [InlineData("*AddEffect Screen_Ink", "Theo: News.", "*Scene (Time 0) lantern_room", "Narrator: Here.")]
     [InlineData("*AddTV (Scene harbour_dusk|Char Anna Left)", "*Scene (Time 0|ModelZoom Close) name_archive", "Anna: News.", "*RemoveTV", "Theo: Here.")]
     [InlineData("*AddTV (Scene harbour_dusk|Char Anna Left)", "Anna(smile): News.", "*ChangeBody Theo Anna", "*AddEffect Screen_Ink", "Narrator: Here.", "*RemoveTV")]
-    [InlineData("*AddComputerSearch Anna", "Narrator: News.", "*ChangeBody Anna Theo", "*AddEffect Screen_Ink", "Narrator: Here.", "*RemoveComputerSearch")]
+    [InlineData("*AddComputerSearch Anna", "Narrator: News.", "*ChangeBody Anna Theo", "Narrator: Here.", "*RemoveComputerSearch")]
     [InlineData("*ModelZoom Close", "*CameraZoom 1.3 0.5", "*AddPhoneCall On Theo", "Theo: News.", "*RemovePhoneCall", "Narrator: Here.")]
     [InlineData("Anna{Position Left}: News.", "Anna(smile): News.", "*AddSearchText (Content Here.)", "Anna: News.")]
     [InlineData("Anna{Position Left}(smile): News.", "*ChangeSceneAnim (Anim out)", "*AddPopup (Content News.)", "*OpenPoster Anna", "Anna{Position Right}: Here.")]
-    public void TheStageStandsAsItWasLeft(params string[] lines) => ComeBackHere(["*Scene (Time 0|Position Middle) keeper_kitchen", .. lines]);
+    public void TheStageStandsAsItWasLeft(params string[] lines) => ComeBackHere(["*CameraZoom 1.3 0.5", "*Scene (Time 0|Position Middle) keeper_kitchen", .. lines]);
 
     private void ComeBackHere(params string[] lines)
     {
