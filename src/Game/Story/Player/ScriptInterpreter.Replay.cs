@@ -217,7 +217,7 @@ public sealed partial class ScriptInterpreter
     private void FastComplete(LineComponent line)
     {
         Recorder.AddFastOutput(line.Type, replayedCount);
-        line.LeaveOnScreen(resourceCache);
+        Try(line, () => line.LeaveOnScreen(resourceCache));
         Try(line, line.FastComplete);
     }
 

@@ -79,7 +79,6 @@ public class SceneBackgroundManager
         cameras.ResetSceneCamera();
         cameras.ResetCharCamera();
         cameras.ResetCameraState();
-        cameras.ClearRecoveryData();
         ResourcesCache.ClearWhenStorySceneLoading();
     }
 

@@ -100,7 +100,7 @@ public sealed class FastCompleteResourceCache
     public void TurnToMiddle() => side = CameraMoveDirection.Center;
 
     /// <summary>The place stays, with all of it in sight.</summary>
-    public void RestCameras() => (place, shot) = (new LineScene { SceneName = PlaceName }, ModelZoom.Full);
+    public void RestCameras() => (place, shot) = (new LineScene { SceneName = PlaceName, Position = place?.Position ?? CommandConstants.LEFT }, ModelZoom.Full);
 
     /// <summary>The block shows something until it closes.</summary>
     public void Open(LineGroup block, OwnView own)

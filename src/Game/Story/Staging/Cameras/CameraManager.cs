@@ -66,9 +66,10 @@ public class CameraManager
 
     public void ResetCharCamera() => Place(CharCamera, Tuned.CharacterCameraOrthosize, Tuned.OriginalCharacterPosition);
 
-    /// <summary>Forgets shots and side; the cameras stay.</summary>
+    /// <summary>Forgets shots, side and where to return to; the cameras stay.</summary>
     public void ResetCameraState()
     {
+        ClearRecoveryData();
         CurrentCharacterModelZoom = CurrentSceneModelZoom = ModelZoom.Full;
         CurCameraMoveDirection = CameraMoveDirection.Center;
     }
