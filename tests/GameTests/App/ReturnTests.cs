@@ -15,11 +15,9 @@ public sealed class ReturnTests : IDisposable
     /// <summary>The share of a picture that may differ: what breathes, blinks or types.</summary>
     private const float Tolerance = 0.001f;
 
-    private static int PagesBetween => Wish is null ? 3 : 1;
-
     private static readonly string Folder = Path.Combine(AppContext.BaseDirectory, "returns");
-
     private static readonly string? Wish = Environment.GetEnvironmentVariable("FABLET_RETURNS");
+    private static readonly int PagesBetween = Wish is null ? 3 : 1;
 
     /// <summary>By the line and the choices before it: some ask again.</summary>
     private readonly HashSet<(int, int)> seen = [];
@@ -53,7 +51,7 @@ public sealed class ReturnTests : IDisposable
         // Everything has come to rest by then.
         game.Reader.Patience = 1.5f;
         game.OnPage = OnPage;
-        var (pages, faults, elsewhere) = (0, new List<string>(), new List<string>());
+        var (pages, faults) = (0, new List<string>());
         while (GoOn() is { } line)
         {
             using var left = TakePicture();
@@ -62,7 +60,9 @@ public sealed class ReturnTests : IDisposable
             var found = GoOn();
             if (found?.TextLineCount != line.TextLineCount)
             {
-                elsewhere.Add($"{line.TextLineCount}->{found?.TextLineCount}");
+                // Who leaves in the first words of a call finds it ringing again, and a game goes on from its last step.
+                if (found is not (LineGroupPhoneCall or LineGroupVideoCall or LineGroupPlayMiniGame))
+                    faults.Add($"line {line.TextLineCount} leads to line {found?.TextLineCount}");
                 continue;
             }
             pages++;
@@ -75,7 +75,7 @@ public sealed class ReturnTests : IDisposable
             Save(now, $"{chapter} {language} {line.TextLineCount} found.png");
         }
         Directory.CreateDirectory(Folder);
-        File.AppendAllText(Path.Combine(Folder, "report.txt"), $"{chapter} {language}: {pages} pages. Differ: {string.Join(", ", faults)}. Elsewhere: {string.Join(", ", elsewhere)}\n");
+        File.AppendAllText(Path.Combine(Folder, "report.txt"), $"{chapter} {language}: {pages} pages, {faults.Count} differ. {string.Join(", ", faults)}\n");
         Assert.Empty(faults);
     }
 
