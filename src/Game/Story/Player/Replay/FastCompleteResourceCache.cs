@@ -204,11 +204,11 @@ public sealed class FastCompleteResourceCache
             run(next, () => display.InstantTurn(side));
         if (nextShot is { } closer)
             run(closer, () => display.InstantModelZoom(closer));
-        if (entrance is not null && BodyOf(entrance) == entranceBody && IsStillSeen(next))
+        if (entrance is { } first && said is { } last && BodyOf(first) == entranceBody && IsStillSeen(next))
         {
-            run(entrance, entrance.PrepareResource);
-            if (said != entrance)
-                run(said!, said!.PrepareResource);
+            run(first, first.PrepareResource);
+            if (last != first)
+                run(last, last.PrepareResource);
         }
         Reset();
     }
@@ -220,15 +220,15 @@ public sealed class FastCompleteResourceCache
         (place, shot, nextShot, side, entrance) = (null, ModelZoom.Full, null, CameraMoveDirection.Center, null);
     }
 
-    /// <summary>Whoever entered last stands there when the reader goes on, unless the next line brings its own speaker in.</summary>
-    private bool IsStillSeen(LineComponent? next) => next switch
+    /// <summary>Whoever entered last stands there when the reader goes on, unless the next line sends them away or brings its own speaker in.</summary>
+    private bool IsStillSeen(LineComponent? next)
     {
-        LineDialogue speaker => TurnsAround(speaker),
-        LineGroupChoice { PromptLine: { } prompt } => TurnsAround(prompt),
-        _ => next is not null,
-    };
-
-    private bool TurnsAround(LineDialogue next) => BodyOf(next) == entranceBody && next.EnterPosition != entrance!.EnterPosition;
+        if ((next as LineDialogue ?? (next as LineGroupChoice)?.PromptLine) is { } speaker)
+            return BodyOf(speaker) == entranceBody && speaker.EnterPosition != entrance!.EnterPosition;
+        var standing = entrance;
+        next?.LeaveOnScreen(this);
+        return next is not null && entrance == standing;
+    }
 
     private static string BodyOf(LineDialogue speaker) =>
         StoryDisplayManager.Instance.CharManager.CharacterStorage.TryGetAppearanceNameByIDName(speaker.IDName);

@@ -53,13 +53,11 @@ public sealed class LineGroupVideoCall(LineComponent? parent = null) : LineGroup
     public override void PrepareResource()
     {
         DisplayManager.DisplayVideoCall(this);
-        room = null;
         DisplayManager.InstantDisplayVideoCall(this);
     }
 
     public override bool FastPreExitGroup()
     {
-        room = null;
         DisplayManager.HideVideoCall();
         DisplayManager.MakeInstantContextTransitionToDefault();
         return base.FastPreExitGroup();
@@ -89,6 +87,7 @@ public sealed class LineGroupVideoCall(LineComponent? parent = null) : LineGroup
             onOpen();
             return;
         }
+        room = null;
         DisplayManager.DisplayVideoCall(this);
         Interpreter.FeedLines(LineChildren);
         DisplayManager.NormalDisplayVideoCall(this);

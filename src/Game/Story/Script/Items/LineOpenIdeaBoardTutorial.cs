@@ -23,6 +23,8 @@ public sealed class LineOpenIdeaBoardTutorial() : LineTutorial(KEY_PREFIX)
         Read(statement.open_IdeaBoardTutorialStep().GetText(), statement.dialogue().GetText());
     }
 
+    public override void LeaveOnScreen(FastCompleteResourceCache screen) => screen.EmptyStage();
+
     public override void Execute()
     {
         TutorialManager.Instance.ClearCurTutorial();

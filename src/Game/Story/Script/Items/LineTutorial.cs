@@ -2,7 +2,7 @@ using Quorvel;
 using Quorvel.Tutorial;
 
 /// <summary>Explains one step with a text. Passes when the reader has had it, or the story has no bottom menu.</summary>
-public abstract class LineTutorial(string keyPrefix) : Line
+public abstract class LineTutorial(string keyPrefix) : TracelessLine
 {
     public string LineContent => Localization.Text(keyPrefix);
 
@@ -15,8 +15,6 @@ public abstract class LineTutorial(string keyPrefix) : Line
 
     /// <summary>The reader has it now.</summary>
     protected bool IsDue => Tutorial is { } tutorial && Director.StoryConfig is { ShowBottomMenu: true } && !TutorialManager.IsTutorialFinished(tutorial);
-
-    public override void LeaveOnScreen(FastCompleteResourceCache screen) => screen.EmptyStage();
 
     /// <summary>The tutorial ends the line.</summary>
     public override void Execute()

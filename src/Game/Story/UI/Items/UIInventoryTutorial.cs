@@ -68,7 +68,9 @@ public sealed class UIInventoryTutorial : UITutorialMask
             return;
         _tutorialOverCall?.Invoke();
         Object.Destroy();
-        TutorialManager.RaiseTutorialEvent(TutorialEvent.ClickAction);
+        // Who leaves the story in the middle of it gets it again.
+        if (StoryDirector.Instance.ScriptInterpreter.CurLineComp is LineOpenInventoryTutorial)
+            TutorialManager.RaiseTutorialEvent(TutorialEvent.ClickAction);
         if (!_startTutorial || _command != CommandConstants.OPEN_INVENTORY_TUTORIALSTEP2)
             StoryDirector.Instance.ScriptInterpreter.EndExecute();
     }
