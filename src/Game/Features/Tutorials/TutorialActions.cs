@@ -69,7 +69,7 @@ internal static class TutorialActions
 
     public static IAction Create(TutorialActionEnum kind) => kind switch
     {
-        TutorialActionEnum.HighInventoryStep => new WaitAction(TutorialEvent.ClickAction, static (_, _) =>
+        TutorialActionEnum.HighInventoryStep => new WaitAction(TutorialEvent.InventoryExplained, static (_, _) =>
             Display?.OpenInventoryTutorial(TutorialParam._Param1, TutorialParam._Param2)),
         TutorialActionEnum.OpenTutorialView => new DirectAction(static _ => Open()),
         TutorialActionEnum.HighLightObj => new DirectAction(HighLight),
