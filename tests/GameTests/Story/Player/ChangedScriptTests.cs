@@ -6,11 +6,11 @@ namespace Fablet.GameTests;
 
 /// <summary>
 /// Writers change chapters while people read them. Whoever returns goes on from the last tag that they passed, as if they had never left; from
-/// then on the count leads to their place again. FABLET_RETURNS has more of them, such as 2000 for each chapter.
+/// then on the count leads to their place again. FABLET_EDITS has more of them, such as 2000 for each chapter.
 /// </summary>
 public sealed partial class ChangedScriptTests : IDisposable
 {
-    private static readonly int Returns = int.Parse(Environment.GetEnvironmentVariable("FABLET_RETURNS") ?? "12");
+    private static readonly int Returns = int.Parse(Environment.GetEnvironmentVariable("FABLET_EDITS") ?? "12");
 
     private readonly Chapter chapter = new();
     private readonly HashSet<(string, string)> paid = [];
