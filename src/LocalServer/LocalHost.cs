@@ -25,8 +25,6 @@ public sealed class LocalHost : IAsyncDisposable
     /// <summary>For which a game waits for the answer to a picture.</summary>
     private static readonly TimeSpan LargeCallLasts = TimeSpan.FromMinutes(2);
 
-    private static readonly string PicturePath = CallPaths.Of(new RqUploadFeedbackImageModel());
-
     /// <summary>With less than this the disk counts as full.</summary>
     private const int LeastRoom = 1 << 20;
 
@@ -294,7 +292,7 @@ public sealed class LocalHost : IAsyncDisposable
                 await largeCalls.WaitAsync(http.RequestAborted);
                 isLarge = true;
             }
-            return (await asked).Answer(call, http.Request.Path == PicturePath ? GameServer.LargestPicture : GameServer.LargestCall);
+            return (await asked).Answer(call);
         }
         finally
         {

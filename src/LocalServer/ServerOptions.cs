@@ -14,7 +14,7 @@ internal sealed record ServerOptions(string Content, string Data = "artifacts/se
         The game server, with the content that games download.
           fablet-server CONTENT [DATA] [PORT] [options]
             CONTENT            artifacts/content after a build
-            DATA               where players are kept; artifacts/server unless given
+            DATA               a folder for the players alone, which is closed to all other users; artifacts/server unless given
             PORT               5080 unless given
             --address 10.0.0.7 one of this machine's addresses, at which games on other machines reach it; else only this machine does
             --push PORT        of the server for messages, which is always for this machine only; 5081 unless given, 0 for none

@@ -59,7 +59,7 @@ public sealed class OperatorTests
         Assert.NotEqual("", next.Address);
     }
 
-    /// <summary>Each call unpacks to 23 MB, and nobody has logged in.</summary>
+    /// <summary>Each call is as large as one may be, and nobody has logged in.</summary>
     [Fact]
     public async Task StrangersFillNoMemoryAndKeepNobodyWaiting()
     {
@@ -67,11 +67,11 @@ public sealed class OperatorTests
         await server.Host.DisposeAsync();
         using var program = new ServerProgram(server, "--push", "0");
         var stranger = new TestGame(server, "stranger");
-        var picture = new RqUploadFeedbackImageModel { Token = "x", ImageBase64 = new string('A', 23 << 20) };
+        var picture = new RqUploadFeedbackImageModel { Token = "x", ImageBase64 = new string('A', 11 << 20) };
         var call = TestGame.Pack(Database.Encode(stranger.Envelope(picture)));
         var flood = Parallel.ForAsync(0, 100, new ParallelOptions { MaxDegreeOfParallelism = 40 }, async (_, cancel) =>
         {
-            using var reply = await server.Client.SendAsync(TestGame.Post(program.Address, call, CallPaths.Of(picture)), cancel);
+            using var reply = await server.Client.SendAsync(TestGame.Post(program.Address, call), cancel);
         });
         var game = new TestGame(server, "phone");
         var slowest = TimeSpan.Zero;

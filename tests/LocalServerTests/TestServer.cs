@@ -149,8 +149,7 @@ internal sealed class TestGame(TestServer server, string device)
     {
         try
         {
-            using var reply = await server.Client.SendAsync(Post(address, Pack(MessagePackSerializer.Serialize(envelope, MessagePackInitialize.Options)),
-                envelope.Data is RqUploadFeedbackImageModel picture ? CallPaths.Of(picture) : "/Some/Call"));
+            using var reply = await server.Client.SendAsync(Post(address, Pack(MessagePackSerializer.Serialize(envelope, MessagePackInitialize.Options))));
             Assert.True(reply.IsSuccessStatusCode, reply.StatusCode.ToString());
             using var unpacked = new GZipStream(await reply.Content.ReadAsStreamAsync(), CompressionMode.Decompress);
             var answer = MessagePackSerializer.Deserialize<ResponseModel>(unpacked, MessagePackInitialize.Options);
@@ -164,9 +163,9 @@ internal sealed class TestGame(TestServer server, string device)
         }
     }
 
-    public static HttpRequestMessage Post(string address, byte[] body, string path = "/Some/Call")
+    public static HttpRequestMessage Post(string address, byte[] body)
     {
-        var request = new HttpRequestMessage(HttpMethod.Post, address + path + "?id=1") { Content = new ByteArrayContent(body) };
+        var request = new HttpRequestMessage(HttpMethod.Post, address + "/Some/Call?id=1") { Content = new ByteArrayContent(body) };
         request.Content.Headers.ContentType = new MediaTypeHeaderValue("binary/octet-stream");
         request.Headers.Add("Custom-Content-Type", "text/msgpack");
         return request;

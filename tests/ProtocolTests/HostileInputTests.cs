@@ -25,9 +25,10 @@ public sealed class HostileInputTests
     [InlineData("81AB53746F7279427269656673DF7FFFFFFF")] // a map
     [InlineData("81AE5669736974656453746F72696573DD7FFFFFFF")] // a list
     [InlineData("81A94C61737453746F7279DB7FFFFFFF")] // a text
-    public void AnAnnouncedLengthTakesNoMemory(string bytes)
+    [InlineData("81AB53746F7279427269656673DF003D0900", 8_000_000)] // a map as long as what follows, which is none
+    public void AnAnnouncedLengthTakesNoMemory(string bytes, int zeros = 0)
     {
-        var input = Convert.FromHexString(bytes);
+        byte[] input = [.. Convert.FromHexString(bytes), .. new byte[zeros]];
         var before = GC.GetAllocatedBytesForCurrentThread();
         Assert.Throws<MessagePackSerializationException>(() => MessagePackSerializer.Deserialize<StoryModule>(input));
         Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 10_000_000);

@@ -6,8 +6,8 @@ namespace Fablet.LocalServer;
 /// <summary>Answers the game's calls. Knows nothing of how they travel.</summary>
 internal sealed class GameServer : IDisposable
 {
-    /// <summary>Bytes, unpacked. Only a picture of 8 MiB as text, for the makers, is larger.</summary>
-    public const int LargestCall = 8 << 20, LargestPicture = 24 << 20;
+    /// <summary>Bytes, unpacked. The largest has a picture of 8 MiB as text, for the makers.</summary>
+    private const int LargestCall = 12 << 20;
 
     /// <summary>Longer than a game goes on asking for a change whose answer it missed, which is three weeks.</summary>
     private static readonly TimeSpan AnswersAreKept = TimeSpan.FromDays(28);
@@ -74,9 +74,8 @@ internal sealed class GameServer : IDisposable
 
     /// <summary>Any thread.</summary>
     /// <param name="body">An encoded and packed <see cref="RequestModel"/>.</param>
-    /// <param name="largest">Of more bytes, unpacked, nothing is read.</param>
     /// <returns>An encoded and packed <see cref="ResponseModel"/>.</returns>
-    public byte[] Answer(ArraySegment<byte> body, int largest = LargestCall) => PackedCall.Pack(Database.Encode(Answer(Read(body, largest))));
+    public byte[] Answer(ArraySegment<byte> body) => PackedCall.Pack(Database.Encode(Answer(Read(body))));
 
     public ResponseModel Answer(RequestModel? request)
     {
@@ -287,11 +286,11 @@ internal sealed class GameServer : IDisposable
     }
 
     /// <summary>Null when the bytes are no request.</summary>
-    private static RequestModel? Read(ArraySegment<byte> body, int largest)
+    private static RequestModel? Read(ArraySegment<byte> body)
     {
         try
         {
-            return PackedCall.SizeOf(body) > largest ? null : MessagePackSerializer.Deserialize<RequestModel?>(PackedCall.Unpack(body), MessagePackInitialize.Options);
+            return PackedCall.SizeOf(body) > LargestCall ? null : MessagePackSerializer.Deserialize<RequestModel?>(PackedCall.Unpack(body), MessagePackInitialize.Options);
         }
         catch (Exception fault) when (fault is InvalidDataException or MessagePackSerializationException)
         {

@@ -9,6 +9,9 @@ namespace Server.Models;
 /// </summary>
 public sealed class MapFormatter<TKey, TValue> : IMessagePackFormatter<Dictionary<TKey, TValue>?> where TKey : notnull
 {
+    /// <summary>A larger map grows as it is read: whoever only says that it is large costs no memory.</summary>
+    private const int MostAtOnce = 4096;
+
     public void Serialize(ref MessagePackWriter writer, Dictionary<TKey, TValue>? value, MessagePackSerializerOptions options)
     {
         if (value is null)
@@ -32,7 +35,7 @@ public sealed class MapFormatter<TKey, TValue> : IMessagePackFormatter<Dictionar
 
         options.Security.DepthStep(ref reader);
         var count = reader.ReadMapHeader();
-        var map = new Dictionary<TKey, TValue>(count, options.Security.GetEqualityComparer<TKey>());
+        var map = new Dictionary<TKey, TValue>(Math.Min(count, MostAtOnce), options.Security.GetEqualityComparer<TKey>());
         for (var i = 0; i < count; i++)
             map.Add(Read<TKey>(ref reader, options), Read<TValue>(ref reader, options));
 
