@@ -177,7 +177,8 @@ public sealed class LocalHost : IAsyncDisposable
         claim?.Dispose();
     }
 
-    private static FileStream Claim(string folder)
+    /// <summary>Null where nothing can be written: calls will tell players so.</summary>
+    private static FileStream? Claim(string folder)
     {
         var file = Path.Combine(folder, "running");
         try
@@ -187,6 +188,10 @@ public sealed class LocalHost : IAsyncDisposable
         catch (IOException fault) when (File.Exists(file))
         {
             throw new IOException($"Another server keeps its players in {Path.GetFullPath(folder)}: it has to end first.", fault);
+        }
+        catch (UnauthorizedAccessException)
+        {
+            return null;
         }
     }
 

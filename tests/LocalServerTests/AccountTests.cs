@@ -33,12 +33,13 @@ public sealed class AccountTests : IAsyncLifetime
         Assert.Equal(2, (await server.LogIn("tablet")).Player);
     }
 
-    /// <summary>The disk was full, and the player has made room.</summary>
+    /// <summary>The disk was full or closed, and the player has mended that.</summary>
     [Fact]
     public async Task AServerThatCouldNotOpenTriesAgain()
     {
         await server.Host.DisposeAsync();
         Directory.Delete(server.DataFolder, recursive: true);
+        Directory.CreateDirectory(Path.Combine(server.DataFolder, "running"));
         var inTheWay = Directory.CreateDirectory(Path.Combine(server.DataFolder, "game.db"));
         await server.Restart(static _ => { });
         using var answer = await server.Client.SendAsync(TestGame.Post(server.Host.Address, []));
