@@ -139,7 +139,7 @@ public sealed class SignInTests
         Assert.False(FacebookLoginUtility.IsLoginValid());
     }
 
-    /// <summary>Neither providers nor mail are there. And its testers' tools are for testers' games.</summary>
+    /// <summary>Neither providers nor mail nor a store are there. And its testers' tools are for testers' games.</summary>
     [Fact]
     public void AServerForManyPlayersPromisesOnlyWhatItHas()
     {
@@ -156,6 +156,9 @@ public sealed class SignInTests
             TamberEventManager.Raise(new SwitchToPageEvent(2));
             game.World.Host.Run(1);
             Assert.False(Scenes.FindFirst<UIPageEventsView>()!.Object.FindDeep("UIEventBindEmail")!.ActiveSelf);
+            UIPopStore.OpenAt(Item.Diamond);
+            game.World.Host.Run(1);
+            Assert.Equal("Not sold here", Scenes.FindFirst<UIPopStore>()!.Object.FindDeep("Buy")!.GetInChildren<Label>()!.Text);
         }
         finally
         {

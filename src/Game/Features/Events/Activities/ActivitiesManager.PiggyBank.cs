@@ -61,7 +61,7 @@ public sealed partial class ActivitiesManager
 
     public void CheckAutoPop()
     {
-        if (IsPopToday || !LoginTimeManager.IsTodayFirstLogin || !IsPiggyBankActive() || Player.VisitedStories.Count == 0)
+        if (IsPopToday || GameServerAddress.IsShared || !LoginTimeManager.IsTodayFirstLogin || !IsPiggyBankActive() || Player.VisitedStories.Count == 0)
             return;
         const string Offer = "UIPopPiggyBank";
         if (WindowManager.Instance is not { } popups || !ResourcesAsset.Has<SceneObject>(popups.GetDefaultPathPre(Offer) + Offer))

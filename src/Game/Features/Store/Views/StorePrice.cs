@@ -3,11 +3,13 @@ namespace Quorvel.UI;
 /// <summary>Prices come from the store, in the player's currency. Until it answers there are none.</summary>
 internal static class StorePrice
 {
+    private static string Missing => GameServerAddress.IsShared ? "PRICING_NONE" : "PRICING_LOADING";
+
     /// <summary>The price alone.</summary>
     public static void Show(UITextLocalization label, string channelProductId)
     {
         label.AsItIs = OrvaneIAPUtility.Instance.isSuccessInited;
-        label.text = label.AsItIs ? OrvaneIAPUtility.Instance.GetLocalizedPrice(channelProductId).Text : "PRICING_LOADING";
+        label.text = label.AsItIs ? OrvaneIAPUtility.Instance.GetLocalizedPrice(channelProductId).Text : Missing;
     }
 
     /// <param name="textId">Has places for PRICEUNIT and PRICE.</param>
@@ -19,6 +21,6 @@ internal static class StorePrice
             label.SetParam("PRICEUNIT", "");
             label.SetParam("PRICE", OrvaneIAPUtility.Instance.GetLocalizedPrice(channelProductId).Text);
         }
-        label.text = OrvaneIAPUtility.Instance.isSuccessInited ? textId : "PRICING_LOADING";
+        label.text = OrvaneIAPUtility.Instance.isSuccessInited ? textId : Missing;
     }
 }

@@ -49,7 +49,7 @@ public sealed class DiamondOffer
 
     private void DisplayNotEnoughDiamondsView(int needed)
     {
-        if (WindowManager.Instance?.LoadPanel<UIPopPackage>(nameof(UIPopPackage)) is { } offer)
+        if (!GameServerAddress.IsShared && WindowManager.Instance?.LoadPanel<UIPopPackage>(nameof(UIPopPackage)) is { } offer)
         {
             offer.SetNeededDiamond(needed);
             offer.Open();
