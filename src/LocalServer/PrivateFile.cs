@@ -30,6 +30,10 @@ public static class PrivateFile
             }
     }
 
+    /// <summary>Such as the machine's folder for what is only needed for a while.</summary>
+    public static bool IsForEverybody(string folder) =>
+        !OperatingSystem.IsWindows() && Directory.Exists(folder) && File.GetUnixFileMode(folder).HasFlag(UnixFileMode.OtherWrite);
+
     public static FileStream Open(string path, FileMode mode, FileShare share = FileShare.Read)
     {
         var options = new FileStreamOptions { Mode = mode, Access = FileAccess.Write, Share = share };

@@ -17,6 +17,9 @@ if (ServerOptions.Parse(args, out var mistake) is not { } options)
 var log = new ServerLog(Path.Combine(options.Data, "logs"));
 try
 {
+    // Closing a folder that is meant for everybody would take it away from them.
+    if (PrivateFile.IsForEverybody(options.Data))
+        throw new IOException($"All users of this machine may write into {Path.GetFullPath(options.Data)}: name a folder in it that is for the players alone.");
     // Before the log makes it.
     PrivateFile.MakeFolder(options.Data);
     log.RemoveOld();

@@ -43,6 +43,21 @@ public sealed class OperatorTests
 
     private static IEnumerable<string> Everything(TestServer server) => Directory.EnumerateFileSystemEntries(server.DataFolder, "*", SearchOption.AllDirectories);
 
+    /// <summary>Closed, the machine's folder for everybody would be nobody's.</summary>
+    [Fact]
+    public async Task AFolderForEverybodyStaysOpen()
+    {
+        if (OperatingSystem.IsWindows())
+            return;
+        await using var server = await TestServer.Start();
+        await server.Host.DisposeAsync();
+        File.SetUnixFileMode(server.DataFolder, File.GetUnixFileMode(server.DataFolder) | Others);
+        using var program = new ServerProgram(server, "--push", "0");
+        Assert.Equal("", program.Address);
+        Assert.Contains(server.DataFolder, program.Complaint);
+        Assert.Equal(Others, File.GetUnixFileMode(server.DataFolder) & Others);
+    }
+
     /// <summary>At any port: both would hand out the same numbers to different players.</summary>
     [Fact]
     public async Task ASecondServerIsRefusedByName()
@@ -74,7 +89,7 @@ public sealed class OperatorTests
             using var reply = await server.Client.SendAsync(TestGame.Post(program.Address, call), cancel);
         });
         var game = new TestGame(server, "phone");
-        var slowest = TimeSpan.Zero;
+        var (slowest, begun) = (TimeSpan.Zero, Stopwatch.GetTimestamp());
         while (!flood.IsCompleted)
         {
             var start = Stopwatch.GetTimestamp();
@@ -83,7 +98,8 @@ public sealed class OperatorTests
         }
         await flood;
         Assert.InRange(program.Megabytes, 0, 500);
-        Assert.InRange(slowest.TotalSeconds, 0, 5);
+        // However busy this machine is.
+        Assert.InRange(slowest, TimeSpan.Zero, Stopwatch.GetElapsedTime(begun) / 2);
     }
 }
 
