@@ -4,6 +4,8 @@ using Quorvel.Config;
 using Quorvel.Config.Remote;
 using Quorvel.Purchasing;
 using Quorvel.UserData;
+using Server.Models.Data;
+using Server.Models.Response;
 
 namespace Fablet.GameTests;
 
@@ -109,6 +111,33 @@ public sealed class ChapterEndTests
             else
                 screen.World.Host.Tap(new(x, 170));
         }
+    }
+
+    /// <summary>Neither by way of the stories that are recommended then, nor by way of the lobby.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoTurnsPagesQuicklyBeginsNoOtherStory(bool hasSimilar)
+    {
+        using var screen = new ReadingScreen();
+        string[] others = ["S002", "S003", "S004"];
+        GameConfigManager.Instance.InitializeBaseInfo(new RpServerBaseInfoModel
+        {
+            Stories = [.. others.Prepend("S001").Select(code => new StoryInfoModel { Code = code, Stacking = true, Chapters = [new ChapterInfo { ID = 1 }], SimilarStories = hasSimilar ? [.. others] : [] })],
+        });
+        screen.Read("Narrator: That’s all.");
+        for (var presses = 0; presses < 25; presses++)
+        {
+            screen.World.Host.Press(Key.Enter);
+            screen.Run(0.4f);
+        }
+        Assert.Equal(hasSimilar, Scenes.FindFirst<Quorvel.UI.UIPopSimilarStories>() is { Object.ActiveInHierarchy: true });
+        Assert.Null(Scenes.FindFirst<Quorvel.UI.UIPopStoryLauncher>());
+        if (hasSimilar)
+            return;
+        Assert.NotNull(screen.Shown<UIItemGainViewModern>());
+        screen.World.Host.Press(Key.Tab);
+        Assert.Equal("Home", Focus.Current?.Name);
     }
 
     /// <summary>Two chapters of another story count, and this one if it is new.</summary>

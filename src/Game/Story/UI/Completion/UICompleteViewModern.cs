@@ -110,9 +110,10 @@ public abstract class UICompleteViewModern : UICompleteViewBase
         var isThere = !StoryUtility.HasReachedEndOfCurStoryVersion(_endChapterIndex) && _endChapterIndex < available;
         var isComing = catalogue.GetStoryData(Code)?.Updating == true || available < catalogue.GetTotalUpdatedChapterCount(Code);
         nextBtn.Interactable = isThere;
-        // Enter turns pages. It must not buy the next chapter for whoever holds on to it, nor lead away from there.
+        // Enter turns pages. For whoever holds on to it it must not buy the next chapter, nor lead to the lobby, where it would buy another one.
         nextBtn.IsDefault = isThere && (Player.IsPayTicket(Code, _endChapterIndex + 1) || Player.IsDonotNeedKey(Code));
-        homeBtn.IsDefault = !isThere;
+        // The way on is then the first that Tab comes to.
+        Focus.Set(isThere ? homeBtn : commentBtn);
         nextBtn.Get<GoldButton>()?.IsGold = isThere;
         nextBtnTxt.text = isThere ? "INGAME_CHAPTERCOMPLETE_NEXTCHAPTER"
             : isComing ? "INGAME_CHAPTERCOMPLETE_COMINGSOON"
