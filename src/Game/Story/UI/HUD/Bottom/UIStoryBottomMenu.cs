@@ -8,7 +8,7 @@ using Quorvel.UserData;
 public sealed class UIStoryBottomMenu : Component
 {
     private const string _PrefabPrefix = "{0}_{1}";
-    private const float StandardShape = 1920f / 1080;
+    private const float StandardShape = 1920f / 1080, LargestScale = 1.3f;
 
     [Field] private SceneObject _Container = null!;
     [Field] private UIRect _Root = null!;
@@ -81,12 +81,12 @@ public sealed class UIStoryBottomMenu : Component
         this.Listen<TryAddStoryBottomMenuEvent>(TryAddStoryBottomMenu);
     }
 
-    /// <summary>Larger on tall screens.</summary>
+    /// <summary>Larger on tall screens, as far as the dialogue leaves room.</summary>
     private void FitShape()
     {
         if (UIChiefDirector.Instance?.overlay.SafeRoot.Box.Size is not { X: > 0 } safe)
             return;
-        var scale = Math.Max(1, safe.Y / safe.X / StandardShape);
+        var scale = Math.Clamp(safe.Y / safe.X / StandardShape, 1, LargestScale);
         _Root.OffsetMax = _Root.OffsetMax with { Y = usualTop * scale };
         _Container.LocalScale = new Vector2(scale);
     }
