@@ -110,7 +110,7 @@ public abstract class UICompleteViewModern : UICompleteViewBase
         var isThere = !StoryUtility.HasReachedEndOfCurStoryVersion(_endChapterIndex) && _endChapterIndex < available;
         var isComing = catalogue.GetStoryData(Code)?.Updating == true || available < catalogue.GetTotalUpdatedChapterCount(Code);
         nextBtn.Interactable = isThere;
-        // Enter turns pages. For whoever holds on to it it must not buy the next chapter, nor lead to the lobby, where it would buy another one.
+        // Enter turns pages. Held on to, it must not buy the next chapter, nor lead to the lobby, where it would buy another one.
         nextBtn.IsDefault = isThere && (Player.IsPayTicket(Code, _endChapterIndex + 1) || Player.IsDonotNeedKey(Code));
         // The way on is then the first that Tab comes to.
         Focus.Set(isThere ? homeBtn : commentBtn);
