@@ -179,7 +179,7 @@ public sealed class EventPurchaseTests : IDisposable
             diamonds, tickets, coins: {purse}; paid and given: {Player.PayDiamond} {Player.FreeDiamond}
             clothes: {wardrobe}
             limited pack on sale: {Activities.IsLimitedPackActive()}; stage of offers: {Player.DisposableProcess} {Player.IsPackageBought}
-            piggy bank on sale: {Activities.IsPiggyBankActive()} {Player.PiggyBankScore}; boxes: {Player.SecretBoxEvent.OpenBoxCount}
+            piggy bank on sale: {Activities.IsPiggyBankActive()}; boxes: {Player.SecretBoxEvent.OpenBoxCount}
             puzzle: {Player.PuzzleCoin} coins, {string.Join(' ', Player.PuzzleEventShopBuyRecord)} bought, {Player.JigsawPuzzleFakeMail?.Count ?? 0} mails
             reading pass: {Player.ReadingRewardIsAdvanced}; subscription: {Player.HasSubscriptionRights}; progress: {(Activities.IsLimitedProgressPackActive() ? Player.LimitedProgressPackEvent.PurchaseDiamondAmount : 0)}
             day pass: {Player.DayPasses.GetValueOrDefault("S001")?.Duration}; cards: {Player.TotalDiamondCardTimes}; payments: {Player.TotalPayTimes} {Player.TotalPayAmount}
