@@ -10,4 +10,7 @@ public sealed class EarlierTasks
     public Dictionary<int, TaskData> DailyTasks = [];
     public Dictionary<int, TaskData> WeeklyTasks = [];
     public Dictionary<int, TaskData> VipTasks = [];
+
+    /// <summary>As <see cref="StoryModule.WeeklyReadChapterStoryCodes"/>.</summary>
+    public List<string> WeeklyReadChapterStoryCodes = [];
 }

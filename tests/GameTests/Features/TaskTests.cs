@@ -128,6 +128,35 @@ public sealed class TaskTests : IDisposable
         Assert.Equal(0, Player.GetDailyTaskDict(1)!.FinishedCount);
     }
 
+    /// <summary>Completed while the server is away, and the clock is wrong for a while.</summary>
+    [Fact]
+    public void WhatIsDueUnderTwoClocksIsPaidOnce()
+    {
+        LookAt(0);
+        GameServerAddress.Current = "http://127.0.0.1:1";
+        Read();
+        Read();
+        world.WaitUntil(static () => RequestManager.Instance.PendingCount == 0);
+        LookAt(40);
+        world.WaitUntil(static () => RequestManager.Instance.PendingCount == 0);
+        GameServerAddress.Current = null;
+        foreach (var day in (double[])[40.1, 0.1, 0.2, 40.2, 40.3])
+            LookAt(day);
+        Assert.Equal(7, Player.Diamond);
+    }
+
+    /// <summary>The week counts the stories that were read.</summary>
+    [Fact]
+    public void AWrongClockForgetsNoStoryOfTheWeek()
+    {
+        LookAt(0);
+        Player.CheckChapterStoryCodeHasRead("S001");
+        LookAt(40);
+        Assert.False(Player.CheckChapterStoryCodeHasRead("S002"));
+        LookAt(0.1);
+        Assert.Equal((true, false), (Player.CheckChapterStoryCodeHasRead("S001"), Player.CheckChapterStoryCodeHasRead("S002")));
+    }
+
     /// <summary>Whoever reads on isn't held up.</summary>
     [Fact]
     public void ACompletedTaskLocksNothing()

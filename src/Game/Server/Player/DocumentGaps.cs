@@ -61,6 +61,7 @@ internal static class DocumentGaps
             Fill(ref day.DailyTasks);
             Fill(ref day.WeeklyTasks);
             Fill(ref day.VipTasks);
+            Fill(ref day.WeeklyReadChapterStoryCodes);
         }
     }
 

@@ -52,10 +52,9 @@ public sealed partial class PlayerDataManager
     /// <summary>False only for the first call of the week with this story.</summary>
     public bool CheckChapterStoryCodeHasRead(string code)
     {
-        var codes = Document.SimpleStoryModule.WeeklyReadChapterStoryCodes;
-        if (codes.Contains(code))
+        if (WeeklyReadStories.Contains(code))
             return true;
-        codes.Add(code);
+        WeeklyReadStories.Add(code);
         return false;
     }
 }

@@ -21,6 +21,13 @@ public sealed partial class PlayerDataManager
 
     public Dictionary<int, TaskData> VipTaskDict => Tasks.Vip;
 
+    /// <summary>Stories that the week's tasks have counted.</summary>
+    public List<string> WeeklyReadStories
+    {
+        get => Document.SimpleStoryModule.WeeklyReadChapterStoryCodes;
+        set => Document.SimpleStoryModule.WeeklyReadChapterStoryCodes = value;
+    }
+
     private TaskRecords Tasks => tasks ?? throw NoPlayer();
 
     public void SetLastTaskRefreshTime() => Tasks.SetRefreshTime();
@@ -28,7 +35,7 @@ public sealed partial class PlayerDataManager
     public void SetLastTaskRefreshTimeForWeek() => Tasks.KeepRefreshTime();
 
     /// <summary>How the tasks stand, before another day begins.</summary>
-    public void KeepDayOfTasks() => Tasks.KeepDay();
+    public void KeepDayOfTasks() => Tasks.KeepDay(WeeklyReadStories);
 
     /// <summary>How they stood at the end of one of the last days; null when none is it.</summary>
     public EarlierTasks? RecallDayOfTasks(Predicate<DateTime> isIt) => Tasks.RecallDay(isIt);
@@ -62,7 +69,7 @@ public sealed partial class PlayerDataManager
     public void RenewWeeklyTaskDict(int id)
     {
         TaskRecords.Renew(GetWeeklyTaskDict(id));
-        Document.SimpleStoryModule.WeeklyReadChapterStoryCodes = [];
+        WeeklyReadStories = [];
     }
 
     public void RenewVipTaskDict(int id) => TaskRecords.Renew(GetVipTaskDict(id));

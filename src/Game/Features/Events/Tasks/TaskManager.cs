@@ -202,9 +202,11 @@ public sealed partial class TaskManager : SimpleSingleton<TaskManager>
             return false;
         foreach (var form in forms)
             foreach (var (id, task) in form switch { TaskForm.Daily => then.DailyTasks, TaskForm.Weekly => then.WeeklyTasks, _ => then.VipTasks })
-                // What is done once belongs to no day, and what is due now is being paid.
-                if (RecordsOf(form).GetValueOrDefault(id) is not { } record || (!record.IsOnce && !IsDue(form, record)))
+                // What is done once belongs to no day. What is due is carried along until it is paid, and it is paid once.
+                if (RecordsOf(form).GetValueOrDefault(id) is not { } record || !(record.IsOnce || IsDue(form, record) || IsDue(form, task)))
                     RecordsOf(form)[id] = task;
+        if (forms.Contains(TaskForm.Weekly))
+            Player.WeeklyReadStories = then.WeeklyReadChapterStoryCodes;
         return true;
     }
 

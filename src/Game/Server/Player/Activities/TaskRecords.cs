@@ -28,10 +28,11 @@ internal sealed class TaskRecords(TaskModule module)
         TimeUtil.GetMillisecondsFromEpoch(TimeUtil.UtcNow.AddHours(DataEntityManager.Instance.GetKVFloat("RefreshDailyTime")));
 
     /// <summary>Before another day begins.</summary>
-    public void KeepDay()
+    /// <param name="stories">Those that the week's tasks have counted.</param>
+    public void KeepDay(List<string> stories)
     {
         module.EarlierDays.RemoveAll(day => DayOf(day) == TimeUtil.DateTimeFromEpoch(RefreshTime).Date);
-        module.EarlierDays.Add(PlayerDataManager.Copy(new EarlierTasks { RefreshTime = RefreshTime, DailyTasks = Daily, WeeklyTasks = Weekly, VipTasks = Vip }));
+        module.EarlierDays.Add(PlayerDataManager.Copy(new EarlierTasks { RefreshTime = RefreshTime, DailyTasks = Daily, WeeklyTasks = Weekly, VipTasks = Vip, WeeklyReadChapterStoryCodes = stories }));
         if (module.EarlierDays.Count > DaysKept)
             module.EarlierDays.RemoveAt(0);
     }
