@@ -66,6 +66,24 @@ public sealed class JigsawTests : IDisposable
         Assert.Equal((diamonds, 0), (Assert.Single(Player.JigsawPuzzleFakeMail!).Diamond, Player.PuzzleCoin));
     }
 
+    /// <summary>The clock was wrong, and the round wasn't over. Whoever has asked for the diamonds may have them, though no answer came.</summary>
+    [Theory]
+    [InlineData(false, 130, 0)]
+    [InlineData(true, 0, 1)]
+    public void CoinsComeBackUnlessTheyAreDiamondsByNow(bool isAskedFor, int coins, int mails)
+    {
+        Player.TryClosePuzzleActivity();
+        var isLost = !isAskedFor;
+        using (TestServer.LoseReplies())
+        {
+            if (isAskedFor)
+                Player.CollectJigsawPuzzleFakeMail([Player.JigsawPuzzleFakeMail![0].MailId!], null, () => isLost = true);
+            screen.World.WaitUntil(() => isLost);
+        }
+        ActivitiesManager.Instance.CheckPuzzleEventState();
+        Assert.Equal((coins, mails), (Player.PuzzleCoin, Player.JigsawPuzzleFakeMail!.Count));
+    }
+
     /// <summary>New players read before they see the lobby, which begins what runs.</summary>
     [Fact]
     public void CoinsOfTheFirstStoryAreKept()

@@ -75,6 +75,7 @@ public sealed partial class PlayerDataManager
             onSuccess?.Invoke();
             return;
         }
+        Jigsaw.GiveUpCoins(waiting);
         var diamonds = waiting.Sum(static mail => mail.Diamond);
         AddItems([new ItemGroup(Item.Diamond, diamonds)], false, string.Join(' ', waiting.Select(static mail => mail.MailId)),
             (_, _, _) =>

@@ -36,20 +36,27 @@ internal sealed class JigsawRound(EventModule events, Action<Action> change)
         (Record.JigsawPuzzleFakeMail ??= []).Add(mail);
     });
 
-    /// <summary>The round wasn't over: the clock was wrong. Who has not taken the diamonds has the coins again.</summary>
+    /// <summary>The player asks for the diamonds of these mails, and may have them though no answer comes: their coins are gone for good.</summary>
+    public void GiveUpCoins(List<MailModel> mails) => change(() =>
+    {
+        foreach (var round in events.EarlierRounds.Jigsaws.Append(Record))
+            if (mails.Exists(mail => mail.MailId == round.CoinMailId))
+                round.CoinMailId = null;
+    });
+
+    /// <summary>The round wasn't over: the clock was wrong. Who has not asked for the diamonds has the coins again.</summary>
     /// <returns>Whether there were any.</returns>
     public bool TakeBack()
     {
         if (Record.CoinMailId is not { } id)
             return false;
-        var mail = FindMails([id]).Find(static mail => !mail.IsRewardCollected);
         change(() =>
         {
-            if (mail is not null && Mails!.Remove(mail))
+            if (Mails?.RemoveAll(mail => mail.MailId == id) > 0)
                 Record.JigsawCoin += Record.CoinsInMail;
-            (Record.CoinMailId, Record.CoinsInMail) = (null, 0);
+            Record.CoinMailId = null;
         });
-        return mail is not null;
+        return true;
     }
 
     public void Begin(string picture) => change(() => Pictures[picture] = new JigsawData { JigsawName = picture, CompletePartId = [], UnlockedPartId = [] });
