@@ -1,5 +1,6 @@
 using MessagePack;
 using Server.Models;
+using Server.Models.Data;
 
 namespace Fablet.ProtocolTests;
 
@@ -11,8 +12,11 @@ public sealed class EncodingTests
     public void RecordsAndUnionsHaveTheBytesThatPeersExpect()
     {
         Assert.Equal("83A74469616D6F6E6405A4436F696E00A65469636B6574CCC8", Hex(new Purse { Diamond = 5, Ticket = 200 }));
+        Assert.Equal("84A74469616D6F6E6405A4436F696E00A65469636B657407A44E6F7465A26869", Hex(new Purse { Diamond = 5, Note = "hi" }));
         Assert.Equal("92D20000000B80", Hex<Message>(new Farewell()));
         Assert.IsType<Farewell>(Read<Message>("920B80"));
+        // Fifteen members, as ever, until something is laid aside.
+        Assert.StartsWith("8F", Hex(new EventModule()));
         Assert.Equal("92D20000000281A4546578 74A26869".Replace(" ", ""), Hex<Message>(new Greeting { Text = "hi" }));
     }
 
@@ -53,6 +57,7 @@ public sealed class EncodingTests
         public int Coin;
         public int Ticket = 7;
         [OffWire] public int Shown;
+        [OnlyIfSet] public string? Note;
     }
 
     [WireUnion(2, typeof(Greeting))]

@@ -16,13 +16,16 @@ internal record struct FormatterCode(string Class, string Makers)
         var type = NameOf(record);
         var name = $"{record.Name}Formatter";
         var members = MembersOf(record).ToList();
-        var writes = members.Select((member, i) => $"writer.WriteRaw(Names[{i}]); {Write(member)};");
+        var writes = members.Select((member, i) => $"{(IsOnlyIfSet(member) ? $"if (record.{member.Name} is not null) " : "")}{{ writer.WriteRaw(Names[{i}]); {Write(member)}; }}");
+        var leftOut = string.Concat(members.Where(IsOnlyIfSet).Select(member => $" + (record.{member.Name} is null ? 1 : 0)"));
         var reads = members.Select((member, i) => $"case {i}: record.{member.Name} = {Read(member.Type)}; break;");
         var makers = members.Where(member => !IsScalar(member.Type)).SelectMany(member => MakersOf(member.Type));
         return new(MissingNumber(record) + $$"""
             internal sealed class {{name}}() : RecordFormatter<{{type}}>({{string.Join(", ", members.Select(member => $"\"{member.Name}\""))}})
             {
                 protected override {{type}} Make() => new();
+
+                protected override int CountLeftOut({{type}} record) => 0{{leftOut}};
 
                 protected override void WriteMembers(ref MessagePackWriter writer, {{type}} record, MessagePackSerializerOptions options)
                 {
@@ -67,8 +70,12 @@ internal record struct FormatterCode(string Class, string Makers)
         var inherited = type.BaseType is { } above ? MembersOf(above) : [];
         return inherited.Concat(type.GetMembers().OfType<IFieldSymbol>()
             .Where(field => field is { IsStatic: false, DeclaredAccessibility: Accessibility.Public })
-            .Where(field => !field.GetAttributes().Any(attribute => attribute.AttributeClass?.Name == "OffWireAttribute")));
+            .Where(field => !Has(field, "OffWireAttribute")));
     }
+
+    private static bool IsOnlyIfSet(IFieldSymbol member) => Has(member, "OnlyIfSetAttribute");
+
+    private static bool Has(IFieldSymbol member, string name) => member.GetAttributes().Any(attribute => attribute.AttributeClass?.Name == name);
 
     // Scalars go straight to writer and reader, enumerations as their numbers, the rest through its formatter.
     private static string Write(IFieldSymbol member) =>

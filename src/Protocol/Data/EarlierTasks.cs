@@ -4,13 +4,8 @@ namespace Server.Models.Data;
 [WireRecord]
 public sealed class EarlierTasks
 {
-    /// <summary>The day, as <see cref="TaskModule.LastTaskRefreshTime"/> has it.</summary>
-    public long RefreshTime;
+    public TaskModule Tasks = new();
 
-    public Dictionary<int, TaskData> DailyTasks = [];
-    public Dictionary<int, TaskData> WeeklyTasks = [];
-    public Dictionary<int, TaskData> VipTasks = [];
-
-    /// <summary>As <see cref="StoryModule.WeeklyReadChapterStoryCodes"/>.</summary>
+    /// <summary>As in <see cref="StoryModule"/>.</summary>
     public List<string> WeeklyReadChapterStoryCodes = [];
 }

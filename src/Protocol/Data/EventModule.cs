@@ -26,5 +26,9 @@ public sealed class EventModule
     public JigsawEvent JigsawEvent = new();
     public LimitedProgressPackEvent LimitedProgressPackEvent = new();
     public SecretBoxEvent SecretBoxEvent = new();
-    public EarlierRounds EarlierRounds = new();
+
+    [OnlyIfSet] public EarlierRounds? EarlierRounds;
+
+    /// <summary>Made when something is laid aside for the first time.</summary>
+    public EarlierRounds Earlier => EarlierRounds ??= new();
 }

@@ -19,10 +19,5 @@ public sealed class JigsawEvent : IRoundRecord
     /// <summary>Mails that the game itself made, for coins left at the end.</summary>
     public List<MailModel>? JigsawPuzzleFakeMail;
 
-    /// <summary>The one of them that paid out this round's coins, and how many those were.</summary>
-    public string? CoinMailId;
-
-    public int CoinsInMail;
-
     string? IRoundRecord.Round => EventId;
 }

@@ -11,7 +11,4 @@ public sealed class TaskModule
     public Dictionary<int, TaskData> OtherTasks = [];
     public Dictionary<int, TaskData> WeeklyTasks = [];
     public Dictionary<int, TaskData> VipTasks = [];
-
-    /// <summary>The latest last.</summary>
-    public List<EarlierTasks> EarlierDays = [];
 }

@@ -6,8 +6,8 @@ using MessagePack.Internal;
 namespace Server.Models;
 
 /// <summary>
-/// Writes a record as a map from member names, always whole; reads what it knows and skips the rest. tools/WireCode
-/// derives a class from it for each record.
+/// Writes a record as a map from member names, always whole but for what is sent only if it is set; reads what it knows and
+/// skips the rest. tools/WireCode derives a class from it for each record.
 /// </summary>
 public abstract class RecordFormatter<T>(params string[] members) : IMessagePackFormatter<T?> where T : class
 {
@@ -22,7 +22,7 @@ public abstract class RecordFormatter<T>(params string[] members) : IMessagePack
             return;
         }
 
-        writer.WriteMapHeader(Names.Length);
+        writer.WriteMapHeader(Names.Length - CountLeftOut(value));
         WriteMembers(ref writer, value, options);
     }
 
@@ -59,6 +59,9 @@ public abstract class RecordFormatter<T>(params string[] members) : IMessagePack
     }
 
     protected abstract T Make();
+
+    /// <summary>Members that are sent only if they are set, and are not.</summary>
+    protected abstract int CountLeftOut(T record);
 
     protected abstract void WriteMembers(ref MessagePackWriter writer, T record, MessagePackSerializerOptions options);
 

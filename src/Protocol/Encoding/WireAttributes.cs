@@ -16,6 +16,10 @@ public sealed class WireValuesAttribute : Attribute;
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class OffWireAttribute : Attribute;
 
+/// <summary>A member that is left out while it is null. Peers that don't know it see the record as it always was.</summary>
+[AttributeUsage(AttributeTargets.Field)]
+public sealed class OnlyIfSetAttribute : Attribute;
+
 /// <summary>One of the records that a value of this base type or interface can be, with its number on the wire.</summary>
 [AttributeUsage(AttributeTargets.Class | AttributeTargets.Interface, AllowMultiple = true, Inherited = false)]
 public sealed class WireUnionAttribute(int key, Type record) : Attribute

@@ -55,14 +55,6 @@ internal static class DocumentGaps
         Fill(ref tasks.OtherTasks);
         Fill(ref tasks.WeeklyTasks);
         Fill(ref tasks.VipTasks);
-        Fill(ref tasks.EarlierDays);
-        foreach (var day in tasks.EarlierDays)
-        {
-            Fill(ref day.DailyTasks);
-            Fill(ref day.WeeklyTasks);
-            Fill(ref day.VipTasks);
-            Fill(ref day.WeeklyReadChapterStoryCodes);
-        }
     }
 
     private static void Fill(EventModule events)
@@ -80,9 +72,9 @@ internal static class DocumentGaps
         events.JigsawEvent.JigsawPuzzleFakeMail?.RemoveAll(static mail => mail is null);
         events.LimitedProgressPackEvent ??= new();
         events.SecretBoxEvent ??= new();
-        Fill(events.EarlierRounds ??= new());
-        foreach (var round in events.EarlierRounds.Jigsaws.Append(events.JigsawEvent))
-            Fill(ref round.Jigsaws);
+        Fill(ref events.JigsawEvent.Jigsaws);
+        if (events.EarlierRounds is { } rounds)
+            Fill(rounds);
     }
 
     private static void Fill(EarlierRounds rounds)
@@ -94,6 +86,15 @@ internal static class DocumentGaps
         Fill(ref rounds.Jigsaws);
         Fill(ref rounds.LimitedProgressPacks);
         Fill(ref rounds.SecretBoxes);
+        Fill(ref rounds.Days);
+        Fill(ref rounds.PuzzleCoins);
+        foreach (var round in rounds.Jigsaws)
+            Fill(ref round.Jigsaws);
+        foreach (var day in rounds.Days)
+        {
+            Fill(day.Tasks ??= new());
+            day.WeeklyReadChapterStoryCodes ??= [];
+        }
     }
 
     private static void Fill(PaymentModule payments)

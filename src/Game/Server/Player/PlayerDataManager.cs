@@ -33,7 +33,7 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
         origins = new DiamondOrigins(playerModel.PaymentModule, liveEvents, UpdateDirtyFlag);
         calendar = new GiftCalendar(playerModel.EventModule, UpdateDirtyFlag);
         jigsaw = new JigsawRound(playerModel.EventModule, Change);
-        tasks = new TaskRecords(playerModel.TaskModule);
+        tasks = new TaskRecords(playerModel.TaskModule, playerModel.EventModule);
         (isInSyncTicket, askedTickets, doubt) = (false, default, 0);
         avatar = null;
         given.Clear();

@@ -201,7 +201,7 @@ public sealed partial class TaskManager : SimpleSingleton<TaskManager>
         if (Player.RecallDayOfTasks(isIt) is not { } then)
             return false;
         foreach (var form in forms)
-            foreach (var (id, task) in form switch { TaskForm.Daily => then.DailyTasks, TaskForm.Weekly => then.WeeklyTasks, _ => then.VipTasks })
+            foreach (var (id, task) in form switch { TaskForm.Daily => then.Tasks.DailyTasks, TaskForm.Weekly => then.Tasks.WeeklyTasks, _ => then.Tasks.VipTasks })
                 // What is done once belongs to no day. What is due is carried along until it is paid, and it is paid once.
                 if (RecordsOf(form).GetValueOrDefault(id) is not { } record || !(record.IsOnce || IsDue(form, record) || IsDue(form, task)))
                     RecordsOf(form)[id] = task;

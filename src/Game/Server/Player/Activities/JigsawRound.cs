@@ -20,7 +20,7 @@ internal sealed class JigsawRound(EventModule events, Action<Action> change)
     {
         // What was not collected stays the player's.
         (var mails, Record.JigsawPuzzleFakeMail) = (Mails, null);
-        events.JigsawEvent = Rounds.TurnTo(round.ActivityID, Record, events.EarlierRounds.Jigsaws, () => new()
+        events.JigsawEvent = Rounds.TurnTo(round.ActivityID, Record, events.Earlier.Jigsaws, () => new()
         {
             EventId = round.ActivityID,
             ShopBuyRecord = [.. new int[ShopSlots]],
@@ -32,29 +32,29 @@ internal sealed class JigsawRound(EventModule events, Action<Action> change)
     /// <summary>The round is over, and a mail brings diamonds for the coins that are left.</summary>
     public void PayOut(MailModel mail) => change(() =>
     {
-        (Record.CoinMailId, Record.CoinsInMail, Record.JigsawCoin) = (mail.MailId, Record.JigsawCoin, 0);
+        events.Earlier.PuzzleCoins[mail.MailId!] = new() { Round = Record.EventId, Count = Record.JigsawCoin };
+        Record.JigsawCoin = 0;
         (Record.JigsawPuzzleFakeMail ??= []).Add(mail);
     });
 
     /// <summary>The player asks for the diamonds of these mails, and may have them though no answer comes: their coins are gone for good.</summary>
-    public void GiveUpCoins(List<MailModel> mails) => change(() =>
-    {
-        foreach (var round in events.EarlierRounds.Jigsaws.Append(Record))
-            if (mails.Exists(mail => mail.MailId == round.CoinMailId))
-                round.CoinMailId = null;
-    });
+    public void GiveUpCoins(List<MailModel> mails) => change(() => mails.ForEach(mail => events.Earlier.PuzzleCoins.Remove(mail.MailId!)));
 
     /// <summary>The round wasn't over: the clock was wrong. Who has not asked for the diamonds has the coins again.</summary>
     /// <returns>Whether there were any.</returns>
     public bool TakeBack()
     {
-        if (Record.CoinMailId is not { } id)
+        var coins = events.Earlier.PuzzleCoins.Where(coins => coins.Value.Round == Record.EventId).ToList();
+        if (coins.Count == 0)
             return false;
         change(() =>
         {
-            if (Mails?.RemoveAll(mail => mail.MailId == id) > 0)
-                Record.JigsawCoin += Record.CoinsInMail;
-            Record.CoinMailId = null;
+            foreach (var (mail, paidOut) in coins)
+            {
+                events.Earlier.PuzzleCoins.Remove(mail);
+                if (Mails?.RemoveAll(known => known.MailId == mail) > 0)
+                    Record.JigsawCoin += paidOut.Count;
+            }
         });
         return true;
     }

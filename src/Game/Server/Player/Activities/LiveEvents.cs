@@ -23,7 +23,7 @@ internal sealed class LiveEvents(EventModule events, Action<Action> change)
 
     public SecretBoxEvent SecretBox => events.SecretBoxEvent;
 
-    private EarlierRounds Earlier => events.EarlierRounds;
+    private EarlierRounds Earlier => events.Earlier;
 
     public void Start(EntityActivityPiggyBank.Data round) => change(() => events.PiggyBankEvent =
         Rounds.TurnTo(round.ActivityID, PiggyBank, Earlier.PiggyBanks, () => new() { Id = round.ActivityID, Score = round.InitialNum }));

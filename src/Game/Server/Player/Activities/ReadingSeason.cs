@@ -27,7 +27,7 @@ internal sealed class ReadingSeason(Func<EventModule> events, Action onChange)
     {
         if (Plan is null || License.Id == Plan.Id)
             return;
-        events().ReadingLicenseEvent = Rounds.TurnTo($"{Plan.Id}", License, events().EarlierRounds.ReadingLicenses, () => new() { Id = Plan.Id });
+        events().ReadingLicenseEvent = Rounds.TurnTo($"{Plan.Id}", License, events().Earlier.ReadingLicenses, () => new() { Id = Plan.Id });
         onChange();
         TamberEventManager.Raise(new ReadingRewardOpenOrCloseEvent());
         RedpointManager.Instance.TriggerRedpoint(RedpointEventType.ReadingReward);
@@ -44,7 +44,7 @@ internal sealed class ReadingSeason(Func<EventModule> events, Action onChange)
         }
         Renew();
         License.IsAdvanced = true;
-        if (Rounds.Find($"{named}", License, events().EarlierRounds.ReadingLicenses) is { } license)
+        if (Rounds.Find($"{named}", License, events().Earlier.ReadingLicenses) is { } license)
             license.IsAdvanced = true;
         onChange();
     }

@@ -32,7 +32,7 @@ internal static class Rounds
     /// <summary>Another device has played since. What was bought on this one stays bought.</summary>
     public static void KeepBought(EventModule events, EventModule mine)
     {
-        var (all, own) = (events.EarlierRounds, mine.EarlierRounds);
+        var (all, own) = (events.Earlier, mine.Earlier);
         Keep(events.ReadingLicenseEvent, all.ReadingLicenses, own.ReadingLicenses.Append(mine.ReadingLicenseEvent), static pass => pass.IsAdvanced, static (pass, _) => pass.IsAdvanced = true);
         Keep(events.PiggyBankEvent, all.PiggyBanks, own.PiggyBanks.Append(mine.PiggyBankEvent), static bank => bank.IsExchanged, static (bank, _) => bank.IsExchanged = true);
         Keep(events.LimitPackEvent, all.LimitPacks, own.LimitPacks.Append(mine.LimitPackEvent), static pack => pack.Purchased, static (pack, _) => pack.Purchased = true);

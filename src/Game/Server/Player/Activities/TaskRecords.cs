@@ -4,7 +4,7 @@ using TaskStatus = Server.Models.Data.TaskStatus;
 namespace Quorvel.UserData;
 
 /// <summary>How far the player is with each task, by the tasks' ids.</summary>
-internal sealed class TaskRecords(TaskModule module)
+internal sealed class TaskRecords(TaskModule module, EventModule events)
 {
     private const int DaysKept = 4;
 
@@ -22,6 +22,9 @@ internal sealed class TaskRecords(TaskModule module)
     /// <summary>Unix milliseconds: the time before the tasks were last looked at, by which a new week is noticed.</summary>
     public long RefreshTimeBefore { get; private set; }
 
+    /// <summary>The latest last.</summary>
+    private List<EarlierTasks> Days => events.Earlier.Days;
+
     public void KeepRefreshTime() => RefreshTimeBefore = RefreshTime;
 
     public void SetRefreshTime() => module.LastTaskRefreshTime =
@@ -31,14 +34,14 @@ internal sealed class TaskRecords(TaskModule module)
     /// <param name="stories">Those that the week's tasks have counted.</param>
     public void KeepDay(List<string> stories)
     {
-        module.EarlierDays.RemoveAll(day => DayOf(day) == TimeUtil.DateTimeFromEpoch(RefreshTime).Date);
-        module.EarlierDays.Add(PlayerDataManager.Copy(new EarlierTasks { RefreshTime = RefreshTime, DailyTasks = Daily, WeeklyTasks = Weekly, VipTasks = Vip, WeeklyReadChapterStoryCodes = stories }));
-        if (module.EarlierDays.Count > DaysKept)
-            module.EarlierDays.RemoveAt(0);
+        Days.RemoveAll(day => DayOf(day) == TimeUtil.DateTimeFromEpoch(RefreshTime).Date);
+        Days.Add(PlayerDataManager.Copy(new EarlierTasks { Tasks = module, WeeklyReadChapterStoryCodes = stories }));
+        if (Days.Count > DaysKept)
+            Days.RemoveAt(0);
     }
 
     /// <summary>Null when none of the last days is the one that is looked for.</summary>
-    public EarlierTasks? RecallDay(Predicate<DateTime> isIt) => module.EarlierDays.FindLast(day => isIt(DayOf(day))) is { } day ? PlayerDataManager.Copy(day) : null;
+    public EarlierTasks? RecallDay(Predicate<DateTime> isIt) => Days.FindLast(day => isIt(DayOf(day))) is { } day ? PlayerDataManager.Copy(day) : null;
 
     public static void Renew(TaskData? task)
     {
@@ -49,5 +52,5 @@ internal sealed class TaskRecords(TaskModule module)
         task.FinishedCount = 0;
     }
 
-    private static DateTime DayOf(EarlierTasks day) => TimeUtil.DateTimeFromEpoch(day.RefreshTime).Date;
+    private static DateTime DayOf(EarlierTasks day) => TimeUtil.DateTimeFromEpoch(day.Tasks.LastTaskRefreshTime).Date;
 }
