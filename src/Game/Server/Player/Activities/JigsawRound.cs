@@ -44,16 +44,16 @@ internal sealed class JigsawRound(EventModule events, Action<Action> change)
     /// <returns>Whether there were any.</returns>
     public bool TakeBack()
     {
-        var coins = events.Earlier.PuzzleCoins.Where(coins => coins.Value.Round == Record.EventId).ToList();
-        if (coins.Count == 0)
+        var paidOut = events.Earlier.PuzzleCoins.Where(coins => coins.Value.Round == Record.EventId).ToList();
+        if (paidOut.Count == 0)
             return false;
         change(() =>
         {
-            foreach (var (mail, paidOut) in coins)
+            foreach (var (mail, coins) in paidOut)
             {
                 events.Earlier.PuzzleCoins.Remove(mail);
                 if (Mails?.RemoveAll(known => known.MailId == mail) > 0)
-                    Record.JigsawCoin += paidOut.Count;
+                    Record.JigsawCoin += coins.Count;
             }
         });
         return true;
