@@ -19,6 +19,9 @@ public abstract class LineComponent
 
     public abstract LineType Type { get; }
 
+    /// <summary>For writers alone.</summary>
+    public bool IsRemark => Type is LineType.SingleComment or LineType.GroupMultiComments;
+
     protected static StoryDirector Director => StoryDirector.Instance;
 
     protected static ScriptInterpreter Interpreter => Director.ScriptInterpreter;

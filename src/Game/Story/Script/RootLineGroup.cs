@@ -25,6 +25,8 @@ public sealed class RootLineGroup : TracelessGroup
     public LineGroup GetRoot()
     {
         CloseForgottenBlocks(1);
+        // What stands above the chapter isn't read.
+        LineChildren.RemoveAll(static line => line.IsRemark);
         return this;
     }
 

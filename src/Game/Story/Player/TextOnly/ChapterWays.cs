@@ -64,6 +64,7 @@ internal sealed class ChapterWays
     {
         switch (node)
         {
+            case { IsRemark: true }: break;
             case LineGroupIf group:
                 for (var i = 0; i < group.Routes.Count; i++)
                     Enter(group.Routes[i], way.And(group, [.. group.LineIfs.Take(i + 1).Select((branch, index) => (branch.Condition, index == i))]));

@@ -46,7 +46,7 @@ public sealed class LineGroupComponentDisplay(LineComponent? parent = null) : Li
                 componentChoice = choice;
                 break;
             }
-            else
+            else if (!child.IsRemark)
                 ScriptFaults.Report(child, "[Script] LineGroupComponentDisplay not support! " + child.Type,
                     "A component display holds only its two modules and one choice. This is left out.");
         }

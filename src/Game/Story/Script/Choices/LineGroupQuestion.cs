@@ -28,6 +28,7 @@ public abstract class LineGroupQuestion(LineComponent? parent) : LineGroup(paren
                 case LineDialogue dialogue: SetPromptLine(dialogue); break;
                 case LineOption option when YesOption is null: YesOption = option; break;
                 case LineOption option when NoOption is null: NoOption = option; break;
+                case { IsRemark: true }: break;
                 default:
                     ScriptFaults.Warn(child, "[Script] Invalid element in Confirm block",
                         "There is place for a tag, a question and two answers only. This is left out.");

@@ -61,6 +61,7 @@ public sealed class LineGroupCondition(LineComponent? parent = null) : Traceless
                     option.SetCondition();
                     Conditions.Add(option);
                     break;
+                case { IsRemark: true }: break;
                 case var other:
                     ScriptFaults.Warn(other, $"[Script] There should not be linetype '{other}' in the conditions part of a StartCondition block",
                         "Before the first route, a condition block holds only its tag and its options. This is left out.");
