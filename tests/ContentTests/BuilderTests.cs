@@ -323,10 +323,13 @@ public sealed class BuilderTests : IDisposable
     [InlineData("*StartChoice\nMC: Go?\n#Choice_T001\nA) In\nB. Out\nA\nB\n*EndChoice", "5:2: No bracket belongs here. An option is written \"A. Open the door.\"")]
     [InlineData("*If Courage >= 1\n#If_T001\nAnna: You dare!\n*Endif", "2:5: A condition stands in parentheses, as in \"*If (Courage >= 3)\".")]
     [InlineData("*AddAttribute Courage 1", "2:24: A tag is missing here")]
+    [InlineData("*StartChoice (Time 9)\nMC: Go?\n#Choice_T001\nA. In\nB. Out\nA\nB\n*EndChoice", "2:1: \"Time\" wants the letter of the option")]
+    [InlineData("// Remarks\n*StartChoice\n// stand\nMC: Go?\n#Choice_T001\nA. In\n/*\nanywhere\n*/\nB. Out\nA\nB\n*EndChoice\n*StartCondition\n// too\n#Condition_T001\nA. his (Gender Leo == M)\nB. hers\nA\nB\n*EndCondition\n*StartInsertGroup\n// and\n*StartInsertOption rain\nNarrator: Wet.\n*EndInsertOption rain\n*EndInsertGroup\n*OpenInsertOption rain\n#Tag_R101_door")]
     public void WritersReadWhatIsWrongInTheirWords(string script, params string[] faults)
     {
         Write("Stories/StoryConfig/T001.config.json", "{}");
-        Write("Stories/StoryScripts/Raw/T001/T001.2.fablet", "*Start\n*SetAttribute Courage 1 #brave\n*Finish\n");
+        Write("Stories/StoryConfig/T002.config.json", "{}");
+        Write("Stories/StoryScripts/Raw/T001/T001.2.fablet", "// Later\n*Start\n*SetAttribute Courage 1 #brave\n*Finish\n");
         AssertFaults("Stories/StoryScripts/Raw/T001/T001.1.fablet", $"*Start\n{script}\n*Finish\n", faults);
     }
 
@@ -349,7 +352,7 @@ public sealed class BuilderTests : IDisposable
     [Theory]
     [InlineData("Store/StoreInfo_X", "ProductId,ItemList,ItemCountList\na,9,5", "2: there is no item 9, so players would get nothing. There are 1 Ticket, 2 Diamond, 3 Coin,")]
     [InlineData("Store/StoreInfo_X", "ProductId,ItemList,ItemCountList\na,2 1,20", "2: \"2 1\" names 2 items, \"20\" has 1 counts.")]
-    [InlineData("Store/StoreInfo_X", "ProductId,PriceUSD\na,-99", "2: PriceUSD is below zero")]
+    [InlineData("Store/StoreInfo_X", "ProductId,PriceUSD\na,-99\nb,", "2: PriceUSD is below zero", "3: b has no price")]
     [InlineData("Package/Package_X", "ProductId,ItemList,ItemCountList,Enabled\na,4,7,TRUE\nb,4,8,FALSE", "2: there is no bonus pack 7")]
     [InlineData("JigsawPuzzle/JigsawRewards", "ActivityID,RewardPoints,Rewards\na,1,2:10+8:44", "2: there is no picture UserAvatar/44.svg.")]
     [InlineData("Core/KeyValue_Core", "Key,IntArrayVal\nLobbyPrize_ItemList,2 1\nLobbyPrize_ItemCount,15", "2: \"2 1\" names 2 items")]
@@ -360,6 +363,8 @@ public sealed class BuilderTests : IDisposable
     [InlineData("EventCalendarRewards/EventCalendarReward_M5", "Day,ItemIDs,ItemCounts\n1,3,60", "2: the calendar ends here: on day 2")]
     [InlineData("EventCalendarRewards/EventCalendarReward_M5", "Day,ItemIDs,ItemCounts\n1,3,60\n3,3,60\n4,3,60", "3: here belongs day 2, not 3")]
     [InlineData("EventCalendarRewards/EventCalendarReward_M5", "Day,ItemIDs,ItemCounts\n1,3,60\n1,3,60", "3: here belongs day 2, not 1")]
+    [InlineData("LocalizationOthers/Localization_Others", "ID,En,Fr\nBTN_A,In ${DAY} days,Dans ${JOUR} jours\nBTN_B,She,${GenderKey_A_elle}", "2: a translation has ${JOUR} where the text has ${DAY}")]
+    [InlineData("LocalizationOthers/Localization_Others", "\"/ \"\"Yes\"\"; or no\"\nID,En\nBTN_A,Yes")]
     [InlineData("LocalizationOthers/Localization_Others", "ID,En,Fre\nBTN_A,Yes,Oui\nBTN_B,No,Non", "1: no table of this kind has a column Fre. Did you mean Fr?")]
     [InlineData("LocalizationOthers/Localization_Others", "ID;En;Fr\nBTN_A;\"Yes; please\";Oui\nBTN_B;No;Non", "1: the cells are separated by semicolons.")]
     public void MistakesInTablesAreToldOnce(string table, string rows, params string[] faults) => AssertFaults($"Config/{table}.csv", rows, faults);
@@ -428,7 +433,10 @@ public sealed class BuilderTests : IDisposable
     [InlineData("Server/Stories.json", """[{ "Code": "T001", "Tags": ["mistery"] }]""", "1: no table in Config has the text Tag_mistery, so players would see that. Did you mean Tag_mystery?")]
     [InlineData("Stories/StoryScripts/Raw/T001/T001.fablet", "*Start\n*Finish\n", "1: a chapter's file is called by story and chapter")]
     [InlineData("Stories/StoryScripts/Raw/T001/T001.3.fablet", "*Start\nNarrator: Dust.\n*Finish\n", "1: nobody would come to this chapter: there is no T001.2.fablet before it.")]
-    [InlineData("Stories/StoryScripts/Raw/T001/T001.1.csv", "En,Fr\nDust.,Poussière.\nDust.,Poudre.\n", "3: \"Dust.\" has a translation in line 2 already")]
+    [InlineData("Stories/StoryScripts/Raw/T001/T001.1.csv", "En,Fr\nDust.,Poussière.\nDust.,Poudre.\n", "3: \"Dust.\" has another translation in line 2 already")]
+    [InlineData("Stories/StoryScripts/Raw/T001/T001.1.csv", "En,Fr\n${FirstName}!,${Prénom} !\n", "2: a translation has ${Prénom} where the text has ${FirstName}")]
+    [InlineData("Stories/StoryScripts/Raw/T001/T001.1.fablet", "Narrator: Dust.\n*Finish\n", "1:1: A chapter begins with")]
+    [InlineData("Server/Lobby.json", """{ "Rows": [{ "Kind": "CategoryTypes", "Category": "new" }] }""", "1: The row has no list new.")]
     [InlineData("Stories/StoryScripts/Raw/T001/T001.1.fablet", "*Start\n*StartPlayMiniGame SearchGame_7 Room\n#Game_T001\n*EndPlayMiniGame\n*Finish\n", "2:1: There is no MiniGame/T001/.xml, the room of row 7")]
     public void AFileThatDoesNotFitItsStoryIsTold(string file, string text, string fault)
     {
@@ -444,7 +452,8 @@ public sealed class BuilderTests : IDisposable
     private void AssertFaults(string file, string text, params string[] faults)
     {
         Write(file, text);
-        var told = Build("out").Select(fault => fault.Replace($"content/{file}:", "")).ToList();
+        var builder = new ContentBuilder(Path.Combine(folder, "content"), Path.Combine(folder, "out"));
+        var told = builder.Build(TextWriter.Null).Concat(builder.Doubts).Select(fault => fault.Replace($"content/{file}:", "")).ToList();
         Assert.Equal(faults, told.Select((fault, i) => fault[..Math.Min(fault.Length, faults.ElementAtOrDefault(i)?.Length ?? 80)]));
     }
 

@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Text;
 using System.Text.Json;
+using System.Text.RegularExpressions;
 using Fablet.Engine;
 using Fablet.LocalServer;
 using Quorvel.Scene;
@@ -11,7 +12,7 @@ namespace Fablet.Content;
 /// <param name="root">The folder of sources.</param>
 /// <param name="output">Gets the folders "packaged", "host" and "cache".</param>
 /// <param name="pieceFolder">Where built pictures and recordings are kept; in "cache" unless set.</param>
-internal sealed class ContentBuilder(string root, string output, string? pieceFolder = null)
+internal sealed partial class ContentBuilder(string root, string output, string? pieceFolder = null)
 {
     private readonly CheckCache cache = new(Path.Combine(output, "cache"));
     private readonly PieceCache pieces = new(pieceFolder ?? Path.Combine(output, "cache", "pieces"));
@@ -33,6 +34,9 @@ internal sealed class ContentBuilder(string root, string output, string? pieceFo
     public bool IsUpToDate(bool firstPages = false) => Directory.Exists(Path.Combine(output, "packaged"))
         && BuildStamp.Read(StampFile) is { } known && (firstPages || known.Waiting.Count == 0) && known.Sources == Stamp();
 
+    /// <summary>Of the last build: what looks wrong, but may be meant.</summary>
+    public IReadOnlyList<string> Doubts { get; private set; } = [];
+
     /// <summary>Lists all faults, each as "file:line: what"; with one, the last good output stays.</summary>
     /// <param name="firstPages">Only what comes with the program; the next build makes the rest, also while the game runs.</param>
     public IReadOnlyList<string> Build(TextWriter log, bool firstPages = false)
@@ -44,7 +48,9 @@ internal sealed class ContentBuilder(string root, string output, string? pieceFo
             // Somebody may be reading already: each story is there as soon as it is made.
             var waiting = BuildStamp.Read(StampFile) is { } known && known.Sources == Stamp() ? known.Waiting : [];
             var next = FindWanted() is var wanted && waiting.Contains(wanted) ? wanted : waiting.FirstOrDefault();
-            var faults = new ContentBuilder(root, output, pieceFolder).Build(log, code => code != next && waiting.Contains(code));
+            var builder = new ContentBuilder(root, output, pieceFolder);
+            var faults = builder.Build(log, code => code != next && waiting.Contains(code));
+            Doubts = [.. builder.faults.Doubts()];
             if (faults.Count > 0 || waiting.Count <= 1)
                 return faults;
         }
@@ -152,10 +158,9 @@ internal sealed class ContentBuilder(string root, string output, string? pieceFo
     /// <summary>Those that players can choose.</summary>
     private static string[] Languages(List<SourceFile> sources)
     {
-        if (sources.Find(static source => source.LogicalPath == "Settings/FontSetting") is not { } fonts)
-            return [];
-        using var settings = RecordImporter.Parse(fonts.Bytes);
-        return settings.RootElement.TryGetProperty("supportLanguages", out var languages) ? [.. languages.EnumerateArray().Select(static language => language.GetString()!)] : [];
+        // What is wrong with the file is told when it is imported.
+        var list = SupportedLanguages().Match(sources.Find(static source => source.LogicalPath == "Settings/FontSetting")?.Text ?? "");
+        return [.. list.Groups[1].Captures.Select(static language => language.Value)];
     }
 
     /// <summary>What the game says that a diamond card pays each day.</summary>
@@ -172,6 +177,9 @@ internal sealed class ContentBuilder(string root, string output, string? pieceFo
         return 0;
     }
 
+    [GeneratedRegex(@"""supportLanguages""\s*:\s*\[\s*(?:""(\w+)""[\s,]*)*\]")]
+    private static partial Regex SupportedLanguages();
+
     /// <summary>The game itself never sees these.</summary>
     private static bool IsServers(SourceFile source) => source.LogicalPath.StartsWith(ServerImporter.Folder);
 
@@ -183,8 +191,9 @@ internal sealed class ContentBuilder(string root, string output, string? pieceFo
         return BuildCache.Key(text.ToString());
     }
 
+    /// <summary>Without what editors leave beside a file.</summary>
     private IEnumerable<FileInfo> Files() => new DirectoryInfo(root).EnumerateFiles("*", SearchOption.AllDirectories)
-        .Where(static file => file.Name[0] != '.' && file.Extension is not (".md" or ".py" or ".pyc"))
+        .Where(static file => file.Name[0] is not ('.' or '~' or '#') && !file.Name.EndsWith('~') && file.Extension is not (".md" or ".py" or ".pyc"))
         .OrderBy(static file => file.FullName, StringComparer.Ordinal);
 
     private void Add(Asset asset)

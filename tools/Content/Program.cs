@@ -58,7 +58,7 @@ bool Build(bool all = false, bool firstPages = false)
     var faults = builder.Build(Console.Out, firstPages);
     // The check read chapters without any texts; a preview needs them.
     SimpleSingletons.DestroyAll();
-    foreach (var fault in faults)
+    foreach (var fault in faults.Concat(builder.Doubts))
         Console.Error.WriteLine(fault);
     return faults.Count == 0;
 }

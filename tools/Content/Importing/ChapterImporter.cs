@@ -52,9 +52,12 @@ internal sealed partial class ChapterImporter(BuildCache cache, string codeVersi
     private bool CheckNames(SourceFile script, string code, IReadOnlyDictionary<string, List<Asset>> others, SoundPlan? plan)
     {
         var sounds = plan?.Names.Values.ToHashSet() ?? [];
-        var unknown = new ChapterNames(code, others, values, settled).Check(script.Text).ToList();
+        var names = new ChapterNames(code, others, values, settled);
+        var unknown = names.Check(script.Text).ToList();
         foreach (var fault in unknown)
             faults.Add(script, fault);
+        foreach (var doubt in names.Doubts(script.Text))
+            faults.AddDoubt(script, doubt);
         foreach (Match match in NamedThing().Matches(script.Text))
         {
             var (command, name) = (match.Groups[1].Value, match.Groups[2].Value);
@@ -85,13 +88,17 @@ internal sealed partial class ChapterImporter(BuildCache cache, string codeVersi
         if (found.Count == 0)
         {
             ResourcesAsset.Source = findRecord;
-            var report = new ChapterReport(0, [], 0);
+            var (report, isChapter) = (new ChapterReport(0, [], 0), false);
             found = ScriptFaults.Collect(() =>
             {
                 StoryDirector.Instance.SDM.InitCurStoryChapter(code, index);
                 (text, texts) = ChapterWriter.Minify(script.Text);
-                report = Explore(script.Text, code, index, brought);
+                isChapter = ANTLRManager.GetRootLineGroupStory() is not null;
+                if (isChapter)
+                    report = Explore(script.Text, code, index, brought);
             });
+            if (!isChapter)
+                found = [new ScriptFault(1, 1, "A chapter begins with \"*Start\" and ends with \"*Finish\", each on a line of its own.")];
             // What a fault has cost the chapter can't be reached either.
             if (found.Count == 0 && isClear)
                 found = [.. LinesWithoutReaders(report)];
@@ -132,11 +139,16 @@ internal sealed partial class ChapterImporter(BuildCache cache, string codeVersi
     /// <summary>The translation's first column is the text as the script says it.</summary>
     private TableData Translate(SourceFile script, SourceFile? translation, List<LocalizableContent> texts)
     {
-        var translated = translation is null ? new TableData("", ["En"], []) : TableImporter.Read(translation, faults);
+        var translated = translation is null ? new TableData("", [], []) : TableImporter.Read(translation, faults);
+        if (translated.Columns.Count == 0)
+            translated = new TableData("", ["En"], []);
         var rows = new Dictionary<string, TableData.Row>();
         foreach (var row in translated.Rows)
-            if (!rows.TryAdd(row.Cells[0].Trim(), row))
-                faults.Add(translation!, row.Line, $"\"{row.Cells[0].Trim()}\" has a translation in line {rows[row.Cells[0].Trim()].Line} already, which is the one that readers would see.");
+        {
+            if (!rows.TryAdd(row.Cells[0].Trim(), row) && !row.Cells.SequenceEqual(rows[row.Cells[0].Trim()].Cells))
+                faults.Add(translation!, row.Line, $"\"{row.Cells[0].Trim()}\" has another translation in line {rows[row.Cells[0].Trim()].Line} already, which is the one that readers would see.");
+            TextTables.CheckValues(translation!, row, row.Cells, faults);
+        }
         return new TableData(script.Name, ["ID", .. translated.Columns], [.. texts.Select((text, line) =>
             rows.TryGetValue(text.LocalizableText.Trim(), out var row)
                 ? new TableData.Row(line + 1, [text.Key_ID, text.LocalizableText, .. row.Cells.Skip(1)])

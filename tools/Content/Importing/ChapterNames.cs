@@ -65,7 +65,7 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
                 continue;
             var words = tag.Groups[1].Value.Split('_');
             var first = words[0];
-            if (words.Length > 1 && words[1] != code && StoryCode().IsMatch(words[1]))
+            if (words.Length > 1 && words[1] != code && others.ContainsKey($"Stories/StoryConfig/{words[1]}.config"))
                 yield return new ScriptFault(line, tag.Groups[1].Index + 1, $"This tag belongs to {words[1]}. Here it is \"#{string.Join('_', [first, code, .. words[2..]])}\".");
             if (!KindsOfTags.Contains(first) && Spelling.Closest(first, KindsOfTags) is { } kind)
                 yield return new ScriptFault(line, tag.Groups[1].Index + 1, $"There are no tags \"#{first}_…\". Did you mean \"#{kind}{tag.Groups[1].Value[first.Length..]}\"?");
@@ -73,6 +73,15 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
                 yield return new ScriptFault(line, tag.Groups[1].Index + 1, $"The tag {tag.Groups[1].Value} stands here for the second time: the reader's first pick or gift would count for both.");
         }
     }
+
+    /// <summary>Values that are only added to and look like others. Those may be meant: a later chapter will ask for them.</summary>
+    public IEnumerable<ScriptFault> Doubts(string script) =>
+        from line in script.Split('\n').Index()
+        let added = AddedValue().Match(line.Item).Groups[1]
+        where added.Success && !settled.Contains(added.Value)
+        let meant = Spelling.Closest(added.Value, settled)
+        where meant is not null
+        select new ScriptFault(line.Index + 1, added.Index + 1, $"No chapter sets {added.Value} or asks for it. Did you mean {meant}? A new value begins with \"*SetAttribute {added.Value} 0\".");
 
     private IEnumerable<(Group Name, string Advice)> FaultsOf(string text)
     {
@@ -118,8 +127,6 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
         foreach (Match thing in StoryThing().Matches(text))
             if (!settings.Contains($"\"{thing.Groups[1].Value}\""))
                 yield return (thing.Groups[1], $"Stories/StoryConfig/{code}.config.json has no thing called {thing.Groups[1].Value}.");
-        if (AddedValue().Match(text) is { Success: true } added && !settled.Contains(added.Groups[1].Value) && Spelling.Closest(added.Groups[1].Value, settled) is { } meant)
-            yield return (added.Groups[1], $"No chapter sets {added.Groups[1].Value} or asks for it. Did you mean {meant}? A new value begins with \"*SetAttribute {added.Groups[1].Value} 0\".");
     }
 
     private string? WrongSearch(string number)
@@ -188,7 +195,7 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     private bool IsThere(string path) => others.ContainsKey(path) || others.Keys.Any(other => other.StartsWith(path + "_", StringComparison.Ordinal));
 
     /// <summary>A speaker, how they stand there, and their face.</summary>
-    [GeneratedRegex(@"^([A-Z]\w*)\s*(\{[^}]*\})?\s*(?:\[[^\]]*\])?\s*(?:\(([^):|]+)[^):]*\))?\s*(?:\|\s*\w+\s*)?:")]
+    [GeneratedRegex(@"^([A-Za-z]\w*)\s*(\{[^}]*\})?\s*(?:\[[^\]]*\])?\s*(?:\(([^):|]+)[^):]*\))?\s*(?:\|\s*\w+\s*)?:")]
     private static partial Regex Speech();
 
     /// <summary>Letters and articles are texts, whatever their lines look like.</summary>
@@ -244,9 +251,6 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     /// <summary>What the inventory or the idea board holds is described in the story's settings.</summary>
     [GeneratedRegex(@"(?:^\s*\*(?:AddInventoryItem|AddIdeaBoardItem|OpenInventory)\s+|\bHas(?:Inventory|IdeaBoard) )(\w+)")]
     private static partial Regex StoryThing();
-
-    [GeneratedRegex(@"^[A-Z]\d{3}$")]
-    private static partial Regex StoryCode();
 
     /// <summary>Of a choice on a line of its own, or behind what is added once.</summary>
     [GeneratedRegex(@"^(?:\*Add\w+ .*)?#([\w.-]+)\s*$")]

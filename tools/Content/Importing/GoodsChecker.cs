@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text.RegularExpressions;
 using Fablet.Engine;
 using Quorvel.Config;
 using Quorvel.TaskSystem;
@@ -63,9 +64,12 @@ internal sealed class GoodsChecker(IReadOnlyDictionary<string, List<Asset>> asse
             foreach (var price in row.Columns.Where(static column => column.StartsWith("Price", StringComparison.Ordinal) || column.StartsWith("Cost", StringComparison.Ordinal)))
                 if (ListIn(row[price]).Any(static number => number.StartsWith('-')))
                     faults.Add(row.Source, row.Line, $"{price} is below zero: nothing can cost {row[price]}.");
+            if (row.Has("PriceUSD") && row["PriceUSD"] is "" or "0")
+                faults.Add(row.Source, row.Line, $"{row["ProductId"]} has no price: PriceUSD wants its cents.");
             if (KindsOfTasks.TryGetValue(row.Table, out var kinds) && int.TryParse(row["TaskType"], out var kind) && !Enum.IsDefined(kinds, kind))
                 faults.Add(row.Source, row.Line, $"there is no TaskType {kind} here, so nobody could do this task. docs/prices-and-gifts.md lists the kinds.");
-            if (row.IsOf(nameof(EntityStoreInfo)) && Shelves.Contains(row["Position"]) && assets.GetValueOrDefault(Store)?[0].Source.Text.Contains($"<Icons Name=\"{row["ProductId"]}\"") == false)
+            if (row.IsOf(nameof(EntityStoreInfo)) && Shelves.Contains(row["Position"]) && assets.GetValueOrDefault(Store)?[0].Source.Text is { } store
+                && !Regex.IsMatch(store, $"<Icons\\b[^>]*\\bName=\"{Regex.Escape(row["ProductId"])}\""))
                 faults.Add(row.Source, row.Line, $"{row["ProductId"]} has no picture: it wants a line <Icons Name=\"{row["ProductId"]}\" …/> in {Store}.xml.");
             if (row.IsOf("EntityActivity"))
                 CheckEvent(row, products, tasks);
@@ -97,7 +101,7 @@ internal sealed class GoodsChecker(IReadOnlyDictionary<string, List<Asset>> asse
     private void CheckIds()
     {
         var lines = new Dictionary<(SourceFile, string), int>();
-        foreach (var row in rows.Where(static row => !row.IsOf(nameof(EntityEventCalendarReward))))
+        foreach (var row in rows.Where(static row => !row.IsOf(nameof(EntityEventCalendarReward)) && !row.IsOf(nameof(EntityMaskWords))))
         {
             var id = row.IsOf(nameof(EntityUserImage)) ? $"{row["Part"]} {row["ID"]}"
                 : row.IsOf(nameof(EntityActivityJigsawPiece)) ? $"{row["PictureFileName"]} {row["PositionIndex"]}" : row[row.IdColumn];
@@ -112,7 +116,7 @@ internal sealed class GoodsChecker(IReadOnlyDictionary<string, List<Asset>> asse
         foreach (var month in rows.Where(static row => row.IsOf(nameof(EntityEventCalendarReward))).GroupBy(static row => row.Source))
         {
             var days = month.ToList();
-            var wrong = days.FindIndex(day => day["Day"] != (days.IndexOf(day) + 1).ToString());
+            var wrong = days.FindIndex(day => !int.TryParse(day["Day"], out var number) || number != days.IndexOf(day) + 1);
             if (wrong >= 0)
                 faults.Add(month.Key, days[wrong].Line, $"here belongs day {wrong + 1}, not {days[wrong]["Day"]}: each day from 1 to {DaysInMonth} has one row.");
             else if (days.Count < DaysInMonth)

@@ -85,7 +85,7 @@ internal sealed partial class ServerImporter(Faults faults)
         TellTwins(source, players.GiftCodes.Select(static code => code.Code));
         foreach (var mail in players.Mails.Append(players.DiamondCard).OfType<MailSettings>())
             foreach (var language in languages.Where(language => !mail.Texts.ContainsKey(language)))
-                faults.Add(source, source.LineOf($"\"{mail.Id}\""), $"The mail \"{mail.Id}\" has no text in {language}: write one beside the others.");
+                faults.AddDoubt(source, source.LineOf($"\"{mail.Id}\""), $"The mail \"{mail.Id}\" has no text in {language}: write one beside the others, or its readers get another language.");
         foreach (var (name, diamonds, tickets, coins) in players.Mails.Select(static mail => (mail.Id, mail.Diamonds, mail.Tickets, mail.Coins))
             .Concat(players.GiftCodes.Select(static code => (code.Code, code.Diamonds, code.Tickets, code.Coins))).Append(("Diamonds", players.Diamonds, players.Tickets, players.Coins)))
             if (diamonds < 0 || tickets < 0 || coins < 0)
@@ -110,13 +110,14 @@ internal sealed partial class ServerImporter(Faults faults)
             return $"Nothing is called \"{unknown.Groups[1].Value}\" here. {(Spelling.Closest(unknown.Groups[1].Value, names) is { } name ? $"Did you mean \"{name}\"?" : $"There are {string.Join(", ", names)}.")}";
         }
         if (Unfitting().Match(fault) is { Success: true } unfitting)
-            return $"{unfitting.Groups[2].Value} can't have this value. It wants {unfitting.Groups[1].Value switch
+            return $"{(unfitting.Groups[2].Value is { Length: > 0 } field ? field : "The file")} can't have this value. It wants {unfitting.Groups[1].Value switch
             {
                 "System.Int32" => "a whole number",
                 "System.Boolean" => "true or false",
                 "System.String" => "a text in quotes",
                 "System.DateOnly" => "a day such as \"2027-01-14\"",
                 var type when typeof(ELanguageCode).Assembly.GetType(type) is { IsEnum: true } names => "one of " + string.Join(", ", Enum.GetNames(names)),
+                var type when type.StartsWith("System.Collections.Generic.List", StringComparison.Ordinal) => "a list in brackets: [ … ]",
                 _ => "something else",
             }}.";
         return fault.Split(" Path:")[0];
@@ -125,7 +126,7 @@ internal sealed partial class ServerImporter(Faults faults)
     [GeneratedRegex(@"property '([^']*)' could not be mapped to any \.NET member contained in type '([^']*)'")]
     private static partial Regex Unknown();
 
-    [GeneratedRegex(@"could not be converted to (?:System\.Nullable`1\[)?([\w.]+?)\]?\. Path: \S*?(\w+) \|")]
+    [GeneratedRegex(@"could not be converted to (?:System\.Nullable`1\[)?(\S+?)\]?\. Path: \S*?(\w*) \|")]
     private static partial Regex Unfitting();
 
     /// <summary>Up to the first one that is missing.</summary>
@@ -159,6 +160,6 @@ internal sealed partial class ServerImporter(Faults faults)
             settings.Lobby.Weekly.Remove(code);
         foreach (var (taste, _) in settings.Lobby.Newcomers.Where(static group => group.Value.Count == 0).ToList())
             settings.Lobby.Newcomers.Remove(taste);
-        settings.Lobby.Rows.RemoveAll(row => row.Kind is "CategoryTypes" or "Languages" && settings.Lobby.Lists[row.Category!].Count == 0);
+        settings.Lobby.Rows.RemoveAll(row => row.Kind is "CategoryTypes" or "Languages" && settings.Lobby.Lists.GetValueOrDefault(row.Category ?? "") is null or { Count: 0 });
     }
 }

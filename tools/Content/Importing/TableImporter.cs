@@ -36,6 +36,11 @@ internal static class TableImporter
             faults.Add(source, rows[0].Line, $"the cells are separated by {(separator == Tab ? "tabs" : "semicolons")}. Save the table with commas between them.");
         string[] columns = [.. rows[0].Cells.Select(static cell => cell.Trim())];
         var known = ColumnsOf(source.Name);
+        if (columns.Length > 1 && !columns.Intersect(known).Any())
+        {
+            faults.Add(source, rows[0].Line, $"the first line names the columns. There are {string.Join(", ", known)}.");
+            return new TableData(source.Name, [], []);
+        }
         foreach (ref var column in columns.AsSpan())
             if (column.Length > 0 && column[0] != '/' && !known.Contains(column))
             {
@@ -49,7 +54,7 @@ internal static class TableImporter
             faults.Add(source, row.Line, $"this row has {row.Cells.Count} cells, the table {columns.Length} columns.");
         foreach (var row in rows)
             if (row.Cells.FirstOrDefault(static cell => cell.StartsWith(' ') && cell.Trim().Length > 0) is { } rest)
-                faults.Add(source, row.Line, $"\"{rest.Trim()}\" stands in a cell of its own: a text with commas needs quotes around it.");
+                faults.Add(source, row.Line, $"\"{rest.Trim()}\" stands in a cell of its own: a text with commas needs quotes around it. Between cells no blank follows the comma.");
         return new TableData(source.Name, columns, rows[1..]);
     }
 
@@ -57,7 +62,7 @@ internal static class TableImporter
     private static string SeparatorOf(string text)
     {
         foreach (var line in text.AsSpan().EnumerateLines())
-            if (!line.IsWhiteSpace() && line[0] != '/')
+            if (!line.IsWhiteSpace() && !line.TrimStart('"').StartsWith('/'))
                 return line.Contains(Comma, StringComparison.Ordinal) ? Comma : line.Contains(';') ? ";" : line.Contains(Tab, StringComparison.Ordinal) ? Tab : Comma;
         return Comma;
     }

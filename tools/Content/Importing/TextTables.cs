@@ -32,8 +32,12 @@ internal sealed partial class TextTables(IEnumerable<Asset> assets)
         {
             var lines = new Dictionary<string, int>();
             foreach (var row in table.Rows)
+            {
+                if (IsWrittenByHand(asset))
+                    CheckValues(asset.Source, row, row.Cells.Skip(1), faults);
                 if (!lines.TryAdd(row.Cells[0], row.Line) && IsWrittenByHand(asset))
                     faults.Add(asset.Source, row.Line, $"{row.Cells[0]} has a text in line {lines[row.Cells[0]]} already; the game would show this one for both.");
+            }
             known.UnionWith(lines.Keys);
         }
         foreach (var view in views)
@@ -48,6 +52,16 @@ internal sealed partial class TextTables(IEnumerable<Asset> assets)
 
     /// <summary>What shows in English to readers of another language that the game speaks, and translations of what a chapter no longer says; a line each.</summary>
     public IEnumerable<string> Untranslated() => Missing().Concat(Unused());
+
+    /// <summary>A translation may do without a value such as "${DAY}". It can't call it by another name.</summary>
+    /// <param name="texts">The original first.</param>
+    public static void CheckValues(SourceFile source, TableData.Row row, IEnumerable<string> texts, Faults faults)
+    {
+        var all = texts.Select(static text => text.Contains("${") ? Value().Matches(text).Select(static value => value.Value).ToHashSet() : []).ToList();
+        foreach (var translated in all.Skip(1))
+            if (translated.Except(all[0]).FirstOrDefault() is { } foreign && all[0].Except(translated).FirstOrDefault() is { } meant)
+                faults.Add(source, row.Line, $"a translation has {foreign} where the text has {meant}: such names are never translated.");
+    }
 
     private IEnumerable<string> Unused() =>
         from entry in tables
@@ -72,6 +86,10 @@ internal sealed partial class TextTables(IEnumerable<Asset> assets)
 
     /// <summary>Those of chapters are made of scripts.</summary>
     private static bool IsWrittenByHand(Asset table) => table.Path == table.Source.LogicalPath;
+
+    /// <summary>Each language has words of its own for him and her.</summary>
+    [GeneratedRegex(@"\$\{(?!GenderKey)[^}]*\}")]
+    private static partial Regex Value();
 
     [GeneratedRegex(@"\btext\s*=\s*""([^""]*)""")]
     private static partial Regex Written();

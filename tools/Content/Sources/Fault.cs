@@ -6,7 +6,7 @@ namespace Fablet.Content;
 /// <summary>All that is wrong with the sources, one line each: "content/UI/X.xml:12: what". Any thread may add.</summary>
 internal sealed class Faults
 {
-    private readonly ConcurrentQueue<string> lines = new();
+    private readonly ConcurrentQueue<string> lines = new(), doubts = new();
 
     public bool IsEmpty => lines.IsEmpty;
 
@@ -14,6 +14,11 @@ internal sealed class Faults
 
     /// <summary>With the column, too.</summary>
     public void Add(SourceFile script, ScriptFault fault) => lines.Enqueue($"{script.Shown}:{fault}");
+
+    /// <summary>What may be meant so. It is told, and stops nothing.</summary>
+    public void AddDoubt(SourceFile script, ScriptFault doubt) => doubts.Enqueue($"{script.Shown}:{doubt}");
+
+    public void AddDoubt(SourceFile file, int line, string doubt) => doubts.Enqueue($"{file.Shown}:{line}: {doubt}");
 
     /// <summary>Lines that begin with file and line already.</summary>
     public void AddRange(IEnumerable<string> faults)
@@ -23,6 +28,10 @@ internal sealed class Faults
     }
 
     /// <summary>In the order of files and lines.</summary>
-    public IEnumerable<string> Sorted() => lines.Distinct().OrderBy(static line => line.Split(':')[0], StringComparer.Ordinal)
+    public IEnumerable<string> Sorted() => InOrder(lines);
+
+    public IEnumerable<string> Doubts() => InOrder(doubts);
+
+    private static IEnumerable<string> InOrder(IEnumerable<string> lines) => lines.Distinct().OrderBy(static line => line.Split(':')[0], StringComparer.Ordinal)
         .ThenBy(static line => line.Split(':') is [_, var number, ..] && int.TryParse(number, out var value) ? value : 0);
 }
