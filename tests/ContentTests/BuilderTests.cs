@@ -445,7 +445,8 @@ public sealed class BuilderTests : IDisposable
         Write("Config/LocalizationOthers/Localization_Others.csv", "ID,En\nTag_mystery,Mystery\n");
         Write("Config/MiniGame/SearchGame.csv", "ID,PrefabName\n7\n");
         Write(file, text);
-        Assert.Contains(Build("out"), told => told.StartsWith($"content/{file}:{fault}", StringComparison.Ordinal));
+        var builder = new ContentBuilder(Path.Combine(folder, "content"), Path.Combine(folder, "out"));
+        Assert.Contains(builder.Build(TextWriter.Null).Concat(builder.Doubts), told => told.StartsWith($"content/{file}:{fault}", StringComparison.Ordinal));
     }
 
     /// <param name="faults">How those of the file begin, after its name.</param>

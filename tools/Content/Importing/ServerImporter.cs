@@ -35,7 +35,7 @@ internal sealed partial class ServerImporter(Faults faults)
             TellTwins(list, settings.Stories.Select(static story => story.Code));
             foreach (var script in chapters)
                 if (script.Name.Split('.') is [var code, var index, ..] && int.TryParse(index, out var number) && settings.Stories.Find(story => story.Code == code) is { } story && number > story.Chapters.Count)
-                    faults.Add(script, 1, $"nobody would come to this chapter: there is no {code}.{story.Chapters.Count + 1}.fablet before it.");
+                    faults.AddDoubt(script, 1, $"nobody would come to this chapter: there is no {code}.{story.Chapters.Count + 1}.fablet before it.");
             foreach (var story in settings.Stories)
                 foreach (var code in story.Similar.Concat(story.Dissimilar).Where(code => !settings.Stories.Exists(other => other.Code == code)))
                     faults.Add(list, list.LineOf($"\"{story.Code}\""), $"{story.Code} leads to {code}, which is no story of this list.");
