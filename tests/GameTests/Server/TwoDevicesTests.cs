@@ -93,7 +93,10 @@ public sealed class TwoDevicesTests : IDisposable
                 else if (!isBegun && !device.Opened.Contains(code))
                     continue;
                 device.Opened.Add(code);
-                Read(device, code, $"{turn}{device.Name[0]}{reading} ");
+                if (Player.HasReadStory(code) && random.Next(4) == 0)
+                    LookInto(code);
+                else
+                    Read(device, code, $"{turn}{device.Name[0]}{reading} ");
                 if (device == current)
                     Pay(device, code);
             }
@@ -116,6 +119,14 @@ public sealed class TwoDevicesTests : IDisposable
             (device.Readings[code], lines[marks]) = (marks, Story.CurChapterLine);
             device.Kept.Add(code);
             events.Add($"  {code} {marks}");
+        }
+
+        /// <summary>Opened and closed: that is no reading.</summary>
+        private void LookInto(string code)
+        {
+            Story.InitCurStoryChapter(code, 1);
+            Story.SetCurChapterLine(Story.CurChapterLine);
+            events.Add($"  {code} opened");
         }
 
         private void Pay(Device device, string code)
@@ -149,7 +160,7 @@ public sealed class TwoDevicesTests : IDisposable
             RequestManager.Instance.Login(id, ELoginType.Google, new GoogleData { IdToken = token }, answer => reply = answer, null);
             world.WaitUntil(() => reply is not null);
             GameWorld.LogIn(reply!.PlayerData, reply.OverrideByServerData);
-            (device.Player, device.Token) = (reply.UserId, RequestManager.Instance.GetRequestModel().CommonData!.Token);
+            (device.Player, device.Token, device.Session) = (reply.UserId, RequestManager.Instance.GetRequestModel().CommonData!.Token, Player.Session);
             device.Opened.Clear();
             device.Kept = [.. UserDataManager.Instance.GetToUploadDataManifest(device.Player).Where(device.Readings.ContainsKey)];
             current = device;
@@ -162,6 +173,7 @@ public sealed class TwoDevicesTests : IDisposable
             RequestManager.Instance.GetRequestModel().CommonData!.Token = device.Token;
             Assert.True(Player.LoadLocalPlayerData(device.Player, out var saved));
             Player.Init(Player.GetLocalPlayerModel(saved));
+            Player.Session = device.Session;
             UserDataManager.Instance.PushToUploadDataManifest(device.Player, device.Waiting);
         }
 
@@ -252,6 +264,9 @@ public sealed class TwoDevicesTests : IDisposable
 
         /// <summary>Of its latest login.</summary>
         public string? Token { get; set; }
+
+        /// <summary>Likewise.</summary>
+        public long Session { get; set; }
 
         /// <summary>Since then: only these can be read in a game that was left open.</summary>
         public HashSet<string> Opened { get; } = [];

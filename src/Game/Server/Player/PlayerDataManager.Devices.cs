@@ -10,7 +10,7 @@ public sealed partial class PlayerDataManager
     private readonly HashSet<string> readHere = [];
 
     /// <summary>When this device logged in, in Unix milliseconds: so late is all that is read until the next login.</summary>
-    private long session;
+    internal long Session { get; set; }
 
     /// <summary>The document comes from the server: what only this device knows is added.</summary>
     private void KeepWhatIsNewHere(PlayerModel player, (StoryModule Stories, PaymentModule Payments, ProfileModule Profile, EventModule Events) here)
@@ -63,16 +63,15 @@ public sealed partial class PlayerDataManager
         var briefs = player.SimpleStoryModule.StoryBriefs;
         var (now, latest) = (TimeUtil.MilliTimestamp, briefs.Values.Select(static brief => brief.LatestUpdateTime).DefaultIfEmpty().Max());
         // A clock that was ahead has dated readings into the future: later logins still come after them, and after each other.
-        session = now > latest ? now : latest + now % (365 * TimeUtil.MillisPerDay);
+        Session = now > latest ? now : latest + now % (365 * TimeUtil.MillisPerDay);
         foreach (var code in readHere)
-            if (known.GetValueOrDefault(code) is not { } theirs || !IsSamePlace(briefs[code], theirs))
-                briefs[code].LatestUpdateTime = session;
+            if (known.GetValueOrDefault(code) is not { } theirs || TimeOfLook(briefs[code]) > TimeOfLook(theirs))
+                briefs[code].LatestUpdateTime = Session;
         UserDataManager.Instance.PushToUploadDataManifest(player.UserId, readHere);
     }
 
-    private static bool IsSamePlace(BriefStoryData brief, BriefStoryData other) =>
-        brief.CurChapterIndex == other.CurChapterIndex && other.ChapterLineCounts is { } lines
-        && brief.ChapterLineCounts.Count == lines.Count && !brief.ChapterLineCounts.Except(lines).Any();
+    /// <summary>Opening a story changes its records, too: it makes them later, but less so than a line that is read, which adds two.</summary>
+    private static long TimeOfLook(BriefStoryData brief) => brief.LatestUpdateTime | 1;
 
     private static void KeepBought(PaymentModule payments, PaymentModule mine)
     {

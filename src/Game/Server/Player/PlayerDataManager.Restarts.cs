@@ -43,6 +43,7 @@ public sealed partial class PlayerDataManager
         RestartAllChapters(storyCode);
         AddStoryResetTimes(storyCode);
         MarkBoth(storyCode);
+        UpdateDirtyFlag(brief);
         Save();
     }
 

@@ -31,24 +31,24 @@ public sealed partial class PlayerDataManager
     /// <summary>The player's document changed.</summary>
     public void UpdateDirtyFlag() => isDocumentChanged = true;
 
-    /// <summary>Nothing but this brief changed in the player's document.</summary>
+    /// <summary>The reader went on in the story, or begins anew. Nothing but this brief changed in the player's document.</summary>
     public void UpdateDirtyFlag(BriefStoryData brief)
     {
-        if (changedBrief is not null && changedBrief != brief)
-            isDocumentChanged = true;
-        changedBrief = brief;
+        MarkForSaving(brief);
         // What is read now is later than what was read before, but never later than what another device reads that has logged in since.
-        brief.LatestUpdateTime = Math.Max(brief.LatestUpdateTime + 1, session);
+        brief.LatestUpdateTime = Math.Max(TimeOfLook(brief) + 1, Session);
     }
 
-    /// <summary>What the story remembers changed, by reading it.</summary>
+    /// <summary>What the story remembers changed.</summary>
     public void UpdateDirtyFlag(string? code)
     {
         if (string.IsNullOrEmpty(code))
             return;
         MarkForSaving(code);
-        if (GetStoryBrief(code) is { } brief)
-            UpdateDirtyFlag(brief);
+        if (GetStoryBrief(code) is not { } brief)
+            return;
+        MarkForSaving(brief);
+        brief.LatestUpdateTime = TimeOfLook(brief);
     }
 
     public void ResetDirtyFlag()
@@ -158,6 +158,13 @@ public sealed partial class PlayerDataManager
     {
         if (!changedStories.Contains(code))
             changedStories.Add(code);
+    }
+
+    private void MarkForSaving(BriefStoryData brief)
+    {
+        if (changedBrief is not null && changedBrief != brief)
+            isDocumentChanged = true;
+        changedBrief = brief;
     }
 
     private bool SaveChanges()

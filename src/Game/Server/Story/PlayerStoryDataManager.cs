@@ -69,7 +69,9 @@ public sealed partial class PlayerStoryDataManager
 
     public void SetCurChapterLine(int line)
     {
-        Player.SetChapterLine(curBriefStory, OpenChapter.Index, line);
+        // Whoever comes back finds the place that was left, and has read nothing yet.
+        if (line != CurChapterLine)
+            Player.SetChapterLine(curBriefStory, OpenChapter.Index, line);
         NoteLine();
     }
 
