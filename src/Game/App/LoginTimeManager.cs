@@ -1,4 +1,5 @@
 using Quorvel.CoreUtil;
+using Quorvel.Loading;
 using Quorvel.RedpointSystem;
 using Quorvel.Scene;
 using Quorvel.UI;
@@ -102,6 +103,9 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
     {
         if (focused)
             IsPause = false;
+        // The player may go on at another device.
+        else if (GameLoading.Instance.Status == ELoadingStatus.End)
+            Player.Save();
     }
 
     protected override void OnPause(bool paused)

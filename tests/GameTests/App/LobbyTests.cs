@@ -165,6 +165,20 @@ public sealed class LobbyTests
         Assert.Empty(lobby.Faults);
     }
 
+    /// <summary>Perhaps to go on at another device.</summary>
+    [Fact]
+    public void WhoTurnsAwayFromTheWindowLeavesNothingBehind()
+    {
+        using var lobby = new LobbyRun();
+        var (player, queue) = (PlayerDataManager.Instance, UserDataManager.Instance);
+        player.SetStatus(UserStatus.SearchGameTutorial, 1);
+        player.SaveLocal();
+        Assert.NotEmpty(queue.GetToUploadDataManifest(player.UserId));
+        GameLoop.SetFocus(false);
+        lobby.Game.World.WaitUntil(() => queue.GetToUploadDataManifest(player.UserId).Count + queue.GetUploadingDataManifest(player.UserId).Count == 0);
+        GameLoop.SetFocus(true);
+    }
+
     /// <summary>What the player likes and has opened, as far as it is still there.</summary>
     [Fact]
     public void TheListsHoldWhatTheyCount()
