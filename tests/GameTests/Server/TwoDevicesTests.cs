@@ -23,14 +23,14 @@ public sealed class TwoDevicesTests : IDisposable
     private static PlayerStoryDataManager Story => StoryDirector.Instance.SDM;
 
     [Fact]
-    public void WhatWasUploadedIsOnlyReadOnAndNothingPaidIsLost() => Live(histories: 12);
+    public void WhatWasUploadedIsOnlyReadOnAndNothingPaidIsLost() => Live(first: 34, histories: 12);
 
     [Fact(Explicit = true)]
-    public void SoInHundredsOfHistories() => Live(histories: 500);
+    public void SoInHundredsOfHistories() => Live(first: 0, histories: 500);
 
-    private void Live(int histories)
+    private void Live(int first, int histories)
     {
-        for (var seed = 0; seed < histories; seed++)
+        for (var seed = first; seed < first + histories; seed++)
             new History(world, seed).Live();
     }
 
@@ -292,6 +292,7 @@ public sealed class TwoDevicesTests : IDisposable
         {
             Story.InitCurStoryChapter("D001", chapter);
             Story.SetOption("door", "B");
+            Story.AddAttribute("Courage", "quay", 2);
             Story.SaveLastPositionTag("quay");
         }
         Player.SaveLocal();
@@ -299,6 +300,8 @@ public sealed class TwoDevicesTests : IDisposable
         var merged = Player.MergeLocalStoryDataAndServerStoryData("D001", elsewhere, overrideWithServerData: true)!;
         Assert.Equal(("lamp", "A", "AB"), ReadingOf(1));
         Assert.Equal(("", "", "B"), ReadingOf(2));
+        // Nobody has been brave there yet.
+        Assert.Empty(merged.Chapters[2].Attributes);
 
         (string? Place, string Picked, string Owned) ReadingOf(int chapter) => merged.Chapters[chapter] is var record
             ? (record.LastPositionTag, string.Concat(record.Options["door"].CurOption), string.Concat(record.Options["door"].Options.Order())) : default;
