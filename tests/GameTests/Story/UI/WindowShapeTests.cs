@@ -25,6 +25,7 @@ public sealed class WindowShapeTests
         { "video call", ["*AddVideoCall In", "#VideoCallTop tide_pier Mira Right", "Mira: " + Sentence, "*RemoveVideoCall"], [2, 8] },
         { "ringing video call", ["*AddVideoCall In", "#VideoCallTop tide_pier Mira Right", "Mira: " + Sentence, "*RemoveVideoCall"], [2] },
         { "old set", ["*AddTV (Scene low_tide|Device OldTV|Item Live|Char Mira Left|Char Jonas Right)", "Jonas: " + Sentence, "*RemoveTV"], [8] },
+        { "close-up on the set", ["*AddTV (Scene low_tide|Char Mira Left)", "*ModelZoom Half", "Mira: " + Sentence, "*RemoveTV"], [8] },
     };
 
     [Theory]

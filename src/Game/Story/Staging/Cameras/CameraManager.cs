@@ -323,14 +323,19 @@ public class CameraManager
         return FrameCharacters(framing.CameraSize * setShape, framing.OffsetX, framing.OffsetY, duration, null);
     }
 
-    /// <summary>The window has another shape, and so has the set's screen.</summary>
+    /// <summary>The window has another shape, and so has the set's screen. A shot that was taken since is the same in each.</summary>
     public void FitTV()
     {
-        var change = WindowShape / setShape;
+        var earlier = setShape;
         setShape = WindowShape;
-        CharCamera.Size *= change;
-        if (Tuned.TVSceneScaling.CameraSize > 0)
-            SceneCamera.Size *= change;
+        Fit(CharCamera, Tuned.TVCharacterScaling.CameraSize);
+        Fit(SceneCamera, Tuned.TVSceneScaling.CameraSize);
+
+        void Fit(Camera camera, float size)
+        {
+            if (camera.Size == size * earlier)
+                camera.Size = size * setShape;
+        }
     }
 
     public Tween DoWholeBodyZoom()
