@@ -51,6 +51,8 @@ public sealed class ReturnedReaderTests : IDisposable
     [InlineData("*ModelZoom Close", "*CameraZoom 1.3 0.5", "*AddPhoneCall On Theo", "Theo: News.", "*RemovePhoneCall", "Narrator: Here.")]
     [InlineData("Anna{Position Left}: News.", "Anna(smile): News.", "*AddSearchText (Content Here.)", "Anna: News.")]
     [InlineData("Anna{Position Left}(smile): News.", "*ChangeSceneAnim (Anim out)", "*AddPopup (Content News.)", "*OpenPoster Anna", "Anna{Position Right}: Here.")]
+    [InlineData("*ModelZoom Close", "*AddTV (Scene harbour_dusk|Char Anna Left)", "*AddEffect Screen_Ink", "Anna: Here.", "*RemoveTV")]
+    [InlineData("*Scene (Time 0) harbour_dusk", "*AddComputerSearch Theo", "*CameraMove Middle", "Narrator: News.", "*ModelZoom Close", "*RemoveComputerSearch", "Anna: Here.")]
     public void TheStageStandsAsItWasLeft(params string[] lines) => ComeBackHere(["*CameraZoom 1.3 0.5", "*Scene (Time 0|Position Middle) keeper_kitchen", .. lines]);
 
     private void ComeBackHere(params string[] lines)

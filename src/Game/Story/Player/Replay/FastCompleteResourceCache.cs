@@ -83,6 +83,9 @@ public sealed class FastCompleteResourceCache
         Clear();
         traces.RemoveAll(static trace => trace.Stay == Stay.WithPlace);
         (place, shot, nextShot, side) = (scene, scene.ZoomType == ModelZoomType.SceneOnly ? ModelZoom.Full : scene.ZoomSize, null, CameraMoveDirection.Center);
+        // A set shows all of its picture.
+        if (Find<LineGroupTV>() is not null)
+            RestCameras();
         for (var i = 0; i < open.Count; i++)
             open[i] = open[i] with { Shot = shot };
     }
@@ -116,7 +119,7 @@ public sealed class FastCompleteResourceCache
         if (index < 0)
             return [];
         if (open[index].Own.HasFlag(OwnView.Framing))
-            (shot, nextShot, side) = (open[index].Shot, null, CameraMoveDirection.Center);
+            (shot, side) = (open[index].Shot, CameraMoveDirection.Center);
         open.RemoveAt(index);
         var inside = traces.FindAll(trace => trace.View == block);
         traces.RemoveAll(inside.Contains);

@@ -301,9 +301,9 @@ public class CameraManager
     {
         tweenRecorder.Clear();
         var framing = Tuned.ComputerSearchCharacterScaling;
+        SetRecoveryData();
         if (CharCamera.Size == framing.CameraSize)
             return new Sequence();
-        SetRecoveryData();
         return FrameCharacters(framing.CameraSize, framing.OffsetX, framing.OffsetY, duration, null);
     }
 
