@@ -53,6 +53,9 @@ public sealed class ReturnedReaderTests : IDisposable
     [InlineData("Anna{Position Left}(smile): News.", "*ChangeSceneAnim (Anim out)", "*AddPopup (Content News.)", "*OpenPoster Anna", "Anna{Position Right}: Here.")]
     [InlineData("*ModelZoom Close", "*AddTV (Scene harbour_dusk|Char Anna Left)", "*AddEffect Screen_Ink", "Anna: Here.", "*RemoveTV")]
     [InlineData("*Scene (Time 0) harbour_dusk", "*AddComputerSearch Theo", "*CameraMove Middle", "Narrator: News.", "*ModelZoom Close", "*RemoveComputerSearch", "Anna: Here.")]
+    [InlineData("*StartWriteLetter", "*WriteLetter: News.", "Anna{Position Left}: News.", "Anna: Here.", "*EndWriteLetter")]
+    [InlineData("*AddPhoneCall On Theo", "Anna{Position Left}|Think: News.", "Theo: Here.", "*RemovePhoneCall")]
+    [InlineData("Anna{Position Left}: News.", "*AddVideoCall In", "#VideoCallTop harbour_dusk Anna Right", "*StartChoice", "Narrator: Well?", "#Choice_well", "A. Yes", "A", "*EndChoice", "Anna: Here.", "*RemoveVideoCall")]
     public void TheStageStandsAsItWasLeft(params string[] lines) => ComeBackHere(["*CameraZoom 1.3 0.5", "*Scene (Time 0|Position Middle) keeper_kitchen", .. lines]);
 
     private void ComeBackHere(params string[] lines)
@@ -60,7 +63,7 @@ public sealed class ReturnedReaderTests : IDisposable
         screen.Read(lines);
         for (var i = 0; i < 30 && !Shows("Here."); i++)
         {
-            if (screen.Button("Answer") is { } answer)
+            if ((screen.Button("Answer") ?? screen.Shown<UIChoiceBtnModern>()?.Object) is { } answer)
                 screen.Tap(answer);
             else
                 screen.Tap();

@@ -16,7 +16,7 @@ public enum OwnView
 {
     None = 0,
 
-    /// <summary>It changes how everything shows: whoever speaks doesn't come on stage.</summary>
+    /// <summary>It changes how everything shows, and says who comes on stage.</summary>
     Mode = 1,
 
     /// <summary>The cameras return to where they were before it.</summary>
@@ -120,6 +120,8 @@ public sealed class FastCompleteResourceCache
             return [];
         if (open[index].Own.HasFlag(OwnView.Framing))
             (shot, side) = (open[index].Shot, CameraMoveDirection.Center);
+        if (open[index].Own.HasFlag(OwnView.Mode))
+            EmptyStage();
         open.RemoveAt(index);
         var inside = traces.FindAll(trace => trace.View == block);
         traces.RemoveAll(inside.Contains);
@@ -163,9 +165,11 @@ public sealed class FastCompleteResourceCache
     /// <summary>The question of a choice.</summary>
     public void Ask(LineDialogue prompt)
     {
-        // In a video call nobody comes closer to ask.
+        // Whoever asks during a video call stands before it.
         if (Find<LineGroupVideoCall>() is null)
             Speak(prompt);
+        else
+            TurnTo(prompt);
     }
 
     private void Speak(LineDialogue speaker)
@@ -176,15 +180,23 @@ public sealed class FastCompleteResourceCache
             if (!speaker.IsCenterDialogue)
                 traces.Add(new Trace(speaker, Stay.Always, picture));
         }
-        if (open.Exists(static entry => entry.Own.HasFlag(OwnView.Mode)))
+        if (open.FindLast(static entry => entry.Own.HasFlag(OwnView.Mode)).Block is LineGroupPresentation mode && !mode.BringsOnStage(speaker))
+        {
+            EmptyStage();
             return;
-        if (speaker.DisplayMode != DialogueDisplayMode.Invisible)
-            side = (CameraMoveDirection)speaker.EnterPosition;
+        }
+        TurnTo(speaker);
         if (speaker.IsCenterDialogue)
             entrance = null;
         else if (entrance is null || BodyOf(speaker) != entranceBody)
             (entrance, entranceBody) = (speaker, BodyOf(speaker));
         said = speaker;
+    }
+
+    private void TurnTo(LineDialogue speaker)
+    {
+        if (speaker.DisplayMode != DialogueDisplayMode.Invisible)
+            side = (CameraMoveDirection)speaker.EnterPosition;
     }
 
     // What the replay does.

@@ -19,6 +19,8 @@ public sealed class LineGroupPhoneCall(LineComponent? parent = null) : LineGroup
 
     public override void PrepareResource() => DisplayManager.InstantDisplayPhoneCall(this);
 
+    public override bool BringsOnStage(LineDialogue speaker) => speaker.TalkingMode == CommandConstants.THINK;
+
     /// <summary>The view begins with the lines itself, when the reader has answered.</summary>
     protected override void Open(Action onOpen) => DisplayManager.DisplayPhoneCall(this);
 }

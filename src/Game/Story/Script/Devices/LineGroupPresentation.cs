@@ -23,6 +23,9 @@ public abstract class LineGroupPresentation(LineComponent? parent) : LineGroup(p
 
     public override void CloseOnScreen(FastCompleteResourceCache screen) => screen.Close(this);
 
+    /// <summary>Where others only hear them, or see them in a picture, they don't come.</summary>
+    public virtual bool BringsOnStage(LineDialogue speaker) => false;
+
     protected abstract void Open(Action onOpen);
 
     protected virtual void Close(Action onClosed)

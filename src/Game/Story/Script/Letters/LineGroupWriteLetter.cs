@@ -9,6 +9,8 @@ public sealed class LineGroupWriteLetter(LineComponent? parent = null) : LineGro
             DisplayManager.InstantDisplayWriteLetter(this);
     }
 
+    public override bool BringsOnStage(LineDialogue speaker) => true;
+
     protected override void Open(Action onOpen) => DisplayManager.DisplayWriteLetter(this, onOpen);
 
     /// <summary>The paper goes first, then the presentation.</summary>

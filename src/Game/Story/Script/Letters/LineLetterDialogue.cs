@@ -1,5 +1,5 @@
 /// <summary>"*WriteLetter(Type Headline): Dear Anna": one line of the letter that the main character writes.</summary>
-public sealed class LineLetterDialogue : TracelessLine
+public sealed class LineLetterDialogue : Line
 {
     public const string KEY_PREFIX = "WRITELETTER";
 
@@ -27,6 +27,9 @@ public sealed class LineLetterDialogue : TracelessLine
 
     /// <summary>The letter ends the line, when the reader goes on.</summary>
     public override void Execute() => DisplayManager.DisplayWriteLetterDialogue(this);
+
+    /// <summary>Whoever spoke meanwhile goes.</summary>
+    public override void LeaveOnScreen(FastCompleteResourceCache screen) => screen.EmptyStage();
 
     public override void FastComplete() => WriteLetterManager.Instance.AddCacheLetter(this);
 
