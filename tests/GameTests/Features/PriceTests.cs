@@ -21,24 +21,24 @@ public sealed class PriceTests : IDisposable
 
     /// <summary>However long they are.</summary>
     [Theory]
-    [InlineData("GB", "en-GB", 1, "£0.01")]
-    [InlineData("GB", "en-GB", 1_234_567_000, "£9,876,536.00")]
-    [InlineData("FR", "fr-FR", 1, "0,01 €")]
-    [InlineData("FR", "fr-FR", 123_456_700, "1 234 567,00 €")]
-    [InlineData("JP", "en", 5, "¥8")]
-    [InlineData("JP", "en", 666_666_600, "¥999,999,900")]
-    [InlineData("ZZ", "en", 100, "$1.00")]
-    [InlineData("US", "en-US", 100, "1,00 $US", ELanguageCode.Fr)]
-    public void PricesAreInTheMoneyOfTheCountryAndTheWordsOfTheGame(string country, string language, int cents, string price, ELanguageCode chosen = ELanguageCode.Unknown)
+    [InlineData("GB", ELanguageCode.En, 1, "£0.01")]
+    [InlineData("GB", ELanguageCode.En, 1_234_567_000, "£9,876,536.00")]
+    [InlineData("FR", ELanguageCode.Fr, 1, "0,01 €")]
+    [InlineData("FR", ELanguageCode.Fr, 123_456_700, "1 234 567,00 €")]
+    [InlineData("JP", ELanguageCode.En, 5, "¥8")]
+    [InlineData("JP", ELanguageCode.En, 666_666_600, "¥999,999,900")]
+    [InlineData("ZZ", ELanguageCode.En, 100, "$1.00")]
+    [InlineData("US", ELanguageCode.Fr, 100, "1,00 $US")]
+    public void PricesAreInTheMoneyOfTheCountryAndTheWordsOfTheGame(string country, ELanguageCode language, int cents, string price)
     {
-        if (chosen != ELanguageCode.Unknown)
-            UserDataManager.Instance.ChangeLanguageCode((int)chosen, isRefresh: false);
-        (screen.World.Device.DeviceCountry, screen.World.Device.DeviceLanguage) = (country, language);
+        screen.World.Device.DeviceCountry = country;
         foreach (var row in DataEntityManager.Instance.GetStoreInfoList().Values)
             row.PriceUSD = cents;
         GameWorld.LogIn(new SimplePlayerModel { UserId = 37 });
         OrvaneIAPUtility.Instance.Touch();
         screen.World.WaitUntil(static () => OrvaneIAPUtility.Instance.isSuccessInited);
+        // The store stays when the player chooses another language.
+        UserDataManager.Instance.ChangeLanguageCode((int)language, isRefresh: false);
         UIPopStore.OpenAt(Item.Diamond);
         screen.Run(0.5f);
         screen.Save($"prices_{country}_{cents}");

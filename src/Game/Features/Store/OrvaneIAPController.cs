@@ -4,7 +4,6 @@ using Quorvel.CoreUtil;
 using Quorvel.Purchasing;
 using Quorvel.UI;
 using Quorvel.UserData;
-using Server.Models.Data;
 
 /// <summary>Stands between the game and the store of the device, and settles the orders that an earlier run has left open.</summary>
 public sealed class OrvaneIAPController : IStoreListener
@@ -54,9 +53,7 @@ public sealed class OrvaneIAPController : IStoreListener
         if (_isInitializing || IsInitialized)
             return;
         _isInitializing = true;
-        // Prices are written as the rest of the game is.
-        var language = UserDataManager.Instance.LanguageCode is >= 0 and var chosen ? $"{(ELanguageCode)chosen}".ToLowerInvariant() : Platform.Current.Language;
-        var currency = new StoreCurrency(Platform.Current.Country, language);
+        var currency = new StoreCurrency(Platform.Current.Country);
         store.Initialize(items.Select(item => new StoreProduct(item.PurchaseIdChannel, item.Type, Math.Round((decimal)item.Price, 2), currency)));
     }
 

@@ -10,29 +10,28 @@ public sealed class StoreCurrency
         ["USD"] = 1, ["EUR"] = 1, ["GBP"] = 0.8m, ["CAD"] = 1.4m, ["AUD"] = 1.5m, ["CHF"] = 0.9m, ["PLN"] = 4, ["BRL"] = 5, ["MXN"] = 20, ["JPY"] = 150, ["KRW"] = 1400, ["IDR"] = 16_000,
     };
 
-    private readonly CultureInfo culture;
+    private readonly string country;
 
     /// <param name="country">Two letters.</param>
-    /// <param name="language">Decides how the price is written.</param>
-    public StoreCurrency(string country, string language)
+    public StoreCurrency(string country)
     {
-        language = language.Split('-')[0];
         try
         {
             Code = new RegionInfo(country).ISOCurrencySymbol;
-            culture = CultureInfo.GetCultureInfo($"{language}-{country}");
         }
         catch (ArgumentException)
         {
             Code = "";
         }
-        if (culture is null || !PerDollar.ContainsKey(Code))
-            (Code, culture) = ("USD", CultureInfo.GetCultureInfo(language == "fr" ? "fr-US" : "en-US"));
+        (Code, this.country) = PerDollar.ContainsKey(Code) ? (Code, country) : ("USD", "US");
     }
 
     public string Code { get; }
 
-    public decimal Convert(decimal dollars) => Math.Round(dollars * PerDollar[Code], culture.NumberFormat.CurrencyDecimalDigits);
+    /// <summary>Prices are written as the rest of the game is, also when the player has chosen another language.</summary>
+    private CultureInfo Culture => CultureInfo.GetCultureInfo($"{DataEntityManager.Instance.LanguageCode}-{country}");
 
-    public string Write(decimal amount) => amount.ToString("C", culture);
+    public decimal Convert(decimal dollars) => Math.Round(dollars * PerDollar[Code], Culture.NumberFormat.CurrencyDecimalDigits);
+
+    public string Write(decimal amount) => amount.ToString("C", Culture);
 }

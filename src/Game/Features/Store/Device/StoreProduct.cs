@@ -41,7 +41,7 @@ public sealed class StoreProduct(string id, ProductType type, decimal dollars, S
     public decimal LocalizedPrice { get; } = currency.Convert(dollars);
 
     /// <summary>As the player reads it.</summary>
-    public string LocalizedPriceString { get; } = currency.Write(currency.Convert(dollars));
+    public string LocalizedPriceString => currency.Write(LocalizedPrice);
 
     public PurchaseState State { get; internal set; }
 
