@@ -94,19 +94,19 @@ public static class Focus
     private static Corners ShapeOf(Selectable widget) =>
         widget.Object.GetAllInChildren<Image>().Find(image => image.Color.A > 0 && image.Box.Size == widget.Box.Size)?.Radius ?? 16;
 
-    private static List<Selectable> FindReachable() => Scenes.FindAll<Selectable>().FindAll(static widget => IsReachable(widget) && !FillsScreen(widget));
-
-    /// <summary>To the nearest widget above, or below with -1. The first one isn't looked for among the tools along the upper edge.</summary>
+    /// <summary>To the nearest answer above, or below with -1.</summary>
     private static void MoveUp(int direction)
     {
-        var from = ChosenByKey is { } chosen ? CenterOf(chosen) : new Vector2(Screen.Width / 2f, direction > 0 ? 0 : Screen.Height * 0.85f);
-        if (FindReachable().Where(widget => (CenterOf(widget).Y - from.Y) * direction > 1).MinBy(widget => Vector2.DistanceSquared(CenterOf(widget), from)) is { } next)
+        var from = ChosenByKey is { IsAnswer: true } chosen ? CenterOf(chosen) : new Vector2(Screen.Width / 2f, direction > 0 ? 0 : Screen.Height);
+        var next = Scenes.FindAll<Selectable>().Where(widget => widget.IsAnswer && IsReachable(widget) && (CenterOf(widget).Y - from.Y) * direction > 1)
+            .MinBy(widget => Vector2.DistanceSquared(CenterOf(widget), from));
+        if (next is not null)
             Set(next, showsRing: true);
     }
 
     private static void Move(int step)
     {
-        var reachable = FindReachable();
+        var reachable = Scenes.FindAll<Selectable>().FindAll(static widget => IsReachable(widget) && !FillsScreen(widget));
         if (reachable.Count == 0)
             return;
         var at = Current is null ? -1 : reachable.IndexOf(Current);

@@ -50,10 +50,11 @@ public sealed class WidgetTests : IDisposable
     [Fact]
     public void ArrowsLeadFromAnswerToAnswer()
     {
-        foreach (var (answer, y) in (ReadOnlySpan<(string, float)>)[("tools", 800), ("first", 100), ("second", 0), ("third", -100)])
+        foreach (var (answer, y) in (ReadOnlySpan<(string, float)>)[("tools", 200), ("first", 100), ("second", 0), ("third", -100)])
         {
             var button = new SceneObject(answer, page).Add<Button>();
             button.Object.Add<Image>();
+            button.IsAnswer = answer != "tools";
             (button.Box.Size, button.Box.AnchoredPosition) = (new Vector2(300, 80), new Vector2(0, y));
             button.Clicked.AddListener(() => heard.Add(answer));
         }

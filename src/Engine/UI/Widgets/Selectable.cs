@@ -42,6 +42,10 @@ public abstract class Selectable : UIPart, IPointerDown, IPointerUp
     [Field("isWayBack")]
     public bool IsWayBack { get; set; }
 
+    /// <summary>Arrow keys lead to it, and from it to its neighbours.</summary>
+    [Field("isAnswer")]
+    public bool IsAnswer { get; set; }
+
     public bool IsPressed { get; private set; }
 
     /// <summary>Neither the widget itself nor a group above is switched off.</summary>
