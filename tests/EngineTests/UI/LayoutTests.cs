@@ -88,6 +88,9 @@ public sealed class LayoutTests : IDisposable
         host.Step();
         Assert.Equal(new Vector2(110, -220), new Vector2(cells[4].OffsetMin.X, cells[4].OffsetMin.Y));
         Assert.Equal(Vector2.Zero, outsider.Box.AnchoredPosition);
+        grid.FillsRows = true;
+        host.Step();
+        Assert.Equal([100, 210], cells[3..].Select(static cell => cell.Width));
 
         // What nobody changed is left alone, even where somebody moved it by hand.
         cells[4].AnchoredPosition = Vector2.Zero;

@@ -7,7 +7,7 @@ public sealed class GridLayout : LayoutGroup
 {
     private Vector2 cellSize = new(100, 100), spacing;
     private int columns, rows;
-    private bool centersRows;
+    private bool centersRows, fillsRows;
 
     [Field("cellSize")]
     public Vector2 CellSize
@@ -47,6 +47,14 @@ public sealed class GridLayout : LayoutGroup
         set => Change(ref centersRows, value);
     }
 
+    /// <summary>The last child takes what is left of its row.</summary>
+    [Field("fillsRows")]
+    public bool FillsRows
+    {
+        get => fillsRows;
+        set => Change(ref fillsRows, value);
+    }
+
     public override LengthWish Measure(int axis)
     {
         var count = CollectMembers().Count;
@@ -71,7 +79,8 @@ public sealed class GridLayout : LayoutGroup
         {
             var cell = rows > 0 ? (X: i / down, Y: i % down) : (X: i % across, Y: i / across);
             var missing = axis == 0 && centersRows && rows <= 0 && cell.Y == down - 1 ? across * down - members.Count : 0;
-            members[i].PlaceByLayout(axis, start + (axis == 0 ? cell.X + missing / 2f : cell.Y) * step, cellSize[axis]);
+            var left = axis == 0 && fillsRows && i == members.Count - 1 ? Math.Max(columns, across) - 1 - cell.X : 0;
+            members[i].PlaceByLayout(axis, start + (axis == 0 ? cell.X + missing / 2f : cell.Y) * step, cellSize[axis] + left * step);
         }
     }
 
