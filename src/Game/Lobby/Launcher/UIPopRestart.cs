@@ -10,6 +10,8 @@ public sealed class UIPopRestart : UIOrvaneAnimView
     /// <summary>In the first chapter it would lead where the whole story does, for a ticket.</summary>
     [Field] private SceneObject? ChapterWay;
 
+    [Field] private UITextLocalization? StoryHint;
+
     private string _storyCode = "";
     private int _index = -1;
 
@@ -22,6 +24,9 @@ public sealed class UIPopRestart : UIOrvaneAnimView
         NotCostObj.SetActive(isFree);
         NeedCostObj.SetActive(!isFree);
         ChapterWay?.SetActive(index > 1);
+        // Its other chapters cost no tickets.
+        if (isFree && StoryHint.Alive())
+            StoryHint.text = "RESTART_CHAPTER_HINT";
     }
 
     public override void Open() => OpenWith(Manager, overlap: true);
