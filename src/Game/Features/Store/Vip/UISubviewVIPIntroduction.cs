@@ -1,4 +1,5 @@
 using Quorvel.CoreUtil;
+using Quorvel.Purchasing;
 using Quorvel.UserData;
 
 namespace Quorvel.UI;
@@ -102,7 +103,7 @@ public sealed class UISubviewVIPIntroduction : UIOrvaneAnimView
     {
         if (DataEntityManager.Instance.GetStoreInfoData(MonthPurchaseId) is not { } row)
             return;
-        var price = OrvaneIAPUtility.Instance.isSuccessInited ? OrvaneIAPUtility.Instance.GetLocalizedPrice(row).Text : $"${row.PriceUSD / 100m:0.00}";
+        var price = OrvaneIAPUtility.Instance.isSuccessInited ? OrvaneIAPUtility.Instance.GetLocalizedPrice(row).Text : new StoreCurrency("US").Write(row.PriceUSD / 100m);
         foreach (var label in MonthVipPrice)
             label.SetParam("PRICE", price, refresh: true);
         Gift.SetParam("COUNT", CountText.Of(row.ItemCountList.FirstOrDefault()), refresh: true);
