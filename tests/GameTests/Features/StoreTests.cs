@@ -141,6 +141,18 @@ public sealed class StoreTests : IDisposable
         }
     }
 
+    [Fact]
+    public void ANoticeGoesUpFromTheNavigationWhenThePopupOverItCloses()
+    {
+        var view = WindowManager.Instance!.LoadPanel<UIBaseAnimationView>(nameof(UIPopDiamondCard))!;
+        view.Open();
+        UITipCache.Instance.AddTipsDict("TIP_IAP_PURCHASE_USER_CANCELED");
+        screen.Run(0.5f);
+        view.Close();
+        screen.Run(0.2f);
+        Assert.Equal(208, Scenes.FindFirst<UIPopCommonTip>()!.Object.Box.AnchoredPosition.Y);
+    }
+
     /// <param name="tickets">Without any the game soon asks for one, and hears of all balances.</param>
     [Theory]
     [InlineData(9)]

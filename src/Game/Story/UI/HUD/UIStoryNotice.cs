@@ -14,30 +14,42 @@ public sealed class UIStoryNotice : Component
     /// <summary>What templates call the label with somebody's name.</summary>
     private const string NameLabel = "Name";
 
-    [Field] private float top = 172, bottomOnPopup = 104;
+    [Field] private float top = 172, bottomInLobby = 208, bottomOnPopup = 72;
 
-    /// <summary>When to look for a place: at first, and when a view that opens meanwhile has come to rest.</summary>
-    private double placeAt;
+    /// <summary>What the notice was placed over; null for none.</summary>
+    private SceneObject? below;
 
-    protected override void OnEnable() => this.Listen<OpenViewEvent>(_ => placeAt = placeAt == 0 ? 0 : Time.Now + SecondsToRest);
+    private bool isPlaced;
+
+    /// <summary>By then the view below no longer moves.</summary>
+    private double restsAt;
 
     /// <summary>Late: by then the notice has its text, and the view below its size.</summary>
     protected override void OnLateUpdate()
     {
-        if (Time.Now < placeAt)
-            return;
-        // The view below may have opened in the same moment.
-        placeAt = placeAt == 0 ? Time.Now + SecondsToRest : double.MaxValue;
         var popup = WindowManager.Instance?.Popup;
-        if (Object.Parent?.Box is not { } screen || (popup is null && BaseOrvaneScene.CurrentSceneType == ESceneType.Lobby))
+        var isSame = isPlaced && popup == below;
+        if ((isSame && Time.Now < restsAt) || Object.Parent?.Box is not { } screen)
             return;
+        restsAt = isSame ? double.MaxValue : Time.Now + SecondsToRest;
+        (isPlaced, below) = (true, popup);
+        Place(popup, screen);
+    }
+
+    private void Place(SceneObject? popup, UIRect screen)
+    {
         Layout.RebuildNow(Object);
         var (box, area) = (Object.Box, screen.Area);
         // Long texts make its frame higher.
         box.Height = Object.GetInChildren<Image>()?.Box.Height ?? box.Height;
+        (box.AnchorMin, box.AnchorMax, box.Pivot) = (new(0.5f, 0), new(0.5f, 0), new(0.5f, 0));
+        if (popup is null && BaseOrvaneScene.CurrentSceneType == ESceneType.Lobby)
+        {
+            box.AnchoredPosition = new(0, bottomInLobby);
+            return;
+        }
         // What lies along a story's upper edge grows with the height of the screen.
         var y = popup is not null && popup.Get<UIPopStoryLauncher>() is null ? bottomOnPopup : area.Height - top * Math.Max(1, area.Height / ScreenHeight) - box.Height;
-        (box.AnchorMin, box.AnchorMax, box.Pivot) = (new(0.5f, 0), new(0.5f, 0), new(0.5f, 0));
         box.AnchoredPosition = new(0, FindFree(new Rect(area.Center.X - box.Width / 2, area.Y + y, box.Width, box.Height), popup, screen) - area.Y);
     }
 
@@ -59,9 +71,9 @@ public sealed class UIStoryNotice : Component
 
     private static IEnumerable<Component> PartsOf<T>(SceneObject? view) where T : Component => view?.GetAllInChildren<T>() ?? Scenes.FindAll<T>();
 
-    /// <summary>What is as high as half the screen is the ground, which a tap closes.</summary>
+    /// <summary>What is as high as a third of the screen is a picture, or the ground that a tap closes.</summary>
     private static List<Rect> InSight(List<Component> parts, UIRect screen) =>
-        [.. parts.Where(static part => part.ActiveAndEnabled).Select(part => InSight(part.Object.Box, screen)).Where(area => area.Height < screen.Height / 2)];
+        [.. parts.Where(static part => part.ActiveAndEnabled).Select(part => InSight(part.Object.Box, screen)).Where(area => area.Height < screen.Height / 3)];
 
     private static Rect InSight(UIRect part, UIRect screen)
     {
