@@ -141,16 +141,19 @@ public sealed class StoreTests : IDisposable
         }
     }
 
+    /// <summary>A story has its answers there.</summary>
     [Fact]
-    public void ANoticeGoesUpFromTheNavigationWhenThePopupOverItCloses()
+    public void ANoticeLeavesTheFootWhenThePopupBelowItHasClosed()
     {
         var view = WindowManager.Instance!.LoadPanel<UIBaseAnimationView>(nameof(UIPopDiamondCard))!;
         view.Open();
         UITipCache.Instance.AddTipsDict("TIP_IAP_PURCHASE_USER_CANCELED");
         screen.Run(0.5f);
+        var notice = Scenes.FindFirst<UIPopCommonTip>()!.Object.Box;
+        Assert.InRange(notice.AnchoredPosition.Y, 0, 200);
         view.Close();
         screen.Run(0.2f);
-        Assert.Equal(208, Scenes.FindFirst<UIPopCommonTip>()!.Object.Box.AnchoredPosition.Y);
+        Assert.InRange(notice.AnchoredPosition.Y, 1500, 1920);
     }
 
     /// <param name="tickets">Without any the game soon asks for one, and hears of all balances.</param>
