@@ -141,6 +141,20 @@ public sealed class StoreTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void OnlyWhoNeedsTicketsHearsOfThemBeforeAStoryBeginsAgain(bool hasPass)
+    {
+        if (hasPass)
+            PlayerDataManager.Instance.AddDayPassCard("S001");
+        var choice = WindowManager.Instance!.LoadPanel<UIPopRestart>(nameof(UIPopRestart))!;
+        choice.SetStoryInfo("S001", 2);
+        choice.Open();
+        screen.Run(0.1f);
+        Assert.Equal(!hasPass, choice.Object.GetAllInChildren<Label>().Exists(static label => label.Text.Contains("ticket")));
+    }
+
     /// <summary>A story has its answers there.</summary>
     [Fact]
     public void ANoticeLeavesTheFootWhenThePopupBelowItHasClosed()
