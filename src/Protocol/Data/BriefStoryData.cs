@@ -23,7 +23,7 @@ public sealed class BriefStoryData
     public int CurScriptVersion;
 
     /// <summary>Lines executed in this reading; a reopened chapter is replayed so far. No entry = not begun.
-    /// Under the negative number: the line to which the server has moved the reader, until the chapter is opened.</summary>
+    /// Under the negative number: <see cref="ChapterData.Line"/>, or minus the line to which the server has moved the reader, until the chapter is opened.</summary>
     public Dictionary<int, int> ChapterLineCounts = [];
 
     /// <summary>Chapters that the player has paid to enter.</summary>

@@ -8,8 +8,8 @@ public sealed class ChapterData
     public int Index;
 
     /// <summary>
-    /// The lines that the story's brief counted when this record was saved: the two are documents of their own, and one of them may be lost.
-    /// 0 = not known.
+    /// How many lines had been read when a letter was last recorded. The story's brief remembers it, too: the two are documents of their own,
+    /// and one of them may be lost.
     /// </summary>
     public int Line;
 

@@ -157,20 +157,17 @@ public sealed partial class PlayerDataManager
     public void ClearExecuteLineCount(BriefStoryData brief, int chapterIndex)
     {
         brief.ChapterLineCounts.Remove(chapterIndex);
+        brief.ChapterLineCounts.Remove(-chapterIndex);
         UpdateDirtyFlag(brief);
     }
 
-    /// <summary>The server puts the reader to a line, whatever they have read. The mark under the negative number goes with the brief, also to another device.</summary>
+    /// <summary>The server puts the reader to a line, whatever they have read. The mark goes with the brief, also to another device.</summary>
     public void Move(BriefStoryData brief, int chapterIndex, int line)
     {
         brief.CurChapterIndex = chapterIndex;
-        brief.ChapterLineCounts[-chapterIndex] = line;
+        brief.ChapterLineCounts[-chapterIndex] = -line;
         SetChapterLine(brief, chapterIndex, line);
     }
-
-    /// <summary>Whether the reader stands where the server has put them. Can be asked once.</summary>
-    public bool TakeMove(BriefStoryData brief, int chapterIndex) =>
-        brief.ChapterLineCounts.Remove(-chapterIndex, out var line) && brief.ChapterLineCounts.GetValueOrDefault(chapterIndex) == line;
 
     public void SetCurChapterIndex(BriefStoryData brief, int chapterIndex)
     {

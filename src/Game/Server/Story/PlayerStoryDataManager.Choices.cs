@@ -36,15 +36,30 @@ public sealed partial class PlayerStoryDataManager
     }
 
     /// <param name="letter">Empty only marks the tag.</param>
-    public void SetOption(string? optionTag, string letter) => Player.SetOption(Code, OpenChapter, optionTag, letter);
+    public void SetOption(string? optionTag, string letter)
+    {
+        Player.SetOption(Code, OpenChapter, optionTag, letter);
+        NoteLetters();
+    }
 
     /// <summary>Where a replay goes, though nobody was asked: picked later, the option costs what it costs.</summary>
-    public void TakeOption(string optionTag, string letter) => Player.TakeOption(Code, OpenChapter, optionTag, letter);
+    public void TakeOption(string optionTag, string letter)
+    {
+        Player.TakeOption(Code, OpenChapter, optionTag, letter);
+        NoteLetters();
+    }
 
     /// <param name="optionList">Kept, not copied.</param>
     public void SetOptionList(string optionTag, List<string> optionList) => Player.SetOptionList(Code, OpenChapter, optionTag, optionList);
 
     public void DeleteOption(string optionTag) => Player.DeleteOption(Code, OpenChapter, optionTag);
+
+    /// <summary>Count and letters belong together now: both documents remember it.</summary>
+    public void NoteLetters()
+    {
+        OpenChapter.Line = curBriefStory.ChapterLineCounts[-OpenChapter.Index] = CurChapterLine;
+        UpdateDirtyFlag();
+    }
 
     /// <summary>Choices are read from a copy from now on, while a jump records them anew.</summary>
     public void OptionsSetFastComplete()

@@ -64,33 +64,24 @@ public sealed partial class PlayerStoryDataManager
 
     public int GetChapterLineCount(int chapterIndex) => curBriefStory.ChapterLineCounts.GetValueOrDefault(chapterIndex);
 
-    /// <summary>False when count and letters were saved at different moments: one of the two documents was lost, and an older one stands in.</summary>
-    public bool IsLineOfLetters => OpenChapter.Line == 0 || OpenChapter.Line == CurChapterLine;
+    /// <summary>False when count and letters don't belong together: one of the two documents was lost, and an older one stands in.</summary>
+    public bool IsLineOfLetters => curBriefStory.ChapterLineCounts.GetValueOrDefault(-OpenChapter.Index, OpenChapter.Line) == OpenChapter.Line;
+
+    /// <summary>The server has put the reader to this line, whatever was read and picked on the way.</summary>
+    public bool IsMoved => CurChapterLine > 0 && curBriefStory.ChapterLineCounts.GetValueOrDefault(-OpenChapter.Index) == -CurChapterLine;
 
     public void SetCurChapterLine(int line)
     {
         // Whoever comes back finds the place that was left, and has read nothing yet.
         if (line != CurChapterLine)
             Player.SetChapterLine(curBriefStory, OpenChapter.Index, line);
-        NoteLine();
     }
 
     public void SetCurChapterIndex(int index) => Player.SetCurChapterIndex(curBriefStory, index);
 
-    public void IncrExecuteLineCount()
-    {
-        Player.IncrementExecuteLineCount(curBriefStory, OpenChapter.Index);
-        NoteLine();
-    }
+    public void IncrExecuteLineCount() => Player.IncrementExecuteLineCount(curBriefStory, OpenChapter.Index);
 
-    public void ClearExecuteLineCount()
-    {
-        Player.ClearExecuteLineCount(curBriefStory, OpenChapter.Index);
-        NoteLine();
-    }
-
-    /// <summary>Whether the server has put the reader to this line, whatever was read and picked on the way. Can be asked once.</summary>
-    public bool TakeMove() => Player.TakeMove(curBriefStory, OpenChapter.Index);
+    public void ClearExecuteLineCount() => Player.ClearExecuteLineCount(curBriefStory, OpenChapter.Index);
 
     public void IncrCurChapterIndex() => Player.IncrCurChapterIndex(curBriefStory);
 
@@ -173,12 +164,6 @@ public sealed partial class PlayerStoryDataManager
             return chapterIndex;
         curBriefStory = brief;
         return brief.CurChapterIndex = last;
-    }
-
-    private void NoteLine()
-    {
-        OpenChapter.Line = CurChapterLine;
-        UpdateDirtyFlag();
     }
 
     private void UpdateDirtyFlag(bool withMain = false)

@@ -63,7 +63,7 @@ public sealed partial class ScriptInterpreter
         Open();
         (attributesLeft, looksLeft) = (Progress.CopyChapterAttributes(), Progress.TakeBackChapterLooks());
         var digest = DigestUtility.MD5(Encoding.UTF8.GetBytes(script));
-        var isMoved = Progress.TakeMove();
+        var isMoved = Progress.IsMoved;
         lacksLetters = isMoved || !Progress.IsLineOfLetters || Progress.GetCurOptions().Count == 0;
         SetCheckFinishFastCompleteAction(isMoved || IsCompleteByLine(digest));
         fastCompleteAction!();
@@ -158,8 +158,8 @@ public sealed partial class ScriptInterpreter
             FastCompleteWhenLineIsNull();
             return;
         }
-        // Who left while a block was closing finds it closed. And count and letters are of one moment again.
-        if (replayedCount > 0)
+        // Who left while a block was closing finds it closed.
+        if (replayedCount > SavedExecuteLine)
             Progress.SetCurChapterLine(replayedCount);
         OnFinishScriptFastComplete();
     }
@@ -261,6 +261,7 @@ public sealed partial class ScriptInterpreter
         if (looksLeft is not null)
             Progress.PutBackChapterLooks(looksLeft).ForEach(StoryDisplayManager.Instance.CharManager.DressAgain);
         (attributesLeft, looksLeft) = (null, null);
+        Progress.NoteLetters();
         resourceCache.StartPrepareResource(CurLineComp, static (line, show) => Try(line, show));
         Recorder.AddFastFinishLine(CurLineComp, replayedCount);
         isFirstAfterReplay = true;
