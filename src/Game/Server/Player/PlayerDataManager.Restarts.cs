@@ -2,8 +2,7 @@ using Quorvel.Config.Remote;
 
 namespace Quorvel.UserData;
 
-// Reading anew. What was paid stays paid: choice tags keep the letters that were ever picked. What was added to attributes goes: it followed
-// from the answers of the reading before.
+// Reading anew. What was paid stays paid: choice tags keep the letters that were ever picked, and attributes what was added once.
 public sealed partial class PlayerDataManager
 {
     public bool CanRestartBook(string storyCode) =>
@@ -20,7 +19,6 @@ public sealed partial class PlayerDataManager
     {
         if (ClearChapter(code, index) is not { } chapter)
             return;
-        ForgetAttributes(code, chapter);
         chapter.Cleared = true;
         SetTicketChecked(code, index, true);
         chapter.ResetTimes++;
@@ -56,7 +54,6 @@ public sealed partial class PlayerDataManager
             SetTicketChecked(storyCode, chapter.Index, false);
             chapter.CurClosets.Clear();
             ClearReading(chapter);
-            ForgetAttributes(storyCode, chapter);
         }
     }
 
@@ -98,18 +95,6 @@ public sealed partial class PlayerDataManager
         ClearReading(chapter);
         InitChapterClosets(code, index);
         return chapter;
-    }
-
-    /// <summary>With the marks of what was added to them.</summary>
-    private void ForgetAttributes(string code, ChapterData chapter)
-    {
-        // Nobody knows any more what the part before has left in this one.
-        if (chapter.Index == 1 && GetStoryBrief(code)?.HasInheritedData == true)
-            return;
-        chapter.Attributes.Clear();
-        foreach (var (tag, option) in chapter.Options)
-            if (option.Options.Count == 0)
-                chapter.Options.Remove(tag);
     }
 
     private void ClearReading(ChapterData chapter)

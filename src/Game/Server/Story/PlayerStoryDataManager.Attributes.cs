@@ -40,7 +40,7 @@ public sealed partial class PlayerStoryDataManager
         UpdateDirtyFlag(withMain: true);
     }
 
-    /// <summary>Once a tag in a reading of the chapter, unless it is forgotten.</summary>
+    /// <summary>Once a tag, also over restarts of the chapter, unless it is forgotten.</summary>
     public void AddAttribute(string key, string optionTag, AttributeValue value)
     {
         if (OpenChapter.Options.ContainsKey(optionTag))
@@ -97,6 +97,15 @@ public sealed partial class PlayerStoryDataManager
             OpenChapter.Attributes[key] = added;
             ReLoadAttribute(key);
         }
+    }
+
+    /// <param name="attributes">What the chapter has added, and nothing else.</param>
+    /// <param name="tags">Those that it knows.</param>
+    public void TakeBackAdditions(Dictionary<string, AttributeData> attributes, HashSet<string> tags)
+    {
+        OpenChapter.Attributes = attributes;
+        foreach (var tag in OpenChapter.Options.Keys.Except(tags))
+            OpenChapter.Options.Remove(tag);
     }
 
     /// <summary>Only for the qualities that are followed.</summary>

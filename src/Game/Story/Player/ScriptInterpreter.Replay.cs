@@ -13,6 +13,9 @@ public sealed partial class ScriptInterpreter
     /// <summary>As the reader left them. A replay sets values anew, for the conditions on its way, but adds nothing a second time.</summary>
     private Dictionary<string, AttributeData>? attributesLeft;
 
+    /// <summary>The tags that the chapter knew then.</summary>
+    private HashSet<string> tagsLeft = [];
+
     /// <summary>Likewise: a replay dresses the characters anew, so that each choice of looks begins with what they wore then.</summary>
     private Dictionary<string, CurClosetData>? looksLeft;
 
@@ -61,7 +64,7 @@ public sealed partial class ScriptInterpreter
         storyText = script;
         (SavedExecuteLine, SavedTagID) = (Progress.CurChapterLine, Progress.CurChapterLastPositionTag);
         Open();
-        (attributesLeft, looksLeft) = (Progress.CopyChapterAttributes(), Progress.TakeBackChapterLooks());
+        (attributesLeft, tagsLeft, looksLeft) = (Progress.CopyChapterAttributes(), [.. Progress.GetCurOptions().Keys], Progress.TakeBackChapterLooks());
         var digest = DigestUtility.MD5(Encoding.UTF8.GetBytes(script));
         var isMoved = Progress.IsMoved;
         lacksLetters = isMoved || !Progress.IsLineOfLetters || Progress.GetCurOptions().Count == 0;
@@ -184,7 +187,11 @@ public sealed partial class ScriptInterpreter
             OnFinishScriptFastComplete();
         }
         else
-            Director.RestartChapter(); // The place is gone from the script.
+        {
+            // The place is gone from the script. What was passed on the search for it was never read.
+            Progress.TakeBackAdditions(attributesLeft!, tagsLeft);
+            Director.RestartChapter();
+        }
     }
 
     /// <returns>False when the chapter has no such node.</returns>

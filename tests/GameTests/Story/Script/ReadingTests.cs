@@ -101,11 +101,15 @@ public sealed class ReadingTests : IDisposable
         Assert.Equal("Narrator: " + courage, chapter.Read(script)[^2]);
     }
 
-    [Fact]
-    public void WhoBeginsAgainAndAnswersOtherwiseIsToldOtherwise()
+    /// <summary>Points stay until the chapter sets them.</summary>
+    [Theory]
+    [InlineData("*SetAttribute Courage 0 #Attr_courage\n*SetAttribute Patience 0 #Attr_patience", "Patience")]
+    [InlineData("", "Courage")]
+    public void WhoBeginsAgainAndAnswersOtherwiseIsToldOtherwiseWhereValuesAreSetFirst(string first, string nature)
     {
-        const string script = """
+        var script = $$"""
             *Start
+            {{first}}
             *StartChoice
             Narrator: The ice cracks.
             #Choice_D001_ice
@@ -124,7 +128,33 @@ public sealed class ReadingTests : IDisposable
         Assert.Equal("Narrator: Courage", chapter.Read(script)[^2]);
         PlayerDataManager.Instance.RestartStory("D001");
         chapter.Progress.InitCurStoryChapter("D001", 1);
-        Assert.Equal("Narrator: Patience", chapter.Read(script)[^2]);
+        Assert.Equal("Narrator: " + nature, chapter.Read(script)[^2]);
+    }
+
+    [Fact]
+    public void TheSearchForALostPlaceLeavesNothingBehind()
+    {
+        const string script = """
+            *Start
+            #Tag_one
+            Narrator: One
+            *AddAttribute Courage 1 #Attr_begin
+            *StartChoice
+            Narrator: The ice cracks.
+            #Choice_D001_ice
+            A. Run
+            B. Wait
+            A
+            *AddAttribute Courage 2 #Attr_run
+            B
+            Narrator: You wait.
+            *EndChoice
+            Narrator: ${Courage}
+            *Finish
+            """;
+        chapter.BeginAnew("B");
+        chapter.Read(script, leaveAfter: 0);
+        Assert.Equal("Narrator: 1", chapter.Read(script.Replace("#Tag_one\n", ""))[^2]);
     }
 
     [Fact]
