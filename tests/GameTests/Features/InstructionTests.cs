@@ -43,6 +43,7 @@ public sealed class InstructionTests : IDisposable
             B
             Narrator: Right
             *EndChoice
+            #Tag_two
             Narrator: Two
             Narrator: Three
             *Finish
@@ -51,11 +52,11 @@ public sealed class InstructionTests : IDisposable
         chapter.LogIn();
         chapter.Read(script, leaveAfter: 1);
         Quorvel.Config.Remote.GameConfigManager.Instance.InitializeBaseInfo(new() { Stories = [new() { Code = "D001", Stacking = true, Chapters = [new() { ID = 1 }] }] });
-        new StoryProgressAction().Action(new() { Data = new MoveStoryProgressInstruction { StoryCode = "D001", ChapterIndex = 1, ChapterLine = 10 } });
-        for (var time = 0; time < 2; time++)
+        new StoryProgressAction().Action(new() { Data = new MoveStoryProgressInstruction { StoryCode = "D001", ChapterIndex = 1, ChapterLine = 11 } });
+        foreach (var version in (string[])[script, script, script.Replace("Far left", "Left again")])
         {
             chapter.ComeBack();
-            chapter.Read(script, leaveAfter: 0);
+            chapter.Read(version, leaveAfter: 0);
             Assert.Equal("Narrator: Two", StoryDirector.Instance.ScriptInterpreter.CurLineComp?.ToString());
         }
     }

@@ -25,6 +25,9 @@ public sealed partial class ScriptInterpreter
     private string storyText = "";
     private LineGroup? chapter;
 
+    /// <summary>The last tag that this replay has passed. A jump, or a move by the server, passes others than the reader did.</summary>
+    private string? passedTag;
+
     /// <summary>The letters don't cover the way to the reader's place.</summary>
     private bool lacksLetters;
 
@@ -141,6 +144,7 @@ public sealed partial class ScriptInterpreter
         previousLine = null;
         replayedCount = 0;
         isAtEnd = false;
+        passedTag = null;
         // Compiled anew each time: blocks remember what the reader has had.
         chapter = ANTLRManager.GetParsedRoot(storyText);
         progress = new StoryProgress(chapter);
@@ -225,6 +229,7 @@ public sealed partial class ScriptInterpreter
     {
         Recorder.AddFastOutput(line.Type, replayedCount);
         Try(line, () => line.LeaveOnScreen(resourceCache));
+        passedTag = (line as LineTag)?.Tag ?? passedTag;
         Try(line, line.FastComplete);
     }
 
@@ -268,6 +273,8 @@ public sealed partial class ScriptInterpreter
         if (looksLeft is not null)
             Progress.PutBackChapterLooks(looksLeft).ForEach(StoryDisplayManager.Instance.CharManager.DressAgain);
         (attributesLeft, looksLeft) = (null, null);
+        if (passedTag is not null)
+            Progress.SaveLastPositionTag(passedTag);
         Progress.NoteLetters();
         resourceCache.StartPrepareResource(CurLineComp, static (line, show) => Try(line, show));
         Recorder.AddFastFinishLine(CurLineComp, replayedCount);
