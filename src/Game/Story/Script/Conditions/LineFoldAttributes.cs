@@ -31,11 +31,27 @@ public sealed class LineFoldAttributes : TracelessLine
 
     public override void Execute()
     {
-        FastComplete();
+        Compare();
         EndExecute();
     }
 
     public override void FastComplete()
+    {
+        if (!Interpreter.PutsBack(AttributeName))
+            Compare();
+    }
+
+    public override string ToString() => $"*{command} {Predication} {RawAttributeArray} {AttributeName}";
+
+    private static int GetValue(string name)
+    {
+        if (Director.SDM.TryGetAttributeValue(name, out var value))
+            return (int)value.LongValue;
+        LogUtil.Warning("[LineFoldAttributes] GetAttributeValues Can not find Attribute: " + name);
+        return 0;
+    }
+
+    private void Compare()
     {
         // Of equal ones the first counts.
         AttributeValue? result = Predication switch
@@ -51,15 +67,5 @@ public sealed class LineFoldAttributes : TracelessLine
         else
             ScriptFaults.Report(this, "[LineFoldAttributes] Execute Unknown Predication: " + Predication,
                 $"\"{Predication}\" says nothing to look for.");
-    }
-
-    public override string ToString() => $"*{command} {Predication} {RawAttributeArray} {AttributeName}";
-
-    private static int GetValue(string name)
-    {
-        if (Director.SDM.TryGetAttributeValue(name, out var value))
-            return (int)value.LongValue;
-        LogUtil.Warning("[LineFoldAttributes] GetAttributeValues Can not find Attribute: " + name);
-        return 0;
     }
 }
