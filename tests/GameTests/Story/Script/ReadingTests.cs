@@ -199,6 +199,18 @@ public sealed class ReadingTests : IDisposable
         Assert.True(StoryDirector.Instance.IsEnding());
     }
 
+    /// <summary>The first versions counted the lines in the chapter's record, and later ones left that count standing.</summary>
+    [Fact]
+    public void ACountOfAnOldVersionThrowsNobodyBack()
+    {
+        const string script = "*Start\n#Tag_one\nNarrator: One\nNarrator: Two\nNarrator: Three\n*Finish\n";
+        chapter.BeginAnew();
+        chapter.Read(script, leaveAfter: 2);
+        PlayerDataManager.Instance.GetStoryBrief("D001")!.ChapterLineCounts.Remove(-1);
+        chapter.Progress.CurChapter!.Line = 2;
+        Assert.Equal("Narrator: Three", chapter.Read(script)[0]);
+    }
+
     /// <summary>The replay answers in their place, each time the same.</summary>
     [Fact]
     public void WhoseLettersAreLostStaysWhereTheFirstReturnLed()
