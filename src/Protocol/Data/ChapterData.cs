@@ -8,8 +8,8 @@ public sealed class ChapterData
     public int Index;
 
     /// <summary>
-    /// How many lines had been read when a letter was last recorded. The story's brief remembers it, too: the two are documents of their own,
-    /// and one of them may be lost.
+    /// A number drawn when a letter was last recorded. The story's brief has the same: the two are documents of their own, and one of them may
+    /// be lost. The first versions counted the lines here.
     /// </summary>
     public int Line;
 

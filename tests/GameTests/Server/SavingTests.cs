@@ -190,8 +190,10 @@ public sealed class SavingTests : IDisposable
     }
 
     /// <summary>The device has lost what the story remembers, with its copy. The server knows an earlier moment: its letters don't fit the later count.</summary>
-    [Fact]
-    public void BesideOlderLettersTheLastTagDecides()
+    [Theory]
+    [InlineData(1, "Narrator: One")]
+    [InlineData(4, "Narrator: Left")] // picked at the same place, but otherwise
+    public void BesideOlderLettersTheLastTagDecides(int knownAfter, string next)
     {
         const string script = """
             *Start
@@ -214,14 +216,16 @@ public sealed class SavingTests : IDisposable
             *Finish
             """;
         using var chapter = new Chapter();
-        chapter.BeginAnew("B");
+        chapter.BeginAnew(knownAfter == 1 ? "B" : "AB");
         chapter.LogIn();
-        chapter.Read(script, leaveAfter: 1);
+        chapter.Read(script, knownAfter);
         var known = Encode(Player.GetStoryDetail(Code)!);
+        Player.PostRestartChapter(Code, 1, isSave: false);
+        chapter.Progress.InitCurStoryChapter(Code, 1);
         chapter.Read(script, leaveAfter: 7);
         Player.InitStoryDetail(Code, MessagePackSerializer.Deserialize<DetailStoryData>(known, MessagePackInitialize.Options));
         chapter.Progress.InitCurStoryChapter(Code, 1);
-        Assert.Equal("Narrator: One", chapter.Read(script, leaveAfter: 1)[0]);
+        Assert.Equal(next, chapter.Read(script, leaveAfter: 1)[0]);
     }
 
     [Fact]

@@ -57,7 +57,8 @@ public sealed partial class PlayerStoryDataManager
     /// <summary>Count and letters belong together now: both documents remember it.</summary>
     public void NoteLetters()
     {
-        OpenChapter.Line = curBriefStory.ChapterLineCounts[-OpenChapter.Index] = CurChapterLine;
+        // No other moment has it, nor another device that picked at the same place.
+        OpenChapter.Line = curBriefStory.ChapterLineCounts[-OpenChapter.Index] = Random.Shared.Next();
         UpdateDirtyFlag();
     }
 
