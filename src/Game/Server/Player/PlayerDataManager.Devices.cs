@@ -102,7 +102,7 @@ public sealed partial class PlayerDataManager
     }
 
     /// <summary>Answers and looks of the reading that gives way: they cost nothing again.</summary>
-    private void KeepPaid(string code, DetailStoryData detail, DetailStoryData other)
+    private void KeepPaid(DetailStoryData detail, DetailStoryData other)
     {
         DocumentGaps.Fill(detail);
         DocumentGaps.Fill(other);
@@ -117,7 +117,11 @@ public sealed partial class PlayerDataManager
             {
                 // As one that is to begin anew.
                 ClearReading(theirs);
-                ForgetAttributes(code, theirs);
+                // Its answers were never given in the reading that holds.
+                theirs.Attributes.Clear();
+                foreach (var (tag, option) in theirs.Options)
+                    if (option.Options.Count == 0)
+                        theirs.Options.Remove(tag);
                 theirs.Cleared = true;
                 detail.Chapters[index] = theirs;
             }

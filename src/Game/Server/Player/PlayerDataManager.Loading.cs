@@ -112,7 +112,7 @@ public sealed partial class PlayerDataManager
         if (chosen is null)
             return null;
         if (local is not null && remoteStoryData is not null)
-            KeepPaid(code, chosen, chosen == local ? remoteStoryData : local);
+            KeepPaid(chosen, chosen == local ? remoteStoryData : local);
         if (chosen == remoteStoryData)
         {
             file.Data = Encode(chosen);
