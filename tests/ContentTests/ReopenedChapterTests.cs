@@ -113,6 +113,7 @@ public sealed class ReopenedChapterTests : IDisposable
     {
         ResourcesAsset.Reset();
         host.Dispose();
+        LocalStorage.Flush();
         Directory.Delete(Storage.PersistentFolder, recursive: true);
         Storage.PersistentFolder = previousFolder;
     }

@@ -23,7 +23,7 @@ public sealed class ChangeOfPlayerTests
         "AssetBundleLoader.", "ResourcesCache.", "TextPictures.", "TuningAsset<", "<TranslateManager>.", "<DataEntityManager>.", "<StoryLoading>.", ".loginModel.",
         ".localSetting.", ".IAPController.", ".PayOrigin", "DeviceAppAnalytics.", "TalewispIntegration.", "StoryImpressionDeduplicator.", "[StorySessionID]",
         "TamberEventManager.Chains.Count", "TamberEventManager.Wrappers.Count", "<HistoryOptionDataEvent>", ".CommonDict.Count", "AnalyticsMono.", ".ResVersion", ".uploads",
-        "Build._variant", "BaseOrvaneScene.", "<QualityControl>.", ".fullScreenOverlay.", "<>O.",
+        "Build._variant", "BaseOrvaneScene.", "<QualityControl>.", ".fullScreenOverlay.", "<>O.", "<>c.<>9__",
     ];
 
     [Fact]
