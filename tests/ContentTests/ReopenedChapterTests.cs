@@ -1,6 +1,7 @@
 using System.Numerics;
 using Fablet.Engine;
 using Quorvel;
+using Quorvel.Analytics;
 using Quorvel.Scene;
 using Quorvel.UI;
 using Quorvel.UserData;
@@ -113,7 +114,7 @@ public sealed class ReopenedChapterTests : IDisposable
     {
         ResourcesAsset.Reset();
         host.Dispose();
-        LocalStorage.Flush();
+        ServiceJournal.Flush();
         Directory.Delete(Storage.PersistentFolder, recursive: true);
         Storage.PersistentFolder = previousFolder;
     }
