@@ -29,6 +29,6 @@ public sealed class EventModule
 
     [OnlyIfSet] public EarlierRounds? EarlierRounds;
 
-    /// <summary>Made when something is laid aside for the first time.</summary>
+    /// <summary>Made when it is first asked for.</summary>
     public EarlierRounds Earlier => EarlierRounds ??= new();
 }
