@@ -56,11 +56,10 @@ public static class LocalStorage
         var isGone = !File.Exists(path);
         if (isGone && !File.Exists(path + CopyEnding))
             return null;
-        if (isGone)
-            File.Copy(path + CopyEnding, path);
+        var isBack = !isGone || BringBack(path);
         try
         {
-            content = Open(path);
+            content = Open(isBack ? path : path + CopyEnding);
             if (isGone)
             {
                 LogUtil.Error($"[LocalStorage] The save file {name} was gone. Its copy has stepped in.");
@@ -79,9 +78,24 @@ public static class LocalStorage
                 throw damage;
             }
             LogUtil.Error($"[LocalStorage] The save file {name} is damaged. It was kept as {SafeFile.MoveAside(path)}, and its copy has stepped in.");
-            File.Copy(path + CopyEnding, path, overwrite: true);
+            BringBack(path);
             SaveTrouble.TellRepaired();
             return content;
+        }
+    }
+
+    /// <summary>False on a full disk. The copy holds all the same, and the next save makes the file anew.</summary>
+    private static bool BringBack(string path)
+    {
+        try
+        {
+            File.Copy(path + CopyEnding, path, overwrite: true);
+            return true;
+        }
+        catch (IOException)
+        {
+            File.Delete(path);
+            return false;
         }
     }
 

@@ -34,6 +34,9 @@ internal sealed class TaskRecords(TaskModule module, EventModule events)
     /// <param name="stories">Those that the week's tasks have counted.</param>
     public void KeepDay(List<string> stories)
     {
+        // A new player has had none.
+        if (RefreshTime == 0)
+            return;
         Days.RemoveAll(day => DayOf(day) == TimeUtil.DateTimeFromEpoch(RefreshTime).Date);
         Days.Add(PlayerDataManager.Copy(new EarlierTasks { Tasks = module, WeeklyReadChapterStoryCodes = stories }));
         if (Days.Count > DaysKept)
