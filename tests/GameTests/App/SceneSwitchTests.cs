@@ -44,7 +44,9 @@ public sealed class SceneSwitchTests
                 GC.WaitForPendingFinalizers();
                 // The lobby itself grows with the stories that were tapped.
                 var lobby = Assert.Single(Scenes.FindAll<UILobbyScene>());
-                var now = Scenes.FindAll<Component>().Except(lobby.Object.GetAllInChildren<Component>()).Select(static part => $"{part.Object.Name} {part.GetType().Name}").ToList();
+                // Its bar hides under some popups, and comes back a moment after them.
+                var bar = Scenes.FindFirst<UITopBar>()?.Object.GetAllInChildren<Component>() ?? [];
+                var now = Scenes.FindAll<Component>().Except(lobby.Object.GetAllInChildren<Component>()).Except(bar).Select(static part => $"{part.Object.Name} {part.GetType().Name}").ToList();
                 var used = GC.GetTotalMemory(forceFullCollection: true) >> 20;
                 if (i == 20)
                     (parts, megabytes) = (now, used);
