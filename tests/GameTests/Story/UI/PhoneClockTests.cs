@@ -5,9 +5,9 @@ namespace Fablet.GameTests;
 
 public sealed class PhoneClockTests
 {
-    /// <summary>The story says twelve minutes past five, or nothing.</summary>
+    /// <summary>The story says four minutes to six, or nothing.</summary>
     [Theory]
-    [InlineData("garage_night", "5:12")]
+    [InlineData("garage_night", "5:56")]
     [InlineData("tide_pier", null)]
     public void ATelephoneShowsTheHourOfItsPlace(string place, string? hour)
     {
@@ -26,7 +26,7 @@ public sealed class PhoneClockTests
         string[] lines = ["*Scene (Time 0) garage_night", "*AddVideoCall In (Type Enter)", "#VideoCallTop tide_pier Mira", "Mira: Look.", "*Scene (Time 0) garage_dawn", "Mira: Morning.", "*RemoveVideoCall"];
         screen.Read(lines);
         screen.Run(4);
-        Assert.Equal("5:12", Hour);
+        Assert.Equal("5:56", Hour);
         screen.Tap();
         for (var visit = 0; visit < 2; visit++)
         {
