@@ -12,6 +12,7 @@ using Quorvel.Translate;
 using Quorvel.UserData;
 
 CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
+LogUtil.ResetThreadSafeLogging();
 
 if (args.Contains("--help"))
 {

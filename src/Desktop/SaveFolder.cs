@@ -1,5 +1,6 @@
 using Fablet.Engine;
 using Fablet.LocalServer;
+using Quorvel;
 
 namespace Fablet.Desktop;
 
@@ -28,8 +29,8 @@ internal static class SaveFolder
     /// <summary>An I/O error tells which file or folder the trouble is with.</summary>
     public static void Check()
     {
-        foreach (var folder in (string[])[Storage.DeviceFolder, Storage.PersistentFolder])
-            PrivateFile.MakeFolder(folder, static trouble => Log.Warning($"[SaveFolder] {trouble}"));
+        foreach (var folder in new[] { Storage.DeviceFolder, Storage.PersistentFolder }.Distinct())
+            PrivateFile.MakeFolder(folder, Tell);
         // With an id that isn't kept the device would be a new one at the next start, with a new player.
         DesktopPlatform.ReadOrMakeDeviceId();
         foreach (var part in Parts)
@@ -53,7 +54,10 @@ internal static class SaveFolder
             }
             catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
             {
-                Log.Warning($"[SaveFolder] {leftOver} stays: {fault.Message}");
+                Tell($"{leftOver} stays: {fault.Message}");
             }
     }
+
+    /// <summary>The line waits until the log is kept.</summary>
+    private static void Tell(string trouble) => LogUtil.WarningThreadSafe($"[SaveFolder] {trouble}");
 }

@@ -173,6 +173,7 @@ internal sealed class GameRun : IDisposable
     private void Open()
     {
         SignInProvider.Vouch = Server.SignIn;
+        LogUtil.ResetThreadSafeLogging();
         LauncherScene.Open();
         var home = new SceneObject("reader");
         home.KeepAcrossScenes();

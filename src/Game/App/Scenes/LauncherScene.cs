@@ -18,7 +18,6 @@ public sealed class LauncherScene : Component
         });
         TimeUtil.DebugOffset = static () => UserDataManager.Instance.GetDebugOffsetTime();
         PlatformUtil.NoBrowser = UIContactView.ShowPage;
-        LogUtil.ResetThreadSafeLogging();
         LogUtil.InitializeFileLogging();
         LogUtil.InitializeThreadSafeLogDispatcher();
         // Who listens comes first: the link that started the program is followed at once.
