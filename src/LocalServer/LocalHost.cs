@@ -17,6 +17,9 @@ public sealed class LocalHost : IAsyncDisposable
     /// <summary>A file beside the content, as long as its builder has stories to make: there it hears which one a reader waits for.</summary>
     public const string WantedStory = "wanted";
 
+    /// <summary>One server for a folder: another would hand out the same numbers to other players.</summary>
+    private const string ClaimFile = "running";
+
     private const int MaxRequestSize = 16 << 20;
 
     /// <summary>Packed or unpacked. Nearly all calls are smaller.</summary>
@@ -38,7 +41,6 @@ public sealed class LocalHost : IAsyncDisposable
     /// <summary>Large calls come a few at a time: nobody shall fill the memory, and least of all without a login. The others pass by.</summary>
     private readonly SemaphoreSlim largeCalls = new(2);
 
-    /// <summary>One server for a folder: another would hand out the same numbers to other players.</summary>
     private FileStream? claim;
     private Task<GameServer>? game;
     private Task<PushServer?>? push;
@@ -59,6 +61,10 @@ public sealed class LocalHost : IAsyncDisposable
         Res = Address + "/channels/gp/res",
         Audio = Address + "/shared/audio",
     };
+
+    /// <summary>A server closes its folder to all others. So it must be new, or empty, or have been a server's before.</summary>
+    public static bool CanKeepPlayersIn(string folder) => !Directory.Exists(folder) || (!PrivateFile.IsForEverybody(folder)
+        && (!Directory.EnumerateFileSystemEntries(folder).Any() || File.Exists(Path.Combine(folder, ClaimFile)) || Directory.EnumerateFiles(folder, GameServer.DatabaseFile + "*").Any()));
 
     /// <exception cref="IOException">The port is taken, or another server has the folder.</exception>
     /// <param name="contentFolder">What the content builder made: "host" is served, if it is there; "server" tells the game server about it.</param>
@@ -180,7 +186,7 @@ public sealed class LocalHost : IAsyncDisposable
     /// <summary>Null where nothing can be written: calls will tell players so.</summary>
     private static FileStream? Claim(string folder)
     {
-        var file = Path.Combine(folder, "running");
+        var file = Path.Combine(folder, ClaimFile);
         try
         {
             return PrivateFile.Open(file, FileMode.OpenOrCreate, FileShare.None);

@@ -30,9 +30,9 @@ public static class PrivateFile
             }
     }
 
-    /// <summary>Such as the machine's folder for what is only needed for a while.</summary>
+    /// <summary>Such as the machine's folder for what is only needed for a while: all write into it, and nobody removes what is another's. A disk without rights never shows one.</summary>
     public static bool IsForEverybody(string folder) =>
-        !OperatingSystem.IsWindows() && Directory.Exists(folder) && File.GetUnixFileMode(folder).HasFlag(UnixFileMode.OtherWrite);
+        !OperatingSystem.IsWindows() && File.GetUnixFileMode(folder).HasFlag(UnixFileMode.OtherWrite | UnixFileMode.StickyBit);
 
     public static FileStream Open(string path, FileMode mode, FileShare share = FileShare.Read)
     {

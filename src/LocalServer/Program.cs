@@ -14,15 +14,14 @@ if (ServerOptions.Parse(args, out var mistake) is not { } options)
     Console.Error.WriteLine($"{mistake}\n{ServerOptions.Usage}");
     return 2;
 }
-var log = new ServerLog(Path.Combine(options.Data, "logs"));
+ServerLog? log = null;
 try
 {
-    // Closing a folder that is meant for everybody would take it away from them.
-    if (PrivateFile.IsForEverybody(options.Data))
-        throw new IOException($"All users of this machine may write into {Path.GetFullPath(options.Data)}: name a folder in it that is for the players alone.");
+    if (!LocalHost.CanKeepPlayersIn(options.Data))
+        throw new IOException($"{Path.GetFullPath(options.Data)} isn't for the players alone: name a new folder, such as {Path.Combine(options.Data, "players")}.");
     // Before the log makes it.
     PrivateFile.MakeFolder(options.Data);
-    log.RemoveOld();
+    log = ServerLog.Open(Path.Combine(options.Data, "logs"));
     await using var host = await LocalHost.Start(options.Content, options.Data, port: options.Port, isDebug: options.IsDebug, log: Tell, pushPorts: options.PushPort is { } push ? [push] : null, address: options.Address);
     Console.WriteLine($"Game server and content at {host.Address}");
     log.Write($"Begun at {host.Address}.");
@@ -49,5 +48,5 @@ catch (Exception fault) when (fault is IOException or SocketException or Unautho
 void Tell(string line)
 {
     Console.Error.WriteLine(line);
-    log.Write(line);
+    log?.Write(line);
 }

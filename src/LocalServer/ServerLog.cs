@@ -9,13 +9,14 @@ internal sealed class ServerLog(string folder)
 
     private readonly Lock gate = new();
 
-    /// <summary>Those of the last two weeks stay.</summary>
-    public void RemoveOld()
+    /// <summary>Files of the last two weeks stay.</summary>
+    public static ServerLog Open(string folder)
     {
         PrivateFile.MakeFolder(folder);
         foreach (var file in Directory.GetFiles(folder, "*.log"))
             if (File.GetLastWriteTimeUtc(file) < DateTime.UtcNow.AddDays(-DaysKept))
                 File.Delete(file);
+        return new(folder);
     }
 
     public void Write(string line)

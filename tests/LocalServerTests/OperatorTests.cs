@@ -43,19 +43,26 @@ public sealed class OperatorTests
 
     private static IEnumerable<string> Everything(TestServer server) => Directory.EnumerateFileSystemEntries(server.DataFolder, "*", SearchOption.AllDirectories);
 
-    /// <summary>Closed, the machine's folder for everybody would be nobody's.</summary>
-    [Fact]
-    public async Task AFolderForEverybodyStaysOpen()
+    /// <summary>Closed, the machine's folder for everybody would be nobody's, and a home would be lost to those whom its owner lets in.</summary>
+    [Theory]
+    [InlineData("game.db", UnixFileMode.StickyBit, false)]
+    [InlineData("holiday.png", UnixFileMode.None, false)]
+    [InlineData("running", UnixFileMode.None, true)] // a first start that came no further
+    public async Task AFolderOfOthersStaysOpen(string file, UnixFileMode mark, bool isTaken)
     {
         if (OperatingSystem.IsWindows())
             return;
         await using var server = await TestServer.Start();
         await server.Host.DisposeAsync();
-        File.SetUnixFileMode(server.DataFolder, File.GetUnixFileMode(server.DataFolder) | Others);
+        Directory.Delete(server.DataFolder, recursive: true);
+        Directory.CreateDirectory(server.DataFolder);
+        File.WriteAllText(Path.Combine(server.DataFolder, file), "");
+        File.SetUnixFileMode(server.DataFolder, File.GetUnixFileMode(server.DataFolder) | Others | mark);
         using var program = new ServerProgram(server, "--push", "0");
-        Assert.Equal("", program.Address);
-        Assert.Contains(server.DataFolder, program.Complaint);
-        Assert.Equal(Others, File.GetUnixFileMode(server.DataFolder) & Others);
+        Assert.Equal(isTaken, program.Address.Length > 0);
+        Assert.Equal(isTaken ? UnixFileMode.None : Others, File.GetUnixFileMode(server.DataFolder) & Others);
+        if (!isTaken)
+            Assert.Contains(server.DataFolder, Assert.Single(program.Complaint.Trim().Split('\n')));
     }
 
     /// <summary>At any port: both would hand out the same numbers to different players.</summary>

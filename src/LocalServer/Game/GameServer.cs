@@ -6,6 +6,8 @@ namespace Fablet.LocalServer;
 /// <summary>Answers the game's calls. Knows nothing of how they travel.</summary>
 internal sealed class GameServer : IDisposable
 {
+    public const string DatabaseFile = "game.db";
+
     /// <summary>Bytes, unpacked. The largest has a picture of 8 MiB as text, for the makers.</summary>
     private const int LargestCall = 12 << 20;
 
@@ -45,7 +47,7 @@ internal sealed class GameServer : IDisposable
     public GameServer(string folder, ServerSettings settings, VersionInfoModel versionInfo, TimeProvider clock, bool isDebug, Action<string> log, Action<bool>? onDamage = null)
     {
         this.clock = clock;
-        database = Database.Open(Path.Combine(folder, "game.db"), log, onDamage);
+        database = Database.Open(Path.Combine(folder, DatabaseFile), log, onDamage);
         this.isDebug = isDebug;
         instructions = new(database);
         signIns = new(folder, clock);
