@@ -9,7 +9,7 @@ public static class PrivateFile
     private static readonly EnumerationOptions Content = new() { RecurseSubdirectories = true, MaxRecursionDepth = 1, AttributesToSkip = FileAttributes.ReparsePoint };
 
     /// <summary>Makes the folder. One that is there already is closed to others, and so is what it has.</summary>
-    /// <param name="log">Hears of what stays open: some disks know no rights.</param>
+    /// <param name="log">Hears if it stays open.</param>
     public static void MakeFolder(string folder, Action<string>? log = null)
     {
         if (OperatingSystem.IsWindows())
@@ -26,8 +26,11 @@ public static class PrivateFile
             }
             catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
             {
-                log?.Invoke($"Other users of this machine may be able to read {path}: {fault.Message}");
+                // In a closed folder nobody else reaches it.
             }
+        // Some disks refuse the change, others only seem to take it.
+        if ((File.GetUnixFileMode(folder) & ~Owner) != 0)
+            log?.Invoke($"Other users of this machine may be able to read {folder}: it belongs to one of them, or its disk knows no rights.");
     }
 
     /// <summary>Such as the machine's folder for what is only needed for a while: all write into it, and nobody removes what is another's. A disk without rights never shows one.</summary>
