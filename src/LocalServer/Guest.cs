@@ -12,7 +12,7 @@ namespace Fablet.LocalServer;
 internal static class Guest
 {
     /// <param name="port">0: any free one.</param>
-    /// <param name="address">One of this machine's, at which others reach it. Null: only this machine can.</param>
+    /// <param name="address">One of this machine's, at which others reach it, too. Null: only this machine can.</param>
     public static WebApplication Build(int port, long maxRequestSize, IPAddress? address = null)
     {
         var builder = WebApplication.CreateSlimBuilder(new WebApplicationOptions { ContentRootPath = AppContext.BaseDirectory });
@@ -21,7 +21,8 @@ internal static class Guest
         builder.Services.AddSingleton<IHostLifetime, Lifetime>();
         builder.WebHost.ConfigureKestrel(kestrel =>
         {
-            kestrel.Listen(address ?? IPAddress.Loopback, port);
+            foreach (var end in new[] { address ?? IPAddress.Loopback, IPAddress.Loopback }.Distinct())
+                kestrel.Listen(end, port);
             kestrel.Limits.MaxRequestBodySize = maxRequestSize;
             // Of each caller who waits, this much is taken in already.
             kestrel.Limits.MaxRequestBufferSize = 64 << 10;
