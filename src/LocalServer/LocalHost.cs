@@ -2,9 +2,12 @@ using System.Net;
 using Fablet.LocalServer.Push;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Http;
+using Microsoft.AspNetCore.Http.Features;
+using Microsoft.AspNetCore.Server.Kestrel.Core.Features;
 using Microsoft.AspNetCore.StaticFiles;
 using Microsoft.Data.Sqlite;
 using Microsoft.Extensions.FileProviders;
+using MinDataRate = Microsoft.AspNetCore.Server.Kestrel.Core.MinDataRate;
 
 namespace Fablet.LocalServer;
 
@@ -27,6 +30,9 @@ public sealed class LocalHost : IAsyncDisposable
 
     /// <summary>For which a game waits for the answer to a picture.</summary>
     private static readonly TimeSpan LargeCallLasts = TimeSpan.FromMinutes(2);
+
+    /// <summary>Who sends a large call more slowly only keeps others from sending theirs.</summary>
+    private static readonly MinDataRate LargeCallRate = new(bytesPerSecond: 32 << 10, gracePeriod: TimeSpan.FromSeconds(5));
 
     /// <summary>With less than this the disk counts as full.</summary>
     private const int LeastRoom = 1 << 20;
@@ -290,7 +296,10 @@ public sealed class LocalHost : IAsyncDisposable
     {
         var isLarge = http.Request.ContentLength is not <= LargeCallFrom;
         if (isLarge)
+        {
             await largeCalls.WaitAsync(http.RequestAborted);
+            http.Features.GetRequiredFeature<IHttpMinRequestBodyDataRateFeature>().MinDataRate = LargeCallRate;
+        }
         try
         {
             using var end = CancellationTokenSource.CreateLinkedTokenSource(http.RequestAborted);

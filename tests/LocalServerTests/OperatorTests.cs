@@ -1,4 +1,7 @@
 using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
 using Server.Models.Data;
 using Server.Models.Request;
 using Server.Models.Response;
@@ -81,7 +84,7 @@ public sealed class OperatorTests
         Assert.NotEqual("", next.Address);
     }
 
-    /// <summary>Each call is as large as one may be, and nobody has logged in.</summary>
+    /// <summary>Each call is as large as one may be, and nobody has logged in. The first two dawdle, which would hold up all the others for two minutes.</summary>
     [Fact]
     public async Task StrangersFillNoMemoryAndKeepNobodyWaiting()
     {
@@ -91,6 +94,7 @@ public sealed class OperatorTests
         var stranger = new TestGame(server, "stranger");
         var picture = new RqUploadFeedbackImageModel { Token = "x", ImageBase64 = new string('A', 11 << 20) };
         var call = TestGame.Pack(Database.Encode(stranger.Envelope(picture)));
+        var dawdlers = Task.WhenAll(Dawdle(program.Address), Dawdle(program.Address));
         var flood = Parallel.ForAsync(0, 100, new ParallelOptions { MaxDegreeOfParallelism = 40 }, async (_, cancel) =>
         {
             using var reply = await server.Client.SendAsync(TestGame.Post(program.Address, call), cancel);
@@ -103,10 +107,28 @@ public sealed class OperatorTests
             await game.LogIn(program.Address);
             slowest = TimeSpan.FromTicks(Math.Max(slowest.Ticks, Stopwatch.GetElapsedTime(start).Ticks));
         }
-        await flood;
+        await Task.WhenAll(flood, dawdlers);
         Assert.InRange(program.Megabytes, 0, 500);
         // However busy this machine is.
         Assert.InRange(slowest, TimeSpan.Zero, Stopwatch.GetElapsedTime(begun) / 2);
+    }
+
+    /// <summary>Sends a large call, a few bytes at a time, until the server has had enough.</summary>
+    private static async Task Dawdle(string address)
+    {
+        using var line = new TcpClient();
+        await line.ConnectAsync(IPAddress.Loopback, new Uri(address).Port);
+        var stream = line.GetStream();
+        await stream.WriteAsync(Encoding.ASCII.GetBytes($"POST / HTTP/1.1\r\nHost: {new Uri(address).Authority}\r\nCustom-Content-Type: text/msgpack\r\nContent-Length: 9000000\r\n\r\n"));
+        try
+        {
+            for (; ; await Task.Delay(100))
+                await stream.WriteAsync(new byte[400]);
+        }
+        catch (IOException)
+        {
+            // It has hung up.
+        }
     }
 }
 
