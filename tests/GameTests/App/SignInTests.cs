@@ -169,6 +169,11 @@ public sealed class SignInTests
             UIPopStore.OpenAt(Item.Diamond);
             game.World.Host.Run(1);
             Assert.Equal("Not sold here", Scenes.FindFirst<UIPopStore>()!.Object.FindDeep("Buy")!.GetInChildren<Label>()!.Text);
+            WindowManager.Instance!.DestroyAllWindow();
+            WindowManager.Instance.LoadPage<UISubviewInviteFriends>()!.Open();
+            game.World.Host.Run(1);
+            Save(game, "shared_friends");
+            Assert.Single(Scenes.FindFirst<UISubviewInviteFriends>()!.Object.GetAllInChildren<UIInviteFriendsTaskCell>(), static task => task.Object.ActiveSelf);
         }
         finally
         {

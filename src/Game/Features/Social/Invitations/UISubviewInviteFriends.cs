@@ -120,7 +120,9 @@ public sealed class UISubviewInviteFriends : UIOrvaneAnimView
     private void RefresTask()
     {
         foreach (var cell in TaskCellList)
-            if (DataEntityManager.Instance.InviteFriendsTask.Find(task => task.ID == cell.TaskId) is { } task)
+            // All others are about what friends buy.
+            if ((!GameServerAddress.IsShared || cell.TaskId == (int)InviteTaskType.Login_And_Enter_The_Code)
+                && DataEntityManager.Instance.InviteFriendsTask.Find(task => task.ID == cell.TaskId) is { } task)
                 cell.Init(task);
             else
                 cell.Hide();
