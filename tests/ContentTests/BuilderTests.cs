@@ -287,6 +287,10 @@ public sealed class BuilderTests : IDisposable
         Assert.Empty(Build("out"));
         Assert.Equal(["content/Config/LocalizationOthers/Localization_Others.csv:2: Fr: Fine", "content/Stories/StoryScripts/Raw/T001/T001.1.csv: Fr: Come in!",
             "content/Stories/StoryScripts/Raw/T001/T001.1.csv:3: nobody says \"Come in.\" any more."], File.ReadAllLines(Path.Combine(folder, "out/untranslated.txt")).Order(StringComparer.Ordinal));
+
+        Write("Stories/StoryScripts/Raw/T001/T001.1.csv", "En,Fr\nWho is there?,Qui est là ?\nCome in!,Entrez !\n");
+        Assert.Empty(Build("out"));
+        Assert.Equal(["content/Config/LocalizationOthers/Localization_Others.csv:2: Fr: Fine"], File.ReadAllLines(Path.Combine(folder, "out/untranslated.txt")));
     }
 
     [Theory]

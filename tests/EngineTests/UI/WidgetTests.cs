@@ -74,6 +74,11 @@ public sealed class WidgetTests : IDisposable
         Assert.Empty(heard);
         host.Press(Key.V, control: true);
         Assert.Equal(["abca"], heard);
+
+        // What is selected makes room.
+        host.Press(Key.A, control: true);
+        host.Press(Key.V, control: true);
+        Assert.Equal(("abc", 1), (input.Text, heard.Count));
     }
 
     [Theory]

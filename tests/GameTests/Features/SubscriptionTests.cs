@@ -1,6 +1,7 @@
 using Fablet.Engine;
 using Quorvel;
 using Quorvel.Config;
+using Quorvel.CoreUtil;
 using Quorvel.Purchasing;
 using Quorvel.TaskSystem;
 using Quorvel.UI;
@@ -178,6 +179,25 @@ public sealed class SubscriptionTests : IDisposable
         Assert.Equal(diamonds + DataEntityManager.Instance.GetVipTaskInfoData(1)!.ItemCount[0], Player.Diamond);
         Assert.False(task.VipClaimBtn!.ActiveSelf);
         Assert.False(FullScreenLock.IsLocked);
+    }
+
+    [Fact]
+    public void NeitherAnotherCardsEndNorALostGiftTakesAnythingAway()
+    {
+        Subscribe();
+        Deal("YearVIPCard", TimeSpan.FromMinutes(-1));
+        Assert.True(Player.HasSubscriptionRights);
+
+        Player.FirstSubscriptionTime = DateTime.UnixEpoch;
+        GameServerAddress.Current = "http://127.0.0.1:1";
+        Deal("VIPCard", TimeSpan.FromHours(1));
+        screen.World.WaitUntil(static () => RequestManager.Instance.PendingCount == 0);
+        GameServerAddress.Current = null;
+        Deal("VIPCard", TimeSpan.FromHours(1));
+        screen.World.WaitUntil(static () => Player.FirstSubscriptionTime > DateTime.UnixEpoch);
+
+        static void Deal(string card, TimeSpan left) => OrvaneIAPSubscription.Instance.DealSubscription(new("", DataEntityManager.Instance.GetStoreInfoData(card)!.ProductIdChannel, card, card,
+            _isSubscribed: left > TimeSpan.Zero, _isCancelled: true, TimeUtil.UtcNow.AddHours(-1), TimeUtil.UtcNow + left, "", "", left, null!));
     }
 
     /// <summary>The program ends so many frames after the player has paid.</summary>

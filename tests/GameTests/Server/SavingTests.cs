@@ -274,6 +274,14 @@ public sealed class SavingTests : IDisposable
     {
         var obstacle = Path.Combine(world.Folder, "LocalStorage");
         File.WriteAllText(obstacle, "a file where the folder should be");
+        // The second is saved while the first, which is long, is still on its way.
+        foreach (var length in (int[])[20_000_000, 1])
+        {
+            var notes = new SaveDocument();
+            notes.Put("Notes", new byte[length]);
+            LocalStorage.Write("notes", notes);
+            world.Host.Step();
+        }
         UserDataManager.Instance.SetLastPosition("Lobby");
         LocalStorage.Flush();
         Assert.Single(world.Faults, fault => fault.Contains("Could not save"));
@@ -281,6 +289,7 @@ public sealed class SavingTests : IDisposable
         File.Delete(obstacle);
         world.Restart();
         Assert.Equal("Lobby", UserDataManager.Instance.LastPosition);
+        Assert.Single(LocalStorage.Read("notes")!.GetBytes("Notes"));
     }
 
     /// <summary>The server decides on balances, and on all else only when the device has nothing or the server says so. Read stories stay.</summary>

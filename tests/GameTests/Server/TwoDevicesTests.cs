@@ -295,13 +295,20 @@ public sealed class TwoDevicesTests : IDisposable
             Story.AddAttribute("Courage", "quay", 2);
             Story.SaveLastPositionTag("quay");
         }
+        Player.GetStoryDetail("D001")!.ChosenClosets["MC"] = new() { Hairs = ["bob"], Outfits = ["gown"], Accessories = ["ear_gold"] };
         Player.SaveLocal();
-        var elsewhere = new DetailStoryData { Chapters = { [1] = new ChapterData { LastPositionTag = "lamp", Options = { ["door"] = new() { Options = ["A"], CurOption = ["A"] } } } } };
+        var elsewhere = new DetailStoryData
+        {
+            Chapters = { [1] = new ChapterData { LastPositionTag = "lamp", Options = { ["door"] = new() { Options = ["A"], CurOption = ["A"] } } } },
+            ChosenClosets = { ["MC"] = new() { Accessories = ["ear_pen"] } },
+        };
         var merged = Player.MergeLocalStoryDataAndServerStoryData("D001", elsewhere, overrideWithServerData: true)!;
         Assert.Equal(("lamp", "A", "AB"), ReadingOf(1));
         Assert.Equal(("", "", "B"), ReadingOf(2));
         // Nobody has been brave there yet.
         Assert.Empty(merged.Chapters[2].Attributes);
+        var wardrobe = merged.ChosenClosets["MC"];
+        Assert.Equal(["bob", "ear_gold", "ear_pen", "gown"], wardrobe.Hairs.Concat(wardrobe.Outfits).Concat(wardrobe.Accessories).Order());
 
         (string? Place, string Picked, string Owned) ReadingOf(int chapter) => merged.Chapters[chapter] is var record
             ? (record.LastPositionTag, string.Concat(record.Options["door"].CurOption), string.Concat(record.Options["door"].Options.Order())) : default;
