@@ -29,6 +29,10 @@ internal static class ViewElements
 
     public static Kind? Find(string name) => Kinds.GetValueOrDefault(name);
 
+    /// <summary>Whether one of them has such an attribute.</summary>
+    public static bool Know(string attribute) =>
+        Kinds.Values.SelectMany(static kind => kind.Always.Concat(kind.OnDemand)).Any(type => FieldPlan.Of(type).Find(attribute) is not null);
+
     /// <param name="Always">Made with the object.</param>
     /// <param name="OnDemand">Made when an attribute or a style sets one of their fields.</param>
     /// <param name="Stretches">Covers its parent in the directions that are not given.</param>

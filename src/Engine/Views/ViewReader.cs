@@ -85,11 +85,11 @@ public sealed class ViewReader
             attributes[attribute.Name.LocalName] = attribute;
 
         // The place first: widgets look at their size when they get their values.
-        Place(target, kind, attributes, element);
+        Place(target, kind, attributes);
         // Whether it takes the pointer comes last: what shows nothing by then stays invisible.
         foreach (var (name, attribute) in attributes.OrderBy(static entry => entry.Key == PointerName))
             if (!PlacementNames.Contains(name) || !kind.IsUI && name is "width" or "height")
-                SetAttribute(target, kind, name, attribute);
+                SetAttribute(target, kind, name, attribute, element);
 
         foreach (var style in styles)
             ReadChildren(style, target);
@@ -137,10 +137,10 @@ public sealed class ViewReader
         var attributes = element.Attributes().Where(attribute => attribute.Name != "view").ToDictionary(attribute => attribute.Name.LocalName);
         var kind = new ViewElements.Kind([], []);
         if (attributes.Keys.Any(PlacementNames.Contains))
-            Place(copy, kind, attributes, element);
+            Place(copy, kind, attributes);
         foreach (var (name, attribute) in attributes)
             if (!PlacementNames.Contains(name))
-                SetAttribute(copy, kind, name, attribute);
+                SetAttribute(copy, kind, name, attribute, element);
         ReadChildren(element, copy);
     }
 
@@ -189,7 +189,8 @@ public sealed class ViewReader
         }
     }
 
-    private void SetAttribute(SceneObject target, ViewElements.Kind kind, string name, XAttribute attribute)
+    /// <param name="element">The object's own; the attribute may be that of its style.</param>
+    private void SetAttribute(SceneObject target, ViewElements.Kind kind, string name, XAttribute attribute, XElement element)
     {
         switch (name)
         {
@@ -215,7 +216,7 @@ public sealed class ViewReader
             else if (PlacementNames.Contains(childAttribute))
                 ChangePlace(child, childAttribute, attribute);
             else
-                SetAttribute(child, ViewElements.Find("label")!, childAttribute, attribute);
+                SetAttribute(child, ViewElements.Find("label")!, childAttribute, attribute, element);
             return;
         }
 
@@ -234,7 +235,11 @@ public sealed class ViewReader
                 SetField(made, member, attribute, target);
                 return;
             }
-        Fault(attribute, $"<{attribute.Parent!.Name}> has no attribute {name}");
+        // A style that suits other elements is right itself.
+        if (attribute.Parent != element && ViewElements.Know(name))
+            Fault(element, $"<{element.Name}> has no attribute {name}, which its style sets");
+        else
+            Fault(attribute, $"<{attribute.Parent!.Name}> has no attribute {name}");
     }
 
     /// <summary>A widget other than a label carries its text in one below, which fills it.</summary>
@@ -311,11 +316,11 @@ public sealed class ViewReader
             (kept.Left, kept.Right) = (null, null);
         else if (name is "centerY" or "y")
             (kept.Top, kept.Bottom) = (null, null);
-        Place(target, new ViewElements.Kind([], []), new() { [name] = attribute }, attribute.Parent!, kept);
+        Place(target, new ViewElements.Kind([], []), new() { [name] = attribute }, kept);
     }
 
     /// <param name="kept">Holds for what the attributes don't say.</param>
-    private void Place(SceneObject target, ViewElements.Kind kind, Dictionary<string, XAttribute> attributes, XElement element, Placement kept = default)
+    private void Place(SceneObject target, ViewElements.Kind kind, Dictionary<string, XAttribute> attributes, Placement kept = default)
     {
         if (!kind.IsUI)
         {
@@ -366,7 +371,7 @@ public sealed class ViewReader
                 return null;
             if (float.TryParse(attribute.Value, CultureInfo.InvariantCulture, out var number))
                 return number;
-            Fault(element, $"{name}=\"{attribute.Value}\" is no number");
+            Fault(attribute, $"{name}=\"{attribute.Value}\" is no number");
             return null;
         }
 
@@ -377,7 +382,7 @@ public sealed class ViewReader
             try { return (Vector2)ValueReader.Read(attribute.Value, typeof(Vector2))!; }
             catch (FormatException fault)
             {
-                Fault(element, $"{name}: {fault.Message}");
+                Fault(attribute, $"{name}: {fault.Message}");
                 return null;
             }
         }
@@ -388,5 +393,5 @@ public sealed class ViewReader
             ? $"; it is called {near.Name}"
             : "";
 
-    private void Fault(XObject at, string what) => faults.Add($"{source}:{LineOf(at)}: {what}.");
+    private void Fault(XObject at, string what) => faults.Add($"{at.Document?.Annotation<string>() ?? source}:{LineOf(at)}: {what}.");
 }

@@ -17,7 +17,10 @@ public sealed class ViewStyles
     public static ViewStyles Parse(string xml, string source)
     {
         var read = new ViewStyles();
-        foreach (var style in XDocument.Parse(xml, LoadOptions.SetLineInfo).Root!.Elements("style"))
+        var document = XDocument.Parse(xml, LoadOptions.SetLineInfo);
+        // Views tell the mistakes of their styles, too.
+        document.AddAnnotation(source);
+        foreach (var style in document.Root!.Elements("style"))
         {
             var name = style.Attribute("name")?.Value ?? throw new FormatException($"{source}:{ViewReader.LineOf(style)}: a style wants a name.");
             if (!read.styles.TryAdd(name, style))

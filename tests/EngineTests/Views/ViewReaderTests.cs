@@ -10,6 +10,7 @@ public sealed class ViewReaderTests : IDisposable
         <styles>
           <style name="shape" radius="44"/>
           <style name="panel" base="shape" fill="#FFFAF0>#F8EEDA" width="860"/>
+          <style name="torn" colour="red"/>
           <style name="primary" height="112" fill="#F4B740" label.size="36"> <CanvasGroup alpha="0.5"/> </style>
         </styles>
         """;
@@ -110,6 +111,8 @@ public sealed class ViewReaderTests : IDisposable
     [InlineData("<image sprite='Icons/none'/>", "view.xml:1: sprite: there is no Sprite \"Icons/none\".")]
     [InlineData("<image color='red'/>", "view.xml:1: color: \"red\" is no colour such as #F4B740.")]
     [InlineData("<box style='soft'/>", "view.xml:1: there is no style \"soft\".")]
+    [InlineData("<box style='torn'/>", "Styles.xml:4: <style> has no attribute colour.")]
+    [InlineData("<label style='shape'/>", "view.xml:1: <label> has no attribute radius, which its style sets.")]
     [InlineData("<box stretch='wide'/>", "view.xml:1: stretch=\"wide\" is no number.")]
     [InlineData("<box scale='big'/>", "view.xml:1: scale: \"big\" wants 2 numbers.")]
     public void EachFaultIsOneClearLine(string xml, string fault)
