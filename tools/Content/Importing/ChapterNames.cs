@@ -119,10 +119,10 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
         {
             foreach (Match value in Compared().Matches(text))
                 if (!values.Contains(value.Groups[1].Value))
-                    yield return (value.Groups[1], $"No chapter sets or adds to {value.Groups[1].Value}.{Meant(value.Groups[1].Value, values)}");
+                    yield return (value.Groups[1], $"No chapter sets or adds to {value.Groups[1].Value}.{Faults.Meant(value.Groups[1].Value, values)}");
             foreach (Match thing in Owned().Matches(text))
                 if (!values.Contains(thing.Groups[1].Value))
-                    yield return (thing.Groups[1], $"No reader ever gets {thing.Groups[1].Value}: \"*GainItem {thing.Groups[1].Value}\" would give it.{Meant(thing.Groups[1].Value, values)}");
+                    yield return (thing.Groups[1], $"No reader ever gets {thing.Groups[1].Value}: \"*GainItem {thing.Groups[1].Value}\" would give it.{Faults.Meant(thing.Groups[1].Value, values)}");
         }
         foreach (Match thing in StoryThing().Matches(text))
             if (!settings.Contains($"\"{thing.Groups[1].Value}\""))
@@ -143,22 +143,25 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
         string Cell(string column) => columns.IndexOf(column) is >= 0 and var place ? row[place].Trim() : "";
     }
 
-    private static string Meant(string written, IEnumerable<string> names) => Spelling.Closest(written, names) is { } name ? $" Did you mean {name}?" : "";
-
     private bool IsUnknown(string speaker) =>
         figures.Count > 0 && !Voices.Contains(speaker) && !IsDrawn(speaker) && !settings.Contains($"\"{speaker}\"");
 
-    /// <summary>A file that says what somebody wears draws nobody yet.</summary>
-    private bool IsDrawn(string speaker) => PiecesOf(speaker).Exists(static piece => !piece.EndsWith(".cfg", StringComparison.Ordinal));
+    /// <summary>It takes pieces, and the file that says what somebody wears.</summary>
+    private bool IsDrawn(string speaker) => HasPieces(speaker) && PiecesOf(speaker).Exists(IsLook);
 
-    private string NoFigure(string speaker) => $"There is no figure for {speaker} in Stories/Sprites/{code}/{code}_{speaker}.{Meant(speaker, figures.Select(static figure => figure.Key))}";
+    private bool HasPieces(string speaker) => PiecesOf(speaker).Exists(static piece => !IsLook(piece));
+
+    private static bool IsLook(string piece) => piece.EndsWith(".cfg", StringComparison.Ordinal);
+
+    private string NoFigure(string speaker) => HasPieces(speaker) ? $"There is no Stories/CharacterConfig/{code}/{code}_{speaker}.cfg.json, which says what {speaker} wears."
+        : $"There is no figure for {speaker} in Stories/Sprites/{code}/{code}_{speaker}.{Faults.Meant(speaker, figures.Select(static figure => figure.Key))}";
 
     private string? WrongFace(string speaker, string face)
     {
         var pieces = PiecesOf(speaker);
         if (!IsDrawn(speaker))
             // Who is never seen may smile all the same.
-            return pieces.Count > 0 && (speaker == CommandConstants.MC || settings.Contains($"\"{speaker}\"")) || !strangers.Add(speaker) ? null : NoFigure(speaker);
+            return pieces.Exists(IsLook) && (speaker == CommandConstants.MC || settings.Contains($"\"{speaker}\"")) || !strangers.Add(speaker) ? null : NoFigure(speaker);
         string[] faces = [.. pieces.Where(static piece => piece.Contains("_face_")).Select(static piece => piece.Split('_')[^1]).Distinct()];
         return face.Contains(' ') || faces.Length == 0 || faces.Contains(face) ? null : $"{speaker} has no face called {face}, only {string.Join(", ", faces.Order())}.";
     }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.RegularExpressions;
 using Fablet.Engine;
 using SkiaSharp;
 using Svg.Skia;
@@ -6,7 +7,7 @@ using Svg.Skia;
 namespace Fablet.Content;
 
 /// <summary>Draws SVG pictures once, at the size in which the game shows them.</summary>
-internal static class PictureImporter
+internal static partial class PictureImporter
 {
     /// <summary>Part of every cache key: raise it when pictures come out differently.</summary>
     public const string Version = "picture 3";
@@ -19,6 +20,9 @@ internal static class PictureImporter
     /// <summary>Pieces of figures lie on one common canvas: only what is visible of each is kept, with its distance from the canvas's middle.</summary>
     public static bool IsFigurePiece(string path) => (path.StartsWith("Stories/Sprites/") && path.Split('/') is [_, _, _, var figure, _] && figure.Contains('_'))
         || (path.StartsWith("UserImage/Model_") && !path.Contains("_Thumbnail/"));
+
+    /// <summary>"1000 × 1800", as the drawing says. Null when it doesn't, or not in pixels.</summary>
+    public static string? CanvasOf(SourceFile drawing) => Canvas().Match(drawing.Text) is { Success: true } canvas ? canvas.Result("$1 × $2") : null;
 
     /// <exception cref="FormatException">It is no picture.</exception>
     public static StoredPicture Import(SourceFile source, out Vector2 offset)
@@ -99,4 +103,7 @@ internal static class PictureImporter
 
     private static ReadOnlySpan<uint> Row(SKPixmap pixels, int y) =>
         System.Runtime.InteropServices.MemoryMarshal.Cast<byte, uint>(pixels.GetPixelSpan().Slice(y * pixels.RowBytes, pixels.Width * 4));
+
+    [GeneratedRegex(@"<svg\b(?=[^>]*\swidth=[""'](\d+)(?:px)?[""'])(?=[^>]*\sheight=[""'](\d+)(?:px)?[""'])")]
+    private static partial Regex Canvas();
 }

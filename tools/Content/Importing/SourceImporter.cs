@@ -133,6 +133,27 @@ internal sealed class SourceImporter(BuildCache cache, IReadOnlySet<string> hear
         var borrowed = imported.Where(asset => asset.Kind == AssetKind.Reference && asset.Path.StartsWith(folder))
             .Select(asset => (asset.Name, offsets.GetValueOrDefault(Encoding.UTF8.GetString(asset.Bytes)) / Sprite.PixelsPerUnit));
         var pieces = offsets.Where(piece => piece.Key.StartsWith(folder)).Select(static piece => (piece.Key[(piece.Key.LastIndexOf('/') + 1)..], piece.Value / Sprite.PixelsPerUnit)).Concat(borrowed);
+        if (figure.Path.StartsWith("Stories/"))
+            CheckLook(figure.Source, json.RootElement, [.. imported.Where(asset => asset.Path.StartsWith(folder))]);
         return figure with { Bytes = FigureImporter.Complete(json.RootElement, pieces) };
+    }
+
+    /// <summary>Somebody would stand there undressed, or with the face beside the head.</summary>
+    private void CheckLook(SourceFile source, JsonElement authored, List<Asset> pieces)
+    {
+        // Readers see through the eyes of most main characters, who have no pieces.
+        if (pieces.Count == 0)
+            return;
+        var figure = new CharacterComponents();
+        // What else is wrong with the file is told when it is checked itself.
+        RecordReader.Fill(figure, authored, source.Shown, null, []);
+        if (figure.defaultOutfit.Length > 0 && figure.GetOutfitComposite(figure.defaultOutfit) is null)
+            faults.Add(source, source.LineOf("\"defaultOutfit\""), $"there is no outfit {figure.defaultOutfit}.{Faults.Meant(figure.defaultOutfit, figure.outfits.Select(static outfit => outfit.Outfit))}");
+        foreach (var (option, piece) in FigureImporter.PiecesOf(figure).Where(named => !pieces.Exists(piece => piece.Name.StartsWith(named.Piece, StringComparison.Ordinal))))
+            faults.Add(source, source.LineOf($"\"{option}\""), $"there is no piece {piece}.{Faults.Meant(piece, pieces.Select(static piece => piece.Name))}");
+        var canvases = pieces.GroupBy(static piece => PictureImporter.CanvasOf(piece.Source)).Where(static canvas => canvas.Key is not null).OrderByDescending(static canvas => canvas.Count()).ToList();
+        foreach (var canvas in canvases.Skip(1))
+            foreach (var piece in canvas)
+                faults.Add(piece.Source, 1, $"this piece is drawn on {canvas.Key}, the others on {canvases[0].Key}: it would hang in the wrong place.");
     }
 }

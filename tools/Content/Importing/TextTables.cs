@@ -1,6 +1,5 @@
 using System.Text.RegularExpressions;
 using Fablet.Engine;
-using Fablet.Grammar;
 using Quorvel.Config;
 using Quorvel.UI;
 
@@ -22,7 +21,7 @@ internal sealed partial class TextTables(IEnumerable<Asset> assets)
     public void CheckTags(SourceFile? source, string prefix, IEnumerable<string> tags, Faults faults)
     {
         foreach (var tag in tags.Distinct().Where(tag => !known.Contains(prefix + tag)))
-            faults.Add(source!, source!.LineOf($"\"{tag}\""), $"no table in Config has the text {prefix}{tag}, so players would see that.{(Spelling.Closest(prefix + tag, known) is { } text ? $" Did you mean {text}?" : "")}");
+            faults.Add(source!, source!.LineOf($"\"{tag}\""), $"no table in Config has the text {prefix}{tag}, so players would see that.{Faults.Meant(prefix + tag, known)}");
     }
 
     /// <summary>Ids that mean two texts, and ids in views and tables that mean none.</summary>

@@ -20,6 +20,9 @@ internal sealed class Faults
 
     public void AddDoubt(SourceFile file, int line, string doubt) => doubts.Enqueue($"{file.Shown}:{line}: {doubt}");
 
+    /// <summary>Behind a name that leads nowhere: what it was probably meant to be.</summary>
+    public static string Meant(string written, IEnumerable<string> names) => Spelling.Closest(written, names) is { } name ? $" Did you mean {name}?" : "";
+
     /// <summary>Lines that begin with file and line already.</summary>
     public void AddRange(IEnumerable<string> faults)
     {
