@@ -126,7 +126,7 @@ public sealed class BuilderTests : IDisposable
         Write("Config/LocalizationOthers/Localization_Others.csv", "ID,En,Fr\nBTN_OK,OK\nBTN_OK,Fine\nBTN_NO,No, thanks\n");
         Write("Settings/NoSettings.json", "{}");
         Write("Settings/GlobalSettings.json", "{\n\"screenSize\": 1,\n\"flyItemTime\": \"soon\" }");
-        Write("Config/Core/KeyValue_Core.csv", "Key,IntVal\nTallest,5\n\"Never closed,3\nLost,4\n");
+        Write("Config/Core/KeyValue_Core.csv", "Key,IntVal\nLoginReward,5\n\"Never closed,3\nLost,4\n");
 
         // A fault stays one in the next build.
         var all = Build("out");
@@ -142,7 +142,7 @@ public sealed class BuilderTests : IDisposable
     public void AChangedCellIsInTheGameAfterTheNextBuild()
     {
         const string table = "Config/Core/KeyValue_Core.csv";
-        Write(table, "/ How fast tickets grow\nKey,IntVal,/ remark\nTallest,5,5\" tall\nNormalTicketGrowMax,3,each\n");
+        Write(table, "/ How fast tickets grow\nKey,IntVal,/ remark\nLoginReward,5,5\" tall\nNormalTicketGrowMax,3,each\n");
         Assert.Empty(Build("first"));
         Assert.True(ResourcesAsset.UsePackaged(Path.Combine(folder, "first/packaged")));
         DataEntityManager.Instance.Reload();
@@ -374,9 +374,10 @@ public sealed class BuilderTests : IDisposable
     [InlineData("Package/Package_X", "ProductId,ItemList,ItemCountList,Enabled\na,4,7,TRUE\nb,4,8,FALSE", "2: there is no bonus pack 7")]
     [InlineData("JigsawPuzzle/JigsawRewards", "ActivityID,RewardPoints,Rewards\na,1,2:10+8:44", "2: there is no picture UserAvatar/44.svg.")]
     [InlineData("Core/KeyValue_Core", "Key,IntArrayVal\nLobbyPrize_ItemList,2 1\nLobbyPrize_ItemCount,15", "2: \"2 1\" names 2 items")]
+    [InlineData("Core/KeyValue_Core", "Key,IntVal\nLoginRewrad,20\nLoginReward,20", "2: the game asks for no setting LoginRewrad. Did you mean LoginReward?")]
     [InlineData("BonusPack/BonusPack", "ID,ArticleType,ArticleDetail,Count\n1,Outfit,gown,1", "2: Config/UserImage has no Outfit called gown.")]
     [InlineData("UserImage/UserImage_Model", "ID,Part\ngown,Outfitt", "2: nobody could wear gown.")]
-    [InlineData("Task/Task_Daily", "ID,TaskType\n1,1\n2,99\n1,2", "3: there is no TaskType 99 here", "4: 1 stands in line 2 already")]
+    [InlineData("Task/Task_Daily", "ID,TaskType,Times\n1,1,1\n2,99,1\n1,2,1\n3,1,0", "3: there is no TaskType 99 here", "4: 1 stands in line 2 already", "5: Times is how often")]
     [InlineData("Activities/ActivityLimitedPack", "ActivityID,ProductId,Enabled\na,pouch,TRUE", "2: neither Config/Store nor Config/Package sells pouch.")]
     [InlineData("EventCalendarRewards/EventCalendarReward_M5", "Day,ItemIDs,ItemCounts\n1,3,60", "2: the calendar ends here: on day 2")]
     [InlineData("EventCalendarRewards/EventCalendarReward_M5", "Day,ItemIDs,ItemCounts\n1,3,60\n3,3,60\n4,3,60", "3: here belongs day 2, not 3")]

@@ -1,7 +1,12 @@
 using System.Globalization;
+using System.Reflection;
+using System.Reflection.Metadata;
+using System.Reflection.Metadata.Ecma335;
+using System.Reflection.PortableExecutable;
 using System.Text.RegularExpressions;
 using Fablet.Engine;
 using Quorvel.Config;
+using Quorvel.Scene;
 using Quorvel.TaskSystem;
 using Quorvel.UserData;
 
@@ -46,6 +51,7 @@ internal sealed class GoodsChecker(IReadOnlyDictionary<string, List<Asset>> asse
         CheckIds();
         CheckCalendar();
         CheckThingsInPacks();
+        CheckSettings();
         var (packs, products, tasks) = (ValuesOf("ID", nameof(EntityBonusPack)), ValuesOf("ProductId", nameof(EntityStoreInfo), nameof(EntityPackage)), ValuesOf("TaskID", nameof(EntityActivityTask)));
         foreach (var row in rows.Where(static row => row.IsOn))
         {
@@ -68,6 +74,8 @@ internal sealed class GoodsChecker(IReadOnlyDictionary<string, List<Asset>> asse
                 faults.Add(row.Source, row.Line, $"{row["ProductId"]} has no price: PriceUSD wants its cents.");
             if (KindsOfTasks.TryGetValue(row.Table, out var kinds) && int.TryParse(row["TaskType"], out var kind) && !Enum.IsDefined(kinds, kind))
                 faults.Add(row.Source, row.Line, $"there is no TaskType {kind} here, so nobody could do this task. docs/prices-and-gifts.md lists the kinds.");
+            if (row.Has("TaskType") && row["Times"] is "" or "0")
+                faults.Add(row.Source, row.Line, "Times is how often this is to be done, at least 1.");
             if (row.IsOf(nameof(EntityStoreInfo)) && Shelves.Contains(row["Position"]) && assets.GetValueOrDefault(Store)?[0].Source.Text is { } store
                 && !Regex.IsMatch(store, $"<Icons\\b[^>]*\\bName=\"{Regex.Escape(row["ProductId"])}\""))
                 faults.Add(row.Source, row.Line, $"{row["ProductId"]} has no picture: it wants a line <Icons Name=\"{row["ProductId"]}\" …/> in {Store}.xml.");
@@ -125,6 +133,25 @@ internal sealed class GoodsChecker(IReadOnlyDictionary<string, List<Asset>> asse
                 if (int.TryParse(day["Day"], out var number) && number % 7 != 0 && day["ItemIDs"].Contains(' '))
                     faults.Add(month.Key, day.Line, $"day {number} has room for one gift. Two fit on the last day of a week.");
         }
+    }
+
+    /// <summary>A setting that the game doesn't find counts as 0. The compiled code has the names of those that it asks for.</summary>
+    private void CheckSettings()
+    {
+        var settings = rows.FindAll(static row => row.IsOf(nameof(EntityKeyValue)) && row["Key"].Length > 0);
+        if (settings.Count == 0)
+            return;
+        var asked = TextsIn(typeof(DataEntityManager).Assembly).Concat(TextsIn(typeof(LauncherScene).Assembly)).ToHashSet();
+        foreach (var row in settings.Where(row => !asked.Contains(row["Key"])))
+            faults.Add(row.Source, row.Line, $"the game asks for no setting {row["Key"]}.{Faults.Meant(row["Key"], asked)}");
+    }
+
+    private static IEnumerable<string> TextsIn(Assembly assembly)
+    {
+        using var file = new PEReader(File.OpenRead(assembly.Location));
+        var code = file.GetMetadataReader();
+        for (var text = code.GetNextHandle(default(UserStringHandle)); !text.IsNil; text = code.GetNextHandle(text))
+            yield return code.GetUserString(text);
     }
 
     private void CheckThingsInPacks()
