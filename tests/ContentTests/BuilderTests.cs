@@ -455,6 +455,8 @@ public sealed class BuilderTests : IDisposable
     [InlineData("Stories/StoryScripts/Raw/T001/T001.1.csv", "En,Fr\nDust.,Poussière.\nDust.,Poudre.\n", "3: \"Dust.\" has another translation in line 2 already")]
     [InlineData("Stories/StoryScripts/Raw/T001/T001.1.csv", "En,Fr\n${FirstName}!,${Prénom} !\n", "2: a translation has ${Prénom} where the text has ${FirstName}")]
     [InlineData("Stories/StoryScripts/Raw/T001/T001.1.fablet", "Narrator: Dust.\n*Finish\n", "1:1: A chapter begins with")]
+    [InlineData("Stories/StoryScripts/Raw/T001/T001.2.txt", "*Start\nNarrator: Dust.\n*Finish\n", "1: a chapter's file ends with .fablet, not with .txt.")]
+    [InlineData("Stories/StoryScripts/Raw/T001/T001.1.fablet", "*Start\nNarrator: <b>More</b> <red>dust</red>.\n*Finish\n", "2:32: Texts know no tag </red>")]
     [InlineData("Server/Lobby.json", """{ "Rows": [{ "Kind": "CategoryTypes", "Category": "new" }] }""", "1: The row has no list new.")]
     [InlineData("Stories/StoryScripts/Raw/T001/T001.1.fablet", "*Start\n*StartPlayMiniGame SearchGame_7 Room\n#Game_T001\n*EndPlayMiniGame\n*Finish\n", "2:1: There is no MiniGame/T001/.xml, the room of row 7")]
     public void AFileThatDoesNotFitItsStoryIsTold(string file, string text, string fault)

@@ -22,6 +22,9 @@ internal sealed partial class ChapterImporter(BuildCache cache, string codeVersi
     /// <summary>Read by the chapter's own import.</summary>
     public static bool IsTranslation(SourceFile source) => source.Extension == ".csv" && source.LogicalPath.StartsWith(Folder);
 
+    /// <summary>Many editors save it with the ending of a plain text.</summary>
+    public static bool IsNamedAsChapter(SourceFile source) => source.LogicalPath.StartsWith(Folder) && source.Name.Split('.') is [_, var index, ..] && int.TryParse(index, out _);
+
     /// <param name="before">The story's chapters up to this one.</param>
     /// <param name="others">Everything else that can be loaded.</param>
     public IEnumerable<Asset> Import(SourceFile script, SourceFile? translation, IEnumerable<SourceFile> before, IReadOnlyDictionary<string, List<Asset>> others, SoundPlan? sounds)

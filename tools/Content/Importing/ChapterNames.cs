@@ -112,6 +112,9 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
             yield return (search, missing);
         if (Open().Match(text) is { Success: true } open)
             yield return (open, "This bracket has no end: readers would see it as text, and it would do nothing.");
+        foreach (Match tag in ClosingTag().Matches(text))
+            if (RichText.Parse(tag.Value).Text.Length > 0)
+                yield return (tag, $"Texts know no tag {tag.Value}: readers would see it.");
         foreach (Match placeholder in Placeholder().Matches(text))
             if (!Array.Exists(CharacterTexts, placeholder.Groups[1].Value.StartsWith) && !values.Contains(placeholder.Groups[1].Value))
                 yield return (placeholder.Groups[1], $"Nothing is called {placeholder.Groups[1].Value}: the text would have a gap here.");
@@ -227,6 +230,9 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
 
     [GeneratedRegex(@"^\*(AddEffect|PlayCG|AddAnim)\b\s*(?:\([^)]*\bFile\s+)?([\w.-]+)")]
     private static partial Regex Shown();
+
+    [GeneratedRegex(@"</\w+>")]
+    private static partial Regex ClosingTag();
 
     [GeneratedRegex(@"\$\{([^}]*)\}")]
     private static partial Regex Placeholder();

@@ -76,6 +76,8 @@ internal sealed class SourceImporter(BuildCache cache, IReadOnlySet<string> hear
                     return RecordImporter.ClassOf(source, json.RootElement) is var recordClass && ComponentTypes.FindAsset(recordClass) is not null
                         ? new Asset(source, source.LogicalPath, AssetKind.Record, RecordImporter.Compact(json.RootElement), recordClass)
                         : throw new FormatException($"there is no class {recordClass} for this record");
+            case ".txt" when ChapterImporter.IsNamedAsChapter(source):
+                throw new FormatException("a chapter's file ends with .fablet, not with .txt");
             case ".txt":
                 return new Asset(source, source.LogicalPath, AssetKind.Text, source.Bytes);
             case ".ref":
