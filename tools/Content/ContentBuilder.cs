@@ -118,6 +118,7 @@ internal sealed partial class ContentBuilder(string root, string output, string?
         foreach (var asset in all)
             checker.Check(asset);
         new GoodsChecker(assets, storyCodes, faults).Check();
+        PictureSizes.Check(assets, faults);
         var texts = new TextTables(all);
         texts.Check(sources.Where(static source => source.Extension == ".xml"), all, faults);
         if (storyList is not null && waiting.Count == 0)
