@@ -5,7 +5,7 @@ namespace Fablet.Engine;
 
 /// <summary>
 /// The widget that the keyboard works on. A tap on a widget chooses it; Tab goes through those that a tap could reach and shows a ring.
-/// Arrows up and down move what lies there, or lead from answer to answer where nothing moves.
+/// Arrows lead from answer to answer; those up and down first move what lies there, as far as it goes.
 /// </summary>
 public static class Focus
 {
@@ -58,10 +58,13 @@ public static class Focus
                 case InputKind.KeyDown when input.Key == Key.Tab:
                     Move(input.Shift ? -1 : 1);
                     break;
+                case InputKind.KeyDown when input.Key is Key.Left or Key.Right:
+                    Move(input.Key == Key.Left ? -1 : 1, isToAnswer: true);
+                    break;
                 case InputKind.KeyDown when input.Key is Key.Up or Key.Down:
                     var direction = input.Key == Key.Up ? 1 : -1;
                     if (!PointerRouter.Scroll(ChosenByKey is { } chosen ? CenterOf(chosen) : new Vector2(Screen.Width, Screen.Height) / 2, direction))
-                        MoveUp(direction);
+                        Move(-direction, isToAnswer: true);
                     break;
                 case InputKind.KeyDown when input.Key is Key.Enter or Key.Space && TextPlace is null:
                     (ChosenByKey ?? FindOnTop(static widget => widget.IsDefault))?.Submit();
@@ -94,19 +97,9 @@ public static class Focus
     private static Corners ShapeOf(Selectable widget) =>
         widget.Object.GetAllInChildren<Image>().Find(image => image.Color.A > 0 && image.Box.Size == widget.Box.Size)?.Radius ?? 16;
 
-    /// <summary>To the nearest answer above, or below with -1.</summary>
-    private static void MoveUp(int direction)
+    private static void Move(int step, bool isToAnswer = false)
     {
-        var from = ChosenByKey is { IsAnswer: true } chosen ? CenterOf(chosen) : new Vector2(Screen.Width / 2f, direction > 0 ? 0 : Screen.Height);
-        var next = Scenes.FindAll<Selectable>().Where(widget => widget.IsAnswer && IsReachable(widget) && (CenterOf(widget).Y - from.Y) * direction > 1)
-            .MinBy(widget => Vector2.DistanceSquared(CenterOf(widget), from));
-        if (next is not null)
-            Set(next, showsRing: true);
-    }
-
-    private static void Move(int step)
-    {
-        var reachable = Scenes.FindAll<Selectable>().FindAll(static widget => IsReachable(widget) && !FillsScreen(widget));
+        var reachable = Scenes.FindAll<Selectable>().FindAll(widget => (isToAnswer ? widget.IsAnswer : !FillsScreen(widget)) && IsReachable(widget));
         if (reachable.Count == 0)
             return;
         var at = Current is null ? -1 : reachable.IndexOf(Current);

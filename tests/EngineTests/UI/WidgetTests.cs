@@ -50,17 +50,21 @@ public sealed class WidgetTests : IDisposable
     [Fact]
     public void ArrowsLeadFromAnswerToAnswer()
     {
-        foreach (var (answer, y) in (ReadOnlySpan<(string, float)>)[("tools", 200), ("first", 100), ("second", 0), ("third", -100)])
+        // All of it shows: there is nothing to scroll.
+        var list = new SceneObject("list", page).Add<ScrollView>();
+        (list.Box.Size, list.Content) = (new Vector2(1000, 1000), new SceneObject("content", list.Object).Box);
+        foreach (var (answer, x, y) in (ReadOnlySpan<(string, float, float)>)[("tools", 0, 200), ("first", 0, 100), ("second", -160, 0), ("third", 160, 0)])
         {
             var button = new SceneObject(answer, page).Add<Button>();
             button.Object.Add<Image>();
             button.IsAnswer = answer != "tools";
-            (button.Box.Size, button.Box.AnchoredPosition) = (new Vector2(300, 80), new Vector2(0, y));
+            (button.Box.Size, button.Box.AnchoredPosition) = (new Vector2(300, 80), new Vector2(x, y));
             button.Clicked.AddListener(() => heard.Add(answer));
         }
-        foreach (var key in (ReadOnlySpan<Key>)[Key.Down, Key.Enter, Key.Down, Key.Down, Key.Enter, Key.Down, Key.Up, Key.Enter])
+        host.Step();
+        foreach (var key in (ReadOnlySpan<Key>)[Key.Down, Key.Enter, Key.Down, Key.Down, Key.Enter, Key.Left, Key.Enter, Key.Up, Key.Enter])
             host.Press(key);
-        Assert.Equal(["first", "third", "second"], heard);
+        Assert.Equal(["first", "third", "second", "first"], heard);
     }
 
     [Fact]

@@ -45,16 +45,25 @@ public sealed class KeyboardTests
         Assert.Empty(stuck);
     }
 
-    [Fact]
-    public void ArrowsLeadToAnAnswer()
+    /// <summary>Below a text, on a telephone, and side by side.</summary>
+    [Theory]
+    [InlineData("*StartChoice", "MC: Which way?", "#Choice_keys", "A. Left", "B. Right", "A", "MC: Left.", "B", "MC: Right.", "*EndChoice")]
+    [InlineData("*AddChat (Theo)", "Theo: Well?", "*StartChoice", "MC: Which way?", "#Choice_keys", "A. Left", "B. Right", "A", "MC: Left.", "B", "MC: Right.", "*EndChoice", "*RemoveChat")]
+    [InlineData("*StartNameInput MC", "#FirstName Anna", "*StartConfirm", "MC: Is this my name?", "#Choice_keys", "A. Yes", "B. No", "*EndConfirm", "*EndNameInput")]
+    public void ArrowsLeadToAnAnswer(params string[] lines)
     {
         using var screen = new ReadingScreen();
-        screen.Read("*StartChoice", "MC: Which way?", "#Choice_keys", "A. Left", "B. Right", "A", "MC: Left.", "B", "MC: Right.", "*EndChoice");
+        screen.Read(lines);
         screen.Run(4);
+        while (!Scenes.FindAll<Button>().Exists(static button => button.IsAnswer && Focus.IsReachable(button)))
+        {
+            screen.World.Host.Press(Key.Enter);
+            screen.Run(2.5f);
+        }
         foreach (var key in (ReadOnlySpan<Key>)[Key.Down, Key.Down, Key.Enter])
             screen.World.Host.Press(key);
-        screen.Run(4);
-        Assert.Equal("Right.", screen.Text);
+        screen.Run(2);
+        Assert.Equal(["B"], screen.Director.SDM.GetOptionList("Choice_keys")!);
     }
 
     /// <summary>It would end the game.</summary>

@@ -18,6 +18,9 @@ public sealed class PointerEvent
     /// <summary>Notches of the wheel, up is positive.</summary>
     public float Wheel { get; internal set; }
 
+    /// <summary>Set by a handler of the wheel that can't go further that way.</summary>
+    public bool IsAtEnd { get; set; }
+
     /// <summary>What lies topmost under the pointer; it need not handle anything itself.</summary>
     public SceneObject? Hit { get; internal set; }
 

@@ -66,11 +66,11 @@ public static class PointerRouter
     }
 
     /// <param name="notches">Of a wheel, up is positive.</param>
-    /// <returns>False where nothing scrolls.</returns>
+    /// <returns>False where nothing scrolls, or no further.</returns>
     internal static bool Scroll(Vector2 position, float notches)
     {
         var wheel = new PointerEvent { Position = position, Wheel = notches, Hit = HitTest(position) };
-        return Send<IPointerScroll>(wheel.Hit, wheel, static (handler, pointer) => handler.OnScroll(pointer)) is not null;
+        return Send<IPointerScroll>(wheel.Hit, wheel, static (handler, pointer) => handler.OnScroll(pointer)) is not null && !wheel.IsAtEnd;
     }
 
     private static void Reset()

@@ -169,7 +169,9 @@ public class ScrollView : UIPart, IPointerPotentialDrag, IPointerBeginDrag, IPoi
         {
             velocity = Vector2.Zero;
             isAtRest = false;
-            wheelWay += Allowed(new Vector2(pointer.Wheel * WheelStep, -pointer.Wheel * WheelStep));
+            var way = Allowed(new Vector2(pointer.Wheel * WheelStep, -pointer.Wheel * WheelStep));
+            pointer.IsAtEnd = (way + Overhang(way)).LengthSquared() < 1;
+            wheelWay += way;
         }
     }
 
