@@ -152,8 +152,9 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
 
     private static void CheckNewHandDayReward()
     {
+        // Nothing else in the lobby leads to this gift: whoever left it there gets it offered at the next start.
         if (HasSevenDays && Player.FirstSevenDaysRewardClaimedDay is <= 6 and var claimed && claimed < Player.TotalLoginDays)
-            OpenOnceADay<UIPopNewHandDayReward>();
+            OpenOnceADay<UIPopNewHandDayReward>(Player.DailyLoginTimes);
     }
 
     /// <summary>By itself once a day.</summary>
@@ -285,9 +286,10 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
     }
 
     /// <summary>Not again on the same day, also when its gift was left there.</summary>
-    private static void OpenOnceADay<T>() where T : UIBaseAnimationView
+    /// <param name="start">Which one of the day it is, for what comes again at the next.</param>
+    private static void OpenOnceADay<T>(int start = 1) where T : UIBaseAnimationView
     {
-        var (key, today) = ("Shown_" + typeof(T).Name, $"{Player.UserId} {DateOnly.FromDateTime(TimeUtil.UtcNow).DayNumber}");
+        var (key, today) = ("Shown_" + typeof(T).Name, $"{Player.UserId} {DateOnly.FromDateTime(TimeUtil.UtcNow).DayNumber} {start}");
         if (!HasRoom || Preferences.GetText(key) == today)
             return;
         Preferences.SetText(key, today);

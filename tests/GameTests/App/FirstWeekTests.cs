@@ -87,13 +87,14 @@ public sealed class FirstWeekTests
         lobby.Game.ReadUntil(static () => GameRun.IsInLobby);
         Assert.Equal([nameof(UIPopNewHandDayReward)], CloseAll(lobby));
         ComeBack(lobby, days: 0);
-        Assert.Equal([nameof(UIPopCalendarReward)], CloseAll(lobby));
+        Assert.Equal([nameof(UIPopNewHandDayReward), nameof(UIPopCalendarReward)], CloseAll(lobby));
         for (var day = 2; day <= 10; day++)
         {
             ComeBack(lobby, days: 1);
             Assert.Equal([nameof(UIPopNewHandDayReward), nameof(UIPopCalendarReward)], CloseAll(lobby));
+            // Nothing else leads to the first week's gifts.
             ComeBack(lobby, days: 0);
-            Assert.Empty(CloseAll(lobby));
+            Assert.Equal([nameof(UIPopNewHandDayReward)], CloseAll(lobby));
         }
         Assert.Empty(lobby.Faults);
     }
