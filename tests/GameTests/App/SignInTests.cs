@@ -169,6 +169,14 @@ public sealed class SignInTests
             UIPopStore.OpenAt(Item.Diamond);
             game.World.Host.Run(1);
             Assert.Equal("Not sold here", Scenes.FindFirst<UIPopStore>()!.Object.FindDeep("Buy")!.GetInChildren<Label>()!.Text);
+            UISubviewVIPIntroduction.OpenAsPopup();
+            game.World.Host.Run(1);
+            Assert.Equal("Not sold here", Scenes.FindFirst<UISubviewVIPIntroduction>()!.Object.FindDeep("Price")!.Get<Label>()!.Text);
+            // Tickets aren't sold either, but one is free.
+            WindowManager.Instance!.LoadPanel<UIPopNotEnoughTicket>(nameof(UIPopNotEnoughTicket))!.Open();
+            game.World.Host.Run(1);
+            Tap(game, "Buy");
+            Assert.True(Focus.IsReachable(Scenes.FindFirst<UIPopNotEnoughTicket>()!.Object.FindDeep("Watch")!.Get<Button>()!));
             WindowManager.Instance!.DestroyAllWindow();
             WindowManager.Instance.LoadPage<UISubviewInviteFriends>()!.Open();
             game.World.Host.Run(1);

@@ -93,7 +93,9 @@ public sealed class UIPopNotEnoughTicket : UIOrvaneAnimView
         TamberEventManager.Raise(FullScreenLock.LockEventForIAP);
         var origin = BaseOrvaneScene.CurrentSceneType == ESceneType.Lobby ? PayOrigin.Lobby_Store : PayOrigin.Story_Payment;
         OrvaneIAPUtility.Instance.ProcessShopPackPayment(DataEntityManager.Instance.GetStoreInfoData(PurchaseId), origin);
-        Close();
+        // Without a store the reader still has the other ways to a ticket.
+        if (OrvaneIAPUtility.Instance.isSuccessInited)
+            Close();
     }
 
     public void OpenStoreView()

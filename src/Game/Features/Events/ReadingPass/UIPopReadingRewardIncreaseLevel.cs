@@ -34,7 +34,7 @@ public sealed class UIPopReadingRewardIncreaseLevel : UIOrvaneAnimView
     {
         base.Show();
         RewardList = DataEntityManager.Instance.LoadReadingRewards();
-        PriceText.Object.SetActive(!PlayerDataManager.Instance.ReadingRewardIsAdvanced);
+        PriceText.Object.SetActive(!PlayerDataManager.Instance.ReadingRewardIsAdvanced && !GameServerAddress.IsShared);
         if (DataEntityManager.Instance.GetStoreInfoData(ActivitiesManager.ReadingLicensePurchaseId) is { } row)
             StorePrice.Show(PriceText, row.ProductIdChannel, "READINGREWARD_BUY_UPGRADE");
         if (Most > 0)

@@ -29,7 +29,7 @@ public sealed class UIPopReadingRewardPurchase : UIOrvaneAnimView
     {
         if (DataEntityManager.Instance.GetStoreInfoData(ActivitiesManager.ReadingLicensePurchaseId) is not { } row)
             return;
-        StorePrice.Show(UpgradeText, row.ProductIdChannel, "READINGREWARD_PURCHASE_BTN_TEXT");
+        StorePrice.Show(UpgradeText, row.ProductIdChannel, "READINGREWARD_PURCHASE_BTN_TEXT", isAbovePrice: true);
         StorePrice.Show(PriceText, row.ProductIdChannel, "READINGREWARD_ONLY");
     }
 

@@ -8,6 +8,9 @@ public sealed class UIPopReadingRewardTip : UIOrvaneAnimView
     [Field] private UITextLocalization LeftTime = null!, PriceText = null!;
     [Field] private SceneObject Content = null!;
 
+    /// <summary>What the upgrade costs, where it is sold.</summary>
+    [Field] private SceneObject Upgrade = null!;
+
     public override void Open() => OpenWith(Manager, overlap: true);
 
     public override void Show()
@@ -20,6 +23,7 @@ public sealed class UIPopReadingRewardTip : UIOrvaneAnimView
             LogUtil.Error(ActivitiesManager.ReadingLicensePurchaseId + " not have storeInfo!");
             return;
         }
+        Upgrade.SetActive(!GameServerAddress.IsShared);
         StorePrice.Show(PriceText, row.ProductIdChannel, "READINGREWARD_ONLY");
         Layout.RebuildNow(Content);
     }

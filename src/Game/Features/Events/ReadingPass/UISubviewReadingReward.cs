@@ -176,7 +176,7 @@ public sealed class UISubviewReadingReward : UIOrvaneAnimView
 
     private void RefreshProgress()
     {
-        StorePrice.Show(UpgradeText, storeInfo!.ProductIdChannel, "READINGREWARD_UPGRADE_PURCHASE_BTN");
+        StorePrice.Show(UpgradeText, storeInfo!.ProductIdChannel, "READINGREWARD_UPGRADE_PURCHASE_BTN", isAbovePrice: true);
         StorePrice.Show(PriceText, storeInfo.ProductIdChannel, "READINGREWARD_ONLY");
         CurLevelText.SetParam("LEVEL", $"{Level}", refresh: true);
         var part = 0f;

@@ -13,7 +13,8 @@ internal static class StorePrice
     }
 
     /// <param name="textId">Has places for PRICEUNIT and PRICE.</param>
-    public static void Show(UITextLocalization label, string channelProductId, string textId)
+    /// <param name="isAbovePrice">Another label has the price: where nothing is sold, that one says so.</param>
+    public static void Show(UITextLocalization label, string channelProductId, string textId, bool isAbovePrice = false)
     {
         if (OrvaneIAPUtility.Instance.isSuccessInited)
         {
@@ -21,6 +22,6 @@ internal static class StorePrice
             label.SetParam("PRICEUNIT", "");
             label.SetParam("PRICE", OrvaneIAPUtility.Instance.GetLocalizedPrice(channelProductId).Text);
         }
-        label.text = OrvaneIAPUtility.Instance.isSuccessInited ? textId : Missing;
+        label.text = OrvaneIAPUtility.Instance.isSuccessInited || (isAbovePrice && GameServerAddress.IsShared) ? textId : Missing;
     }
 }

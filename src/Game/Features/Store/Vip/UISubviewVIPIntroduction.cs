@@ -85,7 +85,7 @@ public sealed class UISubviewVIPIntroduction : UIOrvaneAnimView
     public void RefreshView()
     {
         var isSubscriber = Player.HasSubscriptionRights;
-        ButtonArea.SetActive(!isSubscriber);
+        ButtonArea.SetActive(!isSubscriber && !GameServerAddress.IsShared);
         NoBoughtArea.SetActive(!isSubscriber);
         HasBoughtArea.SetActive(isSubscriber);
         if (isSubscriber)
@@ -103,7 +103,9 @@ public sealed class UISubviewVIPIntroduction : UIOrvaneAnimView
     {
         if (DataEntityManager.Instance.GetStoreInfoData(MonthPurchaseId) is not { } row)
             return;
-        var price = OrvaneIAPUtility.Instance.isSuccessInited ? OrvaneIAPUtility.Instance.GetLocalizedPrice(row).Text : new StoreCurrency("US").Write(row.PriceUSD / 100m);
+        var price = OrvaneIAPUtility.Instance.isSuccessInited ? OrvaneIAPUtility.Instance.GetLocalizedPrice(row).Text
+            : GameServerAddress.IsShared ? DataEntityManager.Instance.TranslateText("PRICING_NONE")
+            : new StoreCurrency("US").Write(row.PriceUSD / 100m);
         foreach (var label in MonthVipPrice)
             label.SetParam("PRICE", price, refresh: true);
         Gift.SetParam("COUNT", CountText.Of(row.ItemCountList.FirstOrDefault()), refresh: true);
