@@ -112,6 +112,19 @@ public sealed class WaysIntoStoriesTests
     }
 
     [Fact]
+    public void TheOfferGoesWhenATicketHasComeByItself()
+    {
+        var clock = new DeviceClock(DateTimeOffset.UtcNow);
+        using var lobby = new LobbyRun(clock: clock, prepare: game => clock.Device = game.World.Device, change: static settings => settings["Players"]!["Tickets"] = 0);
+        WindowManager.Instance!.LoadPanel<UIPopNotEnoughTicket>(nameof(UIPopNotEnoughTicket))!.Open();
+        lobby.Run(3);
+        Assert.NotNull(Scenes.FindFirst<UIPopNotEnoughTicket>());
+        lobby.Game.World.Device.Elapsed += Player.GetNextRecoveryLeftTime() * 1000;
+        lobby.Game.ReadUntil(static () => Scenes.FindFirst<UIPopNotEnoughTicket>() is null);
+        Assert.Equal(1, Tickets);
+    }
+
+    [Fact]
     public void AChapterBeginsAnewAfterAQuestionAndWithoutTheLooksThatItGave()
     {
         using var lobby = new LobbyRun(prepare: static game =>

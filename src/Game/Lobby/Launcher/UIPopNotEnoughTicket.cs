@@ -197,13 +197,16 @@ public sealed class UIPopNotEnoughTicket : UIOrvaneAnimView
         question.Open();
     }, occasion: advert);
 
+    /// <summary>When the ticket has come that was waited for, nothing is left to offer.</summary>
     private IEnumerator CountDown()
     {
-        while (NextTicket.Alive())
+        var last = PlayerDataManager.Instance._latestTicketRecoveryTime;
+        while (PlayerDataManager.Instance._latestTicketRecoveryTime == last)
         {
-            NextTicket.SetParam("TIME", ActivitiesManager.Clock(Math.Max(0, PlayerDataManager.Instance.GetNextRecoveryLeftTime())), refresh: true);
+            NextTicket?.SetParam("TIME", ActivitiesManager.Clock(Math.Max(0, PlayerDataManager.Instance.GetNextRecoveryLeftTime())), refresh: true);
             yield return Wait.Seconds(1);
         }
+        Close();
     }
 
     private void Refresh()
