@@ -89,6 +89,7 @@ public sealed class ReadingTests : IDisposable
     [Theory]
     [InlineData("*SetAttribute Courage 0 #Attr_set\n*AddAttribute Courage 1 #Attr_add", "1")]
     [InlineData("*AddAttribute Courage 1 #Attr_add", "1")]
+    [InlineData("*StartInsertGroup\n*StartInsertOption one\n*AddAttribute Courage 1 #Attr_add\n*EndInsertOption\n*EndInsertGroup\n*SetAttribute Courage 0 #Attr_set\n*OpenInsertOption one", "1")]
     [InlineData("*GainItem Courage\n*GainItem Courage", "2")]
     public void WhatIsReadOnceMoreCountsOnce(string statements, string courage)
     {

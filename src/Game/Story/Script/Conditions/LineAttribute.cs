@@ -86,10 +86,10 @@ public sealed class LineAttribute : TracelessLine, ILineTagged
         return $"*{command} {AttributeName} {AttributeValue} {written}".TrimEnd() + " #" + Tag;
     }
 
-    /// <summary>What is added behind a line that sets the value counts, though the reader may have come by before the script changed.</summary>
+    /// <summary>What is added after the value was set counts, though the reader may have come by before. Inserted pieces may stand above this line.</summary>
     private void LetAdditionsCount()
     {
-        foreach (var line in Interpreter.AllOf<Line>().SkipWhile(line => line != this))
+        foreach (var line in Interpreter.AllOf<Line>())
             if (line is LineAttribute change && change.AttributeName == AttributeName)
                 Director.SDM.ForgetAddition(change.Tag!);
             else if (line is LineItem item && item.ItemName == AttributeName)
