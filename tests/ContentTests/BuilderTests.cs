@@ -212,7 +212,7 @@ public sealed class BuilderTests : IDisposable
     [Fact]
     public void AChapterComesWithItsTextsItsListAndItsSounds()
     {
-        const string script = "*Start\n*Scene room\n*PlaySound knock\nAnna: Who is there?\n*Finish\n";
+        const string script = "*Start\n*Scene room\n*PlaySound knock\n  // ${Someone} knocks.\n/* Later:\n*Scene cellar\nTeo(amazed): Me!\n*/\nAnna: Who is there?\n*Finish\n";
         Write("Stories/StoryConfig/T001.config.json", "{}");
         Write("Stories/StoryScripts/Raw/T001/T001.1.fablet", script);
         Write("Stories/StoryScripts/Raw/T001/T001.1.csv", "En,Fr\nWho is there?,Qui est là ?\n");

@@ -56,12 +56,14 @@ internal sealed partial class ChapterImporter(BuildCache cache, string codeVersi
     {
         var sounds = plan?.Names.Values.ToHashSet() ?? [];
         var names = new ChapterNames(code, others, values, settled);
-        var unknown = names.Check(script.Text).ToList();
+        // The lines keep their numbers.
+        var text = Note().Replace(script.Text, static note => new string('\n', note.Value.Count('\n')));
+        var unknown = names.Check(text).ToList();
         foreach (var fault in unknown)
             faults.Add(script, fault);
-        foreach (var doubt in names.Doubts(script.Text))
+        foreach (var doubt in names.Doubts(text))
             faults.AddDoubt(script, doubt);
-        foreach (Match match in NamedThing().Matches(script.Text))
+        foreach (Match match in NamedThing().Matches(text))
         {
             var (command, name) = (match.Groups[1].Value, match.Groups[2].Value);
             // Each chapter has its own list of tunes there, by its name: S001_1.
@@ -74,7 +76,7 @@ internal sealed partial class ChapterImporter(BuildCache cache, string codeVersi
             };
             if (isThere)
                 continue;
-            var before = script.Text.AsSpan(0, match.Groups[2].Index);
+            var before = text.AsSpan(0, match.Groups[2].Index);
             var score = (command == "PlayMusic" ? "music/" : "story/") + name;
             faults.Add(script, new ScriptFault(1 + before.Count('\n'), before.Length - before.LastIndexOf('\n'),
                 command == "Scene" ? $"There is no scene Scenes/{code}/{name}.xml."
@@ -195,6 +197,10 @@ internal sealed partial class ChapterImporter(BuildCache cache, string codeVersi
     /// <summary>Statements that play or show something by its name: the command, then the name.</summary>
     [GeneratedRegex(@"^\*(Scene|PlayMusic|PlaySound)\b[ \t]*(?:\([^)\n]*\)[ \t]*)?([\w.-]+)", RegexOptions.Multiline)]
     public static partial Regex NamedThing();
+
+    /// <summary>What a writer has put aside, or only says to other writers.</summary>
+    [GeneratedRegex(@"^[ \t]*(?://[^\n]*|/\*.*?^\*/\r?$)", RegexOptions.Multiline | RegexOptions.Singleline)]
+    private static partial Regex Note();
 
     private sealed record Compiled(string Text, byte[] Table);
 }
