@@ -214,7 +214,7 @@ public sealed class SettingsTests : IDisposable
             WindowManager.Instance!.LoadPanel<UIPopRedemptionCodeView>("UIPopRedemptionCodeView")!.Open();
             screen.Run(0.5f);
             screen.Save("gift_code");
-            Scenes.FindFirst<UIPopRedemptionCodeView>()!.Object.FindDeep("Code")!.Get<TextInput>()!.Text = " lantern ";
+            screen.World.Host.Type(" lantern ");
             screen.Tap<UIPopRedemptionCodeView>("Ok");
             screen.Run(0.6f);
         }

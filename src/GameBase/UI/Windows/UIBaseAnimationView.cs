@@ -34,6 +34,9 @@ public abstract class UIBaseAnimationView : Component
     /// <summary>Of a question: the answer that changes nothing. The key that leads back taps it.</summary>
     [Field] protected Button? btnEscape;
 
+    /// <summary>Of a view that is there to be written in: what the player types goes here at once.</summary>
+    [Field] protected TextInput? firstInput;
+
     /// <summary>A tap beside the popup closes it.</summary>
     [Field] protected bool closeWhenClickBlankArea;
 
@@ -85,6 +88,7 @@ public abstract class UIBaseAnimationView : Component
             return;
         shownAt = Time.Now;
         RaiseShield();
+        firstInput?.Activate();
         TamberEventManager.Raise(new ChangeTopBarStateEvent(_topBarState));
     }
 
@@ -155,7 +159,13 @@ public abstract class UIBaseAnimationView : Component
         me.Destroy();
     }
 
-    public virtual void Resume() => TamberEventManager.Raise(new ChangeTopBarStateEvent(_topBarState));
+    public virtual void Resume()
+    {
+        // Below a tip the player may be writing.
+        if (Focus.TextPlace is null)
+            firstInput?.Activate();
+        TamberEventManager.Raise(new ChangeTopBarStateEvent(_topBarState));
+    }
 
     public virtual void Pause() { }
 

@@ -117,6 +117,7 @@ public sealed class UISendMessage : Component
         OnMessageChange();
         foreach (var image in Images)
             image.Color = image.Color with { A = 0 };
+        (EmailInputField.Text.Length == 0 ? EmailInputField : MessageInputField).Activate();
     }
 
     protected override void OnCreate()

@@ -18,10 +18,11 @@ public sealed partial class UIPopInviteCode : UIOrvaneAnimView
 
     public override void Show()
     {
-        base.Show();
-        InviteFriendsTaskReward.Show(RewardList, RewardItems, RewardCounts);
+        // First the text: the caret goes to its end.
         if (InviteFriendsManager.InvitationCodeFromAppLink is { Length: > 0 } code)
             CodeInput.Text = code;
+        base.Show();
+        InviteFriendsTaskReward.Show(RewardList, RewardItems, RewardCounts);
     }
 
     public void OnSubmitButton()
