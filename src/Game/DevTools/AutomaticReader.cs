@@ -126,6 +126,8 @@ public sealed class AutomaticReader : Component
             return items.Object.GetInChildren<UIItemChoiceConfirmBtn>() is { } take
                 ? take.Get<Button>()!.Interactable ? (ReaderPage.Choice, take.Name, Middle(take)) : null
                 : items.Object.GetInChildren<UIItemChoiceImage>() is { } thing && thing.Get<Button>()!.Interactable ? (ReaderPage.Popup, thing.Name, Middle(thing)) : null;
+        if (screen.GetInChildren<UINameField>() is { IsRead: false })
+            return null;
         // Names are left as they are, looks as they come.
         if (((Component?)screen.GetInChildren<UINameField>() ?? (Component?)screen.GetInChildren<UIConfirmBtn>() ?? screen.GetInChildren<UIWholeBodyChoiceModern>()) is { } question)
             return question.Object.GetAllInChildren<Button>().LastOrDefault(CanTap) is { } confirm ? (ReaderPage.Choice, confirm.Name, Middle(confirm)) : null;

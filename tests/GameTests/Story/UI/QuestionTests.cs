@@ -28,6 +28,29 @@ public sealed class QuestionTests : IDisposable
         Assert.True(screen.World.Host.RunUntil(() => screen.Text == $"Good evening, {name}."), screen.Text);
     }
 
+    /// <summary>Who only turns pages takes no name unseen.</summary>
+    /// <param name="keys">Five a second; a dot is a second's rest.</param>
+    [Theory]
+    [InlineData("Mary Ann\n", "Mary Ann")]
+    [InlineData("\n\n\n\n\n", "Anna")]
+    [InlineData("\n\n Mary\n", "Mary")]
+    [InlineData(".\n", "Anna")]
+    [InlineData(".\n.\n", "Annie")]
+    public void WhoTypesAtOnceNamesThePerson(string keys, string name)
+    {
+        screen.Read("*NameInput (Anna) Annie", "Narrator: Done.");
+        Wait<UINameInput>();
+        foreach (var key in keys)
+        {
+            if (key == '\n')
+                screen.World.Host.Press(Key.Enter);
+            else if (key != '.')
+                screen.World.Host.Type(key.ToString());
+            screen.Run(key == '.' ? 1 : 0.2f);
+        }
+        Assert.Equal(name, screen.Director.SDM.GetCustomName("Anna"));
+    }
+
     /// <summary>First name, last name, "No" to the question, and all over again.</summary>
     [Fact]
     public void AFullNameIsAskedForUntilItIsRight()
@@ -305,7 +328,7 @@ public sealed class QuestionTests : IDisposable
 
     private void Enter(Component view)
     {
-        screen.Run(0.3f);
+        screen.Run(0.6f);
         screen.Tap(view.Object.FindDeep("Confirm")!);
     }
 

@@ -13,7 +13,11 @@ public abstract class UINameField : StoryAnimBase
     [Field] private float OUT_TIME = 0.16f;
 
     private Animator anim = null!;
-    private bool isEntered;
+    private bool isEntered, isPointedOut;
+    private double askedAt;
+
+    /// <summary>Long enough in sight for the default name to be meant.</summary>
+    public bool IsRead => Time.Now - askedAt >= UIBaseAnimationView.UnreadSeconds;
 
     public void OnSelect() => tipText?.Object.SetActive(false);
 
@@ -28,19 +32,44 @@ public abstract class UINameField : StoryAnimBase
         button.Clicked.AddListener(TryEnterName);
         text.Selected.AddListener(OnSelect);
         text.Deselected.AddListener(OnDeselect);
+        text.Changed.AddListener(OnTyped);
     }
+
+    protected override void OnEnable() => this.Listen<ClearAllViewEvent>(OnPopupsClosed);
 
     /// <param name="titleId">The title asks differently for the main character's name.</param>
     protected void ShowPage(string titleId, string idName, string defaultName)
     {
-        isEntered = false;
+        isEntered = isPointedOut = false;
         if (titleText is not null)
             titleText.text = titleId + (idName == CommandConstants.MC ? "_MC" : "_NPC");
         if (tipText is not null)
             StoryUtility.SetTextLocalization(tipText, defaultName);
         text.Text = "";
         Object.SetActive(true);
+        askedAt = Time.Now;
+        AwaitName();
+    }
+
+    /// <summary>Who types at once means the name. The default one stays in sight until then.</summary>
+    private void AwaitName()
+    {
+        text.Activate();
         OnDeselect();
+    }
+
+    private void OnPopupsClosed(ClearAllViewEvent _)
+    {
+        // Below a tip the reader may be writing.
+        if (Focus.TextPlace is null)
+            AwaitName();
+    }
+
+    private void OnTyped(string typed)
+    {
+        // Nobody could be called by blanks, and the space bar also turns pages.
+        if (string.IsNullOrWhiteSpace(typed))
+            text.SetQuietly("");
     }
 
     private void TryEnterName()
@@ -48,9 +77,17 @@ public abstract class UINameField : StoryAnimBase
         TamberEventManager.Raise(new ClickScreenEvent());
         if (isEntered)
             return;
+        if (text.Text.Length == 0 && !(IsRead && (isPointedOut || Focus.Current == button)))
+        {
+            // Who turns pages with Enter, or in a hurry, may not have seen that a name is asked for.
+            isPointedOut = true;
+            askedAt = Time.Now;
+            AwaitName();
+            Focus.Set(text, showsRing: true);
+            return;
+        }
         isEntered = true;
-        // Nobody could be called by blanks.
-        var name = text.Text is var typed && !string.IsNullOrWhiteSpace(typed) ? typed : tipText?.TargetText?.Text ?? "";
+        var name = text.Text.Length > 0 ? text.Text : tipText?.TargetText?.Text ?? "";
         anim.Play("out");
         RecordTween(new Sequence().AppendInterval(OUT_TIME).AppendCallback(() => OnNameEntered(name)));
     }
