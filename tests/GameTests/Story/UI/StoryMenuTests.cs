@@ -145,6 +145,18 @@ public sealed class StoryMenuTests : IDisposable
     }
 
     [Fact]
+    public void TheHeadingOfALookLeavesItsPlaceToTheStorysName()
+    {
+        screen.Read("*StartLookChoice Anna", "*StartOutfitChoice", "#Choice_coat", "A. Warm. (File home|Title The sweater)", "*EndOutfitChoice", "*EndLookChoice", "Anna: Done.");
+        screen.Run(2);
+        var heading = screen.Shown<UILookChoiceModern>()!.Object.FindDeep("Head")!.Get<CanvasGroup>()!;
+        Assert.Equal(1, heading.Alpha);
+        Menu.MenuClick();
+        screen.Run(0.5f);
+        Assert.Equal(0, heading.Alpha);
+    }
+
+    [Fact]
     public void AStorysQuestionsWaitAfterItsFirstChapter()
     {
         Assert.Null(QuestionsAtAChoice(chapter: 1));
