@@ -32,6 +32,9 @@ public sealed class ThingsTests : IDisposable
         screen.Run(0.1f);
         Assert.Equal("Your ticket", Told()[0]);
 
+        // The story's menu comes back beside the way out, not over it.
+        screen.Shown<UIStoryHUDMenuModern>()!.MenuClick();
+        screen.Run(0.4f);
         var close = view.Object.FindDeep("Close")!;
         screen.Tap(close);
         screen.Tap(close);

@@ -46,7 +46,7 @@ public sealed class UIStoryHUDMenuModern : UIStoryHUDMenu
         MenuState = state;
         ShowsTitle = state == StoryHUDMenuState.ShowTitle;
         MenuAnim.SetInt(MENU_STATE, (int)state);
-        FeedbackAnim.SetBool(IS_SHOW, state != StoryHUDMenuState.Hide);
+        FeedbackAnim.SetBool(IS_SHOW, state != StoryHUDMenuState.Hide && !UIBesideTitle.ShowsThings);
         if (state == StoryHUDMenuState.Hide)
             TamberEventManager.Raise(new HideBottomMenuEvent());
         else
