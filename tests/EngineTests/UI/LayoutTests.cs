@@ -99,6 +99,10 @@ public sealed class LayoutTests : IDisposable
         cells[0].Object.Destroy();
         host.Step();
         Assert.Equal(new Vector2(0, -220), cells[4].OffsetMin);
+
+        (grid.Few, grid.FewCellSize) = (4, new Vector2(170, 200));
+        host.Step();
+        Assert.Equal(new Vector2(180, -420), cells[4].OffsetMin);
     }
 
     private static SceneObject NewColumn(SceneObject parent, float width)
