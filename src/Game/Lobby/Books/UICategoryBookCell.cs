@@ -171,24 +171,28 @@ public enum CategoryBookCellType
 /// <summary>The library's list.</summary>
 public sealed class UICategoryBookGroup : Component
 {
-    [Field] private UICategoryBookCell BookCellTemplate = null!;
-    [Field] private UICategorySeriesBookCell? SeriesBookCellTemplate;
+    /// <summary>So few stories would leave most of the page empty: they have the large tiles.</summary>
+    private const int Few = 2;
+
+    [Field] private UICategoryBookCell BookCellTemplate = null!, LargeBookCellTemplate = null!;
+    [Field] private UICategorySeriesBookCell? SeriesBookCellTemplate, LargeSeriesBookCellTemplate;
     [Field] private UIRect Content = null!;
 
-    private readonly Dictionary<CategoryBookCellType, List<UICategoryBookCell>> BookCellDic = [];
+    private readonly Dictionary<(CategoryBookCellType Type, bool IsLarge), List<UICategoryBookCell>> BookCellDic = [];
     private readonly GradualFilling filling = new();
 
     public void Init(List<string>? bookNameList, CategoryBookCellType type, StoryEnterAnalyticsContext? analyticsContext, EnterStorySource source)
     {
         Content.Object.LocalPosition = Content.Object.LocalPosition with { Y = 0 };
         HideAll();
-        if (!BookCellDic.TryGetValue(type, out var cells))
-            BookCellDic[type] = cells = [];
         var stories = (bookNameList ?? []).Where(LobbyStories.CanShow).ToList();
+        var isLarge = stories.Count <= Few;
+        if (!BookCellDic.TryGetValue((type, isLarge), out var cells))
+            BookCellDic[(type, isLarge)] = cells = [];
         filling.Begin(stories.Count, slot =>
         {
             if (slot == cells.Count)
-                cells.Add(GetTemplate(type).Instantiate(Content.Object));
+                cells.Add(GetTemplate(type, isLarge).Instantiate(Content.Object));
             cells[slot].Object.SetActive(true);
             cells[slot].InitView(stories[slot], (analyticsContext ?? StoryEnterAnalyticsContext.Empty) with { SlotIndex = slot }, source);
         });
@@ -201,8 +205,11 @@ public sealed class UICategoryBookGroup : Component
             CellList.HideFrom(cells, 0);
     }
 
-    public UICategoryBookCell GetTemplate(CategoryBookCellType type) =>
-        type == CategoryBookCellType.Series && SeriesBookCellTemplate.Alive() ? SeriesBookCellTemplate : BookCellTemplate;
+    public UICategoryBookCell GetTemplate(CategoryBookCellType type, bool isLarge = false)
+    {
+        var series = isLarge ? LargeSeriesBookCellTemplate : SeriesBookCellTemplate;
+        return type == CategoryBookCellType.Series && series.Alive() ? series : isLarge ? LargeBookCellTemplate : BookCellTemplate;
+    }
 
     // An empty list stays empty.
 
