@@ -34,9 +34,7 @@ public sealed class UIPopReadingRewardIncreaseLevel : UIOrvaneAnimView
     {
         base.Show();
         RewardList = DataEntityManager.Instance.LoadReadingRewards();
-        PriceText.Object.SetActive(!PlayerDataManager.Instance.ReadingRewardIsAdvanced && !GameServerAddress.IsShared);
-        if (DataEntityManager.Instance.GetStoreInfoData(ActivitiesManager.ReadingLicensePurchaseId) is { } row)
-            StorePrice.Show(PriceText, row.ProductIdChannel, "READINGREWARD_BUY_UPGRADE");
+        ShowUpgrade();
         if (Most > 0)
             Choose(1);
     }
@@ -79,6 +77,18 @@ public sealed class UIPopReadingRewardIncreaseLevel : UIOrvaneAnimView
     {
         base.OnCreate();
         NumText.TargetText!.Ended.AddListener(text => Choose(int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : 1));
+    }
+
+    protected override void OnEnable() => this.Listen<InitializeSuccessEvent>(OnPrices);
+
+    private void OnPrices(InitializeSuccessEvent _) => ShowUpgrade();
+
+    /// <summary>Only mentioned here, and not before it has a price.</summary>
+    private void ShowUpgrade()
+    {
+        PriceText.Object.SetActive(OrvaneIAPUtility.Instance.isSuccessInited && !PlayerDataManager.Instance.ReadingRewardIsAdvanced);
+        if (DataEntityManager.Instance.GetStoreInfoData(ActivitiesManager.ReadingLicensePurchaseId) is { } row)
+            StorePrice.Show(PriceText, row.ProductIdChannel, "READINGREWARD_BUY_UPGRADE");
     }
 
     private void Choose(int number)
