@@ -16,8 +16,8 @@ internal record struct FormatterCode(string Class, string Makers)
         var type = NameOf(record);
         var name = $"{record.Name}Formatter";
         var members = MembersOf(record).ToList();
-        var writes = members.Select((member, i) => $"{(IsOnlyIfSet(member) ? $"if (record.{member.Name} is not null) " : "")}{{ writer.WriteRaw(Names[{i}]); {Write(member)}; }}");
-        var leftOut = string.Concat(members.Where(IsOnlyIfSet).Select(member => $" + (record.{member.Name} is null ? 1 : 0)"));
+        var writes = members.Select((member, i) => $"{(IsOnlyIfSet(member) ? $"if ({IsSet(member)}) " : "")}{{ writer.WriteRaw(Names[{i}]); {Write(member)}; }}");
+        var leftOut = string.Concat(members.Where(IsOnlyIfSet).Select(member => $" + ({IsSet(member)} ? 0 : 1)"));
         var reads = members.Select((member, i) => $"case {i}: record.{member.Name} = {Read(member.Type)}; break;");
         var makers = members.Where(member => !IsScalar(member.Type)).SelectMany(member => MakersOf(member.Type));
         return new(MissingNumber(record) + $$"""
@@ -74,6 +74,8 @@ internal record struct FormatterCode(string Class, string Makers)
     }
 
     private static bool IsOnlyIfSet(IFieldSymbol member) => Has(member, "OnlyIfSetAttribute");
+
+    private static string IsSet(IFieldSymbol member) => $"record.{member.Name} is {(member.Type.GetMembers("Count").IsEmpty ? "not null" : "{ Count: > 0 }")}";
 
     private static bool Has(IFieldSymbol member, string name) => member.GetAttributes().Any(attribute => attribute.AttributeClass?.Name == name);
 

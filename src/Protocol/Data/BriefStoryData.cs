@@ -22,8 +22,7 @@ public sealed class BriefStoryData
     /// <summary>The variant of the scripts that the player reads.</summary>
     public int CurScriptVersion;
 
-    /// <summary>Lines executed in this reading; a reopened chapter is replayed so far. No entry = not begun.
-    /// Under the negative number: <see cref="ChapterData.Line"/>, or minus the line to which the server has moved the reader, until the chapter is opened.</summary>
+    /// <summary>Lines executed in this reading; a reopened chapter is replayed so far. No entry = not begun.</summary>
     public Dictionary<int, int> ChapterLineCounts = [];
 
     /// <summary>Chapters that the player has paid to enter.</summary>
@@ -34,4 +33,7 @@ public sealed class BriefStoryData
 
     /// <summary>The first chapter has taken over what the previous story of its series left.</summary>
     public bool HasInheritedData;
+
+    /// <summary><see cref="ChapterData.LettersMark"/>, or minus the line to which the server has moved the reader, until the chapter is opened.</summary>
+    [OnlyIfSet] public Dictionary<int, int> LettersMarks = [];
 }

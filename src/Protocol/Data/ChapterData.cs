@@ -7,10 +7,7 @@ public sealed class ChapterData
     /// <summary>Counted from 1.</summary>
     public int Index;
 
-    /// <summary>
-    /// A number drawn when a letter was last recorded. The story's brief has the same: the two are documents of their own, and one of them may
-    /// be lost. The first versions counted the lines here.
-    /// </summary>
+    /// <summary>In documents of old versions only; the story's brief counts the lines now.</summary>
     public int Line;
 
     /// <summary>By choice tag.</summary>
@@ -55,4 +52,7 @@ public sealed class ChapterData
 
     /// <summary>The advert popup has been offered after this chapter.</summary>
     public bool IsAdDisplayed;
+
+    /// <summary>Drawn when a letter was last recorded. The story's brief has the same: the two are documents of their own, and one of them may be lost.</summary>
+    [OnlyIfSet] public int? LettersMark;
 }

@@ -31,6 +31,9 @@ internal static class DocumentGaps
         {
             // Documents of old versions can have another number in the record than the one that leads to it.
             chapter.Index = index;
+            // Some versions kept the mark in place of the count.
+            if (chapter.Line != 0)
+                (chapter.LettersMark, chapter.Line) = (chapter.LettersMark ?? chapter.Line, 0);
             Fill(ref chapter.Options);
             Fill(ref chapter.Attributes);
             Fill(ref chapter.CurClosets);
@@ -114,6 +117,13 @@ internal static class DocumentGaps
         {
             brief.ChapterLineCounts ??= [];
             brief.TicketCheckedStatus ??= [];
+            brief.LettersMarks ??= [];
+            // The same versions kept it among the counts, too.
+            foreach (var (chapter, mark) in brief.ChapterLineCounts.Where(static count => count.Key < 0))
+            {
+                brief.LettersMarks[-chapter] = mark;
+                brief.ChapterLineCounts.Remove(chapter);
+            }
         }
     }
 

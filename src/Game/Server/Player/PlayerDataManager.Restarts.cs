@@ -48,6 +48,7 @@ public sealed partial class PlayerDataManager
     public void RestartAllChapters(string storyCode)
     {
         GetStoryBrief(storyCode)?.ChapterLineCounts.Clear();
+        GetStoryBrief(storyCode)?.LettersMarks.Clear();
         foreach (var chapter in GetStoryDetail(storyCode)?.Chapters.Values ?? Enumerable.Empty<ChapterData>())
         {
             chapter.Cleared = true;
@@ -100,7 +101,7 @@ public sealed partial class PlayerDataManager
     private void ClearReading(ChapterData chapter)
     {
         ResetOptions(chapter);
-        chapter.Line = 0;
+        chapter.LettersMark = null;
         chapter.ReadDuration = 0;
         chapter.LastPositionTag = "";
         chapter.AcquiredItems.Clear();

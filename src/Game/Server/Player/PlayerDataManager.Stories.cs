@@ -157,7 +157,7 @@ public sealed partial class PlayerDataManager
     public void ClearExecuteLineCount(BriefStoryData brief, int chapterIndex)
     {
         brief.ChapterLineCounts.Remove(chapterIndex);
-        brief.ChapterLineCounts.Remove(-chapterIndex);
+        brief.LettersMarks.Remove(chapterIndex);
         UpdateDirtyFlag(brief);
     }
 
@@ -165,7 +165,7 @@ public sealed partial class PlayerDataManager
     public void Move(BriefStoryData brief, int chapterIndex, int line)
     {
         brief.CurChapterIndex = chapterIndex;
-        brief.ChapterLineCounts[-chapterIndex] = -line;
+        brief.LettersMarks[chapterIndex] = -line;
         SetChapterLine(brief, chapterIndex, line);
     }
 

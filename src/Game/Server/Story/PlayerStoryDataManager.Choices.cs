@@ -58,7 +58,7 @@ public sealed partial class PlayerStoryDataManager
     public void NoteLetters()
     {
         // No other moment has it, nor another device that picked at the same place.
-        OpenChapter.Line = curBriefStory.ChapterLineCounts[-OpenChapter.Index] = Random.Shared.Next();
+        OpenChapter.LettersMark = curBriefStory.LettersMarks[OpenChapter.Index] = Random.Shared.Next();
         UpdateDirtyFlag();
     }
 

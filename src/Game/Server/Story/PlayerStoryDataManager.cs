@@ -65,10 +65,10 @@ public sealed partial class PlayerStoryDataManager
     public int GetChapterLineCount(int chapterIndex) => curBriefStory.ChapterLineCounts.GetValueOrDefault(chapterIndex);
 
     /// <summary>False when count and letters don't belong together: one of the two documents was lost, and an older one stands in.</summary>
-    public bool IsLineOfLetters => curBriefStory.ChapterLineCounts.GetValueOrDefault(-OpenChapter.Index, OpenChapter.Line) == OpenChapter.Line;
+    public bool IsLineOfLetters => !curBriefStory.LettersMarks.TryGetValue(OpenChapter.Index, out var mark) || mark == OpenChapter.LettersMark;
 
     /// <summary>The server has put the reader to this line, whatever was read and picked on the way.</summary>
-    public bool IsMoved => CurChapterLine > 0 && curBriefStory.ChapterLineCounts.GetValueOrDefault(-OpenChapter.Index) == -CurChapterLine;
+    public bool IsMoved => CurChapterLine > 0 && curBriefStory.LettersMarks.GetValueOrDefault(OpenChapter.Index) == -CurChapterLine;
 
     public void SetCurChapterLine(int line)
     {

@@ -1,5 +1,6 @@
 using Quorvel.Config;
 using Quorvel.UserData;
+using Server.Models.Data;
 
 namespace Fablet.GameTests;
 
@@ -200,16 +201,25 @@ public sealed class ReadingTests : IDisposable
         Assert.True(StoryDirector.Instance.IsEnding());
     }
 
-    /// <summary>The first versions counted the lines in the chapter's record, and later ones left that count standing.</summary>
-    [Fact]
-    public void ACountOfAnOldVersionThrowsNobodyBack()
+    /// <summary>The first versions counted the lines in the chapter's record. Later ones had the mark of the letters there, and among the counts.</summary>
+    [Theory]
+    [InlineData(2, null, "Three")]
+    [InlineData(1655586073, 1655586073, "Three")]
+    [InlineData(7, 1655586073, "One")] // letters of another moment
+    public void ASaveOfAnOldVersionOpensAtItsPlace(int inChapter, int? inBrief, string next)
     {
         const string script = "*Start\n#Tag_one\nNarrator: One\nNarrator: Two\nNarrator: Three\n*Finish\n";
         chapter.BeginAnew();
         chapter.Read(script, leaveAfter: 2);
-        PlayerDataManager.Instance.GetStoryBrief("D001")!.ChapterLineCounts.Remove(-1);
-        chapter.Progress.CurChapter!.Line = 2;
-        Assert.Equal("Narrator: Three", chapter.Read(script)[0]);
+        var (brief, story) = (PlayerDataManager.Instance.GetStoryBrief("D001")!, PlayerDataManager.Instance.GetStoryDetail("D001")!);
+        brief.LettersMarks = null!;
+        if (inBrief is { } mark)
+            brief.ChapterLineCounts[-1] = mark;
+        (story.Chapters[1].LettersMark, story.Chapters[1].Line) = (null, inChapter);
+        PlayerDataManager.Instance.Init(new PlayerModel { SimpleStoryModule = new() { StoryBriefs = { ["D001"] = brief } } });
+        PlayerDataManager.Instance.InitStoryDetail("D001", story);
+        Assert.Equal("Narrator: " + next, chapter.Read(script)[0]);
+        Assert.Equal([1], brief.ChapterLineCounts.Keys);
     }
 
     /// <summary>The replay answers in their place, each time the same.</summary>
