@@ -66,7 +66,6 @@ Log.Written += static line =>
         // The log files have the stacks of all faults.
         Console.Error.WriteLine(line.Level == LogLevel.Exception ? $"{line.Text}\n{line.Stack}" : line.Text);
 };
-RuntimeIndicator.IsWanted = options.IsDebug;
 DeviceAdverts.Supply = AdvertSupply.House;
 if (options.Server is { } address)
 {

@@ -18,7 +18,7 @@ internal sealed record ServerOptions(string Content, string Data = "artifacts/se
             PORT               5080 unless given
             --address 10.0.0.7 one of this machine's addresses, at which games on other machines reach it; else only this machine does
             --push PORT        of the server for messages, which is always for this machine only; 5081 unless given, 0 for none
-            --debug            gives games that were started with --tools their developers' tools
+            --debug            gives every game the developers' tools
 
         A game comes here by   ./play --server 10.0.0.7:5080   (the number, no name)
         The log of two weeks   DATA/logs

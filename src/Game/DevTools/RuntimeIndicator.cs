@@ -32,10 +32,7 @@ public sealed class RuntimeIndicator : Component
 
     static RuntimeIndicator() => SimpleSingletons.Add(static () => EnableIndicator = false);
 
-    /// <summary>The game was started for a developer or tester. No server makes any other game one of theirs.</summary>
-    public static bool IsWanted { get; set; } = true;
-
-    /// <summary>This is a developer's or tester's game: the server says so, too, or the developer panel.</summary>
+    /// <summary>This is a developer's or tester's game: the server says so, or the developer panel.</summary>
     public static bool EnableIndicator { get; set; }
 
     protected override void OnStart() => CallLater(0.01f, GetFPS, repeatEvery: 0.1f);

@@ -149,17 +149,17 @@ public sealed class SignInTests
         Assert.False(FacebookLoginUtility.IsLoginValid());
     }
 
-    /// <summary>Neither providers nor mail nor a store are there. And its testers' tools are for testers' games.</summary>
+    /// <summary>Neither providers nor mail nor a store are there. The testers' tools are, if it says so.</summary>
     [Fact]
     public void AServerForManyPlayersPromisesOnlyWhatItHas()
     {
-        (GameServerAddress.IsShared, RuntimeIndicator.IsWanted) = (true, false);
+        GameServerAddress.IsShared = true;
         try
         {
             using var game = new GameRun(540, 960, isDebug: true);
             game.Reader.Enabled = false;
             game.ReadUntil(static () => GameRun.IsInLobby);
-            Assert.False(RuntimeIndicator.EnableIndicator);
+            Assert.True(RuntimeIndicator.EnableIndicator);
             ShowMe(game);
             Save(game, "shared");
             Assert.False(Scenes.FindFirst<UIPageMeView>()!.Object.FindDeep("Login")!.ActiveInHierarchy);
@@ -185,7 +185,7 @@ public sealed class SignInTests
         }
         finally
         {
-            (GameServerAddress.IsShared, RuntimeIndicator.IsWanted) = (false, true);
+            GameServerAddress.IsShared = false;
         }
     }
 

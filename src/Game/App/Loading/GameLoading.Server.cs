@@ -84,7 +84,7 @@ public sealed partial class GameLoading
         GameConfigManager.Instance.InitializeBaseInfo(reply);
         (AssetBundleLoader.UpdateId, AssetBundleLoader.AssetManifestId, AssetBundleLoader.VersionFlag2) = (reply.UpdateId, reply.AssetManifestId, reply.VersionFlagV2);
         PlayerDataManager.Instance.IsSpecialPassEnabled = (reply.VersionFlagV2 & SpecialPassFlag) != 0;
-        RuntimeIndicator.EnableIndicator = PlayerDataManager.Instance.IsShortWeekVIP = RuntimeIndicator.IsWanted && (reply.VersionFlagV2 & DebugFlag) != 0;
+        RuntimeIndicator.EnableIndicator = PlayerDataManager.Instance.IsShortWeekVIP = (reply.VersionFlagV2 & DebugFlag) != 0;
         if (RuntimeIndicator.EnableIndicator)
             LauncherScene.LoadLogView();
         GameConfigManager.IsInAllowList = reply.IsInAllowList;
