@@ -91,15 +91,11 @@ public sealed class SignInTests
         game.ReadUntil(() => mails > 0);
     }
 
-    private static bool IsInStory => BaseOrvaneScene.CurrentSceneType == ESceneType.Story && !OrvaneSceneDirector.Instance.SceneIsLoading;
-
     /// <summary>Another device has taken the account while the game was on its way somewhere. No second try could help.</summary>
     [Theory]
-    [InlineData("start", "Again")]
-    [InlineData("story", "Again")]
-    [InlineData("story", "SignOut")]
-    [InlineData("reading", "SignOut")]
-    public void OnTheWayALostSessionIsAllThatIsTold(string way, string answer)
+    [InlineData("start")]
+    [InlineData("story")]
+    public void OnTheWayALostSessionIsAllThatIsTold(string way)
     {
         using var game = new GameRun(540, 960);
         game.Reader.Enabled = false;
@@ -111,25 +107,14 @@ public sealed class SignInTests
             game.ReadUntil(static () => GameLoading.Instance.Status >= ELoadingStatus.FetchPlayerBaseInfo);
         }
         else
-        {
-            LoginManager.RecordedLoginType = answer == "SignOut" ? ELoginType.Google : ELoginType.Device;
             OrvaneSceneDirector.Instance.DirectEnterStory("S005", EnterStorySource.page_discover);
-        }
-        if (way == "reading")
-            game.ReadUntil(static () => IsInStory);
         RequestManager.Instance.GetRequestModel().CommonData!.Token = "of yesterday";
-        // Turning to another window uploads what was read.
-        GameLoop.SetFocus(way != "reading");
         game.ReadUntil(static () => Scenes.FindFirst<UIPopSessionFailedWarning>() is not null);
-        GameLoop.SetFocus(true);
         game.World.Host.Run(3);
-        Save(game, $"elsewhere_{way}_{answer}");
+        Save(game, $"elsewhere_{way}");
         Assert.Null(Scenes.FindFirst<UIPopCommonWarningMin>());
-        Tap(game, answer);
-        game.ReadUntil(static () => GameLoading.Instance.Status == ELoadingStatus.End && (GameRun.IsInLobby || IsInStory));
-        Assert.Equal(ELoginType.Device, LoginManager.RecordedLoginType);
-        // Nobody begins in somebody else's story.
-        Assert.True(GameRun.IsInLobby || answer == "Again");
+        Tap(game, "Again");
+        game.ReadUntil(static () => GameRun.IsInLobby || (BaseOrvaneScene.CurrentSceneType == ESceneType.Story && !OrvaneSceneDirector.Instance.SceneIsLoading));
     }
 
     [Fact]

@@ -74,11 +74,8 @@ public static class SocialLoginHelper
         TalewispIntegration.ClearLoginId();
         SignOut();
         LoginManager.RecordedLoginType = ELoginType.None;
-        // Somebody else begins in the lobby, not in the story that was open.
-        UserDataManager.Instance.SetLastPosition("");
         AnalyticsData.ResetStorySession();
-        // Also from the way into a story, where the session was found to be lost.
-        OrvaneSceneDirector.Instance.ForceSwitchTo(ESceneType.Loading);
+        OrvaneSceneDirector.Instance.SwitchTo(ESceneType.Loading, withLoadingView: false);
         MailManager.Instance.ClearMail();
     }
 

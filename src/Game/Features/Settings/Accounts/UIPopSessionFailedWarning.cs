@@ -1,5 +1,4 @@
 using Quorvel.Loading;
-using Quorvel.Login;
 using Quorvel.Scene;
 
 namespace Quorvel.UI;
@@ -11,9 +10,6 @@ public sealed class UIPopSessionFailedWarning : UIOrvaneAnimView
 
     [Field] private Button btnOK = null!;
     [Field] private Button btnQuit = null!;
-
-    /// <summary>Only for who has an account elsewhere: without one the device itself is the account.</summary>
-    [Field] private Button btnSignOut = null!;
 
     /// <summary>Null while one is on screen.</summary>
     public static UIPopSessionFailedWarning? Create() =>
@@ -27,17 +23,15 @@ public sealed class UIPopSessionFailedWarning : UIOrvaneAnimView
     public override void Close()
     {
         base.Close();
-        btnOK.Interactable = btnQuit.Interactable = btnSignOut.Interactable = false;
+        btnOK.Interactable = btnQuit.Interactable = false;
     }
 
     protected override void OnEnable()
     {
         sessionFailedDisplayed = true;
-        btnOK.Interactable = btnQuit.Interactable = btnSignOut.Interactable = true;
+        btnOK.Interactable = btnQuit.Interactable = true;
         btnOK.Clicked.AddListener(OnBtnOKClicked);
         btnQuit.Clicked.AddListener(OnBtnQuitClicked);
-        btnSignOut.Clicked.AddListener(OnBtnSignOutClicked);
-        btnSignOut.Object.SetActive(LoginManager.RecordedLoginType is not (ELoginType.None or ELoginType.Device));
         TamberEventManager.Raise(FullScreenLock.UnlockEvent);
     }
 
@@ -46,7 +40,6 @@ public sealed class UIPopSessionFailedWarning : UIOrvaneAnimView
         sessionFailedDisplayed = false;
         btnOK.Clicked.RemoveListener(OnBtnOKClicked);
         btnQuit.Clicked.RemoveListener(OnBtnQuitClicked);
-        btnSignOut.Clicked.RemoveListener(OnBtnSignOutClicked);
     }
 
     public void OnBtnOKClicked()
@@ -59,13 +52,6 @@ public sealed class UIPopSessionFailedWarning : UIOrvaneAnimView
     {
         LeaveAll();
         GameLoop.Quit();
-    }
-
-    /// <summary>The other device keeps the account.</summary>
-    public void OnBtnSignOutClicked()
-    {
-        LeaveAll();
-        SocialLoginHelper.Logout();
     }
 
     private void LeaveAll()
