@@ -55,6 +55,20 @@ public sealed class InvitationTests : IDisposable
         Assert.NotNull(Scenes.FindFirst<UIPopCommonWarningMin>());
     }
 
+    /// <summary>The server decides. After a lost answer the balances don't tell: part of the gift may be in them already.</summary>
+    [Theory]
+    [InlineData(false, 5)]
+    [InlineData(true, 10)]
+    public void AGiftIsWhatCame(bool isDoubtful, int expected)
+    {
+        GameWorld.LogIn(new SimplePlayerModel { UserId = 25, AssetModule = new AssetModule { Diamond = 100 } });
+        if (isDoubtful)
+            Player.DoubtBalances();
+        var came = 0;
+        Player.RequestClaimFriendsGift(10, 0, 0, static (done, _) => done(new InvitationModule(), new AssetModule { Diamond = 105 }), (diamonds, _, _) => came = diamonds, null);
+        Assert.Equal(expected, came);
+    }
+
     /// <summary>What the code's window has to say of its own stays unsaid.</summary>
     [Fact]
     public void ALostSessionIsAllThatACodeIsTold()

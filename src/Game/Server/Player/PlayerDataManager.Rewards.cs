@@ -70,14 +70,16 @@ public sealed partial class PlayerDataManager
     public void RequestClaimFriendsGift(int diamonds, int tickets, int coins, Action<Action<InvitationModule?, AssetModule?>, Action> send, Action<int, int, int>? onSuccess, Action? onFailed)
     {
         InvitationModule? invitations = null;
+        var isCertain = true;
         Ask(true, (done, failed) => send((module, assets) =>
         {
-            invitations = module;
+            (invitations, isCertain) = (module, AreBalancesCertain);
             done(assets);
-        }, failed), _ =>
+        }, failed), before =>
         {
             Document.InvitationModule = invitations ?? Document.InvitationModule;
-            onSuccess?.Invoke(diamonds, tickets, coins);
+            var gains = GainsSince(before, isCertain, (diamonds, tickets, coins));
+            onSuccess?.Invoke(gains.Diamonds, gains.Tickets, gains.Coins);
         }, onFailed, Gained(diamonds, tickets, coins));
     }
 
@@ -105,10 +107,7 @@ public sealed partial class PlayerDataManager
                 done(reply.AssetModule);
             }, failed), before =>
         {
-            var gains = GainsSince(before);
-            // They may have come into the balances earlier, when the first answer was lost.
-            if (gains == default || !isCertain)
-                gains = SumOf([.. (freeRewards ?? []).Values, .. (advancedRewards ?? []).Values]);
+            var gains = GainsSince(before, isCertain, SumOf([.. (freeRewards ?? []).Values, .. (advancedRewards ?? []).Values]));
             BookSeasonGifts(gains, isUpgradeReward: freeRewards is not { Count: > 0 });
             onSuccess(gains.Diamonds, gains.Tickets, gains.Coins);
         }, onFailed);
@@ -182,6 +181,11 @@ public sealed partial class PlayerDataManager
     private void BookLevels(int cost) => BookSpending(cost, ItemUseSource.use_license_levelup, true, null);
 
     private (int Diamonds, int Tickets, int Coins) GainsSince(AssetModule before) => (Diamond - before.Diamond, Ticket - before.Ticket, Coin - before.Coin);
+
+    /// <param name="isCertain">The balances were, when the answer came.</param>
+    /// <param name="asked">May have come into the balances earlier, when the first answer was lost.</param>
+    private (int Diamonds, int Tickets, int Coins) GainsSince(AssetModule before, bool isCertain, (int Diamonds, int Tickets, int Coins) asked) =>
+        isCertain && GainsSince(before) is var gains && gains != default ? gains : asked;
 
     private void BookSeasonGifts((int Diamonds, int Tickets, int Coins) gains, bool isUpgradeReward) =>
         BookGains(gains, isUpgradeReward ? ItemSource.res_lisence_upgrade : ItemSource.res_lisence_normal);
