@@ -1,4 +1,5 @@
 using Fablet.Engine;
+using Quorvel;
 using Quorvel.Activities;
 using Quorvel.Config;
 using Quorvel.CoreUtil;
@@ -54,6 +55,21 @@ public sealed class ActivityTests : IDisposable
         Assert.Equal((2, 0), (mail.Diamond, Player.PuzzleCoin));
         Activities.CheckPuzzleEventState();
         Assert.Single(Player.JigsawPuzzleFakeMail!);
+    }
+
+    [Theory]
+    [InlineData("b", true)]
+    [InlineData("of nobody", false)]
+    public void OnlyABankThatIsKnownCountsAsSold(string id, bool isKnown)
+    {
+        Run(100);
+        Activities.CheckPiggyBankState(false);
+        var isSold = false;
+        TamberEventManager.EventDelegate<PurchasePiggyBankSuccessEvent> hear = _ => isSold = true;
+        TamberEventManager.AddListener(hear);
+        Activities.PurchasePiggyBankSuccessCallBack(id);
+        TamberEventManager.RemoveListener(hear);
+        Assert.Equal((isKnown, isKnown), (isSold, Player.IsPiggyBankExchanged));
     }
 
     /// <summary>Puzzle coins came for the same answer each time the story began again.</summary>

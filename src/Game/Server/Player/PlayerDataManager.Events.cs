@@ -45,7 +45,7 @@ public sealed partial class PlayerDataManager
     public void TryClosePiggyBankActivity() => LiveEvents.TellEnd<PiggyBankOpenOrCloseEvent>(PiggyBankId);
 
     /// <param name="round">In which it was sold, as with packs and boxes; null for the present one.</param>
-    public void PurchasePiggyBankActivity(string? round = null) => Live.BuyPiggyBank(round ?? PiggyBankId);
+    public bool PurchasePiggyBankActivity(string? round = null) => Live.BuyPiggyBank(round ?? PiggyBankId);
 
     public void AddPiggyBankScore(int increaseNum) => Live.FillPiggyBank(increaseNum);
 

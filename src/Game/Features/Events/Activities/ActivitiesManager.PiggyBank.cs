@@ -99,7 +99,11 @@ public sealed partial class ActivitiesManager
     /// <summary>What was in the bank has come with the purchase. Another bank may be filling by now.</summary>
     public void PurchasePiggyBankSuccessCallBack(string piggyBankActivityID)
     {
-        Player.PurchasePiggyBankActivity(piggyBankActivityID);
+        if (!Player.PurchasePiggyBankActivity(piggyBankActivityID))
+        {
+            LogUtil.Error($"[PiggyBank] PurchasePiggyBankSuccess id not correct! id is {piggyBankActivityID}, active ID is {Player.PiggyBankId}");
+            return;
+        }
         TamberEventManager.Raise(new PurchasePiggyBankSuccessEvent());
         TamberEventManager.Raise(new PiggyBankOpenOrCloseEvent());
     }

@@ -48,10 +48,13 @@ internal sealed class LiveEvents(EventModule events, Action<Action> change)
     }
 
     /// <param name="round">In which it was sold; by now another one may run.</param>
-    public void BuyPiggyBank(string? round)
+    /// <returns>False when nothing is known of that round.</returns>
+    public bool BuyPiggyBank(string? round)
     {
-        if (Rounds.Find(round, PiggyBank, Earlier.PiggyBanks) is { } bank)
-            change(() => bank.IsExchanged = true);
+        if (Rounds.Find(round, PiggyBank, Earlier.PiggyBanks) is not { } bank)
+            return false;
+        change(() => bank.IsExchanged = true);
+        return true;
     }
 
     public void FillPiggyBank(int increase)
