@@ -2,6 +2,7 @@ using System.Numerics;
 using Fablet.Engine;
 using Quorvel;
 using Quorvel.Activities;
+using Quorvel.Analytics;
 using Quorvel.Config;
 using Quorvel.Purchasing;
 using Quorvel.UI;
@@ -141,6 +142,20 @@ public sealed class JigsawTests : IDisposable
         screen.Tap<UIPopPuzzleMain>("Play");
         screen.Run(0.5f);
         screen.Save("jigsaw_board_second");
+    }
+
+    [Fact]
+    public void PuzzleCoinsOfAPieceAreReportedAsAllItsGifts()
+    {
+        new SceneObject("services").Add<SensorsInit>();
+        foreach (var piece in DataEntityManager.Instance.GetPuzzlePieces(First))
+            (piece.RewardID, piece.RewardCount) = ([(int)Item.Diamond, (int)Item.JigsawCoin], [1, 5]);
+        Open();
+        Unlock();
+        Drag(Place(1));
+        screen.World.WaitUntil(static () => Placed.Count == 1);
+        var gifts = AnalyticsTests.Journal().Where(static line => (string?)line["name"] == "RewardGet").Select(static line => line["values"]!).Where(static gift => (string?)gift["str1"] == "res_jigsaw_piece");
+        Assert.Equal([(2, 1), (6, 5)], gifts.Select(static gift => ((int)gift["int0"]!, (int)gift["int1"]!)));
     }
 
     [Fact]

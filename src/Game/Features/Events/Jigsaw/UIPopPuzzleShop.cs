@@ -82,7 +82,7 @@ public sealed class UIPuzzleShopItem : Component
     public void RefreshRewardCount()
     {
         if (package is not null)
-            (RewardCount1.Text, RewardCount2.Text) = ($"×{package.ItemCountList[0]}", $"×{package.ItemCountList[1]}");
+            (RewardCount1.Text, RewardCount2.Text) = (package.ItemCountList[0].ToString(), package.ItemCountList[1].ToString());
     }
 
     public void RefreshLocalizedPrice()

@@ -178,8 +178,7 @@ public sealed class UIPopPuzzleView : UIOrvaneAnimView
             Player.SetPuzzleCompleteData(name, placed, piece.PositionIndex, Tables.GetPuzzlePicture(name)!.PictureId, piece.JigsawIndex, isComplete);
             foreach (var reward in rewards)
             {
-                if (reward.ItemId != (int)Item.JigsawCoin)
-                    AnalyticsUtility.RewardGet("", nameof(ItemSource.res_jigsaw_piece), reward.ItemId, reward.ItemCount);
+                AnalyticsUtility.RewardGet("", nameof(ItemSource.res_jigsaw_piece), reward.ItemId, reward.ItemCount);
                 TamberEventManager.Raise(new UpdateStatusCount((Item)reward.ItemId));
             }
             TamberEventManager.Raise(new PuzzleDataRefreshEvent());
