@@ -69,8 +69,7 @@ internal static class TutorialActions
 
     public static IAction Create(TutorialActionEnum kind) => kind switch
     {
-        TutorialActionEnum.HighInventoryStep => new WaitAction(TutorialEvent.InventoryExplained, static (_, _) =>
-            Display?.OpenInventoryTutorial(TutorialParam._Param1, TutorialParam._Param2)),
+        TutorialActionEnum.HighInventoryStep => new DirectAction(static _ => Display?.OpenInventoryTutorial(TutorialParam._Param1, TutorialParam._Param2)),
         TutorialActionEnum.OpenTutorialView => new DirectAction(static _ => Open()),
         TutorialActionEnum.HighLightObj => new DirectAction(HighLight),
         TutorialActionEnum.CloseTutorialView => new DirectAction(static _ => TutorialParam._UITutorial?.EndTutorial()),

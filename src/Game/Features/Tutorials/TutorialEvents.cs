@@ -6,7 +6,6 @@ public enum TutorialEvent
     ClickAction,
     DialogOver,
     ActionFinished,
-    InventoryExplained,
 }
 
 /// <summary>A line of the story waits for this tutorial. Who hears it ends the line, also when no tutorial starts.</summary>

@@ -70,7 +70,7 @@ public sealed class UIInventoryTutorial : UITutorialMask
         Object.Destroy();
         // Who leaves the story in the middle of it gets it again.
         if (StoryDirector.Instance.ScriptInterpreter.CurLineComp is LineOpenInventoryTutorial)
-            TutorialManager.RaiseTutorialEvent(TutorialEvent.InventoryExplained);
+            TutorialManager.RaiseTutorialEvent(TutorialEvent.ClickAction);
         if (!_startTutorial || _command != CommandConstants.OPEN_INVENTORY_TUTORIALSTEP2)
             StoryDirector.Instance.ScriptInterpreter.EndExecute();
     }
