@@ -300,13 +300,13 @@ public sealed partial class UserDataManager : Singleton<UserDataManager>
         try
         {
             var region = new RegionInfo(PlatformUtil.GetCountryCode());
-            LogUtil.Information("The device's region: " + region.TwoLetterISORegionName);
+            LogUtil.Information("检测到地区代码: " + region.TwoLetterISORegionName);
+            LogUtil.Information("地区名称: " + region.EnglishName);
             return region.TwoLetterISORegionName == "BR";
         }
         catch (ArgumentException exception)
         {
-            // Many systems have no region set, which nobody needs to hear at each look.
-            LogUtil.Information("The device has no region: " + exception.Message);
+            LogUtil.Warning("获取地区信息失败: " + exception.Message);
             return false;
         }
     }
