@@ -1,8 +1,6 @@
 using System.Collections;
 using System.Globalization;
-using System.Runtime.InteropServices;
 using System.Text;
-using System.Text.Json;
 
 namespace Tamberly.Beaconry.ServerClient;
 
@@ -27,41 +25,14 @@ public static class PushJson
     private const string TooLong = "JSON exceeds the supported document length.";
 
     /// <param name="maximumDepth">Of values; the root is at depth 0.</param>
-    /// <exception cref="FormatException">Says what is wrong and where.</exception>
+    /// <exception cref="FormatException">Says what is wrong and at which character.</exception>
     public static object? Parse(string json, int maximumDepth = MaximumDepth)
     {
         ArgumentNullException.ThrowIfNull(json);
         if (json.Length > MaximumDocumentCharacters)
             throw new FormatException(TooLong);
         PushHttpValidation.EnsureWellFormedUtf16(json, nameof(json));
-        var nodeCount = 0;
-        try
-        {
-            using var document = JsonDocument.Parse(json, new JsonDocumentOptions { AllowDuplicateProperties = false, MaxDepth = maximumDepth + 1 });
-            return Read(document.RootElement, 0);
-        }
-        // The latter for a text with half of a surrogate pair.
-        catch (Exception fault) when (fault is JsonException or InvalidOperationException)
-        {
-            throw new FormatException(fault.Message, fault);
-        }
-
-        object? Read(JsonElement element, int depth)
-        {
-            if (depth > maximumDepth)
-                throw new FormatException(TooDeep);
-            if (++nodeCount > MaximumNodes)
-                throw new FormatException(TooManyValues);
-            return element.ValueKind switch
-            {
-                JsonValueKind.Object => element.EnumerateObject().ToDictionary(static member => member.Name, member => Read(member.Value, depth + 1), StringComparer.Ordinal),
-                JsonValueKind.Array => element.EnumerateArray().Select(item => Read(item, depth + 1)).ToList(),
-                JsonValueKind.String => element.GetString(),
-                JsonValueKind.Number => ReadNumber(element),
-                JsonValueKind.Null => null,
-                var flag => flag == JsonValueKind.True,
-            };
-        }
+        return new Parser(json, maximumDepth).ReadDocument();
     }
 
     /// <exception cref="FormatException">Also when the root is something else than an object.</exception>
@@ -77,13 +48,244 @@ public static class PushJson
         return writer.ToString();
     }
 
-    private static object ReadNumber(JsonElement element)
+    private sealed class Parser(string json, int maximumDepth)
     {
-        if (JsonMarshal.GetRawUtf8Value(element).Length > MaximumNumberLength)
-            throw new FormatException("A JSON number is too long.");
-        if (element.TryGetInt64(out var integer))
-            return integer;
-        return element.GetDouble() is var real && double.IsFinite(real) ? real : throw new FormatException("An out-of-range JSON number was found.");
+        private int index;
+        private int nodeCount;
+
+        public object? ReadDocument()
+        {
+            SkipSpace();
+            var value = ReadValue(0);
+            SkipSpace();
+            return index == json.Length ? value : throw Fault("Unexpected trailing JSON data.");
+        }
+
+        private FormatException Fault(string sentence) =>
+            new(string.Create(CultureInfo.InvariantCulture, $"{sentence} Offset {index}."));
+
+        private void SkipSpace()
+        {
+            while (index < json.Length && json[index] is ' ' or '\t' or '\n' or '\r')
+                index++;
+        }
+
+        private void Require(char expected)
+        {
+            if (!TryTake(expected))
+                throw Fault($"Expected '{expected}'.");
+        }
+
+        private bool TryTake(char wanted)
+        {
+            if (index >= json.Length || json[index] != wanted)
+                return false;
+            index++;
+            return true;
+        }
+
+        private object? ReadValue(int depth)
+        {
+            if (depth > maximumDepth)
+                throw Fault(TooDeep);
+            if (++nodeCount > MaximumNodes)
+                throw Fault(TooManyValues);
+            if (index >= json.Length)
+                throw Fault("Unexpected end of JSON.");
+            return json[index] switch
+            {
+                '"' => ReadString(),
+                '[' => ReadArray(depth + 1),
+                '{' => ReadObject(depth + 1),
+                't' => ReadLiteral("true", true),
+                'f' => ReadLiteral("false", false),
+                'n' => ReadLiteral("null", null),
+                _ => ReadNumber(),
+            };
+        }
+
+        private object? ReadLiteral(string word, object? value)
+        {
+            if (string.CompareOrdinal(json, index, word, 0, word.Length) != 0)
+                throw Fault("An invalid JSON literal was found.");
+            index += word.Length;
+            return value;
+        }
+
+        private Dictionary<string, object?> ReadObject(int depth)
+        {
+            var members = new Dictionary<string, object?>(StringComparer.Ordinal);
+            index++;
+            SkipSpace();
+            if (TryTake('}'))
+                return members;
+            while (true)
+            {
+                SkipSpace();
+                if (index >= json.Length || json[index] != '"')
+                    throw Fault("A JSON object property name must be a string.");
+                var name = ReadString();
+                if (members.ContainsKey(name))
+                    throw Fault("Duplicate JSON object property names are not allowed.");
+                SkipSpace();
+                Require(':');
+                SkipSpace();
+                members.Add(name, ReadValue(depth));
+                SkipSpace();
+                if (TryTake('}'))
+                    return members;
+                Require(',');
+            }
+        }
+
+        private List<object?> ReadArray(int depth)
+        {
+            var items = new List<object?>();
+            index++;
+            SkipSpace();
+            if (TryTake(']'))
+                return items;
+            while (true)
+            {
+                SkipSpace();
+                items.Add(ReadValue(depth));
+                SkipSpace();
+                if (TryTake(']'))
+                    return items;
+                Require(',');
+            }
+        }
+
+        private string ReadString()
+        {
+            Require('"');
+            StringBuilder? text = null;
+            var start = index;
+            while (true)
+            {
+                if (index >= json.Length)
+                    throw Fault("An unterminated JSON string was found.");
+                var unit = json[index++];
+                if (unit == '"')
+                {
+                    var rest = json.AsSpan(start, index - 1 - start);
+                    return text is null ? rest.ToString() : text.Append(rest).ToString();
+                }
+                if (unit == '\\')
+                {
+                    text ??= new StringBuilder();
+                    text.Append(json, start, index - 1 - start);
+                    ReadEscape(text);
+                    start = index;
+                }
+                else if (unit < ' ')
+                {
+                    throw Fault("JSON strings cannot contain unescaped control characters.");
+                }
+                // Unescaped surrogates come in pairs: the whole text was checked before.
+            }
+        }
+
+        private void ReadEscape(StringBuilder text)
+        {
+            if (index >= json.Length)
+                throw Fault("An incomplete JSON escape was found.");
+            var escape = json[index++];
+            if (escape == 'u')
+            {
+                ReadUnicodeEscape(text);
+                return;
+            }
+            text.Append(escape switch
+            {
+                '"' or '\\' or '/' => escape,
+                'b' => '\b',
+                'f' => '\f',
+                'n' => '\n',
+                'r' => '\r',
+                't' => '\t',
+                _ => throw Fault("An invalid JSON escape was found."),
+            });
+        }
+
+        private void ReadUnicodeEscape(StringBuilder text)
+        {
+            const string unpaired = "A JSON unicode escape contains an unpaired surrogate.";
+            var first = ReadHexUnit();
+            text.Append(first);
+            if (char.IsLowSurrogate(first))
+                throw Fault(unpaired);
+            if (!char.IsHighSurrogate(first))
+                return;
+            if (index + 1 >= json.Length || json[index] != '\\' || json[index + 1] != 'u')
+                throw Fault(unpaired);
+            index += 2;
+            var second = ReadHexUnit();
+            if (!char.IsLowSurrogate(second))
+                throw Fault("A JSON unicode escape contains an invalid surrogate pair.");
+            text.Append(second);
+        }
+
+        private char ReadHexUnit()
+        {
+            if (json.Length - index < 4)
+                throw Fault("An incomplete JSON unicode escape was found.");
+            var unit = 0;
+            for (var i = 0; i < 4; i++)
+            {
+                var digit = json[index++];
+                if (!char.IsAsciiHexDigit(digit))
+                    throw Fault("A JSON unicode escape contains a non-hex character.");
+                unit = (unit << 4) | (digit <= '9' ? digit - '0' : (digit | 0x20) - 'a' + 10);
+            }
+            return (char)unit;
+        }
+
+        private object ReadNumber()
+        {
+            var start = index;
+            if (TryTake('-') && index >= json.Length)
+                throw Fault("An incomplete JSON number was found.");
+            if (TryTake('0'))
+            {
+                if (index < json.Length && char.IsDigit(json[index]))
+                    throw Fault("JSON numbers cannot contain leading zeroes.");
+            }
+            else
+            {
+                TakeDigits();
+            }
+            var isInteger = true;
+            if (TryTake('.'))
+            {
+                isInteger = false;
+                TakeDigits();
+            }
+            if (TryTake('e') || TryTake('E'))
+            {
+                isInteger = false;
+                if (!TryTake('+'))
+                    TryTake('-');
+                TakeDigits();
+            }
+            var number = json.AsSpan(start, index - start);
+            if (number.Length > MaximumNumberLength)
+                throw Fault("A JSON number is too long.");
+            if (isInteger && long.TryParse(number, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var integer))
+                return integer;
+            if (double.TryParse(number, NumberStyles.Float, CultureInfo.InvariantCulture, out var real) && double.IsFinite(real))
+                return real;
+            throw Fault("An invalid or out-of-range JSON number was found.");
+        }
+
+        private void TakeDigits()
+        {
+            var start = index;
+            while (index < json.Length && char.IsAsciiDigit(json[index]))
+                index++;
+            if (index == start)
+                throw Fault("A JSON number is missing required digits.");
+        }
     }
 
     private sealed class WriterState

@@ -5,19 +5,36 @@ namespace Fablet.PushTests.Json;
 public class PushJsonTests
 {
     [Theory]
-    [InlineData("")]
-    [InlineData("{\"a\":1,}")]
-    [InlineData("{\"a\":1,\"a\":2}")]
-    [InlineData("{\"a\":1,\"\\u0061\":2}")]
-    [InlineData("[1] x")]
-    [InlineData("[1] // x")]
-    [InlineData("\uFEFF1")]
-    [InlineData("01")]
-    [InlineData("1e400")]
-    [InlineData("\"\\ud800\"")]
-    [InlineData("\"\\udc00\"")]
-    [InlineData("\"\\ud800\\u0041\"")]
-    public void WhatIsNotQuiteJsonIsRefused(string json) => Assert.Throws<FormatException>(() => PushJson.Parse(json));
+    [InlineData("", "Unexpected end of JSON. Offset 0.")]
+    [InlineData("{\"a\":1,}", "A JSON object property name must be a string. Offset 7.")]
+    [InlineData("{a:1}", "A JSON object property name must be a string. Offset 1.")]
+    [InlineData("{\"a\":1,\"a\":2}", "Duplicate JSON object property names are not allowed. Offset 10.")]
+    [InlineData("{\"a\":1,\"\\u0061\":2}", "Duplicate JSON object property names are not allowed. Offset 15.")]
+    [InlineData("{\"a\" 1}", "Expected ':'. Offset 5.")]
+    [InlineData("{\"a\":1", "Expected ','. Offset 6.")]
+    [InlineData("[1,]", "A JSON number is missing required digits. Offset 3.")]
+    [InlineData("[1 2]", "Expected ','. Offset 3.")]
+    [InlineData("[1] x", "Unexpected trailing JSON data. Offset 4.")]
+    [InlineData("\uFEFF1", "A JSON number is missing required digits. Offset 0.")]
+    [InlineData("True", "A JSON number is missing required digits. Offset 0.")]
+    [InlineData("tru", "An invalid JSON literal was found. Offset 0.")]
+    [InlineData("01", "JSON numbers cannot contain leading zeroes. Offset 1.")]
+    [InlineData("-", "An incomplete JSON number was found. Offset 1.")]
+    [InlineData("+1", "A JSON number is missing required digits. Offset 0.")]
+    [InlineData("1.", "A JSON number is missing required digits. Offset 2.")]
+    [InlineData("1e+", "A JSON number is missing required digits. Offset 3.")]
+    [InlineData("1e400", "An invalid or out-of-range JSON number was found. Offset 5.")]
+    [InlineData("\"a", "An unterminated JSON string was found. Offset 2.")]
+    [InlineData("\"\\", "An incomplete JSON escape was found. Offset 2.")]
+    [InlineData("\"\\x\"", "An invalid JSON escape was found. Offset 3.")]
+    [InlineData("\"\\u12", "An incomplete JSON unicode escape was found. Offset 3.")]
+    [InlineData("\"\\u00g0\"", "A JSON unicode escape contains a non-hex character. Offset 6.")]
+    [InlineData("\"\\ud800\"", "A JSON unicode escape contains an unpaired surrogate. Offset 7.")]
+    [InlineData("\"\\udc00\"", "A JSON unicode escape contains an unpaired surrogate. Offset 7.")]
+    [InlineData("\"\\ud800\\u0041\"", "A JSON unicode escape contains an invalid surrogate pair. Offset 13.")]
+    [InlineData("\"a\tb\"", "JSON strings cannot contain unescaped control characters. Offset 3.")]
+    public void WhatIsNotQuiteJsonIsRefused(string json, string message) =>
+        Assert.Equal(message, Assert.Throws<FormatException>(() => PushJson.Parse(json)).Message);
 
     [Fact]
     public void LimitsHoldToTheLastValue()
@@ -26,9 +43,9 @@ public class PushJsonTests
         static string Values(int count) => "[" + string.Join(',', Enumerable.Repeat("1", count - 1)) + "]";
 
         PushJson.Parse(Nested(65));
-        Assert.Throws<FormatException>(() => PushJson.Parse(Nested(66)));
+        Assert.StartsWith("JSON nesting exceeds", Assert.Throws<FormatException>(() => PushJson.Parse(Nested(66))).Message);
         PushJson.Parse(Values(PushJson.MaximumNodes));
-        Assert.Throws<FormatException>(() => PushJson.Parse(Values(PushJson.MaximumNodes + 1)));
+        Assert.StartsWith("JSON contains too many", Assert.Throws<FormatException>(() => PushJson.Parse(Values(PushJson.MaximumNodes + 1))).Message);
         Assert.Throws<FormatException>(() => PushJson.Parse(new string(' ', PushJson.MaximumDocumentCharacters) + "1"));
         Assert.Throws<ArgumentException>(() => PushJson.Parse("\"\ud800\""));
         Assert.Equal("The JSON root must be an object.", Assert.Throws<FormatException>(() => PushJson.ParseObject("[]")).Message);
