@@ -85,7 +85,7 @@ public sealed class AnalyticsTests : IDisposable
         AnalyticsData.SetStorySessionID("S001");
         AnalyticsUtility.ChannelVerifyResult("o", "p", false, 3, new string('x', 801));
         AnalyticsData.ResetStorySession();
-        AnalyticsUtility.ClickStory("S001", 1, EnterStorySource.page_discover, new("carousel", "", 2, 1, ""));
+        AnalyticsUtility.ClickStory("S001", 1, EnterStorySource.page_discover, new("carousel", "", 2, "", 1));
         AnalyticsUtility.RewardGet("", "res_mail", 1, 0);
         AnalyticsUtility.PayRecharge("o", "p", "store", "", true, 4.99, "Sandbox");
         Assert.Equal(803, ((string)Values("ChannelVerifyResult")["str2"]!).Length);

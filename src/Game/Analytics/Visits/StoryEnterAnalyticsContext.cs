@@ -2,9 +2,9 @@
 /// <param name="RowType">Kind of row or popup; empty when it isn't known.</param>
 /// <param name="SlotIndex">In its row.</param>
 /// <param name="SessionId">Of the visit to the page; empty when it isn't known yet.</param>
-public sealed record StoryEnterAnalyticsContext(string RowType, string RowSubtype, int SlotIndex, int RowIndex, string SessionId)
+public sealed record StoryEnterAnalyticsContext(string RowType, string RowSubtype, int SlotIndex, string SessionId, int RowIndex)
 {
-    public static StoryEnterAnalyticsContext Empty { get; } = new("", "", 0, 0, "");
+    public static StoryEnterAnalyticsContext Empty { get; } = new("", "", 0, "", 0);
 
     public bool HasRowContext => !string.IsNullOrEmpty(RowType);
 

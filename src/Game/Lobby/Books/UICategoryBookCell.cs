@@ -157,7 +157,7 @@ public sealed class UICategorySeriesBookCell : UICategoryBookCell
     {
         if (data?.Series?.Id is not { Length: > 0 } id || WindowManager.Instance?.LoadPage<UISubviewSeriesList>() is not { } list)
             return;
-        list.Init([.. Enumerable.Reverse(GameConfigManager.Instance.GetStoriesInSeries(id) ?? [])], new StoryEnterAnalyticsContext("series", "", 0, 0, ""), EnterSource);
+        list.Init([.. Enumerable.Reverse(GameConfigManager.Instance.GetStoriesInSeries(id) ?? [])], new StoryEnterAnalyticsContext("series", "", 0, "", 0), EnterSource);
         list.Open();
     }
 }
@@ -235,7 +235,7 @@ public sealed class UISearchResultBookGroup : Component
         Content.SetActive(stories.Count > 0);
         EmptyObj.SetActive(stories.Count == 0);
         filling.Begin(stories.Count, slot => CellList.At(BookCellList, slot)
-            .InitView(stories[slot], new StoryEnterAnalyticsContext("search_result", "", slot, 0, ""), EnterStorySource.page_search));
+            .InitView(stories[slot], new StoryEnterAnalyticsContext("search_result", "", slot, "", 0), EnterStorySource.page_search));
     }
 
     public void HideAll()

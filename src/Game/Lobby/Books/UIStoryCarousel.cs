@@ -75,7 +75,7 @@ public sealed class UIStoryCarousel : Component
     /// <summary>Its picture is as wide as the screen already and has no way to fly.</summary>
     public void ShowBookPosterFlyAnim()
     {
-        if (PosterFly.Jump(curStoryCode, EnterStorySource.page_discover, new StoryEnterAnalyticsContext("carousel", "", scrollView.PagePointer, discoverRowIndex, "")))
+        if (PosterFly.Jump(curStoryCode, EnterStorySource.page_discover, new StoryEnterAnalyticsContext("carousel", "", scrollView.PagePointer, "", discoverRowIndex)))
             AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
     }
 
@@ -114,7 +114,7 @@ public sealed class UIStoryCarousel : Component
         var session = DiscoverSessionManager.StartSessionIfNeeded();
         handled = (session, page, curStoryCode);
         if (StoryImpressionDeduplicator.TryMarkReported(session, EnterStorySource.page_discover, "carousel", "", curStoryCode, page))
-            AnalyticsUtility.StoryImpression(curStoryCode, EnterStorySource.page_discover, new StoryEnterAnalyticsContext("carousel", "", page, discoverRowIndex, session));
+            AnalyticsUtility.StoryImpression(curStoryCode, EnterStorySource.page_discover, new StoryEnterAnalyticsContext("carousel", "", page, session, discoverRowIndex));
     }
 }
 
@@ -140,5 +140,5 @@ public sealed class UIStoryCarouselCell : Component
             _bookPost.Sprite = card;
     }
 
-    public void GoOn() => PosterFly.GoOn(Object.Name, EnterStorySource.page_discover, new StoryEnterAnalyticsContext("carousel", "", 0, 0, ""));
+    public void GoOn() => PosterFly.GoOn(Object.Name, EnterStorySource.page_discover, new StoryEnterAnalyticsContext("carousel", "", 0, "", 0));
 }

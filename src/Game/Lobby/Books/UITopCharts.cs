@@ -113,6 +113,6 @@ public sealed class UISearchChart : Component
     {
         var everRead = GameConfigManager.Instance.GetAllTimePopularTopCharts() ?? [];
         Object.SetActive(everRead.Count > 0);
-        AllTimePopularCharts.Init(everRead, new StoryEnterAnalyticsContext("topcharts", "alltime", 0, 0, ""), EnterStorySource.page_search);
+        AllTimePopularCharts.Init(everRead, new StoryEnterAnalyticsContext("topcharts", "alltime", 0, "", 0), EnterStorySource.page_search);
     }
 }

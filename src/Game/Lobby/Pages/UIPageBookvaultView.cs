@@ -6,7 +6,7 @@ namespace Quorvel.UI;
 /// <summary>The player's own reading list: the story read last, what the player likes, what was opened.</summary>
 public sealed class UIPageBookvaultView : Component
 {
-    private static readonly StoryEnterAnalyticsContext resumeContext = new("continue", "", 0, 0, "");
+    private static readonly StoryEnterAnalyticsContext resumeContext = new("continue", "", 0, "", 0);
 
     [Field] private SceneObject ResumeArea = null!, FavouriteGroup = null!, HistoryGroup = null!, NoBookGroup = null!;
     [Field] private Image ResumeBookPoster = null!;
@@ -56,7 +56,7 @@ public sealed class UIPageBookvaultView : Component
             return;
         var shown = 0;
         foreach (var code in books)
-            CellList.At(bookCellList, shown).InitView(code, new Dictionary<string, object>(), new StoryEnterAnalyticsContext(rowType, "", shown++, 0, ""), EnterStorySource.page_bookvault);
+            CellList.At(bookCellList, shown).InitView(code, new Dictionary<string, object>(), new StoryEnterAnalyticsContext(rowType, "", shown++, "", 0), EnterStorySource.page_bookvault);
         CellList.HideFrom(bookCellList, shown);
     }
 

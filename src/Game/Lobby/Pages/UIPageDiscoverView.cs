@@ -74,9 +74,9 @@ public sealed class UIPageDiscoverView : Component
         var catalogue = GameConfigManager.Instance;
         var (stories, type, context) = tabName switch
         {
-            AllTabName => (catalogue.GetAllStoryCodes(), CategoryBookCellType.Normal, new StoryEnterAnalyticsContext("category", "all", 0, 0, "")),
-            SeriesTabName => (catalogue.GetStoryCodesWithTag(tabName), CategoryBookCellType.Series, new StoryEnterAnalyticsContext("series", "", 0, 0, "")),
-            _ => (catalogue.GetStoryCodesWithTag(tabName), CategoryBookCellType.Normal, new StoryEnterAnalyticsContext("category", tabName, 0, 0, "")),
+            AllTabName => (catalogue.GetAllStoryCodes(), CategoryBookCellType.Normal, new StoryEnterAnalyticsContext("category", "all", 0, "", 0)),
+            SeriesTabName => (catalogue.GetStoryCodesWithTag(tabName), CategoryBookCellType.Series, new StoryEnterAnalyticsContext("series", "", 0, "", 0)),
+            _ => (catalogue.GetStoryCodesWithTag(tabName), CategoryBookCellType.Normal, new StoryEnterAnalyticsContext("category", tabName, 0, "", 0)),
         };
         BookGroup.Init(stories, type, context, EnterStorySource.page_library);
     }
@@ -224,7 +224,7 @@ public sealed class UIPageDiscoverView : Component
         }
     }
 
-    private static StoryEnterAnalyticsContext Context(string type, string subtype) => new(type, subtype, 0, 0, "");
+    private static StoryEnterAnalyticsContext Context(string type, string subtype) => new(type, subtype, 0, "", 0);
 
     private void Fill(DiscoverShowCell row, List<string>? stories, StoryEnterAnalyticsContext? context, string title = "")
     {

@@ -47,7 +47,7 @@ public sealed class UIPageMeView : Component
         RefreshLogin(IsSocial(Player.LoginType));
         accounts?.SetActive(!GameServerAddress.IsShared);
         _LoginType?.RefreshLoginLogo();
-        BookvaultList.InitBookList(Player.VisitedStories, new StoryEnterAnalyticsContext("book vault", "", 0, 0, ""), EnterStorySource.page_me);
+        BookvaultList.InitBookList(Player.VisitedStories, new StoryEnterAnalyticsContext("book vault", "", 0, "", 0), EnterStorySource.page_me);
         ShowOnlyStory(Player.VisitedStories.FindAll(LobbyStories.CanShow));
         Layout.RebuildNow(Content);
     }

@@ -158,7 +158,7 @@ public sealed class UIPopRecommendedReading : UIOrvaneAnimView
         card.Anim.Object.SetActive(false);
         card.Btn.Enabled = false;
         card.Btn.Clicked.AddListener(() => OnBookCell(code));
-        UIStoryImpressionReporter.InitReporter(card.Object, code, new StoryEnterAnalyticsContext("newplayerchoose", "", RecommendedReadingCells.Count, 0, ""), EnterStorySource.newplayerchoose);
+        UIStoryImpressionReporter.InitReporter(card.Object, code, new StoryEnterAnalyticsContext("newplayerchoose", "", RecommendedReadingCells.Count, "", 0), EnterStorySource.newplayerchoose);
         RecommendedReadingCells.Add(card);
     }
 

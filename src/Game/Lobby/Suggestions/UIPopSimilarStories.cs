@@ -81,7 +81,7 @@ public class UIPopSimilarStories : UIOrvaneAnimView
 
     protected virtual EnterStorySource GetSource() => EnterStorySource.recommend_similar;
 
-    protected virtual StoryEnterAnalyticsContext GetStoryImpressionContext() => new("complete_story_pop", triggerStory, curIndex, 0, "");
+    protected virtual StoryEnterAnalyticsContext GetStoryImpressionContext() => new("complete_story_pop", triggerStory, curIndex, "", 0);
 
     protected override void OnEnable()
     {
@@ -132,5 +132,5 @@ public sealed class UIPopDissimilarStories : UIPopSimilarStories
 
     protected override EnterStorySource GetSource() => EnterStorySource.recommend_diff;
 
-    protected override StoryEnterAnalyticsContext GetStoryImpressionContext() => new("exit_story_pop", triggerStory, curIndex, 0, "");
+    protected override StoryEnterAnalyticsContext GetStoryImpressionContext() => new("exit_story_pop", triggerStory, curIndex, "", 0);
 }

@@ -30,7 +30,7 @@ public sealed class UIPopKeyFree : UIOrvaneAnimView
             var cell = CellList.At(KeyFreeCells, i);
             cell.button.Clicked.RemoveAllListeners();
             cell.button.Clicked.AddListener(() => OnBook(cell));
-            cell.InitView(stories[i], new StoryEnterAnalyticsContext("keyfree", "", i, 0, ""), EnterSource);
+            cell.InitView(stories[i], new StoryEnterAnalyticsContext("keyfree", "", i, "", 0), EnterSource);
         }
         CellList.HideFrom(KeyFreeCells, stories.Count);
         RecordTween(Tweens.Call(0.1f, () => Layout.RebuildNow(Content)));

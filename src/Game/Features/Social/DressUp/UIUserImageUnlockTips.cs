@@ -132,7 +132,7 @@ public sealed class UIUserImageUnlockTips : Component
     public void OnReadNowBtn() => PosterFly.Begin(StoryCode, ShowBookPosterFlyAnim);
 
     public Sequence? ShowBookPosterFlyAnim() => PosterFly.Fly(this, BookCover, StoryCode, EnterStorySource.lobby_poster,
-        new StoryEnterAnalyticsContext("image_unlock", "", 0, 0, ""), flyDuration, flyCurve, flyOverWaitTime);
+        new StoryEnterAnalyticsContext("image_unlock", "", 0, "", 0), flyDuration, flyCurve, flyOverWaitTime);
 
     public void OnGoToActivityBtn()
     {

@@ -5,7 +5,7 @@ namespace Quorvel.UI;
 /// <summary>The free day pass that runs, on the Me page: its story, how long it lasts, and the way to the story.</summary>
 public sealed class UIDayPassBar : Component
 {
-    private static readonly StoryEnterAnalyticsContext context = new("daypass_card", "", 0, 0, "");
+    private static readonly StoryEnterAnalyticsContext context = new("daypass_card", "", 0, "", 0);
 
     [Field] private SceneObject DayPassBg = null!;
     [Field] private UITextLocalization DayPassName = null!;

@@ -3,7 +3,7 @@ namespace Quorvel.UI;
 /// <summary>Tells of a day pass that the player got for nothing. Its button leads to the story.</summary>
 public sealed class UIPopFreeDayPassCard : UIOrvaneAnimView
 {
-    private static readonly StoryEnterAnalyticsContext context = new("daypass_card", "", 0, 0, "");
+    private static readonly StoryEnterAnalyticsContext context = new("daypass_card", "", 0, "", 0);
 
     [Field] private Image CardImage = null!;
     [Field] private UITextLocalization storyTxt = null!;
