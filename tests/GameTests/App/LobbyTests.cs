@@ -3,6 +3,7 @@ using Fablet.Engine;
 using Quorvel;
 using Quorvel.Activities;
 using Quorvel.Config;
+using Quorvel.Config.Remote;
 using Quorvel.Loading;
 using Quorvel.Scene;
 using Quorvel.UI;
@@ -191,6 +192,17 @@ public sealed class LobbyTests
         lobby.Run(0.2f);
         lobby.Save("opened_gone");
         Assert.DoesNotContain(page.Object.GetAllInChildren<Label>(), static label => label.ActiveAndEnabled && label.Text == "Opened 1");
+
+        // What the player's choice hides isn't gone.
+        GameConfigManager.Instance.GetStoryData("S003")!.AdultContent = true;
+        UserDataManager.Instance.SwitchAdultContent();
+        PlayerDataManager.Instance.AddVisitedStory("S003");
+        page.RefreshResumeBook();
+        page.ToggleSort(1);
+        lobby.Run(0.2f);
+        lobby.Save("opened_hidden");
+        Assert.Contains(page.Object.GetAllInChildren<Label>(), static label => label.ActiveAndEnabled && label.Text == "Opened 1");
+        Assert.Equal((true, 0), (page.Object.FindDeep("Resume")!.ActiveInHierarchy, page.Object.GetAllInChildren<UIBookCell>().Count(static cell => cell.Object.ActiveInHierarchy)));
 
         page.ToggleSort(0);
         foreach (var count in (int[])[1, 0])

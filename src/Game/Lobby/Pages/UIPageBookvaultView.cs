@@ -23,9 +23,9 @@ public sealed class UIPageBookvaultView : Component
     /// <summary>0 favourites, 1 opened.</summary>
     public int CurIndex { get; private set; }
 
-    private static IReadOnlyList<string> Favourites => [.. PlayerCommentsManager.Instance.MyFavoriteTopic.Where(LobbyStories.CanShow)];
+    private static IReadOnlyList<string> Favourites => [.. PlayerCommentsManager.Instance.MyFavoriteTopic.Where(IsThere)];
 
-    private static IReadOnlyList<string> History => [.. PlayerDataManager.Instance.VisitedStories.Where(LobbyStories.CanShow)];
+    private static IReadOnlyList<string> History => [.. PlayerDataManager.Instance.VisitedStories.Where(IsThere)];
 
     public void RegisterTapAction(int index, Action action) => TapActions[index] = action;
 
@@ -55,7 +55,7 @@ public sealed class UIPageBookvaultView : Component
         if (books is null)
             return;
         var shown = 0;
-        foreach (var code in books)
+        foreach (var code in books.Where(LobbyStories.CanShow))
             CellList.At(bookCellList, shown).InitView(code, new Dictionary<string, object>(), new StoryEnterAnalyticsContext(rowType, "", shown++, "", 0), EnterStorySource.page_bookvault);
         CellList.HideFrom(bookCellList, shown);
     }
@@ -110,14 +110,18 @@ public sealed class UIPageBookvaultView : Component
 
     protected override void OnLateUpdate() => posterLoader?.Display();
 
+    /// <summary>It may have been withdrawn since.</summary>
+    private static bool IsThere(string? code) => GameConfigManager.Instance.GetStoryData(code) is not null;
+
     private void Show(SceneObject group, List<UIBookCell> cells, IReadOnlyList<string> books, string rowType)
     {
         RefreshTabs();
-        if (books.Count > 0)
-            RefreshGroup(cells, books, rowType);
-        FavouriteGroup.SetActive(group == FavouriteGroup && books.Count > 0);
-        HistoryGroup.SetActive(group == HistoryGroup && books.Count > 0);
-        NoBookGroup.SetActive(books.Count == 0);
+        RefreshGroup(cells, books, rowType);
+        // What the player's choice hides is counted all the same.
+        var isEmpty = !books.Any(LobbyStories.CanShow);
+        FavouriteGroup.SetActive(group == FavouriteGroup && !isEmpty);
+        HistoryGroup.SetActive(group == HistoryGroup && !isEmpty);
+        NoBookGroup.SetActive(isEmpty);
         Layout.RebuildNow(_Content);
     }
 }
