@@ -65,13 +65,11 @@ public sealed class FirstWeekTests
     public void NobodyIsPressed()
     {
         using var lobby = new LobbyRun(asNewPlayer: true, clock: clock);
-        lobby.Tap(Scenes.FindFirst<UIChooseTypeCell>()!.Object);
-        lobby.Tap<UIPopRecommendedChooseV2>("Continue");
-        lobby.Tap<UIPopRecommendedReading>("Close");
-        Assert.Empty(CloseAll(lobby));
-        // A question that was answered isn't asked again.
+        ChooseNoStory();
+        // Each start offers some, until one is opened.
         ComeBack(lobby, days: 0);
-        Assert.Empty(CloseAll(lobby));
+        lobby.Run(1);
+        ChooseNoStory();
         lobby.Game.Reader.Story = "S002";
         Read(lobby, () => lobby.Game.Pages.Count > 5);
         // The first tap brings the story's menu.
@@ -97,6 +95,14 @@ public sealed class FirstWeekTests
             Assert.Equal([nameof(UIPopNewHandDayReward)], CloseAll(lobby));
         }
         Assert.Empty(lobby.Faults);
+
+        void ChooseNoStory()
+        {
+            lobby.Tap(Scenes.FindFirst<UIChooseTypeCell>()!.Object);
+            lobby.Tap<UIPopRecommendedChooseV2>("Continue");
+            lobby.Tap<UIPopRecommendedReading>("Close");
+            Assert.Empty(CloseAll(lobby));
+        }
     }
 
     private void ComeBack(LobbyRun lobby, int days)

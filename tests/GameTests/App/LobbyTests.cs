@@ -504,10 +504,10 @@ public sealed class LobbyTests
     public void ANewPlayerMayTurnBackAndLookAroundFirst()
     {
         using var lobby = new LobbyRun(asNewPlayer: true);
-        // Who comes back finds the taste still chosen.
-        lobby.Tap(Scenes.FindFirst<UIChooseTypeCell>()!.Object);
         foreach (var way in (string[])["Back", "Close"])
         {
+            Assert.DoesNotContain(Scenes.FindAll<UIChooseTypeCell>(), static taste => taste.State);
+            lobby.Tap(Scenes.FindFirst<UIChooseTypeCell>()!.Object);
             lobby.Tap<UIPopRecommendedChooseV2>("Continue");
             lobby.Tap<UIPopRecommendedReading>(way);
         }

@@ -131,7 +131,7 @@ public sealed class LobbyScene : BaseOrvaneScene
             yield break;
         }
         AnalyticsUtility.UpdateABTestProperty(isWanted ? 2 : 0);
-        if ((isWanted || !TasteChoice.IsAnswered) && UIPopRecommendedChooseV2.TryOpen(isWanted ? story : ""))
+        if (UIPopRecommendedChooseV2.TryOpen(isWanted ? story : ""))
             yield break;
         DiscoverSessionManager.ResumeStoryImpressionForNewPlayerRecommendation();
         TamberEventManager.Raise(new ReturnMainViewEvent());

@@ -1,5 +1,4 @@
 using Quorvel.Config.Remote;
-using Quorvel.UserData;
 
 namespace Quorvel.UI;
 
@@ -7,7 +6,6 @@ namespace Quorvel.UI;
 public abstract class TasteChoice : UIOrvaneAnimView
 {
     private const int Max = 1;
-    private const string AnswerKey = "TasteAnsweredBy";
 
     [Field] protected List<UIChooseTypeCell> UIChooseTypeCellList = [];
     [Field] protected UITextLocalization CountText = null!;
@@ -15,14 +13,8 @@ public abstract class TasteChoice : UIOrvaneAnimView
     private readonly List<string> chooseTypeList = [];
     private bool closing;
 
-    /// <summary>This player isn't asked again.</summary>
-    public static bool IsAnswered => Preferences.GetText(AnswerKey) == $"{PlayerDataManager.Instance.UserId}";
-
     /// <summary>A story that the player came for; it leads the list.</summary>
     public string DeeplinkStory { get; set; } = "";
-
-    /// <summary>What was chosen before the player came back.</summary>
-    public string Taste { get; set; } = "";
 
     public override void Open() => OpenWith(WindowManager.Instance, overlap: true, pauses: false);
 
@@ -40,8 +32,6 @@ public abstract class TasteChoice : UIOrvaneAnimView
             cell.Btn.Clicked.AddListener(() => OnCellBtn(index));
         }
         RefreshCount();
-        if (tags.IndexOf(Taste) is >= 0 and var chosen)
-            OnCellBtn(chosen);
     }
 
     /// <summary>Nothing is chosen, and nothing to choose from is in sight.</summary>
@@ -82,7 +72,6 @@ public abstract class TasteChoice : UIOrvaneAnimView
     {
         if (closing || chooseTypeList.Count == 0 || WindowManager.Instance?.LoadPanel<UIPopRecommendedReading>(nameof(UIPopRecommendedReading)) is not { } stories)
             return;
-        Preferences.SetText(AnswerKey, $"{PlayerDataManager.Instance.UserId}");
         stories.Init(chooseTypeList, DeeplinkStory);
         Close();
         stories.Open();

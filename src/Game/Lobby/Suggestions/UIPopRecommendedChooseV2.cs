@@ -12,14 +12,12 @@ public sealed class UIPopRecommendedChooseV2 : TasteChoice
     private Animator? continueAnimator;
 
     /// <summary>False when the catalogue has nothing to choose from: nobody may be left before an empty choice.</summary>
-    /// <param name="taste">Chosen already.</param>
-    public static bool TryOpen(string deeplinkStory, string taste = "")
+    public static bool TryOpen(string deeplinkStory)
     {
         if (GameConfigManager.Instance.GetNewbieRecommendTags().Count == 0
             || WindowManager.Instance?.LoadPanel<UIPopRecommendedChooseV2>(nameof(UIPopRecommendedChooseV2)) is not { } view)
             return false;
         view.SetDeeplinkStory(deeplinkStory);
-        view.Taste = taste;
         // The lobby stays out of sight until a story is found, also between the two steps.
         TamberEventManager.Raise(new BlockUserInput(bBlock: true, bWithImage: true));
         view.Open();

@@ -120,7 +120,7 @@ public sealed class UIPopRecommendedReading : UIOrvaneAnimView
     {
         shouldResumeStoryImpressionOnClose = false;
         Close();
-        UIPopRecommendedChooseV2.TryOpen(DeeplinkStory, ChosenTag);
+        UIPopRecommendedChooseV2.TryOpen(DeeplinkStory);
     }
 
     /// <summary>None of them: to the lobby.</summary>
