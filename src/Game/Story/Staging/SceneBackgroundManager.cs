@@ -79,8 +79,6 @@ public class SceneBackgroundManager
         cameras.ResetSceneCamera();
         cameras.ResetCharCamera();
         cameras.ResetCameraState();
-        // A shot that still waits was meant for the place before.
-        StoryDirector.Instance.ScriptInterpreter.CacheLineManager.ClearModelZooms();
         ResourcesCache.ClearWhenStorySceneLoading();
     }
 

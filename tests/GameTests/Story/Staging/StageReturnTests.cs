@@ -26,7 +26,7 @@ public sealed class StageReturnTests
         random => $"*ChangeBody Anna {Of(random, "Anna", "Theo")}",
         random => $"*ChangeDefaultEmotion Theo ({Of(random, "sad", "smile")})",
         random => $"*AddAnim (File sea_walls)\n{Say(random)}\n*RemoveAnim",
-        random => $"*ModelZoom Full\n*AddTV (Scene {Of(random, Places)}|Char Anna Left)\nAnna: News.\n*RemoveTV",
+        random => $"*ModelZoom {Of(random, "Full", "Close")}\n*AddTV (Scene {Of(random, Places)}|Char Anna Left)\nAnna: News.\n*RemoveTV",
         random => $"*AddComputerSearch {Of(random, "Anna", "Theo")}\n{Say(random)}\n*RemoveComputerSearch",
         _ => "*AddVideoCall In\n#VideoCallTop harbour_dusk Anna Right\nAnna: News.\n*RemoveVideoCall",
         _ => "*AddLetter\nContent:\nNews.\n*RemoveLetter",

@@ -37,6 +37,13 @@ public sealed class ReturnedReaderTests : IDisposable
     }
 
     [Fact]
+    public void ACloserShotIsTakenAlsoInABroadcast()
+    {
+        ComeBackHere("*Scene (Time 0) keeper_kitchen", "Theo: News.", "*ModelZoom Close", "*AddTV (Scene harbour_dusk|Char Anna Left)", "Anna: Here.", "*RemoveTV");
+        Assert.Equal(ModelZoom.Close, StoryDisplayManager.Instance.CamManager.CurrentCharacterModelZoom);
+    }
+
+    [Fact]
     public void AVideoCallShowsTheRoomInWhichItBegan()
     {
         ComeBackHere("*Scene (Time 0) keeper_kitchen", "*AddVideoCall In", "#VideoCallTop harbour_dusk Anna Right", "Anna: News.", "*Scene (Time 0) name_archive", "Anna: Here.", "*RemoveVideoCall");

@@ -90,6 +90,14 @@ public sealed class FastCompleteResourceCache
             open[i] = open[i] with { Shot = shot };
     }
 
+    /// <summary>A broadcast has a place of its own, in which a closer shot may still be taken.</summary>
+    public void EnterSet(LineScene scene)
+    {
+        var waiting = nextShot;
+        Enter(scene);
+        nextShot = waiting;
+    }
+
     /// <summary>Nobody stands on stage any more, and messages are closed.</summary>
     public void Clear()
     {

@@ -26,7 +26,7 @@ public sealed class LineChangeTVScene : Line
 
     public override void LeaveOnScreen(FastCompleteResourceCache screen)
     {
-        screen.Enter(new LineScene { SceneName = Scene });
+        screen.EnterSet(new LineScene { SceneName = Scene });
         screen.Forget<LineChangeTVScene>();
         screen.KeepIn<LineGroupTV>(this);
     }

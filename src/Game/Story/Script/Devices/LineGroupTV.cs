@@ -17,7 +17,7 @@ public sealed class LineGroupTV(LineComponent? parent = null) : LineGroupPresent
 
     public override void LeaveOnScreen(FastCompleteResourceCache screen)
     {
-        screen.Enter(SceneLine);
+        screen.EnterSet(SceneLine);
         screen.Open(this, OwnView.Mode | OwnView.Framing | OwnView.People);
     }
 
