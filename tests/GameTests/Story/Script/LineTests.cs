@@ -94,6 +94,17 @@ public class LineTests
         Assert.Equal("Narrator: You go.", chapter.Display.Transcript[0]);
     }
 
+    /// <summary>To a reader who is back.</summary>
+    [Theory]
+    [InlineData("*RemoveEffect Scene_Rain\n")]
+    [InlineData("*RemovePopup\n")]
+    public void WhatTakesSomethingAwayShowsNothing(string statement)
+    {
+        using var chapter = new Chapter();
+        Read<Line>(statement).PrepareResource();
+        Assert.Empty(chapter.Display.Transcript);
+    }
+
     private static T Read<T>(string statement) where T : Line
     {
         T? read = null;

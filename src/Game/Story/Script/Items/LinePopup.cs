@@ -59,7 +59,11 @@ public sealed class LinePopup : Line
             screen.Forget<LinePopup>();
     }
 
-    public override void PrepareResource() => Show();
+    public override void PrepareResource()
+    {
+        if (IsAdd())
+            Show();
+    }
 
     public string GetTitle() => StoryUtility.GetLocalizedString(PopupTitleText);
 

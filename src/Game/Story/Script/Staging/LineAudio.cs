@@ -57,7 +57,11 @@ public sealed class LineAudio : Line
         screen.Keep(this);
     }
 
-    public override void PrepareResource() => PlayAudio();
+    public override void PrepareResource()
+    {
+        if (IsMusic)
+            PlayAudio();
+    }
 
     public override string ToString()
     {

@@ -76,6 +76,8 @@ public sealed class LineEffect : Line
 
     public override void PrepareResource()
     {
+        if (!IsAdd())
+            return;
         CompleteName();
         Add(DisplayManager.InstantAddSceneEffect, DisplayManager.InstantAddScreenEffect,
             DisplayManager.InstantAddFrontCharScreenEffect, null);
