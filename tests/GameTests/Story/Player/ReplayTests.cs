@@ -45,6 +45,16 @@ public sealed class ReplayTests : IDisposable
         Assert.Equal("Narrator: 5", chapter.Display.Transcript[^2]);
     }
 
+    /// <summary>The reader was never asked. A branch asks nobody, so there is nothing to note.</summary>
+    [Fact]
+    public void AChoiceThatAReplayTakesIsNoted()
+    {
+        const string beginning = "*Start\nNarrator: One\n", end = "#Tag_D001_here\nNarrator: Two\nNarrator: Three\n*Finish\n";
+        chapter.Read(beginning + end, leaveAfter: 2);
+        chapter.Read($"{beginning}*StartChoice\n#Choice_D001_new\nA. This\nB. That\nA\nB\n*EndChoice\n*If (Courage > 1)\n#If_D001_new\nNarrator: Brave\n*Endif\n{end}");
+        Assert.Equal(["[Database] Missing key in UserDataBase : Choice_D001_new"], chapter.World.Lines.Select(static line => line.Text).Where(static text => text.StartsWith("[Database]")));
+    }
+
     [Theory]
     [InlineData("choices")]
     [InlineData("conditions")]

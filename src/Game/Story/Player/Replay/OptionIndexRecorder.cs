@@ -15,9 +15,9 @@ public sealed class OptionIndexRecorder
             return GetNullTagOutput();
         if (HasNextOption(tag))
             return GetCurOptionAndAutoIncrease(tag);
-        if (decide is not null)
-            return TakeUnasked(tag, decide());
-        return TakeUnasked(tag, StoryDirector.Instance.SDM.HasOption(tag) ? First : GetMissingKeyOutput(tag));
+        if (!StoryDirector.Instance.SDM.HasOption(tag))
+            GetMissingKeyOutput(tag);
+        return TakeUnasked(tag, decide?.Invoke() ?? First);
     }
 
     /// <summary>Null when nothing (more) is saved.</summary>

@@ -46,7 +46,8 @@ public sealed class LineGroupIf(LineComponent? parent = null) : TracelessGroup(p
 
     /// <summary>The conditions decide about a new block. Older versions saved nothing for a visit that read nothing, nor for blocks without a tag.</summary>
     public override void FastComplete() =>
-        FastComplete(Director.GetSavedChoice(SavedAs, () => (Tag == "" || Interpreter.MeetsNewQuestions ? GetTargetRoute()?.ChoiceLetter : null) ?? NoBranch));
+        FastComplete(Director.GetSavedChoiceDefaultNull(SavedAs) ?? Director.OptionIndexRecorder.TakeUnasked(SavedAs,
+            (Tag == "" || Interpreter.MeetsNewQuestions ? GetTargetRoute()?.ChoiceLetter : null) ?? NoBranch));
 
     public override void FastCompleteWithOption(IReadOnlyList<object> param)
     {
