@@ -114,18 +114,14 @@ public sealed class ChapterEndTests
     }
 
     /// <summary>Neither by way of the stories that are recommended then, nor by way of the lobby.</summary>
+    /// <param name="similar">Two are too few to recommend.</param>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void WhoTurnsPagesQuicklyBeginsNoOtherStory(bool hasSimilar)
+    [InlineData(2, false)]
+    [InlineData(3, true)]
+    public void WhoTurnsPagesQuicklyBeginsNoOtherStory(int similar, bool hasSimilar)
     {
         using var screen = new ReadingScreen();
-        string[] others = ["S002", "S003", "S004"];
-        GameConfigManager.Instance.InitializeBaseInfo(new RpServerBaseInfoModel
-        {
-            Stories = [.. others.Prepend("S001").Select(code => new StoryInfoModel { Code = code, Stacking = true, Chapters = [new ChapterInfo { ID = 1 }], SimilarStories = hasSimilar ? [.. others] : [] })],
-        });
-        screen.Read("Narrator: That’s all.");
+        EndStory(screen, similar);
         for (var presses = 0; presses < 25; presses++)
         {
             screen.World.Host.Press(Key.Enter);
@@ -159,6 +155,26 @@ public sealed class ChapterEndTests
         screen.Run(3);
         screen.Tap(screen.Shown<UIItemGainViewModern>()!.Object.FindDeep("Home")!);
         Assert.Equal(!wasRead, screen.World.Host.RunUntil(static () => Scenes.FindFirst<Quorvel.UI.UIPopWatchADReward>() is not null, 1));
+    }
+
+    [Fact]
+    public void WhatToReadNextComesAfterTheAdvert()
+    {
+        using var screen = new ReadingScreen();
+        foreach (var story in (string[])["S006", "S007"])
+        {
+            PlayerDataManager.Instance.InitStory(story);
+            PlayerDataManager.Instance.FinishChapter(story, 1);
+        }
+        EndStory(screen, similar: 3);
+        screen.Run(3);
+        screen.Tap();
+        screen.Run(3);
+        screen.Tap();
+        screen.Run(1);
+        Assert.Null(Scenes.FindFirst<Quorvel.UI.UIPopSimilarStories>());
+        screen.Tap(Scenes.FindFirst<Quorvel.UI.UIPopWatchADReward>()!.Object.FindDeep("GoOn")!);
+        Assert.True(screen.World.Host.RunUntil(static () => Scenes.FindFirst<Quorvel.UI.UIPopSimilarStories>() is not null, 2));
     }
 
     [Fact]
@@ -210,6 +226,18 @@ public sealed class ChapterEndTests
         screen.Read("Narrator: Something else.");
         screen.Run(12);
         Assert.False(screen.Director.IsEnding());
+    }
+
+    /// <summary>Reads the last line of a story.</summary>
+    /// <param name="similar">How many like it are left to read.</param>
+    private static void EndStory(ReadingScreen screen, int similar)
+    {
+        string[] others = [.. new[] { "S002", "S003", "S004" }.Take(similar)];
+        GameConfigManager.Instance.InitializeBaseInfo(new RpServerBaseInfoModel
+        {
+            Stories = [.. others.Prepend("S001").Select(code => new StoryInfoModel { Code = code, Stacking = true, Chapters = [new ChapterInfo { ID = 1 }], SimilarStories = [.. others] })],
+        });
+        screen.Read("Narrator: That’s all.");
     }
 
     /// <summary>Reads to where the advert stands.</summary>

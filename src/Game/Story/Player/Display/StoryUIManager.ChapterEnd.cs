@@ -71,14 +71,14 @@ public partial class StoryUIManager
 
     private string PathOf(ChapterCompleteView kind) => ResourcesRoute.UICompletionWidget(Theme.ToString()!, kind.ToString());
 
-    /// <summary>After each so many chapters that were new to the reader, but not between a story's last picture and what to read next.</summary>
+    /// <summary>After each so many chapters that were new to the reader.</summary>
     private UIPopWatchADReward? OpenReward()
     {
         var director = StoryDirector.Instance;
         var interval = DataEntityManager.Instance.GetKVInt("ChapterAdInterval", 1);
         var isDue = director.HasFinishedNewChapter && interval >= 1 && PlayerDataManager.Instance.TotalCompleteChapterCountAllStoryBriefs() % interval == 0;
         // Nobody asked for it.
-        if (!isDue || !UserDataManager.Instance.IsAdOn || similarStories.Count > 0 || director.SDM.IsChapterAdDisplayed
+        if (!isDue || !UserDataManager.Instance.IsAdOn || director.SDM.IsChapterAdDisplayed
             || WindowManager.Instance?.LoadPanel<UIPopWatchADReward>(nameof(UIPopWatchADReward)) is not { } view)
             return null;
         view.InitChapterView(director.StoryCode, director.ChapterIndex, chapterEndCallback == GoToNextChapter ? "STORY_GO_ON" : "SUGGEST_NONE");

@@ -52,7 +52,8 @@ public abstract class UICompleteViewModern : UICompleteViewBase
     public override void SetAsFinalView(Action homeCallback, Action nextCallback)
     {
         base.SetAsFinalView(homeCallback, nextCallback);
-        if (isStoryCompleted && Player.GetRecommendedStories(Code, isSimilar: true) is { } similar)
+        if (isStoryCompleted && Player.GetRecommendedStories(Code, isSimilar: true) is { } similar
+            && similar.Count >= DataEntityManager.Instance.SimilarStoriesDisplayCount)
         {
             // They come when the reader has tapped this view away.
             bottomText.text = "STORY_DONE_HINT";
