@@ -235,11 +235,7 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
             ActivitiesManager.Instance.TryUpgradeLevel();
     }
 
-    private static void CheckFreeDayPass()
-    {
-        if (HasRoom)
-            DayPassManager.Instance.TryGetFreeDayPass(true);
-    }
+    private static void CheckFreeDayPass() => DayPassManager.Instance.TryGetFreeDayPass(isPop: HasRoom);
 
     private static void Story_CheckFreeDayPass() => DayPassManager.Instance.TryGetFreeDayPass(false);
 

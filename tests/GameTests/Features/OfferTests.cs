@@ -53,7 +53,7 @@ public sealed class OfferTests : IDisposable
         Assert.False(button.Get<UILimitedPackBtn>()!.RefreshBtn());
     }
 
-    /// <summary>Two of its three chapters are out.</summary>
+    /// <summary>Two of its three chapters are out. Nothing pops up for a new player, but the gift is there.</summary>
     [Theory]
     [InlineData(2, true)]
     [InlineData(3, false)]
@@ -66,7 +66,8 @@ public sealed class OfferTests : IDisposable
         GameConfigManager.Instance.ApplyPlayerInfo(new RpServerBaseInfoModel { SpecialRecommendStories = new() { ["DayPass"] = ["S001"] } });
         Player.InitStory("S001");
         Player.SetCurChapterIndex(Player.GetStoryBrief("S001")!, nextChapter);
-        Assert.Equal(isGiven, Quorvel.DayPassSystem.DayPassManager.Instance.TryGetFreeDayPass(isPop: false));
+        LoginTimeManager.Instance.MainViewPopCheck();
+        Assert.Equal((isGiven, null), (Player.HasFreeDayPassCard(), WindowManager.Instance!.OpeningWindow));
     }
 
     [Fact]
