@@ -14,7 +14,7 @@ public sealed class ComponentDisplayTests : IDisposable
     public void ATapGoesOnOnceThePictureHasBeenSeen(string operation)
     {
         screen.Read("*StartComponentDisplay", "#DisplayModule (File dictionary)", $"#OperationModule (Type {operation}|Title There’s one word underlined in it, three times.)", "*EndComponentDisplay", "Narrator: Done.");
-        screen.Run(1);
+        screen.Run(0.9f);
         screen.Tap();
         screen.Run(1);
         Save(operation);

@@ -79,11 +79,6 @@ public class UITapToContinue : UIOperationModuleBase
     {
         base.Init(setting);
         ShowText?.ShowWords(StoryUtility.TextOf(setting.TitleText));
-    }
-
-    public override void Open()
-    {
-        base.Open();
         DODelay(InAnimDuration, () =>
         {
             isReady = true;
