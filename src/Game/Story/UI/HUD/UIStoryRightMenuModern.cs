@@ -87,9 +87,9 @@ public sealed class UIStoryRightMenuModern : UIStoryRightMenu
             button.Interactable = value;
     }
 
-    private void OnReadingRewardChanged(ReadingRewardOpenOrCloseEvent _) => InitReadingRewardBtn();
+    private void OnReadingRewardChanged(ReadingRewardOpenOrCloseEvent _) => RefreshReadingRewardBtn();
 
-    private void OnPiggyBankChanged(PiggyBankOpenOrCloseEvent _) => InitPiggyBankBtn();
+    private void OnPiggyBankChanged(PiggyBankOpenOrCloseEvent _) => RefreshPiggyBankBtn();
 
     private void OnPiggyBankBought(PurchasePiggyBankSuccessEvent _) => RefreshPiggyBankBtn();
 
@@ -126,14 +126,14 @@ public sealed class UIStoryRightMenuModern : UIStoryRightMenu
         if (isActive && !button.Alive() && ResourcesAsset.TryLoad<StoryActivityBtn>($"UI/{UIStyleManager.Instance.GetUIFolderName(name)}/Prefab/{name}", out var template))
             button = template.Instantiate(ButtonsRoot);
         button?.Object.SetActive(isActive);
+        if (isActive)
+            button?.Init();
         return button;
     }
 
     private void Register(RightButtonType type, StoryActivityBtn? button)
     {
-        if (button is not { Object.ActiveSelf: true })
-            return;
-        button.Init();
-        ButtonDic[type] = button.Btn;
+        if (button is { Object.ActiveSelf: true })
+            ButtonDic[type] = button.Btn;
     }
 }
