@@ -136,15 +136,15 @@ public abstract class UIPhoneInteractableArea : Component
 
     private Tween MoveUpChoice() => DOSlideMainChoiceToHeight(0, mainChoice.TotalMoveInTime);
 
-    private Tween CompressUpChatContent() => DOChangeHeightBelow(inputBox.Height + mainChoice.Height, mainChoice.TotalMoveInTime);
+    private Tween CompressUpChatContent() => DOChangeContentMinHeight(inputBox.Height + mainChoice.Height, mainChoice.TotalMoveInTime);
 
     private Tween SlideDownMainChoice() => DOSlideMainChoiceToHeight(-(mainChoice.Height + layoutGroup.Spacing), mainChoice.TotalMoveOutTime);
 
-    private Tween ExpandDownChatContent() => DOChangeHeightBelow(inputBox.Height + layoutGroup.Spacing, mainChoice.TotalMoveOutTime);
+    private Tween ExpandDownChatContent() => DOChangeContentMinHeight(inputBox.Height + layoutGroup.Spacing, mainChoice.TotalMoveOutTime);
 
     private Tween DOSlideMainChoiceToHeight(float height, float time) =>
         Tween.Float(() => Object.Box.OffsetMin.Y, SetBottom, height, time).For(Object);
 
-    private Tween DOChangeHeightBelow(float height, float time) =>
-        Tween.Float(() => HeightBelow, value => HeightBelow = value, height, time).For(Object);
+    private Tween DOChangeContentMinHeight(float heightBelow, float time) =>
+        Tween.Float(() => HeightBelow, value => HeightBelow = value, heightBelow, time).For(Object);
 }
