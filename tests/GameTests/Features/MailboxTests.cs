@@ -39,6 +39,9 @@ public sealed class MailboxTests : IDisposable
             screen.Tap<UIPopCommonReward>("Collect");
             screen.Run(0.5f);
             Assert.False(collect.ActiveSelf);
+            // A tap too many costs no mail.
+            screen.Tap(collect);
+            screen.Run(0.5f);
             screen.Tap<UIPopMail>("Delete");
             screen.Run(0.5f);
             Assert.True(Scenes.FindFirst<UISubviewMailBoxView>()!.Object.FindDeep("Empty")!.ActiveInHierarchy);
