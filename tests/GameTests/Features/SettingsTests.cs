@@ -110,16 +110,20 @@ public sealed class SettingsTests : IDisposable
         Assert.Equal(address, screen.World.Device.Clipboard);
     }
 
-    [Fact]
-    public void TheInvitationToRemindersLeadsToTheSwitches()
+    [Theory]
+    [InlineData(NotificationPermission.Denied, true)]
+    [InlineData(NotificationPermission.Allowed, false)]
+    public void TheInvitationToRemindersLeadsToTheSwitchesThatAreOff(NotificationPermission permission, bool leads)
     {
-        screen.World.Notifications.Permission = NotificationPermission.Denied;
+        screen.World.Notifications.Permission = permission;
         WindowManager.Instance!.LoadPanel<UIPopNotification>(nameof(UIPopNotification))!.Open();
         screen.Run(0.5f);
         screen.Tap<UIPopNotification>("Allow");
         screen.Run(0.5f);
-        Tap("Music");
-        Assert.False(Settings.IsMusicOn);
+        Assert.Null(Scenes.FindFirst<UIPopNotification>());
+        if (leads)
+            Tap("Music");
+        Assert.Equal(!leads, Settings.IsMusicOn);
     }
 
     [Fact]

@@ -10,6 +10,7 @@ public sealed class UIPopNotification : UIOrvaneAnimView
 
     public void OnAllowButtonClick()
     {
+        Close();
         var settings = UserDataManager.Instance;
         if (GetMobileNotificationStatus() && settings is { IsNotificationOn: true, IsNotificationEventOn: true, IsNotificationChapterUpdateOn: true })
             UITipCache.Instance.AddTipsDict("UI_NOTIFICATIONS_ALL_OPEN_TIP");
