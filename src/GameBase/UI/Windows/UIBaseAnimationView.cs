@@ -1,3 +1,4 @@
+using Quorvel.Scene;
 using Quorvel.UI;
 
 namespace Quorvel;
@@ -18,11 +19,6 @@ public enum PopType
 /// </summary>
 public abstract class UIBaseAnimationView : Component
 {
-    private const float ShieldFactor = 10;
-
-    /// <summary>So soon nobody has read what the view says: a tap was meant for what was there before, or is the second half of a double tap, a slow one, too.</summary>
-    public const float UnreadSeconds = 0.6f;
-
     [Field] protected PopType _popType;
     [Field] protected TopBarState _topBarState;
 
@@ -49,10 +45,9 @@ public abstract class UIBaseAnimationView : Component
     private Button[] buttons = [];
 
     /// <summary>Takes all taps while the view comes and while it leaves.</summary>
-    private SceneObject? shield;
+    private UnreadShield? shield;
 
     private double shownAt;
-    private Tween? untilRead;
     private WindowManager? openedBy;
 
     public PopType PopType
@@ -141,7 +136,6 @@ public abstract class UIBaseAnimationView : Component
         TellManagerClosed();
         if (btnClose.Alive())
             btnClose.Interactable = false;
-        untilRead?.Kill();
         if (me.Alive() && !IsPassing)
             RaiseShield();
     }
@@ -218,30 +212,15 @@ public abstract class UIBaseAnimationView : Component
         DropShieldWhenRead();
     }
 
-    private void DropShieldWhenRead()
-    {
-        untilRead?.Kill();
-        untilRead = Tweens.Call((float)Math.Max(0, shownAt + UnreadSeconds - Time.Now), DropShield).OwnedBy(this);
-    }
+    private void DropShieldWhenRead() => shield?.CameAt = shownAt;
 
-    protected void DropShield() => shield?.Destroy();
+    protected void DropShield() => shield?.Object.Destroy();
 
+    /// <summary>Until it is told to drop.</summary>
     private void RaiseShield()
     {
         if (!shield.Alive())
-            shield = MakeShield();
-    }
-
-    private SceneObject MakeShield()
-    {
-        var mask = new SceneObject("TopMask", me);
-        // The view may be a row or a column.
-        mask.Add<LayoutElement>().IgnoreLayout = true;
-        var image = mask.Add<Image>();
-        image.Color = new Color(0, 0, 0, 0);
-        image.Box.Size = new System.Numerics.Vector2(Screen.Width, Screen.Height) * ShieldFactor;
-        // Else a tap would go to the view itself, where one anywhere closes it.
-        mask.Add<Button>().Interactable = false;
-        return mask;
+            shield = UnreadShield.Raise(me);
+        (shield.CameAt, shield.WaitsForPause) = (null, Upstairs.Game.Scene == ESceneType.Story);
     }
 }

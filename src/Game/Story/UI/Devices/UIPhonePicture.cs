@@ -99,8 +99,8 @@ public abstract class UIPhonePicture : Component
 
     private void OnCostBtn()
     {
-        // The tap that brought the message may have been a double one.
-        if (isPaying || IsPaid || Time.Now - cameAt < UIBaseAnimationView.UnreadSeconds)
+        // Whoever taps for the next message doesn't mean the one that has just come.
+        if (isPaying || IsPaid || !UnreadShield.IsRead(cameAt))
             return;
         // The answer may come when this picture has gone: what was paid counts all the same.
         var (progress, tag) = (Director.SDM, picture.Tag);

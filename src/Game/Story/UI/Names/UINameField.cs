@@ -17,7 +17,7 @@ public abstract class UINameField : StoryAnimBase
     private double askedAt;
 
     /// <summary>Long enough in sight for the default name to be meant.</summary>
-    public bool IsRead => Time.Now - askedAt >= UIBaseAnimationView.UnreadSeconds;
+    public bool IsRead => UnreadShield.IsRead(askedAt);
 
     public void OnSelect() => tipText?.Object.SetActive(false);
 
