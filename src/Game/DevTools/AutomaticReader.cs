@@ -1,4 +1,5 @@
 using System.Numerics;
+using Quorvel;
 using Quorvel.Config.Remote;
 using Quorvel.MiniGame;
 using Quorvel.Scene;
@@ -105,6 +106,8 @@ public sealed class AutomaticReader : Component
             var answer = answers.Find(static button => button.Name == "Close") ?? answers[^1];
             return (ReaderPage.Popup, answer.Name, Middle(answer));
         }
+        if (Scenes.FindFirst<UnreadShield>() is not null)
+            return null;
         if (Scenes.FindFirst<SearchGameTrigger>() is { } room)
             return FindIn(room);
         if (Scenes.FindFirst<UITutorialMask>() is { } tutorial)

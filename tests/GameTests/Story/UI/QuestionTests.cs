@@ -101,6 +101,37 @@ public sealed class QuestionTests : IDisposable
         Assert.Empty(screen.World.Faults);
     }
 
+    /// <summary>A reader who taps for the next line doesn't look at what has come. After a pause one tap is enough.</summary>
+    [Theory]
+    [InlineData(0.4f, "Option1", "*StartChoice", "Anna: Where?", "#Choice_way", "A. Up (Cost Diamond 12)", "B. Down", "A", "B", "*EndChoice")]
+    [InlineData(1, "Option1", "*StartChoice", "Anna: Where?", "#Choice_way", "A. Up (Cost Diamond 12)", "B. Down", "A", "B", "*EndChoice")]
+    [InlineData(0.7f, "Option1", "*AddChat (Anna)", "*StartChoice", "Anna: Where?", "#Choice_way", "A. Up (Cost Diamond 12)", "B. Down", "A", "B", "*EndChoice", "*RemoveChat")]
+    [InlineData(0.7f, "Yes", "*StartGenderChoice Leo", "#Choice_gender", "Narrator: Whose steps are they?", "A. A woman’s", "B. A man’s", "*EndGenderChoice")]
+    [InlineData(0.7f, "Confirm", "*NameInput (Anna) Annie")]
+    [InlineData(0.7f, "Reduced", "*StartLookChoice Anna", "*StartOutfitChoice", "#Choice_coat", "A. For rain. (File raincoat|Cost Diamond 12|Title The raincoat)", "*EndOutfitChoice", "*EndLookChoice")]
+    [InlineData(0.7f, "Confirm", "*StartLookChoice Anna", "*StartWholeBodyChoice", "#Choice_all", "A. Dry (Outfit raincoat)", "B. Warm (Outfit home)", "*EndWholeBodyChoice", "*EndLookChoice")]
+    public void WhoeverTapsOnAnswersNothing(float rhythm, string answer, params string[] question)
+    {
+        screen.Read(question);
+        screen.Run(3);
+        var button = screen.Button(answer)!.Box;
+        var place = button.ToScreen(button.Area.Center);
+        screen.Read(["Narrator: Well?", .. question, "Narrator: Done."]);
+        for (var passed = 0f; passed < 8; passed += rhythm)
+            Tap();
+        Assert.Equal(20, screen.Diamonds);
+        Assert.NotNull(screen.Button(answer));
+        screen.Run(1.2f - rhythm);
+        Tap();
+        Assert.True(screen.World.Host.RunUntil(() => screen.Text == "Done."), string.Join('\n', screen.World.Faults));
+
+        void Tap()
+        {
+            screen.World.Host.Tap(place);
+            screen.Run(rhythm - 2 / 60f);
+        }
+    }
+
     /// <summary>One outcome: the reader's, or the clock's when it has run out.</summary>
     [Theory]
     [InlineData(false, "B")]
@@ -328,7 +359,7 @@ public sealed class QuestionTests : IDisposable
 
     private void Enter(Component view)
     {
-        screen.Run(0.6f);
+        screen.Run(1.2f);
         screen.Tap(view.Object.FindDeep("Confirm")!);
     }
 

@@ -78,7 +78,7 @@ internal sealed class ReadingScreen : IDisposable
     /// <summary>Players read first: a view that has just come takes no taps yet.</summary>
     public void Tap(SceneObject target)
     {
-        for (var i = 0; i < 6 && IsShielded(target); i++)
+        for (var i = 0; i < 12 && IsShielded(target); i++)
             Run(0.1f);
         TapAtOnce(target);
     }

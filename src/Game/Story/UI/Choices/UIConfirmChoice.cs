@@ -60,7 +60,11 @@ public abstract class UIConfirmChoice : UIMainChoiceBase
             btnYes.PlayMoveInAnimation(0);
             if (question.NoOption is not null)
                 btnNo.PlayMoveInAnimation(NoBtnInTime);
-        }).AppendInterval(NoBtnInTime).AppendCallback(EnableAllChoiceButton));
+        }).AppendInterval(NoBtnInTime).AppendCallback(() =>
+        {
+            EnableAllChoiceButton();
+            ShieldAnswers();
+        }));
     }
 
     /// <summary>At the tap: the buttons are still leaving.</summary>

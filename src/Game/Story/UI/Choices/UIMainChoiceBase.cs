@@ -30,6 +30,7 @@ public abstract class UIMainChoiceBase : StoryAnimBase
     private UIAttributePreviewBase? attributePreview;
     private bool hasIcon, hasDiamond, isAnswered;
     private SceneObject? fitted;
+    private UnreadShield? shield;
 
     /// <summary>Null in questions without a block of options.</summary>
     public LineGroupChoice LineGroupChoice { get; private set; } = null!;
@@ -43,8 +44,8 @@ public abstract class UIMainChoiceBase : StoryAnimBase
 
     protected List<LineOption> Options => LineGroupChoice?.Options ?? [];
 
-    /// <summary>A tap would reach an option: nothing lies over them, and no price is being paid.</summary>
-    public bool CanAnswer => Array.Exists(buttons, static button => Focus.IsReachable(button.Button));
+    /// <summary>Only haste could keep a tap from the options: nothing lies over them, and no price is being paid.</summary>
+    public bool CanAnswer => shield.Alive() || Array.Exists(buttons, static button => Focus.IsReachable(button.Button));
 
     protected int ButtonCount => Math.Min(Options.Count, buttons.Length);
 
@@ -111,7 +112,7 @@ public abstract class UIMainChoiceBase : StoryAnimBase
             OnContinueStory(index);
     }
 
-    /// <summary>The prompt has been read: the buttons come in, and can be used when all are there.</summary>
+    /// <summary>The prompt has been read: the buttons come in, and can be used when all are there and can have been read.</summary>
     public void PlayButtonShowAnimation()
     {
         for (var i = 0; i < ButtonCount; i++)
@@ -120,6 +121,7 @@ public abstract class UIMainChoiceBase : StoryAnimBase
         DODelay(TotalMoveInTime, () =>
         {
             SetButtonsInteractable(true);
+            ShieldAnswers();
             CheckTiming();
         });
     }
@@ -159,6 +161,9 @@ public abstract class UIMainChoiceBase : StoryAnimBase
     }
 
     protected void AskAnew() => isAnswered = false;
+
+    /// <summary>All answers have just come.</summary>
+    protected void ShieldAnswers() => shield = UnreadShield.Raise(Object, Time.Now);
 
     /// <returns>False for a second answer, and when the question has gone.</returns>
     protected bool TakeAnswer()

@@ -45,7 +45,11 @@ public sealed class UIItemChoiceGroup : Component
         if (places.Count == 1)
             buttons[0].Enlarge();
         _tweenRecorder.DODelay(firstBtnInDelay, () => PlayButtonInAnim(places.Count)).OwnedBy(Object);
-        _tweenRecorder.DODelay(firstBtnInDelay + btnInDelay * (places.Count - 1), () => SetAllButtonsInteractable(true)).OwnedBy(Object);
+        _tweenRecorder.DODelay(firstBtnInDelay + btnInDelay * (places.Count - 1), () =>
+        {
+            SetAllButtonsInteractable(true);
+            UnreadShield.Raise(Object, Time.Now);
+        }).OwnedBy(Object);
     }
 
     public void SetAllButtonsInteractable(bool value) => buttons.ForEach(button => button.SetInteractable(value));

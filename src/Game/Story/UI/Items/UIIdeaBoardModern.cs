@@ -53,6 +53,7 @@ public sealed class UIIdeaBoardModern : StoryAnimBase
         }
         TamberEventManager.Raise(new LockHideIdeaBoardMenuEvent());
         InitView();
+        UnreadShield.Raise(Object, Time.Now);
         TamberEventManager.Raise(new PauseHandTapEvent());
         TamberEventManager.Raise(new HideHUDMenuEvent());
     }

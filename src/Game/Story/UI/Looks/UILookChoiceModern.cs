@@ -70,6 +70,7 @@ public partial class UILookChoiceModern : UILookChoice, IPointerBeginDrag, IPoin
         }).AppendInterval(InAnimTime).AppendCallback(() =>
         {
             SetInput(true);
+            UnreadShield.Raise(Object, Time.Now);
             StartWaitCycle();
         }));
         ActivitiesBesideChoice.Show();

@@ -26,7 +26,12 @@ public sealed class UIWholeBodyChoiceModern : UILookChoice
         PreOpen();
         topArea.SetActive(UnlockOptionCount > 1);
         Display.CamManager.DoCharZoom(ZoomSettings.Current.GetScalingData(ZoomType.WholeBodyChoice));
-        RecordTween(new Sequence().Append(Display.DoWholeBodyZoom()).AppendCallback(() => Anim.Play("in")).AppendInterval(InAnimTime).AppendCallback(StartWaitCycle));
+        var shield = UnreadShield.Raise(Object);
+        RecordTween(new Sequence().Append(Display.DoWholeBodyZoom()).AppendCallback(() => Anim.Play("in")).AppendInterval(InAnimTime).AppendCallback(() =>
+        {
+            shield.CameAt = Time.Now;
+            StartWaitCycle();
+        }));
     }
 
     public override void TryToggle(ChoiceDirection direction)
