@@ -83,8 +83,8 @@ public sealed class ChapterEndTests
         PlayerDataManager.Instance.AddTicket(3, 0, true, null, null);
         screen.Read([.. Enumerable.Range(1, 10).Select(static i => $"Narrator: Line {i}.")]);
         UIItemGainViewModern? page = null;
-        // Enter goes on long after the first second.
-        for (var (presses, more) = (0, key == Key.Enter ? 20 : 0); presses < 150 && (page is not { LeadsOn: true } || more-- > 0); presses++)
+        // Taps go on long after the first second.
+        for (var (presses, more) = (0, 20); presses < 150 && more > 0 && (key != Key.Escape || page is not { LeadsOn: true }); presses++)
         {
             // The key that leads back only begins on the page.
             if (key == Key.Escape && page is null)
@@ -93,9 +93,12 @@ public sealed class ChapterEndTests
                 TurnPage();
             screen.Run(rhythm);
             page = screen.Shown<UIItemGainViewModern>();
+            if (page is not null)
+                more--;
         }
-        Assert.True(page is { LeadsOn: true }, screen.Text);
         Assert.Equal((3, null), (PlayerDataManager.Instance.Ticket, GameLoop.ExitCode));
+        screen.Run(1.2f);
+        Assert.True(page is { LeadsOn: true }, screen.Text);
         if (key == Key.Enter)
             return;
         // By now it is meant, and once is enough.

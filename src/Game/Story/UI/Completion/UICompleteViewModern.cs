@@ -30,10 +30,10 @@ public abstract class UICompleteViewModern : UICompleteViewBase
     private bool isAnswered;
 
     /// <summary>
-    /// It has been seen, and the reader hasn't chosen yet. Else taps and keys do nothing, but the buttons are there: without a way back, the key
-    /// for it would end the game.
+    /// It has been seen, and the reader hasn't chosen yet. Whoever taps on hasn't seen what there is to choose. Else taps and keys do nothing,
+    /// but the buttons are there: without a way back, the key for it would end the game.
     /// </summary>
-    public bool LeadsOn => !isAnswered && Time.Now - shownAt >= SecondsWithoutTaps;
+    public bool LeadsOn => !isAnswered && Time.Now - shownAt >= SecondsWithoutTaps && (maskBtn.Object.ActiveSelf || !Input.TapsOnSince(shownAt));
 
     private static StoryDirector Director => StoryDirector.Instance;
 
