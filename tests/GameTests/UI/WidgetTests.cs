@@ -109,14 +109,8 @@ public sealed class WidgetTests : IDisposable
     [InlineData(-40, "A A A A")]
     public void ACarouselGoesRound(int swipe, string seen)
     {
-        var pages = new SceneObject("pages", canvas).Add<TapArea>().Object.Add<UIPackagePageView>();
-        pages.Object.Box.Size = new Vector2(500, 500);
-        var content = new SceneObject("content", pages.Object);
-        FieldPlan.Of(typeof(UIPackagePageView)).Find("content")!.Set(pages, content.Box);
-        FieldPlan.Of(typeof(UIPackagePageView)).Find("pageWidth")!.Set(pages, 500f);
-        foreach (var name in "ABC")
-            pages.SetItem(new SceneObject($"{name}", content));
-        pages.InitPages();
+        var pages = OpenCarousel();
+        var content = pages.Content;
         var order = "ABC";
 
         Assert.Equal(seen, string.Join(' ', Enumerable.Range(0, 4).Select(_ =>
@@ -127,10 +121,25 @@ public sealed class WidgetTests : IDisposable
             world.Host.Step();
             Input.Add(new InputEvent(InputKind.PointerUp, new Vector2(540 + swipe, 960)));
             world.Host.Run(1);
-            var inView = content.Children.Single(page => Math.Abs(page.Box.AnchoredPosition.X + content.Box.AnchoredPosition.X) < 1).Name;
+            var inView = content.Object.Children.Single(page => Math.Abs(page.Box.AnchoredPosition.X + content.AnchoredPosition.X) < 1).Name;
             Assert.Equal(order[pages.PagePointer], inView[0]);
             return inView;
         })));
+    }
+
+    /// <summary>Whoever is about to tap on a page finds it there, or taps on nothing.</summary>
+    [Theory]
+    [InlineData(540, 0, 1)]
+    [InlineData(40, 1, 0)]
+    public void ACarouselTurnsByItselfWhileNobodyPointsAtIt(float pointer, int page, int taps)
+    {
+        var pages = OpenCarousel();
+        pages.Get<TapArea>()!.Clicked.AddListener(() => taps--);
+        Input.Add(new InputEvent(InputKind.PointerMove, new Vector2(pointer, 960)));
+        world.Host.Run(5.7f);
+        Assert.Equal(page, pages.PagePointer);
+        world.Host.Tap(new Vector2(540, 960));
+        Assert.Equal(0, taps);
     }
 
     [Theory]
@@ -273,6 +282,19 @@ public sealed class WidgetTests : IDisposable
         var center = target.Box.ToScreen(Vector2.Zero);
         Assert.Equal(SkiaSharp.SKColors.White, Pixel(picture, center + new Vector2(0, 90)));
         Assert.Equal(SkiaSharp.SKColors.Black, Pixel(picture, center + new Vector2(0, 140)));
+    }
+
+    private UIPackagePageView OpenCarousel()
+    {
+        var pages = new SceneObject("pages", canvas).Add<TapArea>().Object.Add<UIPackagePageView>();
+        pages.Object.Box.Size = new Vector2(500, 500);
+        var content = new SceneObject("content", pages.Object);
+        FieldPlan.Of(typeof(UIPackagePageView)).Find("content")!.Set(pages, content.Box);
+        FieldPlan.Of(typeof(UIPackagePageView)).Find("pageWidth")!.Set(pages, 500f);
+        foreach (var name in "ABC")
+            pages.SetItem(new SceneObject($"{name}", content));
+        pages.InitPages();
+        return pages;
     }
 
     private static SkiaSharp.SKColor Pixel(SkiaSharp.SKBitmap picture, Vector2 at) => picture.GetPixel((int)at.X, (int)(picture.Height - at.Y));

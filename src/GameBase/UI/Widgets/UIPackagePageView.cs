@@ -136,10 +136,16 @@ public sealed class UIPackagePageView : Component, IPointerBeginDrag, IPointerDr
         autoPlayTween?.Kill();
         autoPlayTween = Tweens.Call(autoPlayTime, () =>
         {
-            if (Input.IsIdle || IsCovered)
+            if (Input.IsIdle || IsCovered || Object.Box.Area.Contains(Object.Box.FromScreen(Input.PointerPosition)))
                 StartAutoPlay();
             else if (statue == PageStatue.Showing && canDrag)
+            {
+                // A finger may be on its way to the page that leaves.
+                var shield = UnreadShield.Raise(Object, Time.Now + moveSpeed);
+                shield.WaitsForPause = false;
+                shield.Box.Stretch();
                 MoveTo(Place + pageWidth);
+            }
         }).OwnedBy(this);
     }
 
