@@ -103,7 +103,7 @@ public static class Focus
         if (reachable.Count == 0)
             return;
         var at = Current is null ? -1 : reachable.IndexOf(Current);
-        Set(reachable[at < 0 ? (step > 0 ? 0 : reachable.Count - 1) : (at + step + reachable.Count) % reachable.Count], showsRing: true);
+        Set(reachable[at < 0 ? (step > 0 || isToAnswer ? 0 : reachable.Count - 1) : (at + step + reachable.Count) % reachable.Count], showsRing: true);
     }
 
     /// <summary>Its ring would be out of sight.</summary>

@@ -62,7 +62,7 @@ public sealed class WidgetTests : IDisposable
             button.Clicked.AddListener(() => heard.Add(answer));
         }
         host.Step();
-        foreach (var key in (ReadOnlySpan<Key>)[Key.Down, Key.Enter, Key.Down, Key.Down, Key.Enter, Key.Left, Key.Enter, Key.Up, Key.Enter])
+        foreach (var key in (ReadOnlySpan<Key>)[Key.Left, Key.Enter, Key.Down, Key.Down, Key.Enter, Key.Left, Key.Enter, Key.Up, Key.Enter])
             host.Press(key);
         Assert.Equal(["first", "third", "second", "first"], heard);
     }
