@@ -297,8 +297,8 @@ public sealed class LocalHost : IAsyncDisposable
         var isLarge = http.Request.ContentLength is not <= LargeCallFrom;
         if (isLarge)
         {
-            await largeCalls.WaitAsync(http.RequestAborted);
             http.Features.GetRequiredFeature<IHttpMinRequestBodyDataRateFeature>().MinDataRate = LargeCallRate;
+            await largeCalls.WaitAsync(http.RequestAborted);
         }
         try
         {
