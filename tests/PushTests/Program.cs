@@ -1,4 +1,3 @@
-using Fablet.Engine;
 using Fablet.PushTests;
 using Fablet.PushTests.Outbox;
 using Fablet.PushTests.Preference;
@@ -11,9 +10,6 @@ if (args is ["--drain", var folder])
 if (args is ["--take-events", var game, var run])
     return KillTests.TakeEvents(game, run);
 
-// Tests neither find nor leave anything in the folder of whoever runs them.
-using var own = new TemporaryFolder();
-Storage.PersistentFolder = own.Path;
 return args.Contains("--server")
     ? await TestPlatformTestFramework.RunAsync(args, SelfRegisteredExtensions.AddSelfRegisteredExtensions)
     : await ConsoleRunner.Run(args);
