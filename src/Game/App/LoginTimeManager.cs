@@ -282,7 +282,7 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
     }
 
     /// <summary>Not again on the same day, also when its gift was left there.</summary>
-    /// <param name="start">Which one of the day it is, for what comes again at the next.</param>
+    /// <param name="start">How many starts the day has had, for a view that comes again at each.</param>
     private static void OpenOnceADay<T>(int start = 1) where T : UIBaseAnimationView
     {
         var (key, today) = ("Shown_" + typeof(T).Name, $"{Player.UserId} {DateOnly.FromDateTime(TimeUtil.UtcNow).DayNumber} {start}");
