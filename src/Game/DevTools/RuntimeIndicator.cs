@@ -59,7 +59,7 @@ public sealed class RuntimeIndicator : Component
             return;
         }
         display ??= MakeDisplay();
-        display.Text = $"<color=white>Target FPS: <b>{GameLoop.TargetFrameRate}</b></color><br><color=green>FPS: {fps}</color><br><color=red>AVG FPS: {average}</color>";
+        display.Text = $"<color=white>Target FPS: <b>{GameLoop.TargetFrameRate}</b></color>   <color=green>FPS: {fps}</color>   <color=red>AVG FPS: {average}</color>";
     }
 
     private Label MakeDisplay()
@@ -68,14 +68,16 @@ public sealed class RuntimeIndicator : Component
         canvas.SortingLayer = "Top Layer";
         canvas.Order = 1000;
         canvas.TakesPointer = false;
+        // As small as the story's own buttons in wide windows.
+        canvas.Match = 1;
         var ground = new SceneObject("Ground", canvas.Object).Add<Image>();
         ground.Fill = Color.Black;
-        ground.Box.Place(new Placement { Left = 0, Top = 108, Width = 367, Height = 200 });
+        // The buttons of all views begin below it.
+        ground.Box.Place(new Placement { Left = 0, Top = 0, Width = 560, Height = 40 });
         var label = new SceneObject("Text", ground.Object).Add<Label>();
-        label.Size = 54;
-        label.LineHeight = 65;
+        label.Size = 28;
         label.Wraps = false;
-        label.Box.Size = new Vector2(340, 195);
+        label.Box.Size = new Vector2(540, 40);
         return label;
     }
 }
