@@ -148,6 +148,18 @@ public sealed class LobbyTests
     }
 
     [Fact]
+    public void TheBarOnAStorysPageIsAsLongAsWhatWasRead()
+    {
+        using var lobby = new LobbyRun();
+        PlayerDataManager.Instance.InitStory("S005");
+        PlayerDataManager.Instance.SetCurChapterIndex(PlayerDataManager.Instance.GetStoryBrief("S005")!, 2);
+        PosterFly.Jump("S005", EnterStorySource.page_discover, null);
+        lobby.Run(1.5f);
+        var page = Scenes.FindFirst<UIPopStoryLauncher>()!.Object;
+        Assert.Equal(("Chapter 2 of 2", 0.5f), (page.FindDeep("Chapter")!.Get<Label>()!.Text, page.FindDeep("Fill")!.Get<Image>()!.FillAmount));
+    }
+
+    [Fact]
     public void EveryRowOfTheCatalogueShowsItsStories()
     {
         using var lobby = new LobbyRun(change: AddRows);
