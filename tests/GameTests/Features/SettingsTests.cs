@@ -172,17 +172,18 @@ public sealed class SettingsTests : IDisposable
         var before = PlayerDataManager.Instance.Diamond;
         WindowManager.Instance!.LoadPanel<UIPopBindEmail>(nameof(UIPopBindEmail))!.Open();
         screen.Run(0.5f);
-        var popup = Scenes.FindFirst<UIPopBindEmail>()!.Object;
         var address = $"reader{PlayerDataManager.Instance.UserId}-{Guid.NewGuid():N}"[..30] + "@example.org";
-        popup.FindDeep("Address")!.Get<TextInput>()!.Text = address;
+        screen.World.Host.Type(address);
         screen.Tap<UIPopBindEmail>("Send");
         screen.Run(0.5f);
         screen.Save("bind_email");
+        // The code wants to be learnt.
+        screen.Run(3);
         var letter = Scenes.FindFirst<UIPopCommonWarningMin>()!.Object.GetAllInChildren<Label>().Single(label => label.Text.Contains(address)).Text;
         var code = letter.Split("Your code is ")[1][..6];
         screen.Tap<UIPopCommonWarningMin>("SingleOk");
         screen.Run(0.5f);
-        popup.FindDeep("Code")!.Get<TextInput>()!.Text = code.ToLowerInvariant();
+        screen.World.Host.Type(code.ToLowerInvariant());
         using (TestServer.LoseReplies())
         {
             screen.Tap<UIPopBindEmail>("Collect");

@@ -48,9 +48,11 @@ public sealed class UIPopBindEmail : UIOrvaneAnimView
         PlayerEmail = EmailAddressInput.Text;
         var texts = DataEntityManager.Instance;
         RequestManager.Instance.SendUserEmailVerificationCode(PlayerEmail, texts.TranslateText("BIND_EMAIL_USER_TITLE"), texts.TranslateText("BIND_EMAIL_USER_CONTENT"),
-            static _ =>
+            _ =>
             {
                 TamberEventManager.Raise(FullScreenLock.UnlockEvent);
+                // Who comes back from the letter types the code.
+                firstInput = CodeInput;
                 Tip("BIND_EMAIL_SEND_SUCCESS");
             }, OnFailed);
     }
