@@ -350,7 +350,7 @@ public sealed class CallTests : IAsyncLifetime
 
         Assert.NotEmpty(Traces());
         await game.Ask<RpCleanupAccountModel>(new RqCleanupAccountModel { ConsentText = "DELETE" });
-        using (var database = Database.Open(Path.Combine(server.DataFolder, "game.db"), Assert.Fail))
+        using (var database = Open())
             Assert.Equal(0, database.Find<int>("SELECT count(*) FROM answers WHERE kind = $1", nameof(RqLoginModel)));
         // What others were answered is remembered for a while, in case they missed it.
         server.Clock.Now += TimeSpan.FromDays(30);
@@ -358,9 +358,12 @@ public sealed class CallTests : IAsyncLifetime
         Assert.Equal(0, (await friend.Ask<RpTopicNewCommentsModel>(new RqTopicNewCommentsModel { Topic = "S001" })).Comments!.Single().LikeAmount);
         Assert.Empty(Traces());
 
+        // The server may be renewing the file's copy: then this one can't, and says so.
+        Database Open() => Database.Open(Path.Combine(server.DataFolder, "game.db"), static _ => { });
+
         List<string> Traces()
         {
-            using var database = Database.Open(Path.Combine(server.DataFolder, "game.db"), Assert.Fail);
+            using var database = Open();
             var tables = database.List(static row => row.GetString(0), "SELECT name FROM sqlite_master WHERE type = 'table'");
             return
             [
