@@ -115,7 +115,6 @@ internal sealed class GameRun : IDisposable
         Storage.PackagedFolder = previousContent;
     }
 
-    /// <summary>With the real stories, and a purse that stays when prices and gifts are tuned.</summary>
     /// <summary>The game's first question leaves at once, and the test has yet to say what stands in its way.</summary>
     private async Task<bool> WaitForFirstFrame(HttpContext http)
     {
@@ -124,6 +123,7 @@ internal sealed class GameRun : IDisposable
         return Server.Obstacle is { } obstacle && obstacle != WaitForFirstFrame && await obstacle(http);
     }
 
+    /// <summary>With the real stories, and a purse that stays when prices and gifts are tuned.</summary>
     private LocalHost StartServer(Action<JsonNode>? change, TimeProvider? clock, bool isDebug)
     {
         var settings = JsonNode.Parse(File.ReadAllText(Path.Combine(ProjectFolder.BuiltContent, "server/settings.json")))!;
