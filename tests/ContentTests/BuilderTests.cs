@@ -269,15 +269,17 @@ public sealed class BuilderTests : IDisposable
     public void WhoIsCalledWrongHasNoFigure()
     {
         Write("Stories/StoryConfig/T001.config.json", "{ \"_ignoreCheckCharacter\": [\"Ghost\"] }");
-        foreach (var piece in (string[])["Anna/W_face_smile", "Anna/W_face_sad", "Anna/dres_coat", "Leo/W_face_smile"])
+        foreach (var piece in (string[])["Anna/W_face_smile", "Anna/W_face_sad", "Anna/dres_home", "Leo/W_face_smile"])
             Write($"Stories/Sprites/T001/T001_{piece}.svg", $"<svg xmlns='http://www.w3.org/2000/svg' width='{(piece.EndsWith("sad") ? 9 : 8)}' height='8'/>");
         Write("Stories/CharacterConfig/T001/T001_Anna.cfg.json", """
             {
               "atlasName": "TA_T001_Anna", "defaultRace": "W", "defaultEmotion": "smile",
               "defaultOutfit": "hom",
-              "outfits": [{ "Outfit": "home", "Dress": "coat" }]
+              "outfits": [{ "Outfit": "home",
+                            "Dress": "home" }]
             }
             """);
+        Write("Stories/CharacterConfig/T001/T001_Ana.cfg.json", "{ \"atlasName\": \"TA_T001_Ana\" }");
         Write("Stories/StoryScripts/Raw/T001/T001.1.fablet",
             "*Start\nAnna(smile): Who is there?\nGhost: Me.\nTeo{DisplayMode Invisible}: And me.\nAna: Who?\nAnna(smlie): Ah.\n*AddLetter\nTitle:\nDear all,\n*RemoveLetter\nLeo: Hm.\n*Finish\n");
         var faults = Build("out");
@@ -285,7 +287,7 @@ public sealed class BuilderTests : IDisposable
             "11:1: There is no Stories/CharacterConfig/T001/T001_Leo.cfg.json, which says what Leo wears. For a voice from somewhere write \"Leo{DisplayMode Invisible}: …\"."],
             faults.Where(static fault => fault.Contains(".fablet")).Select(static fault => fault["content/Stories/StoryScripts/Raw/T001/T001.1.fablet:".Length..]));
         Assert.Equal(["content/Stories/CharacterConfig/T001/T001_Anna.cfg.json:3: there is no outfit hom. Did you mean home?",
-            "content/Stories/CharacterConfig/T001/T001_Anna.cfg.json:4: there is no piece dress_coat. Did you mean dres_coat?",
+            "content/Stories/CharacterConfig/T001/T001_Anna.cfg.json:5: there is no piece dress_home. Did you mean dres_home?",
             "content/Stories/Sprites/T001/T001_Anna/W_face_sad.svg:1: this piece is drawn on 9 × 8, the others on 8 × 8: it would hang in the wrong place."],
             faults.Where(static fault => !fault.Contains(".fablet")));
     }

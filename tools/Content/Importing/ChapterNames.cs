@@ -157,7 +157,7 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     private static bool IsLook(string piece) => piece.EndsWith(".cfg", StringComparison.Ordinal);
 
     private string NoFigure(string speaker) => HasPieces(speaker) ? $"There is no Stories/CharacterConfig/{code}/{code}_{speaker}.cfg.json, which says what {speaker} wears."
-        : $"There is no figure for {speaker} in Stories/Sprites/{code}/{code}_{speaker}.{Faults.Meant(speaker, figures.Select(static figure => figure.Key))}";
+        : $"There is no figure for {speaker} in Stories/Sprites/{code}/{code}_{speaker}.{Faults.Meant(speaker, figures.Select(static figure => figure.Key).Where(HasPieces))}";
 
     private string? WrongFace(string speaker, string face)
     {

@@ -60,21 +60,24 @@ internal static class FigureImporter
         return stream.ToArray();
     }
 
-    /// <summary>All that the usual look and the outfits name, and what the names of its pieces begin with.</summary>
-    public static IEnumerable<(string Option, string Piece)> PiecesOf(CharacterComponents figure)
+    /// <summary>All that the usual look and the outfits name.</summary>
+    /// <returns>How the fields end that name it, and what the names of its pieces begin with.</returns>
+    public static IEnumerable<(string Field, string Option, string Piece)> PiecesOf(CharacterComponents figure)
     {
         var usual = new OutfitComposite
         {
             Coat = figure.defaultCoat, Trousers = figure.defaultTrousers, Suit = figure.defaultSuit, Dress = figure.defaultDress,
             Shoes = figure.defaultShoes, Item = figure.defaultItem, Posture = figure.defaultPosture,
         };
-        List<(string Kind, string Option)> named =
+        List<(string Field, string Kind, string Option)> named =
         [
-            ($"{figure.defaultRace}_face", figure.defaultEmotion), ("hair", figure.defaultHair), .. figure.defaultAccessoryArray.Select(static accessory => ("acc", accessory)),
+            ("Emotion", $"{figure.defaultRace}_face", figure.defaultEmotion), ("Hair", "hair", figure.defaultHair),
+            .. figure.defaultAccessoryArray.Select(static accessory => ("AccessoryArray", "acc", accessory)),
         ];
         foreach (var worn in figure.outfits.Prepend(usual))
-            named.AddRange([("coat", worn.Coat), ("trousers", worn.Trousers), ("suit", worn.Suit), ("dress", worn.Dress), ("shoes", worn.Shoes), ("item", worn.Item), ($"{figure.defaultRace}_body", worn.Posture)]);
-        return named.Where(static part => part.Option.Length > 0).Select(static part => (part.Option, $"{part.Kind}_{part.Option}")).Distinct();
+            named.AddRange([("Coat", "coat", worn.Coat), ("Trousers", "trousers", worn.Trousers), ("Suit", "suit", worn.Suit), ("Dress", "dress", worn.Dress),
+                ("Shoes", "shoes", worn.Shoes), ("Item", "item", worn.Item), ("Posture", $"{figure.defaultRace}_body", worn.Posture)]);
+        return named.Where(static part => part.Option.Length > 0).Select(static part => (part.Field, part.Option, $"{part.Kind}_{part.Option}")).Distinct();
     }
 
     private static bool IsOfRace(string name) => name.Length > 2 && char.IsUpper(name[0]) && name[1] == '_';

@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using System.Numerics;
 using System.Text;
 using System.Text.Json;
+using System.Text.RegularExpressions;
 using System.Xml;
 using System.Xml.Linq;
 using Fablet.Engine;
@@ -151,8 +152,8 @@ internal sealed class SourceImporter(BuildCache cache, IReadOnlySet<string> hear
         RecordReader.Fill(figure, authored, source.Shown, null, []);
         if (figure.defaultOutfit.Length > 0 && figure.GetOutfitComposite(figure.defaultOutfit) is null)
             faults.Add(source, source.LineOf("\"defaultOutfit\""), $"there is no outfit {figure.defaultOutfit}.{Faults.Meant(figure.defaultOutfit, figure.outfits.Select(static outfit => outfit.Outfit))}");
-        foreach (var (option, piece) in FigureImporter.PiecesOf(figure).Where(named => !pieces.Exists(piece => piece.Name.StartsWith(named.Piece, StringComparison.Ordinal))))
-            faults.Add(source, source.LineOf($"\"{option}\""), $"there is no piece {piece}.{Faults.Meant(piece, pieces.Select(static piece => piece.Name))}");
+        foreach (var (field, option, piece) in FigureImporter.PiecesOf(figure).Where(named => !pieces.Exists(piece => piece.Name.StartsWith(named.Piece, StringComparison.Ordinal))))
+            faults.Add(source, source.LineOf(Regex.Match(source.Text, $"{field}\"\\s*:[^:]*\"{Regex.Escape(option)}\"").Value), $"there is no piece {piece}.{Faults.Meant(piece, pieces.Select(static piece => piece.Name))}");
         var canvases = pieces.GroupBy(static piece => PictureImporter.CanvasOf(piece.Source)).Where(static canvas => canvas.Key is not null).OrderByDescending(static canvas => canvas.Count()).ToList();
         foreach (var canvas in canvases.Skip(1))
             foreach (var piece in canvas)
