@@ -58,7 +58,10 @@ bool Build(bool all = false, bool firstPages = false)
     var faults = builder.Build(Console.Out, firstPages);
     // The check read chapters without any texts; a preview needs them.
     SimpleSingletons.DestroyAll();
-    foreach (var fault in faults.Concat(builder.Doubts))
+    foreach (var fault in faults)
         Console.Error.WriteLine(fault);
+    // A line that begins with its file would end the compilation around this.
+    foreach (var doubt in builder.Doubts)
+        Console.Error.WriteLine($"Look again at {doubt}");
     return faults.Count == 0;
 }
