@@ -380,6 +380,7 @@ public sealed class BuilderTests : IDisposable
     [InlineData("BonusPack/BonusPack", "ID,ArticleType,ArticleDetail,Count\n1,Outfit,gown,1", "2: Config/UserImage has no Outfit called gown.")]
     [InlineData("UserImage/UserImage_Model", "ID,Part\ngown,Outfitt", "2: nobody could wear gown.")]
     [InlineData("Task/Task_Daily", "ID,TaskType,Times\n1,1,1\n2,99,1\n1,2,1\n3,1,0", "3: there is no TaskType 99 here", "4: 1 stands in line 2 already", "5: Times is how often")]
+    [InlineData("Activities/ActivityKeyFree", "ActivityID,StartTime,EndTime\nfair,20270104000000,20270111000000\nweekend_1,20270108000000,20270111000000\nweekend_2,20270115000000,20270118000000\nfeast,20270117000000,20270119000000", "5: this event rests while weekend_2 runs")]
     [InlineData("Activities/ActivityLimitedPack", "ActivityID,ProductId,Enabled\na,pouch,TRUE", "2: neither Config/Store nor Config/Package sells pouch.")]
     [InlineData("EventCalendarRewards/EventCalendarReward_M5", "Day,ItemIDs,ItemCounts\n1,3,60", "2: the calendar ends here: on day 2")]
     [InlineData("EventCalendarRewards/EventCalendarReward_M5", "Day,ItemIDs,ItemCounts\n1,3,60\n3,3,60\n4,3,60", "3: here belongs day 2, not 3")]

@@ -50,6 +50,7 @@ internal sealed class GoodsChecker(IReadOnlyDictionary<string, List<Asset>> asse
     {
         CheckIds();
         CheckCalendar();
+        CheckOrderOfEvents();
         CheckThingsInPacks();
         CheckSettings();
         var (packs, products, tasks) = (ValuesOf("ID", nameof(EntityBonusPack)), ValuesOf("ProductId", nameof(EntityStoreInfo), nameof(EntityPackage)), ValuesOf("TaskID", nameof(EntityActivityTask)));
@@ -133,6 +134,22 @@ internal sealed class GoodsChecker(IReadOnlyDictionary<string, List<Asset>> asse
                 if (int.TryParse(day["Day"], out var number) && number % 7 != 0 && day["ItemIDs"].Contains(' '))
                     faults.Add(month.Key, day.Line, $"day {number} has room for one gift. Two fit on the last day of a week.");
         }
+    }
+
+    /// <summary>Of several events that run the game takes the first, so those that come again and again would hide a single one below them.</summary>
+    private void CheckOrderOfEvents()
+    {
+        foreach (var table in rows.Where(static row => row.IsOn && row.IsOf("EntityActivity") && row.Has("StartTime")).GroupBy(static row => row.Source))
+        {
+            // "weekend_12b" is one round of many.
+            var rounds = table.GroupBy(static row => Regex.Replace(row[row.IdColumn], @"\d+", "0")).SelectMany(static series => series.Select(row => (Row: row, Count: series.Count()))).ToDictionary();
+            foreach (var row in table)
+                if (table.FirstOrDefault(other => other.Line < row.Line && rounds[other] > rounds[row] && AreTogether(other, row)) is { } first)
+                    faults.AddDoubt(row.Source, row.Line, $"this event rests while {first[first.IdColumn]} runs, which stands above it: of several the first one counts. A row of your own belongs on top.");
+        }
+
+        static bool AreTogether(NamedRow one, NamedRow other) =>
+            string.CompareOrdinal(one["StartTime"], other["EndTime"]) < 0 && string.CompareOrdinal(other["StartTime"], one["EndTime"]) < 0;
     }
 
     /// <summary>A setting that the game doesn't find counts as 0. The compiled code has the names of those that it asks for.</summary>
