@@ -17,6 +17,7 @@ public sealed class EncodingTests
         Assert.IsType<Farewell>(Read<Message>("920B80"));
         // Fifteen members, as ever, until something is laid aside.
         Assert.StartsWith("8F", Hex(new EventModule { EarlierRounds = new() }));
+        Assert.StartsWith("DE0010", Hex(new EventModule { EarlierRounds = new() { PuzzleCoins = { ["mail"] = new() } } }));
         Assert.Equal("92D20000000281A4546578 74A26869".Replace(" ", ""), Hex<Message>(new Greeting { Text = "hi" }));
     }
 

@@ -75,9 +75,12 @@ internal record struct FormatterCode(string Class, string Makers)
 
     private static bool IsOnlyIfSet(IFieldSymbol member) => Has(member, "OnlyIfSetAttribute");
 
-    private static string IsSet(IFieldSymbol member) => $"record.{member.Name} is {(member.Type.GetMembers("Count").IsEmpty ? "not null" : "{ Count: > 0 }")}";
+    private static string IsSet(IFieldSymbol member) => !Has(member.Type, "WireRecordAttribute") ? IsSet($"record.{member.Name}", member.Type)
+        : string.Join(" || ", MembersOf((INamedTypeSymbol)member.Type).Select(inner => IsSet($"record.{member.Name}?.{inner.Name}", inner.Type)));
 
-    private static bool Has(IFieldSymbol member, string name) => member.GetAttributes().Any(attribute => attribute.AttributeClass?.Name == name);
+    private static string IsSet(string value, ITypeSymbol type) => $"{value} is {(type.GetMembers("Count").IsEmpty ? "not null" : "{ Count: > 0 }")}";
+
+    private static bool Has(ISymbol symbol, string name) => symbol.GetAttributes().Any(attribute => attribute.AttributeClass?.Name == name);
 
     // Scalars go straight to writer and reader, enumerations as their numbers, the rest through its formatter.
     private static string Write(IFieldSymbol member) =>

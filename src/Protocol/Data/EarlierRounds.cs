@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Server.Models.Data;
 
 /// <summary>
@@ -19,10 +17,6 @@ public sealed class EarlierRounds
 
     /// <summary>By the mail that brings diamonds for them.</summary>
     public Dictionary<string, PaidOutCoins> PuzzleCoins = [];
-
-    /// <summary>How many records there are in all.</summary>
-    public int Count => ((ICollection?[])[ReadingLicenses, PiggyBanks, SpecialLoginDays, LimitPacks, Jigsaws, LimitedProgressPacks, SecretBoxes, Days, PuzzleCoins])
-        .Sum(static records => records?.Count ?? 0);
 }
 
 /// <summary>What was left of a puzzle's coins at the end of its round.</summary>
