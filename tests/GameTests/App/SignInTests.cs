@@ -156,7 +156,11 @@ public sealed class SignInTests
             Assert.Equal("Not sold here", Scenes.FindFirst<UIPopStore>()!.Object.FindDeep("Buy")!.GetInChildren<Label>()!.Text);
             UISubviewVIPIntroduction.OpenAsPopup();
             game.World.Host.Run(1);
-            Assert.Equal("Not sold here", Scenes.FindFirst<UISubviewVIPIntroduction>()!.Object.FindDeep("Price")!.Get<Label>()!.Text);
+            var card = Scenes.FindFirst<UISubviewVIPIntroduction>()!.Object;
+            Save(game, "shared_card");
+            Assert.Equal("Not sold here", card.FindDeep("Price")!.Get<Label>()!.Text);
+            // Nothing stays open where the button was.
+            Assert.InRange(card.FindDeep("Sheet")!.Box.Height + card.FindDeep("Cards")!.Box.OffsetMin.Y - card.FindDeep("Terms")!.Box.OffsetMax.Y, 0, 60);
             // Tickets aren't sold either, but one is free.
             WindowManager.Instance!.LoadPanel<UIPopNotEnoughTicket>(nameof(UIPopNotEnoughTicket))!.Open();
             game.World.Host.Run(1);

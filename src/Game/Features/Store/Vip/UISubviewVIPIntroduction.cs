@@ -13,10 +13,16 @@ public enum VIPCardType
 /// <summary>What subscribers have, the way to become one, and for them the days that are left.</summary>
 public sealed class UISubviewVIPIntroduction : UIOrvaneAnimView
 {
+    /// <summary>Of the sheet, below its last button or card, and behind its round corners.</summary>
+    private const float FootHeight = 162, Overlap = 80;
+
     /// <summary>Shop ids.</summary>
     [Field] private string MonthPurchaseId = "VIPCard", YearPurchaseId = "YearVIPCard";
 
     [Field] private SceneObject HasBoughtArea = null!, NoBoughtArea = null!, ButtonArea = null!;
+
+    /// <summary>The picture, down to the sheet with all the rest.</summary>
+    [Field] private SceneObject Head = null!, Sheet = null!;
 
     /// <summary>Only the month's card is offered.</summary>
     [Field] private SceneObject? YearButton;
@@ -85,9 +91,13 @@ public sealed class UISubviewVIPIntroduction : UIOrvaneAnimView
     public void RefreshView()
     {
         var isSubscriber = Player.HasSubscriptionRights;
-        ButtonArea.SetActive(!isSubscriber && !GameServerAddress.IsShared);
+        var isOffered = !isSubscriber && !GameServerAddress.IsShared;
+        ButtonArea.SetActive(isOffered);
         NoBoughtArea.SetActive(!isSubscriber);
         HasBoughtArea.SetActive(isSubscriber);
+        var height = FootHeight - (isSubscriber || isOffered ? ButtonArea : NoBoughtArea).Box.OffsetMin.Y;
+        Sheet.Box.OffsetMax = Sheet.Box.OffsetMax with { Y = height };
+        Head.Box.OffsetMin = Head.Box.OffsetMin with { Y = height - Overlap };
         if (isSubscriber)
         {
             var days = (new DateTime(Player.ExpireSubscriptionTime, DateTimeKind.Utc) - TimeUtil.UtcNow).Days + 1;
