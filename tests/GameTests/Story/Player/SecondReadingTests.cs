@@ -1,3 +1,4 @@
+using Quorvel.Tutorial;
 using Quorvel.UserData;
 using Server.Models.Data;
 
@@ -25,11 +26,13 @@ public sealed class SecondReadingTests : IDisposable
             player.RestartStory(story);
             for (var i = 0; i < scripts.Length; i++)
             {
-                // Some begin each chapter anew in its middle.
-                if (reader % 2 == 1)
+                // Some begin each chapter anew, in its middle or behind its end.
+                if (reader % 3 > 0)
                 {
-                    Read(i, earlierAnswers, leaveAfter: 60);
+                    string[] worn = [.. chapter.Display.Worn];
+                    Read(i, earlierAnswers, leaveAfter: reader % 3 == 1 ? 60 : int.MaxValue);
                     player.PostRestartChapter(story, i + 1, isSave: false);
+                    chapter.Display.Worn.IntersectWith(worn);
                 }
                 Assert.Equal(expected[i], Read(i, answers));
             }
@@ -38,14 +41,16 @@ public sealed class SecondReadingTests : IDisposable
         string[][] ReadAll(int answers)
         {
             player.Init(new PlayerModel());
+            // These come only once.
+            Array.ForEach(Enum.GetValues<TutorialID>(), player.SetTutorial);
             StoryDirector.Instance.SwitchChapter(story);
             return [.. scripts.Select((_, i) => Read(i, answers))];
         }
 
-        // The lines on the way, and what the story knows behind them.
+        // The texts on the way, and what the story knows behind them.
         string[] Read(int i, int answers, int leaveAfter = int.MaxValue)
         {
-            var (answer, lines, display) = (new Random(answers), new List<string>(), chapter.Display);
+            var (answer, display) = (new Random(answers), chapter.Display);
             display.Pick = (_, options) => answer.Next(options.Count);
             display.Transcript.Clear();
             display.LeaveAfter = leaveAfter;
@@ -55,8 +60,8 @@ public sealed class SecondReadingTests : IDisposable
             display.Worn.Add("home");
             StoryDirector.Instance.ChapterIndex = i + 1;
             chapter.Progress.InitCurStoryChapter(story, i + 1);
-            StoryDirector.Instance.RunChapter(scripts[i], line => lines.Add($"Line {line.TextLineCount}: {line.Type}"));
-            return [.. lines, .. chapter.Progress.GetStoryAttributes().Values.Select(static value => $"{value.Key}: {value}").Order()];
+            StoryDirector.Instance.RunChapter(scripts[i]);
+            return [.. display.Transcript, .. chapter.Progress.GetStoryAttributes().Values.Select(static value => $"{value.Key}: {value}").Order()];
         }
     }
 }
