@@ -46,7 +46,7 @@ public sealed class UIWriteLetterModern : UIDeviceView
         WriteLetterManager.Instance.ClearCacheLetter();
     }
 
-    /// <summary>Lets the lines of the paper reach down to its end.</summary>
+    /// <summary>However little has been written, the sheet fills its window.</summary>
     public void RefreshUI()
     {
         Layout.RebuildNow(Object.Box);
