@@ -36,6 +36,9 @@ public abstract class UITutorialMask : Component
     private float passed;
     private SceneObject? target;
 
+    /// <summary>The target's first one, as long as its tap leads on.</summary>
+    private Button? button;
+
     /// <summary>What the target's own canvas said before it was lifted; null when it had none.</summary>
     private (string Layer, int Order, bool IsLifted)? targetCanvas;
 
@@ -64,16 +67,10 @@ public abstract class UITutorialMask : Component
         canvas.Order = _soryOrder;
         canvas.OverrideSorting = true;
         // It may still be on its way into view.
-        var button = target.GetInChildren<Button>(includeInactive: true);
+        button = target.GetInChildren<Button>(includeInactive: true);
         button?.Clicked.AddListener(OnTapped);
         PointAt(PlaceOf(target));
         return _offsetPos;
-
-        void OnTapped()
-        {
-            button!.Clicked.RemoveListener(OnTapped);
-            TutorialManager.RaiseTutorialEvent(TutorialEvent.ClickAction);
-        }
     }
 
     public void ResetTargetCanvas(SceneObject? target)
@@ -81,6 +78,7 @@ public abstract class UITutorialMask : Component
         TamberEventManager.Raise(new UnlockShowInventoryMenuEvent());
         TamberEventManager.Raise(new UnlockShowIdeaBoardMenuEvent());
         this.target = null;
+        LetButtonGo();
         if (!target.Alive() || target.Get<Canvas>() is not { } canvas)
             return;
         if (targetCanvas is { } own)
@@ -129,6 +127,21 @@ public abstract class UITutorialMask : Component
             return;
         passed = 0;
         _startLoading = false;
+    }
+
+    private void OnTapped()
+    {
+        // The button's own work may have ended this tutorial and begun the next one, for which the tap isn't meant.
+        if (button is null)
+            return;
+        LetButtonGo();
+        TutorialManager.RaiseTutorialEvent(TutorialEvent.ClickAction);
+    }
+
+    private void LetButtonGo()
+    {
+        button?.Clicked.RemoveListener(OnTapped);
+        button = null;
     }
 
     private Vector2 PlaceOf(SceneObject target) => _Content.Box.FromScreen(target.Box.ToScreen(Vector2.Zero));

@@ -36,6 +36,26 @@ public sealed class TutorialTests : IDisposable
         Next("Three.");
     }
 
+    /// <summary>Who leaves in the middle of the second step gets it again.</summary>
+    [Fact]
+    public void TheTapThatEndsOneStepIsNoneForTheNext()
+    {
+        screen.Read("*AddInventoryItem red_glove 1 #glove", "*OpenInventoryTutorialStep1: What you find is kept here.", "*OpenInventoryTutorialStep2: Look at this one.", "Narrator: Two.");
+        screen.Run(3);
+        Follow();
+        Assert.Equal((true, false), (TutorialManager.IsTutorialFinished(TutorialID.Inventory1), TutorialManager.IsTutorialFinished(TutorialID.Inventory2)));
+        Follow();
+        Assert.True(TutorialManager.IsTutorialFinished(TutorialID.Inventory2));
+
+        void Follow()
+        {
+            screen.Tap(Scenes.FindFirst<UIInventoryTutorial>()!.Next!);
+            screen.Run(1);
+            screen.Tap(Scenes.FindFirst<UIInventoryTutorial>()!.Next!);
+            screen.Run(3);
+        }
+    }
+
     [Fact]
     public void WordsComeBeforeWhatTheyAreAbout()
     {
