@@ -1,5 +1,7 @@
+using MessagePack;
 using Quorvel.Config;
 using Quorvel.UserData;
+using Server.Models;
 using Server.Models.Data;
 
 namespace Fablet.GameTests;
@@ -204,7 +206,6 @@ public sealed class ReadingTests : IDisposable
     /// <summary>The first versions counted the lines in the chapter's record. Later ones had the mark of the letters there, and among the counts.</summary>
     [Theory]
     [InlineData(2, null, "Three")]
-    [InlineData(1655586073, 1655586073, "Three")]
     [InlineData(7, 1655586073, "One")] // letters of another moment
     public void ASaveOfAnOldVersionOpensAtItsPlace(int inChapter, int? inBrief, string next)
     {
@@ -220,6 +221,27 @@ public sealed class ReadingTests : IDisposable
         PlayerDataManager.Instance.InitStoryDetail("D001", story);
         Assert.Equal("Narrator: " + next, chapter.Read(script)[0]);
         Assert.Equal([1], brief.ChapterLineCounts.Keys);
+    }
+
+    /// <summary>What such a later version wrote when its reader had taken the way on the right.</summary>
+    [Fact]
+    public void ItsBytesLeadToItsPlace()
+    {
+        const string script = "*Start\n*StartChoice\nNarrator: Which?\n#door\nA. Left\nB. Right\nA\nNarrator: Left\nB\nNarrator: Right\n*EndChoice\nNarrator: Two\nNarrator: Three\n*Finish\n";
+        const string brief = "jKRDb2RlpEQwMDGvQ3VyQ2hhcHRlckluZGV4AbNDaGFwdGVyUmVhZFByb2dyZXNzwLBMYXRlc3RVcGRhdGVUaW1lDapDdXN0b21OYW1lwKpSZXNldFRpbWVzALFDb21wbGV0ZWRDaGFw"
+            + "dGVycwCwQ3VyU2NyaXB0VmVyc2lvbgCxQ2hhcHRlckxpbmVDb3VudHOC/85D/PD3AQazVGlja2V0Q2hlY2tlZFN0YXR1c4C0Q29tcGxldGVkQ2hhcHRlckxpc3TAsEhhc0luaGVyaXRl"
+            + "ZERhdGHC";
+        const string story = "hahDaGFwdGVyc4EB3gASpUluZGV4AaRMaW5lzkP88PenT3B0aW9uc4GkZG9vcoOlTGFiZWykZG9vcqdPcHRpb25zkaFCqUN1ck9wdGlvbpGhQqdWZXJzaW9uALBMYXRlc3RVcGRhdGVU"
+            + "aW1lAKdDbGVhcmVkwqpBdHRyaWJ1dGVzgKlSZWFkVGltZXMArVRpY2tldENoZWNrZWTCqkNvbnRlbnRNRDXZIDY5M2IzOTQyMTQxOWM3MjQ1N2Y4OTBhM2VkY2M1OTZkr0xhc3RQb3Np"
+            + "dGlvblRhZ6Rkb29yqkN1ckNsb3NldHOAqlJlc2V0VGltZXMArEhpc3RvcnlBc3NldICtQWNxdWlyZWRJdGVtc5CsSXNFdmVyTG9hZGVkwqxSZWFkRHVyYXRpb24ArUlzQWREaXNwbGF5"
+            + "ZWTCrUNob3NlbkNsb3NldHOAqlN0b3J5SXRlbXOAq0N1c3RvbU5hbWVzgK1HZW5kZXJDaG9pY2VzgA==";
+        PlayerDataManager.Instance.Init(new PlayerModel { SimpleStoryModule = new() { StoryBriefs = { ["D001"] = Read<BriefStoryData>(brief) } } });
+        PlayerDataManager.Instance.InitStoryDetail("D001", Read<DetailStoryData>(story));
+        chapter.Progress.InitCurStoryChapter("D001", 1);
+        Assert.Equal("Narrator: Two", chapter.Read(script)[0]);
+        Assert.Equal("B", chapter.Progress.GetOption("door"));
+
+        static T Read<T>(string bytes) => MessagePackSerializer.Deserialize<T>(Convert.FromBase64String(bytes), MessagePackInitialize.Options);
     }
 
     /// <summary>The replay answers in their place, each time the same.</summary>
