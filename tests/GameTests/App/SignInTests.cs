@@ -95,6 +95,7 @@ public sealed class SignInTests
     [Theory]
     [InlineData("start")]
     [InlineData("story")]
+    [InlineData("reading")]
     public void OnTheWayALostSessionIsAllThatIsTold(string way)
     {
         using var game = new GameRun(540, 960);
@@ -108,13 +109,21 @@ public sealed class SignInTests
         }
         else
             OrvaneSceneDirector.Instance.DirectEnterStory("S005", EnterStorySource.page_discover);
+        if (way == "reading")
+            game.ReadUntil(IsInStory);
         RequestManager.Instance.GetRequestModel().CommonData!.Token = "of yesterday";
+        // Turning to another window uploads what was read.
+        GameLoop.SetFocus(way != "reading");
         game.ReadUntil(static () => Scenes.FindFirst<UIPopSessionFailedWarning>() is not null);
+        GameLoop.SetFocus(true);
         game.World.Host.Run(3);
         Save(game, $"elsewhere_{way}");
         Assert.Null(Scenes.FindFirst<UIPopCommonWarningMin>());
         Tap(game, "Again");
-        game.ReadUntil(static () => GameRun.IsInLobby || (BaseOrvaneScene.CurrentSceneType == ESceneType.Story && !OrvaneSceneDirector.Instance.SceneIsLoading));
+        game.ReadUntil(static () => RequestManager.Instance.GetRequestModel().CommonData!.Token is { Length: > 0 } token && token != "of yesterday");
+        game.ReadUntil(() => GameLoading.Instance.Status == ELoadingStatus.End && (way == "reading" ? IsInStory() : GameRun.IsInLobby || IsInStory()));
+
+        static bool IsInStory() => BaseOrvaneScene.CurrentSceneType == ESceneType.Story && !OrvaneSceneDirector.Instance.SceneIsLoading;
     }
 
     [Fact]
