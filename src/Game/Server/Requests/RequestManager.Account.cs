@@ -35,12 +35,13 @@ public sealed partial class RequestManager
         Call(new RqLoginModel { LoginId = loginId, LoginType = loginType, SocialData = socialData, Platform = EPlatform.Android },
             onSuccess, (_, answer, text) => onFailed?.Invoke(CodeOf(answer), text), LOGIN_TIMEOUT, userId: 0);
 
-    /// <summary>A token that is no longer good is the caller's matter: another way of logging in follows.</summary>
+    /// <summary>A token that is no longer good ends no session: the caller goes on with another way of logging in.</summary>
     public void LoginWithIDToken(string token, ELoginType loginType, Action<RpLoginWithIDTokenModel>? onSuccess, Action<ECode, string?>? onFailed) =>
         Call(new RqLoginWithIDTokenModel { IDToken = token, LoginType = loginType, Platform = EPlatform.Android },
             onSuccess, (_, answer, text) => onFailed?.Invoke(CodeOf(answer), text), LOGIN_TIMEOUT, userId: 0, keepsSession: true);
 
-    public void BindAccount(int userId, string loginId, ELoginType loginType, ISocialData? socialData, Action<RpBindAccountModel>? onSuccess, Action<ECode, string?>? onFailed) =>
+    public void BindAccount(int userId, string loginId, ELoginType loginType, ISocialData? socialData,
+        Action<RpBindAccountModel>? onSuccess, Action<ECode, string?>? onFailed) =>
         Call(new RqBindAccountModel { LoginId = loginId, LoginType = loginType, SocialData = socialData, Platform = EPlatform.Android },
             onSuccess, WarnedWithCode(onFailed), userId: userId);
 
@@ -54,7 +55,9 @@ public sealed partial class RequestManager
     public void GetStoryDetails(IEnumerable<string> codes, Action<RpUserStoryDetailsModel>? onSuccess, Action? onFailed) =>
         Call(new RqUserStoryDetailsModel { Codes = [.. codes] }, onSuccess, Quiet(onFailed));
 
-    /// <param name="onSuccess">Gets the code, an encoded <see cref="DetailStoryData"/> (or null), and whether it replaces the one on the device.</param>
+    /// <param name="onSuccess">
+    /// Gets the code, an encoded <see cref="DetailStoryData"/> (or null), and whether this document replaces the one on the device.
+    /// </param>
     public void GetStoryDetail(string code, Action<string, byte[]?, bool>? onSuccess, Action? onFailed) =>
         GetStoryDetails([code],
             reply =>
@@ -87,15 +90,17 @@ public sealed partial class RequestManager
     public void DeleteInstruction(InstructionModel instruction, Action? onSuccess, Action? onFailed)
     {
         LogUtil.Information($"UpdateInstruction InstructionId {instruction.Id}");
-        Call<RpDeleteInstructionModel>(new RqDeleteInstructionModel { InstructionId = instruction.Id }, _ => onSuccess?.Invoke(), Quiet(onFailed), change: $"{instruction.Id}");
+        Call<RpDeleteInstructionModel>(new RqDeleteInstructionModel { InstructionId = instruction.Id },
+            _ => onSuccess?.Invoke(), Quiet(onFailed), change: $"{instruction.Id}");
     }
 
-    /// <summary>The server was told that it is done, and may not have heard of it.</summary>
+    /// <summary>The server was told that the instruction is done, and may not have heard so.</summary>
     public bool IsDeleting(InstructionModel instruction) =>
         UserDataManager.Instance.OpenChanges.Values.Contains(NameOf(instruction.UserId, CallPaths.Of(new RqDeleteInstructionModel()), $"{instruction.Id}"));
 
     /// <param name="bodyFormat">In the player's language; the server puts the code in.</param>
-    public void SendUserEmailVerificationCode(string email, string subject, string bodyFormat, Action<RpUserEmailSendCodeModel>? onSuccess, Action<ResponseModel?>? onFailed) =>
+    public void SendUserEmailVerificationCode(string email, string subject, string bodyFormat,
+        Action<RpUserEmailSendCodeModel>? onSuccess, Action<ResponseModel?>? onFailed) =>
         Call(new RqUserEmailSendCodeModel { Email = email, Subject = subject, BodyFormat = bodyFormat }, onSuccess, WarnedWithAnswer(onFailed));
 
     public void SendUserEmailBind(string email, string code, Action<RpUserEmailBindModel>? onSuccess, Action<ResponseModel?>? onFailed) =>

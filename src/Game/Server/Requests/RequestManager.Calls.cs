@@ -9,13 +9,19 @@ namespace Server;
 // What all named calls share.
 public sealed partial class RequestManager
 {
-    /// <summary>Those of this run that wait for an answer.</summary>
+    /// <summary>The ids of changes that this run has sent and that wait for their answer.</summary>
     private readonly HashSet<string> changesUnderWay = [];
 
-    /// <summary>Sends before it returns, and a change as soon as it is noted. A reply without the expected record is a failure: whoever asked has nothing to go on with.</summary>
+    /// <summary>
+    /// Sends the request before it returns; one that makes a change goes out as soon as the change is noted on the disk.
+    /// A reply without the expected record is a failure: whoever asked has nothing to go on with.
+    /// </summary>
     /// <param name="userId">The player who is logged in unless given.</param>
     /// <param name="path">For requests that are sent to two places.</param>
-    /// <param name="change">What it does that a second call would do again, or be refused for. If the answer is lost, or the program ends before it, the next call for the same change repeats this one.</param>
+    /// <param name="change">
+    /// Names what a second call would do again, or be refused for. If the answer is lost, or the program ends before it comes, the next call for
+    /// the same change repeats this one.
+    /// </param>
     private Routine? Call<T>(RequestModelBase body, Action<T>? onSuccess, Action<EErrorType, ResponseModel?, string?>? onFailed,
         int timeout = DEFAULT_TIMEOUT, int retries = DEFAULT_RETRY_TIMES, int? userId = null, string? path = null,
         bool inTurn = false, bool endless = false, bool keepsSession = false, string? change = null) where T : ResponseModelBase
@@ -50,7 +56,7 @@ public sealed partial class RequestManager
                 }
                 finally
                 {
-                    // The change is no longer noted as open, and what the player gets for it is saved as one with that.
+                    // The note of the change is gone. What the player got for it is saved in the same frame, so the disk gets both or neither.
                     if (change is not null)
                         PlayerDataManager.Instance.SaveLocal();
                 }
@@ -62,21 +68,22 @@ public sealed partial class RequestManager
         }
     }
 
-    /// <summary>The player has asked for such a change and never heard how it ended. It may be paid already: only the server knows.</summary>
-    /// <param name="change">The first words of its name; empty for any of this kind.</param>
+    /// <summary>The player has asked for such a change and never heard how it ended. The change may be paid already: only the server knows.</summary>
+    /// <param name="change">The first words of the change's name; empty for any of this kind.</param>
     public bool MayBeDone<T>(string change = "") where T : RequestModelBase, new()
     {
         var name = NameOf(PlayerDataManager.Instance.UserId, CallPaths.Of(new T()), change).TrimEnd() + ' ';
         return UserDataManager.Instance.OpenChanges.Values.Any(open => $"{open} ".StartsWith(name, StringComparison.Ordinal));
     }
 
-    /// <summary>Those of the player that are noted and don't wait for an answer any more.</summary>
+    /// <summary>The player's changes that were never answered, and for which no call is under way.</summary>
     /// <param name="change">The first words of their names.</param>
-    /// <returns>Their ids and the words that follow.</returns>
+    /// <returns>Their ids, and what follows these words in their names.</returns>
     private List<(string Id, string Words)> FindUnanswered(string path, string change)
     {
         var name = NameOf(PlayerDataManager.Instance.UserId, path, change) + ' ';
-        return [.. UserDataManager.Instance.OpenChanges.Where(open => open.Value.StartsWith(name, StringComparison.Ordinal) && !changesUnderWay.Contains(open.Key))
+        return [.. UserDataManager.Instance.OpenChanges
+            .Where(open => open.Value.StartsWith(name, StringComparison.Ordinal) && !changesUnderWay.Contains(open.Key))
             .Select(open => (open.Key, open.Value[name.Length..]))];
     }
 
@@ -86,7 +93,8 @@ public sealed partial class RequestManager
     private string BeginChange(string change)
     {
         var settings = UserDataManager.Instance;
-        var id = settings.OpenChanges.FirstOrDefault(open => open.Value == change && !changesUnderWay.Contains(open.Key)).Key ?? settings.OpenChange(change);
+        var unanswered = settings.OpenChanges.FirstOrDefault(open => open.Value == change && !changesUnderWay.Contains(open.Key)).Key;
+        var id = unanswered ?? settings.OpenChange(change);
         changesUnderWay.Add(id);
         return id;
     }
@@ -98,12 +106,14 @@ public sealed partial class RequestManager
     }
 
     /// <summary>Answered with all balances.</summary>
-    private void CallForBalances<T>(RequestModelBase body, Action<T>? onSuccess, Action? onFailed, int timeout = DEFAULT_TIMEOUT, int retries = DEFAULT_RETRY_TIMES, string? change = null)
-        where T : ResponseModelBase => Call(body, onSuccess, Warned(onFailed), timeout, retries, inTurn: true, change: change);
+    private void CallForBalances<T>(RequestModelBase body, Action<T>? onSuccess, Action? onFailed,
+        int timeout = DEFAULT_TIMEOUT, int retries = DEFAULT_RETRY_TIMES, string? change = null) where T : ResponseModelBase =>
+        Call(body, onSuccess, Warned(onFailed), timeout, retries, inTurn: true, change: change);
 
-    /// <summary>For what the player takes: when the server refuses it, he hears that it is still there.</summary>
-    private void CallForGift<T>(RequestModelBase body, Action<T>? onSuccess, Action? onFailed, int timeout = DEFAULT_TIMEOUT, int retries = DEFAULT_RETRY_TIMES, string? change = null)
-        where T : ResponseModelBase => Call(body, onSuccess, (kind, answer, text) =>
+    /// <summary>For a gift that the player takes: when the server refuses, he hears that the gift is still there.</summary>
+    private void CallForGift<T>(RequestModelBase body, Action<T>? onSuccess, Action? onFailed,
+        int timeout = DEFAULT_TIMEOUT, int retries = DEFAULT_RETRY_TIMES, string? change = null) where T : ResponseModelBase =>
+        Call(body, onSuccess, (kind, answer, text) =>
         {
             if (kind == EErrorType.Unknown)
                 UITipCache.Instance.AddTipsDict("GIFT_REFUSED");
@@ -127,7 +137,7 @@ public sealed partial class RequestManager
             WarnOfNetwork(kind);
     };
 
-    /// <param name="existObj">Of the view that asked: once it is gone nobody needs a warning.</param>
+    /// <param name="existObj">Belongs to the view that asked: once this object is gone nobody needs a warning.</param>
     private static Action<EErrorType, ResponseModel?, string?> WarnedWhileAlive(EngineObject? existObj, Action<string?>? onFailed) => (kind, _, text) =>
     {
         if (existObj.Alive())

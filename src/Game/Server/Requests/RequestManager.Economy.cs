@@ -6,45 +6,59 @@ using Server.Models.Response;
 
 namespace Server;
 
-// What changes balances. The answers have all of them.
+// Calls that change balances. Each answer brings all balances.
 public sealed partial class RequestManager
 {
     private static int TicketRecoveryMax => PlayerDataManager.Instance.TicketGrowth.Most;
 
-    /// <summary>Changes nothing and is answered like all that do. The player doesn't wait for it.</summary>
+    /// <summary>Changes nothing, and is answered like the calls that do. The player doesn't wait for the answer.</summary>
     public void GetBalances(Action<RpUpdateCoinModel>? onSuccess, Action? onFailed) =>
         Call(new RqUpdateCoinModel { IsDelta = true }, onSuccess, Quiet(onFailed), inTurn: true, keepsSession: true);
 
-    /// <param name="tempLatestTicketRecoveryTime">Unix seconds up to which tickets have recovered; 0 when they come from elsewhere.</param>
-    /// <param name="silent">The player didn't ask for it: a failure shows nothing and leaves the screen as it is.</param>
-    /// <param name="occasion">What it is for, where as many may be due again: else the next ones would be taken for those whose answer was lost.</param>
-    public void UpdateTicket(int delta, bool isDelta, long tempLatestTicketRecoveryTime, Action<RpUpdateTicketModel>? onSuccess, Action? onFailed, bool silent = false, string occasion = "") =>
-        Call(new RqUpdateTicketModel { Amount = delta, IsDelta = isDelta, TempLatestTicketRecoveryTime = tempLatestTicketRecoveryTime, TicketRecoveryMax = TicketRecoveryMax },
-            onSuccess, silent ? Quiet(onFailed) : Warned(onFailed), UPDATE_ITEM_TIMEOUT, UPDATE_ITEM_TIMES, inTurn: true, change: $"{delta} {tempLatestTicketRecoveryTime} {occasion}".TrimEnd());
+    /// <param name="tempLatestTicketRecoveryTime">Unix seconds up to which tickets have recovered; 0 for tickets that come from elsewhere.</param>
+    /// <param name="silent">The player didn't ask for the tickets: a failure shows nothing and leaves the screen as it is.</param>
+    /// <param name="occasion">
+    /// What the tickets are for, where the same number may be due again. Without it the next ones would be taken for those whose answer was lost.
+    /// </param>
+    public void UpdateTicket(int delta, bool isDelta, long tempLatestTicketRecoveryTime,
+        Action<RpUpdateTicketModel>? onSuccess, Action? onFailed, bool silent = false, string occasion = "") =>
+        Call(new RqUpdateTicketModel
+        {
+            Amount = delta,
+            IsDelta = isDelta,
+            TempLatestTicketRecoveryTime = tempLatestTicketRecoveryTime,
+            TicketRecoveryMax = TicketRecoveryMax,
+        }, onSuccess, silent ? Quiet(onFailed) : Warned(onFailed), UPDATE_ITEM_TIMEOUT, UPDATE_ITEM_TIMES, inTurn: true,
+            change: $"{delta} {tempLatestTicketRecoveryTime} {occasion}".TrimEnd());
 
     /// <param name="occasion">As for tickets.</param>
     public void UpdateDiamond(int delta, bool isDelta, Action<RpUpdateDiamondModel>? onSuccess, Action? onFailed, string occasion = "") =>
-        CallForBalances(new RqUpdateDiamondModel { Amount = delta, IsDelta = isDelta }, onSuccess, onFailed, UPDATE_ITEM_TIMEOUT, UPDATE_ITEM_TIMES, change: $"{delta} {occasion}".TrimEnd());
+        CallForBalances(new RqUpdateDiamondModel { Amount = delta, IsDelta = isDelta }, onSuccess, onFailed,
+            UPDATE_ITEM_TIMEOUT, UPDATE_ITEM_TIMES, change: $"{delta} {occasion}".TrimEnd());
 
     public void UpdateCoin(int delta, bool isDelta, Action<RpUpdateCoinModel>? onSuccess, Action? onFailed) =>
-        CallForBalances(new RqUpdateCoinModel { Amount = delta, IsDelta = isDelta }, onSuccess, onFailed, UPDATE_ITEM_TIMEOUT, UPDATE_ITEM_TIMES, change: $"{delta}");
+        CallForBalances(new RqUpdateCoinModel { Amount = delta, IsDelta = isDelta }, onSuccess, onFailed,
+            UPDATE_ITEM_TIMEOUT, UPDATE_ITEM_TIMES, change: $"{delta}");
 
     /// <param name="coins">The player's whole balance.</param>
     public void ExchangeCoin(int coins, int diamondToGet, int exchangeRate, Action<RpCoinExchangeModel>? onSuccess, Action? onFailed) =>
-        CallForBalances(new RqCoinExchangeModel { Coin = coins, DiamondToGet = diamondToGet, ExchangeRate = exchangeRate }, onSuccess, onFailed, UPDATE_ITEM_TIMEOUT, UPDATE_ITEM_TIMES,
-            // As long as no coins have been spent since, it can only be the same one.
+        CallForBalances(new RqCoinExchangeModel { Coin = coins, DiamondToGet = diamondToGet, ExchangeRate = exchangeRate }, onSuccess, onFailed,
+            UPDATE_ITEM_TIMEOUT, UPDATE_ITEM_TIMES,
+            // As long as no coins have been spent since, the next exchange can only be this one again.
             change: $"{coins} {PlayerDataManager.Instance.TotalCostCoins} {diamondToGet}");
 
     /// <param name="delta">The price, not negative.</param>
     /// <param name="choiceTag">The choice's place in its chapter. The server takes the price of an option once.</param>
-    public void CostDiamondInStory(int delta, string storyCode, int chapterIndex, string choiceTag, string option, Action<RpStoryDiamondCostModel>? onSuccess, Action? onFailed) =>
-        CallForBalances(PriceOf(delta, storyCode, chapterIndex, $"{choiceTag}#{option}"), onSuccess, onFailed, STORY_COST_DIAMOND_TIMEOUT, change: $"{storyCode} {chapterIndex} {delta} {choiceTag}#{option}");
+    public void CostDiamondInStory(int delta, string storyCode, int chapterIndex, string choiceTag, string option,
+        Action<RpStoryDiamondCostModel>? onSuccess, Action? onFailed) =>
+        CallForBalances(PriceOf(delta, storyCode, chapterIndex, $"{choiceTag}#{option}"), onSuccess, onFailed,
+            STORY_COST_DIAMOND_TIMEOUT, change: $"{storyCode} {chapterIndex} {delta} {choiceTag}#{option}");
 
     /// <summary>
-    /// Asks about the options of a story whose payment was never answered, since the game ended or the line broke. Pays nothing: the reader may
-    /// not want them any more.
+    /// Asks about the options of a story whose payment was never answered, because the game ended or the line broke. Pays nothing: the reader
+    /// may not want these options any more.
     /// </summary>
-    /// <param name="onPaid">For each that the server has taken the price of: the price, the chapter, the choice's tag and the option.</param>
+    /// <param name="onPaid">Called for each option that the server has taken the price of: price, chapter, the choice's tag, option.</param>
     public IEnumerator RecallOptions(string storyCode, Action<int, int, string, string> onPaid)
     {
         foreach (var (id, payment) in FindUnanswered(CallPaths.Of(new RqStoryDiamondCostModel()), storyCode))
@@ -70,8 +84,9 @@ public sealed partial class RequestManager
     };
 
     /// <param name="extra">Names the grant, which is then given once.</param>
-    /// <param name="lastDiamondExpireTime">When the card that is bought ran out so far; -1 for everything but diamond cards.</param>
-    public void AddItems(int deltaDiamonds, int deltaTickets, int deltaCoins, string? extra, long lastDiamondExpireTime, Action<RpAddItemsModel>? onSuccess, Action? onFailed) =>
+    /// <param name="lastDiamondExpireTime">When the diamond card would run out without this purchase; -1 for everything but diamond cards.</param>
+    public void AddItems(int deltaDiamonds, int deltaTickets, int deltaCoins, string? extra, long lastDiamondExpireTime,
+        Action<RpAddItemsModel>? onSuccess, Action? onFailed) =>
         CallForGift(new RqAddItemsModel
         {
             DiamondAmount = deltaDiamonds,
@@ -86,8 +101,15 @@ public sealed partial class RequestManager
     /// <summary>Without a connection the player is asked to try again, until the server has answered.</summary>
     public void PurchaseVerify(string productId, string receipt, string signature, string purchaseToken, string orderID, int price,
         Action<RpPurchaseVerifyModel>? onSuccess, Action<ECode, string?>? onFailed) =>
-        Call(new RqPurchaseVerifyModel { ProductId = productId, Receipt = OfVariant(receipt), Signature = signature, PurchaseToken = purchaseToken, OrderID = orderID, Price = price },
-            onSuccess, WarnedWithCode(onFailed), PURCHASE_TIMEOUT, PURCHASE_RETRY_TIMES, endless: true);
+        Call(new RqPurchaseVerifyModel
+        {
+            ProductId = productId,
+            Receipt = OfVariant(receipt),
+            Signature = signature,
+            PurchaseToken = purchaseToken,
+            OrderID = orderID,
+            Price = price,
+        }, onSuccess, WarnedWithCode(onFailed), PURCHASE_TIMEOUT, PURCHASE_RETRY_TIMES, endless: true);
 
     /// <summary>As for purchases.</summary>
     public void PurchaseVerifySubscription(string productId, string receipt, Action<RpPurchaseSubscriptionModel>? onSuccess, Action<ECode, string?>? onFailed) =>
@@ -107,17 +129,36 @@ public sealed partial class RequestManager
         CallForGift(new Rq1st7DaysRewardsModel { StartDay = startDay, EndDay = endDay, Rewards = rewards }, onSuccess, onFailed);
 
     /// <summary>For the running event.</summary>
-    public void ClaimSpecial7DaysRewards(int startDay, int endDay, Dictionary<int, RewardsTuple> rewards, Action<RpSpecial7DaysRewardsModel>? onSuccess, Action? onFailed) =>
-        CallForGift(new RqSpecial7DaysRewardsModel { StartDay = startDay, EndDay = endDay, Rewards = rewards, EventId = PlayerDataManager.Instance.SignInSevenDaysEventId },
-            onSuccess, onFailed);
+    public void ClaimSpecial7DaysRewards(int startDay, int endDay, Dictionary<int, RewardsTuple> rewards,
+        Action<RpSpecial7DaysRewardsModel>? onSuccess, Action? onFailed) =>
+        CallForGift(new RqSpecial7DaysRewardsModel
+        {
+            StartDay = startDay,
+            EndDay = endDay,
+            Rewards = rewards,
+            EventId = PlayerDataManager.Instance.SignInSevenDaysEventId,
+        }, onSuccess, onFailed);
 
-    public void ClaimReturn7DaysRewards(int startDay, int endDay, Dictionary<int, RewardsTuple> rewards, Action<RpReturn7DaysRewardsModel>? onSuccess, Action? onFailed) =>
-        CallForGift(new RqReturn7DaysRewardsModel { StartDay = startDay, EndDay = endDay, Rewards = rewards, TriggerTime = PlayerDataManager.Instance.ReturnRewardTriggerTime },
-            onSuccess, onFailed);
+    public void ClaimReturn7DaysRewards(int startDay, int endDay, Dictionary<int, RewardsTuple> rewards,
+        Action<RpReturn7DaysRewardsModel>? onSuccess, Action? onFailed) =>
+        CallForGift(new RqReturn7DaysRewardsModel
+        {
+            StartDay = startDay,
+            EndDay = endDay,
+            Rewards = rewards,
+            TriggerTime = PlayerDataManager.Instance.ReturnRewardTriggerTime,
+        }, onSuccess, onFailed);
 
-    public void UpgradeReadingLicense(int id, int currentLevel, int targetLevel, int maxLevel, int diamondCostUnit, Action<RpReadingLicenseUpgrade>? onSuccess, Action? onFailed) =>
-        CallForBalances(new RqReadingLicenseUpgrade { Id = id, CurrentLevel = currentLevel, TargetLevel = targetLevel, MaxLevel = maxLevel, DiamondCostUnit = diamondCostUnit },
-            onSuccess, onFailed, change: $"{id} {currentLevel} {targetLevel} {diamondCostUnit}");
+    public void UpgradeReadingLicense(int id, int currentLevel, int targetLevel, int maxLevel, int diamondCostUnit,
+        Action<RpReadingLicenseUpgrade>? onSuccess, Action? onFailed) =>
+        CallForBalances(new RqReadingLicenseUpgrade
+        {
+            Id = id,
+            CurrentLevel = currentLevel,
+            TargetLevel = targetLevel,
+            MaxLevel = maxLevel,
+            DiamondCostUnit = diamondCostUnit,
+        }, onSuccess, onFailed, change: $"{id} {currentLevel} {targetLevel} {diamondCostUnit}");
 
     /// <param name="freeRewards">By level; null when only the other track is claimed.</param>
     public void ClaimReadingLicenseRewards(int id, int currentLevel, int maxLevel, bool isAdvanced, Dictionary<int, RewardsTuple>? freeRewards,
@@ -133,11 +174,19 @@ public sealed partial class RequestManager
         }, onSuccess, onFailed);
 
     /// <summary>Null for what is not in the cart.</summary>
-    public void PurchasePlayerImageComponents(string modelId, (string, int)? face, (string, int)? hair, (string, int)? outfit, Dictionary<string, (string, int)?> accessories,
-        (string, int)? background, Action<RpPurchasePlayerImageComponents>? onSuccess, Action? onFailed) =>
-        CallForBalances(new RqPurchasePlayerImageComponents { ModelId = modelId, Face = face, Hair = hair, Outfit = outfit, Accessories = accessories, Background = background },
-            onSuccess, onFailed, change: $"{modelId} {face} {hair} {outfit} {string.Join(' ', accessories)} {background}");
+    public void PurchasePlayerImageComponents(string modelId, (string, int)? face, (string, int)? hair, (string, int)? outfit,
+        Dictionary<string, (string, int)?> accessories, (string, int)? background,
+        Action<RpPurchasePlayerImageComponents>? onSuccess, Action? onFailed) =>
+        CallForBalances(new RqPurchasePlayerImageComponents
+        {
+            ModelId = modelId,
+            Face = face,
+            Hair = hair,
+            Outfit = outfit,
+            Accessories = accessories,
+            Background = background,
+        }, onSuccess, onFailed, change: $"{modelId} {face} {hair} {outfit} {string.Join(' ', accessories)} {background}");
 
-    /// <summary>Builds of another variant say so before the store's receipt.</summary>
+    /// <summary>Builds of another variant write its number before the store's receipt.</summary>
     private static string OfVariant(string receipt) => Build.Variant == 0 ? receipt : $"#{Build.Variant}#{receipt}";
 }

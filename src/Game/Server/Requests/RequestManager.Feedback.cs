@@ -12,7 +12,7 @@ public enum FeedbackType
     Default,
 }
 
-// Letters to the makers, with files. They also go out when nobody could log in.
+// Letters to the makers, with files. These calls also go out when nobody could log in.
 public sealed partial class RequestManager
 {
     /// <summary>What a phone of today would say.</summary>
@@ -42,13 +42,14 @@ public sealed partial class RequestManager
             package?.Dispose();
     }
 
-    /// <summary>One after the other, since each answer brings the ticket for the next. The first that fails ends it.</summary>
+    /// <summary>Sends one file after the other, since each answer brings the ticket for the next. The first that fails ends the upload.</summary>
     /// <param name="encodedImages">Pictures in Base64; they go first.</param>
     /// <param name="onSuccess">Gets where the files are now, in order.</param>
-    public void UploadFeedbackImages(List<string>? encodedImages, FeedbackLogPngPackage?[]? logPackages, string token, Action<List<string>>? onSuccess, Action? onFailed) =>
+    public void UploadFeedbackImages(List<string>? encodedImages, FeedbackLogPngPackage?[]? logPackages, string token,
+        Action<List<string>>? onSuccess, Action? onFailed) =>
         StartRoutine(DoUploadFeedbackImages(encodedImages, logPackages, token, onSuccess, onFailed));
 
-    /// <param name="onDone">Whether it arrived, and the ticket for the next file.</param>
+    /// <param name="onDone">Whether the picture arrived, and the ticket for the next file.</param>
     public IEnumerator TryUploadOneImage(byte[]? imageBytes, string token, Action<string>? onUrl, Action<bool, string>? onDone)
     {
         (string? url, string? next) = (null, null);
@@ -62,7 +63,9 @@ public sealed partial class RequestManager
     {
         var work = Task.Run(() => FeedbackLogPngPackage.TryCreateAll(publicKey, maxCount, out var made, out var fault) ? (made, fault) : (null, fault));
         yield return Wait.For(work);
-        var (packages, reason) = work.IsCompletedSuccessfully ? work.GetAwaiter().GetResult() : (null, work.Exception?.GetBaseException().GetType().Name);
+        var (packages, reason) = work.IsCompletedSuccessfully
+            ? work.GetAwaiter().GetResult()
+            : (null, work.Exception?.GetBaseException().GetType().Name);
         if (packages is not null)
         {
             if (packages.Any(static package => package.KeyWrapAlgorithmId == FeedbackLogPngPackage.KeyWrapRsaOaepSha1))
@@ -74,11 +77,14 @@ public sealed partial class RequestManager
         onFailed?.Invoke();
     }
 
-    private IEnumerator DoUploadFeedbackImages(List<string>? encodedImages, FeedbackLogPngPackage?[]? logPackages, string token, Action<List<string>>? onSuccess, Action? onFailed)
+    private IEnumerator DoUploadFeedbackImages(List<string>? encodedImages, FeedbackLogPngPackage?[]? logPackages, string token,
+        Action<List<string>>? onSuccess, Action? onFailed)
     {
         var addresses = new List<string>();
-        foreach (var read in (encodedImages ?? []).Select(static picture => (Func<byte[]?>)(() => Decode(picture)))
-            .Concat((logPackages ?? []).Select(static package => (Func<byte[]?>)(() => Read(package)))))
+        // Each file is read only when its turn comes.
+        var pictures = (encodedImages ?? []).Select(static picture => (Func<byte[]?>)(() => Decode(picture)));
+        var logs = (logPackages ?? []).Select(static package => (Func<byte[]?>)(() => Read(package)));
+        foreach (var read in pictures.Concat(logs))
         {
             var hasArrived = false;
             if (read() is { } file)
@@ -128,7 +134,8 @@ public sealed partial class RequestManager
             onFailed?.Invoke();
             yield break;
         }
-        yield return Call<RpUploadFeedbackImageModel>(new RqUploadFeedbackImageModel { Token = token, ImageBase64 = Convert.ToBase64String(imageBytes) }, reply =>
+        var file = new RqUploadFeedbackImageModel { Token = token, ImageBase64 = Convert.ToBase64String(imageBytes) };
+        yield return Call<RpUploadFeedbackImageModel>(file, reply =>
         {
             if (string.IsNullOrWhiteSpace(reply.Url))
             {
@@ -145,15 +152,18 @@ public sealed partial class RequestManager
         }, FEEDBACK_IMAGE_UPLOAD_TIMEOUT, FEEDBACK_IMAGE_UPLOAD_RETRY_TIMES);
     }
 
-    public void SendFeedback(string content, string emailAddress, List<string> attachments, FeedbackType type, Action<RpSendFeedbackModel>? onSuccess, Action? onFailed) =>
+    public void SendFeedback(string content, string emailAddress, List<string> attachments, FeedbackType type,
+        Action<RpSendFeedbackModel>? onSuccess, Action? onFailed) =>
         SendFeedback(null, content, emailAddress, attachments, type, onSuccess, onFailed);
 
     /// <summary>From the feedback form.</summary>
     /// <param name="attachmentUrls">Of the files that were uploaded.</param>
-    public void SendFeedbackV2(string content, string emailAddress, List<string> attachmentUrls, FeedbackType type, Action<RpSendFeedbackModel>? onSuccess, Action? onFailed) =>
+    public void SendFeedbackV2(string content, string emailAddress, List<string> attachmentUrls, FeedbackType type,
+        Action<RpSendFeedbackModel>? onSuccess, Action? onFailed) =>
         SendFeedback(CallPaths.FeedbackForm, content, emailAddress, attachmentUrls, type, onSuccess, onFailed);
 
-    private void SendFeedback(string? path, string content, string emailAddress, List<string> attachments, FeedbackType type, Action<RpSendFeedbackModel>? onSuccess, Action? onFailed) =>
+    private void SendFeedback(string? path, string content, string emailAddress, List<string> attachments, FeedbackType type,
+        Action<RpSendFeedbackModel>? onSuccess, Action? onFailed) =>
         Call(new RqSendFeedbackModel
         {
             UserId = PlayerDataManager.Instance.UserId,

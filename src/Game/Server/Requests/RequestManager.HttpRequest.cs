@@ -34,7 +34,7 @@ public sealed partial class RequestManager
         /// <summary>Codes about tokens concern this call only, not the session.</summary>
         public bool KeepsSession;
 
-        /// <summary>Of a change that is noted until its answer comes; null for all others.</summary>
+        /// <summary>For a call whose change is noted until the answer comes: the id of the note. Null for all others.</summary>
         public string? Id;
     }
 
@@ -44,15 +44,15 @@ public sealed partial class RequestManager
     /// </summary>
     public sealed class HttpRequest : IDisposable
     {
-        /// <summary>A server that isn't ready by then is one that can't be reached.</summary>
+        /// <summary>A server that isn't ready after so many tries counts as one that can't be reached.</summary>
         private const int MaxResends = 10;
 
         private const float ResendPause = 3, LongestServerStart = 30;
 
-        /// <summary>Each time that the player wants to try again.</summary>
+        /// <summary>Attempts after the first, each time that the player asks for another try.</summary>
         private const int RetriesOnRequest = 3;
 
-        /// <summary>Of the answer, packed and unpacked.</summary>
+        /// <summary>Bytes of an answer, packed and unpacked.</summary>
         private const int MaxAnswerSize = 16 << 20, MaxUnpackedAnswerSize = 64 << 20;
 
         private const string Unreadable = "[RequestManager] ResponseModel Deserializing Error!", PlayerLeft = "The player has left";
@@ -70,7 +70,7 @@ public sealed partial class RequestManager
         private string? url;
         private bool isAborted, isOver;
 
-        /// <summary>For another try.</summary>
+        /// <summary>This call has locked the screen itself, for another try.</summary>
         private bool hasLocked;
 
         private int resends;
@@ -103,14 +103,14 @@ public sealed partial class RequestManager
 
         public int RetryTimes { get; private set; }
 
-        /// <summary>When no attempt is left the player is asked for another instead of failing.</summary>
+        /// <summary>When no attempt is left the call doesn't fail: the player is asked for another one.</summary>
         public bool Endless { get; private set; }
 
         public bool InTurn { get; }
 
         internal bool IsExchanging => exchange is { IsCompleted: false };
 
-        /// <summary>Another one has logged in since: to him this call and its answer mean nothing.</summary>
+        /// <summary>Another player has logged in since: to him this call and its answer mean nothing.</summary>
         private bool IsOfEarlierPlayer => requestModel.UserId != 0 && PlayerDataManager.Instance is { UserId: not 0 } player && player.UserId != requestModel.UserId;
 
         public static HttpRequestConfigure MakeRequestConfig(string path, RequestModel data, bool useGZip) =>
@@ -130,7 +130,7 @@ public sealed partial class RequestManager
         /// <summary>Ends when the call has its outcome, or the player has been asked for another try.</summary>
         public IEnumerator SendRequest()
         {
-            // The note must be on the disk before the server changes anything, or a game that ends meanwhile wouldn't know of it.
+            // The note must be on the disk before the server changes anything, or a game that ends meanwhile wouldn't know of the change.
             while (isNoted && LocalStorage.Written is null)
                 yield return null;
             var noted = isNoted ? LocalStorage.Written! : Task.CompletedTask;
@@ -202,7 +202,7 @@ public sealed partial class RequestManager
             }
         }
 
-        /// <summary>Also a call that waits for its next attempt makes none.</summary>
+        /// <summary>A call that pauses before its next attempt doesn't make it any more.</summary>
         public void Abort()
         {
             isAborted = true;
@@ -333,8 +333,9 @@ public sealed partial class RequestManager
                 if (web.GetResponseHeader("Custom-Content-Encoding")?.Contains("msgzip") == true)
                     data = ZipUtil.GZipDecompress(data, MaxUnpackedAnswerSize);
                 var type = web.GetResponseHeader("Custom-Content-Type") ?? "";
-                return type.Contains("text/msgpack") ? (MessagePackSerializer.Deserialize<ResponseModel?>(data, MessagePackInitialize.Options), data, null)
-                    : type.Contains("text/plain") ? (null, data, Encoding.UTF8.GetString(data)) : default;
+                if (type.Contains("text/msgpack"))
+                    return (MessagePackSerializer.Deserialize<ResponseModel?>(data, MessagePackInitialize.Options), data, null);
+                return type.Contains("text/plain") ? (null, data, Encoding.UTF8.GetString(data)) : default;
             }
             catch (Exception fault) when (fault is MessagePackSerializationException or InvalidDataException or IOException)
             {

@@ -23,11 +23,11 @@ public sealed partial class RequestManager
 
     /// <param name="likeAmount">Of the last comment shown; -1 for the first page.</param>
     /// <param name="createTime">Of the last comment shown; 0 for the first page.</param>
-    /// <returns>Stop it before asking for another page.</returns>
+    /// <returns>The running call: stop it before asking for another page.</returns>
     public Routine? GetTopicHotComments(string storyCode, long likeAmount, long createTime, Action<RpTopicHotCommentsModel>? onSuccess, Action? onFailed) =>
         Call(new RqTopicHotCommentsModel { Topic = storyCode, LikeAmount = likeAmount, CreateTime = createTime }, onSuccess, Quiet(onFailed));
 
-    /// <returns>Stop it before asking for another page.</returns>
+    /// <returns>The running call: stop it before asking for another page.</returns>
     public Routine? GetTopicNewComments(string storyCode, long createTime, Action<RpTopicNewCommentsModel>? onSuccess, Action? onFailed) =>
         Call(new RqTopicNewCommentsModel { Topic = storyCode, CreateTime = createTime }, onSuccess, Quiet(onFailed));
 
@@ -43,14 +43,17 @@ public sealed partial class RequestManager
     public void TopicReaction(EngineObject? existObj, string storyCode, ECommentReaction reaction, Action<RpTopicReactionModel>? onSuccess, Action? onFailed) =>
         Call(new RqTopicReactionModel { Topic = storyCode, Reaction = reaction }, onSuccess, WarnedWhileAlive(existObj, _ => onFailed?.Invoke()));
 
-    public void CommentReaction(EngineObject? existObj, string commentId, ECommentReaction reaction, Action<RpCommentReactionModel>? onSuccess, Action<string?>? onFailed) =>
+    public void CommentReaction(EngineObject? existObj, string commentId, ECommentReaction reaction,
+        Action<RpCommentReactionModel>? onSuccess, Action<string?>? onFailed) =>
         Call(new RqCommentReactionModel { CommentId = commentId, Reaction = reaction }, onSuccess, WarnedOfComment(existObj, onFailed));
 
-    public void CommentOnTopic(EngineObject? existObj, string storyCode, string comment, bool doneReading, bool isVIP, Action<RpCommentOnTopicModel>? onSuccess, Action? onFailed) =>
+    public void CommentOnTopic(EngineObject? existObj, string storyCode, string comment, bool doneReading, bool isVIP,
+        Action<RpCommentOnTopicModel>? onSuccess, Action? onFailed) =>
         Call(new RqCommentOnTopicModel { Topic = storyCode, Comment = comment, DoneReading = doneReading, IsVIP = isVIP },
             onSuccess, WarnedWhileAlive(existObj, _ => onFailed?.Invoke()), change: $"{storyCode} {comment}");
 
-    public void CommentOnComment(EngineObject? existObj, string commentId, string comment, bool doneReading, bool isVIP, Action<RpCommentOnCommentModel>? onSuccess, Action? onFailed) =>
+    public void CommentOnComment(EngineObject? existObj, string commentId, string comment, bool doneReading, bool isVIP,
+        Action<RpCommentOnCommentModel>? onSuccess, Action? onFailed) =>
         Call(new RqCommentOnCommentModel { CommentId = commentId, Comment = comment, DoneReading = doneReading, IsVIP = isVIP },
             onSuccess, WarnedOfComment(existObj, _ => onFailed?.Invoke()), change: $"{commentId} {comment}");
 
@@ -93,7 +96,8 @@ public sealed partial class RequestManager
         }, onSuccess, onFailed, change: $"{inviteeAmount}");
 
     /// <param name="toClaimCount">Counts this task's rewards, from 1.</param>
-    public void ClaimInviteeTaskBonus(int taskId, int toClaimCount, int addDiamond, int addTicket, int addCoin, Action<RpInviteeTaskBonusModel>? onSuccess, Action? onFailed) =>
+    public void ClaimInviteeTaskBonus(int taskId, int toClaimCount, int addDiamond, int addTicket, int addCoin,
+        Action<RpInviteeTaskBonusModel>? onSuccess, Action? onFailed) =>
         CallForBalances(new RqInviteeTaskBonusModel
         {
             InvitationCode = PlayerDataManager.Instance.InvitationCode,

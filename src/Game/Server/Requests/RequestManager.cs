@@ -23,8 +23,8 @@ public enum EErrorType
 }
 
 /// <summary>
-/// The way to the game server. Every call ends with exactly one of its callbacks, on the main thread in a later frame. Each named call is
-/// one line on <see cref="Call{T}"/>.
+/// The way to the game server. Every call ends with exactly one of its callbacks, on the main thread in a later frame. The named calls only
+/// say what is sent and who hears the answer: <see cref="Call{T}"/> does the rest.
 /// </summary>
 public sealed partial class RequestManager : Singleton<RequestManager>
 {
@@ -32,7 +32,8 @@ public sealed partial class RequestManager : Singleton<RequestManager>
     public const int PURCHASE_TIMEOUT = 20, PURCHASE_RETRY_TIMES = 3;
     public const int UPDATE_ITEM_TIMEOUT = 30, UPDATE_ITEM_TIMES = 3;
     public const int STORY_COST_DIAMOND_TIMEOUT = 30, LOGIN_TIMEOUT = 30;
-    public const int FEEDBACK_PREPARE_UPLOAD_RETRY_TIMES = 3, FEEDBACK_IMAGE_UPLOAD_TIMEOUT = 120, FEEDBACK_IMAGE_UPLOAD_RETRY_TIMES = 5, FEEDBACK_SEND_RETRY_TIMES = 3;
+    public const int FEEDBACK_PREPARE_UPLOAD_RETRY_TIMES = 3, FEEDBACK_SEND_RETRY_TIMES = 3;
+    public const int FEEDBACK_IMAGE_UPLOAD_TIMEOUT = 120, FEEDBACK_IMAGE_UPLOAD_RETRY_TIMES = 5;
     public const long FEEDBACK_IMAGE_UPLOAD_MAX_BYTES = 8 << 20;
 
     private const string ApplicationId = "fablet";
@@ -43,7 +44,7 @@ public sealed partial class RequestManager : Singleton<RequestManager>
     private readonly Dictionary<string, HttpRequest> requests = [];
     private readonly List<HttpRequest> turns = [];
 
-    /// <summary>The session was lost and the player is being asked to log in again: the screen must stay free for that.</summary>
+    /// <summary>The session was lost and the player is being asked to log in again: nothing may cover this question.</summary>
     public static bool InSessionFailedProcessing { get; set; }
 
     /// <summary>The player has logged in: calls in his name have a meaning.</summary>
@@ -70,7 +71,7 @@ public sealed partial class RequestManager : Singleton<RequestManager>
     /// <summary>Calls that have no outcome yet.</summary>
     internal int PendingCount => requests.Count;
 
-    /// <summary>An answer is on its way. Between two tries of a call none is.</summary>
+    /// <summary>An answer is on its way. Calls that pause before their next try don't count.</summary>
     internal bool IsExchanging => requests.Values.Any(static request => request.IsExchanging);
 
     /// <summary>Who asks, from which device and version: the same for all calls of the run.</summary>
@@ -96,18 +97,20 @@ public sealed partial class RequestManager : Singleton<RequestManager>
         };
     }
 
-    /// <summary>Every later request carries it.</summary>
+    /// <summary>Every later request carries this pairing.</summary>
     public void UpdateCommonPairing(EPairing pairing) => commonRequestData.Pairing = pairing;
 
     public RequestModel GetRequestModel() => new() { CommonData = commonRequestData, UserId = PlayerDataManager.Instance.UserId };
 
-    public IEnumerator DoRequest(HttpRequestConfigure requestConfig, Action<ResponseModelBase?>? onSuccess, Action<EErrorType, ResponseModel?, string?>? onFailed) =>
+    public IEnumerator DoRequest(HttpRequestConfigure requestConfig,
+        Action<ResponseModelBase?>? onSuccess, Action<EErrorType, ResponseModel?, string?>? onFailed) =>
         Run(requestConfig, onSuccess, onFailed, static request => request.SendRequest());
 
-    public IEnumerator DoEndlessRequest(HttpRequestConfigure requestConfig, Action<ResponseModelBase?>? onSuccess, Action<EErrorType, ResponseModel?, string?>? onFailed) =>
+    public IEnumerator DoEndlessRequest(HttpRequestConfigure requestConfig,
+        Action<ResponseModelBase?>? onSuccess, Action<EErrorType, ResponseModel?, string?>? onFailed) =>
         Run(requestConfig, onSuccess, onFailed, static request => request.SendEndlessRequest());
 
-    /// <summary>Those that wait for an answer fail.</summary>
+    /// <summary>All calls that have no outcome yet fail.</summary>
     public void ClearAllRequests()
     {
         foreach (var request in requests.Values.ToList())
@@ -115,7 +118,7 @@ public sealed partial class RequestManager : Singleton<RequestManager>
         requests.Clear();
     }
 
-    /// <summary>Frees the screen, and says so when there was no connection.</summary>
+    /// <summary>Frees the screen, and warns the player when there was no connection.</summary>
     public static void NetworkErrorWarning(EErrorType errorType)
     {
         TamberEventManager.Raise(FullScreenLock.UnlockEvent);
@@ -128,8 +131,8 @@ public sealed partial class RequestManager : Singleton<RequestManager>
             UIPopCommonWarningMin.AboutNetwork()?.Open();
     }
 
-    private IEnumerator Run(HttpRequestConfigure config, Action<ResponseModelBase?>? onSuccess, Action<EErrorType, ResponseModel?, string?>? onFailed,
-        Func<HttpRequest, IEnumerator> send)
+    private IEnumerator Run(HttpRequestConfigure config,
+        Action<ResponseModelBase?>? onSuccess, Action<EErrorType, ResponseModel?, string?>? onFailed, Func<HttpRequest, IEnumerator> send)
     {
         var request = HttpRequest.MakeRequest(config);
         requests[request.ID] = request;
