@@ -118,7 +118,7 @@ internal static class DocumentGaps
             brief.ChapterLineCounts ??= [];
             brief.TicketCheckedStatus ??= [];
             brief.LettersMarks ??= [];
-            // The same versions kept it among the counts, too.
+            // The same versions kept the mark among the counts, too, under the chapter's negative number.
             foreach (var (chapter, mark) in brief.ChapterLineCounts.Where(static count => count.Key < 0))
             {
                 brief.LettersMarks[-chapter] = mark;

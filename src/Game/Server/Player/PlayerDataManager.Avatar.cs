@@ -63,7 +63,7 @@ public sealed partial class PlayerDataManager
     private void Dress(Action change)
     {
         change();
-        // Without a login nobody owns it.
+        // Without a login the figure is nobody's.
         if (UserId != 0)
             AvatarFile.Save();
     }

@@ -5,7 +5,7 @@ namespace Quorvel.UserData;
 // What every change of a balance has in common: the server first, then the books.
 public sealed partial class PlayerDataManager
 {
-    /// <summary>Seconds from a lost answer to the question how things stand; after each that fails, too, twice as many.</summary>
+    /// <summary>Seconds from a lost answer until the balances are asked for. After each question that fails the pause is twice as long.</summary>
     private const float FirstDoubt = 8;
 
     /// <summary>The latest pause; 0 while the balances are certain.</summary>
@@ -14,14 +14,15 @@ public sealed partial class PlayerDataManager
     private float untilBalancesAreAsked;
 
     /// <summary>Changes the balance and books nothing else.</summary>
-    /// <param name="onSuccess">Gets the new balance, as with all that follow.</param>
+    /// <param name="onSuccess">Gets the new balance, as in the next requests.</param>
     public void RequestUpdateDiamond(int deltaDiamonds, Action<int>? onSuccess, Action? onFailed, bool IsLock = true) =>
         AskForDiamonds(deltaDiamonds, IsLock, () => onSuccess?.Invoke(Diamond), onFailed);
 
     public void RequestUpdateCoin(int deltaCoins, Action<int>? onSuccess, Action? onFailed, bool IsLock = true) =>
-        Ask(IsLock, (done, failed) => RequestManager.Instance.UpdateCoin(deltaCoins, true, reply => done(reply.AssetModule), failed), _ => onSuccess?.Invoke(Coin), onFailed, [Item.Coin]);
+        Ask(IsLock, (done, failed) => RequestManager.Instance.UpdateCoin(deltaCoins, true, reply => done(reply.AssetModule), failed),
+            _ => onSuccess?.Invoke(Coin), onFailed, [Item.Coin]);
 
-    /// <param name="tempLatestTicketRecoveryTime">Unix seconds up to which tickets have recovered; 0 when they come from elsewhere.</param>
+    /// <param name="tempLatestTicketRecoveryTime">Unix seconds up to which tickets have recovered; 0 for tickets that come from elsewhere.</param>
     public void RequestUpdateTicket(int deltaTickets, long tempLatestTicketRecoveryTime, Action<int>? onSuccess, Action? onFailed, bool IsLock = true) =>
         AskForTickets(deltaTickets, tempLatestTicketRecoveryTime, IsLock, silent: false, onSuccess, onFailed);
 
@@ -31,13 +32,15 @@ public sealed partial class PlayerDataManager
 
     /// <param name="deltaDiamonds">The price, not negative.</param>
     /// <param name="isVIP">The price was a subscriber's.</param>
-    public void CostDiamondInStory(int deltaDiamonds, string storyCode, int chapterIndex, string choiceTag, string option, bool isVIP, Action<int>? onSuccess, Action? onFailed) =>
+    public void CostDiamondInStory(int deltaDiamonds, string storyCode, int chapterIndex, string choiceTag, string option, bool isVIP,
+        Action<int>? onSuccess, Action? onFailed) =>
         AskForOption(deltaDiamonds, storyCode, chapterIndex, choiceTag, option, () => onSuccess?.Invoke(Diamond), onFailed);
 
     /// <param name="extra">What is claimed: the server pays the same claim once.</param>
     /// <param name="lastDiamondExpireTime">Below 0 for all but the diamond card.</param>
     /// <param name="onSuccess">Gets the new balances: diamonds, tickets, coins.</param>
-    public void RequestAddItems(int deltaDiamonds, int deltaTickets, int deltaCoins, string extra, long lastDiamondExpireTime, Action<int, int, int>? onSuccess, Action? onFailed) =>
+    public void RequestAddItems(int deltaDiamonds, int deltaTickets, int deltaCoins, string extra, long lastDiamondExpireTime,
+        Action<int, int, int>? onSuccess, Action? onFailed) =>
         AskForItems(deltaDiamonds, deltaTickets, deltaCoins, extra, lastDiamondExpireTime, () => onSuccess?.Invoke(Diamond, Ticket, Coin), onFailed);
 
     /// <summary>Makes the bought and the given diamonds fit the balance before the change that is being booked.</summary>
@@ -74,7 +77,7 @@ public sealed partial class PlayerDataManager
         SetStatus(UserStatus.FirstDiamondCostEvent, 1);
     }
 
-    /// <summary>False after a lost answer, until the next one: what changes then may be more or less than what was asked for.</summary>
+    /// <summary>False after a lost answer, until the next one comes: that one may change the balances by more or less than was asked for.</summary>
     internal bool AreBalancesCertain => doubt == 0;
 
     /// <summary>A change was asked for and nobody answered: what shows may be wrong.</summary>
@@ -95,23 +98,30 @@ public sealed partial class PlayerDataManager
             return;
         }
         untilBalancesAreAsked = float.PositiveInfinity;
-        Ask(false, (done, failed) => RequestManager.Instance.GetBalances(reply => done(reply.AssetModule), failed), static _ => { }, () => untilBalancesAreAsked = doubt *= 2, []);
+        Ask(false, (done, failed) => RequestManager.Instance.GetBalances(reply => done(reply.AssetModule), failed),
+            static _ => { }, () => untilBalancesAreAsked = doubt *= 2, []);
     }
 
     private void AskForDiamonds(int delta, bool isLock, Action onSuccess, Action? onFailed, string occasion = "") =>
-        Ask(isLock, (done, failed) => RequestManager.Instance.UpdateDiamond(delta, true, reply => done(reply.AssetModule), failed, occasion), _ => onSuccess(), onFailed, [Item.Diamond]);
+        Ask(isLock, (done, failed) => RequestManager.Instance.UpdateDiamond(delta, true, reply => done(reply.AssetModule), failed, occasion),
+            _ => onSuccess(), onFailed, [Item.Diamond]);
 
     private void AskForOption(int cost, string storyCode, int chapterIndex, string choiceTag, string option, Action onSuccess, Action? onFailed) =>
-        Ask(true, (done, failed) => RequestManager.Instance.CostDiamondInStory(cost, storyCode, chapterIndex, choiceTag, option, reply => done(reply.AssetModule), failed), _ => onSuccess(), onFailed, [Item.Diamond]);
+        Ask(true, (done, failed) => RequestManager.Instance.CostDiamondInStory(cost, storyCode, chapterIndex, choiceTag, option,
+                reply => done(reply.AssetModule), failed),
+            _ => onSuccess(), onFailed, [Item.Diamond]);
 
     private void AskForTickets(int delta, long recoveredUntil, bool isLock, bool silent, Action<int>? onSuccess, Action? onFailed, string occasion = "") =>
-        Ask(isLock, (done, failed) => RequestManager.Instance.UpdateTicket(delta, true, recoveredUntil, reply => done(reply.AssetModule), failed, silent, occasion),
+        Ask(isLock, (done, failed) => RequestManager.Instance.UpdateTicket(delta, true, recoveredUntil,
+                reply => done(reply.AssetModule), failed, silent, occasion),
             _ => onSuccess?.Invoke(Ticket), onFailed, [Item.Ticket]);
 
     private void AskForItems(int diamonds, int tickets, int coins, string extra, long lastDiamondExpireTime, Action onSuccess, Action? onFailed, bool isLock = true) =>
-        Ask(isLock, (done, failed) => RequestManager.Instance.AddItems(diamonds, tickets, coins, extra, lastDiamondExpireTime, reply => done(reply.AssetModule), failed), _ => onSuccess(), onFailed, Gained(diamonds, tickets, coins));
+        Ask(isLock, (done, failed) => RequestManager.Instance.AddItems(diamonds, tickets, coins, extra, lastDiamondExpireTime,
+                reply => done(reply.AssetModule), failed),
+            _ => onSuccess(), onFailed, Gained(diamonds, tickets, coins));
 
-    /// <summary>The way of every change: the screen waits, the answer's balances become the player's, and the counters hear of it.</summary>
+    /// <summary>The way of every change: the screen waits, the answer's balances become the player's, and the counters hear of them.</summary>
     /// <param name="onSuccess">Gets the balances before.</param>
     /// <param name="changed">Whose counters the caller sees to; null: all.</param>
     private void Ask(bool isLock, Action<Action<AssetModule?>, Action> send, Action<AssetModule> onSuccess, Action? onFailed, Item[]? changed = null)
@@ -155,18 +165,22 @@ public sealed partial class PlayerDataManager
         return before;
     }
 
-    private static Item[] Gained(int diamonds, int tickets, int coins) =>
-        [.. (((Item, int)[])[(Item.Diamond, diamonds), (Item.Ticket, tickets), (Item.Coin, coins)]).Where(static gain => gain.Item2 > 0).Select(static gain => gain.Item1)];
+    private static Item[] Gained(int diamonds, int tickets, int coins)
+    {
+        (Item Kind, int Count)[] gains = [(Item.Diamond, diamonds), (Item.Ticket, tickets), (Item.Coin, coins)];
+        return [.. gains.Where(static gain => gain.Count > 0).Select(static gain => gain.Kind)];
+    }
 
-    /// <summary>The answer to an earlier change may have been lost: with this one the player has that, too.</summary>
+    /// <summary>Counters that nobody sees to: the answer to an earlier change may have been lost, and the latest one brings that change, too.</summary>
     private void ShowOthers(AssetModule before, Item[] changed)
     {
-        foreach (var (item, count) in ((Item, int)[])[(Item.Diamond, before.Diamond), (Item.Ticket, before.Ticket), (Item.Coin, before.Coin)])
+        (Item, int)[] balances = [(Item.Diamond, before.Diamond), (Item.Ticket, before.Ticket), (Item.Coin, before.Coin)];
+        foreach (var (item, count) in balances)
             if (!changed.Contains(item) && GetItemCount(item) != count)
                 Show(item, true);
     }
 
-    /// <summary>The balance has them by now, perhaps for longer: the first answer may have been lost.</summary>
+    /// <summary>The balance has these diamonds by now, and may have had them for longer: the first answer may have been lost.</summary>
     private void BookDiamonds(ItemSource source, int count) => AddDiamondBySource(source, count, Math.Max(0, Diamond - count));
 
     /// <summary>What was spent may have left the balance earlier, when the first answer was lost.</summary>

@@ -23,7 +23,9 @@ public sealed partial class PlayerDataManager
     public int GetCurrentDay() => (int)GetStatus(UserStatus.CurrentDay);
 
     /// <summary>Today for a player who has just signed in: the lobby may ask before the day is noted.</summary>
-    public DateTime GetCurrentDate() => GetCurrentYear() == 0 ? TimeUtil.UtcNow.Date : new(GetCurrentYear(), GetCurrentMonth(), GetCurrentDay(), 0, 0, 0, DateTimeKind.Utc);
+    public DateTime GetCurrentDate() => GetCurrentYear() == 0
+        ? TimeUtil.UtcNow.Date
+        : new(GetCurrentYear(), GetCurrentMonth(), GetCurrentDay(), 0, 0, 0, DateTimeKind.Utc);
 
     /// <summary>Names a gift that comes once a day.</summary>
     public string NameOfToday(string gift) => $"{gift}_{GetCurrentYear()}/{GetCurrentMonth()}/{GetCurrentDay()}";
@@ -70,7 +72,7 @@ public sealed partial class PlayerDataManager
 
     public void ReSetCalendarRecoverd() => SetStatus(UserStatus.IsCalendarRecovered, 0);
 
-    /// <summary>Takes the gifts of all days since then: for engineers.</summary>
+    /// <summary>For engineers: takes the gifts of all days after the given one.</summary>
     public void ClaimDaysReward(DateTime startDays)
     {
         var rewards = new List<ItemGroup>();

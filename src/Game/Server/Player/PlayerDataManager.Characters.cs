@@ -77,9 +77,12 @@ public sealed partial class PlayerDataManager
     /// <summary>The whole name when this part is empty.</summary>
     public string GetLastName(DetailStoryData? storyData, string charName) => GetPartOfName(storyData, charName, static name => name.LastName);
 
-    private string GetPartOfName(DetailStoryData? storyData, string charName, Func<CustomName, string?> part) =>
-        storyData is null ? ""
-        : !storyData.CustomNames.TryGetValue(charName, out var name) ? charName
-        : part(name) is { Length: > 0 } given ? given
-        : GetCustomName(storyData, charName);
+    private string GetPartOfName(DetailStoryData? storyData, string charName, Func<CustomName, string?> part)
+    {
+        if (storyData is null)
+            return "";
+        if (!storyData.CustomNames.TryGetValue(charName, out var name))
+            return charName;
+        return part(name) is { Length: > 0 } given ? given : GetCustomName(storyData, charName);
+    }
 }

@@ -22,7 +22,7 @@ public sealed partial class PlayerDataManager
         UpdateDirtyFlag(code);
     }
 
-    /// <summary>The way on which this reading goes, though nobody was asked: picked later, the option costs what it costs.</summary>
+    /// <summary>Notes the way on which this reading goes though nobody was asked. The option doesn't count as picked: it still costs its price.</summary>
     public void TakeOption(string? code, ChapterData chapterData, string optionTag, string letter)
     {
         GetOrAdd(chapterData.Options, optionTag, static tag => new OptionData { Label = tag }).CurOption.Add(letter);

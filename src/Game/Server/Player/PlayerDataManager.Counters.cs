@@ -183,7 +183,7 @@ public sealed partial class PlayerDataManager
         TriggerTime = TimeUtil.Timestamp,
     });
 
-    /// <summary>Whether gifts for a return wait. A player who was away long enough begins a new row of them with this question.</summary>
+    /// <summary>Whether gifts for a return wait. For a player who was away long enough, asking begins a new row of them.</summary>
     public bool CheckHasReturnRewards()
     {
         if (TimeUtil.IsSameDayUtc(FirstLoginTime, TimeUtil.UtcNow))
@@ -201,7 +201,9 @@ public sealed partial class PlayerDataManager
                 return Begin(LastLoginTime - (triggered + lasts) > away);
         }
         // Without an earlier login nobody was away.
-        return Begin(LoginTimeBeforeThisLogin > 0 && LastLoginTime - before > away) || (ReturnRewardStartedDay != 0 && ActivitiesManager.Instance.GetReturnRewardLeftTime() > 0);
+        if (Begin(LoginTimeBeforeThisLogin > 0 && LastLoginTime - before > away))
+            return true;
+        return ReturnRewardStartedDay != 0 && ActivitiesManager.Instance.GetReturnRewardLeftTime() > 0;
 
         bool Begin(bool wasAway)
         {

@@ -3,13 +3,14 @@ using Quorvel.CoreUtil;
 namespace Quorvel.UserData;
 
 // A player with several devices. At its login each device takes over what the others did, and keeps what it read later than they. A window
-// that is left open goes on after another device has logged in, and doesn't know: what is read there counts only where nobody else has read.
+// that is left open goes on after another device has logged in, and doesn't know of that login: what is read in this window counts only
+// where nobody else has read.
 public sealed partial class PlayerDataManager
 {
     /// <summary>Stories that were read last on this device, and that the server has only as they were before.</summary>
     private readonly HashSet<string> readHere = [];
 
-    /// <summary>When this device logged in, in Unix milliseconds: so late is all that is read until the next login.</summary>
+    /// <summary>When this device logged in, in Unix milliseconds. All that is read until the next login counts as read at this time.</summary>
     internal long Session { get; set; }
 
     /// <summary>The document comes from the server: what only this device knows is added.</summary>
@@ -39,7 +40,7 @@ public sealed partial class PlayerDataManager
         player.ProfileModule.OwnedAvatars = [.. player.ProfileModule.OwnedAvatars.Union(here.Profile.OwnedAvatars)];
         player.ProfileModule.OwnedAvatarFrames = [.. player.ProfileModule.OwnedAvatarFrames.Union(here.Profile.OwnedAvatarFrames)];
 
-        // What waits from before the login is older than what the server has, but for these.
+        // Uploads that wait since before the login are older than what the server has. Only the stories that were read here go there again.
         UserDataManager.Instance.ClearUploadingDataManifest(player.UserId);
         UserDataManager.Instance.ClearToUploadDataManifest(player.UserId);
         BeginSession(player, known);
@@ -56,12 +57,15 @@ public sealed partial class PlayerDataManager
         BeginSession(player, known);
     }
 
-    /// <summary>Where only this device has read on, that goes to the server as a reading of now: no other device may take it for an earlier one.</summary>
-    /// <param name="known">The server's.</param>
+    /// <summary>
+    /// Where only this device has read on, its reading goes to the server as one of now: no other device may take it for an earlier one.
+    /// </summary>
+    /// <param name="known">The briefs that the server has.</param>
     private void BeginSession(PlayerModel player, Dictionary<string, BriefStoryData> known)
     {
         var briefs = player.SimpleStoryModule.StoryBriefs;
-        var (now, latest) = (TimeUtil.MilliTimestamp, briefs.Values.Select(static brief => brief.LatestUpdateTime).DefaultIfEmpty().Max());
+        var now = TimeUtil.MilliTimestamp;
+        var latest = briefs.Values.Select(static brief => brief.LatestUpdateTime).DefaultIfEmpty().Max();
         // A clock that was ahead has dated readings into the future: later logins still come after them, and after each other.
         Session = now > latest ? now : latest + now % (365 * TimeUtil.MillisPerDay);
         foreach (var code in readHere)
@@ -70,7 +74,10 @@ public sealed partial class PlayerDataManager
         UserDataManager.Instance.PushToUploadDataManifest(player.UserId, readHere);
     }
 
-    /// <summary>Opening a story changes its records, too: it makes them later, but less so than a line that is read, which adds two.</summary>
+    /// <summary>
+    /// Opening a story changes its records, too, and makes them later, but less so than a line that is read: a look makes the time odd, a line
+    /// takes it to the next even number.
+    /// </summary>
     private static long TimeOfLook(BriefStoryData brief) => brief.LatestUpdateTime | 1;
 
     private static void KeepBought(PaymentModule payments, PaymentModule mine)
@@ -115,7 +122,7 @@ public sealed partial class PlayerDataManager
             }
             else
             {
-                // As one that is to begin anew.
+                // The chapter is kept as one that is to begin anew.
                 ClearReading(theirs);
                 // Its answers were never given in the reading that holds.
                 theirs.Attributes.Clear();

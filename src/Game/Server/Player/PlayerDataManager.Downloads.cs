@@ -14,21 +14,23 @@ public sealed partial class PlayerDataManager
             (code, bytes, isServerRight) =>
             {
                 DetailStoryData? detail = null;
-                // What came for the reader before is none of this one's.
+                // What came for an earlier player isn't this one's.
                 var isMerged = playerModel == reader && TryMerge(code, bytes, isServerRight, out detail);
                 callback?.Invoke(detail, isMerged);
             },
             () => callback?.Invoke(null, false));
     }
 
-    /// <summary>Counts the story as read, for the charts. Nobody waits for it.</summary>
-    public void UpdatePVInfo(string storyCode) => RequestManager.Instance.UploadPVInfo(storyCode, GetStoryBrief(storyCode)?.CurChapterIndex ?? 1, null, null);
+    /// <summary>Counts the story as read, for the charts. Nobody waits for the answer.</summary>
+    public void UpdatePVInfo(string storyCode) =>
+        RequestManager.Instance.UploadPVInfo(storyCode, GetStoryBrief(storyCode)?.CurChapterIndex ?? 1, null, null);
 
     /// <param name="callback">True when at least one story is there now.</param>
     public void FetchStoryDetails(IEnumerable<string> storyCodes, Action<bool>? callback)
     {
         var reader = playerModel;
-        RequestManager.Instance.GetStoryDetails(storyCodes, reply => callback?.Invoke(playerModel == reader && MergeAll(reply)), () => callback?.Invoke(false));
+        RequestManager.Instance.GetStoryDetails(storyCodes,
+            reply => callback?.Invoke(playerModel == reader && MergeAll(reply)), () => callback?.Invoke(false));
     }
 
     /// <summary>A story that can't be read costs only itself.</summary>

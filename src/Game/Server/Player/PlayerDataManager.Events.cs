@@ -44,7 +44,7 @@ public sealed partial class PlayerDataManager
 
     public void TryClosePiggyBankActivity() => LiveEvents.TellEnd<PiggyBankOpenOrCloseEvent>(PiggyBankId);
 
-    /// <param name="round">In which it was sold, as with packs and boxes; null for the present one.</param>
+    /// <param name="round">The round in which the bank was sold, as with packs and boxes; null for the present one.</param>
     public bool PurchasePiggyBankActivity(string? round = null) => Live.BuyPiggyBank(round ?? PiggyBankId);
 
     public void AddPiggyBankScore(int increaseNum) => Live.FillPiggyBank(increaseNum);

@@ -17,19 +17,19 @@ public enum BonusType
 // Rewards of every kind.
 public sealed partial class PlayerDataManager
 {
-    /// <summary>Claims whose things have come, since the start: later ones are in the records that the claims leave.</summary>
+    /// <summary>Claims of this run whose things have come. In the next run the records that they left keep them from being made again.</summary>
     private readonly HashSet<string> given = [];
 
     /// <summary>
     /// The one way to give things. The server adds the money, and only with its answer come the rest and whatever the caller records in
     /// <paramref name="onSuccess"/>: all of it is saved as one.
     /// </summary>
-    /// <param name="items">Clothes that the player has already are replaced by diamonds, here too: it is what can be shown.</param>
+    /// <param name="items">Clothes that the player has already are replaced by diamonds in this list, so that it can be shown afterwards.</param>
     /// <param name="isChangeImmediately">False: the counters wait for the icons that fly to them.</param>
     /// <param name="extra">What is claimed: the same claim gives once.</param>
     /// <param name="onSuccess">The new balances: diamonds, tickets, coins.</param>
     /// <param name="lastDiamondExpireTime">Below 0 for all but the diamond card.</param>
-    /// <param name="isLock">The player waits for it.</param>
+    /// <param name="isLock">The player waits for the answer.</param>
     public void AddItems(List<ItemGroup> items, bool isChangeImmediately, string extra, Action<int, int, int>? onSuccess, Action? onFailed,
         ItemSource source, long lastDiamondExpireTime, bool isLock = true)
     {
@@ -121,7 +121,7 @@ public sealed partial class PlayerDataManager
                 break;
             case Item.JigsawCoin:
                 ActivitiesManager.Instance.EnterPuzzleRound();
-                // Who gives them reports them, as all else.
+                // Whoever gives the coins reports them, as with all rewards.
                 Jigsaw.AddCoins(item.ItemCount);
                 break;
             case Item.AvatarFrame:

@@ -108,7 +108,8 @@ public sealed partial class PlayerDataManager
         savedStories[code] = file;
         var local = GetLocalPlayerStoryModel(file);
         var isLaterHere = readHere.Remove(code);
-        var chosen = local is not null && (remoteStoryData is null || (isStored && (isLaterHere || !overrideWithServerData))) ? local : remoteStoryData;
+        var isRightHere = isStored && (isLaterHere || !overrideWithServerData);
+        var chosen = local is not null && (remoteStoryData is null || isRightHere) ? local : remoteStoryData;
         if (chosen is null)
             return null;
         if (local is not null && remoteStoryData is not null)
@@ -133,7 +134,7 @@ public sealed partial class PlayerDataManager
         return made;
     }
 
-    /// <summary>Installs it without marking it changed.</summary>
+    /// <summary>Installs the details without marking them changed.</summary>
     public void InitStoryDetail(string code, DetailStoryData detailStoryData)
     {
         DocumentGaps.Fill(detailStoryData);

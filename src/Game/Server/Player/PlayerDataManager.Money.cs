@@ -74,18 +74,20 @@ public sealed partial class PlayerDataManager
             onFailed?.Invoke();
             return;
         }
-        AskForOption(cost, storyCode, chapterIndex, choiceTag, option, () => BookSpending(cost, source, true, balance =>
+        AskForOption(cost, storyCode, chapterIndex, choiceTag, option, () => BookSpending(cost, source, true, HandOver), onFailed);
+
+        void HandOver(int balance)
+        {
+            try
             {
-                try
-                {
-                    onSuccess?.Invoke(balance);
-                }
-                finally
-                {
-                    // The story may have been left meanwhile, and then nobody has picked.
-                    OwnOption(storyCode, chapterIndex, choiceTag, option);
-                }
-            }), onFailed);
+                onSuccess?.Invoke(balance);
+            }
+            finally
+            {
+                // The story may have been left meanwhile, and then nobody has picked.
+                OwnOption(storyCode, chapterIndex, choiceTag, option);
+            }
+        }
     }
 
     /// <summary>
@@ -95,7 +97,8 @@ public sealed partial class PlayerDataManager
         AskForOption(cost, storyCode, chapterIndex, choiceTag, option, () => BookSpending(cost, ItemUseSource.use_choice, true, _ => onPaid()), onNotPaid);
 
     /// <summary>
-    /// Before a story opens again: an option that was paid when the game ended, or whose answer was lost, is the reader's, whichever he takes now.
+    /// Before a story opens again: an option that was being paid when the game ended, or whose answer was lost, belongs to the reader. He may
+    /// take another one now all the same.
     /// </summary>
     public IEnumerator RecallPaidOptions(string storyCode) => RequestManager.Instance.RecallOptions(storyCode, (price, chapterIndex, choiceTag, option) =>
     {
@@ -116,7 +119,7 @@ public sealed partial class PlayerDataManager
     }
 
     /// <summary>Pays for things to wear. It is the caller who gives them to the player.</summary>
-    /// <param name="names">Theirs, for the reports.</param>
+    /// <param name="names">What the things are called in reports.</param>
     /// <param name="send">Asks the server, and hands on the balances of its answer.</param>
     public void PayForImages(int price, string names, Action<Action<AssetModule?>, Action> send, Action onSuccess, Action? onFailed) =>
         Ask(true, send, _ => BookSpending(price, ItemUseSource.buy_customize, true, _ => onSuccess(), names), onFailed, [Item.Diamond]);
@@ -155,11 +158,7 @@ public sealed partial class PlayerDataManager
     public void ExchangeCoin(int diamondToGet, int exchangeRate, Action<int, int>? onSuccess, Action? onFailed)
     {
         var (coins, diamonds) = (0, 0);
-        Ask(true, (done, failed) => RequestManager.Instance.ExchangeCoin(Coin, diamondToGet, exchangeRate, reply =>
-        {
-            (coins, diamonds) = (reply.DeltaCoin, reply.DeltaDiamond);
-            done(reply.AssetModule);
-        }, failed), _ =>
+        Ask(true, Send, _ =>
         {
             BookDiamonds(ItemSource.res_exchange, diamonds);
             AnalyticsUtility.ResUseItem((int)Item.Coin, Math.Abs(diamondToGet * exchangeRate), nameof(ItemUseSource.use_exchange));
@@ -167,11 +166,18 @@ public sealed partial class PlayerDataManager
             Book(Item.Coin, true);
             onSuccess?.Invoke(coins, diamonds);
         }, onFailed);
+
+        void Send(Action<AssetModule?> done, Action failed) => RequestManager.Instance.ExchangeCoin(Coin, diamondToGet, exchangeRate, reply =>
+        {
+            (coins, diamonds) = (reply.DeltaCoin, reply.DeltaDiamond);
+            done(reply.AssetModule);
+        }, failed);
     }
 
-    /// <param name="tempLatestTicketRecoveryTime">Unix seconds up to which tickets have recovered; 0 when they come from elsewhere.</param>
+    /// <param name="tempLatestTicketRecoveryTime">Unix seconds up to which tickets have recovered; 0 for tickets that come from elsewhere.</param>
     /// <param name="occasion">As for diamonds.</param>
-    public void AddTicket(int count, long tempLatestTicketRecoveryTime, bool isChangeImmediately, Action<int>? onSuccess, Action? onFailed, bool isLock = true, string occasion = "") =>
+    public void AddTicket(int count, long tempLatestTicketRecoveryTime, bool isChangeImmediately,
+        Action<int>? onSuccess, Action? onFailed, bool isLock = true, string occasion = "") =>
         AddTicket(count, tempLatestTicketRecoveryTime, isChangeImmediately, onSuccess, onFailed, isLock, silent: false, occasion);
 
     /// <summary>The player didn't ask for it: nothing is locked, and a failure shows nothing.</summary>
@@ -195,7 +201,7 @@ public sealed partial class PlayerDataManager
             }, onFailed);
     }
 
-    /// <summary>Or they were paid already, and the answer was lost: then <see cref="CostTicket"/> takes no others.</summary>
+    /// <summary>Also true when these tickets were paid already and the answer was lost: then <see cref="CostTicket"/> takes no others.</summary>
     public bool HasTickets(int cost) => Ticket >= cost || RequestManager.Instance.MayBeDone<RqUpdateTicketModel>($"{-cost}");
 
     /// <summary>What a new subscriber gets at once.</summary>
@@ -210,7 +216,7 @@ public sealed partial class PlayerDataManager
         var (most, interval) = TicketGrowth;
         var since = _latestTicketRecoveryTime;
         var count = interval > 0 ? (int)Math.Min((TimeUtil.Timestamp - since) / interval, most - Ticket) : 0;
-        // No answer came: those tickets may be there, so they are asked for again before those that have grown since.
+        // The last request got no answer, and its tickets may be there: it is repeated before those are asked for that have grown since.
         if (askedTickets.Since == since && askedTickets.Count > 0)
             count = Math.Min(count, askedTickets.Count);
         if (count < 1)
@@ -235,7 +241,8 @@ public sealed partial class PlayerDataManager
         CheckTicket();
     }
 
-    private void AddTicket(int count, long recoveredUntil, bool isChangeImmediately, Action<int>? onSuccess, Action? onFailed, bool isLock, bool silent, string occasion = "")
+    private void AddTicket(int count, long recoveredUntil, bool isChangeImmediately,
+        Action<int>? onSuccess, Action? onFailed, bool isLock, bool silent, string occasion = "")
     {
         if (count < 0)
         {

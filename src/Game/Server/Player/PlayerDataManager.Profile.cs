@@ -24,14 +24,28 @@ public sealed partial class PlayerDataManager
     /// <summary>A number as text.</summary>
     public string Avatar
     {
-        get => playerModel is null ? NoAvatar : string.IsNullOrEmpty(Profile.Avatar) ? Profile.Avatar = NoAvatar : Profile.Avatar;
+        get
+        {
+            if (playerModel is null)
+                return NoAvatar;
+            if (string.IsNullOrEmpty(Profile.Avatar))
+                Profile.Avatar = NoAvatar;
+            return Profile.Avatar;
+        }
         set => Change(() => Profile.Avatar = value);
     }
 
     /// <summary>A number as text; "0" = no frame.</summary>
     public string AvatarFrame
     {
-        get => playerModel is null ? NoAvatar : string.IsNullOrEmpty(Profile.AvatarFrame) ? Profile.AvatarFrame = NoAvatar : Profile.AvatarFrame;
+        get
+        {
+            if (playerModel is null)
+                return NoAvatar;
+            if (string.IsNullOrEmpty(Profile.AvatarFrame))
+                Profile.AvatarFrame = NoAvatar;
+            return Profile.AvatarFrame;
+        }
         set => Change(() => Profile.AvatarFrame = value);
     }
 
@@ -50,7 +64,7 @@ public sealed partial class PlayerDataManager
 
     public ABTestModule? ABTest => playerModel?.ProfileModule.ABTest;
 
-    /// <summary>Empty when the account isn't bound to it, as with the next three.</summary>
+    /// <summary>Empty when the account can't be reached this way, as with the next three.</summary>
     public string FacebookId => GetFacebookId();
 
     public string GoogleId => GetGoogleId();
@@ -122,7 +136,7 @@ public sealed partial class PlayerDataManager
         Save();
     }
 
-    /// <summary>Once a player.</summary>
+    /// <summary>A player's first tier stays.</summary>
     public void SetUserTier(int userTier)
     {
         if (playerModel?.ProfileModule is { UserTier: null or 0 } profile)

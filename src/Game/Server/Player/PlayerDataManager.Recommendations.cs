@@ -6,8 +6,12 @@ namespace Quorvel.UserData;
 public sealed partial class PlayerDataManager
 {
     /// <summary>A new list: what the player has read to its end comes last.</summary>
-    public List<string> GetStoriesWithCompletedLast(IReadOnlyList<string>? storyCodes) =>
-        storyCodes is null ? [] : IsValid() ? [.. storyCodes.OrderBy(HasCompletedStory)] : [.. storyCodes];
+    public List<string> GetStoriesWithCompletedLast(IReadOnlyList<string>? storyCodes)
+    {
+        if (storyCodes is null)
+            return [];
+        return IsValid() ? [.. storyCodes.OrderBy(HasCompletedStory)] : [.. storyCodes];
+    }
 
     /// <param name="maxCount">More are left out.</param>
     public List<string> GetCarouselStoriesForDisplay(IReadOnlyList<string>? carouselStories, int maxCount)
@@ -46,6 +50,6 @@ public sealed partial class PlayerDataManager
     /// <summary>Counted from 1, the latest first; -1 for a story that was never entered or is no longer on offer.</summary>
     public int GetVisitedStoryIndex(string? code) => code is not null && VisitedStories.IndexOf(code) is >= 0 and var index ? index + 1 : -1;
 
-    /// <summary>It is there, and the player wants to see such stories.</summary>
+    /// <summary>The story is there, and the player wants to see stories for adults if it is one.</summary>
     private static bool IsOffered(StoryInfoModel? story) => story is { AdultContent: false } || (story is not null && UserDataManager.Instance.IsAdultContentOn);
 }

@@ -32,7 +32,7 @@ public sealed partial class PlayerDataManager
     }
 
     /// <summary>
-    /// Old versions stored in each chapter what an attribute had come to by then; now it is what the chapter added. Once a player.
+    /// Old versions stored in each chapter what an attribute had come to by then; now a chapter stores what it added. Done once for each player.
     /// </summary>
     public void SyncAllStoryAttribute()
     {

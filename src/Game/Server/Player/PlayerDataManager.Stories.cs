@@ -42,7 +42,7 @@ public sealed partial class PlayerDataManager
 
     public ChapterData? GetChapterData(DetailStoryData? detail, int index) => detail?.Chapters.GetValueOrDefault(index);
 
-    /// <summary>No line of it has been read since it was last begun anew.</summary>
+    /// <summary>No line of the chapter has been read since it was last begun anew.</summary>
     public bool IsNewChapter(string storyCode, int chapterIndex) => GetStoryBrief(storyCode)?.ChapterLineCounts.ContainsKey(chapterIndex) != true;
 
     public int GetResetTimes(string storyCode) => GetStoryBrief(storyCode)?.ResetTimes ?? 0;
@@ -96,7 +96,7 @@ public sealed partial class PlayerDataManager
             CreateNewStory(storyCode);
     }
 
-    /// <summary>What was given for its chapters isn't given again, should it have been read before.</summary>
+    /// <summary>Should the story have been read before, what was given for its chapters isn't given again.</summary>
     public void CreateNewStory(string storyCode)
     {
         var before = GetStoryBrief(storyCode);

@@ -3,7 +3,7 @@ namespace Quorvel.UserData;
 // What the player collects in a story: things and ideas, some of them in several steps.
 public sealed partial class PlayerDataManager
 {
-    /// <summary>Every item that the story's configuration knows gets a record, as soon as that is on this device.</summary>
+    /// <summary>Every item that the story's configuration knows gets a record, as soon as the configuration is on this device.</summary>
     public void InitStoryItem(string storyCode)
     {
         if (GetStoryDetail(storyCode) is not { } detail || ResourcesAsset.Find<StoryConfig>(ResourcesRoute.StoryConfig(storyCode)) is not { } config)

@@ -37,7 +37,7 @@ public sealed partial class PlayerDataManager
     /// <summary>How the tasks stand, before another day begins.</summary>
     public void KeepDayOfTasks() => Tasks.KeepDay(WeeklyReadStories);
 
-    /// <summary>How they stood at the end of one of the last days; null when none is it.</summary>
+    /// <summary>How the tasks stood at the end of one of the last days; null when the day that is looked for isn't among these.</summary>
     public EarlierTasks? RecallDayOfTasks(Predicate<DateTime> isIt) => Tasks.RecallDay(isIt);
 
     public void AddDailyTaskDict(int id, TaskData task) => DailyTaskDict[id] = task;

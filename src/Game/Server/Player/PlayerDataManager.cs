@@ -4,7 +4,7 @@ namespace Quorvel.UserData;
 
 /// <summary>
 /// Owns the player's document and what every story remembers of its reader. Others read and change both in place, through here, and
-/// mark what they changed; it is saved soon after and uploaded with the next <see cref="Save"/>. Main thread only.
+/// mark what they changed. The changes are saved soon after, and uploaded with the next <see cref="Save"/>. Main thread only.
 /// </summary>
 public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
 {

@@ -67,7 +67,7 @@ internal sealed class JigsawRound(EventModule events, Action<Action> change)
             change(() => data.UnlockedPartId = pieces);
     }
 
-    /// <summary>True when nothing is missing.</summary>
+    /// <summary>True when no piece is missing.</summary>
     public bool Place(string picture, List<int> pieces)
     {
         var isComplete = pieces.Count >= DataEntityManager.Instance.GetPuzzlePieces(picture).Count;

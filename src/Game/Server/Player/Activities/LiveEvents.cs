@@ -47,7 +47,7 @@ internal sealed class LiveEvents(EventModule events, Action<Action> change)
             TamberEventManager.Raise(new T());
     }
 
-    /// <param name="round">In which it was sold; by now another one may run.</param>
+    /// <param name="round">The round in which the bank was sold; by now another one may run.</param>
     /// <returns>False when nothing is known of that round.</returns>
     public bool BuyPiggyBank(string? round)
     {

@@ -34,7 +34,10 @@ internal sealed class ReadingSeason(Func<EventModule> events, Action onChange)
         AnalyticsUtility.UpdateReadingLisenceProperty();
     }
 
-    /// <summary>For the running season, also when another one was named as the purchase began. That one has it, too: the clock may be what changed.</summary>
+    /// <summary>
+    /// Gives the licence of the running season, also when another season was named as the purchase began. The named one gets its licence, too:
+    /// perhaps only the clock has changed.
+    /// </summary>
     public void Buy(int named)
     {
         if (Plan is null)

@@ -6,7 +6,7 @@ namespace Quorvel.UserData;
 /// </summary>
 internal static class Rounds
 {
-    /// <summary>Of each activity, beside the present one.</summary>
+    /// <summary>Records of each activity, beside the present one.</summary>
     private const int Kept = 6;
 
     /// <param name="begin">Makes the record of a round that the player has never seen.</param>
@@ -33,11 +33,14 @@ internal static class Rounds
     public static void KeepBought(EventModule events, EventModule mine)
     {
         var (all, own) = (events.Earlier, mine.Earlier);
-        Keep(events.ReadingLicenseEvent, all.ReadingLicenses, own.ReadingLicenses.Append(mine.ReadingLicenseEvent), static pass => pass.IsAdvanced, static (pass, _) => pass.IsAdvanced = true);
-        Keep(events.PiggyBankEvent, all.PiggyBanks, own.PiggyBanks.Append(mine.PiggyBankEvent), static bank => bank.IsExchanged, static (bank, _) => bank.IsExchanged = true);
-        Keep(events.LimitPackEvent, all.LimitPacks, own.LimitPacks.Append(mine.LimitPackEvent), static pack => pack.Purchased, static (pack, _) => pack.Purchased = true);
-        Keep(events.SecretBoxEvent, all.SecretBoxes, own.SecretBoxes.Append(mine.SecretBoxEvent), static boxes => boxes.OpenBoxCount > 0,
-            static (boxes, here) => boxes.OpenBoxCount = Math.Max(boxes.OpenBoxCount, here.OpenBoxCount));
+        Keep(events.ReadingLicenseEvent, all.ReadingLicenses, own.ReadingLicenses.Append(mine.ReadingLicenseEvent),
+            static pass => pass.IsAdvanced, static (pass, _) => pass.IsAdvanced = true);
+        Keep(events.PiggyBankEvent, all.PiggyBanks, own.PiggyBanks.Append(mine.PiggyBankEvent),
+            static bank => bank.IsExchanged, static (bank, _) => bank.IsExchanged = true);
+        Keep(events.LimitPackEvent, all.LimitPacks, own.LimitPacks.Append(mine.LimitPackEvent),
+            static pack => pack.Purchased, static (pack, _) => pack.Purchased = true);
+        Keep(events.SecretBoxEvent, all.SecretBoxes, own.SecretBoxes.Append(mine.SecretBoxEvent),
+            static boxes => boxes.OpenBoxCount > 0, static (boxes, here) => boxes.OpenBoxCount = Math.Max(boxes.OpenBoxCount, here.OpenBoxCount));
     }
 
     private static void Keep<T>(T present, List<T> earlier, IEnumerable<T> mine, Predicate<T> isBought, Action<T, T> buy) where T : class, IRoundRecord

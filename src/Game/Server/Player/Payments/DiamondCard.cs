@@ -10,7 +10,7 @@ namespace Quorvel.UserData
     {
         private const int FirstDays = 31, FurtherDays = 30;
 
-        /// <summary>Of the card's earlier kind, which new ones go on from.</summary>
+        /// <summary>When a card of the earlier kind runs out. New cards go on from there.</summary>
         public DateTime LegacyExpireTime
         {
             get

@@ -7,7 +7,7 @@ internal sealed class Subscription(PaymentModule payments, Action onChange)
 {
     private bool isCardOn;
 
-    /// <summary>The server has checked it: the stored period no longer counts.</summary>
+    /// <summary>The server has checked the subscription: the stored period no longer counts.</summary>
     public bool IsVerified { get; set; }
 
     /// <summary>The active card runs for a year.</summary>
