@@ -8,7 +8,7 @@ public sealed class InstructionController : SimpleSingleton<InstructionControlle
 {
     private const string LogTag = nameof(InstructionController);
 
-    /// <summary>Only players on the server's list are asked for: for all others it would be a call for nothing.</summary>
+    /// <summary>Only players on the server's list are asked for: for all others the call would be for nothing.</summary>
     public void RequestServerInstruction()
     {
         LogUtil.Information("{0} RequestServerInstruction {1}", LogTag, GameConfigManager.IsInAllowList);
@@ -35,7 +35,7 @@ public sealed class InstructionController : SimpleSingleton<InstructionControlle
             LogUtil.Error("DoInstruction Error : State Close : {0}  {1}", instruction.UserId, instruction.Id);
         if (instruction.UserId != PlayerDataManager.Instance.UserId)
             return;
-        // Done twice it would take back what was read since.
+        // An instruction that is carried out twice would take back what was read since.
         if (instruction.State == InstructionState.Open && !RequestManager.Instance.IsDeleting(instruction))
             try
             {
@@ -53,7 +53,8 @@ public sealed class InstructionController : SimpleSingleton<InstructionControlle
     public void EndInstruction(InstructionModel instruction)
     {
         instruction.State = InstructionState.Close;
-        RequestManager.Instance.DeleteInstruction(instruction, static () => LogUtil.Information("Server Delete Success"), static () => LogUtil.Error("Server Delete Failed"));
+        RequestManager.Instance.DeleteInstruction(instruction,
+            static () => LogUtil.Information("Server Delete Success"), static () => LogUtil.Error("Server Delete Failed"));
     }
 
     public InstructionActionBase? FactoryAction(InstructionModel instruction)

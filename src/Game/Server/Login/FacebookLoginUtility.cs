@@ -6,15 +6,15 @@ public static class FacebookLoginUtility
 {
     private const string Tag = nameof(FacebookLoginUtility), FacebookAppIdKey = "FacebookAppIdKey";
 
-    /// <summary>Both from the game server: accounts are moving to another app id, and which.</summary>
+    /// <summary>From the game server, as is the next: whether accounts are moving to another app id, and to which.</summary>
     public static bool IsFBAccountMigrateEnabled { get; set; }
 
     public static string? FacebookAppIdFromServer { get; set; }
 
-    /// <summary>That this program is set up with.</summary>
+    /// <summary>The app id that this program is set up with.</summary>
     public static string CurrentFacebookAppId { get; set; } = "";
 
-    /// <summary>At the last login that succeeded.</summary>
+    /// <summary>The app id at the last login that succeeded.</summary>
     public static string? RecordedFacebookAppId => Preferences.Has(FacebookAppIdKey) ? Preferences.GetText(FacebookAppIdKey) : null;
 
     public static bool IsLoginValid()

@@ -71,13 +71,8 @@ public static class LoginManager
                 });
                 break;
             case ELoginType.Facebook:
-                FacebookInit.EnsureFacebookInitialized(() => CheckFacebookLoginStatus((id, account) => callback(ELoginType.Facebook, id, account), (_, canceled) =>
-                {
-                    if (!canceled && FacebookLoginUtility.IsFBAccountMigrateEnabled && FacebookLoginUtility.FacebookAppIdFromServer != FacebookLoginUtility.CurrentFacebookAppId)
-                        callback(ELoginType.Facebook, null, null);
-                    else
-                        UseDevice();
-                }));
+                FacebookInit.EnsureFacebookInitialized(() =>
+                    CheckFacebookLoginStatus((id, account) => callback(ELoginType.Facebook, id, account), LeaveFacebook));
                 break;
             case ELoginType.Google:
                 CheckGoogleLoginStatus((id, account) => callback(ELoginType.Google, id, account), _ => UseDevice());
@@ -92,6 +87,16 @@ public static class LoginManager
                 LogUtil.Error("{0} CheckLoginState - Unknown LoginType {1}, use type `Device` as fallback!", Tag, type);
                 UseDevice();
                 break;
+        }
+
+        void LeaveFacebook(string? error, bool isCanceled)
+        {
+            var isMoving = FacebookLoginUtility.IsFBAccountMigrateEnabled
+                && FacebookLoginUtility.FacebookAppIdFromServer != FacebookLoginUtility.CurrentFacebookAppId;
+            if (!isCanceled && isMoving)
+                callback(ELoginType.Facebook, null, null);
+            else
+                UseDevice();
         }
 
         void UseDevice()

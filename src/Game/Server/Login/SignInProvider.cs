@@ -13,7 +13,7 @@ public sealed class SignInProvider(ELoginType type)
 {
     static SignInProvider() => SimpleSingletons.Add(static () => Ask = UIPopDeviceAccount.Ask);
 
-    /// <summary>Makes an account of a name: its id, and a token that the game server believes until then. Null: there are none here.</summary>
+    /// <summary>Makes an account of a name: its id, a token, and until when the game server believes it. Null: there are no such accounts here.</summary>
     public static Func<ELoginType, string, Task<(string Id, string Token, DateTime Expires)>>? Vouch { get; set; }
 
     /// <summary>Asks the player for a name; null for none. Developers can answer instead.</summary>

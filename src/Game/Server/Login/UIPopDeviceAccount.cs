@@ -2,7 +2,7 @@ using Quorvel.UI;
 
 namespace Quorvel.Login;
 
-/// <summary>Where a provider would ask for an account. It says that this computer only plays one, and takes a name.</summary>
+/// <summary>Stands where a provider would ask for an account. Says that this computer only plays the provider, and takes a name.</summary>
 public sealed class UIPopDeviceAccount : UIOrvaneAnimView
 {
     [Field] private UITextLocalization Title = null!, Note = null!;

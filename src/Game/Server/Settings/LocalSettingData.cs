@@ -49,7 +49,7 @@ public sealed class LocalSettingData : BasicUserData<LocalSettingData>
     /// <summary>By story code, in Unix seconds.</summary>
     public Dictionary<string, long>? StoryLastReadTimeRecords;
 
-    /// <summary>By the id of its call: what it does, and for whom.</summary>
+    /// <summary>Changes that the server was asked for and hasn't confirmed. By the id of the call: for whom, and what changes.</summary>
     public Dictionary<string, string>? OpenChanges;
 
     // What the next upload carries and what the running one does, by user id. Never saved: the next login sends what differs.

@@ -41,7 +41,7 @@ public sealed partial class UserDataManager
         TamberEventManager.Raise(new RefreshMailListEvent());
     }
 
-    /// <param name="kind">With it the mail's id begins.</param>
+    /// <param name="kind">The mail's id begins with this word.</param>
     /// <param name="box">Where the mail will lie. Several can come within a second.</param>
     internal MailModel WriteMail(string kind, List<MailModel>? box, string title, string description, int diamonds = 0)
     {

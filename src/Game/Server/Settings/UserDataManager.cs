@@ -248,11 +248,15 @@ public sealed partial class UserDataManager : Singleton<UserDataManager>
         return id;
     }
 
-    /// <summary>By then the server doesn't know any more either whether it has made the change: the balances of this login say what there is.</summary>
+    /// <summary>
+    /// After so long the server doesn't know either whether it has made a change: the balances of this login say what there is.
+    /// </summary>
     public void ForgetOldChanges()
     {
-        foreach (var id in OpenChanges.Keys.Where(static id => Guid.TryParse(id, out var guid) && guid.Version == 7 && TimeUtil.UtcNow - TimeOf(guid) > ChangesStayOpen).ToList())
+        foreach (var id in OpenChanges.Keys.Where(IsOld).ToList())
             CloseChange(id);
+
+        static bool IsOld(string id) => Guid.TryParse(id, out var guid) && guid.Version == 7 && TimeUtil.UtcNow - TimeOf(guid) > ChangesStayOpen;
 
         static DateTime TimeOf(Guid guid) => DateTime.UnixEpoch.AddMilliseconds(BinaryPrimitives.ReadInt64BigEndian(guid.ToByteArray(bigEndian: true)) >>> 16);
     }

@@ -143,7 +143,7 @@ public static class LocalStorage
         HandOver();
     }
 
-    /// <summary>For good: until the program ends nothing is saved any more, since it still holds what it read.</summary>
+    /// <summary>For good: until the program ends nothing is saved any more, since the program still holds what it read.</summary>
     public static void DeleteAll()
     {
         Flush();
@@ -152,7 +152,7 @@ public static class LocalStorage
             waiting.Clear();
         if (!Directory.Exists(Folder))
             return;
-        // First, so that none brings its file back if the rest can't be deleted.
+        // The copies go first, so that none brings its file back if the rest can't be deleted.
         foreach (var copy in Directory.GetFiles(Folder, "*" + CopyEnding))
             File.Delete(copy);
         Directory.Delete(Folder, recursive: true);
@@ -163,7 +163,7 @@ public static class LocalStorage
     private static void HandOver()
     {
         isHandOverDue = false;
-        // Before anything new is written: an old plan would undo it. If that fails, the next save tries again.
+        // Before anything new is written: an old plan would undo it. If tidying fails, the next save tries again.
         if (ofThisFrame.Count > 0)
             Tidy();
         lock (gate)
@@ -297,7 +297,7 @@ public static class LocalStorage
         }
         catch (CryptographicException)
         {
-            // Earlier versions didn't write the name into it.
+            // Earlier versions didn't write the name into the file.
             return Vault.Unlock(KeyName, file);
         }
     }

@@ -51,7 +51,7 @@ public sealed class SaveDocument
         }
     }
 
-    /// <summary>Later changes of this one don't reach it.</summary>
+    /// <summary>Later changes of this document don't reach the copy.</summary>
     public SaveDocument Copy() => new(new Dictionary<string, byte[]>(values));
 
     public byte[] ToBytes() => MessagePackSerializer.Serialize(values, MessagePackInitialize.Options);

@@ -40,7 +40,7 @@ public sealed partial class PlayerStoryDataManager
         UpdateDirtyFlag(withMain: true);
     }
 
-    /// <summary>Once a tag, also over restarts of the chapter, unless it is forgotten.</summary>
+    /// <summary>Adds once for each tag, also over restarts of the chapter, unless the addition is forgotten.</summary>
     public void AddAttribute(string key, string optionTag, AttributeValue value)
     {
         if (OpenChapter.Options.ContainsKey(optionTag))
@@ -100,7 +100,7 @@ public sealed partial class PlayerStoryDataManager
     }
 
     /// <param name="attributes">What the chapter has added, and nothing else.</param>
-    /// <param name="tags">Those that it knows.</param>
+    /// <param name="tags">The tags that the chapter knows; all others go.</param>
     public void TakeBackAdditions(Dictionary<string, AttributeData> attributes, HashSet<string> tags)
     {
         OpenChapter.Attributes = attributes;

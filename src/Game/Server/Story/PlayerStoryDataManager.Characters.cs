@@ -114,8 +114,12 @@ public sealed partial class PlayerStoryDataManager
 
     /// <summary>The face that the character wears in this chapter, else its usual one.</summary>
     /// <param name="charName">The name that scripts use.</param>
-    public string GetCharRace(string charName) =>
-        TryGetCharacterRace(charName, out var race) ? race : LegacyCharacterConfigSettings.LoadComponents(StoryDirector.Instance.StoryCode, charName)?.defaultRace ?? "";
+    public string GetCharRace(string charName)
+    {
+        if (TryGetCharacterRace(charName, out var race))
+            return race;
+        return LegacyCharacterConfigSettings.LoadComponents(StoryDirector.Instance.StoryCode, charName)?.defaultRace ?? "";
+    }
 
     private CustomName NameOf(string charName)
     {

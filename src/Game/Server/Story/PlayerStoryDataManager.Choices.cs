@@ -9,7 +9,7 @@ public sealed partial class PlayerStoryDataManager
     /// <summary>Also true for a tag that only marks an addition as done.</summary>
     public bool HasOption(string optionTag) => GetCurOptions().ContainsKey(optionTag);
 
-    /// <summary>In any reading: it costs nothing again.</summary>
+    /// <summary>Picked in any reading: the option costs nothing again.</summary>
     public bool IsOptionsChosenBefore(string optionTag, string letter) =>
         GetCurOptions().TryGetValue(optionTag, out var option) && option.Options.Contains(letter);
 
@@ -42,7 +42,7 @@ public sealed partial class PlayerStoryDataManager
         NoteLetters();
     }
 
-    /// <summary>Where a replay goes, though nobody was asked: picked later, the option costs what it costs.</summary>
+    /// <summary>Notes where a replay goes though nobody was asked. The option doesn't count as picked: it still costs its price.</summary>
     public void TakeOption(string optionTag, string letter)
     {
         Player.TakeOption(Code, OpenChapter, optionTag, letter);
@@ -54,10 +54,10 @@ public sealed partial class PlayerStoryDataManager
 
     public void DeleteOption(string optionTag) => Player.DeleteOption(Code, OpenChapter, optionTag);
 
-    /// <summary>Count and letters belong together now: both documents remember it.</summary>
+    /// <summary>The count of lines and the letters belong together now: both documents get the same mark.</summary>
     public void NoteLetters()
     {
-        // No other moment has it, nor another device that picked at the same place.
+        // No other moment has this mark, nor another device that picked at the same place.
         OpenChapter.LettersMark = curBriefStory.LettersMarks[OpenChapter.Index] = Random.Shared.Next();
         UpdateDirtyFlag();
     }
@@ -81,8 +81,9 @@ public sealed partial class PlayerStoryDataManager
     public void UpdateTasks(LineOption option, string tag, SceneObject? targetObject)
     {
         var isPaid = option.CostAmount >= 1;
-        // In the first reading one that was paid when the game ended is the reader's, but was never picked.
-        var isNew = GetCurOptions().GetValueOrDefault(tag) is not { Options.Count: > 0 } || (OpenChapter is { ReadTimes: 0, ResetTimes: 0 } && GetOptionList(tag) is null);
+        // An option that was being paid when the game ended is the reader's, but in the first reading nobody has picked it yet.
+        var isNew = GetCurOptions().GetValueOrDefault(tag) is not { Options.Count: > 0 }
+            || (OpenChapter is { ReadTimes: 0, ResetTimes: 0 } && GetOptionList(tag) is null);
         if (isNew)
         {
             if (isPaid)
