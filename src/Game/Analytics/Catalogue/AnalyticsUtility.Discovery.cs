@@ -54,7 +54,8 @@ public static partial class AnalyticsUtility
         });
 
     /// <param name="includeFirstRead">Tells also whether the chapter is new to the reader.</param>
-    private static EventFields ApplyStoryFields(EventFields map, string storyCode, int chapterIndex, EnterStorySource source, StoryEnterAnalyticsContext? context, bool includeFirstRead)
+    private static EventFields ApplyStoryFields(EventFields map, string storyCode, int chapterIndex,
+        EnterStorySource source, StoryEnterAnalyticsContext? context, bool includeFirstRead)
     {
         var place = Player.GetVisitedStoryIndex(storyCode);
         map.Add(str0, source);

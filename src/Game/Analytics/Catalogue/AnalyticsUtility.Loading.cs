@@ -100,9 +100,11 @@ public static partial class AnalyticsUtility
         { str7, ReadingLanguage(Director.StoryCode, Director.ChapterIndex) },
     });
 
-    public static void StoryLoadingStart(string storyName, bool isEverLoaded, int chapterIndex) => StoryLoading(EEvent.StoryLoadingStart, storyName, isEverLoaded, chapterIndex);
+    public static void StoryLoadingStart(string storyName, bool isEverLoaded, int chapterIndex) =>
+        StoryLoading(EEvent.StoryLoadingStart, storyName, isEverLoaded, chapterIndex);
 
-    public static void StoryLoadingEnd(string storyName, bool isEverLoaded, int chapterIndex) => StoryLoading(EEvent.StoryLoadingEnd, storyName, isEverLoaded, chapterIndex);
+    public static void StoryLoadingEnd(string storyName, bool isEverLoaded, int chapterIndex) =>
+        StoryLoading(EEvent.StoryLoadingEnd, storyName, isEverLoaded, chapterIndex);
 
     private static void StoryLoading(EEvent name, string storyName, bool isEverLoaded, int chapterIndex) => Send(name, new(Common)
     {

@@ -85,7 +85,8 @@ public static class AnalyticsHelper
             ADAnalyticsWrapper.Instance.TrackEvent(eventToken);
     }
 
-    public static void TrackAdjustEvent(string eventToken, Dictionary<string, string?> callbackParameters) => ADAnalyticsWrapper.Instance.TrackEvent(eventToken, callbackParameters);
+    public static void TrackAdjustEvent(string eventToken, Dictionary<string, string?> callbackParameters) =>
+        ADAnalyticsWrapper.Instance.TrackEvent(eventToken, callbackParameters);
 
     /// <summary>An event as people read it.</summary>
     public static string BuildEventLog(EEvent eventKey, Dictionary<EField, object?>? parameters)

@@ -19,7 +19,8 @@ public sealed class MarketingManager : Singleton<MarketingManager>
     /// <summary>Code of the story; empty for none.</summary>
     public static string MarketingStoryFromAppLink => Preferences.GetText(MarketingStoryFromAppLinkKey);
 
-    private static bool IsUnderWay => GameLoading.Instance.Status < ELoadingStatus.End || OrvaneSceneDirector.Instance.SceneIsLoading || BaseOrvaneScene.CurrentSceneType == ESceneType.Loading;
+    private static bool IsUnderWay => GameLoading.Instance.Status < ELoadingStatus.End
+        || OrvaneSceneDirector.Instance.SceneIsLoading || BaseOrvaneScene.CurrentSceneType == ESceneType.Loading;
 
     /// <summary>Once, before the first scene.</summary>
     public static void RegisterStoryMarketingDeeplinkActivatedEvent() => OrvaneDeeplinkReceiver.StoryMarketingDeeplinkActivatedEvent += OnStoryMarketingDeeplinkActivated;

@@ -18,7 +18,8 @@ public static class RateUsUtil
 
     /// <summary>Once a day at most, at an even number of chapters that is new since the last time.</summary>
     /// <returns>Whether it asked.</returns>
-    public static bool CheckRateUs() => !Settings.IsRateUs && !TimeUtil.IsSameDayUtc(Settings.RateUsPopTime, TimeUtil.UtcNow) && Chapters % 2 == 0 && Chapters > Settings.RateUsProgress && Ask();
+    public static bool CheckRateUs() => !Settings.IsRateUs && !TimeUtil.IsSameDayUtc(Settings.RateUsPopTime, TimeUtil.UtcNow)
+        && Chapters % 2 == 0 && Chapters > Settings.RateUsProgress && Ask();
 
     public static void PopUpRateUs() => WindowManager.Instance?.LoadPanel<UIPopRateUs>(nameof(UIPopRateUs))?.Open();
 

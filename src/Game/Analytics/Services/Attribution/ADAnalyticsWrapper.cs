@@ -23,5 +23,6 @@ public sealed class ADAnalyticsWrapper() : AnalyticsWithoutCatalogue(supports: t
         DeviceAttribution.TrackEvent(eventToken, [.. (callbackParameters ?? []).Select(static each => new KeyValuePair<string, object?>(each.Key, each.Value ?? ""))]);
 
     public void TrackAdRevenueEvent(string adUnitId, AdvertInfo adInfo) => DeviceAttribution.TrackAdRevenue(
-        "applovin_max_sdk", new("revenue", adInfo.Revenue), new("currency", "USD"), new("network", adInfo.NetworkName), new("unit", adInfo.AdUnitIdentifier), new("placement", adInfo.Placement));
+        "applovin_max_sdk", new("revenue", adInfo.Revenue), new("currency", "USD"),
+        new("network", adInfo.NetworkName), new("unit", adInfo.AdUnitIdentifier), new("placement", adInfo.Placement));
 }

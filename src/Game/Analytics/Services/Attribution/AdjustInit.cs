@@ -41,9 +41,14 @@ public sealed class AdjustInit : Component, IAttributionListener
     /// <summary>Campaigns bear their tier in their name.</summary>
     public static EAdsLevels DetermineUserTier(Attribution attribution)
     {
-        if (string.IsNullOrEmpty(attribution.Network) || attribution.Network.Equals("organic", StringComparison.OrdinalIgnoreCase) || string.IsNullOrEmpty(attribution.Campaign))
+        var isOrganic = string.IsNullOrEmpty(attribution.Network) || attribution.Network.Equals("organic", StringComparison.OrdinalIgnoreCase);
+        if (isOrganic || string.IsNullOrEmpty(attribution.Campaign))
             return EAdsLevels.Lv0;
-        return Is("L4") ? EAdsLevels.Lv4 : Is("L1") ? EAdsLevels.Lv1 : Is("L2") ? EAdsLevels.Lv2 : Is("L3") ? EAdsLevels.Lv3 : EAdsLevels.Lv0;
+        return Is("L4") ? EAdsLevels.Lv4
+            : Is("L1") ? EAdsLevels.Lv1
+            : Is("L2") ? EAdsLevels.Lv2
+            : Is("L3") ? EAdsLevels.Lv3
+            : EAdsLevels.Lv0;
 
         bool Is(string tier) => attribution.Campaign.Contains(tier, StringComparison.OrdinalIgnoreCase);
     }

@@ -55,8 +55,10 @@ public static class CrashlyticsUtility
 
     public static void SetGameLocation(ESceneType sceneType)
     {
-        if (FirebaseInit.IsFirebaseReady)
-            CrashlyticsHelper.SetCustomKey(ECrCustomKey.Location, sceneType is ESceneType.Loading or ESceneType.Lobby ? sceneType.ToString() : StoryDirector.Instance.StoryCode);
+        if (!FirebaseInit.IsFirebaseReady)
+            return;
+        var location = sceneType is ESceneType.Loading or ESceneType.Lobby ? sceneType.ToString() : StoryDirector.Instance.StoryCode;
+        CrashlyticsHelper.SetCustomKey(ECrCustomKey.Location, location);
     }
 
     public static void SetGameChapter(int chapter) => CrashlyticsHelper.SetCustomKey(ECrCustomKey.Chapter, Text(chapter));

@@ -57,7 +57,11 @@ internal static class DeviceAppAnalytics
     {
         lock (Lines)
         {
-            ServiceJournal.Write(Crashes, "report", values: [new("message", message), new("log", string.Join('\n', Lines)), .. Keys.Select(static key => new KeyValuePair<string, object?>(key.Key, key.Value))]);
+            ServiceJournal.Write(Crashes, "report", values:
+            [
+                new("message", message), new("log", string.Join('\n', Lines)),
+                .. Keys.Select(static key => new KeyValuePair<string, object?>(key.Key, key.Value)),
+            ]);
             Lines.Clear();
         }
     }

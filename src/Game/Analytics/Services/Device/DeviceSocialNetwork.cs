@@ -80,14 +80,16 @@ internal static class DeviceSocialNetwork
 
     public static void AppRequest(string title, string message, IEnumerable<string>? recipients, string? filter, Action<SocialResult> callback)
     {
-        ServiceJournal.Write(Service, "appRequest", values: [new("title", title), new("message", message), new("to", string.Join(',', recipients ?? [])), new("filter", filter)]);
+        ServiceJournal.Write(Service, "appRequest", values:
+            [new("title", title), new("message", message), new("to", string.Join(',', recipients ?? [])), new("filter", filter)]);
         MainThread.Post(() => callback(new(true, null)));
     }
 
     /// <param name="photo">Empty for none.</param>
     public static void ShareLink(string link, string title, string description, string photo, Action<SocialResult> callback)
     {
-        ServiceJournal.Write(Service, "share", values: [new("link", OrvaneDeeplinkReceiver.WithoutQuery(link)), new("title", title), new("description", description), new("photo", photo)]);
+        ServiceJournal.Write(Service, "share", values:
+            [new("link", OrvaneDeeplinkReceiver.WithoutQuery(link)), new("title", title), new("description", description), new("photo", photo)]);
         MainThread.Post(() => callback(new(true, null)));
     }
 }

@@ -11,9 +11,11 @@ public static class FacebookWrapper
 
     public static void LogInWithDefaultPermission(Action<SocialLoginResult> callback) => LogInWithPermission(defaultPermissions, callback);
 
-    public static void LogInWithPermission(IEnumerable<string> permissions, Action<SocialLoginResult> callback) => DeviceSocialNetwork.LogIn("read", permissions, callback);
+    public static void LogInWithPermission(IEnumerable<string> permissions, Action<SocialLoginResult> callback) =>
+        DeviceSocialNetwork.LogIn("read", permissions, callback);
 
-    public static void LogInWithPublishPermission(IEnumerable<string> permissions, Action<SocialLoginResult> callback) => DeviceSocialNetwork.LogIn("publish", permissions, callback);
+    public static void LogInWithPublishPermission(IEnumerable<string> permissions, Action<SocialLoginResult> callback) =>
+        DeviceSocialNetwork.LogIn("publish", permissions, callback);
 
     public static void LogOut() => DeviceSocialNetwork.LogOut();
 
