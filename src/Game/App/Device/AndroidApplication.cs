@@ -27,7 +27,8 @@ public sealed class AndroidApplication : Singleton<AndroidApplication>
         if (!Input.WasPressed(Key.Escape) || FullScreenLock.IsLocked)
             return;
         // While the game starts, one can leave instead of agreeing to try again.
-        if (WindowManager.Instance?.TryGoBack(mayAgree: GameLoading.Instance.Status >= ELoadingStatus.End) == true || SubviewManager.Instance?.TryGoBack() == true || Focus.TryGoBack())
+        if (WindowManager.Instance?.TryGoBack(mayAgree: GameLoading.Instance.Status >= ELoadingStatus.End) == true
+            || SubviewManager.Instance?.TryGoBack() == true || Focus.TryGoBack())
             return;
         if (_CommonTip.Alive())
         {

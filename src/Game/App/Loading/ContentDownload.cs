@@ -19,7 +19,8 @@ internal sealed class ContentDownload : IDisposable
 
     /// <param name="caller">As the log names it, like <paramref name="step"/>.</param>
     /// <param name="onPaused">Called with the reason when a fault has paused it, until <see cref="Resume"/>.</param>
-    public ContentDownload(string caller, string step, IReadOnlyCollection<BundleInfo> bundles, IReadOnlyCollection<AurivoxSoundBankInfo> banks, Action<string>? onPaused = null)
+    public ContentDownload(string caller, string step,
+        IReadOnlyCollection<BundleInfo> bundles, IReadOnlyCollection<AurivoxSoundBankInfo> banks, Action<string>? onPaused = null)
     {
         (this.caller, this.step, amount) = (caller, step, $"bundles={bundles.Count} banks={banks.Count}");
         downloader = AssetDownloader.CreateDownloader(bundles.Count + banks.Count, AtOnce, null, (code, error) =>

@@ -47,8 +47,10 @@ internal sealed class ContentManifests(string caller)
     {
         const string name = "FetchResourceManifest";
         var (json, error) = ((byte[]?)null, "");
+        var wish = missing is null ? "" : $"&waitsFor={missing}";
         yield return DownloadManifestBytesWithRetry(
-            () => string.Create(CultureInfo.InvariantCulture, $"{AssetDownloader.ConfigUrl}/manifest.{AssetBundleLoader.AssetManifestId}.json?t={GameLoading.requestQuery}{(missing is null ? "" : $"&waitsFor={missing}")}"),
+            () => string.Create(CultureInfo.InvariantCulture,
+                $"{AssetDownloader.ConfigUrl}/manifest.{AssetBundleLoader.AssetManifestId}.json?t={GameLoading.requestQuery}{wish}"),
             name, (bytes, fault) => (json, error) = (bytes, $"[{caller}] {name} Failed! {fault}"));
         if (json is not null)
             try

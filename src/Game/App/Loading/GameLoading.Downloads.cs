@@ -32,10 +32,16 @@ public sealed partial class GameLoading
     {
         var stories = PlayerDataManager.Instance.VisitedStories.Take(KeptStories).ToList();
         yield return AssetCacheCleaner.DownloadAssetManifests(stories, null, null, AskForNetwork);
-        var kept = (Manifests: AssetCacheCleaner.GetAssetManifestSet(stories), Bundles: AssetCacheCleaner.GetResourcesAssetSet(stories), Banks: AssetCacheCleaner.GetSoundBankSet(stories));
+        var kept = (
+            Manifests: AssetCacheCleaner.GetAssetManifestSet(stories),
+            Bundles: AssetCacheCleaner.GetResourcesAssetSet(stories),
+            Banks: AssetCacheCleaner.GetSoundBankSet(stories));
         var size = AssetCacheCleaner.GetTotalSizeExcept(kept.Manifests, kept.Bundles, kept.Banks);
-        if (size < 1 || UIPopCommonWarning.CreateView(
-            "ASSET_CACHE_CLEAN_CONFIRM_CONTENT", "ASSET_CACHE_CLEAN_CONFIRM_TITLE", "ASSET_CACHE_CLEAN_CONFIRM_OK", "ASSET_CACHE_CLEAN_CONFIRM_NO", bSingleButton: false) is not { } view)
+        if (size < 1)
+            yield break;
+        var view = UIPopCommonWarning.CreateView("ASSET_CACHE_CLEAN_CONFIRM_CONTENT", "ASSET_CACHE_CLEAN_CONFIRM_TITLE",
+            "ASSET_CACHE_CLEAN_CONFIRM_OK", "ASSET_CACHE_CLEAN_CONFIRM_NO", bSingleButton: false);
+        if (view is null)
             yield break;
         view.RefreshContentText("ASSET_CACHE_CLEAN_CONFIRM_CONTENT", new Dictionary<string, string> { ["CleanSize"] = CountText.OfBytes(size) });
         bool? mayClean = null;
@@ -80,7 +86,8 @@ public sealed partial class GameLoading
                 });
                 DownloadProgress = 1;
                 ResourcesCache.ClearAll();
-                AnalyticsUtility.DownloadAssets(nameof(GameLoading), NetworkUtility.Reachability, download.TotalBytes, download.ElapsedMilliseconds, AssetDownloader.UseCDN);
+                AnalyticsUtility.DownloadAssets(nameof(GameLoading), NetworkUtility.Reachability,
+                    download.TotalBytes, download.ElapsedMilliseconds, AssetDownloader.UseCDN);
                 // The full bar can be seen.
                 yield return Wait.RealSeconds(1);
             }

@@ -63,7 +63,8 @@ public sealed partial class GameLoading
     private IEnumerator CheckAurivoxAudioManifest()
     {
         AurivoxAssetManifest? sounds = null;
-        yield return LoadManifest(ManifestInfo.Audio, nameof(CheckAurivoxAudioManifest), CheckAurivoxAudioManifest, static json => AurivoxAssetManifest.Read(json.Span), manifest => sounds = manifest);
+        yield return LoadManifest(ManifestInfo.Audio, nameof(CheckAurivoxAudioManifest), CheckAurivoxAudioManifest,
+            static json => AurivoxAssetManifest.Read(json.Span), manifest => sounds = manifest);
         if (sounds is null)
             yield break;
         AurivoxAudioManager.Instance.AssetManifest = sounds;
@@ -125,10 +126,12 @@ public sealed partial class GameLoading
     /// <summary>At once, since it says which pictures there are.</summary>
     private IEnumerator DownloadCardsConfig(AssetManifest cards)
     {
-        if (!cards.ContainsAsset(ResourcesRoute.CardsConfig) || AssetDownloadHelper.FindMissing(cards, [cards.GetBundleOf(ResourcesRoute.CardsConfig)]) is not { Count: > 0 } bundles)
+        if (!cards.ContainsAsset(ResourcesRoute.CardsConfig)
+            || AssetDownloadHelper.FindMissing(cards, [cards.GetBundleOf(ResourcesRoute.CardsConfig)]) is not { Count: > 0 } bundles)
             yield break;
         ContentDownload? download = null;
-        using (download = new ContentDownload(nameof(GameLoading), nameof(DownloadCardsConfig), bundles, [], _ => ShowRetryView(() => download!.Resume(), nameof(ContentDownload.Resume))))
+        using (download = new ContentDownload(nameof(GameLoading), nameof(DownloadCardsConfig), bundles, [],
+            _ => ShowRetryView(() => download!.Resume(), nameof(ContentDownload.Resume))))
         {
             yield return download.Prepare();
             yield return download.Run();
@@ -140,7 +143,8 @@ public sealed partial class GameLoading
     private static IEnumerable<string> LobbyPictures()
     {
         var catalogue = GameConfigManager.Instance;
-        var newcomers = catalogue.GetAllNewUserRecommendedStoryCodes().ToDictionary(static code => code, static code => ResourcesWrapper.StoryRecommendLoadablePath(code, fallbackDefault: true));
+        var newcomers = catalogue.GetAllNewUserRecommendedStoryCodes()
+            .ToDictionary(static code => code, static code => ResourcesWrapper.StoryRecommendLoadablePath(code, fallbackDefault: true));
         foreach (var (code, _) in newcomers.Where(static card => card.Value is null))
             LogUtil.Error("[GameLoading] Newbie recommendation card is unavailable: " + code);
         return

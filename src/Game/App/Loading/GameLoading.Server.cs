@@ -44,7 +44,8 @@ public sealed partial class GameLoading
 
         if (forceUpdate)
         {
-            var view = UIPopCommonWarningMin.CreateView("FORCE_UPDATE_CONTENT_AREA_BLOCK", "FORCE_UPDATE_TITLE_AREA_BLOCK", "BTN_CONFIRM", "BTN_FEEDBACK", bSingleButton: false);
+            var view = UIPopCommonWarningMin.CreateView(
+                "FORCE_UPDATE_CONTENT_AREA_BLOCK", "FORCE_UPDATE_TITLE_AREA_BLOCK", "BTN_CONFIRM", "BTN_FEEDBACK", bSingleButton: false);
             view?.RegisterButton(null, static () => WindowManager.Instance?.LoadPanel<UIPopCommonFeedback>(nameof(UIPopCommonFeedback))?.Open());
             view?.Open();
             yield break;
@@ -121,7 +122,8 @@ public sealed partial class GameLoading
     private static void ApplyVersionInfo(VersionInfoModel info) => (RequestManager.GameServerInfo, AssetDownloader.AssetUrlsInfo) = (info.GameServer, info.AssetUrls);
 
     internal static bool IsValidVersionInfo(VersionInfoModel? info) =>
-        info is { GameServer.Url.Length: > 0, AssetUrls: { } urls } && IsValidAssetUrlGroup(urls.Main) && (urls.FallbackRetryTimes == 0 || IsValidAssetUrlGroup(urls.Fallback));
+        info is { GameServer.Url.Length: > 0, AssetUrls: { } urls } && IsValidAssetUrlGroup(urls.Main)
+        && (urls.FallbackRetryTimes == 0 || IsValidAssetUrlGroup(urls.Fallback));
 
     private static bool IsValidAssetUrlGroup(AssetUrlGroupInfoModel? group) => group is { Config.Length: > 0, Res.Length: > 0, Audio.Length: > 0 };
 

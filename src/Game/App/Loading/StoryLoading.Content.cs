@@ -133,7 +133,8 @@ public sealed partial class StoryLoading
 
     /// <param name="isLarge">Its size shows, and it needs room on the disk.</param>
     /// <param name="onDone">Called when everything is there. Without room the reader is asked instead, and may start the step again.</param>
-    private IEnumerator Fetch(string step, IReadOnlyCollection<BundleInfo> bundles, IReadOnlyCollection<AurivoxSoundBankInfo> banks, bool isLarge = false, Action? onDone = null)
+    private IEnumerator Fetch(string step, IReadOnlyCollection<BundleInfo> bundles, IReadOnlyCollection<AurivoxSoundBankInfo> banks,
+        bool isLarge = false, Action? onDone = null)
     {
         ContentDownload? download = null;
         using (download = new ContentDownload(nameof(StoryLoading), step, bundles, banks, error =>
@@ -159,7 +160,8 @@ public sealed partial class StoryLoading
                     TamberEventManager.Raise(new SceneLoadingProcessUpdateEvent(download.TotalMegabytes * DownloadProgress, download.TotalMegabytes));
                 });
                 if (isLarge)
-                    AnalyticsUtility.DownloadAssets(nameof(StoryLoading), NetworkUtility.Reachability, download.TotalBytes, download.ElapsedMilliseconds, AssetDownloader.UseCDN);
+                    AnalyticsUtility.DownloadAssets(nameof(StoryLoading), NetworkUtility.Reachability,
+                        download.TotalBytes, download.ElapsedMilliseconds, AssetDownloader.UseCDN);
             }
         }
         if (isLarge)
@@ -189,7 +191,9 @@ public sealed partial class StoryLoading
 
     private void AskForDiskSpace()
     {
-        if (UIPopCommonWarningMin.CreateView("DISK_FULL_WARNING_CONTENT", "DISK_FULL_WARNING_TITLE", "BTN_RETRY", "BTN_BACK_TO_LOBBY", bSingleButton: false) is not { } view)
+        var view = UIPopCommonWarningMin.CreateView(
+            "DISK_FULL_WARNING_CONTENT", "DISK_FULL_WARNING_TITLE", "BTN_RETRY", "BTN_BACK_TO_LOBBY", bSingleButton: false);
+        if (view is null)
             return;
         view.RegisterButton(() => Start(DownloadAssets()), BackToLobby);
         view.Open();

@@ -32,10 +32,13 @@ public sealed partial class TalewispHost : Component
     private bool paused;
     private bool stopping;
 
-    /// <summary>The push server that belongs to the game server. Null: only the build's settings may name one, and none on this machine, where it would be somebody else's.</summary>
+    /// <summary>
+    /// The push server that belongs to the game server. Null: only the build's settings may name one, and none on this machine, where such a
+    /// server would be somebody else's.
+    /// </summary>
     public static string? ServerAddress { get; set; }
 
-    /// <summary>The end of the last runtime. It needs frames for it; a program that closes doesn't wait.</summary>
+    /// <summary>The end of the last runtime. A runtime needs frames to end; a program that closes doesn't wait.</summary>
     internal static Task Stopped { get; private set; } = Task.CompletedTask;
 
     private bool IsForeground => focused && !paused;

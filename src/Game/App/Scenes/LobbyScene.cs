@@ -38,12 +38,16 @@ public sealed class LobbyScene : BaseOrvaneScene
     public static void LoadUserImageScene()
     {
         if (userImageScene.Alive())
+        {
             userImageScene.Object.SetActive(true);
-        else
-            userImageScene = ResourcesAsset.Load<SceneObject>($"UI/{UIStyleManager.Instance.GetUIFolderName(nameof(UserImageScene))}/Prefab/{nameof(UserImageScene)}")?.Instantiate().Get<UserImageScene>();
+            return;
+        }
+        var folder = UIStyleManager.Instance.GetUIFolderName(nameof(UserImageScene));
+        var template = ResourcesAsset.Load<SceneObject>($"UI/{folder}/Prefab/{nameof(UserImageScene)}");
+        userImageScene = template?.Instantiate().Get<UserImageScene>();
     }
 
-    /// <summary>Nobody looks at it: its cameras would go on painting.</summary>
+    /// <summary>Nobody looks at the figure any more: its cameras would go on painting.</summary>
     public static void LetUserImageSceneSleep()
     {
         if (userImageScene.Alive())

@@ -168,7 +168,8 @@ public sealed class StoryScene : BaseOrvaneScene
         PlayerDataManager.Instance.AddVisitedStory(TestStoryCode);
         director.SwitchChapter(TestStoryCode);
         director.ChapterIndex = TestStoryChapter;
-        director.ScriptVersion = catalogue.GetChapterScriptVersion(TestStoryCode, TestStoryChapter, TestScriptVersion ?? catalogue.GetStoryData(TestStoryCode)!.LatestScriptVersion);
+        var version = TestScriptVersion ?? catalogue.GetStoryData(TestStoryCode)!.LatestScriptVersion;
+        director.ScriptVersion = catalogue.GetChapterScriptVersion(TestStoryCode, TestStoryChapter, version);
         StoryLoading.Instance.Run();
         yield return Wait.While(static () => StoryLoading.Instance.Status < EStoryLoadingStatus.End);
         EarlierChapters.Read(TestStoryCode, TestStoryChapter, TestScriptVersion);
@@ -182,10 +183,13 @@ public sealed class StoryScene : BaseOrvaneScene
     {
         var (catalogue, name) = (GameConfigManager.Instance, $"{TestStoryCode}.{TestStoryChapter}");
         var chapters = catalogue.GetTotalUpdatedChapterCount(TestStoryCode);
-        return chapters == 0 ? $"There is no story {TestStoryCode}."
-            : chapters < TestStoryChapter ? $"There is no chapter {name}: the last one is {TestStoryCode}.{chapters}."
-            : TestScriptVersion is { } version && catalogue.GetChapterScriptVersion(TestStoryCode, TestStoryChapter, version) != version ? $"There is no version {version} of {name}."
-            : null;
+        if (chapters == 0)
+            return $"There is no story {TestStoryCode}.";
+        if (chapters < TestStoryChapter)
+            return $"There is no chapter {name}: the last one is {TestStoryCode}.{chapters}.";
+        if (TestScriptVersion is { } version && catalogue.GetChapterScriptVersion(TestStoryCode, TestStoryChapter, version) != version)
+            return $"There is no version {version} of {name}.";
+        return null;
     }
 
     private void DestroyViews()
