@@ -128,7 +128,8 @@ public sealed class UIPopCommonQuestionnaire : UIOrvaneAnimView
         PlayerDataManager.Instance.AddItems(reward, false, "QuizReward_" + QuestionnaireName, (_, _, _) =>
         {
             SetAwarded();
-            UIPopCommonReward.PopReward(reward, static () => TamberEventManager.Raise(new ShowDiamondStatusEvent()), static () => TamberEventManager.Raise(new HideDiamondStatusEvent(true)));
+            UIPopCommonReward.PopReward(reward,
+                static () => TamberEventManager.Raise(new ShowDiamondStatusEvent()), static () => TamberEventManager.Raise(new HideDiamondStatusEvent(true)));
             if (this.Alive())
                 Close();
         }, () => isPaying = false, ItemSource.res_question, -1);

@@ -2,7 +2,10 @@ using System.Text.RegularExpressions;
 
 namespace Quorvel.UI;
 
-/// <summary>Makes what players wrote harmless to the page that shows it: tags are only letters, it keeps to its own lines, and nothing towers over the others' words.</summary>
+/// <summary>
+/// Makes what players wrote harmless to the page that shows it: tags are only letters, a text keeps to its own lines, and nothing towers over the
+/// others' words.
+/// </summary>
 internal static partial class PlayerText
 {
     public static string Show(string? text) => RichText.Escape(Towers().Replace(Breaks().Replace(text ?? "", " "), "$1"));

@@ -109,7 +109,8 @@ public sealed class OrvaneIAPController : IStoreListener
         if (!IsInitialized || !Player.IsValid())
             return;
         (Player.IsYearVipCardOn, Player.IsNormalVipCardOn) = (false, false);
-        var running = StoreProducts.Where(static product => product is { Type: ProductType.Subscription, HasReceipt: true } && CheckIfProductIsAvailableForSubscriptionManager(product.Receipt)).ToList();
+        var running = StoreProducts.Where(static product => product is { Type: ProductType.Subscription, HasReceipt: true }
+            && CheckIfProductIsAvailableForSubscriptionManager(product.Receipt)).ToList();
         foreach (var product in running)
         {
             Log.Info("[OrvaneIAPController] Subscription Found - product.definition.id:" + product.Id);
@@ -226,7 +227,8 @@ public sealed class OrvaneIAPController : IStoreListener
             case PurchaseState.Deferred:
                 TamberEventManager.Raise(new PurchaseFailedEvent(product, PurchaseFailedEvent.Deferred, "Purchase Deferred"));
                 AnalyticsUtility.DeferredPayment(product.Id, product.TransactionId);
-                RequestManager.Instance.SendFeedback(product.Receipt ?? "No Receipt", DataEntityManager.Instance.USER_FEEDBACK_EMAIL ?? "", [], FeedbackType.Default, null, null);
+                var address = DataEntityManager.Instance.USER_FEEDBACK_EMAIL ?? "";
+                RequestManager.Instance.SendFeedback(product.Receipt ?? "No Receipt", address, [], FeedbackType.Default, null, null);
                 return false;
             case PurchaseState.Cancelled:
                 TamberEventManager.Raise(new PurchaseFailedEvent(product, PurchaseFailedEvent.Cancelled, "Purchase cancelled"));

@@ -99,10 +99,12 @@ public sealed class OrvaneIAPUtility : SimpleSingleton<OrvaneIAPUtility>
 
     /// <summary>The server has confirmed a subscription.</summary>
     /// <param name="orderId">Empty when the journal has lost it.</param>
-    public void ResponseVerifySubscription(string orderId, RpPurchaseSubscriptionModel reply, StoreProduct product) => OrvaneIAPSubscription.Instance.DealSubscription(new(
-        orderId, product.Id, StoreGoods.RowOf(product.Id)?.ProductId ?? "", product.TransactionId, _isSubscribed: product.ExpiryTime > TimeUtil.MilliTimestamp,
-        _isCancelled: !reply.AutoRenewing, TimeUtil.DateTimeFromEpoch(reply.StartTimeMillis), TimeUtil.DateTimeFromEpoch(reply.ExpiryTimeMillis), reply.Environment ?? "",
-        product.Receipt ?? "", TimeSpan.FromMilliseconds(product.ExpiryTime - TimeUtil.MilliTimestamp), product));
+    public void ResponseVerifySubscription(string orderId, RpPurchaseSubscriptionModel reply, StoreProduct product) =>
+        OrvaneIAPSubscription.Instance.DealSubscription(new(
+            orderId, product.Id, StoreGoods.RowOf(product.Id)?.ProductId ?? "", product.TransactionId,
+            _isSubscribed: product.ExpiryTime > TimeUtil.MilliTimestamp, _isCancelled: !reply.AutoRenewing,
+            TimeUtil.DateTimeFromEpoch(reply.StartTimeMillis), TimeUtil.DateTimeFromEpoch(reply.ExpiryTimeMillis),
+            reply.Environment ?? "", product.Receipt ?? "", TimeSpan.FromMilliseconds(product.ExpiryTime - TimeUtil.MilliTimestamp), product));
 
     /// <summary>Books a period of a subscription. It is saved together with the period: whatever stops the game, both are there or none.</summary>
     /// <param name="bFirst">Else an older one was renewed.</param>

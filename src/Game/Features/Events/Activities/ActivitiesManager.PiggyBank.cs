@@ -123,8 +123,10 @@ public sealed partial class ActivitiesManager
     /// <summary>Something small flies along a bow. Without a start or a goal nothing does.</summary>
     private static void Fly(SceneObject? start, SceneObject? end, string template, Action onEnd)
     {
-        if (!start.Alive() || !end.Alive() || UIChiefDirector.Instance is not { } director || GlobalSettings.Instance is not { } settings
-            || ResourcesAssetHelper.LoadGameObject($"UI/{UIStyleManager.Instance.GetUIFolderName(template)}/Prefab/{template}", director.overlay.SafeRoot) is not { } flying)
+        if (!start.Alive() || !end.Alive() || UIChiefDirector.Instance is not { } director || GlobalSettings.Instance is not { } settings)
+            return;
+        var folder = UIStyleManager.Instance.GetUIFolderName(template);
+        if (ResourcesAssetHelper.LoadGameObject($"UI/{folder}/Prefab/{template}", director.overlay.SafeRoot) is not { } flying)
             return;
         var (from, to) = (start.Position, end.Position);
         flying.Position = from;

@@ -89,10 +89,12 @@ public sealed partial class ActivitiesManager
     public void BuyReadingLicense(PayOrigin origin) => OrvaneIAPUtility.Instance.ProcessShopPackPayment(Tables.GetStoreInfoData(ReadingLicensePurchaseId), origin,
         new() { ["ReadingLicenseId"] = $"{Player.ReadingRewardId}" });
 
-    public void RequestClaimBasicReadingLicenseRewards(Dictionary<int, RewardsTuple> freeRewards, List<ItemGroup> bonusPacks, Action? onSuccess = null, Action? onFailed = null) =>
+    public void RequestClaimBasicReadingLicenseRewards(Dictionary<int, RewardsTuple> freeRewards, List<ItemGroup> bonusPacks,
+        Action? onSuccess = null, Action? onFailed = null) =>
         RequestClaimReadingLicenseRewards(freeRewards, null, bonusPacks, onSuccess, onFailed);
 
-    public void RequestClaimUpgradeReadingLicenseRewards(Dictionary<int, RewardsTuple> advancedRewards, List<ItemGroup> bonusPacks, Action? onSuccess = null, Action? onFailed = null) =>
+    public void RequestClaimUpgradeReadingLicenseRewards(Dictionary<int, RewardsTuple> advancedRewards, List<ItemGroup> bonusPacks,
+        Action? onSuccess = null, Action? onFailed = null) =>
         RequestClaimReadingLicenseRewards(null, advancedRewards, bonusPacks, onSuccess, onFailed);
 
     /// <param name="freeRewards">By level, like those for the licence.</param>

@@ -35,7 +35,8 @@ public sealed partial class ActivitiesManager : SimpleSingleton<ActivitiesManage
 
     public static List<EntityActivityTask.Data> FindActivityTask(ActivityTaskTriggerType type) => Tables.ActivityTasks.FindAll(row => row.TaskTrigger == (int)type);
 
-    public static void RefreshActivities(List<EntityActivityTask.Data> taskList, SceneObject? targetObject) => taskList.ForEach(task => RefreshActivities(task, targetObject));
+    public static void RefreshActivities(List<EntityActivityTask.Data> taskList, SceneObject? targetObject) =>
+        taskList.ForEach(task => RefreshActivities(task, targetObject));
 
     /// <summary>One task can count for several activities.</summary>
     public static void RefreshActivities(EntityActivityTask.Data task, SceneObject? targetObject)

@@ -44,8 +44,10 @@ public sealed class UIPuzzleCell : Component
             image.SetNativeSize();
             image.Object.LocalScale = new Vector2(smallScale);
         }
-        if (shape != PuzzlePartShapeType.Normal)
-            LockImage.Object.Box.AnchoredPosition = UnlockPuzzle.Object.Box.AnchoredPosition = UnlockPuzzle.Home = new Vector2(0, shape == PuzzlePartShapeType.ExtraTop ? -27 : -93);
+        if (shape == PuzzlePartShapeType.Normal)
+            return;
+        var place = new Vector2(0, shape == PuzzlePartShapeType.ExtraTop ? -27 : -93);
+        LockImage.Object.Box.AnchoredPosition = UnlockPuzzle.Object.Box.AnchoredPosition = UnlockPuzzle.Home = place;
     }
 
     public void SetPuzzleLockState(bool isLocked)

@@ -80,7 +80,8 @@ public sealed class UIPopActivityLimitedProgressPack : UIOrvaneAnimView
     public void RefreshCountDown()
     {
         StopAllRoutines();
-        StartRoutine(Countdown.Run(static () => Activities.GetLimitedProgressPackLeftTime(), () => Activities.SetLimitedProgressPackLeftDayString(CountDownObjText, false), Close));
+        StartRoutine(Countdown.Run(static () => Activities.GetLimitedProgressPackLeftTime(),
+            () => Activities.SetLimitedProgressPackLeftDayString(CountDownObjText, false), Close));
     }
 
     /// <summary>The first that wasn't taken yet.</summary>

@@ -26,7 +26,8 @@ public sealed class UIPopPiggyBank : UIOrvaneAnimView
         OrvaneIAPUtility.Instance.RetryInitPurchase();
         // An empty bank is nothing to buy.
         ClaimBtn.Interactable = Activities.ExchangeScoreToDiamond() > 0;
-        StartRoutine(Countdown.Run(static () => Activities.GetPiggyBankLeftTime(), () => Activities.SetPiggyBankLeftDayString(TimeText), () => ClaimBtn.Interactable = false));
+        StartRoutine(Countdown.Run(static () => Activities.GetPiggyBankLeftTime(),
+            () => Activities.SetPiggyBankLeftDayString(TimeText), () => ClaimBtn.Interactable = false));
         RecordTween(Tweens.Call(0.1f, () => Layout.RebuildNow(ScoreRoot)));
     }
 

@@ -23,7 +23,7 @@ public enum LevelRewardCellState
 /// <summary>A level of the pass with both of its gifts.</summary>
 public sealed class UILevelRewardCell : Component
 {
-    /// <summary>For when it is reached, and before.</summary>
+    /// <summary>For when the level is reached, and before.</summary>
     [Field] private UITextLocalization Level1 = null!, Level2 = null!;
 
     /// <summary>A gift waits; the way ends here; not reached; reached.</summary>
@@ -52,7 +52,12 @@ public sealed class UILevelRewardCell : Component
         (count, icon) = Look(row.UpgreadeItemList, row.UpgreadeItemCount, row.UpgreadeItemIcon);
         UpgradeRewardCell.Init(count, icon, upgrade, !Player.ReadingRewardIsAdvanced);
 
-        LevelRewardCellState StateOf(int claimed) => isLocked ? LevelRewardCellState.Normal : row.LevelID > claimed ? LevelRewardCellState.Active : LevelRewardCellState.Check;
+        LevelRewardCellState StateOf(int claimed)
+        {
+            if (isLocked)
+                return LevelRewardCellState.Normal;
+            return row.LevelID > claimed ? LevelRewardCellState.Active : LevelRewardCellState.Check;
+        }
     }
 
     /// <summary>The gift of those who bought the upgrade: for all others the way to it.</summary>

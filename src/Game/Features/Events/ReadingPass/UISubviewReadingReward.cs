@@ -152,7 +152,8 @@ public sealed class UISubviewReadingReward : UIOrvaneAnimView
     private static bool IsNothingLeft(bool isNothing)
     {
         if (isNothing)
-            UIPopCommonWarningMin.CreateView("READINGREWARD_NOREWARD_CONTENT", "READINGREWARD_NOREWARD_TITLE", "READINGREWARD_NOREWARD_BTN_TEXT", "", bSingleButton: true)?.Open();
+            UIPopCommonWarningMin.CreateView(
+                "READINGREWARD_NOREWARD_CONTENT", "READINGREWARD_NOREWARD_TITLE", "READINGREWARD_NOREWARD_BTN_TEXT", "", bSingleButton: true)?.Open();
         return isNothing;
     }
 

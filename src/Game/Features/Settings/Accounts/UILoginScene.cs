@@ -160,7 +160,9 @@ public sealed class UILoginScene : UIOrvaneAnimView
             ShowWays(true);
             return;
         }
-        if (UIPopCommonWarningMin.CreateView("TIPS_ACCOUNT_SWITCH_WARNING_CONTENT", "TIPS_ACCOUNT_SWITCH_WARNING_TITLE", "BTN_SWITCH_ACCOUNT", "BTN_STAY_ON_CURRENT_ACCOUNT", bSingleButton: false, isCareful: true) is not { } view)
+        var view = UIPopCommonWarningMin.CreateView("TIPS_ACCOUNT_SWITCH_WARNING_CONTENT", "TIPS_ACCOUNT_SWITCH_WARNING_TITLE",
+            "BTN_SWITCH_ACCOUNT", "BTN_STAY_ON_CURRENT_ACCOUNT", bSingleButton: false, isCareful: true);
+        if (view is null)
         {
             Stay();
             return;
@@ -172,7 +174,7 @@ public sealed class UILoginScene : UIOrvaneAnimView
         }, Stay);
         view.Open();
 
-        // Still signed in there, the player would come back as the other one after the next logout.
+        // Still signed in with this account, the player would come back as its owner after the next logout.
         void Stay()
         {
             LoginManager.Logout(failure.LoginType);

@@ -142,7 +142,8 @@ public sealed class FeedbackLogPngPackage : IDisposable
 
     private static string Tidied(string folder, DateTime now)
     {
-        foreach (var old in Directory.CreateDirectory(folder).EnumerateFiles(TemporaryFilePrefix + "*" + TemporaryFileSuffix).Where(file => file.LastWriteTimeUtc < now.AddDays(-1)))
+        var packages = Directory.CreateDirectory(folder).EnumerateFiles(TemporaryFilePrefix + "*" + TemporaryFileSuffix);
+        foreach (var old in packages.Where(file => file.LastWriteTimeUtc < now.AddDays(-1)))
             try
             {
                 old.Delete();

@@ -40,7 +40,8 @@ public sealed class FeedbackLogPngStructure
             Require(type.SequenceEqual(DataType), "Expected qlOd or qlOt PNG chunk.");
             Require(length is >= 5 and <= FullSlice + 4, "qlOd chunk length is invalid.");
             Require(lastSlice == FullSlice, "Only the last qlOd chunk may be shorter than 256 KiB.");
-            Require(BinaryPrimitives.ReadUInt32BigEndian(ReadChunkData(file, type, length, 5, FullSlice + 4)) == found.DataChunkCount, "qlOd sequence is not contiguous.");
+            var number = BinaryPrimitives.ReadUInt32BigEndian(ReadChunkData(file, type, length, 5, FullSlice + 4));
+            Require(number == found.DataChunkCount, "qlOd sequence is not contiguous.");
             lastSlice = length - 4;
             found.DataChunkCount++;
             found.CiphertextLength += lastSlice;

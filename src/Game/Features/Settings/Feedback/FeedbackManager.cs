@@ -1,3 +1,5 @@
+using Server.Models.Response;
+
 namespace Quorvel.FeedbackSystem;
 
 /// <summary>Sends a letter to the makers, with its pictures and the locked logs of the last two days. Main thread.</summary>
@@ -19,7 +21,12 @@ public sealed class FeedbackManager : SimpleSingleton<FeedbackManager>
     {
         List<string> pictures = [.. attachments ?? []];
         var server = RequestManager.Instance;
-        server.RequestPrepareUpload(ticket => server.CreateFeedbackLogPackages(ticket.PublicKey, ticket.MaxLogFileCount, packages => server.UploadFeedbackImages(pictures, packages, ticket.Token!,
+        server.RequestPrepareUpload(LockLogs, onFailed);
+
+        void LockLogs(RpPrepareUploadModel ticket) =>
+            server.CreateFeedbackLogPackages(ticket.PublicKey, ticket.MaxLogFileCount, packages => Upload(packages, ticket.Token!), onFailed);
+
+        void Upload(FeedbackLogPngPackage[] packages, string token) => server.UploadFeedbackImages(pictures, packages, token,
             addresses =>
             {
                 DisposePackages(packages);
@@ -29,7 +36,7 @@ public sealed class FeedbackManager : SimpleSingleton<FeedbackManager>
             {
                 DisposePackages(packages);
                 onFailed?.Invoke();
-            }), onFailed), onFailed);
+            });
     }
 
     public void RequestSendFeedback(string content, string emailAddress, List<string> attachments, FeedbackType type, Action? onSuccess, Action? onFailed) =>

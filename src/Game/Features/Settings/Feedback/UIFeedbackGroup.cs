@@ -78,9 +78,11 @@ public sealed class UIFeedbackGroup : Component
         if (isPicking)
             return;
         var (email, message) = (UISendMessage.EmailInputField.Text, UISendMessage.MessageInputField.Text);
-        if (!RegexUtil.MatchEmail(email) || !IsContentCountLegal(message))
+        var isEmail = RegexUtil.MatchEmail(email);
+        if (!isEmail || !IsContentCountLegal(message))
         {
-            UIPopCommonWarningMin.CreateView(RegexUtil.MatchEmail(email) ? "FEEDBACK_CONTENTLENGTH_ERROR" : "FEEDBACK_EMAIL_ERROR", "SETTINGS_FEEDBACK", "BTN_CONFIRM", "", bSingleButton: true)?.Open();
+            var fault = isEmail ? "FEEDBACK_CONTENTLENGTH_ERROR" : "FEEDBACK_EMAIL_ERROR";
+            UIPopCommonWarningMin.CreateView(fault, "SETTINGS_FEEDBACK", "BTN_CONFIRM", "", bSingleButton: true)?.Open();
             return;
         }
         TamberEventManager.Raise(FullScreenLock.LockEvent);

@@ -39,7 +39,11 @@ public abstract class CommentCell : Component
     /// <summary>Asks first.</summary>
     public void DeleteComment()
     {
-        if (_inLoading || UIPopCommonWarning.CreateView("COMMENT_DELETE_CONTENT", "COMMENT_DELETE_TITLE", "COMMENT_DELETE_YES", "COMMENT_DELETE_CLOSE", bSingleButton: false, isCareful: true) is not { } question)
+        if (_inLoading)
+            return;
+        var question = UIPopCommonWarning.CreateView(
+            "COMMENT_DELETE_CONTENT", "COMMENT_DELETE_TITLE", "COMMENT_DELETE_YES", "COMMENT_DELETE_CLOSE", bSingleButton: false, isCareful: true);
+        if (question is null)
             return;
         // The cell may be given another comment before the player or the server answers.
         var deleted = _CommentModel;

@@ -15,7 +15,8 @@ internal static class CommentMask
         foreach (var pattern in patterns)
             try
             {
-                found.AddRange(Regex.Matches(text, pattern, RegexOptions.None, Patience).Where(static match => match.Length > 0).Select(static match => (match.Index, match.Value)));
+                var matches = Regex.Matches(text, pattern, RegexOptions.None, Patience);
+                found.AddRange(matches.Where(static match => match.Length > 0).Select(static match => (match.Index, match.Value)));
             }
             catch (Exception exception) when (exception is ArgumentException or RegexMatchTimeoutException)
             {

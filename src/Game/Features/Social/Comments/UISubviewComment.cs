@@ -6,7 +6,10 @@ public enum CommentSort
     New,
 }
 
-/// <summary>What readers say of a story, the best loved or the newest first. The next page comes when the list is pulled at its end, a fresh one when it is pulled at its top.</summary>
+/// <summary>
+/// What readers say of a story, the best loved or the newest first. The next page comes when the list is pulled at its end, a fresh list when it
+/// is pulled at its top.
+/// </summary>
 public sealed class UISubviewComment : CommentWritingPage
 {
     private const float LineSeconds = 0.3f, ToTopSeconds = 0.1f;
@@ -84,9 +87,11 @@ public sealed class UISubviewComment : CommentWritingPage
         if (isRemembered)
             Take(key, sort == CommentSort.Hot ? Comments.GetHotComments(_storyCode, time, likes) : Comments.GetNewComments(_storyCode, time), null, null);
         else if (sort == CommentSort.Hot)
-            RequestManager.Instance.GetTopicHotComments(_storyCode, likes, time, reply => Take(key, reply.Comments ?? [], reply.LikeComments, reply.DislikeComments), () => Fail(key));
+            RequestManager.Instance.GetTopicHotComments(_storyCode, likes, time,
+                reply => Take(key, reply.Comments ?? [], reply.LikeComments, reply.DislikeComments), () => Fail(key));
         else
-            RequestManager.Instance.GetTopicNewComments(_storyCode, time, reply => Take(key, reply.Comments ?? [], reply.LikeComments, reply.DislikeComments), () => Fail(key));
+            RequestManager.Instance.GetTopicNewComments(_storyCode, time,
+                reply => Take(key, reply.Comments ?? [], reply.LikeComments, reply.DislikeComments), () => Fail(key));
     }
 
     public void AddComments(List<CommentModel> comments)

@@ -139,7 +139,8 @@ public sealed class UserImageCharacter : Component
             if (!comSprites.ContainsKey(piece.Name))
             {
                 var index = components!.GetSpriteIndex(piece.Name);
-                var item = new SceneObject(piece.Name, root) { LocalPosition = components.GetLocalPosition(index) with { Z = components.GetSortingOrder(index) * -OrderDepth } };
+                var depth = components.GetSortingOrder(index) * -OrderDepth;
+                var item = new SceneObject(piece.Name, root) { LocalPosition = components.GetLocalPosition(index) with { Z = depth } };
                 (comSprites[piece.Name] = item.Add<SpriteRenderer>()).Sprite = LoadSprite(piece);
             }
         ApplyLayer();

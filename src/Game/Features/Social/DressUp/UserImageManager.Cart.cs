@@ -42,13 +42,17 @@ public sealed partial class UserImageManager
     public void RequestPurchasePlayerImageComponents(IReadOnlyDictionary<UserImagePart, EntityUserImage.Data> items, string model, Action? onSuccess, Action? onFailed)
     {
         var names = GetImageNameString(items);
-        Player.PayForImages(items.Values.Sum(static row => GetTuple(row)?.Price ?? 0), names, (done, failed) => RequestManager.Instance.PurchasePlayerImageComponents(model,
-            Of(UserImagePart.AppearanceFace), Of(UserImagePart.AppearanceHair), Of(UserImagePart.Outfit),
-            AccessoryParts.Where(items.ContainsKey).ToDictionary(static part => part.ToString(), Of), Of(UserImagePart.Background), reply => done(reply.AssetModule), failed), () =>
+        var price = items.Values.Sum(static row => GetTuple(row)?.Price ?? 0);
+        Player.PayForImages(price, names, Send, () =>
         {
             AnalyticsUtility.RewardGet("", "customize_name", (int)Item.BonusPack, items.Count, 0, names);
             onSuccess?.Invoke();
         }, onFailed);
+
+        void Send(Action<AssetModule?> done, Action failed) => RequestManager.Instance.PurchasePlayerImageComponents(
+            model, Of(UserImagePart.AppearanceFace), Of(UserImagePart.AppearanceHair), Of(UserImagePart.Outfit),
+            AccessoryParts.Where(items.ContainsKey).ToDictionary(static part => part.ToString(), Of), Of(UserImagePart.Background),
+            reply => done(reply.AssetModule), failed);
 
         (string, int)? Of(UserImagePart part) => items.TryGetValue(part, out var row) ? GetTuple(row) : null;
     }
@@ -56,5 +60,6 @@ public sealed partial class UserImageManager
     /// <summary>Null for what isn't sold.</summary>
     public static (string Id, int Price)? GetTuple(EntityUserImage.Data row) => row.Price.Count >= 2 ? (row.ID, row.Price[1]) : null;
 
-    public static string GetImageNameString(IReadOnlyDictionary<UserImagePart, EntityUserImage.Data> items) => string.Concat(items.Select(static item => $"{item.Key}_{item.Value.ID}; "));
+    public static string GetImageNameString(IReadOnlyDictionary<UserImagePart, EntityUserImage.Data> items) =>
+        string.Concat(items.Select(static item => $"{item.Key}_{item.Value.ID}; "));
 }

@@ -141,7 +141,8 @@ public sealed partial class UserImageManager : SimpleSingleton<UserImageManager>
     public string? GetDefaultImage(int modelIndex, UserImagePart part) => Rows(part).FirstOrDefault(row => row.Default && Fits(row, modelIndex))?.ID;
 
     /// <summary>What everybody may wear.</summary>
-    public List<string> GetDefaultOwnImage(int modelIndex, UserImagePart part) => [.. Rows(part).Where(row => !HasLock(row) && Fits(row, modelIndex)).Select(static row => row.ID)];
+    public List<string> GetDefaultOwnImage(int modelIndex, UserImagePart part) =>
+        [.. Rows(part).Where(row => !HasLock(row) && Fits(row, modelIndex)).Select(static row => row.ID)];
 
     public bool HasLock(EntityUserImage.Data row) => row.Price.Count > 0 || row.UnlockStory.Length > 0 || (row.ActivityType.Length > 0 && row.ActivityID.Length > 0);
 
@@ -286,7 +287,8 @@ public sealed partial class UserImageManager : SimpleSingleton<UserImageManager>
     private static bool IsAccessoryUnlock(string name, string model, UserImagePart part) =>
         Player.GetUserImageModel(model)?.Accessories?.GetValueOrDefault(part.ToString())?.Contains(name) == true;
 
-    private static IEnumerable<string> Models => Rows(UserImagePart.AppearanceFace).Select(static row => row.Model).Where(static model => model > 0).Distinct().Select(GetModelName);
+    private static IEnumerable<string> Models =>
+        Rows(UserImagePart.AppearanceFace).Select(static row => row.Model).Where(static model => model > 0).Distinct().Select(GetModelName);
 
     private static List<EntityUserImage.Data> Rows(UserImagePart part) => Tables.GetUserImageInfoList(part) ?? [];
 

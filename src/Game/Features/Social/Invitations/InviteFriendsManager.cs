@@ -126,26 +126,33 @@ public sealed partial class InviteFriendsManager : SimpleSingleton<InviteFriends
     public void RequestClaimInviteeBonus(string invitationCode, int addDiamond, int addTicket, int addCoin, Action<int, int, int>? onSuccess, Action<ECode>? onFailed)
     {
         var why = ECode.None;
-        Player.RequestClaimFriendsGift(addDiamond, addTicket, addCoin, (done, failed) => RequestManager.Instance.ClaimInviteeBonus(invitationCode, addDiamond, addTicket, addCoin,
-            reply => done(reply.InvitationModule, reply.AssetModule), code =>
+        Player.RequestClaimFriendsGift(addDiamond, addTicket, addCoin, Send, onSuccess, () => onFailed?.Invoke(why));
+
+        void Send(Action<InvitationModule?, AssetModule?> done, Action failed) => RequestManager.Instance.ClaimInviteeBonus(
+            invitationCode, addDiamond, addTicket, addCoin, reply => done(reply.InvitationModule, reply.AssetModule), code =>
             {
                 why = code;
                 failed();
-            }), onSuccess, () => onFailed?.Invoke(why));
+            });
     }
 
     /// <summary>For a number of friends who came.</summary>
     public void RequestClaimInviteeAmountBonus(int inviteeAmount, int addDiamond, int addTicket, int addCoin, Action<int, int, int>? onSuccess, Action? onFailed) =>
-        Player.RequestClaimFriendsGift(addDiamond, addTicket, addCoin, (done, failed) => RequestManager.Instance.ClaimInviteeAmountBonus(inviteeAmount, addDiamond, addTicket, addCoin,
-            reply => done(reply.InvitationModule, reply.AssetModule), failed), onSuccess, onFailed);
+        Player.RequestClaimFriendsGift(addDiamond, addTicket, addCoin,
+            (done, failed) => RequestManager.Instance.ClaimInviteeAmountBonus(inviteeAmount, addDiamond, addTicket, addCoin,
+                reply => done(reply.InvitationModule, reply.AssetModule), failed),
+            onSuccess, onFailed);
 
     /// <summary>For what one friend did.</summary>
     /// <param name="toClaimCount">Counts this task's rewards, from 1.</param>
-    public void RequestClaimInviteeTaskBonus(int taskId, int toClaimCount, int addDiamond, int addTicket, int addCoin, Action<int, int, int>? onSuccess, Action? onFailed) =>
-        Player.RequestClaimFriendsGift(addDiamond, addTicket, addCoin, (done, failed) => RequestManager.Instance.ClaimInviteeTaskBonus(taskId, toClaimCount, addDiamond, addTicket, addCoin,
-            reply => done(reply.InvitationModule, reply.AssetModule), failed), onSuccess, onFailed);
+    public void RequestClaimInviteeTaskBonus(int taskId, int toClaimCount, int addDiamond, int addTicket, int addCoin,
+        Action<int, int, int>? onSuccess, Action? onFailed) =>
+        Player.RequestClaimFriendsGift(addDiamond, addTicket, addCoin,
+            (done, failed) => RequestManager.Instance.ClaimInviteeTaskBonus(taskId, toClaimCount, addDiamond, addTicket, addCoin,
+                reply => done(reply.InvitationModule, reply.AssetModule), failed),
+            onSuccess, onFailed);
 
-    /// <summary>The goods of a reward, as the popup shows them: without those that are none.</summary>
+    /// <summary>The goods of a reward, as the popup shows them: without kinds of which there are none.</summary>
     internal static List<ItemGroup> ToItems(int diamonds, int tickets, int coins) =>
         [.. new ItemGroup[] { new((int)Item.Coin, coins), new((int)Item.Ticket, tickets), new((int)Item.Diamond, diamonds) }.Where(static item => item.ItemCount != 0)];
 

@@ -71,8 +71,10 @@ public sealed partial class UIPopInviteCode : UIOrvaneAnimView
             ECode.InviteeBonusClaimed => "BONUS_CLAIMED",
             _ => "",
         };
-        (kind.Length > 0
-            ? UIPopCommonWarningMin.CreateView($"TIPS_INVITATION_CODE_{kind}_DES", $"TIPS_INVITATION_CODE_{kind}_TITLE", $"BTN_INVITATION_CODE_{kind}", "", bSingleButton: true)
-            : UIPopCommonWarningMin.AboutNetwork())?.Open();
+        var warning = kind.Length == 0
+            ? UIPopCommonWarningMin.AboutNetwork()
+            : UIPopCommonWarningMin.CreateView(
+                $"TIPS_INVITATION_CODE_{kind}_DES", $"TIPS_INVITATION_CODE_{kind}_TITLE", $"BTN_INVITATION_CODE_{kind}", "", bSingleButton: true);
+        warning?.Open();
     }
 }

@@ -53,7 +53,8 @@ public sealed class UISubviewInviteFriends : UIOrvaneAnimView
             curProgress = Friends.GetInviteProgress();
             ShowCode();
             Refresh();
-            AnalyticsUtility.InviteFriends(curProgress, Friends.GetInviteTaskProgress(1), Friends.GetInviteTaskProgress(2), Friends.GetInviteTaskProgress(3), Friends.GetInviteTaskProgress(4));
+            AnalyticsUtility.InviteFriends(curProgress,
+                Friends.GetInviteTaskProgress(1), Friends.GetInviteTaskProgress(2), Friends.GetInviteTaskProgress(3), Friends.GetInviteTaskProgress(4));
             EndWaiting();
         }, EndWaiting);
     }

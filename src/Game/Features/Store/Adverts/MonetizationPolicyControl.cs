@@ -40,7 +40,8 @@ public sealed class MonetizationPolicyControl : Component
 
     [Field] private Button CloseButton = null!, AgreeButton = null!;
 
-    static MonetizationPolicyControl() => SimpleSingletons.Add(static () => (WaitForShowDialog, IsOpening, _consent, PolicyType) = (false, false, null, EPolicyType.None));
+    static MonetizationPolicyControl() => SimpleSingletons.Add(static () =>
+        (WaitForShowDialog, IsOpening, _consent, PolicyType) = (false, false, null, EPolicyType.None));
 
     /// <summary>The board is due and waits for the lobby.</summary>
     public static bool WaitForShowDialog { get; private set; }
@@ -65,7 +66,8 @@ public sealed class MonetizationPolicyControl : Component
 
     /// <summary>Of all countries that this machine knows.</summary>
     public static List<string> FullRegionCodes =>
-        regionCodes ??= [.. CultureInfo.GetCultures(CultureTypes.SpecificCultures).Select(static culture => new RegionInfo(culture.Name).TwoLetterISORegionName).Distinct()];
+        regionCodes ??= [.. CultureInfo.GetCultures(CultureTypes.SpecificCultures)
+            .Select(static culture => new RegionInfo(culture.Name).TwoLetterISORegionName).Distinct()];
 
     /// <summary>Takes the answer of an earlier run, or asks.</summary>
     public static bool TryCheckGDPR()

@@ -12,7 +12,10 @@ public sealed class DayPassManager : SimpleSingleton<DayPassManager>
 
     private static PlayerDataManager Player => PlayerDataManager.Instance;
 
-    /// <summary>For a story in which there is something left to read, and for which the player has no pass and didn't get one last time or too often. One at a time.</summary>
+    /// <summary>
+    /// Gives a free pass for one of the listed stories, if none runs yet. The player has something left to read in this story and no pass for it, and
+    /// didn't get its pass last time or too often.
+    /// </summary>
     /// <param name="isPop">Tells the player.</param>
     public bool TryGetFreeDayPass(bool isPop)
     {
@@ -24,7 +27,8 @@ public sealed class DayPassManager : SimpleSingleton<DayPassManager>
             return false;
         }
         var (last, often) = (Player.GetDayPassLastStoryCode(), Player.GetAllMaxShowTimesDayPassStory());
-        var left = stories.Where(code => code != last && !often.Contains(code) && !Player.HasCompletedStory(code) && LobbyStories.HasMore(code) && !Player.IsInDayPass(code)).ToList();
+        var left = stories.Where(code => code != last && !often.Contains(code)
+            && !Player.HasCompletedStory(code) && LobbyStories.HasMore(code) && !Player.IsInDayPass(code)).ToList();
         if (left.Count == 0 || left[Random.Shared.Next(left.Count)] is not { } story || !Player.AddFreeDayPassCard(story))
             return false;
         Player.UpdateDayPassLastStoryCode(story);

@@ -28,7 +28,8 @@ public sealed class UIPopFreeDayPassCard : UIOrvaneAnimView
             Close();
     }
 
-    public Sequence? ShowBookPosterFlyAnim() => PosterFly.Fly(this, CardImage, StoryCode, EnterStorySource.free_day_pass, context, flyDuration, flyCurve, flyOverWaitTime);
+    public Sequence? ShowBookPosterFlyAnim() =>
+        PosterFly.Fly(this, CardImage, StoryCode, EnterStorySource.free_day_pass, context, flyDuration, flyCurve, flyOverWaitTime);
 
     protected override void OnLateUpdate() => imageLoader?.Display();
 }

@@ -131,7 +131,10 @@ public sealed class DeviceStore(IStoreListener listener)
         onSuccess();
     }
 
-    /// <summary>A product has a receipt as long as its subscription runs. The store remembers the others, too: only this device's clock says that they are over.</summary>
+    /// <summary>
+    /// A product has a receipt as long as its subscription runs. The store remembers ended subscriptions, too: only this device's clock says that
+    /// they are over.
+    /// </summary>
     private async Task ListSubscriptions()
     {
         foreach (var product in products.Values.Where(static product => product.Type == ProductType.Subscription).ToArray())
@@ -221,9 +224,11 @@ public sealed class DeviceStore(IStoreListener listener)
 
     private static void Hand(StoreProduct product, Delivery delivery)
     {
-        var payload = JsonSerializer.Serialize(new() { Json = delivery.Purchase, Signature = delivery.Signature, SkuDetails = product.Id }, ReceiptJson.Default.ReceiptPayload);
+        var payload = JsonSerializer.Serialize(
+            new() { Json = delivery.Purchase, Signature = delivery.Signature, SkuDetails = product.Id }, ReceiptJson.Default.ReceiptPayload);
         (product.TransactionId, product.Buyer) = (delivery.TransactionId, delivery.Buyer);
-        product.Receipt = JsonSerializer.Serialize(new() { Store = "GooglePlay", TransactionID = delivery.TransactionId, Payload = payload }, ReceiptJson.Default.StoreReceipt);
+        product.Receipt = JsonSerializer.Serialize(
+            new() { Store = "GooglePlay", TransactionID = delivery.TransactionId, Payload = payload }, ReceiptJson.Default.StoreReceipt);
         product.State = delivery.IsDeferred ? PurchaseState.Deferred : PurchaseState.Purchased;
         product.ExpiryTime = delivery.ExpiryTime;
     }

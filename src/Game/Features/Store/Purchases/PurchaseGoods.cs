@@ -65,7 +65,8 @@ internal sealed class PurchaseGoods(IAPData order)
             Item.BonusPack => ("DRESS_CLOTHES", ""),
             _ => default,
         }).Where(static thing => thing != default).ToList();
-        return string.Join("\n", things.DefaultIfEmpty((StoreGoods.NameOf(order.ProductId!), "")).Select(thing => DataEntityManager.Instance.TranslateText(thing.Item1, language) + thing.Item2));
+        return string.Join("\n", things.DefaultIfEmpty((StoreGoods.NameOf(order.ProductId!), ""))
+            .Select(thing => DataEntityManager.Instance.TranslateText(thing.Item1, language) + thing.Item2));
     }
 
     /// <summary>The rest: cards, passes, and events that are over with the purchase.</summary>

@@ -25,7 +25,8 @@ internal sealed class PurchaseRun(IAPData order, bool isReissue, Action ended)
 
     public void Begin()
     {
-        if (!GameCheat.IsPurchaseWait || UIPopCommonWarningMin.CreateView("", "ACCOUNT_DELETION_SUCCESS_TITLE", "GAMELOAD_DOWNLOADSIZE_CONFIRM", "", bSingleButton: true) is not { } pause)
+        if (!GameCheat.IsPurchaseWait
+            || UIPopCommonWarningMin.CreateView("", "ACCOUNT_DELETION_SUCCESS_TITLE", "GAMELOAD_DOWNLOADSIZE_CONFIRM", "", bSingleButton: true) is not { } pause)
         {
             Ask();
             return;

@@ -21,7 +21,8 @@ internal static class ReceiptTokens
         tokens["fullReceipt"] = product.Receipt ?? "";
         tokens[TransactionId] = product.TransactionId;
         tokens[Price] = price.ToString(CultureInfo.InvariantCulture);
-        if (Parse(product.Receipt, ReceiptJson.Default.StoreReceipt)?.Payload is not { } text || Parse(text, ReceiptJson.Default.ReceiptPayload) is not { Json: { } json } payload)
+        if (Parse(product.Receipt, ReceiptJson.Default.StoreReceipt)?.Payload is not { } text
+            || Parse(text, ReceiptJson.Default.ReceiptPayload) is not { Json: { } json } payload)
             return false;
         tokens[Signature] = payload.Signature ?? "";
         tokens[OriginalJson] = json;

@@ -20,7 +20,8 @@ public static class StoreGoods
     ];
 
     /// <summary>Null for a package.</summary>
-    public static EntityStoreInfo.Data? RowOf(string channelProductId) => Tables.GetStoreInfoList().Values.FirstOrDefault(row => row.ProductIdChannel == channelProductId);
+    public static EntityStoreInfo.Data? RowOf(string channelProductId) =>
+        Tables.GetStoreInfoList().Values.FirstOrDefault(row => row.ProductIdChannel == channelProductId);
 
     /// <summary>A text id.</summary>
     public static string NameOf(string channelProductId) => RowOf(channelProductId)?.Name ?? Tables.GetPackageByProductID(channelProductId)?.Name ?? channelProductId;

@@ -3,8 +3,8 @@ namespace Quorvel.UI;
 /// <summary>Leads from the lobby's edge to the running offer, until it is bought or over.</summary>
 public sealed class UIPackageCountDownBtn() : LobbyActivityBtn(Offer)
 {
-    private static readonly LobbyActivity Offer = new(nameof(UIPopPackage), static () => Offers.GetLobbyPackage() is not null, static () => Offers.GetCloseTime(), static (label, _) =>
-        label.ShowWords(ActivitiesManager.Clock(Offers.GetCloseTime())));
+    private static readonly LobbyActivity Offer = new(nameof(UIPopPackage), static () => Offers.GetLobbyPackage() is not null,
+        static () => Offers.GetCloseTime(), static (label, _) => label.ShowWords(ActivitiesManager.Clock(Offers.GetCloseTime())));
 
     /// <summary>For the one-time offers, and for all others.</summary>
     [Field] private SceneObject PackageImage1 = null!, PackageImage2 = null!;
