@@ -71,11 +71,14 @@ public class UIBookList : UIDiscoverCell
     /// <summary>A row that is shorter than its window stays at the left.</summary>
     public void ChangeScrollViewData() => ChangeScrollViewData(this, Content, ElasticScrollViewData);
 
-    public virtual void ShowMoreView() => OpenDetailList(static (list, row) => list.InitNormal(row.groupTitle?.GetLocalizeId() ?? "", row.bookNameList ?? [], row.EnterAnalyticsContext, row.EnterSource));
+    public virtual void ShowMoreView() => OpenDetailList(static (list, row) =>
+        list.InitNormal(row.groupTitle?.GetLocalizeId() ?? "", row.bookNameList ?? [], row.EnterAnalyticsContext, row.EnterSource));
 
-    public void ShowMoreViewTag() => OpenDetailList(static (list, row) => list.InitTag(row.groupTitle?.GetLocalizeId() ?? "", row.bookNameList ?? [], row.EnterAnalyticsContext, row.EnterSource));
+    public void ShowMoreViewTag() => OpenDetailList(static (list, row) =>
+        list.InitTag(row.groupTitle?.GetLocalizeId() ?? "", row.bookNameList ?? [], row.EnterAnalyticsContext, row.EnterSource));
 
-    public void ShowMoreViewRank() => OpenDetailList(static (list, row) => list.InitProgress(row.groupTitle?.GetLocalizeId() ?? "", row.bookNameList ?? [], row.EnterAnalyticsContext, row.EnterSource));
+    public void ShowMoreViewRank() => OpenDetailList(static (list, row) =>
+        list.InitProgress(row.groupTitle?.GetLocalizeId() ?? "", row.bookNameList ?? [], row.EnterAnalyticsContext, row.EnterSource));
 
     protected void OpenDetailList(Action<UISubviewDetailList, UIBookList> init)
     {
@@ -85,7 +88,8 @@ public class UIBookList : UIDiscoverCell
         list.Open();
     }
 
-    protected void Fill<T>(IReadOnlyList<T> items, Func<T, string?> codeOf, Func<T, Dictionary<string, object>> paramOf, StoryEnterAnalyticsContext? context, EnterStorySource source)
+    protected void Fill<T>(IReadOnlyList<T> items, Func<T, string?> codeOf, Func<T, Dictionary<string, object>> paramOf,
+        StoryEnterAnalyticsContext? context, EnterStorySource source)
     {
         (EnterAnalyticsContext, EnterSource) = (context ?? StoryEnterAnalyticsContext.Empty, source);
         CloseEmptyBook();
@@ -121,7 +125,8 @@ public sealed class UIWeeklyBookList : UIBookList
 {
     private List<ContentPreviewModel> bookContentPreviewList = [];
 
-    public void InitContentPreviewList(List<ContentPreviewModel> list, StoryEnterAnalyticsContext? analyticsContext, EnterStorySource source = EnterStorySource.lobby_poster)
+    public void InitContentPreviewList(List<ContentPreviewModel> list,
+        StoryEnterAnalyticsContext? analyticsContext, EnterStorySource source = EnterStorySource.lobby_poster)
     {
         bookContentPreviewList = list;
         Fill(list, static preview => preview.Code, ParamOf, analyticsContext, source);
@@ -207,7 +212,8 @@ public sealed class UICategoryCell : Component
     public void TryDownloadSprite()
     {
         loader ??= new LobbyImageLoader(_image, "Cards/Default/CategoryDefault",
-            static tag => ResourcesWrapper.CategoryCardLoadablePath(tag, fallbackDefault: false), static tag => ResourcesWrapper.LoadCategoryCards(tag, fallbackDefault: false));
+            static tag => ResourcesWrapper.CategoryCardLoadablePath(tag, fallbackDefault: false),
+            static tag => ResourcesWrapper.LoadCategoryCards(tag, fallbackDefault: false));
         loader.StoryCode = _tagId;
         loader.TryDownloadSprite();
     }

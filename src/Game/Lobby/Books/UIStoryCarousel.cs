@@ -102,8 +102,12 @@ public sealed class UIStoryCarousel : Component
         ReportImpression();
     }
 
-    private static UIStoryCarouselCell? GetTemplate() =>
-        ResourcesAsset.Load<SceneObject>($"UI/{UIStyleManager.Instance.GetUIFolderName("UIStoryCarouselCell")}/Prefab/UIStoryCarouselCell{(ScreenUtil.isPad() ? "Pad" : "")}")?.Get<UIStoryCarouselCell>();
+    private static UIStoryCarouselCell? GetTemplate()
+    {
+        var folder = UIStyleManager.Instance.GetUIFolderName("UIStoryCarouselCell");
+        var name = ScreenUtil.isPad() ? "UIStoryCarouselCellPad" : "UIStoryCarouselCell";
+        return ResourcesAsset.Load<SceneObject>($"UI/{folder}/Prefab/{name}")?.Get<UIStoryCarouselCell>();
+    }
 
     private void ReportImpression()
     {
@@ -114,7 +118,8 @@ public sealed class UIStoryCarousel : Component
         var session = DiscoverSessionManager.StartSessionIfNeeded();
         handled = (session, page, curStoryCode);
         if (StoryImpressionDeduplicator.TryMarkReported(session, EnterStorySource.page_discover, "carousel", "", curStoryCode, page))
-            AnalyticsUtility.StoryImpression(curStoryCode, EnterStorySource.page_discover, new StoryEnterAnalyticsContext("carousel", "", page, session, discoverRowIndex));
+            AnalyticsUtility.StoryImpression(curStoryCode, EnterStorySource.page_discover,
+                new StoryEnterAnalyticsContext("carousel", "", page, session, discoverRowIndex));
     }
 }
 

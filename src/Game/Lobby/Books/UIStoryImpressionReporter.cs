@@ -85,7 +85,8 @@ public sealed class UIStoryImpressionReporter : Component
             return;
         var session = analyticsContext.SessionId.Length > 0 ? analyticsContext.SessionId : DiscoverSessionManager.StartSessionIfNeeded();
         analyticsContext = analyticsContext with { SessionId = session };
-        var isNew = StoryImpressionDeduplicator.TryMarkReported(session, enterSource, analyticsContext.RowType, analyticsContext.RowSubtype, storyCode, analyticsContext.SlotIndex);
+        var isNew = StoryImpressionDeduplicator.TryMarkReported(
+            session, enterSource, analyticsContext.RowType, analyticsContext.RowSubtype, storyCode, analyticsContext.SlotIndex);
         reportedSessionId = session;
         isChecking = false;
         if (isNew)

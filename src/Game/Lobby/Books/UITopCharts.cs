@@ -49,7 +49,8 @@ public sealed class UIChartsBookCell : Component
     public void TryDownloadSprite()
     {
         loader ??= new LobbyImageLoader(_chartImage, "Cards/Default/ChartDefault",
-            static code => ResourcesWrapper.StoryChartCardsLoadablePath(code, fallbackDefault: false), static code => ResourcesWrapper.LoadStoryChartCards(code, fallbackDefault: false));
+            static code => ResourcesWrapper.StoryChartCardsLoadablePath(code, fallbackDefault: false),
+            static code => ResourcesWrapper.LoadStoryChartCards(code, fallbackDefault: false));
         loader.StoryCode = _storyCode;
         loader.TryDownloadSprite();
     }

@@ -94,7 +94,9 @@ public sealed class UIPopRestart : UIOrvaneAnimView
     private void Ask(Action onYes)
     {
         DisableAllButtons();
-        if (UIPopCommonWarningMin.CreateView("RESTART_WARNING_CONTENT", "RESTART_WARNING_TITLE", "BTN_YES", "BTN_NO", bSingleButton: false, isCareful: true) is not { } question)
+        var question = UIPopCommonWarningMin.CreateView(
+            "RESTART_WARNING_CONTENT", "RESTART_WARNING_TITLE", "BTN_YES", "BTN_NO", bSingleButton: false, isCareful: true);
+        if (question is null)
         {
             EnableAllButtons();
             return;

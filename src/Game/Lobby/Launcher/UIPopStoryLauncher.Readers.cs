@@ -45,7 +45,8 @@ public sealed partial class UIPopStoryLauncher
     {
         requestOver = false;
         var asked = storyCode;
-        PlayerCommentsManager.Instance.RequestTopicSummary(asked, summary => TakeSummary(asked, summary), () => TakeSummary(asked, PlayerCommentsManager.Instance.GetSummary(asked)));
+        PlayerCommentsManager.Instance.RequestTopicSummary(asked,
+            summary => TakeSummary(asked, summary), () => TakeSummary(asked, PlayerCommentsManager.Instance.GetSummary(asked)));
     }
 
     private void TakeSummary(string code, RpTopicCommentSummaryModel? summary)

@@ -56,7 +56,8 @@ public sealed class UIPageBookvaultView : Component
             return;
         var shown = 0;
         foreach (var code in books.Where(LobbyStories.CanShow))
-            CellList.At(bookCellList, shown).InitView(code, new Dictionary<string, object>(), new StoryEnterAnalyticsContext(rowType, "", shown++, "", 0), EnterStorySource.page_bookvault);
+            CellList.At(bookCellList, shown).InitView(code, new Dictionary<string, object>(),
+                new StoryEnterAnalyticsContext(rowType, "", shown++, "", 0), EnterStorySource.page_bookvault);
         CellList.HideFrom(bookCellList, shown);
     }
 

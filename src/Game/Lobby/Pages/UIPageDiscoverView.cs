@@ -149,7 +149,8 @@ public sealed class UIPageDiscoverView : Component
 
     private void OnLikes(TopicLikesEvent _)
     {
-        if (GameConfigManager.Instance.GetStoryTypes().Any(static type => type is { Enabled: true, TypeName: FavoritesRow }) && DiscoverShowCellList.Find(static row => row.ShowName == FavoritesRow) is { } row)
+        if (GameConfigManager.Instance.GetStoryTypes().Any(static type => type is { Enabled: true, TypeName: FavoritesRow })
+            && DiscoverShowCellList.Find(static row => row.ShowName == FavoritesRow) is { } row)
             ShowFavorites(row);
     }
 
@@ -195,7 +196,8 @@ public sealed class UIPageDiscoverView : Component
                 Fill(row, PlayerDataManager.Instance.VisitedStories, Context("bookvault", ""));
                 break;
             case "CategoryTypes":
-                if (title == "LOBBY_DISCOVER_EDITORCHOICE" && DataEntityManager.Instance.GetKVBool("EditorChoiceOnlyForNewPlayer") && !PlayerDataManager.Instance.CheckIsNewPlayer())
+                if (title == "LOBBY_DISCOVER_EDITORCHOICE"
+                    && DataEntityManager.Instance.GetKVBool("EditorChoiceOnlyForNewPlayer") && !PlayerDataManager.Instance.CheckIsNewPlayer())
                     break;
                 var list = row.ListGroup.Find(static copy => !copy.Object.ActiveSelf);
                 if (list is null)
@@ -271,7 +273,8 @@ public sealed class UIPageDiscoverView : Component
 
     private void ShowFavorites(DiscoverShowCell row)
     {
-        row.BookList.InitBookList([.. PlayerCommentsManager.Instance.MyFavoriteTopic], Context("myfavorite", "") with { RowIndex = GetVisibleDiscoverRowIndex(row.Root) }, EnterStorySource.page_discover);
+        row.BookList.InitBookList([.. PlayerCommentsManager.Instance.MyFavoriteTopic],
+            Context("myfavorite", "") with { RowIndex = GetVisibleDiscoverRowIndex(row.Root) }, EnterStorySource.page_discover);
         RefreshLayout();
     }
 

@@ -85,11 +85,15 @@ public sealed class UIPageMeView : Component
     {
         if (!IsSocial(Player.LoginType))
             return;
-        if (UIPopCommonWarningMax.CreateView("TIPS_ACCOUNT_LOGOUT_WARNING_CONTENT", "TIPS_ACCOUNT_LOGOUT_WARNING_TITLE", "BTN_LOGOUT_ACCOUNT", "BTN_STAY_ON_CURRENT_ACCOUNT", bSingleButton: false, isCareful: true) is not { } first)
+        var first = UIPopCommonWarningMax.CreateView("TIPS_ACCOUNT_LOGOUT_WARNING_CONTENT", "TIPS_ACCOUNT_LOGOUT_WARNING_TITLE",
+            "BTN_LOGOUT_ACCOUNT", "BTN_STAY_ON_CURRENT_ACCOUNT", bSingleButton: false, isCareful: true);
+        if (first is null)
             return;
         first.RegisterButton(static () =>
         {
-            if (UIPopCommonWarningMin.CreateView("TIPS_ACCOUNT_LOGOUT_WARNING_CONTENT2", "TIPS_ACCOUNT_LOGOUT_WARNING_TITLE2", "BTN_LOGOUT_ACCOUNT2", "BTN_STAY_ON_CURRENT_ACCOUNT2", bSingleButton: false, isCareful: true) is not { } second)
+            var second = UIPopCommonWarningMin.CreateView("TIPS_ACCOUNT_LOGOUT_WARNING_CONTENT2", "TIPS_ACCOUNT_LOGOUT_WARNING_TITLE2",
+                "BTN_LOGOUT_ACCOUNT2", "BTN_STAY_ON_CURRENT_ACCOUNT2", bSingleButton: false, isCareful: true);
+            if (second is null)
                 return;
             second.RegisterButton(SocialLoginHelper.Logout, null);
             second.Open();

@@ -69,8 +69,10 @@ public sealed class UISubviewDetailList : LobbyListView
     public void InitProgress(string titleTranslateId, List<string> bookNames, StoryEnterAnalyticsContext? sourceAnalyticsContext, EnterStorySource source) =>
         Init(titleTranslateId, ProgressGroup, ProgressCellList, bookNames, sourceAnalyticsContext, source);
 
-    public void InitWeekly(string titleTranslateId, List<ContentPreviewModel> contentPreviewList, StoryEnterAnalyticsContext? sourceAnalyticsContext, EnterStorySource source) =>
-        Init(titleTranslateId, WeeklyGroup, WeeklyCellList, contentPreviewList, static preview => preview.Code, UIWeeklyBookList.ParamOf, "content_preview", sourceAnalyticsContext, source);
+    public void InitWeekly(string titleTranslateId, List<ContentPreviewModel> contentPreviewList,
+        StoryEnterAnalyticsContext? sourceAnalyticsContext, EnterStorySource source) =>
+        Init(titleTranslateId, WeeklyGroup, WeeklyCellList, contentPreviewList, static preview => preview.Code, UIWeeklyBookList.ParamOf,
+            "content_preview", sourceAnalyticsContext, source);
 
     private void Init(string title, SceneObject? group, List<UIBookCell> cells, List<string> books, StoryEnterAnalyticsContext? origin, EnterStorySource source) =>
         Init(title, group, cells, books, static name => name, static _ => [], "normal", origin, source);

@@ -67,7 +67,8 @@ public sealed class UISubviewSearchBook : UIOrvaneAnimView
         SearchTip.SetActive(true);
         SearchResultGroup.Object.SetActive(false);
         Fill(RecentTitle, RecentSearchGroup, UserDataManager.Instance.SearchHistory);
-        Fill(PopularTitle, PopularGroup, DataEntityManager.Instance.GetKVStringArray(PopularKey)?.Select(static word => DataEntityManager.Instance.TranslateText(word)).ToList());
+        var popular = DataEntityManager.Instance.GetKVStringArray(PopularKey);
+        Fill(PopularTitle, PopularGroup, popular?.Select(static word => DataEntityManager.Instance.TranslateText(word)).ToList());
         Layout.RebuildNow(Content);
     }
 

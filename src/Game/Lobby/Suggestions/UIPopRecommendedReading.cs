@@ -49,8 +49,11 @@ public sealed class UIPopRecommendedReading : UIOrvaneAnimView
 
     public override bool CanEscape => BackButton.Enabled;
 
-    public static UIRecommendedReadingCell? GetTemplate() =>
-        ResourcesAsset.Load<SceneObject>($"UI/{UIStyleManager.Instance.GetUIFolderName("UIRecommendedReadingCell")}/Prefab/UIRecommendedReadingCell")?.Get<UIRecommendedReadingCell>();
+    public static UIRecommendedReadingCell? GetTemplate()
+    {
+        var folder = UIStyleManager.Instance.GetUIFolderName("UIRecommendedReadingCell");
+        return ResourcesAsset.Load<SceneObject>($"UI/{folder}/Prefab/UIRecommendedReadingCell")?.Get<UIRecommendedReadingCell>();
+    }
 
     public void Init(List<string> typeList, string deeplinkCode) => (ChosenTag, DeeplinkStory) = (typeList.FirstOrDefault() ?? "", deeplinkCode);
 
@@ -158,7 +161,8 @@ public sealed class UIPopRecommendedReading : UIOrvaneAnimView
         card.Anim.Object.SetActive(false);
         card.Btn.Enabled = false;
         card.Btn.Clicked.AddListener(() => OnBookCell(code));
-        UIStoryImpressionReporter.InitReporter(card.Object, code, new StoryEnterAnalyticsContext("newplayerchoose", "", RecommendedReadingCells.Count, "", 0), EnterStorySource.newplayerchoose);
+        UIStoryImpressionReporter.InitReporter(card.Object, code,
+            new StoryEnterAnalyticsContext("newplayerchoose", "", RecommendedReadingCells.Count, "", 0), EnterStorySource.newplayerchoose);
         RecommendedReadingCells.Add(card);
     }
 
