@@ -63,7 +63,8 @@ public partial class CharacterDisplayManager
         leaving.Object.SetActive(true);
         leaving.ChangeEmotion(leaving.CurEmotion);
 
-        var (outData, inData, side) = (LookChoiceSettings.Current.MoveOutData, LookChoiceSettings.Current.MoveInData, (int)direction * ScreenUtil.StdHWRatio / ScreenUtil.HWRatio);
+        var (outData, inData) = (LookChoiceSettings.Current.MoveOutData, LookChoiceSettings.Current.MoveInData);
+        var side = (int)direction * ScreenUtil.StdHWRatio / ScreenUtil.HWRatio;
         coming.Object.LocalPosition = coming.Object.LocalPosition with { X = inData.Distance * side };
         return new Sequence()
             .AppendInterval(outData.Delay)

@@ -129,8 +129,13 @@ public sealed class UISearchGameAnalytics : StoryAnimBase
     public int OptionActiveCount() => dialog.Options.Count(static option => option.CanVisit);
 
     /// <summary>The last picture serves for all options that have none.</summary>
-    public Sprite? GetItemSprite(int index) => data.AnalysisTextures.Count == 0 ? null
-        : ResourcesAsset.Load<Sprite>(ResourcesRoute.MiniGameSprite(StoryDirector.Instance.StoryCode, data.AnalysisTextures[Math.Min(index, data.AnalysisTextures.Count - 1)]));
+    public Sprite? GetItemSprite(int index)
+    {
+        if (data.AnalysisTextures.Count == 0)
+            return null;
+        var picture = data.AnalysisTextures[Math.Min(index, data.AnalysisTextures.Count - 1)];
+        return ResourcesAsset.Load<Sprite>(ResourcesRoute.MiniGameSprite(StoryDirector.Instance.StoryCode, picture));
+    }
 
     public bool IsFinishAnalysisMajor() => SearchGame.IsFinishAnalysisMajor(data, dialog);
 

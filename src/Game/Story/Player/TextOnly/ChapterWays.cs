@@ -81,7 +81,8 @@ internal sealed class ChapterWays
                     Enter(child, way with { IsSure = !openedPieces.Contains(piece.ChoiceName) });
                 break;
             case LineGroupRoute { Option: { } option } route:
-                (string?, bool)[] refusals = [.. new[] { option.HideWhen, option.LockWhen }.Where(static test => !string.IsNullOrEmpty(test)).Select(static test => (test, false))];
+                var tests = new[] { option.HideWhen, option.LockWhen }.Where(static test => !string.IsNullOrEmpty(test));
+                (string?, bool)[] refusals = [.. tests.Select(static test => (test, false))];
                 foreach (var child in route.LineChildrenLogic)
                     Enter(child, refusals.Length == 0 ? way : way.And(route, refusals));
                 break;
@@ -131,7 +132,8 @@ internal sealed class ChapterWays
             CommandConstants.HAS_ITEM => (test.LastWord(), true),
             CommandConstants.INVENTORY_COUNT or CommandConstants.IDEABOARD_COUNT => (CommandConstants.INVENTORY_COUNT, false),
             CommandConstants.RACE when sides.Length > 0 => (sides[0], false),
-            _ when first.StartsWith(CommandConstants.GENDER) && sides.Length > 0 => ($"{CommandConstants.GENDER} {sides[0][CommandConstants.GENDER.Length..].Trim()}", false),
+            _ when first.StartsWith(CommandConstants.GENDER) && sides.Length > 0 =>
+                ($"{CommandConstants.GENDER} {sides[0][CommandConstants.GENDER.Length..].Trim()}", false),
             _ when sides.Length > 0 => (sides[0], true),
             _ => (test, false),
         };
@@ -173,7 +175,14 @@ internal sealed class ChapterWays
     /// <param name="Key">Literals with the same key are about the same moment.</param>
     private sealed record Literal(string Subject, string Key, bool IsAttribute, bool IsMet, string? Compared, long? Number, PredicateSymbol? Symbol)
     {
-        public bool Holds(StoryFact fact) => IsMet == (Number is { } number ? Symbol!.Holds(fact.Number, number) : Compared is null ? fact.IsThere : fact.Text == Compared);
+        public bool Holds(StoryFact fact) => IsMet == IsTrue(fact);
+
+        private bool IsTrue(StoryFact fact)
+        {
+            if (Number is { } number)
+                return Symbol!.Holds(fact.Number, number);
+            return Compared is null ? fact.IsThere : fact.Text == Compared;
+        }
     }
 
     /// <summary>What a chapter can make of an attribute that nobody has brought.</summary>

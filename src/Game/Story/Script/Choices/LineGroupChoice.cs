@@ -168,9 +168,12 @@ public class LineGroupChoice : TracelessGroup
             ScriptFaults.Warn(Options[MostOptions], "[Script] 暂不支持超过3个选项", "Three options fit on the screen. This one is never shown.");
 
         if (LoopLetters.FirstOrDefault(letter => !Options.Exists(option => option.ChoiceLetter == letter)) is { } missing)
-            ScriptFaults.Warn(this, $"[Script] Loop names an option {missing}", $"No option {missing} is here to lead back: \"Loop\" lists letters of this choice's options.");
-        if (ChoiceParamDict?.ContainsKey(CommandConstants.TIME) == true && !Options.Exists(option => option.ChoiceLetter == ChoiceParamDict.GetValueOrDefault(CommandConstants.DEFAULT)))
-            ScriptFaults.Warn(this, "[Script] Time without an option for Default", "\"Time\" wants the letter of the option that is picked at its end, as in \"(Time 10|Default A)\".");
+            ScriptFaults.Warn(this, $"[Script] Loop names an option {missing}",
+                $"No option {missing} is here to lead back: \"Loop\" lists letters of this choice's options.");
+        if (ChoiceParamDict?.ContainsKey(CommandConstants.TIME) == true
+            && !Options.Exists(option => option.ChoiceLetter == ChoiceParamDict.GetValueOrDefault(CommandConstants.DEFAULT)))
+            ScriptFaults.Warn(this, "[Script] Time without an option for Default",
+                "\"Time\" wants the letter of the option that is picked at its end, as in \"(Time 10|Default A)\".");
 
         options = new LineGroupChoiceOptions(this);
         steps = [options, TagLine, multiRoute];

@@ -31,7 +31,8 @@ internal static class RouteBuilder
     {
         if (options.Find(option => options.Find(other => other.ChoiceLetter == option.ChoiceLetter) != option) is { } twin)
         {
-            ScriptFaults.Warn(twin, $"[Script] {what}: there are two options {twin.ChoiceLetter}", $"There is an option {twin.ChoiceLetter} already. Each has a letter of its own, from A on.");
+            ScriptFaults.Warn(twin, $"[Script] {what}: there are two options {twin.ChoiceLetter}",
+                $"There is an option {twin.ChoiceLetter} already. Each has a letter of its own, from A on.");
             return;
         }
         var wrong = routes.FindIndex(static route => route.ChoiceLetter != route.Option!.ChoiceLetter);

@@ -274,7 +274,8 @@ public class CameraManager
     {
         tweenRecorder.Clear();
         CustomDebugControl.Log("[LookChoice] Post DoCharZoom Delay");
-        return FrameCharacters(scaling.CameraSize, scaling.OffsetX, scaling.OffsetY, Seconds(CharCamera.Size - scaling.CameraSize, Tuned.CharZoomSpeed), Tuned.CharZoomCurve);
+        var duration = Seconds(CharCamera.Size - scaling.CameraSize, Tuned.CharZoomSpeed);
+        return FrameCharacters(scaling.CameraSize, scaling.OffsetX, scaling.OffsetY, duration, Tuned.CharZoomCurve);
     }
 
     public void InstantZoomTo(ScalingData scaling) =>

@@ -14,7 +14,9 @@ public sealed class CharacterComponents : EngineObject
 
     [Field] public List<int> sortingOrders = [];
 
-    /// <summary>Names and patterns with a star, from the lowest piece to the uppermost. Empty for figures whose pieces lie as usual. The content builder reads it.</summary>
+    /// <summary>
+    /// For the content builder: names and patterns with a star, from the lowest piece to the uppermost. Empty for figures whose pieces lie as usual.
+    /// </summary>
     [Field] public string[] order = [];
 
     [Field] public string[] raceArray = [];

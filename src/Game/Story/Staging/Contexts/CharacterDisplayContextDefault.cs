@@ -17,7 +17,8 @@ public class CharacterDisplayContextDefault : CharacterDisplayContextBase
     protected static StoryDisplayManager Display => StoryDisplayManager.Instance;
 
     /// <summary>A share of the way to the window's edge.</summary>
-    private static float StandingPosition => ShotSizeSettings.Current.ModelZoomFullStandingPosCoefficient * ZoomSettings.Current.CharacterCameraOrthosize / ScreenUtil.HWRatio;
+    private static float StandingPosition =>
+        ShotSizeSettings.Current.ModelZoomFullStandingPosCoefficient * ZoomSettings.Current.CharacterCameraOrthosize / ScreenUtil.HWRatio;
 
     protected override void OnEnable() => Screen.Resized += FollowEdge;
 

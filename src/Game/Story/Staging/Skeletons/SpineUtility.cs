@@ -1,6 +1,9 @@
 namespace Quorvel.Spine;
 
-/// <summary>Dresses figures: a group of slots "hair_1" has the slots "hair_1_1", "hair_1_2" and so on, and "hair_long_1" is what the first of them shows with long hair.</summary>
+/// <summary>
+/// Dresses figures: a group of slots "hair_1" has the slots "hair_1_1", "hair_1_2" and so on, and "hair_long_1" is what the first of these slots
+/// shows with long hair.
+/// </summary>
 public static class SpineUtility
 {
     private const string DefaultSkin = "default";

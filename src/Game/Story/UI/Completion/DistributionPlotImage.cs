@@ -62,7 +62,8 @@ public sealed class DistributionPlotImage : MeshGraphic, ILayoutSource
             area = Narrow(area, shown.Size);
         var picture = shown.Area;
         var (size, from) = (new Vector2(shown.Texture.Width, shown.Texture.Height), new Vector2(picture.Left, shown.Texture.Height - picture.Bottom));
-        var (points, spots, colors, triangles) = (new Vector2[2 * dimensionCount + 1], new Vector2[2 * dimensionCount + 1], new Color[2 * dimensionCount + 1], new List<ushort>());
+        var count = 2 * dimensionCount + 1;
+        var (points, spots, colors, triangles) = (new Vector2[count], new Vector2[count], new Color[count], new List<ushort>());
         var toEdge = EdgePixels / MathF.Max(MathF.Cos(MathF.PI / dimensionCount), 0.5f);
         Place(0, new Vector2(0.5f));
         for (var i = 0; i < dimensionCount; i++)
@@ -73,7 +74,12 @@ public sealed class DistributionPlotImage : MeshGraphic, ILayoutSource
             Place(i + 1, new Vector2(0.5f) + 0.5f * value * outwards);
             var (corner, next, edge) = (i + 1, i == dimensionCount - 1 ? 1 : i + 2, dimensionCount);
             (points[corner + edge], spots[corner + edge], colors[corner + edge]) = (points[corner] + toEdge * outwards, spots[corner], Color.White with { A = 0 });
-            triangles.AddRange([0, (ushort)corner, (ushort)next, (ushort)corner, (ushort)(corner + edge), (ushort)next, (ushort)next, (ushort)(corner + edge), (ushort)(next + edge)]);
+            triangles.AddRange(
+            [
+                0, (ushort)corner, (ushort)next,
+                (ushort)corner, (ushort)(corner + edge), (ushort)next,
+                (ushort)next, (ushort)(corner + edge), (ushort)(next + edge),
+            ]);
         }
         return new Mesh(points, spots, colors, [.. triangles]);
 

@@ -90,7 +90,8 @@ public sealed class UIComponentDisplayRootModern : UIComponentDisplayRootBase
         if (shown._operationSetting is not { } setting)
             return;
         var theme = StoryDisplayManager.Instance.UIManager.Theme.ToString()!;
-        operation = ResourcesAsset.Load<UIOperationModuleBase>(ResourcesRoute.ComponentDisplayOperationModule(theme, setting.ModuleType ?? ""))?.Instantiate(OperationModule);
+        var template = ResourcesAsset.Load<UIOperationModuleBase>(ResourcesRoute.ComponentDisplayOperationModule(theme, setting.ModuleType ?? ""));
+        operation = template?.Instantiate(OperationModule);
         operation?.Init(setting);
     }
 }

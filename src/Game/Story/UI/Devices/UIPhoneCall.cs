@@ -170,8 +170,15 @@ public sealed class UIPhoneCallInteractableArea : Component
             Responder.Init(callerName);
         else if (showType == PhoneCallShowType.Custom)
             Responder.InitCustom(avatarName, callerName);
-        if (displayName != "" && showType != PhoneCallShowType.Display)
-            (showType == PhoneCallShowType.Unknown ? UnknownResponder : showType == PhoneCallShowType.Custom ? Responder : MessageBoxResponder).SetDisplayName(displayName);
+        if (displayName == "" || showType == PhoneCallShowType.Display)
+            return;
+        var shown = showType switch
+        {
+            PhoneCallShowType.Unknown => UnknownResponder,
+            PhoneCallShowType.Custom => Responder,
+            _ => MessageBoxResponder,
+        };
+        shown.SetDisplayName(displayName);
     }
 
     private void Show(string state, bool rings, bool talks)

@@ -103,7 +103,8 @@ public sealed class VideoSingleScene : Component
     {
         var sequence = new Sequence();
         if (_CharCamera.Size != size)
-            sequence.Append(_CharCamera.SizeTo(size, seconds).Ease(curve)).Insert(0, Tween.Float(() => SceneSize, value => SceneSize = value, sceneSize, seconds).Ease(curve).For(Object))
+            sequence.Append(_CharCamera.SizeTo(size, seconds).Ease(curve))
+                .Insert(0, Tween.Float(() => SceneSize, value => SceneSize = value, sceneSize, seconds).Ease(curve).For(Object))
                 .Insert(0, _CharCamera.Object.MoveLocalTo(place, seconds).Ease(curve));
         return sequence;
     }

@@ -84,6 +84,10 @@ public sealed class UIStoryNotice : Component
         return area;
     }
 
-    private static float CommonArea(Rect notice, Rect other) =>
-        Math.Max(0, Math.Min(notice.Right, other.Right) - Math.Max(notice.X, other.X)) * Math.Max(0, Math.Min(notice.Top + Gap, other.Top) - Math.Max(notice.Y - Gap, other.Y));
+    private static float CommonArea(Rect notice, Rect other)
+    {
+        var width = Math.Min(notice.Right, other.Right) - Math.Max(notice.X, other.X);
+        var height = Math.Min(notice.Top + Gap, other.Top) - Math.Max(notice.Y - Gap, other.Y);
+        return Math.Max(0, width) * Math.Max(0, height);
+    }
 }

@@ -122,9 +122,13 @@ public sealed class UIStoryRightMenuModern : UIStoryRightMenu
 
     private StoryActivityBtn? Show(StoryActivityBtn? button, string name, bool isActive)
     {
-        // Its template comes with the activity's own views.
-        if (isActive && !button.Alive() && ResourcesAsset.TryLoad<StoryActivityBtn>($"UI/{UIStyleManager.Instance.GetUIFolderName(name)}/Prefab/{name}", out var template))
-            button = template.Instantiate(ButtonsRoot);
+        if (isActive && !button.Alive())
+        {
+            // The button's template comes with the activity's own views.
+            var folder = UIStyleManager.Instance.GetUIFolderName(name);
+            if (ResourcesAsset.TryLoad<StoryActivityBtn>($"UI/{folder}/Prefab/{name}", out var template))
+                button = template.Instantiate(ButtonsRoot);
+        }
         button?.Object.SetActive(isActive);
         if (isActive)
             button?.Init();

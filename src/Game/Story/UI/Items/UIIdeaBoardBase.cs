@@ -1,4 +1,7 @@
-/// <summary>A story's own board. Its animator has a trigger for each clue, named by the clue's id: what happens when the reader looks at it, or, while "IsIdle", how the board looks since then.</summary>
+/// <summary>
+/// A story's own board. Its animator has a trigger for each clue, named by the clue's id: what happens when the reader looks at the clue, or,
+/// while "IsIdle", how the board looks since then.
+/// </summary>
 public class UIIdeaBoardBase : Component
 {
     private const string IS_IDLE = "IsIdle";

@@ -23,7 +23,8 @@ public sealed class UIInventoryItem : Component
     public void Init(string itemId, StoryConfigItem configItem, StoryItem storyItem, Action<string> call)
     {
         (ItemId, _ClickCall) = (itemId, call);
-        _Icon.Sprite = ResourcesAsset.Load<Sprite>(ResourcesRoute.InventoryItemSprite(StoryDirector.Instance.StoryCode, configItem.GetIconString(storyItem.ItemProgress)));
+        var picture = configItem.GetIconString(storyItem.ItemProgress);
+        _Icon.Sprite = ResourcesAsset.Load<Sprite>(ResourcesRoute.InventoryItemSprite(StoryDirector.Instance.StoryCode, picture));
         if (storyItem.ItemProgress <= 0)
             _Icon.Color = missingColor;
         Show(storyItem);

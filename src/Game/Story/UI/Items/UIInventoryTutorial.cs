@@ -3,7 +3,10 @@ using Quorvel.StoryUI;
 using Quorvel.Tutorial;
 using Quorvel.UI;
 
-/// <summary>Shows the reader the inventory: first its button, then what is new in it. Ends the line, but for the second step, whose line ends with the inventory.</summary>
+/// <summary>
+/// Shows the reader the inventory: first its button, then what is new in it. The first step ends its line, the line of the second ends with the
+/// inventory.
+/// </summary>
 public sealed class UIInventoryTutorial : UITutorialMask
 {
     /// <summary>Dims everything until the reader has read.</summary>
@@ -68,7 +71,7 @@ public sealed class UIInventoryTutorial : UITutorialMask
             return;
         _tutorialOverCall?.Invoke();
         Object.Destroy();
-        // Who leaves the story in the middle of it gets it again.
+        // Who leaves the story in the middle of the tutorial gets it again.
         if (StoryDirector.Instance.ScriptInterpreter.CurLineComp is LineOpenInventoryTutorial)
             TutorialManager.RaiseTutorialEvent(TutorialEvent.ClickAction);
         if (!_startTutorial || _command != CommandConstants.OPEN_INVENTORY_TUTORIALSTEP2)

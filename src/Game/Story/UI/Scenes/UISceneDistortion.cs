@@ -48,7 +48,11 @@ public sealed class UISceneDistortion : Component
 
     private void StartDistortion(Material material)
     {
-        var values = new[] { ("_RotScale", _RotScale), ("_Alpha", _Alpha), ("_UVRate", _UVRate), ("_MaxPoint", _MaxPoint), ("_RaduisX", _RaduisX), ("_RaduisY", _RaduisY) };
+        var values = new[]
+        {
+            ("_RotScale", _RotScale), ("_Alpha", _Alpha), ("_UVRate", _UVRate),
+            ("_MaxPoint", _MaxPoint), ("_RaduisX", _RaduisX), ("_RaduisY", _RaduisY),
+        };
         var sequence = _Sequence = new Sequence().For(Object);
         foreach (var (name, data) in values)
         {
