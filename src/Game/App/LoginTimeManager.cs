@@ -21,7 +21,7 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
         CheckIAP, CheckReadingReward, CheckFreeDayPass, CheckActivities,
     ];
 
-    /// <summary>Up to the first that holds up the others.</summary>
+    /// <summary>These checks run up to the first that holds up the others.</summary>
     private readonly Func<bool>[] ReturnMainViewFromStoryPopList = [CheckSubscription, CheckRedPoint, CheckDissimilarStoriesRecommend, CheckPackage, CheckRateUs];
 
     private readonly Action[] DirectEnterStoryList =
@@ -42,7 +42,7 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
     /// <summary>The program is in the background.</summary>
     public bool IsPause { get; private set; }
 
-    /// <summary>Windows that came by themselves when the chapter ended from which the player comes.</summary>
+    /// <summary>Windows that opened by themselves at the end of the chapter from which the player comes.</summary>
     public int WindowsOnTheWay { get; set; }
 
     private static PlayerDataManager Player => PlayerDataManager.Instance;
@@ -152,7 +152,7 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
 
     private static void CheckNewHandDayReward()
     {
-        // Nothing else in the lobby leads to this gift: whoever left it there gets it offered at the next start.
+        // Nothing else in the lobby leads to this gift: whoever didn't take it gets it offered at the next start.
         if (HasSevenDays && Player.FirstSevenDaysRewardClaimedDay is <= 6 and var claimed && claimed < Player.TotalLoginDays)
             OpenOnceADay<UIPopNewHandDayReward>(Player.DailyLoginTimes);
     }
@@ -281,7 +281,7 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
         }, ItemSource.res_diamondcard_daily, -1);
     }
 
-    /// <summary>Not again on the same day, also when its gift was left there.</summary>
+    /// <summary>Not again on the same day, also when the player didn't take the view's gift.</summary>
     /// <param name="start">How many starts the day has had, for a view that comes again at each.</param>
     private static void OpenOnceADay<T>(int start = 1) where T : UIBaseAnimationView
     {
@@ -294,7 +294,7 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
 
     private static void Open<T>() where T : UIBaseAnimationView => WindowManager.Instance?.LoadPanel<T>(typeof(T).Name)?.Open();
 
-    /// <summary>One that fails costs only itself.</summary>
+    /// <summary>A check that fails costs only itself.</summary>
     private static void Run(Action[] checks)
     {
         if (!Player.IsValid())

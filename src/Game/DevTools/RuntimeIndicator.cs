@@ -13,7 +13,7 @@ public sealed class FPSReportEvent : TamberGameEvent
     /// <summary>Seconds.</summary>
     public float FrameTime { get; private set; }
 
-    /// <summary>The same one every time.</summary>
+    /// <summary>The same event every time.</summary>
     public static FPSReportEvent GetInstance(int fps, float frameTime)
     {
         (Instance.FPS, Instance.FrameTime) = (fps, frameTime);

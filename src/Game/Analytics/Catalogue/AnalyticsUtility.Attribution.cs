@@ -1,6 +1,6 @@
 namespace Quorvel.Analytics;
 
-// What tells advertisers whom their adverts have brought. It goes past the sinks, without the common fields.
+// What tells advertisers whom their adverts have brought. These reports go past the sinks, without the common fields.
 public static partial class AnalyticsUtility
 {
     // The attribution service has a code for each event of the game.

@@ -13,11 +13,11 @@ public static partial class AnalyticsUtility
     public static void ClickStory(string storyCode, int chapterIndex, EnterStorySource source, StoryEnterAnalyticsContext? context) =>
         Send(EEvent.ClickStory, ApplyStoryFields(new(Common), storyCode, chapterIndex, source, context, includeFirstRead: true));
 
-    /// <summary>The reader goes from there into the story.</summary>
+    /// <summary>The reader goes from the story's own page into the story.</summary>
     public static void ClickStoryDetail(string storyCode, int chapterIndex, EnterStorySource source, StoryEnterAnalyticsContext? context) =>
         Send(EEvent.ClickStoryDetail, ApplyStoryFields(new(Common), storyCode, chapterIndex, source, context, includeFirstRead: true));
 
-    /// <summary>The reader is there.</summary>
+    /// <summary>The reader has come into the story.</summary>
     public static void ChooseStory(string storyCode, int chapterIndex, EnterStorySource source) =>
         Send(EEvent.ChooseStory, ApplyStoryFields(new(Common), storyCode, chapterIndex, source, Director.EnterStoryAnalyticsContext, includeFirstRead: true));
 
@@ -41,8 +41,8 @@ public static partial class AnalyticsUtility
         { str0, string.Join(';', tags) },
     });
 
-    /// <param name="recommendStory">The one that the player took, else null.</param>
-    /// <param name="mainCount">How many of them are on screen.</param>
+    /// <param name="recommendStory">The story that the player took, else null.</param>
+    /// <param name="mainCount">How many of the recommended stories are on screen.</param>
     public static void Recommend(string triggerStory, string? recommendStory, int recommendType, IReadOnlyList<string> recommends, int mainCount) =>
         Send(EEvent.Recommend, new(Common)
         {

@@ -2,7 +2,7 @@ using static Quorvel.Analytics.EField;
 
 namespace Quorvel.Analytics;
 
-// What players win, spend and do for it.
+// What players win and spend, and what they do for it.
 public static partial class AnalyticsUtility
 {
     /// <param name="useSource">Name of an <see cref="ItemUseSource"/>.</param>

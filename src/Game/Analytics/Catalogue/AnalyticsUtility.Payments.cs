@@ -30,7 +30,7 @@ public static partial class AnalyticsUtility
         { str1, productId },
     });
 
-    /// <param name="failReason">-1 when it was accepted.</param>
+    /// <param name="failReason">-1 when the order was accepted.</param>
     public static void ServerVerifyResult(string orderID, string productId, bool verifyResult, int failReason) => Send(EEvent.ServerVerifyResult, new(Common)
     {
         { str0, orderID },

@@ -36,7 +36,7 @@ public static partial class AnalyticsUtility
     });
 
     /// <summary>Questions are on screen.</summary>
-    /// <param name="storyName">That was read last.</param>
+    /// <param name="storyName">The story that was read last.</param>
     public static void SuggestUnlock(string storyName) => Send(EEvent.SuggestUnlock, new(Common)
     {
         { str0, EmptyIsDefault(storyName) },

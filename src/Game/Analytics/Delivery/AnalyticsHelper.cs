@@ -76,7 +76,7 @@ public static class AnalyticsHelper
             sink.TrackEvent(eventKey, parameters, specialParam);
     }
 
-    /// <param name="amount">Without an amount and a currency it is no revenue, and goes as a plain event.</param>
+    /// <param name="amount">Without an amount and a currency the event is no revenue, and goes as a plain one.</param>
     public static void TrackAdjustEvent(string eventToken, double amount, string? currency, string? transactionId)
     {
         if (amount != 0 && currency is not null)

@@ -1,7 +1,7 @@
 namespace Quorvel.Analytics;
 
 /// <summary>A service with events of its own: those of the catalogue pass it by.</summary>
-/// <param name="supports">What it says when it is asked about them.</param>
+/// <param name="supports">What the service says when it is asked whether it takes such an event.</param>
 public abstract class AnalyticsWithoutCatalogue(bool supports) : IAnalytics
 {
     public bool IsSupported() => true;

@@ -9,7 +9,7 @@ public sealed class AndroidApplication : Singleton<AndroidApplication>
     private const string Android_Tip = "ANDROID_QUIDTIP";
     private const float Tip_Delay = 3;
 
-    /// <summary>Content is made for this phones' interface, which has all that the game asks for.</summary>
+    /// <summary>The version of the phones' system that content is made for. It has all that the game asks for.</summary>
     private const int PhoneApiLevel = 34;
 
     private UIPopCommonTip? _CommonTip;

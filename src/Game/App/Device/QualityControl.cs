@@ -11,7 +11,7 @@ public sealed class QualityLevelChangeEvent : TamberGameEvent
 
     public QualityControl.EQualityLevel QualityLevel { get; private set; } = QualityControl.EQualityLevel.Unknown;
 
-    /// <summary>The same one every time.</summary>
+    /// <summary>The same event every time.</summary>
     public static QualityLevelChangeEvent GetInstance(QualityControl.EQualityLevel level)
     {
         Instance.QualityLevel = level;
@@ -19,7 +19,7 @@ public sealed class QualityLevelChangeEvent : TamberGameEvent
     }
 }
 
-/// <summary>Draws more plainly where the game runs slowly, and remembers it for the next start.</summary>
+/// <summary>Draws more plainly where the game runs slowly, and remembers that level for the next start.</summary>
 public sealed class QualityControl : Singleton<QualityControl>
 {
     private const string QualityLevelSettingKey = "QUALITY_LEVEL_SETTING_KEY";

@@ -5,7 +5,9 @@ using Quorvel.CoreUtil;
 
 namespace Quorvel.Loading;
 
-/// <summary>Bundles and sound banks on their way to this device: first <see cref="Prepare"/>, then <see cref="Run"/>. Disposing it ends it.</summary>
+/// <summary>
+/// Bundles and sound banks on their way to this device: first <see cref="Prepare"/>, then <see cref="Run"/>. Disposing ends the download.
+/// </summary>
 internal sealed class ContentDownload : IDisposable
 {
     private const int AtOnce = 5, MostTries = 3, LongestPause = 30;
@@ -18,7 +20,7 @@ internal sealed class ContentDownload : IDisposable
     private readonly Stopwatch watch = new();
 
     /// <param name="caller">As the log names it, like <paramref name="step"/>.</param>
-    /// <param name="onPaused">Called with the reason when a fault has paused it, until <see cref="Resume"/>.</param>
+    /// <param name="onPaused">Called with the reason when a fault has paused the download, until <see cref="Resume"/>.</param>
     public ContentDownload(string caller, string step,
         IReadOnlyCollection<BundleInfo> bundles, IReadOnlyCollection<AurivoxSoundBankInfo> banks, Action<string>? onPaused = null)
     {
@@ -63,7 +65,7 @@ internal sealed class ContentDownload : IDisposable
     /// <summary>0 to 1.</summary>
     public float Progress => downloader.Progress;
 
-    /// <summary>Finds out what of it is here already.</summary>
+    /// <summary>Finds out what is on this device already.</summary>
     public IEnumerator Prepare()
     {
         yield return downloader.Prepare();
@@ -95,7 +97,7 @@ internal sealed class ContentDownload : IDisposable
         LogUtil.Information($"[{caller}] {step} completed. bytes={TotalBytes} elapsedMs={watch.ElapsedMilliseconds} {amount} useCDN={AssetDownloader.UseCDN} network={NetworkUtility.Reachability}");
     }
 
-    /// <summary>For what can be done without: goes on by itself after a fault, later each time, and gives up in the end.</summary>
+    /// <summary>For content that the game can do without: goes on by itself after a fault, later each time, and gives up in the end.</summary>
     /// <param name="mostTries">While there is no way to the host. What the host itself refuses is given up sooner.</param>
     public IEnumerator TryToRun(int mostTries = MostTries)
     {

@@ -118,7 +118,7 @@ internal sealed class ContentManifests(string caller)
         }
     }
 
-    /// <summary>On a full disk it is good for this run only.</summary>
+    /// <summary>On a full disk the manifest is good for this run only.</summary>
     private void Store(string file, byte[] packed)
     {
         try

@@ -123,7 +123,7 @@ public sealed partial class GameLoading
     private static bool IsWantedAtStart(string path) => (RuntimeIndicator.EnableIndicator || !path.StartsWith("Font/Zh/"))
         && !path.StartsWith("UI/Widgets/Stories/Cheat/") && !WCBundleDownload.ShouldDeferInitialDownload(path);
 
-    /// <summary>At once, since it says which pictures there are.</summary>
+    /// <summary>Comes first, since this file says which pictures there are.</summary>
     private IEnumerator DownloadCardsConfig(AssetManifest cards)
     {
         if (!cards.ContainsAsset(ResourcesRoute.CardsConfig)

@@ -129,7 +129,7 @@ public sealed partial class GameLoading
 
     private IEnumerator SyncUserData()
     {
-        // The game may start anew while it runs: what was not saved yet would be lost.
+        // The start-up may begin anew while a player is logged in: what was not saved yet would be lost.
         if (PlayerDataManager.Instance.IsValid())
             PlayerDataManager.Instance.SaveLocal();
         loginModel = null;

@@ -53,7 +53,7 @@ public sealed partial class GameLoading
 
     private IEnumerator PreLoad()
     {
-        // Whoever goes on in a story has no use for the lobby's views yet, and they take longer than any other step.
+        // Whoever goes on in a story has no use for the lobby's views yet, and these take longer than any other step.
         if (UserDataManager.Instance.LastPosition is null or "" or "Lobby")
             yield return PoolManager.Instance.PreLoad();
         else

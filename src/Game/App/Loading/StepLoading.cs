@@ -21,10 +21,10 @@ public abstract class StepLoading<T, TStatus> : Singleton<T> where T : StepLoadi
     /// <summary>Of the download step; 0…1.</summary>
     public float DownloadProgress { get; protected set; }
 
-    /// <summary>What it loads, for the log: " story=S001". Empty where there is only one thing.</summary>
+    /// <summary>What is being loaded, for the log: " story=S001". Empty where there is only one thing to load.</summary>
     protected virtual string Subject => "";
 
-    /// <summary>The player needn't try again. Null: there is nothing else to do.</summary>
+    /// <summary>What the player can do instead of trying a failed step again; null for nothing.</summary>
     protected virtual Action? WayBack => null;
 
     public virtual void Stop()

@@ -131,7 +131,7 @@ public sealed partial class StoryLoading
             yield return Next(EStoryLoadingStatus.Download);
     }
 
-    /// <param name="isLarge">Its size shows, and it needs room on the disk.</param>
+    /// <param name="isLarge">The download's size shows, and there must be room for it on the disk.</param>
     /// <param name="onDone">Called when everything is there. Without room the reader is asked instead, and may start the step again.</param>
     private IEnumerator Fetch(string step, IReadOnlyCollection<BundleInfo> bundles, IReadOnlyCollection<AurivoxSoundBankInfo> banks,
         bool isLarge = false, Action? onDone = null)
@@ -204,7 +204,7 @@ public sealed partial class StoryLoading
     {
         AssetBundleLoader.RemoteAssetManifests.Remove(storyCode);
         yield return manifests.LoadIndex();
-        // The steps after it begin anew, too.
+        // The steps after this one begin anew, too.
         Status = EStoryLoadingStatus.CheckStoryManifest;
         yield return CheckStoryManifest();
     }

@@ -96,7 +96,7 @@ public sealed partial class StoryLoading : StepLoading<StoryLoading, EStoryLoadi
     {
         var player = PlayerDataManager.Instance;
         bool? isFetched = true;
-        // Another device may have read on: without the server's word the device's copy would go over it.
+        // Another device may have read on: without the server's word the copy on this device would replace that reading.
         if (!player.ContainsStoryDetail(storyCode))
         {
             isFetched = null;

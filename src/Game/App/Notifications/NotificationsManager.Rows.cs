@@ -125,7 +125,7 @@ public sealed partial class NotificationsManager
         }
     }
 
-    /// <summary>Whether the player's switches let it through.</summary>
+    /// <summary>Whether the player's switches let this reminder through.</summary>
     public static bool CheckProfit(EntityNotificationsInfo.Data row) => Settings.IsNotificationOn && row.NotifiType switch
     {
         0 => Settings.IsNotificationChapterUpdateOn,

@@ -158,7 +158,7 @@ public sealed partial class TalewispHost : Component
 
     private void OnPreferences(bool _) => ForwardDesired();
 
-    /// <summary>What hasn't changed goes as the same object again: by that the runtime knows it.</summary>
+    /// <summary>What hasn't changed goes as the same object again: by this the runtime knows that nothing is new.</summary>
     private void ForwardDesired()
     {
         if (runtime is null || stopping)

@@ -1,6 +1,6 @@
 namespace Quorvel.Beaconry;
 
-/// <summary>What the game tells the push library. Only keeps it: the library listens as soon as it runs.</summary>
+/// <summary>Keeps what the game tells the push library, which listens as soon as it runs.</summary>
 public static class TalewispIntegration
 {
     private const int LongestId = 256;

@@ -34,7 +34,7 @@ public sealed class LobbyScene : BaseOrvaneScene
     /// <summary>The player comes from a story.</summary>
     public static bool IsFromStory { get; set; }
 
-    /// <summary>Also wakes it when it was switched off.</summary>
+    /// <summary>Also wakes the figure's scene when it was switched off.</summary>
     public static void LoadUserImageScene()
     {
         if (userImageScene.Alive())
@@ -70,12 +70,12 @@ public sealed class LobbyScene : BaseOrvaneScene
         base.OnExit();
         if (_UILobbyScene.Alive())
             _UILobbyScene.Get<UILobbyScene>()?.DestroyMenus();
-        // Asking for it would make it.
+        // The field, not the property: asking that would make the figure's scene.
         if (userImageScene.Alive())
             userImageScene.Object.Destroy();
         foreach (var part in (SceneObject?[])[_UILobbyScene, _UITopBar, _UILoadLobbyRightBar, UILoginScene.Instance?.Object])
             part?.Destroy();
-        // The managers have forgotten them by now; they would stay on screen in the next scene.
+        // Windows that are still open would stay on screen in the next scene, whose managers don't know them.
         WindowManager.Instance?.DestroyAllWindow();
         SubviewManager.Instance?.DestroyAllWindow();
     }

@@ -23,7 +23,7 @@ public sealed class OrvaneSceneDirector : Singleton<OrvaneSceneDirector>
     private UISceneLoading? sceneLoading;
     private SceneObject? mask;
 
-    /// <summary>The story whose cover the loading screen shows; it forgets it when it has started.</summary>
+    /// <summary>The story whose cover the loading screen shows. The screen empties this when it has started.</summary>
     public string SceneLoadingStoryCode { get; set; } = "";
 
     /// <summary>Remembered while the game starts anew in another language.</summary>

@@ -80,7 +80,7 @@ public sealed class StoryScene : BaseOrvaneScene
         DestroyViews();
         foreach (var view in UIChiefDirector.Instance?.StoryMiddleUISafeRoot.Children.ToArray() ?? [])
             view.Destroy();
-        // Else they would lie over the lobby, and its managers would know nothing of them.
+        // Windows that are still open would lie over the lobby, whose managers don't know them.
         WindowManager.Instance?.DestroyAllWindow();
         SubviewManager.Instance?.DestroyAllWindow();
         LobbyScene.IsFromStory = true;

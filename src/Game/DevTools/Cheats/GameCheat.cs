@@ -247,7 +247,7 @@ public sealed class GameCheat : Component
             UserDataManager.Instance.ChangeLanguageCode((int)language, isRefresh: true);
     }
 
-    /// <summary>By way of the downloader's own change, so that it is logged and reported; the server may have forbidden that one.</summary>
+    /// <summary>Makes the downloader change hosts by itself, so that this is logged and reported. The server may have forbidden the change.</summary>
     private static void ChangeHosts(bool toStandby)
     {
         AssetDownloader.IsStandbyCDN = AssetDownloader.LimitedRetryTimes == 0 ? toStandby : !toStandby;

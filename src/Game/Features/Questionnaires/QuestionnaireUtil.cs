@@ -48,7 +48,7 @@ public static class QuestionnaireUtil
     }
 
     /// <summary>Asks readers who have just finished the first chapter of their story, once.</summary>
-    /// <returns>Whether it did.</returns>
+    /// <returns>Whether the questions are open now.</returns>
     public static bool CheckStoryPrizeState()
     {
         var player = PlayerDataManager.Instance;

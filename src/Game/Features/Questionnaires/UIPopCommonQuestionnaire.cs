@@ -228,7 +228,7 @@ public sealed class UIPopCommonQuestionnaire : UIOrvaneAnimView
         Prize.Object.SetActive(shown == QuestionnaireViewPart.Prize);
     }
 
-    /// <summary>False when there is none yet.</summary>
+    /// <summary>False when there is no answer yet.</summary>
     private bool StoreAnswer()
     {
         if (answer?.IsAnswered() != true)

@@ -15,7 +15,7 @@ public sealed class OrvaneIAPController : IStoreListener
         /// <summary>The store delivers again.</summary>
         Start,
 
-        /// <summary>What it has delivered is being settled.</summary>
+        /// <summary>What the store has delivered is being settled.</summary>
         Restore,
         Finish,
     }
@@ -81,7 +81,7 @@ public sealed class OrvaneIAPController : IStoreListener
         currentOrderID = order.OrderID!;
         Log.Info($"[OrvaneIAPController] Purchase Start IAP {productId}\n ReceiptId :{currentOrderID}");
         Player.SetIAPData(order);
-        // What it is for must be known however soon after the payment the program ends.
+        // What the order is for must be known however soon after the payment the program ends.
         Player.SaveLocal();
         store.Buy(product, Player.UserId);
     }
@@ -178,19 +178,19 @@ public sealed class OrvaneIAPController : IStoreListener
     }
 
     /// <summary>Each order comes to an end before the next begins.</summary>
-    /// <param name="isReissue">The player doesn't wait for them.</param>
-    /// <param name="settled">Gets how many there were.</param>
+    /// <param name="isReissue">The player doesn't wait for the goods.</param>
+    /// <param name="settled">Gets how many orders were open.</param>
     public IEnumerator CrRuntimeCheckIAPDict(bool isReissue, Action<int> settled)
     {
         var open = Player.VerifyIAPDic.Values.Where(order => order.NeedVerify() && GetStoreItem(order.ProductId ?? "")?.Type == ProductType.Consumable).ToList();
         foreach (var order in open)
         {
             Log.Info($"[OrvaneIAPController] I am dealing with one unfinished IAP : {order.OrderID}, Status: {order.Status}");
-            // One that is under way may be asking the player something: the lock would cover the question.
+            // An order that is under way may be asking the player something: the lock would cover the question.
             if (!OrvaneIAPUtility.Instance.IsRunning(order.OrderID!))
                 TamberEventManager.Raise(FullScreenLock.LockEvent);
             yield return OrvaneIAPUtility.Instance.crVerify(order, isReissue);
-            // Nobody has answered: nor will they for the others.
+            // The server hasn't answered, and it won't for the other orders either.
             if (order.Status == IAPState.BeginVerify)
                 break;
         }
@@ -217,7 +217,7 @@ public sealed class OrvaneIAPController : IStoreListener
 
     bool IStoreListener.ProcessPurchase(StoreProduct product)
     {
-        // It is delivered again when its buyer logs in. A subscription belongs to the device.
+        // The purchase is delivered again when its buyer logs in. A subscription belongs to the device.
         if (!Player.IsValid() || (product.Type != ProductType.Subscription && product.Buyer != 0 && product.Buyer != Player.UserId))
             return false;
         Log.Info("[OrvaneIAPController] Purchase Finished " + product.Id);
@@ -239,7 +239,7 @@ public sealed class OrvaneIAPController : IStoreListener
         }
         if (product.Type == ProductType.Subscription && CheckIfProductIsAvailableForSubscriptionManager(product.Receipt))
         {
-            // The store keeps it as long as it runs: whatever stops the check, the next start begins it again.
+            // The store keeps a subscription as long as it runs: whatever stops the check, the next start begins it again.
             PurchaseSubscriptionSuccess(product);
             return true;
         }

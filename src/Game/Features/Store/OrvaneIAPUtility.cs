@@ -12,7 +12,7 @@ using Server.Models.Response;
 /// </summary>
 public sealed class OrvaneIAPUtility : SimpleSingleton<OrvaneIAPUtility>
 {
-    /// <summary>In which payments are reported, whatever the store takes.</summary>
+    /// <summary>The currency in which payments are reported, whatever the store takes.</summary>
     internal const string Currency = "USD";
 
     internal const double CentsPerDollar = 100;
@@ -32,7 +32,7 @@ public sealed class OrvaneIAPUtility : SimpleSingleton<OrvaneIAPUtility>
     /// <summary>Whether payments go over a page of the web. They never do.</summary>
     public static bool IsWCAllowed { get; private set; }
 
-    /// <summary>Whatever is asked for, they stay off.</summary>
+    /// <summary>Whatever is asked for, payments over the web stay off.</summary>
     public static void SetWCAllowed(bool allowed) => IsWCAllowed = false;
 
     /// <summary>Asks a store that didn't answer once more.</summary>
@@ -106,7 +106,9 @@ public sealed class OrvaneIAPUtility : SimpleSingleton<OrvaneIAPUtility>
             TimeUtil.DateTimeFromEpoch(reply.StartTimeMillis), TimeUtil.DateTimeFromEpoch(reply.ExpiryTimeMillis),
             reply.Environment ?? "", product.Receipt ?? "", TimeSpan.FromMilliseconds(product.ExpiryTime - TimeUtil.MilliTimestamp), product));
 
-    /// <summary>Books a period of a subscription. It is saved together with the period: whatever stops the game, both are there or none.</summary>
+    /// <summary>
+    /// Books the payment for a period of a subscription. Payment and period are saved together: whatever stops the game, both are there or none.
+    /// </summary>
     /// <param name="bFirst">Else an older one was renewed.</param>
     public void ProcessPurchaseSubscription(string orderId, string productId, bool bFirst, string environment, string transactionId)
     {
@@ -166,7 +168,7 @@ public sealed class OrvaneIAPUtility : SimpleSingleton<OrvaneIAPUtility>
             PurchaseFailedEvent.Deferred => "TIP_IAP_PURCHASE_DEFERRED",
             _ => "TIP_IAP_PURCHASE_FAILED",
         });
-        // One that waits for approval may still be delivered.
+        // An order that waits for approval may still be delivered.
         if (failure.Reason != PurchaseFailedEvent.Deferred && order is { Status: IAPState.BeginPurchase })
             Player.RemoveIAPData(order.OrderID);
         IAPController.EndOrder();

@@ -53,7 +53,7 @@ public sealed class PackageManager : SimpleSingleton<PackageManager>
     /// <summary>For a player who comes back from a story: each offer opens by itself once, when diamonds run low. May begin a new one.</summary>
     public bool CouldShowPackage()
     {
-        // Nobody could take it.
+        // Nobody could take an offer here.
         if (GameServerAddress.IsShared)
             return false;
         var isLow = IsReachDiamondWarningLine();

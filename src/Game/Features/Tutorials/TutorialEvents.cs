@@ -14,7 +14,7 @@ public sealed class StartGameTutorialEvent(TutorialID tutorial) : TamberGameEven
     public readonly TutorialID _startTutorial = tutorial;
 }
 
-/// <summary>Something happened that a tutorial step may wait for. Whoever waited takes it: then it is none.</summary>
+/// <summary>Something happened that a tutorial step may wait for. The step that waited for it takes it, by setting it to none.</summary>
 public class GameTutorialEvent(TutorialEvent tutorialEvent) : TamberGameEvent
 {
     public TutorialEvent _tutorialEvent = tutorialEvent;

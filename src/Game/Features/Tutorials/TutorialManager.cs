@@ -26,7 +26,7 @@ public sealed class TutorialManager : SimpleSingleton<TutorialManager>
     /// <summary>Forgets the running tutorial without finishing it.</summary>
     public void ClearCurTutorial() => _runningTutorial = null;
 
-    /// <summary>What it wanted to show isn't there: the story goes on.</summary>
+    /// <summary>What the tutorial wanted to show isn't there: the story goes on.</summary>
     public void ForceFinishTutorial()
     {
         if (_runningTutorial is not { } running)

@@ -7,7 +7,7 @@ public enum TutorialConditionEnum
     /// <summary>The tutorial that is asked for isn't finished.</summary>
     NeverExecute,
 
-    /// <summary>The one that is named isn't.</summary>
+    /// <summary>The tutorial that is named isn't finished.</summary>
     TutorialNotFinish,
 }
 
@@ -33,7 +33,7 @@ public enum HighLightType { None, Inventory, InventoryItem, IdeaBoard, IdeaBoard
 /// <summary>What the tutorials are made of.</summary>
 public sealed class TutorialSettings : EngineObject
 {
-    /// <summary>False: there are none.</summary>
+    /// <summary>False: there are no tutorials.</summary>
     [Field] public bool _enable;
 
     [Field] public List<TutorialData> _TutorialSettingData = [];
@@ -44,10 +44,10 @@ public sealed class TutorialData
     [Field] public TutorialID _tutorialID;
     [Field] public bool _enable;
 
-    /// <summary>The story's line ends with the tutorial. Without it one of the steps ends the line.</summary>
+    /// <summary>The story's line ends with the tutorial. If not, one of the steps ends the line.</summary>
     [Field] public bool _needEndExecute;
 
-    /// <summary>Without all of them it comes again.</summary>
+    /// <summary>The tutorial comes again until all of these conditions hold.</summary>
     [Field] public bool _hasFinishCondition;
 
     [Field] public List<TutorialFinishConditionSetting> _TutorialFinishConditionSettings = [];

@@ -14,7 +14,7 @@ public class LobbyImageLoader(Image image, string defaultPath, Func<string, stri
     private Sprite? _trueSprite;
     private string? _trueSpriteStoryCode;
 
-    /// <summary>To be had as soon as somebody can see it: most covers of a long list are never looked at.</summary>
+    /// <summary>The picture is to come as soon as somebody can see it: most covers of a long list are never looked at.</summary>
     private bool isWanted;
 
     /// <summary>A cell that was just filled has its place only after this frame; then it must be looked at even on a page that stands still.</summary>

@@ -16,11 +16,11 @@ internal static class LobbyStories
     /// <summary>Whoever has read all that there is stands at the last chapter.</summary>
     public static int ChapterOf(string code) => Math.Clamp(NextChapterOf(code), 1, Math.Max(1, GameConfigManager.Instance.GetStoryAvailableChapterLength(code)));
 
-    /// <summary>Up to which of the chapters that there are, in percent.</summary>
+    /// <summary>How far the reader is in the chapters that are out, in percent.</summary>
     public static float ProgressOf(string code) =>
         GameConfigManager.Instance.GetStoryAvailableChapterLength(code) is > 0 and var chapters ? 100f * Math.Clamp(NextChapterOf(code), 0, chapters) / chapters : 0;
 
-    /// <summary>The one that the player reads comes first, if it goes on.</summary>
+    /// <summary>The story that the player reads comes first, if there is more of it to read.</summary>
     public static List<string> WithOwnFirst(List<string> codes) =>
         PlayerDataManager.Instance.VisitedStories.FirstOrDefault() is { } own && PlayerDataManager.Instance.HasReadStory(own) && CanShow(own) && HasMore(own)
             ? [own, .. codes.Where(code => code != own)] : codes;

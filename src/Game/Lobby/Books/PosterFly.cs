@@ -86,7 +86,7 @@ public static class PosterFly
         return launcher;
     }
 
-    /// <summary>Then it says so.</summary>
+    /// <summary>True for a story that only a newer version of the game can read. The player is told so.</summary>
     private static bool NeedsNewerGame(string storyCode)
     {
         if (GameConfigManager.Instance.GetStoryData(storyCode) is not { } story || !VersionConfigUtility.NeedUpdateApp(story))

@@ -64,7 +64,7 @@ public class UIBookCell : Component
     protected override void OnLateUpdate() => ImageLoader.Display();
 }
 
-/// <summary>With how far the player is.</summary>
+/// <summary>A cell that also tells how far the player is.</summary>
 public sealed class UIBookCellProgress : UIBookCell
 {
     /// <summary>0 to 100.</summary>
@@ -89,7 +89,7 @@ public sealed class UIBookCellTag : UIBookCell
     }
 }
 
-/// <summary>With the day on which new chapters come.</summary>
+/// <summary>A cell that also tells the day on which new chapters come.</summary>
 public sealed class UIBookCellWeekly : UIBookCell
 {
     public const string DayOfWeek = "DayOfWeek";

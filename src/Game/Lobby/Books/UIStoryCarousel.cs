@@ -72,7 +72,7 @@ public sealed class UIStoryCarousel : Component
             ShowBookPosterFlyAnim();
     }
 
-    /// <summary>Its picture is as wide as the screen already and has no way to fly.</summary>
+    /// <summary>The cell's picture is as wide as the screen already and has no way to fly.</summary>
     public void ShowBookPosterFlyAnim()
     {
         if (PosterFly.Jump(curStoryCode, EnterStorySource.page_discover, new StoryEnterAnalyticsContext("carousel", "", scrollView.PagePointer, "", discoverRowIndex)))

@@ -21,7 +21,7 @@ public sealed class UIPopNotEnoughTicket : UIOrvaneAnimView
 
     private TopBarState TempState = TopBarState.Top;
 
-    /// <summary>What the reader went on to. It comes when the top bar has been given back: it may want the bar itself.</summary>
+    /// <summary>What the reader goes on to. Called when the top bar has been given back, since the next view may want the bar itself.</summary>
     private Action? next;
 
     /// <summary>What the player wants to read.</summary>
@@ -35,7 +35,7 @@ public sealed class UIPopNotEnoughTicket : UIOrvaneAnimView
 
     public void HideTopBarWhenClose(bool re) => IsHideTopBarWhenClose = re;
 
-    /// <summary>The player's tickets show above it.</summary>
+    /// <summary>The player's tickets show above this view.</summary>
     public void ShowTicket()
     {
         (IsShowTicket, TempState) = (true, _topBarState);

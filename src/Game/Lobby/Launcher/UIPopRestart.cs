@@ -7,7 +7,7 @@ public sealed class UIPopRestart : UIOrvaneAnimView
 {
     [Field] private SceneObject NeedCostObj = null!, NotCostObj = null!;
 
-    /// <summary>In the first chapter it would lead where the whole story does, for a ticket.</summary>
+    /// <summary>Begins the chapter anew. Hidden in the first one, where beginning the whole story anew does the same without a ticket.</summary>
     [Field] private SceneObject? ChapterWay;
 
     [Field] private UITextLocalization? StoryHint;

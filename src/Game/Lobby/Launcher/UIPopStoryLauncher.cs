@@ -116,7 +116,7 @@ public sealed partial class UIPopStoryLauncher : UIOrvaneAnimView
             StopTheme();
         StopAllRoutines();
         StopDownload();
-        // Its music has ended: whoever turns back to it at once hears it anew.
+        // The music of the story before has ended: whoever turns back to that story at once hears it anew.
         posterStoryCode = "";
         InitView(code, PosterFly.MakeFullScreen(code), EnterStorySource.story_launcher, null);
         ShowView();

@@ -3,7 +3,7 @@ namespace Quorvel.UI;
 /// <summary>The strips above and below what a page scrolls.</summary>
 internal static class PageMargins
 {
-    /// <summary>Makes them higher where the screen is cut out. Once for each page.</summary>
+    /// <summary>Makes the margins higher where the screen is cut out. To be called once for each page.</summary>
     public static void LeaveCutouts(ReadOnlySpan<SceneObject?> top, SceneObject? bottom)
     {
         if (UIChiefDirector.Instance is not { overlay: var layer })

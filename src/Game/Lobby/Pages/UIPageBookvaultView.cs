@@ -111,7 +111,7 @@ public sealed class UIPageBookvaultView : Component
 
     protected override void OnLateUpdate() => posterLoader?.Display();
 
-    /// <summary>It may have been withdrawn since.</summary>
+    /// <summary>False for a story that has been withdrawn since.</summary>
     private static bool IsThere(string? code) => GameConfigManager.Instance.GetStoryData(code) is not null;
 
     private void Show(SceneObject group, List<UIBookCell> cells, IReadOnlyList<string> books, string rowType)

@@ -13,7 +13,7 @@ public sealed class DiscoverShowCell
     [Field] public SceneObject Root = null!;
     [Field] public UIDiscoverCell BookList = null!;
 
-    /// <summary>The catalogue may ask for it several times: the template row only serves for copies.</summary>
+    /// <summary>The catalogue may ask for several such rows: the template row only serves for copies.</summary>
     [Field] public bool IsMulti;
 
     internal readonly List<UIDiscoverCell> ListGroup = [];

@@ -142,7 +142,7 @@ public sealed class UIPageEventsView : Component
         {
             _WatchAdEvent.Object.SetActive(isOffered);
             Layout.RebuildNow(_Content);
-            // It comes while the others stand already.
+            // This card comes while the others stand already.
             if (isOffered && _WatchAdEvent._Anim.Alive())
             {
                 _WatchAdEvent._Anim.SetBool("move", true);

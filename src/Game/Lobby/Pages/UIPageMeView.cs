@@ -180,7 +180,7 @@ public sealed class UIPageMeView : Component
 
     private static void OpenPage(string name)
     {
-        // The second of two quick taps finds it on its way.
+        // The second of two quick taps finds the window on its way.
         if (WindowManager.Instance?.OpeningWindow?.Name == name)
             return;
         Click();

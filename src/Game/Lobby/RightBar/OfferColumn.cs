@@ -33,7 +33,7 @@ public sealed class OfferColumn : Component
 
     public void Fold() => Move(opens: false);
 
-    /// <summary>It comes back folded.</summary>
+    /// <summary>The column comes back folded.</summary>
     protected override void OnDisable() => (isOpen, count) = (false, -1);
 
     /// <summary>Each offer decides itself whether it shows.</summary>

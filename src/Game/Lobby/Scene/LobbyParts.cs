@@ -1,6 +1,6 @@
 namespace Quorvel.UI;
 
-// They only say in the templates what a part of the lobby is.
+// These components only say in the templates what a part of the lobby is.
 
 public sealed class UILobbyPageView : Component;
 

@@ -63,7 +63,7 @@ public sealed class UILobbyScene : Component
             (topAlphaImage.Color, topAlphaImage.Alpha) = HasOwnTabs ? (new Color(0, 0, 0, 0), 0) : (Color.White, 1);
     }
 
-    /// <summary>Those that lie in another layer. The next lobby may come in the same frame: its badges want their places.</summary>
+    /// <summary>Both bars lie in another layer. The next lobby may come in the same frame: its badges want their places.</summary>
     public void DestroyMenus()
     {
         topMenu.Object.Destroy();
@@ -113,10 +113,10 @@ public sealed class UILobbyScene : Component
 
     protected override void OnDisable()
     {
-        // Of a lobby that begins anew the next one stands already.
+        // When the lobby begins anew, the next one stands already and needs the blur.
         if (Scenes.FindFirst<UILobbyScene>() is null)
             DisableLobbyBlur();
-        // They lie in another layer and would stay on screen.
+        // Both bars lie in another layer and would stay on screen.
         foreach (var part in (Component[])[topMenu, navigation])
             if (part.Alive())
                 part.Object.SetActive(false);

@@ -12,7 +12,7 @@ public readonly record struct WordPriority(string StoryCode, int WordPos) : ICom
 /// <summary>Finds stories by the words of their titles and tags, in every language. The catalogue is read anew after each change.</summary>
 public sealed class SearchBookManager : SimpleSingleton<SearchBookManager>
 {
-    /// <summary>In the order in which the words were found: it decides among equals.</summary>
+    /// <summary>In the order in which the words were found. This order decides among equals.</summary>
     private readonly List<string> keys = [];
 
     private readonly Dictionary<string, List<WordPriority>> SearchKeyWord = [];
@@ -38,7 +38,7 @@ public sealed class SearchBookManager : SimpleSingleton<SearchBookManager>
         void Add(string key) => AddBooks(books, (SearchKeyWord.GetValueOrDefault(key) ?? []).Select(static entry => entry.StoryCode));
     }
 
-    /// <summary>Those that aren't there yet, in their order.</summary>
+    /// <summary>Adds the stories that aren't in the list yet, in their order.</summary>
     public static void AddBooks(List<string> books, IEnumerable<string> codes)
     {
         foreach (var code in codes)

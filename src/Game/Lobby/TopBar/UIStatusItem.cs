@@ -29,7 +29,7 @@ public sealed class UIStatusItem : Component
     private bool _isOpeningStore, _isOpeningCoinExchange, _isOpeningTask, _isHideCountDown, isShown;
     private Tween? shining;
 
-    /// <summary>The one that was opened from here, whichever item it was.</summary>
+    /// <summary>The exchange that was opened from the top bar, by whichever item.</summary>
     private static UIPopCoinExchange? uiPopCoinExchange;
 
     /// <summary>Whole thousands as "k", whole millions as "m".</summary>

@@ -26,7 +26,7 @@ public sealed class MiniGameMain
     /// <summary>0 when none is played.</summary>
     public int IndexMiniGameID { get; private set; }
 
-    /// <summary>The one on screen.</summary>
+    /// <summary>The game on screen.</summary>
     public MiniGameBase? IndexMiniGame { get; private set; }
 
     /// <param name="parseString">Type and number of the game, as in "SearchGame_2".</param>
@@ -49,7 +49,7 @@ public sealed class MiniGameMain
 
     public MiniGameBase? GetMiniGame(int gameUniqueID) => GetMiniGameByID(gameUniqueID);
 
-    /// <summary>The last one of that type.</summary>
+    /// <summary>The last game of that type.</summary>
     public MiniGameBase? GetGameFromBehind(string gameType) => miniGames.FindLast(game => game?.GameType == gameType);
 
     /// <summary>Starts the game of the present block. A game that can't be played costs the reader only itself.</summary>

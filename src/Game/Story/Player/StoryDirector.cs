@@ -92,7 +92,7 @@ public sealed partial class StoryDirector : Singleton<StoryDirector>
         StoryRecordManager.Instance.Clear();
         LoadStoryConfig();
         var tried = CheatTestScript is { } test && (test.StoryCode, test.ChapterIndex) == (StoryCode, ChapterIndex) ? test.Text : null;
-        // Its texts stand in it.
+        // A script as its writer keeps it has its texts in itself.
         DataEntityManager.Instance.EnableDebugStory(tried is not null);
         if (ResourcesAsset.Load<TextAsset>(ResourcesRoute.StoryMinScript(StoryCode, ChapterIndex, ScriptVersion)) is not { Bytes.Length: > 0 } script)
         {
@@ -206,7 +206,7 @@ public sealed partial class StoryDirector : Singleton<StoryDirector>
     public void SetRunStoryType(ScriptInterpreter.RunStoryType runType) => ScriptInterpreter.SetRunStoryType(runType);
 
     /// <summary>In a silent replay: the letter picked at this visit of the tag. When none is saved, the replay takes one.</summary>
-    /// <param name="decide">Which one; unless given, "A".</param>
+    /// <param name="decide">Which letter; unless given, "A".</param>
     public string GetSavedChoice(string? choiceTag, Func<string>? decide = null) => OptionIndexRecorder.GetOptionAndAutoIncrease(choiceTag, decide);
 
     /// <summary>The same, but null when none is saved.</summary>

@@ -33,7 +33,7 @@ public static partial class StoryUtility
         return leader;
     }
 
-    /// <summary>Missing ones are empty.</summary>
+    /// <summary>A missing attribute is empty.</summary>
     public static string GetStringAttribute(string key)
     {
         if (StoryDirector.Instance.SDM.TryGetAttributeValue(key, out var value))
@@ -42,7 +42,7 @@ public static partial class StoryUtility
         return "";
     }
 
-    /// <summary>Missing ones are 0.</summary>
+    /// <summary>A missing attribute is 0.</summary>
     public static long GetLongAttribute(string key)
     {
         if (StoryDirector.Instance.SDM.TryGetAttributeValue(key, out var value))

@@ -62,7 +62,7 @@ public interface IStartEnd
     LineGroup CreateLineGroup();
 }
 
-/// <summary>One that is told by its word.</summary>
+/// <summary>A statement that opens or closes a block, told by its word.</summary>
 /// <param name="start">Opens the block.</param>
 /// <param name="end">Closes it.</param>
 public abstract class LineStartEnd(string start, string end) : TracelessLine, IStartEnd

@@ -13,7 +13,7 @@ public abstract class LineGroup : LineComponent
             (TextLineCount, TextColumn) = (parent.TextLineCount, parent.TextColumn);
     }
 
-    /// <summary>That of the statement that opens the block. Its translation waits until somebody asks.</summary>
+    /// <summary>The text of the statement that opens the block. It is translated only when somebody asks.</summary>
     public override string Text
     {
         get => text ??= opening?.Text ?? "";

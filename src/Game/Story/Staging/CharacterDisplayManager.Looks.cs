@@ -28,7 +28,7 @@ public partial class CharacterDisplayManager
             return;
         Turn(character, 1);
         saveLook = CharacterBase.CreateView(Director.StoryCode, character, StoryScene.CharacterParentNormal);
-        // What is saved of its look may come from the choice that begins anew.
+        // What is saved of the character's look may come from the choice that begins anew.
         saveLook?.ChangeLook(character);
         saveLook?.Object.SetActive(false);
     }

@@ -118,7 +118,7 @@ public class SceneBackgroundManager
             animator.Play(animName);
     }
 
-    /// <summary>As long out as in.</summary>
+    /// <summary>The old background leaves in the time in which the new one comes.</summary>
     public Sequence FadeInAndOutBG(float time, Action halfTimeCallBack) => FadeInAndOutBG(time / 2, time / 2, halfTimeCallBack);
 
     /// <summary>Calls back at the darkest point.</summary>
@@ -151,7 +151,7 @@ public class SceneBackgroundManager
     private static T? LoadWidget<T>(string name) where T : Component =>
         UIStoryScene.UIOverlay is { } layer && layer.Alive() ? ResourcesAsset.Load<T>(ResourcesRoute.UIWidget(name))?.Instantiate(layer) : null;
 
-    /// <summary>Nothing of it shows yet: the fade begins a frame later.</summary>
+    /// <summary>Nothing of the mask shows yet: the fade begins a frame later.</summary>
     /// <param name="text">As in HTML: "#1B1A33" or "navy".</param>
     private void SetSceneMaskColor(string? text) => sceneMask?.SetColor(ReadColor(text).WithAlpha(0));
 

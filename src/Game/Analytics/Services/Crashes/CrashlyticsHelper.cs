@@ -55,14 +55,14 @@ public static class CrashlyticsHelper
             DeviceAppAnalytics.Report(exception.ToString());
     }
 
-    /// <summary>Reports it unless the condition holds.</summary>
+    /// <summary>Reports the exception unless the condition holds.</summary>
     public static void LogException(bool condition, Exception? exception)
     {
         if (!condition)
             LogException(exception);
     }
 
-    /// <param name="stackTrace">Where it happened, or what led to it.</param>
+    /// <param name="stackTrace">Where the fault happened, or what led to it.</param>
     public static void LogException(string message, string stackTrace)
     {
         if (string.IsNullOrEmpty(message))

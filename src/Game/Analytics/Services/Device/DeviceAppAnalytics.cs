@@ -29,7 +29,7 @@ internal static class DeviceAppAnalytics
         return Status;
     }
 
-    /// <summary>By it the service knows this installation.</summary>
+    /// <summary>The id by which the service knows this installation.</summary>
     public static Task<string> GetAnalyticsInstanceIdAsync() => Task.FromResult(AnalyticsData.DeviceIdHash.ToString("x8"));
 
     public static void LogEvent(string name, params KeyValuePair<string, object?>[] values) => ServiceJournal.Write(Service, "event", name, values);

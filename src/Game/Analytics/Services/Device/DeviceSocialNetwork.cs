@@ -29,15 +29,15 @@ internal static class DeviceSocialNetwork
 
     public static bool IsInitialized { get; private set; }
 
-    /// <summary>For developers: false = it never answers.</summary>
+    /// <summary>For developers: false = the network never answers.</summary>
     public static bool IsAvailable { get; set; } = true;
 
-    /// <summary>For developers: what it answers about whoever is signed in, in place of the truth.</summary>
+    /// <summary>For developers: what the network answers about whoever is signed in, in place of the truth.</summary>
     public static string? Person { get; set; }
 
     public static SocialToken? CurrentToken => account is null ? null : new SocialToken(account.Id, account.Expires, account.Token);
 
-    /// <summary>Whoever signed in last still is when it is ready.</summary>
+    /// <summary>Whoever signed in last is still signed in when the network is ready.</summary>
     public static void Init(Action onInit)
     {
         ServiceJournal.Write(Service, "init");

@@ -13,7 +13,7 @@ internal static class ServiceJournal
 {
     private const int LongestFile = 4 << 20;
 
-    /// <summary>What players typed, and what others could use in their name, is for the service alone: here it is only a mark.</summary>
+    /// <summary>What players typed, and what others could use in their name, is for the service alone: this file gets only a mark.</summary>
     private static readonly HashSet<string> Private =
     [
         "EmailGet.str1", "Feedback.str2", "GiftCodeConfirm.str0", "GiftCodeVerify.str0", "RewardGet.str0", "FirebaseMessageToken.str0", "DeferredPayment.str1",

@@ -32,7 +32,7 @@ public sealed class SensorsAnalyticsWrapper : IAnalytics
 
     public bool IsPropertySupported(EProperty property) => true;
 
-    /// <summary>It learns the player by <see cref="Login"/>.</summary>
+    /// <summary>The service learns the player by <see cref="Login"/>.</summary>
     public void SetUserId(string userId) { }
 
     public void UpdateUserProfile(EProperty propertyName, object? propertyValue) => UpdateUserProfiles(new() { [propertyName] = propertyValue });

@@ -12,10 +12,10 @@ public sealed class SensorsInit : Component
 
     static SensorsInit() => SimpleSingletons.Add(static () => (inst, IsSensorsInited, LoginId) = (null, false, null));
 
-    /// <summary>From now on it takes calls.</summary>
+    /// <summary>The service takes calls.</summary>
     public static bool IsSensorsInited { get; private set; }
 
-    /// <summary>Of a player who logged in before that.</summary>
+    /// <summary>The player who logged in before the service had started.</summary>
     public static string? LoginId { get; internal set; }
 
     private string SERVER_URL => $"https://{host}:8007/sa?project={project}";

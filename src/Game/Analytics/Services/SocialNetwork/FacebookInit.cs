@@ -5,7 +5,7 @@ namespace Quorvel.Analytics;
 /// <summary>Starts the social network's client, once, and lets others wait for it.</summary>
 public sealed class FacebookInit : Component
 {
-    /// <summary>Whoever waits goes on without it then.</summary>
+    /// <summary>After so long, whoever waits goes on without the network.</summary>
     private const float LongestWaitSeconds = 5;
 
     private bool isInitializing, isInitialized;
@@ -30,7 +30,7 @@ public sealed class FacebookInit : Component
         });
     }
 
-    /// <param name="onInitialized">Called once: at once, when the client is ready, or when it took too long. Then nobody is signed in there.</param>
+    /// <param name="onInitialized">Called once, as soon as the client is ready or has taken too long. In the second case nobody is signed in.</param>
     public static void EnsureFacebookInitialized(Action? onInitialized)
     {
         if (!inst.Alive() || inst.IsReady)

@@ -35,7 +35,7 @@ public sealed partial class UILoadingScene : LoadingBarScreen
         var status => loadingProgresses[(int)status],
     };
 
-    /// <summary>It may open by itself: the chapter is there, and needs no ticket any more.</summary>
+    /// <summary>The story may open by itself: its next chapter is there, and needs no ticket any more.</summary>
     public static bool CouldReadStory(string code)
     {
         if (GameConfigManager.Instance.GetStoryData(code) is not { } story || VersionConfigUtility.NeedUpdateApp(story))

@@ -5,7 +5,7 @@ namespace Quorvel.Activities;
 // What is on sale for a while: one pack, gifts for spending, and boxes with a surprise.
 public sealed partial class ActivitiesManager
 {
-    /// <summary>Travels with a purchase: the round in which it was made. It may be delivered when another one runs, or none.</summary>
+    /// <summary>Travels with a purchase: the round in which it was made. The goods may be delivered when another round runs, or none.</summary>
     public const string RoundOfPurchase = "ActivityID";
 
     public EntityActivityLimitedPack.Data? LimitedPackConfig { get; private set; }
@@ -141,7 +141,7 @@ public sealed partial class ActivitiesManager
     }
 
     /// <summary>Drawn by weight.</summary>
-    /// <param name="round">In which the box was bought; null for the running one. Without either there is none.</param>
+    /// <param name="round">The round in which the box was bought; null for the running one. Without a round there is no reward.</param>
     public ItemGroup? GetSecretBoxRandomReward(string? round = null)
     {
         RefreshSecretBoxConfig();

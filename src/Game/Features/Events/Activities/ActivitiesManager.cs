@@ -55,7 +55,7 @@ public sealed partial class ActivitiesManager : SimpleSingleton<ActivitiesManage
 
     public static List<ItemGroup> GetItemGroup(List<int> id, List<int> count) => [.. id.Zip(count, static (item, amount) => new ItemGroup(item, amount))];
 
-    // It has nothing to prepare and nothing to put away.
+    // The manager has nothing to prepare and nothing to put away.
 
     public void OnEnableManager() { }
 

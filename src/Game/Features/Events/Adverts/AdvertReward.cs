@@ -7,10 +7,10 @@ internal static class AdvertReward
 {
     /// <summary>A payment that failed can be asked for again.</summary>
     /// <param name="position">Adverts of the lobby count for the day and begin the wait for the next one.</param>
-    /// <param name="onEnd">Once: they are there, or the player gave them up.</param>
+    /// <param name="onEnd">Called once, when the diamonds are there or the player has given them up.</param>
     public static void Grant(int diamonds, ERewardedAdPosition position, Action onEnd) => Grant(diamonds, position, onEnd, NewOccasion());
 
-    /// <summary>Each advert is one: what is asked for again is given once, and the next advert counts anew.</summary>
+    /// <summary>Each advert is an occasion of its own: however often its diamonds are asked for, they are given once.</summary>
     public static string NewOccasion() => $"advert {Guid.NewGuid():N}";
 
     private static void Grant(int diamonds, ERewardedAdPosition position, Action onEnd, string advert)
@@ -22,7 +22,7 @@ internal static class AdvertReward
             AnalyticsUtility.RewardGet("", source.ToString(), (int)Item.Diamond, diamonds);
             if (!isChapter)
             {
-                // Counted with the payment, not with the flight: nobody watches twice for one.
+                // The advert counts as soon as it is paid, not when its diamonds have flown to the counter.
                 UserDataManager.Instance.RecordLobbyAdvertisement();
                 player.AddWatchAdCount();
             }

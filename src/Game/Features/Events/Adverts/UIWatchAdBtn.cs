@@ -46,7 +46,7 @@ public sealed class UIWatchAdBtn : LobbyRightBarBtn
         RefreshWatchAd();
     }
 
-    /// <summary>In every frame, by the bar: while the button is hidden, it has none of its own.</summary>
+    /// <summary>Called by the bar in every frame: a hidden button has no frames of its own.</summary>
     public void LookForVideo()
     {
         if (wait.HasCome())

@@ -64,7 +64,7 @@ public abstract class UIActivityCard(LobbyActivity activity) : UIEventCardBase
 
     public void OnCell() => Open(Popup);
 
-    /// <summary>The page calls it when it shows the card.</summary>
+    /// <summary>Called by the page when it shows the card.</summary>
     public void InitView()
     {
         StopAllRoutines();

@@ -25,7 +25,7 @@ public sealed class UIMainPuzzleCell : Component
 
     public string GetPictureName() => row.PictureFileName;
 
-    /// <summary>The one that has to be complete first; empty for none.</summary>
+    /// <summary>The picture that has to be complete before this one; empty for none.</summary>
     public string GetPrePictureName() => row.PrePictureName;
 
     public void Init(EntityActivityJigsawPicture.Data row)

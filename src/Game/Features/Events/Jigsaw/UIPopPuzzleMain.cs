@@ -91,7 +91,7 @@ public sealed class UIPopPuzzleMain : UIOrvaneAnimView, IPointerDown
         ContentWarning.Open();
     }
 
-    /// <summary>A press beside them closes whatever explains something.</summary>
+    /// <summary>A press beside an open explanation closes it.</summary>
     public void OnPointerDown(PointerEvent pointer)
     {
         ContentWarning.Close();
@@ -123,7 +123,7 @@ public sealed class UIPopPuzzleMain : UIOrvaneAnimView, IPointerDown
         this.Listen<UpdateStatusCount>(OnCoins);
     }
 
-    // The activity may end in the midst of it.
+    // The activity may end while a complete picture is still celebrated.
     protected override void OnDisable() => Free();
 
     private void Free()

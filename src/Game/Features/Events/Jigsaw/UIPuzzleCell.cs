@@ -85,7 +85,7 @@ public sealed class UIPuzzleCell : Component
         TamberEventManager.Raise(new PuzzleInFrameEvent(Object.SiblingIndex));
     }
 
-    /// <summary>With its piece, wherever that is.</summary>
+    /// <summary>Takes the cell away with its piece, wherever the piece is.</summary>
     internal void Remove()
     {
         UnlockPuzzle.Object.Destroy();
@@ -113,7 +113,7 @@ public sealed class PuzzleDrag : Component, IPointerBeginDrag, IPointerDrag, IPo
 {
     internal UIPuzzleCell Cell { get; set; } = null!;
 
-    /// <summary>In the cell.</summary>
+    /// <summary>The place of the piece in its cell.</summary>
     internal Vector2 Home { get; set; }
 
     public void OnBeginDrag(PointerEvent pointer)

@@ -2,7 +2,7 @@ using Quorvel.UserData;
 
 namespace Quorvel.UI;
 
-/// <summary>A gift for so many complete pictures. Before they are, a tap shows what is in it.</summary>
+/// <summary>A gift for so many complete pictures. Until so many are complete, a tap shows what the gift holds.</summary>
 public sealed class UIPuzzleProgressPointCell : Component
 {
     /// <summary>The last gift looks better than the others.</summary>

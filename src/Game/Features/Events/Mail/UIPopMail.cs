@@ -18,7 +18,7 @@ public sealed class UIPopMail : UIOrvaneAnimView
 
     private MailModel _mail = null!;
 
-    /// <summary>In the player's language, else in the first that it has. Null: the mail has no words.</summary>
+    /// <summary>In the player's language, else in the first language that the mail has. Null: the mail has no words.</summary>
     public static MailLanguageContent? ContentOf(MailModel mail) =>
         mail.LanguageContentDict?.GetValueOrDefault(DataEntityManager.Instance.LanguageCode.ToString()) ?? mail.LanguageContentDict?.Values.FirstOrDefault();
 

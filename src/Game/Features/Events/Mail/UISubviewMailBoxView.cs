@@ -40,7 +40,7 @@ public sealed class UISubviewMailBoxView : UIListSubview
     protected override void OnStart()
     {
         FitScreen();
-        // Those that are known already need not wait for the others.
+        // Mails that are known already need not wait for the others.
         if (!MailManager.Instance.RequestMails() || MailManager.Instance.Mails.Exists(static mail => mail.State != MailState.Deleted))
         {
             RefreshView();

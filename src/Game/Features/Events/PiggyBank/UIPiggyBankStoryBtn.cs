@@ -33,7 +33,7 @@ public sealed class UIPiggyBankStoryBtn : StoryActivityBtn
         this.Listen<HidePiggyBankBtnEvent>(OnHide);
         this.Listen<PiggyBankExpUpEvent>(OnSaved);
         this.Listen<PiggyBankBtnRefreshEvent>(OnRefresh);
-        // It shows no time, but the offer ends on time also during reading.
+        // The button shows no time, but the offer ends on time also during reading.
         StartRoutine(Countdown.Run(static () => ActivitiesManager.Instance.GetPiggyBankLeftTime(), static () => { }, static () => { }));
     }
 

@@ -78,7 +78,7 @@ public class UIBasicRewardCell : Component
 {
     [Field] private Image Icon = null!;
 
-    /// <summary>For when it can be claimed, and for all other times.</summary>
+    /// <summary>For when the gift can be claimed, and for all other times.</summary>
     [Field] private Label Count1 = null!, Count2 = null!;
 
     [Field] private SceneObject Active = null!, ActiveFrame = null!, Normal = null!, Check = null!;

@@ -25,7 +25,7 @@ public sealed class UIPopReadingRewardIncreaseLevel : UIOrvaneAnimView
 
     private static int Level => PlayerDataManager.Instance.ReadingRewardLevel;
 
-    /// <summary>Those that are left.</summary>
+    /// <summary>The levels that are left to buy.</summary>
     private int Most => RewardList.Count - Level;
 
     public override void Open() => OpenWith(Manager, overlap: true);
@@ -83,7 +83,7 @@ public sealed class UIPopReadingRewardIncreaseLevel : UIOrvaneAnimView
 
     private void OnPrices(InitializeSuccessEvent _) => ShowUpgrade();
 
-    /// <summary>Only mentioned here, and not before it has a price.</summary>
+    /// <summary>The upgrade is only mentioned here, and not before it has a price.</summary>
     private void ShowUpgrade()
     {
         PriceText.Object.SetActive(OrvaneIAPUtility.Instance.isSuccessInited && !PlayerDataManager.Instance.ReadingRewardIsAdvanced);

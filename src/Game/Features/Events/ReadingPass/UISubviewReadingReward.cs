@@ -219,7 +219,7 @@ public sealed class UISubviewReadingReward : UIOrvaneAnimView
         AllButton.Get<GoldButton>()?.IsGold = FreeClaimed < Level || UpgradeClaimed < Level;
     }
 
-    /// <summary>Of every level that is claimed. Those with a pack are in it, too.</summary>
+    /// <summary>What the gift of each claimed level is in money. Levels with a pack are listed, too.</summary>
     private Dictionary<int, RewardsTuple> Money(bool isUpgrade)
     {
         var money = new Dictionary<int, RewardsTuple>();

@@ -42,7 +42,7 @@ public sealed partial class RedpointManager
 
     public int UnclaimedProgressPackReward() => Count(Player.HasUnclaimedProgressPackReward());
 
-    /// <summary>On the first visit of the day it invites once, also without a gift.</summary>
+    /// <summary>On the first visit of the day the badge invites once, also without a gift.</summary>
     public int UnclaimedSecretBoxReward()
     {
         if (Player.HasUnclaimedSecretBoxReward())

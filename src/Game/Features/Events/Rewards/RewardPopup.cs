@@ -33,7 +33,7 @@ public abstract class RewardPopup : UIOrvaneAnimView
 
     public override void Close()
     {
-        // It may run out while the popup leaves already.
+        // The popup's time may run out while it leaves already.
         rest?.Kill();
         base.Close();
     }

@@ -146,7 +146,7 @@ public sealed class UIPopCommonReward : RewardPopup
         _ => null,
     };
 
-    /// <param name="targetOf">Null: it stays.</param>
+    /// <param name="targetOf">Null: the item stays.</param>
     private void Fly(Func<Item, SceneObject?> targetOf)
     {
         var flights = new Sequence();

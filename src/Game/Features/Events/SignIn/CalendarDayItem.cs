@@ -83,7 +83,7 @@ public abstract class CalendarDayItem : Component, ICalendarDayItem
         Button.Interactable = true;
     }
 
-    /// <summary>False while it is being paid.</summary>
+    /// <summary>False while the gift is being paid.</summary>
     public bool TryClaim() => Ask("Claim");
 
     public bool TryRecover() => Ask("Recover");

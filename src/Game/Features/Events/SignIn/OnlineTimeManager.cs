@@ -20,7 +20,7 @@ public sealed class OnlineTimeManager : SimpleSingleton<OnlineTimeManager>
 
     public TimeSpan OnlineTimeInterval { get; } = TimeSpan.FromHours(DataEntityManager.Instance.GetKVFloat("OnlineInfo"));
 
-    /// <summary>That can unlock in a day.</summary>
+    /// <summary>Gifts that can unlock in a day.</summary>
     public int MaxCount => DataEntityManager.Instance.GetKVInt("OnlineInfo");
 
     private static PlayerDataManager Player => PlayerDataManager.Instance;
@@ -31,7 +31,7 @@ public sealed class OnlineTimeManager : SimpleSingleton<OnlineTimeManager>
     public bool StartOnlineTime() => Interval > 0 && (TimeUtil.MilliTimestamp - Player.GameOnlineStartTicks) / Interval <= 0
         && Player.TargetEnableCount is var step && step >= 1 && step < MaxCount;
 
-    /// <summary>Below 1 once it has unlocked.</summary>
+    /// <summary>Until the next gift unlocks; below 1 once it has.</summary>
     public long NextRewardMillSeconds()
     {
         if (GetNormalFinishCount() >= ONLINE_REWARD_COUNT)
@@ -44,7 +44,7 @@ public sealed class OnlineTimeManager : SimpleSingleton<OnlineTimeManager>
         return Interval + Player.GameOnlineStartTicks - TimeUtil.MilliTimestamp;
     }
 
-    /// <summary>The last one that can be taken, from 0.</summary>
+    /// <summary>The last gift that can be taken, from 0.</summary>
     public int OnlineRewardEnabledCount() => Player.TargetEnableCount is var step && step >= 1 && NextRewardMillSeconds() >= 1 ? step - 1 : step;
 
     public void FinishOneOnlineTimeReward(int index, bool isVIP)
@@ -73,7 +73,7 @@ public sealed class OnlineTimeManager : SimpleSingleton<OnlineTimeManager>
 
     public int GetVIPFinishCount() => GetFinishCount(true);
 
-    /// <summary>After the highest that was taken; 1 before the first.</summary>
+    /// <summary>The gift after the highest that was taken; 1 before the first.</summary>
     public int GetRewardCollectIndex(bool isVIP) => Math.Max(1, 32 - BitOperations.LeadingZeroCount((uint)(Record(isVIP) & AllBits)));
 
     public bool HasClaimedEnabled(bool isVIP) => (1 << OnlineRewardEnabledCount() + 1) - 1 is var enabled && (Record(isVIP) & enabled) == enabled;

@@ -142,7 +142,7 @@ public abstract class SevenDayPopup : UIOrvaneAnimView
         {
             if (!this.Alive() || isClosing)
             {
-                // Whoever closed it at once sees other things by now.
+                // Whoever closed the popup at once sees other things by now.
                 PlayerDataManager.UpdateItemCount();
                 return;
             }

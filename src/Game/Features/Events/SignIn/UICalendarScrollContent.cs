@@ -69,7 +69,7 @@ public sealed class UICalendarScrollContent : Component
 
     public bool TryClaim() => todayItem?.TryClaim() ?? false;
 
-    /// <summary>Subscribers take it at once, everybody else after an advert.</summary>
+    /// <summary>Subscribers take the gift of a missed day at once, everybody else after an advert.</summary>
     public void TryRecover()
     {
         if (Player.HasSubscriptionRights || hasSeenAdvert)

@@ -135,7 +135,7 @@ public sealed class UIPopOnlineTimeReward : UIOrvaneAnimView
         Player.AddItems([new ItemGroup(Item.Coin, coins)], false, claim, (_, _, _) =>
         {
             AnalyticsUtility.RewardGet("", nameof(ItemSource.res_online), (int)Item.Coin, coins);
-            // Paid after midnight, it leaves the new day's gifts alone.
+            // A gift that is paid after midnight leaves those of the new day alone.
             if (claim == Name())
                 Times.FinishOneOnlineTimeReward(index, isVip);
             if (this.Alive())

@@ -25,7 +25,7 @@ public sealed class UISevenDayRewardItem : Component
         RefreshView(bClaimed, bOpen);
     }
 
-    /// <summary>It shows, and calls when it can be taken.</summary>
+    /// <summary>The gift appears, and shakes when it can be taken.</summary>
     public void ComeIn()
     {
         Object.SetActive(true);

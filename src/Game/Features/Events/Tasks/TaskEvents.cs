@@ -83,7 +83,7 @@ public sealed class LoginTaskEvent() : TaskEvent(TaskEventType.Login);
 /// <summary>A chapter of a story that hadn't been read this week.</summary>
 public sealed class CompleteChaptersInDifferentBooksTaskEvent() : TaskEvent(TaskEventType.FinishChapterInDifferentBook);
 
-// What the rest of the game tells the tasks, and they it.
+// What the rest of the game tells the tasks, and what the tasks tell the rest of the game.
 
 public sealed class RefreshTaskEvent : TamberGameEvent;
 

@@ -202,7 +202,7 @@ public sealed partial class TaskManager : SimpleSingleton<TaskManager>
             return false;
         foreach (var form in forms)
             foreach (var (id, task) in form switch { TaskForm.Daily => then.Tasks.DailyTasks, TaskForm.Weekly => then.Tasks.WeeklyTasks, _ => then.Tasks.VipTasks })
-                // What is done once belongs to no day. What is due is carried along until it is paid, and it is paid once.
+                // A task that is done once belongs to no day. A reward that is due is carried along until it is paid, and paid once.
                 if (RecordsOf(form).GetValueOrDefault(id) is not { } record || !(record.IsOnce || IsDue(form, record) || IsDue(form, task)))
                     RecordsOf(form)[id] = task;
         if (forms.Contains(TaskForm.Weekly))
@@ -285,7 +285,7 @@ public sealed partial class TaskManager : SimpleSingleton<TaskManager>
         },
         // Nothing is marked: the reward stays due.
         () => beingPaid.Remove(e.Claim), source, -1,
-        // Who reads on waits for nothing; a subscriber has tapped for it.
+        // Who reads on waits for nothing; a subscriber has tapped for the reward.
         isLock: e.IsVipTask);
 
         void Record()

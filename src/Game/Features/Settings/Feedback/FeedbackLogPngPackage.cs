@@ -150,7 +150,7 @@ public sealed class FeedbackLogPngPackage : IDisposable
             }
             catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
             {
-                // Somebody looks at it; the next package tries again.
+                // Somebody has the file open; the next package tries again.
             }
         return folder;
     }

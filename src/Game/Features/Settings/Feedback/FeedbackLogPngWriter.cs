@@ -33,7 +33,7 @@ internal static class FeedbackLogPngWriter
 
     /// <param name="length">The log's last bytes that come along.</param>
     /// <param name="rsa">Locks the keys of this package, which are never used again.</param>
-    /// <returns>How it has locked them.</returns>
+    /// <returns>How the keys were locked.</returns>
     public static byte Write(Stream file, LogFileSnapshot log, long length, RSA rsa, string keyId, DateTime now)
     {
         var secrets = RandomNumberGenerator.GetBytes(AesKeyLength + HmacKeyLength);
@@ -110,7 +110,7 @@ internal static class FeedbackLogPngWriter
         source.Position = log.Length - length;
         using var sum = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
         var buffer = new byte[FeedbackLogPngPackage.CopyBufferSize];
-        // The game goes on writing to it: what came after the snapshot stays out.
+        // The game goes on writing to the log: what came after the snapshot stays out.
         for (var left = length; left > 0;)
         {
             var read = source.Read(buffer, 0, (int)Math.Min(left, buffer.Length));

@@ -12,7 +12,7 @@ public sealed class UIPopCommonFeedback : UIOrvaneAnimView
     /// <summary>Marks on the two tabs.</summary>
     [Field] private SceneObject FeedbackCheak = null!, HelpCheak = null!;
 
-    /// <summary>The start of the game waits while it is.</summary>
+    /// <summary>This view is open: the start of the game waits meanwhile.</summary>
     public static bool IsOpening { get; private set; }
 
     protected override void OnEnable() => this.Listen<FeedbackPopCloseEvent>(OnSent);

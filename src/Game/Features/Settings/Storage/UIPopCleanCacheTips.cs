@@ -1,6 +1,6 @@
 namespace Quorvel.UI;
 
-/// <summary>Asks before downloaded stories go, and tells how it went. Each Show… opens it.</summary>
+/// <summary>Asks before downloaded stories go, and tells how it went. Each Show… opens the view.</summary>
 public sealed class UIPopCleanCacheTips : UIOrvaneAnimView
 {
     private const string OrderDeleteConfirmTextId = "CLEANCACHE_TIPS_ORDER_DELETE_CONFIRM_TIPS";

@@ -35,7 +35,7 @@ public class UISubviewService : UIListSubview
 
     public override void Open()
     {
-        // The second of two quick taps finds it on its way.
+        // The second of two quick taps finds the page on its way.
         if (isOpen)
             return;
         isOpen = true;

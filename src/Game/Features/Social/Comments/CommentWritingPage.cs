@@ -38,7 +38,7 @@ public abstract class CommentWritingPage : CommentPage<UICommentItem>
 
     protected abstract void OnScrollEndDrag();
 
-    /// <summary>The server has it; the page may be gone by now.</summary>
+    /// <summary>The server has the comment; the page may be gone by now.</summary>
     protected void Take(CommentModel? comment)
     {
         if (comment is not null)

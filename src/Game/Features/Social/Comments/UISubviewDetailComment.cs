@@ -47,7 +47,7 @@ public sealed class UISubviewDetailComment : CommentWritingPage
     {
         if (comment.ID == _CommentModel.ID)
         {
-            // Nobody can answer it any more.
+            // Nobody can answer this comment any more.
             TamberEventManager.Raise(new CommentDeletedEvent(comment));
             if (this.Alive())
                 Close();

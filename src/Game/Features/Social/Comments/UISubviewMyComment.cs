@@ -4,7 +4,7 @@ namespace Quorvel.UI;
 
 public enum MyCommentSort
 {
-    /// <summary>Something has been said to them.</summary>
+    /// <summary>Comments to which something new has been said.</summary>
     New,
 
     /// <summary>All others.</summary>

@@ -109,7 +109,7 @@ public sealed class UIUserImageUnlockTips : Component
         UnlockGoToActivity.Object.SetActive(false);
     }
 
-    /// <summary>It is worn at once.</summary>
+    /// <summary>The figure wears the new thing at once.</summary>
     public void OnPurchaseBtn()
     {
         if (Data is not { Price: [_, var price] } row || UIUserImagePurchasePlane.TellPoor(price))

@@ -27,7 +27,7 @@ public sealed partial class UserImageManager
 
     public void ClearImageCart() => ImageCartDic.Clear();
 
-    /// <summary>Takes out what the cart still has of them.</summary>
+    /// <summary>Takes these things out of the cart, as far as they are still in it.</summary>
     public void DealImageCart(IReadOnlyDictionary<UserImagePart, EntityUserImage.Data> items)
     {
         foreach (var (part, row) in items)
@@ -35,7 +35,7 @@ public sealed partial class UserImageManager
                 DeleteImageCart(part);
     }
 
-    /// <summary>Not when the answer to an earlier try was lost: these things may be paid already, and only the server knows.</summary>
+    /// <summary>False also when the answer to an earlier try was lost: these things may be paid already, and only the server knows.</summary>
     public static bool IsPoor(int price) => Player.Diamond < price && !RequestManager.Instance.MayBeDone<RqPurchasePlayerImageComponents>();
 
     /// <summary>Pays for things. It is the caller who gives them to the player.</summary>

@@ -86,18 +86,18 @@ public sealed partial class UserImageManager : SimpleSingleton<UserImageManager>
         string Or(string? chosen, UserImagePart part) => string.IsNullOrEmpty(chosen) ? GetDefaultImage(index, part) ?? "" : chosen;
     }
 
-    /// <summary>Of its own: trying things on changes nothing that is worn.</summary>
+    /// <summary>A look of its own: trying things on changes nothing that is worn.</summary>
     public UserImageData InitCurPreviewImageModel(string model) => InitCurImageModel(model);
 
     public string GetCurImage(UserImagePart part) => CurImageModel.GetImageName(part);
 
     public string GetCurPreviewImage(UserImagePart part) => CurPreviewImageModel.GetImageName(part);
 
-    /// <summary>Wears it.</summary>
+    /// <summary>The figure wears this thing from now on.</summary>
     public void SetCurImage(UserImagePart part, string name)
     {
         CurImageModel.SetImageName(part, name);
-        // On whichever body it was new.
+        // The thing isn't new any more, on whichever body it was.
         foreach (var owner in (string[])[GetModelName(0), .. Models])
             UserDataManager.Instance.CheckUserImageToBeWornList(part, owner, name);
         RedpointManager.Instance.TriggerRedpoint(RedpointEventType.UserImage);
@@ -109,7 +109,7 @@ public sealed partial class UserImageManager : SimpleSingleton<UserImageManager>
             SetCurImage(part, row.ID);
     }
 
-    /// <summary>Tries it on.</summary>
+    /// <summary>The figure tries this thing on.</summary>
     public void SetCurPreviewImage(UserImagePart part, string name)
     {
         CurPreviewImageModel.SetImageName(part, name);

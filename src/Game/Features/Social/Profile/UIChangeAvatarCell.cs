@@ -13,7 +13,7 @@ public sealed class UIChangeAvatarCell : Component
     [Field] public Button Btn = null!;
     [Field] private SceneObject? Normal, Check, Lock;
 
-    /// <summary>Tells how to get it.</summary>
+    /// <summary>Tells how to get the picture.</summary>
     [Field] private string LockTipKey = "";
 
     [Field] private Image avatarImage = null!;

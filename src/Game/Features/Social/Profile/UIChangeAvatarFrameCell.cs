@@ -17,7 +17,7 @@ public sealed class UIChangeAvatarFrameCell : Component
     /// <summary>Subscribers have it, or those who subscribed for a year.</summary>
     [Field] public bool isVipFrame, isYearVipFrame;
 
-    /// <summary>Tells how to get it.</summary>
+    /// <summary>Tells how to get the frame.</summary>
     [Field] public string LockTipKey = "";
 
     [Field] private SceneObject? Check, Lock, BgMask;
@@ -26,7 +26,7 @@ public sealed class UIChangeAvatarFrameCell : Component
 
     private static PlayerDataManager Player => PlayerDataManager.Instance;
 
-    /// <summary>Makes it one of the list.</summary>
+    /// <summary>Makes this frame one of the list.</summary>
     public void Init(int avatarFrameID, Action? onCellClickAction, Action<int>? onLockCellClickCallBack)
     {
         AvatarFrameID = avatarFrameID;

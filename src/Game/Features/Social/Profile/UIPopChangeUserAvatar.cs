@@ -5,7 +5,7 @@ namespace Quorvel.UI;
 /// <summary>The player chooses a picture and a frame. Each choice counts at once.</summary>
 public sealed class UIPopChangeUserAvatar : UIOrvaneAnimView
 {
-    /// <summary>Everybody has them.</summary>
+    /// <summary>Everybody has these pictures.</summary>
     private static readonly int[] DefaultAvatarList = [0, 1, 2, 3, 4, 5, 6, 7];
 
     /// <summary>The highest numbers.</summary>

@@ -74,7 +74,7 @@ public static class AdvertisementManager
     {
         if (LastWatchTime == 0)
             return true;
-        // The count is of the day of the last one.
+        // The count belongs to the day of the last advert.
         if (TimeUtil.DateTimeFromEpochWithSeconds(LastWatchTime).Date != TimeUtil.UtcNow.Date)
         {
             if (PlayerDataManager.Instance.DailyWatchAdCount > 0)

@@ -149,7 +149,7 @@ public sealed class MonetizationPolicyControl : Component
 
     public void OnAgreeClicked() => Answer(true);
 
-    /// <summary>Only an explicit yes to everything is one.</summary>
+    /// <summary>Only an explicit yes to everything counts as consent.</summary>
     public void OnCloseClicked() => Answer(SubOptionToggles.Count > 0 && SubOptionToggles.TrueForAll(static toggle => toggle.IsOn));
 
     public void OnPrivatePolicyClicked()

@@ -94,7 +94,7 @@ public sealed class MonetizationUtility : Singleton<MonetizationUtility>
             TamberEventManager.Raise(new GRewardedVideoFailedEvent());
     }
 
-    /// <summary>Nobody asked for it: not for players who have switched adverts off.</summary>
+    /// <summary>Nobody asked for this advert: it isn't for players who have switched adverts off.</summary>
     public static void TryShowInterstitial(EPlacement placementId)
     {
         if (UserDataManager.Instance.IsAdOn && IsInterstitialReady() && CheckAdsLevelAvaliable(placementId))
@@ -162,7 +162,7 @@ public sealed class MonetizationUtility : Singleton<MonetizationUtility>
         AnalyticsUtility.AdPlay(placementId.ToString());
     }
 
-    /// <summary>Each from the unit where that has a rule of its own.</summary>
+    /// <summary>When the last advert was, and how many the day has had: the unit's own, where it has a rule for that.</summary>
     private static (long Point, int Count) Read(PlacementConfig.Placement placement, AdUnit adUnit)
     {
         record.GetTimePointAndCount(adUnit.Id, out var unitPoint, out var unitCount);

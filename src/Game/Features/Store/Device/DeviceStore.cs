@@ -53,7 +53,7 @@ public sealed class DeviceStore(IStoreListener listener)
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
-            // What was paid stands in there, and the next try may read it.
+            // Paid purchases stand in this file, and the next try may read it.
             listener.OnInitializeFailed(fault.Message);
             return;
         }
@@ -259,7 +259,7 @@ public sealed class DeviceStore(IStoreListener listener)
         public string Signature { get; set; } = "";
         public bool IsDeferred { get; set; }
 
-        /// <summary>The game keeps it in its own journal.</summary>
+        /// <summary>The game keeps this purchase in its own journal.</summary>
         public bool IsTaken { get; set; }
 
         /// <summary>Of subscriptions, in Unix milliseconds; 0 for all others.</summary>

@@ -10,7 +10,7 @@ public enum StoreAnswer
     AskLater,
 }
 
-/// <summary>Where a phone's store would ask for money. It says that nothing is paid, and lets the player choose how the purchase ends.</summary>
+/// <summary>Stands where a phone's store would ask for money. Says that nothing is paid, and lets the player choose how the purchase ends.</summary>
 public sealed class UIPopDeviceStore : UIOrvaneAnimView
 {
     [Field] private UITextLocalization Product = null!;

@@ -130,7 +130,7 @@ internal sealed class PurchaseGoods(IAPData order)
             AnalyticsUtility.SecretBox(Player.SecretBoxEvent.OpenBoxCount, drawn.ItemId, drawn.ItemCount);
     }
 
-    /// <summary>Drawn once for an order, however often it takes until it is given.</summary>
+    /// <summary>Drawn once for an order, however many tries it takes until the prize is given.</summary>
     private ItemGroup? DrawPrize()
     {
         if (tokens.GetValueOrDefault(Prize)?.Split(' ') is [var item, var count])

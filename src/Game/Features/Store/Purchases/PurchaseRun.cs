@@ -142,7 +142,7 @@ internal sealed class PurchaseRun(IAPData order, bool isReissue, Action ended)
         return cents;
     }
 
-    /// <summary>The server adds them, and the rest follows.</summary>
+    /// <summary>The server adds what is counted, and the rest follows.</summary>
     private void AddGoods()
     {
         // A reading licence would be lost between two seasons: it waits for the next.

@@ -18,7 +18,7 @@ public sealed class OrvaneIAPSubscription : Singleton<OrvaneIAPSubscription>
     private const string LogTag = "[OrvaneIAPSubscription]";
     private const string MonthCard = "VIPCard", YearCard = "YearVIPCard";
 
-    /// <summary>The store needs a moment to renew one.</summary>
+    /// <summary>The store needs a moment to renew a subscription.</summary>
     private static readonly TimeSpan AfterEnd = TimeSpan.FromSeconds(10);
 
     private readonly Dictionary<string, IAPSubscriptionData> _SubscriptionDatas = [];

@@ -156,7 +156,7 @@ public sealed class UIPopCoinExchange : UIOrvaneAnimView, IPointerClick
 
     private void Exchange(int rate, string kind)
     {
-        // After a lost answer the next call of any kind tells what it did.
+        // After a lost answer the next call of any kind tells whether the coins were exchanged.
         if (CoinCount != Player.Coin)
             Refresh();
         if (Diamonds(rate) < 1)

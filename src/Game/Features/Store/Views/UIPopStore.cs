@@ -34,7 +34,7 @@ public sealed class UIPopStore : UIOrvaneAnimView
     [Field] private UIStoreNormalGroup TicketGroup = null!, DiamondGroup = null!;
     [Field] private SceneObject TicketTab = null!, DiamondTab = null!;
 
-    /// <summary>The lobby answers it.</summary>
+    /// <summary>The lobby answers a tap on it.</summary>
     [Field] private SceneObject VipAd = null!;
 
     /// <summary>Seconds between two rows, before the first one when the store opens or turns, and until the carousel's dots are back.</summary>
@@ -145,7 +145,7 @@ public sealed class UIPopStore : UIOrvaneAnimView
         TamberEventManager.Raise(new HideLogoEvent());
         TamberEventManager.Raise(new ShowStatusEvent());
         TamberEventManager.Raise(new ChangeStoreStateEvent(true));
-        // Whoever opens it names a page; there is something to see in any case.
+        // Whoever opens the store names a page; there is something to see in any case.
         if (page == 0)
             ShowDiamonds();
     }

@@ -116,6 +116,6 @@ public sealed class UIStorePackagePackage : Component
     [Field] public SceneObject Tag = null!;
     [Field] public UITextLocalization TagText = null!;
 
-    /// <summary>The one that says so, and the rest of the card.</summary>
+    /// <summary>The button that says so, and the rest of the card.</summary>
     [Field] public Button PackageButton1 = null!, PackageButton2 = null!;
 }

@@ -12,7 +12,7 @@ public sealed class SearchGameTrigger : Component, IPointerClick
     /// <summary>Half of the 96 pixels that a finger needs, in the world.</summary>
     private const float Reach = 0.48f;
 
-    /// <summary>Of a thing in a narrow window, from its edge.</summary>
+    /// <summary>How far from the edge of a narrow window a thing stays.</summary>
     private const float Margin = 0.6f;
 
     [Field] private List<SearchItemBlack> _ItemList = [];
@@ -97,7 +97,7 @@ public sealed class SearchGameTrigger : Component, IPointerClick
 
     public void ClearIdleFX()
     {
-        // They outlive the thing that they stand at.
+        // Both effects outlive the thing that they stand at.
         foreach (var effect in (SceneObject?[])[idleFX, outFX])
             effect?.SetParent(Object);
         outFX?.SetActive(true);

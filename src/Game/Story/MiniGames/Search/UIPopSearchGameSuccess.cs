@@ -3,7 +3,7 @@ using Quorvel.UI;
 /// <summary>Tells that everything has been found.</summary>
 public sealed class UIPopSearchGameSuccess : UIOrvaneAnimView
 {
-    /// <summary>When it has gone.</summary>
+    /// <summary>Called when the view has gone.</summary>
     public Action? _OnClose { get; set; }
 
     public override void PostClose()

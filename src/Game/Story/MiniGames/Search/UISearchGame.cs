@@ -90,7 +90,7 @@ public sealed class UISearchGame : Component
         tutorial = null;
     }
 
-    /// <summary>The list shows it, or has shown it.</summary>
+    /// <summary>The list shows this thing, or has shown it.</summary>
     public bool CanFind(int itemPoint) => itemPoint < maxPoint;
 
     /// <param name="sourcePos">In the world.</param>
@@ -124,7 +124,7 @@ public sealed class UISearchGame : Component
         return Math.Max(0, index);
     }
 
-    /// <summary>Together they reach from edge to edge.</summary>
+    /// <summary>Together the cells reach from edge to edge.</summary>
     private void FitCells()
     {
         if (Canvas is { } canvas)
@@ -141,7 +141,7 @@ public sealed class UISearchGame : Component
     {
         var thing = flying.Object;
         var (start, target) = (thing.Position, _ItemList[slot].Object.Position);
-        // It leaps up before it falls into its place, but not over the edge of the screen.
+        // The thing leaps up before it falls into its place, but not over the edge of the screen.
         var height = start.Y - (target.Y - start.Y) * _flyOffsetY;
         if (Canvas is { } canvas && height > canvas.ToWorld(new Vector2(0, canvas.Box.Area.Top)).Y)
             height = start.Y;

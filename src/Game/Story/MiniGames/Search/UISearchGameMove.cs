@@ -25,7 +25,7 @@ public sealed class UISearchGameMove : Component, IPointerBeginDrag, IPointerDra
     private Rect _OrignalLimit;
     private bool _canDrag;
 
-    /// <summary>The finger moves the view: what it lets go of wasn't meant.</summary>
+    /// <summary>The finger moves the view: the thing on which it lets go wasn't meant.</summary>
     public bool IsDragging { get; private set; }
 
     /// <summary>Begins when the camera has come to rest.</summary>
@@ -58,7 +58,7 @@ public sealed class UISearchGameMove : Component, IPointerBeginDrag, IPointerDra
 
     void IPointerBeginDrag.OnBeginDrag(PointerEvent pointer) => IsDragging = _canDrag;
 
-    // Without it there would be no drag at all.
+    // Without this handler there would be no drag at all.
     void IPointerDrag.OnDrag(PointerEvent pointer) { }
 
     void IPointerEndDrag.OnEndDrag(PointerEvent pointer) => (_touchPos1, IsDragging) = (null, false);

@@ -4,7 +4,7 @@ using Quorvel;
 // Dialogue, choices and questions. Who shows a question hands the answer to the block that asked.
 public partial class StoryDisplayManager
 {
-    /// <summary>The box opens while the speaker comes in. When a closer shot waits, it opens after that one. The box ends the line.</summary>
+    /// <summary>The box opens while the speaker comes in. When a closer shot waits, the box opens after that shot. The box ends the line.</summary>
     public virtual void DisplayDialogue(LineDialogue line)
     {
         tweenRecorder.Clear();

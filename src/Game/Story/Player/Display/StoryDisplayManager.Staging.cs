@@ -83,7 +83,7 @@ public partial class StoryDisplayManager
         onDone?.Invoke();
     });
 
-    /// <summary>In its place, which stands already.</summary>
+    /// <summary>Changes only what the broadcast shows: its place stands already.</summary>
     public virtual void InstantChangeTVScene(LineChangeTVScene line)
     {
         UIManager.ChangeChangeTVScene(line.Item, line.CharList);

@@ -16,13 +16,13 @@ public enum OwnView
 {
     None = 0,
 
-    /// <summary>It changes how everything shows, and says who comes on stage.</summary>
+    /// <summary>The block changes how everything shows, and says who comes on stage.</summary>
     Mode = 1,
 
-    /// <summary>The cameras return to where they were before it.</summary>
+    /// <summary>The cameras return to where they were before the block.</summary>
     Framing = 2,
 
-    /// <summary>Whoever is in its picture stays, with the face that they made.</summary>
+    /// <summary>Whoever is in the block's picture stays, with the face that they made.</summary>
     People = 4,
 }
 
@@ -48,7 +48,7 @@ public sealed class FastCompleteResourceCache
     /// <summary>The side that the cameras are turned to.</summary>
     private CameraMoveDirection side;
 
-    /// <summary>How the one on stage came there. Who speaks from the other side after that only turns around.</summary>
+    /// <summary>The line that brought in whoever stands on stage. Speaking from the other side after that only turns them around.</summary>
     private LineDialogue? entrance;
 
     private string entranceBody = "";
@@ -63,8 +63,8 @@ public sealed class FastCompleteResourceCache
 
     public void Keep(LineComponent line, Stay stay = Stay.Always) => traces.Add(new Trace(line, stay));
 
-    /// <summary>It shows in the view of such a block, and goes with it.</summary>
-    /// <returns>False when none is open: then there is nothing to show it on.</returns>
+    /// <summary>The line shows in the view of an open block of this class, and goes with that view.</summary>
+    /// <returns>False when no such block is open: then there is nothing to show the line on.</returns>
     public bool KeepIn<T>(LineComponent line) where T : LineGroup
     {
         if (Find<T>() is not { } block)

@@ -7,8 +7,8 @@ public sealed class OptionIndexRecorder
 
     private readonly Dictionary<string, int> optionIndex = [];
 
-    /// <summary>When nothing (more) is saved, nobody was asked: the replay takes a letter, and the next one takes it again.</summary>
-    /// <param name="decide">Which one; unless given, "A".</param>
+    /// <summary>When nothing (more) is saved, nobody was asked: the replay takes a letter, and the next replay takes the same.</summary>
+    /// <param name="decide">Which letter; unless given, "A".</param>
     public string GetOptionAndAutoIncrease(string? tag, Func<string>? decide = null)
     {
         if (tag is null)

@@ -6,6 +6,6 @@ public sealed class ShotSizeSettings : TuningAsset<ShotSizeSettings>
     [Field("modelZoomCloseStandingPosCoefficient")] public float ModelZoomCloseStandingPosCoefficient;
     [Field("modelZoomHalfStandingPosCoefficient")] public float ModelZoomHalfStandingPosCoefficient;
 
-    /// <summary>The one that counts, at every shot size.</summary>
+    /// <summary>The only value of the three that counts, at every shot size.</summary>
     [Field("modelZoomFullStandingPosCoefficient")] public float ModelZoomFullStandingPosCoefficient;
 }

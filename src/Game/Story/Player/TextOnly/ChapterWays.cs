@@ -144,7 +144,7 @@ internal sealed class ChapterWays
             compared, compared is null ? null : NumberIn(compared), symbol);
     }
 
-    /// <summary>One that makes all of these true.</summary>
+    /// <summary>A fact that makes all of these true; null when there is none.</summary>
     private StoryFact? FindFact(List<Literal> literals)
     {
         var candidates = new List<StoryFact> { default, new(IsThere: true, 1, "") };

@@ -3,7 +3,7 @@ public sealed class LineComponentDisplay() : LineStartEnd(CommandConstants.START
 {
     public override LineType Type => LineType.ComponentDisplay;
 
-    /// <summary>The statement has none so far.</summary>
+    /// <summary>The statement has no parameters so far.</summary>
     public OrderedDictionary<string, string> Params { get; } = [];
 
     public override void Init(FabletGrammar.LineContext node)

@@ -49,7 +49,7 @@ public class LineGroupChoice : TracelessGroup
 
     protected LineTag? TagLine { get; set; }
 
-    /// <summary>One that has a button.</summary>
+    /// <summary>The reader can pick an option that has a button.</summary>
     private bool HasOpenOption => Options.Take(HasView ? Options.Count : MostOptions).Any(IsOpen);
 
     private bool HasNextLetter => Director.OptionIndexRecorder.HasNextOption(Tag);

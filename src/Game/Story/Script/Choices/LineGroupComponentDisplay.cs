@@ -7,16 +7,16 @@ public sealed class LineGroupComponentDisplay(LineComponent? parent = null) : Li
 
     public OrderedDictionary<string, string>? ComponentDisplayParamDict { get; set; }
 
-    /// <summary>Only the choice inside has one.</summary>
+    /// <summary>Only the choice inside has a tag.</summary>
     public string? Tag => null;
 
     /// <summary>What the panel shows.</summary>
     public LineComponentDisplaySetting? _displaySetting { get; private set; }
 
-    /// <summary>What the reader can do with it.</summary>
+    /// <summary>What the reader can do with the panel.</summary>
     public LineComponentDisplaySetting? _operationSetting { get; private set; }
 
-    /// <summary>It asks, and nothing would ever lead on.</summary>
+    /// <summary>The panel asks, and nothing would ever lead on.</summary>
     public bool LacksAnswers => _operationSetting?.ModuleType == "MultiChoice" && LineChildrenLogic.Count == 0;
 
     /// <summary>The story tells what an answer leads to: the panel is away, and may come back with the question.</summary>

@@ -26,7 +26,7 @@ public sealed class LineGroupLoopDialog(LineComponent? parent = null) : LineGrou
 
     public bool HasAnyOption() => Options.Exists(option => option.CanVisit);
 
-    /// <summary>The indexes of those that the reader has had.</summary>
+    /// <summary>The indexes of the options that the reader has had.</summary>
     public List<int> GetFinishOptions() => [.. Enumerable.Range(0, Options.Count).Where(index => !Options[index].CanVisit)];
 
     public override void Execute()

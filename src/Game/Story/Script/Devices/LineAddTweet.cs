@@ -11,7 +11,7 @@ public sealed class LineAddTweet : FeedLine
 
     public int _costAmount;
 
-    /// <summary>Empty when it costs nothing.</summary>
+    /// <summary>Empty when the picture costs nothing.</summary>
     public string _costType = "";
 
     public string _mode = "";
@@ -21,7 +21,7 @@ public sealed class LineAddTweet : FeedLine
 
     public string _imageName = "", _imageName2 = "";
 
-    /// <summary>Under it an unlocked picture is remembered.</summary>
+    /// <summary>An unlocked picture is remembered under this tag.</summary>
     public string _tag = "";
 
     public override LineType Type => LineType.AddTweet;

@@ -33,7 +33,7 @@ public sealed class LineGroupChat(LineComponent? parent = null) : LineGroupPrese
                 "Nobody answers in this chat. Name the other one, as in \"*AddChat (Anna)\".");
     }
 
-    /// <summary>A later chat with this id shows them again.</summary>
+    /// <summary>A later chat with this id shows its messages again.</summary>
     public override void CloseOnScreen(FastCompleteResourceCache screen) =>
         screen.Close(this).ForEach(line => WriteLetterManager.Instance.AddCacheChat(ChatID, line));
 

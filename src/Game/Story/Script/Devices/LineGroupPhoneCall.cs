@@ -3,7 +3,7 @@ public sealed class LineGroupPhoneCall(LineComponent? parent = null) : LineGroup
 {
     public override LineType Type => LineType.GroupPhoneCall;
 
-    /// <summary>Of the other one.</summary>
+    /// <summary>Of whoever is at the other end.</summary>
     public string Name { get; set; } = "";
 
     public PhoneCallType CallType { get; set; }

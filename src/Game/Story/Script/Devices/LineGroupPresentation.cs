@@ -23,7 +23,7 @@ public abstract class LineGroupPresentation(LineComponent? parent) : LineGroup(p
 
     public override void CloseOnScreen(FastCompleteResourceCache screen) => screen.Close(this);
 
-    /// <summary>Where others only hear them, or see them in a picture, they don't come.</summary>
+    /// <summary>Speakers whom the others only hear, or see in a picture, don't come on stage.</summary>
     public virtual bool BringsOnStage(LineDialogue speaker) => false;
 
     protected abstract void Open(Action onOpen);

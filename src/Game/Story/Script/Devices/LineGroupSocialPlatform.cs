@@ -8,7 +8,7 @@ public sealed class LineGroupSocialPlatform(LineComponent? parent = null) : Line
 
     public override void PrepareResource() => DisplayManager.InstantDisplaySocialPlatform(this);
 
-    /// <summary>A later feed with this id shows them again.</summary>
+    /// <summary>A later feed with this id shows its posts again.</summary>
     public override void CloseOnScreen(FastCompleteResourceCache screen) =>
         screen.Close(this).ForEach(line => WriteLetterManager.Instance.AddCacheSocialPlatform(SocialPlatformID, line));
 

@@ -42,7 +42,7 @@ public sealed class LineGroupVideoCall(LineComponent? parent = null) : LineGroup
 
     public bool IsEnterVideo() => _isEnterVideo;
 
-    /// <summary>It covers the stage as it is.</summary>
+    /// <summary>The call covers the stage as it is.</summary>
     public override void LeaveOnScreen(FastCompleteResourceCache screen)
     {
         room = screen.PlaceName;

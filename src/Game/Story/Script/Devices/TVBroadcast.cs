@@ -5,7 +5,7 @@ public sealed class TVBroadcast
 
     private readonly List<(string Name, string Value)> parameters;
 
-    /// <param name="line">The statement that says it.</param>
+    /// <param name="line">The statement that has these parameters.</param>
     public TVBroadcast(List<(string Name, string Value)> parameters, Line line)
     {
         this.parameters = parameters;

@@ -62,7 +62,7 @@ public sealed class LineEffect : Line
             Add(DisplayManager.AddSceneEffect, DisplayManager.AddScreenEffect, DisplayManager.AddFrontCharScreenEffect, EndExecute);
     }
 
-    /// <summary>However often it was added, it is there once. One with a duration is over by the time the reader is back.</summary>
+    /// <summary>However often an effect was added, it is there once. One with a duration is over by the time the reader is back.</summary>
     public override void LeaveOnScreen(FastCompleteResourceCache screen)
     {
         screen.Forget<LineEffect>(earlier => earlier.FixedEffectName == FixedEffectName);

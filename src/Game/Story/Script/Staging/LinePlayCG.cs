@@ -1,6 +1,6 @@
 using Quorvel;
 
-/// <summary>"*PlayCG kiss (Type CrossGender|Name MC)": a clip over the whole screen. It says when the story goes on.</summary>
+/// <summary>"*PlayCG kiss (Type CrossGender|Name MC)": a clip over the whole screen. The clip says when the story goes on.</summary>
 public sealed class LinePlayCG : Line
 {
     private OrderedDictionary<string, string> parameters = [];

@@ -308,7 +308,7 @@ public class CameraManager
         return FrameCharacters(framing.CameraSize, framing.OffsetX, framing.OffsetY, duration, null);
     }
 
-    /// <summary>Fits characters and background into the screen of the set. That is as wide as the window, but no wider than in the usual one.</summary>
+    /// <summary>Fits characters and background into the screen of the set, which is as wide as the window, but no wider than in a usual one.</summary>
     public Tween DoTVZoom(float duration)
     {
         tweenRecorder.Clear();

@@ -9,7 +9,7 @@ namespace Quorvel;
 /// </summary>
 public class CameraProxy : Component
 {
-    /// <summary>Null: the one beside it.</summary>
+    /// <summary>Null: the camera on the same object.</summary>
     [Field] protected Camera? targetCamera;
 
     [Field] private Vector2 localPositionXY;

@@ -5,7 +5,7 @@ namespace Quorvel;
 /// <summary>Films one moving thing at a time for the views that show it. Off while there is none.</summary>
 public sealed class ItemCameraControl : Component
 {
-    /// <summary>Things stand in it.</summary>
+    /// <summary>The object that the things stand in.</summary>
     [Field] private SceneObject itemParent = null!;
 
     private SceneObject? item;

@@ -32,7 +32,7 @@ public abstract class CharacterBase : Component
 
     public abstract string CurEmotion { get; }
 
-    /// <summary>What it is doing, such as telephoning.</summary>
+    /// <summary>What the character is doing, such as telephoning.</summary>
     public abstract CharacterState State { get; set; }
 
     /// <summary>Parent of all pieces.</summary>

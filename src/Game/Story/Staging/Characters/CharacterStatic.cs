@@ -70,7 +70,7 @@ public sealed class CharacterStatic : CharacterBase
         CurHair = curHair,
         CurOutfit = curOutfit,
         CurAttach = curItem,
-        // Whoever keeps it must not see later changes.
+        // Whoever keeps this record must not see later changes.
         CurAccessory = [.. curAccessory],
     };
 

@@ -92,7 +92,7 @@ public sealed class CharacterStorage
 
     public List<CharacterBase> GetAllCharacters() => [.. characters.Values.OfType<CharacterBase>().Where(static character => character.Alive())];
 
-    /// <summary>The one that was there goes.</summary>
+    /// <summary>The figure that was there goes.</summary>
     public void SetCharacterByAppearanceName(string name, CharacterBase character) => Set(TransAppearanceName(name), character);
 
     public void SetCharacterByIDName(string name, CharacterBase character) => Set(TryGetAppearanceNameByIDName(name), character);

@@ -146,7 +146,7 @@ public class CharacterDisplayContextDefault : CharacterDisplayContextBase
         TakeCurChar(name);
         if (curChar is null)
             return;
-        // It may be back before it was quite gone.
+        // The character may be back before it was quite gone.
         Tweens.KillTarget(curChar);
         if (name == CharacterBase.EmptyCharacter)
             return;

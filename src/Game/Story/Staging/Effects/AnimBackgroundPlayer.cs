@@ -5,7 +5,7 @@ public sealed class AnimBackgroundPlayer : Component
 {
     private const string OutState = "out";
 
-    /// <summary>Seconds that the story waits for it to come, to go, and to change its state.</summary>
+    /// <summary>Seconds that the story waits for the background to come, to go, and to change its state.</summary>
     [Field] private float InTime = 0.2f, OutTime = 0.2f, IdleTime = 0.2f;
 
     private LineGroupAnim? group;

@@ -15,7 +15,7 @@ public sealed partial class StoryEffectManager
     private const string OutState = "out";
     private const float ChangeSeconds = 0.2f;
 
-    // One whose object has gone counts as absent.
+    // An effect whose object has gone counts as absent.
     private readonly Dictionary<string, SceneObject> effects = [];
     private readonly Dictionary<string, Tween> timers = [];
 
@@ -24,7 +24,7 @@ public sealed partial class StoryEffectManager
     /// <summary>The names of all effects in place.</summary>
     public IEnumerable<string> PlacedEffects => effects.Where(entry => entry.Value.Alive()).Select(entry => entry.Key);
 
-    /// <summary>One that is there already starts anew.</summary>
+    /// <summary>An effect that is there already starts anew.</summary>
     public void AddEffect(LineEffect line, Action? onDone)
     {
         PlayCharacterEffect(line);
@@ -44,7 +44,7 @@ public sealed partial class StoryEffectManager
             RestartEffect(effects[line.FixedEffectName]);
     }
 
-    /// <returns>False when it was there already.</returns>
+    /// <returns>False when the effect was there already.</returns>
     public bool InitEffect(LineEffect line)
     {
         if (!IsNewEffect(line.FixedEffectName))

@@ -13,7 +13,7 @@ public sealed class Binding
 /// <summary>Three values that clips can change, each handed on to settings of a volume in the same frame.</summary>
 public abstract class PostProcessSettingsControl<T> : Component where T : struct
 {
-    /// <summary>Null: the one beside it.</summary>
+    /// <summary>Null: the volume on the same object.</summary>
     [Field] protected PostProcessVolume? volume;
 
     [Field] private T value1;

@@ -10,7 +10,7 @@ public sealed class DistributionPlotImage : MeshGraphic, ILayoutSource
 
     [Field] public Sprite? sprite { get; set => Set(ref field, value); }
 
-    /// <summary>Shows instead while it is set.</summary>
+    /// <summary>Shows in place of the sprite while it is set.</summary>
     public Sprite? overrideSprite { get => field ?? sprite; set => Set(ref field, value); }
 
     public Sprite? activeSprite => overrideSprite;

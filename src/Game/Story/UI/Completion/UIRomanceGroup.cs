@@ -6,7 +6,7 @@ public sealed class UIRomanceGroup : Component
 
     private readonly List<UIIntimacyProgress> intimacyProgressBars = [];
 
-    /// <param name="chapter">What it changed.</param>
+    /// <param name="chapter">The chapter whose changes show.</param>
     /// <param name="inDelay">Seconds until the bars come in.</param>
     /// <param name="growDelay">Seconds until they grow.</param>
     public void Init(ChapterConfig? chapterConfig, ChapterData? chapter, float inDelay, float growDelay)

@@ -11,7 +11,7 @@ public abstract class UIComponentDisplayRootBase : StoryAnimBase
 
     public abstract void Init(LineGroupComponentDisplay group);
 
-    /// <returns>False when no part can show it: the story goes on.</returns>
+    /// <returns>False when no part can show the choice: the story goes on.</returns>
     public abstract bool ShowChoice(LineGroupComponentChoice group);
 
     public override void Open()

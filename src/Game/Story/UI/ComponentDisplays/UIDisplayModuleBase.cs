@@ -15,7 +15,7 @@ public sealed class UIDisplayModuleBase : Component
     /// <summary>For pictures with a way out.</summary>
     [Field] private Animator? _anim;
 
-    /// <summary>Scripts can leave it out.</summary>
+    /// <summary>Scripts can leave the frame out.</summary>
     [Field] private SceneObject? _frame;
 
     private static CharacterDisplayManager Characters => StoryDisplayManager.Instance.CharManager;

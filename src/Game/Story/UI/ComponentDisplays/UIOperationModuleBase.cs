@@ -20,7 +20,7 @@ public abstract class UIOperationModuleBase : UIDeviceView
 
     public override void Open() => Object.SetActive(true);
 
-    /// <returns>False: it can't ask anything.</returns>
+    /// <returns>False: this module can't ask anything.</returns>
     public virtual bool ShowChoice(LineGroupComponentChoice group) => false;
 
     // What templates bind.

@@ -51,7 +51,7 @@ public abstract class StoryUIContextBase : Component
 
     public virtual void DisplayItemChoiceAction(LineItemDisplay lid) { }
 
-    /// <summary>A line comes up: closes the open box if that one can't take it.</summary>
+    /// <summary>A line comes up: closes the open box if that box can't show the line.</summary>
     public virtual void CheckCloseCurrentDialogue(LineDialogue ld) { }
 
     public virtual void CloseCurDialogue() { }

@@ -3,7 +3,7 @@ public sealed class StoryUIContextComputerSearch : StoryUIContextDialogue
 {
     protected override string ReportName => "ComputerSearch";
 
-    /// <summary>Where the computer's screen stands, too: it may still be on its way out when the question comes.</summary>
+    /// <summary>Where the computer's screen stands, too: the screen may still be on its way out when the question comes.</summary>
     protected override SceneObject? ChoiceLayer => UIInteractable;
 
     protected override UIMainChoiceBase? GetMainChoice(LineGroupChoice lgc)

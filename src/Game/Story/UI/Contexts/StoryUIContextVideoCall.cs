@@ -26,7 +26,7 @@ public sealed class StoryUIContextVideoCall : StoryUIContextDefault
     public override void OnInstantEnter(LineComponent line)
     {
         LoadPhoneVideo(line);
-        // Read once more in this chapter, it doesn't ring again.
+        // A call that is read once more in this chapter doesn't ring again.
         _Lgvc?._isEnterVideo = true;
         phoneVideo?.InstantOpen();
     }

@@ -23,7 +23,7 @@ public abstract class UIDeviceView : StoryAnimBase
     /// <summary>For looks that have something to do before the menus of the story make room.</summary>
     public virtual void PreShow() { }
 
-    /// <summary>They have made room.</summary>
+    /// <summary>The menus of the story have made room.</summary>
     public virtual void PostShow() { }
 
     protected override void OnCreate() => anim = Get<Animator>();

@@ -137,7 +137,7 @@ public sealed class UIPhoneCallInteractableArea : Component
         ActiveButton.Clicked.AddListener(Answer);
     }
 
-    /// <summary>It rings until the reader answers: taps elsewhere do nothing.</summary>
+    /// <summary>The telephone rings until the reader answers: taps elsewhere do nothing.</summary>
     public void InitCallIn(Action onAnswer)
     {
         onAnswered = onAnswer;

@@ -46,7 +46,7 @@ public sealed class VideoSceneManager : Component
         _TopScene.InitSceneAndChar(this, setting[3], setting[4], setting[5]);
     }
 
-    /// <summary>It has rung: now the two look at each other.</summary>
+    /// <summary>The telephone has rung: now the two look at each other.</summary>
     public void TransferToDialogPos()
     {
         _BottomScene.SetDialogPos(isTop: false);

@@ -7,7 +7,7 @@ public abstract class UIAutoPlay : StoryAnimBase
 
     [Field] private Animator? _anim;
 
-    /// <summary>Opens it, too.</summary>
+    /// <summary>Opens the view, too.</summary>
     public virtual void Init(LineGroupAutoPlay group) { }
 
     public override void Open() => Object.SetActive(true);

@@ -1,13 +1,16 @@
 using Quorvel.UI;
 
-/// <summary>What shares the strip at the top with the story's name leaves it to that while it shows, and doesn't lie on the reader's things.</summary>
+/// <summary>
+/// On what shares the strip at the top with the story's name: leaves the strip to the name while that shows, and doesn't lie on the reader's
+/// things.
+/// </summary>
 public sealed class UIBesideTitle : Component
 {
     private const float FadeSeconds = 0.2f;
 
     [Field] private CanvasGroup Group = null!;
 
-    /// <summary>It stands there only above telephones and pages. The head of the things themselves always does.</summary>
+    /// <summary>Stands in the strip only above telephones and pages. The head of the reader's things always stands there.</summary>
     [Field] private bool OnlyWhenCovered = true;
 
     private bool isAway, blocksPointer;

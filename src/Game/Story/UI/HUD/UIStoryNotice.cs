@@ -53,12 +53,12 @@ public sealed class UIStoryNotice : Component
         box.AnchoredPosition = new(0, FindFree(new Rect(area.Center.X - box.Width / 2, area.Y + y, box.Width, box.Height), popup, screen) - area.Y);
     }
 
-    /// <summary>Where it covers least, as near as it can be to where it would like to stand.</summary>
+    /// <summary>Where the notice covers least, as near as possible to where it would like to stand.</summary>
     private float FindFree(Rect wish, SceneObject? popup, UIRect screen)
     {
         var taken = InSight([.. PartsOf<Selectable>(popup), .. PartsOf<Label>(popup).Where(static label => label.Name == NameLabel),
             .. Scenes.FindAll<UIStoryNotice>().Where(notice => notice != this)], screen);
-        // A popup's other words count less, and what lies under it: that may come back meanwhile.
+        // A popup's other words count less, and so does what lies under the popup, which may close meanwhile.
         var others = popup is null ? [] : InSight([.. PartsOf<Label>(popup), .. PartsOf<Selectable>(popup.Parent)], screen);
         var (best, least) = (wish.Y, float.MaxValue);
         for (var way = 0f; least > 0 && way < screen.Height; way += Step)

@@ -21,7 +21,7 @@ public sealed class UIIdeaBoardItemCell : Component
 
     [Field] private string TipKey = "{0}_Tip";
 
-    /// <summary>Invites to look at it.</summary>
+    /// <summary>Invites to look at the clue.</summary>
     [Field] private SceneObject Fx = null!;
 
     [Field] private Button Btn = null!;

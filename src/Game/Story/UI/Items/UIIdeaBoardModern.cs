@@ -17,7 +17,7 @@ public sealed class UIIdeaBoardModern : StoryAnimBase
 
     public bool IsShowing { get; private set; }
 
-    /// <summary>Closing it ends the current line.</summary>
+    /// <summary>Closing the board ends the current line.</summary>
     public bool ShouldEndExecute { get; private set; }
 
     private static string Code => StoryDirector.Instance.StoryCode;

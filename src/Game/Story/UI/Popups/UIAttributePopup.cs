@@ -6,7 +6,7 @@ public sealed class UIAttributePopup : StoryAnimBase
 
     public override void Open() => ShowAnew();
 
-    /// <summary>The animation calls it at its end.</summary>
+    /// <summary>Called by the animation at its end.</summary>
     public override void PostOpen() => PostClose();
 
     public void Init(LineAttribute line)

@@ -47,12 +47,12 @@ public abstract class UIPopup : StoryAnimBase
 
 public abstract class UICommonPopup : UIPopup
 {
-    /// <summary>Comes before it opens.</summary>
+    /// <summary>Called before the popup opens.</summary>
     public virtual void Init(LinePopup popup) { }
 }
 
 public abstract class UIAchievementPopup : UIPopup
 {
-    /// <summary>Comes after it has opened.</summary>
+    /// <summary>Called after the popup has opened.</summary>
     public virtual void Init(LinePopup popup) { }
 }

@@ -10,7 +10,7 @@ public sealed class UIAnimBackground : StoryAnimBase
     public Tween Close(bool isInstant) =>
         new Sequence().AppendInterval(isInstant ? 0 : OUT_TIME).AppendCallback(() => Object.SetActive(false)).OwnedBy(Object);
 
-    // Lines are read over it: it has nothing to show for them.
+    // Lines are read over the background, which has nothing to show for them.
 
     public void DisplayDialogue(LineDialogue ld, bool isInstant) { }
 

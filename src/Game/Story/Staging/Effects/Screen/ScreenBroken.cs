@@ -4,7 +4,7 @@ public sealed class ScreenBroken : Component
     /// <summary>How far the shards lie apart, in widths of the screen.</summary>
     [Field] private float NormalScale;
 
-    /// <summary>How bright their edges are.</summary>
+    /// <summary>How bright the edges of the shards are.</summary>
     [Field] private float LuminanceScale = 0.25f;
 
     private readonly BrokenEffect effect = new();

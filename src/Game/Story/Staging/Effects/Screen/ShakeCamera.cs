@@ -18,7 +18,7 @@ public class ShakeCamera : Component
     /// <summary>Where the camera looks from now on; it stays there.</summary>
     [Field] private Vector2 shakeCenter;
 
-    /// <summary>Null: the one beside it.</summary>
+    /// <summary>Null: the camera on the same object.</summary>
     [Field] protected Camera? targetCamera;
 
     private float timeLeft, frameTime;
