@@ -63,7 +63,10 @@ public sealed class QualityControl : Singleton<QualityControl>
         if (!evaluateQualityLevel || BaseOrvaneScene.AvgFPS < 1 || BaseOrvaneScene.AvgFrameCount < ReportsNeeded)
             return;
         var (level, average) = (Screen.QualityLevel, BaseOrvaneScene.AvgFPS);
-        expectedQualityLevel = level >= 2 && average >= 50 ? 2 : level >= 2 && average >= 30 ? 1 : level >= 1 && average < 30 ? 0 : expectedQualityLevel;
+        expectedQualityLevel = level >= 2 && average >= 50 ? 2
+            : level >= 2 && average >= 30 ? 1
+            : level >= 1 && average < 30 ? 0
+            : expectedQualityLevel;
         if (expectedQualityLevel < 0 || expectedQualityLevel == level)
             return;
         Screen.QualityLevel = expectedQualityLevel;

@@ -183,7 +183,9 @@ public sealed partial class StoryLoading
     /// <summary>Whoever makes the stories has perhaps been stopped; the next start of the game goes on with them.</summary>
     private void AskForPatience()
     {
-        if (UIPopCommonWarningMin.CreateView("STORY_NOT_READY_DESC", "STORY_NOT_READY_TITLE", "BTN_RETRY", "BTN_BACK_TO_LOBBY", bSingleButton: false) is not { } view)
+        var view = UIPopCommonWarningMin.CreateView(
+            "STORY_NOT_READY_DESC", "STORY_NOT_READY_TITLE", "BTN_RETRY", "BTN_BACK_TO_LOBBY", bSingleButton: false);
+        if (view is null)
             return;
         view.RegisterButton(() => Start(CheckStoryManifest()), BackToLobby);
         view.Open();

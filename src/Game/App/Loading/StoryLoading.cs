@@ -105,7 +105,8 @@ public sealed partial class StoryLoading : StepLoading<StoryLoading, EStoryLoadi
                 yield return Wait.NextFrame;
         }
         // The first chapter takes over what the parts before have left.
-        var before = (chapterIndex == 1 ? GameConfigManager.Instance.GetPreviousStoriesInSeries(storyCode) ?? [] : []).FindAll(code => !player.ContainsStoryDetail(code));
+        var parts = chapterIndex == 1 ? GameConfigManager.Instance.GetPreviousStoriesInSeries(storyCode) ?? [] : [];
+        var before = parts.FindAll(code => !player.ContainsStoryDetail(code));
         if (isFetched == true && before.Count > 0)
         {
             isFetched = null;

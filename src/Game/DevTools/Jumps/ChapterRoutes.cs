@@ -8,7 +8,8 @@ internal static class ChapterRoutes
     public static List<LineComponent> To(int line, LineGroup? group)
     {
         var route = new List<LineComponent>();
-        if (line <= 0 || group is null || group.LineChildrenLogic is not { Count: > 0 } children || children[^1].TextLineCount < line && !Spans(children[^1], line))
+        if (line <= 0 || group is null || group.LineChildrenLogic is not { Count: > 0 } children
+            || (children[^1].TextLineCount < line && !Spans(children[^1], line)))
             return route;
         var next = children[0];
         foreach (var child in children)

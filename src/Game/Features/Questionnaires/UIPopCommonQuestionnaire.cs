@@ -263,13 +263,15 @@ public sealed class UIPopCommonQuestionnaire : UIOrvaneAnimView
         if (name.StartsWith("Answer", StringComparison.Ordinal))
         {
             var place = name["Answer".Length..].TrimStart('_').Replace("Q", "");
-            return int.TryParse(place, CultureInfo.InvariantCulture, out var index) && QuestionnaireRecord.QuestionRecord.ElementAtOrDefault(index - 1) is { } known
-                ? RichText.Escape(StoryDirector.Instance.SDM.GetCustomName(known.content))
-                : "";
+            if (!int.TryParse(place, CultureInfo.InvariantCulture, out var index))
+                return "";
+            var known = QuestionnaireRecord.QuestionRecord.ElementAtOrDefault(index - 1);
+            return known is null ? "" : RichText.Escape(StoryDirector.Instance.SDM.GetCustomName(known.content));
         }
         if (!name.StartsWith("Fullname", StringComparison.Ordinal))
             return "";
         var code = name["Fullname".Length..].TrimStart('_');
-        return RichText.Escape(StoryDirector.Instance.SDM.GetFirstName(DataEntityManager.Instance.TranslateText("FULLNAME_" + (code.Length > 0 ? code : StoryCode))));
+        var character = DataEntityManager.Instance.TranslateText("FULLNAME_" + (code.Length > 0 ? code : StoryCode));
+        return RichText.Escape(StoryDirector.Instance.SDM.GetFirstName(character));
     }
 }

@@ -158,6 +158,10 @@ public sealed class PackageManager : SimpleSingleton<PackageManager>
         return null;
     }
 
-    private EntityPackage.Data? RowAt(int order) =>
-        order == 0 ? null : IsTimeLimited ? Tables.GeTimeLimitedPackageDataByOrder(order) : Tables.GetDisposablePackageDataByOrder(order);
+    private EntityPackage.Data? RowAt(int order)
+    {
+        if (order == 0)
+            return null;
+        return IsTimeLimited ? Tables.GeTimeLimitedPackageDataByOrder(order) : Tables.GetDisposablePackageDataByOrder(order);
+    }
 }

@@ -54,7 +54,9 @@ public class UIBookCell : Component
             return;
         var languages = GameConfigManager.Instance.GetChapterSupportLanguageCodes(storyCode, PlayerDataManager.Instance.GetStoryBrief(storyCode)?.CurChapterIndex ?? 1);
         var own = DataEntityManager.Instance.LanguageCode;
-        LanguageTagGroup.ShowTag(languages.Contains(own) ? own : languages is [var first, ..] ? first : ELanguageCode.Unknown);
+        LanguageTagGroup.ShowTag(languages.Contains(own) ? own
+            : languages is [var first, ..] ? first
+            : ELanguageCode.Unknown);
     }
 
     protected override void OnEnable() => button.Clicked.AddListener(TryOpenStoryLauncherView);

@@ -208,7 +208,9 @@ public sealed class UICategoryBookGroup : Component
     public UICategoryBookCell GetTemplate(CategoryBookCellType type, bool isLarge = false)
     {
         var series = isLarge ? LargeSeriesBookCellTemplate : SeriesBookCellTemplate;
-        return type == CategoryBookCellType.Series && series.Alive() ? series : isLarge ? LargeBookCellTemplate : BookCellTemplate;
+        if (type == CategoryBookCellType.Series && series.Alive())
+            return series;
+        return isLarge ? LargeBookCellTemplate : BookCellTemplate;
     }
 
     // An empty list stays empty.

@@ -86,7 +86,9 @@ public sealed class UISubviewDetailList : LobbyListView
             (group, cells) = (NormalGroup, NormalCellList);
         foreach (var other in (SceneObject?[])[NormalGroup, TagGroup, ProgressGroup, WeeklyGroup])
             other?.SetActive(other == group);
-        var subtype = origin.RowSubtype.Length > 0 ? origin.RowSubtype : origin.RowType.Length > 0 ? origin.RowType : fallbackSubtype;
+        var subtype = origin.RowSubtype.Length > 0 ? origin.RowSubtype
+            : origin.RowType.Length > 0 ? origin.RowType
+            : fallbackSubtype;
         CellList.HideFrom(cells, 0);
         var stories = items.Where(item => LobbyStories.CanShow(codeOf(item))).ToList();
         filling.Begin(stories.Count, slot => CellList.At(cells, slot)

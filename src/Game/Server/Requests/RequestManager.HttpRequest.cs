@@ -194,7 +194,8 @@ public sealed partial class RequestManager
                 }
                 else if (ResponseModel.ReturnCode == ECode.ServerNotReady && resends++ < MaxResends)
                     yield return Wait.RealSeconds(ResendPause);
-                else if (IsAboutToken(ResponseModel.ReturnCode) && sentToken != requestModel.CommonData?.Token && !IsOfEarlierPlayer && resends++ < MaxResends)
+                else if (IsAboutToken(ResponseModel.ReturnCode) && sentToken != requestModel.CommonData?.Token
+                    && !IsOfEarlierPlayer && resends++ < MaxResends)
                     // The player has logged in anew meanwhile: only the old session was refused.
                     yield return null;
                 else
@@ -265,7 +266,9 @@ public sealed partial class RequestManager
                 Fail(GetErrorType(), null, $"[{web!.responseCode}] {web.error}");
                 return;
             }
-            if (UIPopCommonWarningMin.AboutNetwork("BTN_RETRY", contentId: "INTERNET_CONNECT_FAILED_CONTENT", titleId: "INTERNET_CONNECT_FAILED_TITLE") is not { } dialog)
+            var dialog = UIPopCommonWarningMin.AboutNetwork(
+                "BTN_RETRY", contentId: "INTERNET_CONNECT_FAILED_CONTENT", titleId: "INTERNET_CONNECT_FAILED_TITLE");
+            if (dialog is null)
             {
                 GiveUp();
                 return;

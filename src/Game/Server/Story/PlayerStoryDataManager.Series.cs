@@ -18,7 +18,8 @@ public sealed partial class PlayerStoryDataManager
         curBriefStory.CustomName = brief.CustomName;
         (curDetailStory.ChosenClosets, curDetailStory.StoryItems) = (detail.ChosenClosets, detail.StoryItems);
         (curDetailStory.CustomNames, curDetailStory.GenderChoices) = (detail.CustomNames, detail.GenderChoices);
-        var read = (GameConfigManager.Instance.GetStoryData(previous)?.Chapters ?? []).Select(static chapter => chapter.ID).Where(detail.Chapters.ContainsKey).ToList();
+        var chapters = GameConfigManager.Instance.GetStoryData(previous)?.Chapters ?? [];
+        var read = chapters.Select(static chapter => chapter.ID).Where(detail.Chapters.ContainsKey).ToList();
         if (read.Count > 0)
         {
             var last = detail.Chapters[read.Max()];

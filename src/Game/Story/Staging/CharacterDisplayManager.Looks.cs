@@ -201,8 +201,8 @@ public partial class CharacterDisplayManager
         if (!choice.EndsWithOtherGender || leaving.CharName is not [.., '_', 'M' or 'F'])
             return null;
         var chosen = Director.SDM.GetGenderChoice(choice.CharName);
-        var shown = curIndex < choice.Options.Count - 1 ? chosen : chosen == CommandConstants.MALE ? CommandConstants.FEMALE : CommandConstants.MALE;
-        return $"{choice.CharName}_{shown}";
+        var other = chosen == CommandConstants.MALE ? CommandConstants.FEMALE : CommandConstants.MALE;
+        return $"{choice.CharName}_{(curIndex < choice.Options.Count - 1 ? chosen : other)}";
     }
 
     private void TakeStage(string charName)

@@ -131,7 +131,8 @@ public sealed partial class ActivitiesManager
         var (from, to) = (start.Position, end.Position);
         flying.Position = from;
         var middle = new Vector3((from.X + to.X) / 2 + Offset.X, (from.Y + to.Y) / 2 + Offset.Y, to.Z);
-        var flight = flying.Follow(CurveUtility.GetBezierPoints([from, middle, to], Math.Max(2, settings.piggyBankFlyBezierCount)), settings.piggyBankFlyTime);
+        var way = CurveUtility.GetBezierPoints([from, middle, to], Math.Max(2, settings.piggyBankFlyBezierCount));
+        var flight = flying.Follow(way, settings.piggyBankFlyTime);
         if (settings.piggyBankFlyCurve is { } curve)
             flight.Ease(curve);
         flight.OnComplete(() =>

@@ -170,7 +170,8 @@ public sealed class UISubviewReadingReward : UIOrvaneAnimView
         RefreshRewards();
         RefreshButtons();
         // The current level comes to the top.
-        RecordTween(Tweens.Call(0.1f, () => RewardContent.Box.AnchoredPosition = new Vector2(0, LevelRewardList[0].Object.Box.Height * Math.Max(0, Level - 1))));
+        RecordTween(Tweens.Call(0.1f, () =>
+            RewardContent.Box.AnchoredPosition = new Vector2(0, LevelRewardList[0].Object.Box.Height * Math.Max(0, Level - 1))));
         StopAllRoutines();
         StartRoutine(Countdown.Run(Player.GetaLeftReadingRewardTime, () => Activities.SetReadingRewardLeftDayString(LeftDayText, false), Activities.CountDownEnd));
     }

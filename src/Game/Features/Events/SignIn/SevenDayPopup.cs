@@ -64,7 +64,10 @@ public abstract class SevenDayPopup : UIOrvaneAnimView
         for (var i = 0; i < RewardCellList.Count; i++)
             if (ItemsOf(i + 1) is { } items)
             {
-                RewardCellList[i].Init(items, Claimed >= i + 1 ? SevenDayState.Claimed : Reachable >= i + 1 ? SevenDayState.Active : SevenDayState.Normal, NameOf(i + 1));
+                var state = Claimed >= i + 1 ? SevenDayState.Claimed
+                    : Reachable >= i + 1 ? SevenDayState.Active
+                    : SevenDayState.Normal;
+                RewardCellList[i].Init(items, state, NameOf(i + 1));
                 RewardCellList[i].Object.Name = $"{i}";
             }
         ClaimButton?.SetActive(HasNewDay);

@@ -105,7 +105,12 @@ public sealed class UIPopOnlineTimeReward : UIOrvaneAnimView
             ShowTime();
     }
 
-    private int CoinsOf(int index, bool isVip) => !isVip ? NormalCoinCount : VIPCoinArray.Count == 0 ? 0 : VIPCoinArray[Math.Clamp(index, 0, VIPCoinArray.Count - 1)];
+    private int CoinsOf(int index, bool isVip)
+    {
+        if (!isVip)
+            return NormalCoinCount;
+        return VIPCoinArray.Count == 0 ? 0 : VIPCoinArray[Math.Clamp(index, 0, VIPCoinArray.Count - 1)];
+    }
 
     private void ShowTime()
     {

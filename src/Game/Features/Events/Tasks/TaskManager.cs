@@ -201,10 +201,18 @@ public sealed partial class TaskManager : SimpleSingleton<TaskManager>
         if (Player.RecallDayOfTasks(isIt) is not { } then)
             return false;
         foreach (var form in forms)
-            foreach (var (id, task) in form switch { TaskForm.Daily => then.Tasks.DailyTasks, TaskForm.Weekly => then.Tasks.WeeklyTasks, _ => then.Tasks.VipTasks })
+        {
+            var tasks = form switch
+            {
+                TaskForm.Daily => then.Tasks.DailyTasks,
+                TaskForm.Weekly => then.Tasks.WeeklyTasks,
+                _ => then.Tasks.VipTasks,
+            };
+            foreach (var (id, task) in tasks)
                 // A task that is done once belongs to no day. A reward that is due is carried along until it is paid, and paid once.
                 if (RecordsOf(form).GetValueOrDefault(id) is not { } record || !(record.IsOnce || IsDue(form, record) || IsDue(form, task)))
                     RecordsOf(form)[id] = task;
+        }
         if (forms.Contains(TaskForm.Weekly))
             Player.WeeklyReadStories = then.WeeklyReadChapterStoryCodes;
         return true;
@@ -262,7 +270,9 @@ public sealed partial class TaskManager : SimpleSingleton<TaskManager>
     {
         if (!beingPaid.Add(e.Claim))
             return;
-        var source = e.IsVipTask ? ItemSource.res_viptask : e.IsWeeklyTask ? ItemSource.res_weeklytask : ItemSource.res_task;
+        var source = e.IsVipTask ? ItemSource.res_viptask
+            : e.IsWeeklyTask ? ItemSource.res_weeklytask
+            : ItemSource.res_task;
         LogUtil.Debug("ItemSource:" + source);
         if (e is not { ItemId: [var item, ..], ItemCount: [var count, ..] })
         {

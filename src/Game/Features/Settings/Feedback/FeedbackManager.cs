@@ -50,8 +50,10 @@ public sealed class FeedbackManager : SimpleSingleton<FeedbackManager>
     {
         try
         {
-            return File.Exists(filePath) && new FileInfo(filePath).Length is > 0 and <= int.MaxValue and var size && (!enforceImageSizeLimit || IsLegalFileSize(size))
-                ? Convert.ToBase64String(File.ReadAllBytes(filePath)) : "";
+            if (File.Exists(filePath) && new FileInfo(filePath).Length is > 0 and <= int.MaxValue and var size
+                && (!enforceImageSizeLimit || IsLegalFileSize(size)))
+                return Convert.ToBase64String(File.ReadAllBytes(filePath));
+            return "";
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {

@@ -153,8 +153,11 @@ public sealed partial class InviteFriendsManager : SimpleSingleton<InviteFriends
             onSuccess, onFailed);
 
     /// <summary>The goods of a reward, as the popup shows them: without kinds of which there are none.</summary>
-    internal static List<ItemGroup> ToItems(int diamonds, int tickets, int coins) =>
-        [.. new ItemGroup[] { new((int)Item.Coin, coins), new((int)Item.Ticket, tickets), new((int)Item.Diamond, diamonds) }.Where(static item => item.ItemCount != 0)];
+    internal static List<ItemGroup> ToItems(int diamonds, int tickets, int coins)
+    {
+        ItemGroup[] items = [new((int)Item.Coin, coins), new((int)Item.Ticket, tickets), new((int)Item.Diamond, diamonds)];
+        return [.. items.Where(static item => item.ItemCount != 0)];
+    }
 
     protected override void Init() => InviteTaskDic = new()
     {

@@ -123,7 +123,9 @@ internal sealed class PurchaseGoods(IAPData order)
         var drawn = IsSecretBox && tokens.ContainsKey(Prize) ? items[^1] : null;
         foreach (var item in items)
         {
-            var source = item == drawn ? ItemSource.res_secretbox_random : IsSecretBox ? ItemSource.res_secretbox_confirmed : Source;
+            var source = item == drawn ? ItemSource.res_secretbox_random
+                : IsSecretBox ? ItemSource.res_secretbox_confirmed
+                : Source;
             AnalyticsUtility.RewardGet(orderId, source.ToString(), item.ItemId, item.ItemCount);
         }
         if (drawn is not null)

@@ -15,7 +15,9 @@ internal sealed class DiamondOrigins(PaymentModule payments, LiveEvents events, 
     public void Fit(int balance)
     {
         if (payments.FreeDiamond + payments.PayDiamond != balance)
-            (payments.FreeDiamond, payments.PayDiamond) = payments.PayDiamond > balance ? (balance, 0) : (balance - payments.PayDiamond, payments.PayDiamond);
+            (payments.FreeDiamond, payments.PayDiamond) = payments.PayDiamond > balance
+                ? (balance, 0)
+                : (balance - payments.PayDiamond, payments.PayDiamond);
         if (payments is { FreeDiamond: <= 0, PayDiamond: <= 0 })
             (payments.FreeDiamond, payments.PayDiamond) = (balance, 0);
         onChange();

@@ -82,7 +82,8 @@ public sealed class FastCompleteResourceCache
     {
         Clear();
         traces.RemoveAll(static trace => trace.Stay == Stay.WithPlace);
-        (place, shot, nextShot, side) = (scene, scene.ZoomType == ModelZoomType.SceneOnly ? ModelZoom.Full : scene.ZoomSize, null, CameraMoveDirection.Center);
+        (place, nextShot, side) = (scene, null, CameraMoveDirection.Center);
+        shot = scene.ZoomType == ModelZoomType.SceneOnly ? ModelZoom.Full : scene.ZoomSize;
         // A set shows all of its picture.
         if (Find<LineGroupTV>() is not null)
             RestCameras();

@@ -31,7 +31,9 @@ public sealed class LineGroupIf(LineComponent? parent = null) : TracelessGroup(p
     public LineGroupRoute? GetTargetRoute()
     {
         var index = LineIfs.FindIndex(branch => ANTLRUtility.HasMetCondition(branch.Condition));
-        return index >= 0 ? Routes[index] : LineElse is not null ? Routes[^1] : null;
+        if (index >= 0)
+            return Routes[index];
+        return LineElse is not null ? Routes[^1] : null;
     }
 
     public override void Execute()

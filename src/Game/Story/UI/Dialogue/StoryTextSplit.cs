@@ -39,8 +39,10 @@ public static class StoryTextSplit
                 if (FindLongest(text, CutsAfter(text, symbols, tags)) is > 0 and var cut)
                     return cut;
             var letters = StringInfo.ParseCombiningCharacters(text).Skip(1).Where(at => !IsInTag(tags, at)).ToList();
+            if (FindLongest(text, letters) is > 0 and var last)
+                return last;
             // A box too narrow for one letter still gets one after the other.
-            return FindLongest(text, letters) is > 0 and var last ? last : letters.Count > 0 ? letters[0] : text.Length;
+            return letters.Count > 0 ? letters[0] : text.Length;
         }
 
         // A longer text never takes fewer lines.

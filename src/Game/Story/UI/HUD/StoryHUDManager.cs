@@ -93,6 +93,10 @@ public class StoryHUDManager
     }
 
     /// <summary>Once for each story screen.</summary>
-    private static T? Load<T>(T? known, string path, SceneObject? parent) where T : Component =>
-        known.Alive() ? known : parent.Alive() ? ResourcesAsset.Load<T>(path)?.Instantiate(parent) : null;
+    private static T? Load<T>(T? known, string path, SceneObject? parent) where T : Component
+    {
+        if (known.Alive())
+            return known;
+        return parent.Alive() ? ResourcesAsset.Load<T>(path)?.Instantiate(parent) : null;
+    }
 }

@@ -18,7 +18,9 @@ public sealed class UIBesideTitle : Component
     /// <summary>The reader's things or the board are open, which have a button of their own in the corner.</summary>
     public static bool ShowsThings => StoryDisplayManager.Instance.UIManager is { } screen && (screen.ExistInventoryView() || screen.IsIdeaBoardShow());
 
-    private bool HasToGo => OnlyWhenCovered ? ShowsThings || (UIStoryScene.IsCovered && UIStoryHUDMenuModern.ShowsTitle) : UIStoryHUDMenuModern.ShowsTitle;
+    private bool HasToGo => OnlyWhenCovered
+        ? ShowsThings || (UIStoryScene.IsCovered && UIStoryHUDMenuModern.ShowsTitle)
+        : UIStoryHUDMenuModern.ShowsTitle;
 
     protected override void OnCreate() => blocksPointer = Group.BlocksPointer;
 

@@ -48,8 +48,10 @@ public sealed class UIStoryNotice : Component
             box.AnchoredPosition = new(0, bottomInLobby);
             return;
         }
-        // What lies along a story's upper edge grows with the height of the screen.
-        var y = popup is not null && popup.Get<UIPopStoryLauncher>() is null ? bottomOnPopup : area.Height - top * Math.Max(1, area.Height / ScreenHeight) - box.Height;
+        var y = popup is not null && popup.Get<UIPopStoryLauncher>() is null
+            ? bottomOnPopup
+            // What lies along a story's upper edge grows with the height of the screen.
+            : area.Height - top * Math.Max(1, area.Height / ScreenHeight) - box.Height;
         box.AnchoredPosition = new(0, FindFree(new Rect(area.Center.X - box.Width / 2, area.Y + y, box.Width, box.Height), popup, screen) - area.Y);
     }
 

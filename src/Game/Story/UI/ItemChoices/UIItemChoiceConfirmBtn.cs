@@ -84,7 +84,9 @@ public sealed class UIItemChoiceConfirmBtn : StoryAnimBase
         var isLocked = ANTLRUtility.HasMetLockCondition(_option);
         var isPaid = !isLocked && _option.CostType == CommandConstants.DIAMOND && !ANTLRUtility.HasMetFreeCondition(_option);
         var mustPay = !isLocked && StoryUtility.MustPay(_option, _tag);
-        _onClickButton = isLocked ? OnClickLockButton : mustPay ? OnClickCostButton : OnClickNormalButton;
+        _onClickButton = isLocked ? OnClickLockButton
+            : mustPay ? OnClickCostButton
+            : OnClickNormalButton;
 
         lockIcon.Object.SetActive(isLocked);
         grayMasks.ForEach(mask => mask.SetActive(isLocked));
