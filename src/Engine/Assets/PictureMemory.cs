@@ -89,8 +89,13 @@ internal static class PictureMemory
             return;
         nextLook = Time.FrameCount + 60;
         Watched.RemoveAll(static known => !known.TryGetTarget(out _));
-        if (Volatile.Read(ref held) < Plenty)
-            return;
+        if (Volatile.Read(ref held) >= Plenty)
+            LetOldestGo();
+    }
+
+    /// <summary>Apart from the look of each frame, or every frame would make room for what the query remembers.</summary>
+    private static void LetOldestGo()
+    {
         var rested = Now - RestMilliseconds;
         var latest = Math.Min(LastWholeFrame - 1, Math.Max(lastSceneChange, Volatile.Read(ref held) < TooMuch ? rested : Now - ShortRestMilliseconds));
         foreach (var texture in Watched.Select(static known => known.TryGetTarget(out var texture) ? texture : null).OfType<LoadingTexture>()
