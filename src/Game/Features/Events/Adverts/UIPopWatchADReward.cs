@@ -20,6 +20,9 @@ public sealed class UIPopWatchADReward : UIOrvaneAnimView
     [Field] private UITextLocalization ClaimRewardCount = null!;
     [Field] private SceneObject RecoverButton = null!;
 
+    /// <summary>Cover the gold of the adverts where the way past them has it.</summary>
+    [Field] private List<SceneObject> Plain = [];
+
     /// <summary>Past the offer, where it stands in a reader's way.</summary>
     [Field] private SceneObject GoOnButton = null!;
 
@@ -105,6 +108,7 @@ public sealed class UIPopWatchADReward : UIOrvaneAnimView
         var isRecover = _rewardedAdType == ERewardedAdType.Recover;
         RecoverButton.SetActive(isRecover);
         GoOnButton.SetActive(_rewardedAdType == ERewardedAdType.Chapter);
+        Plain.ForEach(cover => cover.SetActive(GoOnButton.ActiveSelf));
         VIPButton.SetActive(!isRecover);
         ClaimButton.SetActive(!isRecover && !Player.HasSubscriptionRights);
         RewardCount = _rewardedAdType == ERewardedAdType.Chapter ? AdvertisementManager.GetChapterAdReward() : AdvertisementManager.GetLobbyAdReward();
