@@ -160,10 +160,14 @@ public sealed class ChapterEndTests
         Assert.Equal(!wasRead, screen.World.Host.RunUntil(static () => Scenes.FindFirst<Quorvel.UI.UIPopWatchADReward>() is not null, 1));
     }
 
-    [Fact]
-    public void WhatToReadNextComesAfterTheAdvert()
+    /// <param name="supply">An advert that can't be shown leaves a notice, which the reader sees first.</param>
+    [Theory]
+    [InlineData(AdvertSupply.House, "GoOn")]
+    [InlineData(AdvertSupply.Broken, "Claim")]
+    public void WhatToReadNextComesAfterTheAdvert(AdvertSupply supply, string answer)
     {
         using var screen = new ReadingScreen();
+        StartAdverts(supply);
         foreach (var story in (string[])["S006", "S007"])
         {
             PlayerDataManager.Instance.InitStory(story);
@@ -176,7 +180,13 @@ public sealed class ChapterEndTests
         screen.Tap();
         screen.Run(1);
         Assert.Null(Scenes.FindFirst<Quorvel.UI.UIPopSimilarStories>());
-        screen.Tap(Scenes.FindFirst<Quorvel.UI.UIPopWatchADReward>()!.Object.FindDeep("GoOn")!);
+        screen.Tap(Scenes.FindFirst<Quorvel.UI.UIPopWatchADReward>()!.Object.FindDeep(answer)!);
+        screen.Run(2);
+        if (supply == AdvertSupply.Broken)
+        {
+            Assert.Null(Scenes.FindFirst<Quorvel.UI.UIPopSimilarStories>());
+            WindowManager.Instance!.TryGoBack();
+        }
         Assert.True(screen.World.Host.RunUntil(static () => Scenes.FindFirst<Quorvel.UI.UIPopSimilarStories>() is not null, 2));
     }
 
@@ -246,14 +256,19 @@ public sealed class ChapterEndTests
     /// <summary>Reads to where the advert stands.</summary>
     private static void EndBefore(ReadingScreen screen, AdvertSupply supply)
     {
-        DeviceAdverts.Supply = supply;
+        StartAdverts(supply);
         PlacementConfig.Current!.GetPlacementById(EPlacement.FinishChapter, out _)!.Enabled = true;
-        ResourcesAssetHelper.LoadGameObject("SDK/SDKInitialization");
-        MaxSDKInit.Instance!.InitSDK();
         screen.Read("Narrator: That’s all.");
         screen.Run(3);
         screen.Tap();
         screen.Run(1);
+    }
+
+    private static void StartAdverts(AdvertSupply supply)
+    {
+        DeviceAdverts.Supply = supply;
+        ResourcesAssetHelper.LoadGameObject("SDK/SDKInitialization");
+        MaxSDKInit.Instance!.InitSDK();
     }
 
     private static Slider? Fame => UIStoryScene.UIInteractable!.GetInChildren<UIPrestigeGroup>()?.Object.GetInChildren<Slider>();

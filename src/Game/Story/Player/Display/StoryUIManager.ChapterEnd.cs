@@ -44,7 +44,8 @@ public partial class StoryUIManager
                 yield return Wait.While(() => view.Alive() && view.Object.ActiveInHierarchy);
 
         if (OpenReward() is { } reward)
-            yield return Wait.While(() => reward.Alive() && reward.Object.ActiveInHierarchy);
+            // Also what it led to: the gift, or the notice that there is no advert.
+            yield return Wait.While(() => (reward.Alive() && reward.Object.ActiveInHierarchy) || WindowManager.Instance is { PopupCount: > 0 });
         if (OpenSimilarStories() is { } stories)
             yield return Wait.While(() => stories.Alive() && stories.Object.ActiveInHierarchy);
 
