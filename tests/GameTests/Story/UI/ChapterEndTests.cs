@@ -190,6 +190,25 @@ public sealed class ChapterEndTests
         Assert.True(screen.World.Host.RunUntil(static () => Scenes.FindFirst<Quorvel.UI.UIPopSimilarStories>() is not null, 2));
     }
 
+    /// <summary>Which one it shows is left to chance.</summary>
+    [Fact]
+    public void TheAdvertShowsNoneOfTheStoriesThatComeAfterIt()
+    {
+        using var screen = new ReadingScreen();
+        EndStory(screen, similar: 3);
+        screen.Run(3);
+        screen.Tap();
+        screen.Run(3);
+        for (var i = 0; i < 10; i++)
+        {
+            Assert.True(UIPopHouseAdvert.Show(isRewarded: false, static () => { }, static _ => { }));
+            var advert = Scenes.FindFirst<UIPopHouseAdvert>()!;
+            Assert.Equal("Nine Doors Below", advert.Object.FindDeep("Name")!.Get<Label>()!.Text);
+            advert.Object.Destroy();
+            screen.Run(0.1f);
+        }
+    }
+
     [Fact]
     public void FameAddsUpOverTheChapters()
     {
@@ -248,7 +267,7 @@ public sealed class ChapterEndTests
         string[] others = [.. new[] { "S002", "S003", "S004" }.Take(similar)];
         GameConfigManager.Instance.InitializeBaseInfo(new RpServerBaseInfoModel
         {
-            Stories = [.. others.Prepend("S001").Select(code => new StoryInfoModel { Code = code, Stacking = true, Chapters = [new ChapterInfo { ID = 1 }], SimilarStories = [.. others] })],
+            Stories = [.. others.Prepend("S001").Append("S005").Select(code => new StoryInfoModel { Code = code, Stacking = true, Recommend = 1, Chapters = [new ChapterInfo { ID = 1 }], SimilarStories = [.. others] })],
         });
         screen.Read("Narrator: That’s all.");
     }

@@ -73,10 +73,10 @@ public sealed class UIPopHouseAdvert : UIOrvaneAnimView
         var stories = GameConfigManager.Instance.GetRecommendedStoryCodes();
         if (stories.Count == 0)
             return;
-        // Nobody needs to be told of the story he is reading.
-        if (stories.FindAll(static story => !PlayerDataManager.Instance.HasReadStory(story)) is { Count: > 0 } unread)
-            stories = unread;
-        var code = stories[Random.Shared.Next(stories.Count)];
+        // Nobody needs to be told of the story he is reading, nor of one that is offered as soon as this is over.
+        var next = StoryDisplayManager.Instance.UIManager is { } reading && reading.Alive() ? reading.StoriesToOffer : [];
+        var best = stories.GroupBy(story => (PlayerDataManager.Instance.HasReadStory(story), next.Contains(story))).MinBy(static group => group.Key)!.ToList();
+        var code = best[Random.Shared.Next(best.Count)];
         Cover.Sprite = ResourcesWrapper.LoadStoryCard(code, fallbackDefault: true);
         StoryName.text = "FULLNAME_" + code;
         Line.text = "DESC_" + code;

@@ -12,6 +12,9 @@ public partial class StoryUIManager
     private string triggerStory = "";
     private IReadOnlyList<string> similarStories = [];
 
+    /// <summary>Those of <see cref="SetSimilarStories"/> that can be paged through.</summary>
+    public IReadOnlyList<string> StoriesToOffer => [.. similarStories.Take(DataEntityManager.Instance.SimilarStoriesDisplayCount)];
+
     /// <summary>Offered after the views of the chapter that ends.</summary>
     public void SetSimilarStories(string storyCode, IReadOnlyList<string> stories) => (triggerStory, similarStories) = (storyCode, stories);
 
