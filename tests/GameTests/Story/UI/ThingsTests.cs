@@ -33,13 +33,18 @@ public sealed class ThingsTests : IDisposable
         Assert.Equal("Your ticket", Told()[0]);
 
         // The story's menu comes back beside the way out, not over it.
-        screen.Shown<UIStoryHUDMenuModern>()!.MenuClick();
+        var menu = screen.Shown<UIStoryHUDMenuModern>()!;
+        var pencil = menu.Object.FindDeep("Feedback")!.Find("Button")!;
+        menu.MenuClick();
         screen.Run(0.4f);
+        Assert.False(pencil.ActiveSelf);
         var close = view.Object.FindDeep("Close")!;
         screen.Tap(close);
         screen.Tap(close);
         Assert.True(screen.World.Host.RunUntil(() => screen.Text == "Done."), screen.Text);
         Assert.Null(screen.Shown<UIInventoryViewModern>());
+        screen.Run(0.4f);
+        Assert.Equal((StoryHUDMenuState.ShowTitle, true), (menu.MenuState, pencil.ActiveSelf));
 
         string[] Told() => [.. new[] { "Name", "Description" }.Select(name => view.Object.FindDeep("Detail")!.FindDeep(name)!.Get<Label>()!.Text)];
     }

@@ -46,7 +46,6 @@ public sealed class UIStoryHUDMenuModern : UIStoryHUDMenu
         MenuState = state;
         ShowsTitle = state == StoryHUDMenuState.ShowTitle;
         MenuAnim.SetInt(MENU_STATE, (int)state);
-        FeedbackAnim.SetBool(IS_SHOW, state != StoryHUDMenuState.Hide && !UIBesideTitle.ShowsThings);
         if (state == StoryHUDMenuState.Hide)
             TamberEventManager.Raise(new HideBottomMenuEvent());
         else
@@ -78,6 +77,9 @@ public sealed class UIStoryHUDMenuModern : UIStoryHUDMenu
         this.Listen<ActiveHUDMenuEvent>(OnActiveHUDMenu);
         this.Listen<DisactiveHUDMenuEvent>(OnDisactiveHUDMenu);
     }
+
+    /// <summary>The pencil makes room for the reader's things, which open and close by themselves.</summary>
+    protected override void OnUpdate() => FeedbackAnim.SetBool(IS_SHOW, MenuState != StoryHUDMenuState.Hide && !UIBesideTitle.ShowsThings);
 
     protected override void OnDisable()
     {
