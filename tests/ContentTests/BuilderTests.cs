@@ -336,6 +336,8 @@ public sealed class BuilderTests : IDisposable
     [InlineData("*StartChoice\nMC: Go?\n#Choice_T001\nA. In (Cost Diamond -5)\nB. Out\nA\nB\n*EndChoice", "5:1: The price is not clear.")]
     [InlineData("*StartChoice (Loop A,D)\nMC: Go?\n#Choice_T001\nA. In\nB. Out\nA\nB\n*EndChoice", "2:1: No option D is here to lead back")]
     [InlineData("#Tag_T002_begin", "2:2: This tag belongs to T002. Here it is \"#Tag_T001_begin\".")]
+    [InlineData("*StartInsertGroup\n*StartInsertOption rain\n#Tag_T001_rain\nNarrator: Wet.\n*EndInsertOption\n*StartInsertOption sun\n#Tag_T001_sun\nNarrator: Dry.\n*EndInsertOption\n*EndInsertGroup\n*OpenInsertOption rain\n*OpenInsertOption sun\n*OpenInsertOption rain\n#Tag_T001_end",
+        "4:2: rain is read in several places")]
     [InlineData("*If (HasItem lamp)\n#If_T001\nAnna: Light!\n*Endif", "2:14: No reader ever gets lamp")]
     [InlineData("*AddInventoryItem lamp 1 #Item_T001\n*If (HasInventory lmap)\n#If_T001\nAnna: Light!\n*Endif", "2:19: Stories/StoryConfig/T001.config.json has no thing called lamp.", "3:19: Stories/StoryConfig/T001.config.json has no thing called lmap.")]
     [InlineData("Narrator: Cost him 3 years it has.")]

@@ -51,7 +51,7 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     public IEnumerable<ScriptFault> Check(string script)
     {
         var tags = new HashSet<string>();
-        var (line, isPage) = (0, false);
+        var (line, isPage, piece) = (0, false, "");
         foreach (var text in script.Split('\n'))
         {
             line++;
@@ -61,6 +61,8 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
                 continue;
             foreach (var (name, advice) in FaultsOf(text))
                 yield return new ScriptFault(line, name.Index + 1, advice);
+            if (Piece().Match(text) is { Success: true } border)
+                piece = border.Groups[1].Value;
             if (Tag().Match(text) is not { Success: true } tag)
                 continue;
             var words = tag.Groups[1].Value.Split('_');
@@ -71,6 +73,8 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
                 yield return new ScriptFault(line, tag.Groups[1].Index + 1, $"There are no tags \"#{first}_…\". Did you mean \"#{kind}{tag.Groups[1].Value[first.Length..]}\"?");
             if (!tags.Add(tag.Groups[1].Value))
                 yield return new ScriptFault(line, tag.Groups[1].Index + 1, $"The tag {tag.Groups[1].Value} stands here for the second time: the reader's first pick or gift would count for both.");
+            if (first == "Tag" && piece != "" && OpenedPiece().Matches(script).Count(opening => opening.Groups[1].Value == piece) > 1)
+                yield return new ScriptFault(line, tag.Groups[1].Index + 1, $"{piece} is read in several places, and this tag would lead readers back to the first. Write one below each \"*OpenInsertOption {piece}\" instead.");
         }
     }
 
@@ -264,4 +268,11 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     /// <summary>Of a choice on a line of its own, or behind what is added once.</summary>
     [GeneratedRegex(@"^(?:\*Add\w+ .*)?#([\w.-]+)\s*$")]
     private static partial Regex Tag();
+
+    /// <summary>Where a piece begins, with its name, or ends.</summary>
+    [GeneratedRegex(@"^\*(?:StartInsertOption\s+([\w.-]+)|EndInsertOption\b)")]
+    private static partial Regex Piece();
+
+    [GeneratedRegex(@"^\*OpenInsertOption\s+([\w.-]+)", RegexOptions.Multiline)]
+    private static partial Regex OpenedPiece();
 }
