@@ -33,14 +33,15 @@ public sealed class GrammarSubject : ISubject
 
     private static string Lines(int count) => string.Join("\n", Enumerable.Range(0, count).Select(i => string.Format(Scene[i % Scene.Length], i / Scene.Length)));
 
-    internal static void Parse(string chapter)
+    internal static FabletGrammar.DocumentContext Parse(string chapter)
     {
         var parser = new FabletGrammar(new BufferedTokenStream(new FabletGrammarL(CharStreams.fromString(chapter))))
         {
             ErrorHandler = new StoryErrorStrategy(),
         };
-        parser.document();
+        var document = parser.document();
         if (parser.NumberOfSyntaxErrors > 0)
             throw new InvalidOperationException("The chapter to measure has faults of its own.");
+        return document;
     }
 }
