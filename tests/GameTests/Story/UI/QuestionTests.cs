@@ -29,13 +29,14 @@ public sealed class QuestionTests : IDisposable
     }
 
     /// <summary>Who only turns pages takes no name unseen.</summary>
-    /// <param name="keys">Five a second; a dot is a second's rest.</param>
+    /// <param name="keys">Five a second; a dot is a second's rest, a star a tap beside the page.</param>
     [Theory]
     [InlineData("Mary Ann\n", "Mary Ann")]
     [InlineData("\n\n\n\n\n", "Anna")]
     [InlineData("\n\n Mary\n", "Mary")]
     [InlineData(".\n", "Anna")]
     [InlineData(".\n.\n", "Annie")]
+    [InlineData("*Ma*ry\n", "Mary")]
     public void WhoTypesAtOnceNamesThePerson(string keys, string name)
     {
         screen.Read("*NameInput (Anna) Annie", "Narrator: Done.");
@@ -44,6 +45,8 @@ public sealed class QuestionTests : IDisposable
         {
             if (key == '\n')
                 screen.World.Host.Press(Key.Enter);
+            else if (key == '*')
+                screen.Tap();
             else if (key != '.')
                 screen.World.Host.Type(key.ToString());
             screen.Run(key == '.' ? 1 : 0.2f);

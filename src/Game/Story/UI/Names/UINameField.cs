@@ -37,6 +37,13 @@ public abstract class UINameField : StoryAnimBase
 
     protected override void OnEnable() => this.Listen<ClearAllViewEvent>(OnPopupsClosed);
 
+    protected override void OnUpdate()
+    {
+        // A tap beside the field was meant for the next page. Nothing says that it ended the writing.
+        if (Input.WasPointerReleased && Focus.Current is null && Focus.IsReachable(text))
+            AwaitName();
+    }
+
     /// <param name="titleId">The title asks differently for the main character's name.</param>
     protected void ShowPage(string titleId, string idName, string defaultName)
     {
