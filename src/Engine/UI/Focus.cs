@@ -63,7 +63,7 @@ public static class Focus
                     break;
                 case InputKind.KeyDown when input.Key is Key.Up or Key.Down:
                     var direction = input.Key == Key.Up ? 1 : -1;
-                    if (!PointerRouter.Scroll(ChosenByKey is { } chosen ? CenterOf(chosen) : new Vector2(Screen.Width, Screen.Height) / 2, direction))
+                    if (!Scroll(direction))
                         Move(-direction, isToAnswer: true);
                     break;
                 case InputKind.KeyDown when input.Key is Key.Enter or Key.Space && TextPlace is null:
@@ -96,6 +96,14 @@ public static class Focus
     /// <summary>Of the picture that fills the widget: its own may only take taps.</summary>
     private static Corners ShapeOf(Selectable widget) =>
         widget.Object.GetAllInChildren<Image>().Find(image => image.Color.A > 0 && image.Box.Size == widget.Box.Size)?.Radius ?? 16;
+
+    /// <summary>What lies at the chosen widget. A bar beside the page doesn't move: then it is the page that is meant.</summary>
+    private static bool Scroll(int direction)
+    {
+        var chosen = ChosenByKey;
+        return (chosen is not null && PointerRouter.Scroll(CenterOf(chosen), direction))
+            || (chosen is not { IsAnswer: true } && PointerRouter.Scroll(new Vector2(Screen.Width, Screen.Height) / 2, direction));
+    }
 
     private static void Move(int step, bool isToAnswer = false)
     {

@@ -201,11 +201,17 @@ public sealed class PointerTests : IDisposable
         Assert.Equal(["first"], heard);
     }
 
-    [Fact]
-    public void ArrowsScrollAListToo()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ArrowsScrollAListToo(bool isBarChosen)
     {
-        var list = NewScroll("list", NewCanvas("page", order: 0), new Vector2(600, 800), new Vector2(600, 2000));
+        var page = NewCanvas("page", order: 0);
+        var list = NewScroll("list", page, new Vector2(600, 800), new Vector2(600, 2000));
+        NewButton("bar", page).Box.AnchoredPosition = new Vector2(0, -600);
         host.Step();
+        if (isBarChosen)
+            host.Press(Key.Tab);
         host.Press(Key.Down);
         host.Run(1);
         Assert.InRange(list.VerticalPosition, 0.3f, 0.95f);
