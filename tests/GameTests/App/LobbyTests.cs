@@ -499,17 +499,31 @@ public sealed class LobbyTests
         Assert.Empty(lobby.Faults);
     }
 
-    [Fact]
-    public void ANewPlayerPicksATasteAndReads()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ANewPlayerPicksATasteAndReads(bool byKeys)
     {
         using var lobby = new LobbyRun(asNewPlayer: true);
         lobby.Save("taste");
-        lobby.Tap(Scenes.FindFirst<UIChooseTypeCell>()!.Object);
+        Pick<UIChooseTypeCell>();
         lobby.Tap<UIPopRecommendedChooseV2>("Continue");
         lobby.Save("recommended");
-        lobby.Tap(Scenes.FindFirst<UIRecommendedReadingCell>()!.Object);
+        Pick<UIRecommendedReadingCell>();
         lobby.WaitForStory();
         Assert.Empty(lobby.Faults);
+
+        void Pick<T>() where T : Component
+        {
+            if (!byKeys)
+            {
+                lobby.Tap(Scenes.FindFirst<T>()!.Object);
+                return;
+            }
+            lobby.Game.World.Host.Press(Key.Down);
+            lobby.Game.World.Host.Press(Key.Enter);
+            lobby.Run(1.5f);
+        }
     }
 
     [Fact]
