@@ -81,11 +81,15 @@ public sealed class WindowTests : IDisposable
     {
         using var display = new VirtualDisplay();
         var home = Path.Combine(folder, "Fablet");
-        Show();
+        Show(60);
         var saved = Files();
-        Show("--server", "localhost:1");
+        // A busy machine has shown some frames before the game has anything to save.
+        for (var frames = 60; !File.Exists(Path.Combine(home, "Servers", "127.0.0.1_1", "preferences.json")); frames *= 5)
+        {
+            Assert.True(frames < 2000, "It saves nothing.");
+            Show(frames, "--server", "localhost:1");
+        }
         Assert.Equal(saved, Files());
-        Assert.True(File.Exists(Path.Combine(home, "Servers", "127.0.0.1_1", "preferences.json")));
         Assert.False(File.Exists(Path.Combine(home, "Servers", "127.0.0.1_1", "device")));
         if (!OperatingSystem.IsWindows())
             Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute, File.GetUnixFileMode(home));
@@ -94,9 +98,9 @@ public sealed class WindowTests : IDisposable
         using var named = Start(display.Name, "", "--server", "games:5080");
         Assert.Contains("by its number", named.StandardError.ReadToEnd());
 
-        void Show(params string[] options)
+        void Show(int frames, params string[] options)
         {
-            using var game = Start(display.Name, "", ["--screenshot", Path.Combine(folder, "window.png"), "--frames", "60", .. options]);
+            using var game = Start(display.Name, "", ["--screenshot", Path.Combine(folder, "window.png"), "--frames", $"{frames}", .. options]);
             Assert.True(game.WaitForExit(PatienceMilliseconds));
             Assert.Equal(0, game.ExitCode);
         }
