@@ -24,12 +24,14 @@ namespace Fablet.Engine;
 public sealed class AnimationParser
 {
     private readonly Func<string, Sprite?> findSprite;
+    private readonly ViewStyles styles;
     private readonly List<string> faults = [];
     private readonly string source;
 
-    private AnimationParser(string source, Func<string, Sprite?>? findSprite)
+    private AnimationParser(string source, Func<string, Sprite?>? findSprite, ViewStyles styles)
     {
         this.source = source;
+        this.styles = styles;
         this.findSprite = findSprite ?? (static _ => null);
     }
 
@@ -38,14 +40,15 @@ public sealed class AnimationParser
     /// <exception cref="FormatException">With all faults of the file, each with its line.</exception>
     public static AnimationClips Parse(string xml, string source, Func<string, Sprite?>? findSprite = null)
     {
-        var clips = Parse(xml, source, findSprite, out var faults);
+        var clips = Parse(xml, source, findSprite, ViewStyles.None, out var faults);
         return faults.Count == 0 ? clips : throw new FormatException(string.Join('\n', faults));
     }
 
     /// <summary>What can't be read is left out.</summary>
-    public static AnimationClips Parse(string xml, string source, Func<string, Sprite?>? findSprite, out IReadOnlyList<string> faults)
+    /// <param name="styles">Know the colours that tracks name.</param>
+    public static AnimationClips Parse(string xml, string source, Func<string, Sprite?>? findSprite, ViewStyles styles, out IReadOnlyList<string> faults)
     {
-        var parser = new AnimationParser(source, findSprite);
+        var parser = new AnimationParser(source, findSprite, styles);
         faults = parser.faults;
         var clips = new AnimationClips { Name = source };
         try
@@ -210,9 +213,7 @@ public sealed class AnimationParser
                 return new AnimatedValue(new Vector4(Flag(element, attribute) ? 1 : 0, 0, 0, 0));
             case AnimatedKind.Field when text is "true" or "false":
                 return new AnimatedValue(new Vector4(text == "true" ? 1 : 0, 0, 0, 0));
-            case AnimatedKind.Color or AnimatedKind.Field when text.StartsWith('#') && Color.TryParse(text, out var shade):
-                return new AnimatedValue(new Vector4(shade.R, shade.G, shade.B, shade.A));
-            case AnimatedKind.Color when Color.TryParse(text, out var color):
+            case AnimatedKind.Color or AnimatedKind.Field when Color.TryParse(styles.WithColorValues(text), out var color):
                 return new AnimatedValue(new Vector4(color.R, color.G, color.B, color.A));
         }
         var wanted = kind is AnimatedKind.Position or AnimatedKind.Shift or AnimatedKind.Size ? 2 : 1;

@@ -146,7 +146,8 @@ public sealed class Bundle : EngineObject
                 faults.AddRange(viewFaults);
                 return template;
             case AssetKind.Clips:
-                var clips = AnimationParser.Parse(Encoding.UTF8.GetString(bytes), entry.Name, static path => AssetSource.Load(typeof(Sprite), path) as Sprite, out var clipFaults);
+                var clips = AnimationParser.Parse(Encoding.UTF8.GetString(bytes), entry.Name, static path => AssetSource.Load(typeof(Sprite), path) as Sprite,
+                    AssetSource.ViewContext().Styles, out var clipFaults);
                 faults.AddRange(clipFaults);
                 return clips;
             case AssetKind.Record:

@@ -27,6 +27,8 @@ public sealed class ViewReader
     private static readonly HashSet<string> PlacementNames =
         ["width", "height", "left", "right", "top", "bottom", "centerX", "centerY", "stretch", "x", "y", "z", "angle", "scale", "pivot"];
 
+    private static readonly HashSet<Type> ColorTypes = [typeof(Color), typeof(Fill), typeof(Shadow)];
+
     private const string PointerName = "takesPointer";
 
     private readonly ViewContext context;
@@ -257,7 +259,7 @@ public sealed class ViewReader
 
     private void SetField(object owner, FieldMember member, XAttribute attribute, SceneObject at)
     {
-        var text = attribute.Value;
+        var text = ColorTypes.Contains(member.Type) ? context.Styles.WithColorValues(attribute.Value) : attribute.Value;
         if (member.Get(owner) is UIEvent pressed)
             Later(() => Bind(attribute, at, pressed.Bind));
         else if (member.Type.IsGenericType && member.Type.GetGenericTypeDefinition() == typeof(UIEvent<>))

@@ -8,6 +8,8 @@ public sealed class ViewReaderTests : IDisposable
 {
     private const string Styles = """
         <styles>
+          <color name="night" value="#1B1A33"/>
+          <color name="night-tint" value="#4A4678>night"/>
           <style name="shape" radius="44"/>
           <style name="panel" base="shape" fill="#FFFAF0>#F8EEDA" width="860"/>
           <style name="torn" colour="red"/>
@@ -87,6 +89,27 @@ public sealed class ViewReaderTests : IDisposable
     }
 
     [Fact]
+    public void ColoursHaveNames()
+    {
+        var template = Read("<box><image name='One' color='night' fill='#F4B740>>night/55%' shadow='8 9 night/30%'/> <image name='Two' fill='night-tint'/></box>", out var faults);
+        Assert.Empty(faults);
+        var (one, two) = (template.Find("One")!.Get<Image>()!, template.Find("Two")!.Get<Image>()!);
+        Assert.Equal((Color.Parse("#1B1A33"), Fill.Parse("#F4B740>>#1B1A338C"), Shadow.Parse("8 9 #1B1A334D")), (one.Color, one.Fill, one.Shadow));
+        Assert.Equal(Fill.Parse("#4A4678>#1B1A33"), two.Fill);
+
+        var clips = AnimationParser.Parse("<clips><state name='in'><track property='color' to='night/55%'/></state></clips>", "clips.xml", null, Look, out faults);
+        Assert.Empty(faults);
+        Assert.Equal(0x8C / 255f, clips.Layers[0].Clips[0].Tracks[0].Keys[0].Value.Numbers.W);
+    }
+
+    [Theory]
+    [InlineData("<color name='gold' value='golden'/>")]
+    [InlineData("<color name='Gold' value='#F4B740'/>")]
+    [InlineData("<color name='night' value='#F4B740'/>")]
+    public void AWrongColourOfTheStylesIsToldWithItsLine(string color) =>
+        Assert.StartsWith("Styles.xml:3: ", Assert.Throws<FormatException>(() => ViewStyles.Parse($"<styles>\n<color name='night' value='#1B1A33'/>\n{color}</styles>", "Styles.xml")).Message);
+
+    [Fact]
     public void APartThatIsSortedAloneKeepsItsPlace()
     {
         var template = Read("<box><image name='Head' left='0' right='0' top='0' height='150'><Canvas overrideSorting='true'/></image></box>", out _);
@@ -110,8 +133,10 @@ public sealed class ViewReaderTests : IDisposable
     [InlineData("<button click='OnNothing'/>", "view.xml:1: click: no component from here upwards has a method OnNothing.")]
     [InlineData("<image sprite='Icons/none'/>", "view.xml:1: sprite: there is no Sprite \"Icons/none\".")]
     [InlineData("<image color='red'/>", "view.xml:1: color: \"red\" is no colour such as #F4B740.")]
+    [InlineData("<image fill='night>dusk'/>", "view.xml:1: fill: \"#1B1A33>dusk\" is no fill such as #F4B740 or #FFD377>#F4B740.")]
+    [InlineData("<image fill='night-tint/50%'/>", "view.xml:1: fill: \"night-tint/50%\" is no fill such as #F4B740 or #FFD377>#F4B740.")]
     [InlineData("<box style='soft'/>", "view.xml:1: there is no style \"soft\".")]
-    [InlineData("<box style='torn'/>", "Styles.xml:4: <style> has no attribute colour.")]
+    [InlineData("<box style='torn'/>", "Styles.xml:6: <style> has no attribute colour.")]
     [InlineData("<label style='shape'/>", "view.xml:1: <label> has no attribute radius, which its style sets.")]
     [InlineData("<box stretch='wide'/>", "view.xml:1: stretch=\"wide\" is no number.")]
     [InlineData("<box scale='big'/>", "view.xml:1: scale: \"big\" wants 2 numbers.")]
@@ -137,8 +162,10 @@ public sealed class ViewReaderTests : IDisposable
         Assert.Equal(["Entry.json:2: Entry has no field wrong.", "Entries.csv:4: id: \"six\" is no whole number."], faults);
     }
 
+    private static ViewStyles Look => ViewStyles.Parse(Styles, "Styles.xml");
+
     private static SceneObject Read(string xml, out IReadOnlyList<string> faults, SceneObject? used = null) =>
-        ViewReader.Read(xml, "view.xml", new ViewContext { Styles = ViewStyles.Parse(Styles, "Styles.xml"), FindAsset = (_, _) => used }, out faults);
+        ViewReader.Read(xml, "view.xml", new ViewContext { Styles = Look, FindAsset = (_, _) => used }, out faults);
 
     private sealed class Dialog : Component
     {

@@ -89,7 +89,7 @@ internal sealed partial class AssetChecker
         switch (asset.Kind)
         {
             case AssetKind.Clips:
-                AnimationParser.Parse(asset.Source.Text, asset.Source.Shown, path => Find(typeof(Sprite), path) as Sprite, out var clipFaults);
+                AnimationParser.Parse(asset.Source.Text, asset.Source.Shown, path => Find(typeof(Sprite), path) as Sprite, styles, out var clipFaults);
                 own.AddRange(clipFaults);
                 break;
             case AssetKind.Record when asset.Type is { } type:
@@ -151,7 +151,7 @@ internal sealed partial class AssetChecker
             AssetKind.Picture when type == typeof(Texture) => Blank(asset).Texture,
             AssetKind.Picture => Blank(asset),
             AssetKind.Text => new TextAsset(asset.Bytes),
-            AssetKind.Clips => AnimationParser.Parse(asset.Source.Text, asset.Path, null, out _),
+            AssetKind.Clips => AnimationParser.Parse(asset.Source.Text, asset.Path, null, styles, out _),
             AssetKind.Reference => Find(type, Encoding.UTF8.GetString(asset.Bytes)),
             AssetKind.Record or AssetKind.Table => FieldPlan.Of(asset.Type!).New<EngineObject>(),
             _ => null,
