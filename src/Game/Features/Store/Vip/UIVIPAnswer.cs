@@ -7,6 +7,7 @@ public sealed class UIVIPAnswer : Component
 {
     [Field] private SceneObject Gold = null!;
     [Field] private List<Label> Words = [];
+    [Field] private Color goldTextColor, costTextColor;
 
     protected override void OnEnable()
     {
@@ -20,6 +21,6 @@ public sealed class UIVIPAnswer : Component
         Gold.SetActive(isHolder);
         Get<Button>()!.IsDefault = isHolder;
         foreach (var label in Words)
-            label.Color = Color.Parse(isHolder ? "#2A2438" : "#FFF3DC");
+            label.Color = isHolder ? goldTextColor : costTextColor;
     }
 }
