@@ -113,6 +113,13 @@ public sealed class BuilderTests : IDisposable
     }
 
     [Fact]
+    public void AWrongColourOfTheStylesIsOneFaultForAllViews()
+    {
+        Write("UI/Styles.xml", "<styles>\n<color name='gold' value='F4B740'/> <style name='big' width='500'/></styles>");
+        Assert.StartsWith("content/UI/Styles.xml:2: ", Assert.Single(Build("out")));
+    }
+
+    [Fact]
     public void AllFaultsAreListedEachWithItsLine()
     {
         Write("UI/Basic/Again.xml", "<box><use view='UI/Basic/Wrong'/></box>");

@@ -16,6 +16,7 @@ internal sealed partial class AssetChecker
     private readonly BuildCache cache;
     private readonly Faults faults;
     private readonly ViewStyles styles = ViewStyles.None;
+    private readonly bool areStylesWrong;
     private readonly string circumstances;
     private readonly Dictionary<string, Reading> views = [];
     private readonly Stack<HashSet<string>> readers = [];
@@ -31,11 +32,13 @@ internal sealed partial class AssetChecker
             try { styles = ViewStyles.Parse(source.Text, source.Shown); }
             catch (FormatException fault) { faults.AddRange([fault.Message]); }
             catch (System.Xml.XmlException fault) { faults.Add(source, fault.LineNumber, fault.Message); }
+        areStylesWrong = source is not null && styles == ViewStyles.None;
     }
 
     public void Check(Asset asset)
     {
-        if (asset.Kind is AssetKind.Text or AssetKind.Picture or AssetKind.Atlas)
+        // Without its colours and styles each view would be wrong, too.
+        if (areStylesWrong || asset.Kind is AssetKind.Text or AssetKind.Picture or AssetKind.Atlas)
             return;
         var key = BuildCache.Key(circumstances, asset.Source.Hash, asset.Path);
         if (cache.Find(key) is { } known && Recall(known) is { } references)
