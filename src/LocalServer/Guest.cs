@@ -31,8 +31,8 @@ internal static class Guest
     }
 
     /// <summary>
-    /// A page in a browser can reach this machine's ports. What it sends has its origin with it; and a name that only leads here, so that the
-    /// page seems to be ours, isn't the name that the game uses.
+    /// A page in a browser can reach this machine's ports. What the page sends has its origin with it, unless the page came under a name that
+    /// leads here, and so seems to be ours. The game uses no such name.
     /// </summary>
     public static bool IsFromPage(HttpRequest request) =>
         request.Headers.ContainsKey("Origin") || (request.Host.Host != "localhost" && request.Host.Host != $"{request.HttpContext.Connection.LocalIpAddress}");

@@ -17,7 +17,7 @@ namespace Fablet.LocalServer;
 /// </summary>
 public sealed class LocalHost : IAsyncDisposable
 {
-    /// <summary>A file beside the content, as long as its builder has stories to make: there it hears which one a reader waits for.</summary>
+    /// <summary>A file beside the content, as long as the builder has stories to make. It tells the builder which story a reader waits for.</summary>
     public const string WantedStory = "wanted";
 
     /// <summary>One server for a folder: another would hand out the same numbers to other players.</summary>
@@ -70,7 +70,8 @@ public sealed class LocalHost : IAsyncDisposable
 
     /// <summary>A server closes its folder to all others. So it must be new, or empty, or have been a server's before.</summary>
     public static bool CanKeepPlayersIn(string folder) => !Directory.Exists(folder) || (!PrivateFile.IsForEverybody(folder)
-        && (!Directory.EnumerateFileSystemEntries(folder).Any() || File.Exists(Path.Combine(folder, ClaimFile)) || Directory.EnumerateFiles(folder, GameServer.DatabaseFile + "*").Any()));
+        && (!Directory.EnumerateFileSystemEntries(folder).Any() || File.Exists(Path.Combine(folder, ClaimFile))
+            || Directory.EnumerateFiles(folder, GameServer.DatabaseFile + "*").Any()));
 
     /// <exception cref="IOException">The port is taken, or another server has the folder.</exception>
     /// <param name="contentFolder">What the content builder made: "host" is served, if it is there; "server" tells the game server about it.</param>
@@ -98,7 +99,10 @@ public sealed class LocalHost : IAsyncDisposable
         });
         var store = new StorePage(Path.Combine(dataFolder, "reviews.jsonl"));
         var readers = new ReadersPage(Path.Combine(contentFolder, "server", "settings.json"));
-        app.Use(next => http => http.Request.Path == StorePage.Path ? store.Answer(http) : http.Request.Path == ReadersPage.Path ? readers.Answer(http) : next(http));
+        app.Use(next => http =>
+            http.Request.Path == StorePage.Path ? store.Answer(http)
+            : http.Request.Path == ReadersPage.Path ? readers.Answer(http)
+            : next(http));
         app.Use(next => http => HttpMethods.IsPost(http.Request.Method) ? host.Answer(http, log) : next(http));
         app.Use(next => http =>
         {
@@ -141,7 +145,7 @@ public sealed class LocalHost : IAsyncDisposable
         return host;
     }
 
-    /// <summary>The store of this machine puts it beside a purchase, so that the game server believes it.</summary>
+    /// <summary>The store of this machine puts this signature beside a purchase, so that the game server believes it.</summary>
     /// <param name="purchase">JSON with "productId", "purchaseToken", and for subscriptions "purchaseTime", "expiryTime" and "autoRenewing".</param>
     public async Task<string> SignPurchase(string purchase) => (await Game.ConfigureAwait(false)).SignPurchase(purchase);
 
@@ -184,7 +188,7 @@ public sealed class LocalHost : IAsyncDisposable
             }
             catch (Exception)
             {
-                // It never opened; the log has heard why.
+                // The game server never opened; the log has heard why.
             }
         claim?.Dispose();
     }
@@ -216,12 +220,12 @@ public sealed class LocalHost : IAsyncDisposable
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
-            // It comes all the same, only later.
+            // The story comes all the same, only later.
             log?.Invoke($"The content builder can't hear that a reader waits for {story}: {fault.Message}");
         }
     }
 
-    /// <summary>After the game server, for which somebody waits. Without it there are no messages, and games try again.</summary>
+    /// <summary>After the game server, for which somebody waits. Without a push server there are no messages, and games try again.</summary>
     private static async Task<PushServer?> StartPush(Task first, string file, int[] ports, Action<string>? log)
     {
         await first.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
@@ -242,7 +246,10 @@ public sealed class LocalHost : IAsyncDisposable
         {
             var settings = ServerSettings.Load(Path.Combine(contentFolder, "server", "settings.json"));
             var versionInfo = new VersionInfoModel { GameServer = new() { Url = Address }, AssetUrls = new() { Main = Urls } };
-            return new(dataFolder, settings, versionInfo, clock, isDebug, log ?? (static _ => { }), onDamage) { MailSent = (address, text) => MailSent?.Invoke(address, text) };
+            return new(dataFolder, settings, versionInfo, clock, isDebug, log ?? (static _ => { }), onDamage)
+            {
+                MailSent = (address, text) => MailSent?.Invoke(address, text),
+            };
         }
         catch (Exception fault)
         {
@@ -326,7 +333,7 @@ public sealed class LocalHost : IAsyncDisposable
     {
         lock (opening)
         {
-            // Another call has met the same damage, and there is a new one by now.
+            // Another call has met the same damage, and there is a new game server by now.
             if (game != damaged)
                 return;
             if (damaged.IsCompletedSuccessfully)
@@ -339,10 +346,13 @@ public sealed class LocalHost : IAsyncDisposable
     {
         var isOfFiles = fault is UnauthorizedAccessException or SqliteException
         {
-            SqliteErrorCode: SQLitePCL.raw.SQLITE_FULL or SQLitePCL.raw.SQLITE_READONLY or SQLitePCL.raw.SQLITE_CANTOPEN or SQLitePCL.raw.SQLITE_PERM or SQLitePCL.raw.SQLITE_IOERR,
+            SqliteErrorCode: SQLitePCL.raw.SQLITE_FULL or SQLitePCL.raw.SQLITE_READONLY or SQLitePCL.raw.SQLITE_CANTOPEN
+                or SQLitePCL.raw.SQLITE_PERM or SQLitePCL.raw.SQLITE_IOERR,
         };
+        if (!isOfFiles)
+            return StorageTrouble.None;
         // The database has several names for a full disk.
-        return !isOfFiles ? StorageTrouble.None : new DriveInfo(Path.GetFullPath(dataFolder)).AvailableFreeSpace < LeastRoom ? StorageTrouble.Full : StorageTrouble.Closed;
+        return new DriveInfo(Path.GetFullPath(dataFolder)).AvailableFreeSpace < LeastRoom ? StorageTrouble.Full : StorageTrouble.Closed;
     }
 
     /// <summary>Friends who don't exist, for those who build what friends bring.</summary>

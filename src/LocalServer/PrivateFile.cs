@@ -1,6 +1,6 @@
 namespace Fablet.LocalServer;
 
-/// <summary>Balances, tokens and letters are nobody else's business: on systems with such rights, only its own user reads what is kept here.</summary>
+/// <summary>Balances, tokens and letters are nobody else's business: on systems with such rights, only the server's own user reads what is kept here.</summary>
 public static class PrivateFile
 {
     private const UnixFileMode Owner = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
@@ -26,14 +26,17 @@ public static class PrivateFile
             }
             catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
             {
-                // In a closed folder nobody else reaches it.
+                // In a closed folder nobody else reaches a file that keeps its rights.
             }
         // Some disks refuse the change, others only seem to take it.
         if ((File.GetUnixFileMode(folder) & ~Owner) != 0)
             log?.Invoke($"Other users of this machine may be able to read {folder}: it belongs to one of them, or its disk knows no rights.");
     }
 
-    /// <summary>Such as the machine's folder for what is only needed for a while: all write into it, and nobody removes what is another's. A disk without rights never shows one.</summary>
+    /// <summary>
+    /// True for a folder like the machine's for temporary files: all write into it, and nobody removes what is another's. Never true on a disk
+    /// without rights.
+    /// </summary>
     public static bool IsForEverybody(string folder) =>
         !OperatingSystem.IsWindows() && File.GetUnixFileMode(folder).HasFlag(UnixFileMode.OtherWrite | UnixFileMode.StickyBit);
 

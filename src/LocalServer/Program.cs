@@ -22,7 +22,9 @@ try
     // Before the log makes it.
     PrivateFile.MakeFolder(options.Data);
     log = ServerLog.Open(Path.Combine(options.Data, "logs"));
-    await using var host = await LocalHost.Start(options.Content, options.Data, port: options.Port, isDebug: options.IsDebug, log: Tell, pushPorts: options.PushPort is { } push ? [push] : null, address: options.Address);
+    int[]? pushPorts = options.PushPort is { } push ? [push] : null;
+    await using var host = await LocalHost.Start(options.Content, options.Data,
+        port: options.Port, isDebug: options.IsDebug, log: Tell, pushPorts: pushPorts, address: options.Address);
     Console.WriteLine($"Game server and content at {host.Address}");
     log.Write($"Begun at {host.Address}.");
     var end = new TaskCompletionSource();

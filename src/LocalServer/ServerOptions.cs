@@ -8,7 +8,8 @@ namespace Fablet.LocalServer;
 /// <summary>What the command line of a server that runs alone can ask for.</summary>
 /// <param name="Address">Null: only this machine reaches it.</param>
 /// <param name="PushPort">Null: there is no push server.</param>
-internal sealed record ServerOptions(string Content, string Data = "artifacts/server", int Port = 5080, IPAddress? Address = null, int? PushPort = PushServer.UsualPort, bool IsDebug = false)
+internal sealed record ServerOptions(
+    string Content, string Data = "artifacts/server", int Port = 5080, IPAddress? Address = null, int? PushPort = PushServer.UsualPort, bool IsDebug = false)
 {
     public const string Usage = """
         The game server, with the content that games download.
@@ -60,11 +61,13 @@ internal sealed record ServerOptions(string Content, string Data = "artifacts/se
         fault = places.Count is 0 or > 3 ? "There must be a folder of built content."
             : !Directory.Exists(Path.Combine(places[0], "host")) ? $"There is no built content in {Path.GetFullPath(places[0])}: ./play makes it in artifacts/content."
             : places.Count == 3 && PortOf(places[2]) is null ? $"{places[2]} is no port."
-            // They ask nobody who he is.
+            // Developers' tools ask nobody who he is.
             : options is { IsDebug: true, Address: not null } ? "Developers' tools are for this machine only: either --address or --debug."
             : "";
-        return fault.Length > 0 ? null
-            : options with { Content = places[0], Data = places.ElementAtOrDefault(1) ?? options.Data, Port = places.Count == 3 ? PortOf(places[2])!.Value : options.Port };
+        if (fault.Length > 0)
+            return null;
+        options = options with { Content = places[0], Data = places.ElementAtOrDefault(1) ?? options.Data };
+        return places.Count == 3 ? options with { Port = PortOf(places[2])!.Value } : options;
     }
 
     private static int? PortOf(string text) => ushort.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var port) ? port : null;

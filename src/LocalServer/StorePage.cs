@@ -47,12 +47,14 @@ internal sealed class StorePage(string file)
     private static string Form(bool isFrench) => $"""
         <form method="post">
           <fieldset><legend>{(isFrench ? "Vous aimez ?" : "Do you like it?")}</legend>
-          {string.Concat(Enumerable.Range(1, 5).Select(static stars => $"<label><input type=\"radio\" name=\"stars\" value=\"{stars}\" required>{new string('★', stars)}</label>"))}
+          {string.Concat(Enumerable.Range(1, 5).Select(Choice))}
           </fieldset>
           <textarea name="words" rows="4" maxlength="{LongestReview}" aria-label="{(isFrench ? "Votre avis" : "A few words")}"></textarea>
           <button>{(isFrench ? "Envoyer" : "Send")}</button>
         </form>
         """;
+
+    private static string Choice(int stars) => $"<label><input type=\"radio\" name=\"stars\" value=\"{stars}\" required>{new string('★', stars)}</label>";
 }
 
 /// <param name="Stars">1…5.</param>

@@ -11,12 +11,12 @@ internal sealed class Accounts(Database database, Catalogue catalogue, Instructi
 
     private const int LongestName = 128;
 
-    /// <summary>What a reader leaves in a story of a hundred chapters has a tenth of it.</summary>
+    /// <summary>What a reader leaves in a story of a hundred chapters has a tenth of this size.</summary>
     private const int LargestStory = 2 << 20;
 
     /// <summary>
     /// By token: what the server has handed out in place of the device's own copy; "" is the player's document. With the next call of the
-    /// session the device has it, and from then on its own copy counts.
+    /// session the device has taken that over, and from then on its own copy counts.
     /// </summary>
     private readonly Dictionary<string, List<string>> handedOver = [];
 
@@ -49,7 +49,7 @@ internal sealed class Accounts(Database database, Catalogue catalogue, Instructi
             Create(new(), player);
     }
 
-    /// <summary>A module of somebody whom another player looks at. Null also for bytes that are none: they are nobody else's trouble.</summary>
+    /// <summary>A module of somebody whom another player looks at. Null also for bytes that are no module: they are nobody else's trouble.</summary>
     public T? ReadModule<T>(int player, Func<SimplePlayerModel, byte[]?> module) where T : class => Database.TryDecode<T>(module(ReadDocument(player)));
 
     /// <summary>What others see beside a player's words. Null: there is no such player any more.</summary>
@@ -60,10 +60,11 @@ internal sealed class Accounts(Database database, Catalogue catalogue, Instructi
         if (database.Find<int>("SELECT count(*) FROM players WHERE id = $1", player) == 0)
             return null;
         var profile = ReadModule<ProfileModule>(player, static document => document.ProfileModule);
-        return faces[player] = (Shown(profile?.Nickname) is { Length: > 0 } name ? name : $"User_{player}", Shown(profile?.Avatar) ?? "0", Shown(profile?.AvatarFrame) ?? "0");
+        var name = Shown(profile?.Nickname) is { Length: > 0 } nickname ? nickname : $"User_{player}";
+        return faces[player] = (name, Shown(profile?.Avatar) ?? "0", Shown(profile?.AvatarFrame) ?? "0");
     }
 
-    /// <summary>What others are shown of a player. They would all have to carry a longer text: it counts as none.</summary>
+    /// <summary>What others are shown of a player. A longer text, which all of them would have to carry, counts as none.</summary>
     public static string? Shown(string? text) => text is { Length: <= LongestName } ? text : null;
 
     /// <summary>Any page in a browser can send to this machine. Only who has logged in knows the token.</summary>
@@ -122,7 +123,7 @@ internal sealed class Accounts(Database database, Catalogue catalogue, Instructi
         if (player == 0 || database.Find<int>("SELECT count(*) FROM identities WHERE player = $1 AND type = $2", player, (int)login.LoginType) == 0)
             throw new Refusal(ECode.IDTokenInconsistent);
         if (login.LoginType == ELoginType.Device && DeviceOf(request) is { Length: > 0 } device && FindPlayer(ELoginType.Device, device) == 0)
-            // It has lost its id and comes by its token this once.
+            // The device has lost its id and comes by its token this once.
             Bind(player, ELoginType.Device, device, null, null);
         var (reply, token) = Open(player, login.LoginType, request);
         return (new()
@@ -184,7 +185,7 @@ internal sealed class Accounts(Database database, Catalogue catalogue, Instructi
         {
             var found = database.List(static row => (Detail: row.GetFieldValue<byte[]>(0), Device: row.GetString(1)),
                 "SELECT detail, device FROM stories WHERE player = $1 AND code = $2", caller.Player, code);
-            // Games can't go on with a damaged one, and have their own.
+            // Games can't go on with a damaged record, and have their own.
             if (found is [var read] && Database.TryDecode<DetailStoryData>(read.Detail) is null)
                 found.Clear();
             var isElsewhereNewer = found is [var story] && story.Device != caller.Device;
@@ -197,7 +198,7 @@ internal sealed class Accounts(Database database, Catalogue catalogue, Instructi
         return reply;
     }
 
-    /// <param name="request">Must say in so many words that the player wants it.</param>
+    /// <param name="request">Must say in so many words that the player wants the account removed.</param>
     public void CheckConsent(RqCleanupAccountModel request)
     {
         if (!settings.DeletionConsent.Contains(request.ConsentText?.Trim() ?? "", StringComparer.OrdinalIgnoreCase))
@@ -220,7 +221,8 @@ internal sealed class Accounts(Database database, Catalogue catalogue, Instructi
     {
         var token = NewToken();
         (player.InvitationModule ??= new()).Code = NewInvitationCode();
-        database.Run("INSERT INTO players (id, account, id_token, invitation, last_login) VALUES ($1, $2, $3, $4, 0)", player.UserId, Database.Encode(player), NewToken(), player.InvitationModule.Code);
+        database.Run("INSERT INTO players (id, account, id_token, invitation, last_login) VALUES ($1, $2, $3, $4, 0)",
+            player.UserId, Database.Encode(player), NewToken(), player.InvitationModule.Code);
         database.Run("INSERT INTO sessions VALUES ($1, $2, '')", token, player.UserId);
         return token;
     }
@@ -257,7 +259,7 @@ internal sealed class Accounts(Database database, Catalogue catalogue, Instructi
         Write(player, account);
         database.Run("UPDATE players SET last_login = $2 WHERE id = $1", player, now.ToUnixTimeMilliseconds());
 
-        // One device at a time: the other one has to log in again, and takes over what is done here before it uploads anything.
+        // One device at a time: the other has to log in again. Before it uploads anything, it takes over what is done here.
         var token = NewToken();
         database.Run("DELETE FROM sessions WHERE player = $1", player);
         database.Run("INSERT INTO sessions VALUES ($1, $2, $3)", token, player, device);

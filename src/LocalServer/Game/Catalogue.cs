@@ -27,7 +27,7 @@ internal sealed class Catalogue(Database database, ServerSettings settings, Vers
 
     private int Today => DateOnly.FromDateTime(clock.GetUtcNow().UtcDateTime).DayNumber;
 
-    /// <summary>Both calls for it get the same: the game takes from each what it needs.</summary>
+    /// <summary>Both calls for the catalogue get the same reply: the game takes from each what it needs.</summary>
     public RpServerBaseInfoModel Read() => new()
     {
         Timestamp = clock.GetUtcNow().ToUnixTimeMilliseconds(),
@@ -122,7 +122,7 @@ internal sealed class Catalogue(Database database, ServerSettings settings, Vers
         {
             Id = number + 1,
             StartTime = start.ToUnixTimeMilliseconds(),
-            // The next one begins in the second after.
+            // The next season begins in the second after.
             EndTime = start.AddDays(length).ToUnixTimeMilliseconds() - 1000,
             BonusPlan = pass.BonusPlans[number % pass.BonusPlans.Count],
             OpenStatus = OpenStatus.Open,

@@ -22,7 +22,13 @@ internal sealed class Comments(Database database, Accounts accounts, Catalogue c
     {
         var page = database.List(Read, Columns + "WHERE topic = $1 AND thread = 0 AND deleted = 0 AND time < $2 ORDER BY time DESC LIMIT $3",
             CheckTopic(request.Topic), request.CreateTime > 0 ? request.CreateTime : long.MaxValue, PageSize);
-        return new() { Topic = request.Topic, Comments = page, LikeComments = Reacted(caller, page, ECommentReaction.Like), DislikeComments = Reacted(caller, page, ECommentReaction.Dislike) };
+        return new()
+        {
+            Topic = request.Topic,
+            Comments = page,
+            LikeComments = Reacted(caller, page, ECommentReaction.Like),
+            DislikeComments = Reacted(caller, page, ECommentReaction.Dislike),
+        };
     }
 
     public RpTopicHotCommentsModel GetHot(Caller caller, RqTopicHotCommentsModel request)
@@ -36,23 +42,31 @@ internal sealed class Comments(Database database, Accounts accounts, Catalogue c
             hotOrders[caller.Player] = order = new(topic, LastTime());
         order.AskedFor = clock.GetTimestamp();
         var page = new List<CommentModel>();
-        // After the last one shown; when that is unknown there is nothing to go on from.
-        for (var i = isFirst ? 0 : Find(order, request.CreateTime) + 1; page.Count < PageSize && (isFirst || i > 0) && (i < order.Comments.Count || Extend(order)); i++)
-            if (Find(order.Comments[i].Id) is { IsDeleted: false } comment)
+        var next = isFirst ? 0 : Find(order, request.CreateTime) + 1;
+        // When the last comment shown is unknown there is nothing to go on from.
+        var hasStart = isFirst || next > 0;
+        while (hasStart && page.Count < PageSize && (next < order.Comments.Count || Extend(order)))
+            if (Find(order.Comments[next++].Id) is { IsDeleted: false } comment)
                 page.Add(comment);
-        return new() { Topic = topic, Comments = page, LikeComments = Reacted(caller, page, ECommentReaction.Like), DislikeComments = Reacted(caller, page, ECommentReaction.Dislike) };
+        return new()
+        {
+            Topic = topic,
+            Comments = page,
+            LikeComments = Reacted(caller, page, ECommentReaction.Like),
+            DislikeComments = Reacted(caller, page, ECommentReaction.Dislike),
+        };
     }
 
-    /// <returns>-1 when it isn't among the most liked any more.</returns>
+    /// <returns>-1 when the comment isn't among the most liked any more.</returns>
     private int Find(HotOrder order, long time)
     {
         if (order.Comments.Count == 0)
-            // Who reads on after a long pause may have forgotten the first ones, too.
+            // After a long pause the reader's order is gone, and is made anew.
             Extend(order);
         return order.Comments.FindIndex(comment => comment.Time == time);
     }
 
-    /// <summary>By those that have the most likes now and aren't in it. New ones don't count.</summary>
+    /// <summary>Adds the comments that have the most likes now and aren't in the order yet. New comments don't count.</summary>
     private bool Extend(HotOrder order)
     {
         var known = order.Comments.Select(static comment => comment.Id).ToHashSet();
@@ -152,8 +166,8 @@ internal sealed class Comments(Database database, Accounts accounts, Catalogue c
 
     public RpTopicsWithReactionModel GetTopics(Caller caller, RqTopicsWithReactionModel request) => new()
     {
-        Topics = [.. database.List(static row => row.GetString(0), "SELECT target FROM reactions WHERE player = $1 AND reaction = $2 ORDER BY rowid DESC", caller.Player, (int)request.Reaction)
-            .Where(catalogue.Has)],
+        Topics = [.. database.List(static row => row.GetString(0),
+            "SELECT target FROM reactions WHERE player = $1 AND reaction = $2 ORDER BY rowid DESC", caller.Player, (int)request.Reaction).Where(catalogue.Has)],
     };
 
     /// <summary>Words, likes and the name in what others answered go with the account.</summary>
@@ -232,7 +246,9 @@ internal sealed class Comments(Database database, Accounts accounts, Catalogue c
 
     /// <param name="target">Stories have no row to count in.</param>
     private void CountReactions(string target) => database.Run("""
-        UPDATE comments SET likes = (SELECT count(*) FROM reactions WHERE target = $1 AND reaction = 0), dislikes = (SELECT count(*) FROM reactions WHERE target = $1 AND reaction = 1)
+        UPDATE comments SET
+            likes = (SELECT count(*) FROM reactions WHERE target = $1 AND reaction = 0),
+            dislikes = (SELECT count(*) FROM reactions WHERE target = $1 AND reaction = 1)
         WHERE id = CAST(substr($1, 9) AS INTEGER)
         """, target);
 

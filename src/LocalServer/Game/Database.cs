@@ -62,7 +62,7 @@ internal sealed class Database : IDisposable
     /// <summary>The file's content can't be what was written.</summary>
     public static bool IsDamage(Exception fault) => fault is SqliteException { SqliteErrorCode: Corrupt or NoDatabase };
 
-    /// <summary>A damaged file is moved aside, and its copy steps in. Without one the server begins anew with the tables that can still be read.</summary>
+    /// <summary>A damaged file is moved aside, and its copy steps in. Without a copy the server begins anew with the tables that can still be read.</summary>
     /// <param name="onDamage">Hears whether the copy was good.</param>
     public static Database Open(string file, Action<string> log, Action<bool>? onDamage = null)
     {
@@ -133,7 +133,8 @@ internal sealed class Database : IDisposable
             database.Run(Schema);
             database.Commit();
             // A millisecond for each megabyte. What is damaged further in would else fail call after call.
-            if ((database.Find<string>("PRAGMA quick_check(1)"), database.Find<string>("PRAGMA integrity_check(players)")) is not ("ok", "ok") || database.UnreadablePlayers().Count > 0)
+            var checks = (database.Find<string>("PRAGMA quick_check(1)"), database.Find<string>("PRAGMA integrity_check(players)"));
+            if (checks is not ("ok", "ok") || database.UnreadablePlayers().Count > 0)
                 throw new SqliteException("Some of its pages are no longer what they were.", Corrupt);
             database.Run("PRAGMA wal_checkpoint(TRUNCATE)");
             if (needsCopy)
@@ -149,7 +150,7 @@ internal sealed class Database : IDisposable
 
     private static SqliteConnection Connect(string file)
     {
-        // SQLite would let everybody read it, and gives the files beside it the same rights.
+        // SQLite would let everybody read a file that it makes, and gives the files beside it the same rights.
         if (!File.Exists(file))
             try
             {
@@ -157,7 +158,7 @@ internal sealed class Database : IDisposable
             }
             catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
             {
-                // It will say by itself what is wrong.
+                // SQLite will say by itself what is wrong.
             }
         var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false, DefaultTimeout = 10 }.ToString());
         try
@@ -174,7 +175,8 @@ internal sealed class Database : IDisposable
 
     /// <summary>The file's structure says nothing about what is in the middle of a page.</summary>
     private List<long> UnreadablePlayers() =>
-        [.. List(static row => TryDecode<SimplePlayerModel>(row.GetFieldValue<byte[]>(1)) is null ? row.GetInt64(0) : 0, "SELECT id, account FROM players").Where(static player => player != 0)];
+        List(static row => TryDecode<SimplePlayerModel>(row.GetFieldValue<byte[]>(1)) is null ? row.GetInt64(0) : 0, "SELECT id, account FROM players")
+            .FindAll(static player => player != 0);
 
     /// <param name="sources">The first one in which a table can be read counts.</param>
     private void TakeOver(string[] sources)
@@ -230,7 +232,7 @@ internal sealed class Database : IDisposable
             using (var source = Connect(file))
             using (var command = source.CreateCommand())
             {
-                // Nor shall it be lost with the log beside the file.
+                // What goes into the copy must not be lost with the log beside the file, either.
                 command.CommandText = "PRAGMA wal_checkpoint(PASSIVE)";
                 command.ExecuteNonQuery();
                 // Reads and writes each row anew: no damage gets into the copy.
@@ -317,7 +319,7 @@ internal sealed class Database : IDisposable
 
     public static T Decode<T>(byte[] record) => MessagePackSerializer.Deserialize<T>(record, MessagePackInitialize.Options);
 
-    /// <summary>Null for nothing and for bytes that are none.</summary>
+    /// <summary>Null for nothing and for bytes that are no such record.</summary>
     public static T? TryDecode<T>(byte[]? record) where T : class
     {
         try

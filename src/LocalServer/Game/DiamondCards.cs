@@ -20,8 +20,9 @@ internal sealed class DiamondCards(Database database, Accounts accounts, Money m
         {
             // Else the days before would be paid out of the new card.
             Pay(caller.Player);
-            var term = Find(caller.Player);
-            Store(caller.Player, term is null || term.Paid == term.Days ? new(Today + 1, DaysOfACard, 0, 0) : term with { Days = term.Days + DaysOfACard });
+            var next = Find(caller.Player) is { } term && term.Paid != term.Days
+                ? term with { Days = term.Days + DaysOfACard } : new(Today + 1, DaysOfACard, 0, 0);
+            Store(caller.Player, next);
         }
         return money.Add(caller, request);
     }
@@ -51,14 +52,18 @@ internal sealed class DiamondCards(Database database, Accounts accounts, Money m
         : term.PutOff > 0 && term.PutOff <= Today + 1 ? term with { Start = term.PutOff, PutOff = 0 }
         : term;
 
-    private Term? Find(int player) =>
-        database.List(static row => new Term(row.GetInt32(0), row.GetInt32(1), row.GetInt32(2), row.GetInt32(3)), "SELECT start, days, paid, put_off FROM cards WHERE player = $1", player)
-            is [var term] ? term : FindOld(player);
+    private Term? Find(int player)
+    {
+        var terms = database.List(static row => new Term(row.GetInt32(0), row.GetInt32(1), row.GetInt32(2), row.GetInt32(3)),
+            "SELECT start, days, paid, put_off FROM cards WHERE player = $1", player);
+        return terms is [var term] ? term : FindOld(player);
+    }
 
     /// <summary>There were cards before the server knew of them. The game tells how many, and when the last one ends.</summary>
     private Term? FindOld(int player)
     {
-        if (accounts.ReadModule<PaymentModule>(player, static document => document.PaymentModule) is not { TotalDiamondCardTimes: > 0 and var cards, DiamondCardExpireTimeV2: > 0 and var end })
+        var payments = accounts.ReadModule<PaymentModule>(player, static document => document.PaymentModule);
+        if (payments is not { TotalDiamondCardTimes: > 0 and var cards, DiamondCardExpireTimeV2: > 0 and var end })
             return null;
         var days = Math.Min(cards, MostCards) * DaysOfACard;
         return new((int)Math.Min(end / SecondsOfADay, int.MaxValue) - days, days, 0, 0);

@@ -81,12 +81,13 @@ internal sealed class Feedback(Database database, string folder, string address,
     /// <summary>Letters go with the account, and the files that came with them.</summary>
     public void Forget(int player)
     {
-        foreach (var (id, letter) in database.List(static row => (row.GetInt64(0), Database.Decode<FeedbackModel>(row.GetFieldValue<byte[]>(1))), "SELECT id, record FROM feedback"))
+        var letters = database.List(static row => (row.GetInt64(0), Database.Decode<FeedbackModel>(row.GetFieldValue<byte[]>(1))), "SELECT id, record FROM feedback");
+        foreach (var (id, letter) in letters)
             if (letter.UserId == player)
             {
                 database.Run("DELETE FROM feedback WHERE id = $1", id);
                 foreach (var name in (letter.Attachments ?? []).Select(Path.GetFileName))
-                    // The game named them: only what this server has made up is a name of a file here.
+                    // These names come from the game: only one that this server has made up is the name of a file here.
                     if (name is { Length: 32 } && name.All(char.IsAsciiHexDigitLower))
                         File.Delete(Path.Combine(folder, FilesFolder, name));
             }

@@ -14,7 +14,7 @@ internal sealed class GameServer : IDisposable
     /// <summary>Longer than a game goes on asking for a change whose answer it missed, which is three weeks.</summary>
     private static readonly TimeSpan AnswersAreKept = TimeSpan.FromDays(28);
 
-    /// <summary>Many or long. What a later run may ask again, a choice or a gift, is known by its name for good.</summary>
+    /// <summary>For answers that are many or long. What a later run may ask again, a choice or a gift, is known by its name for good.</summary>
     private static readonly TimeSpan PassingAnswersAreKept = TimeSpan.FromDays(1);
 
     private static readonly Type[] Passing =
@@ -44,7 +44,8 @@ internal sealed class GameServer : IDisposable
     /// <param name="folder">For all that the server remembers.</param>
     /// <param name="versionInfo">Where the game finds this server and the content.</param>
     /// <param name="onDamage">Hears of a damaged database, and whether its copy has stepped in.</param>
-    public GameServer(string folder, ServerSettings settings, VersionInfoModel versionInfo, TimeProvider clock, bool isDebug, Action<string> log, Action<bool>? onDamage = null)
+    public GameServer(
+        string folder, ServerSettings settings, VersionInfoModel versionInfo, TimeProvider clock, bool isDebug, Action<string> log, Action<bool>? onDamage = null)
     {
         this.clock = clock;
         database = Database.Open(Path.Combine(folder, DatabaseFile), log, onDamage);
@@ -133,7 +134,7 @@ internal sealed class GameServer : IDisposable
             }
             catch
             {
-                // Left open it would refuse every later call.
+                // With this change left open, the database would refuse every later call.
                 database.RollBack();
                 throw;
             }
@@ -160,13 +161,16 @@ internal sealed class GameServer : IDisposable
     /// <summary>A game that missed the reply sends the same call again: it gets the same reply, and nothing happens twice.</summary>
     private ResponseModel? Repeat(RequestModel request)
     {
-        if (database.Find<byte[]>("SELECT reply FROM answers WHERE request = $1 AND player = $2 AND kind = $3", request.RequestId, request.UserId, request.Data!.GetType().Name) is not { } reply)
+        var kept = database.Find<byte[]>("SELECT reply FROM answers WHERE request = $1 AND player = $2 AND kind = $3",
+            request.RequestId, request.UserId, request.Data!.GetType().Name);
+        if (kept is null)
             return null;
-        var answer = Database.Decode<ResponseModel>(reply);
+        var answer = Database.Decode<ResponseModel>(kept);
         // Logs have the ids of calls, and no such id may open an account by itself.
-        if (accounts.FindPlayer(request.Data) != answer.Data switch { RpLoginModel login => login.UserId, RpLoginWithIDTokenModel login => login.UserId, _ => 0 })
+        var player = answer.Data switch { RpLoginModel login => login.UserId, RpLoginWithIDTokenModel login => login.UserId, _ => 0 };
+        if (accounts.FindPlayer(request.Data) != player)
             return null;
-        // Who has left has no session any more, and the answer says nothing but that.
+        // Who has removed the account has no session any more, and the answer says nothing but that it is gone.
         if (request is { UserId: not 0, Data: not RqCleanupAccountModel })
             accounts.Identify(request);
         // The player may have tried again much later, when the balances were others.
@@ -292,7 +296,9 @@ internal sealed class GameServer : IDisposable
     {
         try
         {
-            return PackedCall.SizeOf(body) > LargestCall ? null : MessagePackSerializer.Deserialize<RequestModel?>(PackedCall.Unpack(body), MessagePackInitialize.Options);
+            if (PackedCall.SizeOf(body) > LargestCall)
+                return null;
+            return MessagePackSerializer.Deserialize<RequestModel?>(PackedCall.Unpack(body), MessagePackInitialize.Options);
         }
         catch (Exception fault) when (fault is InvalidDataException or MessagePackSerializationException)
         {

@@ -33,7 +33,8 @@ internal sealed class Invitations(Database database, Accounts accounts, Money mo
             JoinTime = clock.GetUtcNow().ToUnixTimeMilliseconds(),
             JoinDevice = Accounts.Shown(call.CommonData?.Device?.Model),
         });
-        return new() { AssetModule = money.Change(caller.Player, request.DiamondAmount, request.CoinAmount, request.TicketAmount), InvitationModule = account.InvitationModule };
+        var balances = money.Change(caller.Player, request.DiamondAmount, request.CoinAmount, request.TicketAmount);
+        return new() { AssetModule = balances, InvitationModule = account.InvitationModule };
     }
 
     /// <summary>For a number of invited friends.</summary>
@@ -47,7 +48,8 @@ internal sealed class Invitations(Database database, Accounts accounts, Money mo
         if (!account.InvitationModule.AmountClaimPoints.TryAdd(request.InviteeAmount, 1))
             throw new Refusal(ECode.InviterBonusClaimed);
         accounts.Write(caller.Player, account);
-        return new() { AssetModule = money.Change(caller.Player, request.DiamondAmount, request.CoinAmount, request.TicketAmount), InvitationModule = account.InvitationModule };
+        var balances = money.Change(caller.Player, request.DiamondAmount, request.CoinAmount, request.TicketAmount);
+        return new() { AssetModule = balances, InvitationModule = account.InvitationModule };
     }
 
     /// <summary>For something that a friend did. Each friend can count once for a task.</summary>
@@ -61,14 +63,18 @@ internal sealed class Invitations(Database database, Accounts accounts, Money mo
             throw new Refusal(ECode.NoEnoughInvitees);
         claims[request.TaskId] = request.ToClaimCount;
         accounts.Write(caller.Player, account);
-        return new() { AssetModule = money.Change(caller.Player, request.DiamondAmount, request.CoinAmount, request.TicketAmount), InvitationModule = account.InvitationModule };
+        var balances = money.Change(caller.Player, request.DiamondAmount, request.CoinAmount, request.TicketAmount);
+        return new() { AssetModule = balances, InvitationModule = account.InvitationModule };
     }
 
     /// <summary>For developers: friends who don't exist. Whatever a task asks for, they have done it.</summary>
     public void AddMadeUp(int player, int count)
     {
         for (var i = 0; i < Math.Clamp(count, 0, 100); i++)
-            Add(player, new() { UserId = -Math.Max(1, database.Find<int>("SELECT count(*) + 1 FROM invitees")), UserName = $"Friend {i + 1}", JoinTime = clock.GetUtcNow().ToUnixTimeMilliseconds() });
+        {
+            var id = -Math.Max(1, database.Find<int>("SELECT count(*) + 1 FROM invitees"));
+            Add(player, new() { UserId = id, UserName = $"Friend {i + 1}", JoinTime = clock.GetUtcNow().ToUnixTimeMilliseconds() });
+        }
     }
 
     public void Clear(int player) => database.Run("DELETE FROM invitees WHERE inviter = $1", player);
@@ -78,14 +84,18 @@ internal sealed class Invitations(Database database, Accounts accounts, Money mo
 
     private List<Invitee> Invitees(int player)
     {
-        var friends = database.List(static row => Database.Decode<Invitee>(row.GetFieldValue<byte[]>(0)), "SELECT record FROM invitees WHERE inviter = $1 ORDER BY player", player);
+        var friends = database.List(static row => Database.Decode<Invitee>(row.GetFieldValue<byte[]>(0)),
+            "SELECT record FROM invitees WHERE inviter = $1 ORDER BY player", player);
         foreach (var friend in friends)
         {
             friend.PaymentAmount = accounts.ReadModule<PaymentModule>(friend.UserId, static player => player.PaymentModule)?.TotalPayAmount ?? 0;
             // As friends are called now, not when they came.
             if (accounts.ReadModule<ProfileModule>(friend.UserId, static player => player.ProfileModule) is { } profile)
-                (friend.UserName, friend.Avatar, friend.AvatarFrame) =
-                    (Accounts.Shown(profile.Nickname) ?? friend.UserName, Accounts.Shown(profile.Avatar) ?? friend.Avatar, Accounts.Shown(profile.AvatarFrame) ?? friend.AvatarFrame);
+            {
+                friend.UserName = Accounts.Shown(profile.Nickname) ?? friend.UserName;
+                friend.Avatar = Accounts.Shown(profile.Avatar) ?? friend.Avatar;
+                friend.AvatarFrame = Accounts.Shown(profile.AvatarFrame) ?? friend.AvatarFrame;
+            }
         }
         return friends;
     }

@@ -44,8 +44,8 @@ internal sealed class Mails(Database database, Money money, PlayerSettings setti
     /// <summary>To be shown at once: a time would hide it from games whose clock is a moment late.</summary>
     public void Send(int player, MailSettings mail) => Add(player, Write(player, mail));
 
-    /// <summary>What waits there from the same source comes along: one mail has all that was not collected.</summary>
-    /// <param name="times">How often what the mail brings is in it.</param>
+    /// <summary>What waits in the player's mails from the same source comes along: one mail has all that was not collected.</summary>
+    /// <param name="times">How many times the mail holds what it brings.</param>
     public void SendTogether(int player, MailSettings mail, int times, EMailSource source)
     {
         var together = Write(player, mail, times, source);

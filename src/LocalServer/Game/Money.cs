@@ -39,7 +39,7 @@ internal sealed class Money(Database database, Accounts accounts, TimeProvider c
     /// <summary>True once for each player and key.</summary>
     public bool IsFirst(int player, string key) => database.Run("INSERT OR IGNORE INTO grants VALUES ($1, $2)", player, key) > 0;
 
-    /// <summary>Whether they were given under this name.</summary>
+    /// <summary>Whether items were given under this name.</summary>
     public bool HasItems(int player, string? claim) =>
         !string.IsNullOrEmpty(claim) && database.Find<int>("SELECT count(*) FROM grants WHERE player = $1 AND key = $2", player, ItemsKey(claim)) > 0;
 

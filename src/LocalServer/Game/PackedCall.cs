@@ -9,7 +9,7 @@ internal static class PackedCall
     /// <summary>What the sender says it unpacks to, in bytes. That costs nothing to know, and <see cref="Unpack"/> takes no more.</summary>
     public static uint SizeOf(ReadOnlySpan<byte> packed) => packed.Length < sizeof(uint) ? 0 : BinaryPrimitives.ReadUInt32LittleEndian(packed[^sizeof(uint)..]);
 
-    /// <exception cref="InvalidDataException">It isn't packed, or says something else of its size than it has.</exception>
+    /// <exception cref="InvalidDataException">The bytes aren't packed, or tell another size than they have.</exception>
     public static byte[] Unpack(ArraySegment<byte> packed)
     {
         using var source = new GZipStream(new MemoryStream(packed.Array!, packed.Offset, packed.Count), CompressionMode.Decompress);

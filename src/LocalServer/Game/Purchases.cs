@@ -51,7 +51,7 @@ internal sealed class Purchases(Database database, string folder, TimeProvider c
         var known = Find(purchase);
         if (known is { } order && order.Player != caller.Player)
             throw new Refusal(ECode.HistoryReceipt);
-        // Asked again it is still the same period.
+        // A subscription that is asked about again is still in the same period.
         var start = purchase.PurchaseTime > 0 ? DateTimeOffset.FromUnixTimeMilliseconds(purchase.PurchaseTime) : known?.Time ?? clock.GetUtcNow();
         Store(caller, purchase, known?.Id ?? "", start);
         return new()

@@ -5,12 +5,13 @@ internal sealed class Rewards(Database database, Money money, Catalogue catalogu
 {
     private const int DaysOfASeries = 7;
 
-    /// <summary>No pass has so many; each is a row of its own.</summary>
+    /// <summary>No pass has so many levels; each is a row of its own.</summary>
     private const int MostLevels = 1000;
 
     public Rp1st7DaysRewardsModel Claim(Caller caller, Rq1st7DaysRewardsModel request) => new()
     {
-        AssetModule = ClaimDays(caller.Player, "first week", request.StartDay, request.EndDay, request.Rewards, ECode.RangeError1st7DaysRewards, ECode.WrongRewards1st7Days),
+        AssetModule = ClaimDays(caller.Player, "first week", request.StartDay, request.EndDay, request.Rewards,
+            ECode.RangeError1st7DaysRewards, ECode.WrongRewards1st7Days),
     };
 
     public RpSpecial7DaysRewardsModel Claim(Caller caller, RqSpecial7DaysRewardsModel request) => new()
@@ -40,7 +41,8 @@ internal sealed class Rewards(Database database, Money money, Catalogue catalogu
     public RpReadingLicenseUpgrade Upgrade(Caller caller, RqReadingLicenseUpgrade request)
     {
         CheckSeason(request.Id);
-        if (request.CurrentLevel < 0 || request.TargetLevel <= request.CurrentLevel || request.TargetLevel > Math.Min(request.MaxLevel, MostLevels) || request.DiamondCostUnit < 0)
+        if (request.CurrentLevel < 0 || request.TargetLevel <= request.CurrentLevel || request.TargetLevel > Math.Min(request.MaxLevel, MostLevels)
+            || request.DiamondCostUnit < 0)
             throw new Refusal(ECode.WrongLicenseLevel);
         var levels = 0L;
         for (var level = request.CurrentLevel + 1; level <= request.TargetLevel; level++)
@@ -70,14 +72,16 @@ internal sealed class Rewards(Database database, Money money, Catalogue catalogu
 
     public RpRedeemModel Redeem(Caller caller, RqRedeemModel request)
     {
-        var code = settings.GiftCodes.Find(code => code.Code.Equals(request.Code?.Trim(), StringComparison.OrdinalIgnoreCase)) ?? throw new Refusal(ECode.RedemptionCodeInvalid);
+        var code = settings.GiftCodes.Find(code => code.Code.Equals(request.Code?.Trim(), StringComparison.OrdinalIgnoreCase))
+            ?? throw new Refusal(ECode.RedemptionCodeInvalid);
         if (code.Sharing == ERedemptionCodeSharingMode.SpecifiedUsers && !code.Players.Contains(caller.Player))
             throw new Refusal(ECode.RedemptionCodeInvalid);
         if (code.Until < DateOnly.FromDateTime(clock.GetUtcNow().UtcDateTime))
             throw new Refusal(ECode.RedemptionCodeExpired);
         var key = $"code {code.Code}";
         var uses = database.Find<int>("SELECT count(*) FROM grants WHERE key = $1", key);
-        if (!money.IsFirst(caller.Player, key) || (uses > 0 && code.Sharing is ERedemptionCodeSharingMode.AnySingleUser or ERedemptionCodeSharingMode.AnySingleDeviceOrUser))
+        var isForOne = code.Sharing is ERedemptionCodeSharingMode.AnySingleUser or ERedemptionCodeSharingMode.AnySingleDeviceOrUser;
+        if (!money.IsFirst(caller.Player, key) || (uses > 0 && isForOne))
             throw new Refusal(ECode.RedemptionCodeRedeemed);
         if (code.Sharing == ERedemptionCodeSharingMode.SharedWithTimes && uses >= code.Uses)
             throw new Refusal(ECode.RedemptionCodeLimited);

@@ -25,7 +25,7 @@ public sealed class StorySettings
 
     public EPairing Pairing { get; set; } = EPairing.Empty;
 
-    /// <summary>Above 0 in the recommended list, which is sorted by it.</summary>
+    /// <summary>Above 0 in the recommended list, which is sorted by this number.</summary>
     public int Recommend { get; set; }
 
     public bool AdultContent { get; set; }
@@ -171,7 +171,7 @@ public sealed class GiftCodeSettings
     /// <summary>For codes of specified users.</summary>
     public List<int> Players { get; set; } = [];
 
-    /// <summary>The last day on which it works.</summary>
+    /// <summary>The last day on which the code works.</summary>
     public DateOnly? Until { get; set; }
 }
 

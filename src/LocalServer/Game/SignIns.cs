@@ -22,17 +22,21 @@ internal sealed class SignIns(string folder, TimeProvider clock)
     {
         var expires = clock.GetUtcNow() + TokenLasts;
         var id = Convert.ToHexStringLower(Sign($"{provider} {name.ToUpperInvariant()}").AsSpan(0, 12));
-        var claims = Pack(JsonSerializer.Serialize(new() { Provider = provider.ToString(), Id = id, Name = name, Expires = expires.ToUnixTimeSeconds() }, SignInJson.Default.Claims));
+        var content = new Claims { Provider = provider.ToString(), Id = id, Name = name, Expires = expires.ToUnixTimeSeconds() };
+        var claims = Pack(JsonSerializer.Serialize(content, SignInJson.Default.Claims));
         return (id, $"{Header}.{claims}.{Base64Url.EncodeToString(Sign($"{Header}.{claims}"))}", expires.UtcDateTime);
     }
 
     /// <summary>Null for a token that isn't the provider's own, or no longer good.</summary>
     public Claims? Read(ELoginType provider, string? token)
     {
-        if (token?.LastIndexOf('.') is not (> 0 and var end)
-            || !CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(token[(end + 1)..]), Encoding.UTF8.GetBytes(Base64Url.EncodeToString(Sign(token[..end])))))
+        if (token?.LastIndexOf('.') is not (> 0 and var end))
             return null;
-        var claims = JsonSerializer.Deserialize(Base64Url.DecodeFromChars(token.AsSpan(0, end)[(token.IndexOf('.') + 1)..]), SignInJson.Default.Claims);
+        var proof = Base64Url.EncodeToString(Sign(token[..end]));
+        if (!CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(token[(end + 1)..]), Encoding.UTF8.GetBytes(proof)))
+            return null;
+        var content = Base64Url.DecodeFromChars(token.AsSpan(0, end)[(token.IndexOf('.') + 1)..]);
+        var claims = JsonSerializer.Deserialize(content, SignInJson.Default.Claims);
         return claims?.Provider == provider.ToString() && clock.GetUtcNow().ToUnixTimeSeconds() < claims.Expires ? claims : null;
     }
 

@@ -128,7 +128,7 @@ public sealed class PushServer : IAsyncDisposable
     {
         lock (gate)
         {
-            // A request that comes again would find everything done, and be told so.
+            // The last change wasn't saved. Its request will come again, and would be told that all is done.
             if (isUnsaved)
                 Save();
             return (call.Method, call.Path) switch
