@@ -53,7 +53,7 @@ public sealed class Animator : Component
     /// <summary>The state was played to its end and nothing followed.</summary>
     public bool HasEnded => players.Count == 0 || players[0].Clip is null || players[0].IsAtEnd;
 
-    /// <summary>The one that this layer plays; empty like that of the first.</summary>
+    /// <summary>The state that this layer plays; empty before its first state and where there is no such layer.</summary>
     public string GetState(int layer) => players.ElementAtOrDefault(layer)?.Clip?.Name ?? "";
 
     /// <summary>Seconds; 0 when there is no such clip.</summary>
@@ -83,7 +83,7 @@ public sealed class Animator : Component
 
     public void SetBool(string parameter, bool value) => SetInt(parameter, value ? 1 : 0);
 
-    /// <summary>Waits for a state from which it leads somewhere, and is used up by that. Lost when the object is inactive.</summary>
+    /// <summary>The trigger waits for a state from which it leads to another, and is used up when it does. Lost when the object is inactive.</summary>
     public void SetTrigger(string trigger)
     {
         if (CanRun() && triggers.Add(trigger))
@@ -101,7 +101,7 @@ public sealed class Animator : Component
 
     internal static void RunAll()
     {
-        // Those that wake on the way wait for the next frame.
+        // Animators that wake on the way wait for the next frame.
         var end = Awake.Count;
         for (var i = 0; i < end; i++)
             if (Awake[i].isAwake && !Awake[i].IsDestroyed)
@@ -147,7 +147,7 @@ public sealed class Animator : Component
         }
 
         Wake();
-        // What was set before this order is settled by it.
+        // This order settles what parameters set before it would have led to.
         hasNewParameters = false;
         for (var i = 0; i < players.Count; i++)
             if ((layer < 0 || layer == i) && players[i].Layer.Find(state) is { } clip)

@@ -94,7 +94,10 @@ internal sealed class ClipPlayer(SceneObject root, AnimationLayer layer)
         if (IsAtEnd)
             until = clip.Duration;
         waitsForPlayer = hasEnded && isLooping && Input.IsIdleIn(clip.Duration);
-        Time = waitsForPlayer ? 0 : hasEnded && isLooping ? Math.Max(0, until - clip.Duration * Math.Floor((until + Tolerance) / clip.Duration)) : until;
+        if (waitsForPlayer)
+            Time = 0;
+        else
+            Time = hasEnded && isLooping ? Math.Max(0, until - clip.Duration * Math.Floor((until + Tolerance) / clip.Duration)) : until;
         Show();
 
         var entry = Entries;

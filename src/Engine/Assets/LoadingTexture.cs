@@ -4,7 +4,7 @@ namespace Fablet.Engine;
 
 /// <summary>
 /// Decodes on other threads from the moment it is made, so that the pictures of a scene load side by side; whoever draws it first waits for
-/// the rest. Its pixels may go while nobody shows it: then this begins anew. Main thread.
+/// the rest. Its pixels may go while nobody shows it: then the decoding begins anew. Main thread.
 /// </summary>
 internal sealed class LoadingTexture : Texture
 {
@@ -33,7 +33,7 @@ internal sealed class LoadingTexture : Texture
     {
         get
         {
-            // The frame can't be drawn without it.
+            // The frame can't be drawn without the picture.
             picture ??= Decoding().GetAwaiter().GetResult();
             (LastSeen, IsAwaited) = (PictureMemory.LastWholeFrame, false);
             return picture;
@@ -104,7 +104,10 @@ internal sealed class LoadingTexture : Texture
         return image;
     }
 
-    /// <summary>The processor paints a picture of more than twice the wanted size from smaller ones. It makes them when first asked, which would hold up a frame.</summary>
+    /// <summary>
+    /// Where the processor paints, it paints a picture of more than twice the wanted size from smaller ones. Those are made for the first
+    /// painting, which would hold up a frame: so here is a first painting that nobody sees.
+    /// </summary>
     private static void MakeSmallerOnes(SKImage image)
     {
         using var spot = SKSurface.Create(new SKImageInfo(1, 1));

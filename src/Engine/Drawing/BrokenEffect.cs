@@ -37,7 +37,7 @@ public sealed class BrokenEffect : CameraEffect
             Break(area.Size);
         using var surface = Surfaces.Create(area.Width, area.Height);
         var canvas = surface.Canvas;
-        // It shows where a shard at the rim has moved inwards.
+        // The unbroken picture shows where a shard at the rim has moved inwards.
         canvas.DrawImage(picture, 0, 0, SKSamplingOptions.Default);
         foreach (var (outline, way) in shards)
         {
@@ -89,7 +89,11 @@ public sealed class BrokenEffect : CameraEffect
     private static List<Vector2> Around(Vector2[,] spots, int x, int y, float width)
     {
         var spot = spots[x, y];
-        List<Vector2> corners = [spot + new Vector2(-2, -2) * width, spot + new Vector2(2, -2) * width, spot + new Vector2(2, 2) * width, spot + new Vector2(-2, 2) * width];
+        List<Vector2> corners =
+        [
+            spot + new Vector2(-2, -2) * width, spot + new Vector2(2, -2) * width,
+            spot + new Vector2(2, 2) * width, spot + new Vector2(-2, 2) * width,
+        ];
         for (var i = Math.Max(0, x - 2); i <= Math.Min(spots.GetLength(0) - 1, x + 2); i++)
             for (var j = Math.Max(0, y - 2); j <= Math.Min(spots.GetLength(1) - 1, y + 2); j++)
                 if ((i, j) != (x, y))

@@ -188,7 +188,7 @@ public sealed class Camera : Component
         return false;
     }
 
-    /// <summary>Nobody misses what the screen's cameras would draw behind a page that hides it.</summary>
+    /// <summary>Behind a page that hides the picture, nobody misses what the screen's cameras would draw.</summary>
     internal static bool CanAllWait()
     {
         foreach (var camera in Active)
@@ -225,7 +225,7 @@ public sealed class Camera : Component
         return true;
     }
 
-    /// <summary>The one that draws next onto the same picture; null if there is none, or if it covers all with its own.</summary>
+    /// <summary>The camera that draws next onto the same picture. Null if there is none, or if it first covers the picture with its colour.</summary>
     internal Camera? Above()
     {
         Camera? next = null;

@@ -21,7 +21,7 @@ public abstract class CameraEffect
     /// <summary>It only looks at the picture: what changes on top of its camera leaves it nothing to do.</summary>
     internal virtual bool LeavesPicture => false;
 
-    /// <summary>What others show of it is there, so that it can wait while a page hides its camera's picture.</summary>
+    /// <summary>Can wait while a page hides its camera's picture: what others show of the effect is there already.</summary>
     internal virtual bool CanWait => true;
 
     /// <param name="area">Where the camera's picture stands on the surface.</param>
@@ -52,7 +52,7 @@ public class ShaderEffect(Material material) : CameraEffect
     }
 }
 
-/// <summary>Takes the colours out of the picture, all of it or as far as it says. Without a graphics card a shader would take too long.</summary>
+/// <summary>Takes the colours out of the picture, wholly or in part. Without a graphics card a shader would take too long.</summary>
 public sealed class GrayEffect : CameraEffect
 {
     private float intensity;
@@ -155,7 +155,7 @@ public class BlurEffect : CameraEffect
     {
         var whole = new SKRectI(0, 0, copy.Width, copy.Height);
         using var pixels = surface.PeekPixels();
-        // In memory it can be read where it lies.
+        // A surface in memory can be read where it lies.
         using var picture = pixels is null ? surface.Snapshot() : SKImage.FromPixels(pixels);
         using var paint = new SKPaint { BlendMode = SKBlendMode.Src };
         reduced = RenderTexture.Fit(reduced, copy.Width, copy.Height);

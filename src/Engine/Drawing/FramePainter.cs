@@ -73,7 +73,7 @@ internal static class FramePainter
     {
         pass++;
         DrawToTexture(camera, texture);
-        // What it drew knows its place in the texture now, not on the screen.
+        // What the camera drew knows its place in the texture now, not on the screen.
         Redraw.Request();
     }
 

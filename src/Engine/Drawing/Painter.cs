@@ -205,10 +205,12 @@ public sealed class Painter
         switch (kind)
         {
             case FillKind.Horizontal:
-                canvas.ClipRect((reversed ? area with { X = area.Right - area.Width * amount, Width = area.Width * amount } : area with { Width = area.Width * amount }).FlippedY());
+                var shownWidth = area.Width * amount;
+                canvas.ClipRect((area with { X = reversed ? area.Right - shownWidth : area.X, Width = shownWidth }).FlippedY());
                 break;
             case FillKind.Vertical:
-                canvas.ClipRect((reversed ? area with { Y = area.Top - area.Height * amount, Height = area.Height * amount } : area with { Height = area.Height * amount }).FlippedY());
+                var shownHeight = area.Height * amount;
+                canvas.ClipRect((area with { Y = reversed ? area.Top - shownHeight : area.Y, Height = shownHeight }).FlippedY());
                 break;
             default:
                 var reach = area.Width + area.Height;
@@ -255,7 +257,10 @@ public sealed class Painter
         paint.IsAntialias = false;
         for (var y = start.Y; y < area.Top; y += tile.Y)
             for (var x = start.X; x < area.Right; x += tile.X)
-                canvas.DrawImage(sprite.Texture.Image, sprite.Area, new Rect(x, y, tile.X, tile.Y).FlippedY(), SamplingFor(sprite, new Rect(0, 0, tile.X, tile.Y)), paint);
+            {
+                var place = new Rect(x, y, tile.X, tile.Y).FlippedY();
+                canvas.DrawImage(sprite.Texture.Image, sprite.Area, place, SamplingFor(sprite, new Rect(0, 0, tile.X, tile.Y)), paint);
+            }
         paint.IsAntialias = true;
         canvas.Restore();
 

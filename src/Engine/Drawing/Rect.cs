@@ -26,7 +26,9 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
 
     /// <summary>The smallest one around both; an empty one counts for nothing.</summary>
     public Rect Union(Rect other) =>
-        other.Width <= 0 || other.Height <= 0 ? this : Width <= 0 || Height <= 0 ? other : FromCorners(Vector2.Min(Min, other.Min), Vector2.Max(Max, other.Max));
+        other.Width <= 0 || other.Height <= 0 ? this
+        : Width <= 0 || Height <= 0 ? other
+        : FromCorners(Vector2.Min(Min, other.Min), Vector2.Max(Max, other.Max));
 
     /// <summary>The upright rectangle around this one after the transformation.</summary>
     public Rect Transform(in Matrix3x2 matrix)

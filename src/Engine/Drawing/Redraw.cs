@@ -125,7 +125,9 @@ public static class Redraw
         /// <summary>From the object's own space to the screen; null for what no canvas of the screen shows, or not only there.</summary>
         private static Matrix3x2? PlaceOf(SceneObject part)
         {
-            if (part.GetInParents<Canvas>()?.Outermost is not { } canvas || canvas.Camera is { } camera && camera.Alive() && (camera.Target is not null || camera.IsWatched()))
+            if (part.GetInParents<Canvas>()?.Outermost is not { } canvas)
+                return null;
+            if (canvas.Camera is { } camera && camera.Alive() && (camera.Target is not null || camera.IsWatched()))
                 return null;
             return part.WorldMatrix * canvas.ToScreen;
         }

@@ -42,7 +42,7 @@ public abstract class Renderer : Component
         set => Redraw.Change(ref material, value, Object);
     }
 
-    /// <summary>The nearest one above, as of the last sorting.</summary>
+    /// <summary>The nearest group above, as of the last sorting.</summary>
     internal SortingGroup? Group => group;
 
     /// <summary>Where the screen's cameras showed it in the last picture, in pixels.</summary>

@@ -53,7 +53,8 @@ public sealed class Sprite : EngineObject
         unsafe float At(int x, int y)
         {
             byte alpha;
-            Texture.Image.ReadPixels(new SKImageInfo(1, 1, SKColorType.Alpha8), (nint)(&alpha), 1, Math.Clamp(x, Area.Left, Area.Right - 1), Math.Clamp(y, Area.Top, Area.Bottom - 1));
+            (x, y) = (Math.Clamp(x, Area.Left, Area.Right - 1), Math.Clamp(y, Area.Top, Area.Bottom - 1));
+            Texture.Image.ReadPixels(new SKImageInfo(1, 1, SKColorType.Alpha8), (nint)(&alpha), 1, x, y);
             return alpha / 255f;
         }
     }

@@ -29,7 +29,7 @@ internal static class FramePhases
         }
         catch (Exception exception)
         {
-            // It may well come again in each frame.
+            // The same fault may well come again in each frame.
             if (exception.Message != lastFault)
                 Log.Exception(exception);
             lastFault = exception.Message;

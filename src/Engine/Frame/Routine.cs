@@ -42,7 +42,7 @@ public sealed class Routine
     /// <summary>Goes on if the wait is over.</summary>
     internal void Advance()
     {
-        // One that another's end has woken in this pass has had its step.
+        // A routine that the end of another has woken in this pass has had its step.
         if (IsDone || isStepping || lastPass == RoutineScheduler.Pass || !host.Alive())
             return;
         switch (wait)

@@ -30,7 +30,7 @@ internal static class RoutineScheduler
     private static void Advance(bool endOfFrame)
     {
         Pass++;
-        // Those that start on the way have had their first step.
+        // Routines that start on the way have had their first step.
         var end = Running.Count;
         for (var i = 0; i < end; i++)
             if (Running[i].WaitsForEndOfFrame == endOfFrame)

@@ -74,7 +74,7 @@ internal static class UpdateLists
             gaps++;
         }
 
-        /// <summary>Those that are added on the way wait for the next frame.</summary>
+        /// <summary>Components that are added on the way wait for the next frame.</summary>
         public void Run()
         {
             if (gaps > 0)

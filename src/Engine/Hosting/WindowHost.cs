@@ -37,7 +37,7 @@ public sealed unsafe class WindowHost : IDisplay
         this.surface = surface;
     }
 
-    /// <param name="start">Makes the first scene. It runs on a thread of its own while the window opens, with the first frame, and nobody else uses the engine then.</param>
+    /// <param name="start">Makes the first scene, on a thread of its own while the window opens. Until the first frame is done, nobody else uses the engine.</param>
     /// <param name="picture">For automatic runs: where to save what the window shows.</param>
     /// <param name="frames">With a picture: it is taken in this frame, which is the last.</param>
     /// <returns>The exit code of the program, which ends within two seconds from here whatever else still runs.</returns>
@@ -331,15 +331,16 @@ public sealed unsafe class WindowHost : IDisplay
 
     private void HandleFinger(InputKind kind, in SDL_TouchFingerEvent input)
     {
-        // Those on a pad beside the screen move the mouse.
-        if (SDL_GetTouchDeviceType(input.touchID) is not (SDL_TouchDeviceType.SDL_TOUCH_DEVICE_INDIRECT_ABSOLUTE or SDL_TouchDeviceType.SDL_TOUCH_DEVICE_INDIRECT_RELATIVE))
+        // Fingers on a pad beside the screen move the mouse.
+        if (SDL_GetTouchDeviceType(input.touchID)
+            is not (SDL_TouchDeviceType.SDL_TOUCH_DEVICE_INDIRECT_ABSOLUTE or SDL_TouchDeviceType.SDL_TOUCH_DEVICE_INDIRECT_RELATIVE))
             Input.Add(new InputEvent(kind, new Vector2(input.x * pixels.Width - area.Left, area.Bottom - input.y * pixels.Height), Finger: (ulong)input.fingerID));
     }
 
     private static void HandleKey(in SDL_KeyboardEvent input)
     {
         var key = WindowKeys.Of(input.key);
-        // Held, they would close one view after the other, and turn one page after the other.
+        // Held keys would close one view after the other, and turn one page after the other.
         if (key == Key.None || (input.repeat && key is Key.Escape or Key.Enter or Key.Space))
             return;
         Input.Add(new InputEvent(input.down ? InputKind.KeyDown : InputKind.KeyUp, Key: key,
@@ -361,8 +362,10 @@ public sealed unsafe class WindowHost : IDisplay
     {
         var (width, height) = (Math.Max(1, pixels.Width / 4), Math.Max(1, pixels.Height / 4));
         using var surface = SKSurface.Create(new SKImageInfo(width, height));
-        using var night = SKShader.CreateLinearGradient(new SKPoint(0, 0), new SKPoint(0, height), [new SKColor(0xFF1B1A33), new SKColor(0xFF2C2A4F)], SKShaderTileMode.Clamp);
-        using var light = SKShader.CreateRadialGradient(new SKPoint(width / 2f, height / 2f), area.Height * 0.75f / 4, [new SKColor(0x55F4A040), new SKColor(0x00F4A040)], SKShaderTileMode.Clamp);
+        using var night = SKShader.CreateLinearGradient(
+            new SKPoint(0, 0), new SKPoint(0, height), [new SKColor(0xFF1B1A33), new SKColor(0xFF2C2A4F)], SKShaderTileMode.Clamp);
+        using var light = SKShader.CreateRadialGradient(
+            new SKPoint(width / 2f, height / 2f), area.Height * 0.75f / 4, [new SKColor(0x55F4A040), new SKColor(0x00F4A040)], SKShaderTileMode.Clamp);
         using var paint = new SKPaint { Shader = night };
         surface.Canvas.DrawPaint(paint);
         paint.Shader = light;

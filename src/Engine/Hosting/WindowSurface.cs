@@ -133,11 +133,11 @@ internal abstract unsafe class WindowSurface : IDisposable
 
         public override SKSurface Begin(int width, int height, out bool keepsPicture)
         {
-            // The window gets others when its size changes.
+            // The window gets other pixels when its size changes.
             var now = SDL_GetWindowSurface(window);
             if (now == null)
                 throw new InvalidOperationException($"The window's picture of {width} × {height} pixels can't be drawn: {SDL_GetError()}");
-            // SDL puts them where the old ones were described, so only what is described can tell.
+            // SDL describes them in the same place as the old ones: only the description's content can tell the difference.
             var area = (now->pixels, now->w, now->h);
             keepsPicture = surface is not null && area == drawn;
             if (keepsPicture)

@@ -76,7 +76,7 @@ public abstract class Component : EngineObject
     /// <summary>The object or one of its ancestors got another parent.</summary>
     protected internal virtual void OnParentChanged() { }
 
-    /// <summary>What it does depends on its object's own layer, whatever tree that stands in.</summary>
+    /// <summary>What the component does depends on its object's own layer, whatever tree the object stands in.</summary>
     protected internal virtual bool KeepsLayer => false;
 
     /// <summary>Calls the action once, right before the next <see cref="OnDisable"/>: it takes back what <see cref="OnEnable"/> has begun.</summary>

@@ -31,7 +31,7 @@ internal static class Lifecycle
         else
             foreach (var component in changed)
             {
-                // One of the others may have switched the object on again.
+                // The hook of another component may have switched the object on again.
                 if (component.Object.ActiveInHierarchy)
                     continue;
                 Disable(component);
@@ -177,7 +177,7 @@ internal static class Lifecycle
                 try { component.OnDestroy(); }
                 catch (Exception exception) { Log.Exception(exception, component); }
         Return(components);
-        // Whoever still holds one of them by mistake doesn't hold the others with all their pictures.
+        // Whoever still holds one of the destroyed objects by mistake doesn't hold the others with all their pictures.
         if (target is SceneObject gone)
             Part(gone);
 
@@ -190,7 +190,7 @@ internal static class Lifecycle
         static void Collect(SceneObject at, List<Component> into)
         {
             at.ActiveInHierarchy = false;
-            // Some may have come below it since it was destroyed.
+            // Objects may have come below this one since it was destroyed.
             at.IsDestroyed = at.IsBuried = true;
             foreach (var component in at.ComponentList)
             {

@@ -37,7 +37,8 @@ public class DesktopPlatform : IPlatform
         {
             try
             {
-                var region = CultureInfo.CurrentUICulture is { IsNeutralCulture: false, Name.Length: > 0 } culture ? new RegionInfo(culture.Name) : RegionInfo.CurrentRegion;
+                var region = CultureInfo.CurrentUICulture is { IsNeutralCulture: false, Name.Length: > 0 } culture
+                    ? new RegionInfo(culture.Name) : RegionInfo.CurrentRegion;
                 // Parts of the world have numbers, and no region at all has a name of its own.
                 return region.TwoLetterISORegionName is { Length: 2 } country and not "IV" ? country : "Unknown";
             }
@@ -148,7 +149,7 @@ public class DesktopPlatform : IPlatform
             }
         return id;
 
-        // Whoever has it can log in as the player.
+        // Whoever has the id can log in as the player.
         static void Keep(string file, string id) => SafeFile.Replace(file, System.Text.Encoding.UTF8.GetBytes(id), isPrivate: true);
 
         static string? Read(string file) => File.Exists(file) && Guid.TryParse(File.ReadAllText(file), out var known) ? known.ToString("N") : null;

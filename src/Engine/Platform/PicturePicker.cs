@@ -8,7 +8,7 @@ namespace Fablet.Engine;
 /// <summary>The system's own window for choosing picture files.</summary>
 internal static unsafe class PicturePicker
 {
-    // SDL reads it until the player has chosen.
+    // SDL reads this filter until the player has chosen.
     private static readonly SDL_DialogFileFilter* Pictures = MakeFilter();
 
     public static void Show(bool several, Action<string[]?> onPicked) =>

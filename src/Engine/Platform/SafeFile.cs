@@ -12,7 +12,7 @@ public static class SafeFile
         try
         {
             var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
-            // Elsewhere the folder's own rights do it.
+            // On Windows the rights of the user's folders keep others out.
             if (isPrivate && !OperatingSystem.IsWindows())
                 options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
             using (var stream = new FileStream(temporary, options))

@@ -51,7 +51,7 @@ public sealed class AudioSource : Component
     public void Play()
     {
         Stop();
-        // Its bank may have come since somebody asked.
+        // The sound's bank may have come since somebody asked.
         length = null;
         voice = SoundEngine.Play(SoundBank.IdOf(Sound), Mute ? 0 : Volume);
     }

@@ -35,7 +35,7 @@ public static class SoundEngine
     /// <summary>What a loaded bank is called in its file.</summary>
     public static IEnumerable<string> LoadedBanks => Banks.Values.Select(static bank => bank.Name);
 
-    /// <summary>From now on sound is mixed and goes there. Null: nothing is mixed.</summary>
+    /// <summary>From now on sound is mixed and goes to this device. Null: nothing is mixed.</summary>
     /// <param name="decodesAlone">False: the device's own call decodes what it needs, so that a test hears the same every time.</param>
     public static void Use(ISoundDevice? newDevice, bool decodesAlone = true)
     {

@@ -13,7 +13,7 @@ internal static class TextBreaks
         "、。，．：；！？）］｝」』】〉》〕〗〙〛〞〟｠｣､｡％‰℃￠々〻ー゛゜ゝゞヽヾ・—―–～〜" +
         "ぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶㇰㇱㇲㇳㇴㇵㇶㇷㇸㇹㇺㇻㇼㇽㇾㇿ";
 
-    /// <summary>Can't end one.</summary>
+    /// <summary>Can't end a line.</summary>
     private const string Opening = "([{¿¡“‘„‚«‹（［｛「『【〈《〔〖〘〚〝｟｢￥＄￡";
 
     private static readonly bool[] IsClosing = Table(Closing), IsOpening = Table(Opening);
@@ -96,7 +96,7 @@ internal static class TextBreaks
             return text[next] is '%' or '€' or '£' or '$' || IsThousands(text[next..]);
         if (text[spaces - 1] != '«')
             return false;
-        // Behind a word it closes »a German quote«.
+        // Behind a word the mark closes »a German quote«.
         var before = spaces > 1 ? text[spaces - 2] : ' ';
         return !char.IsLetterOrDigit(before) && before is not ('.' or ',' or '!' or '?' or '…');
     }
@@ -104,11 +104,11 @@ internal static class TextBreaks
     private static bool IsThousands(ReadOnlySpan<char> text) =>
         text.Length >= 3 && char.IsAsciiDigit(text[0]) && char.IsAsciiDigit(text[1]) && char.IsAsciiDigit(text[2]) && !(text.Length > 3 && char.IsLetterOrDigit(text[3]));
 
-    /// <summary>It has letters of a script that runs from right to left.</summary>
+    /// <summary>The text has letters of a script that runs from right to left.</summary>
     public static bool HasLettersFromTheRight(ReadOnlySpan<char> text) =>
         text.ContainsAnyInRange('\u0590', '\u08FF') || text.ContainsAnyInRange('\uFB1D', '\uFDFF') || text.ContainsAnyInRange('\uFE70', '\uFEFE');
 
-    /// <summary>Its first letter is one of those.</summary>
+    /// <summary>The text's first letter is of such a script.</summary>
     public static bool RunsFromTheRight(ReadOnlySpan<char> text)
     {
         foreach (var character in text)

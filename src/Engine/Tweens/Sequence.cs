@@ -23,7 +23,16 @@ public sealed class Sequence : Tween
         }
     }
 
-    protected override double NextPlayMoment => IsBent ? PassLength * Passes : pass * PassLength + (NextInPass() is var next and < double.PositiveInfinity ? next : PassLength);
+    protected override double NextPlayMoment
+    {
+        get
+        {
+            if (IsBent)
+                return PassLength * Passes;
+            var next = NextInPass();
+            return pass * PassLength + (next < double.PositiveInfinity ? next : PassLength);
+        }
+    }
 
     private bool IsBent => EaseCurve is not null || EaseKind is not (null or Ease.Linear);
 

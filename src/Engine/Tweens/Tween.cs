@@ -112,7 +112,7 @@ public abstract class Tween
         for (Tween? around = sequence; around is not null; around = around.Parent)
             if (around == this)
                 throw new InvalidOperationException("A sequence can't be placed into itself.");
-        // One that plays already begins anew at its place in the sequence.
+        // A tween that plays already begins anew at its place in the sequence.
         Rewind();
         Parent = sequence;
     }

@@ -54,7 +54,8 @@ public static class TweenTargets
     public static Tween ShakeView(this Camera camera, float seconds, float strength, int vibrato = 10, float randomness = 90,
         bool snapping = false, bool fadeOut = true)
     {
-        var shake = new Shake(() => new Vector3(camera.Jolt, 0), value => camera.Jolt = new Vector2(value.X, value.Y), strength, Jolts(seconds, vibrato), randomness, snapping, fadeOut);
+        var shake = new Shake(() => new Vector3(camera.Jolt, 0), value => camera.Jolt = new Vector2(value.X, value.Y),
+            strength, Jolts(seconds, vibrato), randomness, snapping, fadeOut);
         return Tween.Run(seconds, shake.Play).Ease(Ease.Linear).For(camera).OnKill(shake.Stop);
     }
 

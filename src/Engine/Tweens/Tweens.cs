@@ -25,7 +25,7 @@ public static class Tweens
 
     internal static void Run()
     {
-        // Those made on the way wait for the next frame, as do those that the rest of this frame made.
+        // Tweens made on the way wait for the next frame, as do those that the rest of this frame made.
         var end = Playing.Count;
         for (var i = 0; i < end; i++)
             if (Playing[i] is { Parent: null } tween && tween.MadeInFrame != Time.FrameCount)

@@ -5,10 +5,10 @@ namespace Fablet.Engine;
 /// <summary>Walks a canvas to draw it and, in the opposite order, to find what the pointer meets.</summary>
 internal static class CanvasPainter
 {
-    /// <summary>Of a pixel: sizes are sums, and an edge within it leaves the pixel whole.</summary>
+    /// <summary>Of a pixel: an edge may fall short by this much and still cover it, since sizes are sums.</summary>
     private const float Hair = 0.01f;
 
-    /// <summary>What lies below it isn't painted. Null once it has been reached.</summary>
+    /// <summary>What lies below this graphic isn't painted. Null once the painting has reached it.</summary>
     private static Graphic? cover;
 
     private static readonly HashSet<SceneObject> WayToCover = [];

@@ -5,10 +5,13 @@ using System.Text.Json;
 
 namespace Fablet.Engine;
 
-/// <summary>Fills records of [Field] members from JSON objects and from the named cells of a table's row. What can't be read is left out and told in the faults.</summary>
+/// <summary>
+/// Fills records of [Field] members from JSON objects and from the named cells of a table's row. What can't be read is left out and told in
+/// the faults.
+/// </summary>
 public static class RecordReader
 {
-    /// <param name="source">The file, for the messages; those of a document that was parsed from bytes in memory tell the line too.</param>
+    /// <param name="source">The file, for the messages. About a document that was parsed from bytes in memory they tell the line, too.</param>
     public static void Fill(object record, JsonElement json, string source, ValueReader.AssetFinder? findAsset, ICollection<string> faults) =>
         new JsonFiller(json, source, findAsset, faults).Fill(record, json);
 

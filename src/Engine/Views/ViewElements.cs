@@ -29,7 +29,7 @@ internal static class ViewElements
 
     public static Kind? Find(string name) => Kinds.GetValueOrDefault(name);
 
-    /// <summary>Whether one of them has such an attribute.</summary>
+    /// <summary>Whether some kind of element has such an attribute.</summary>
     public static bool Know(string attribute) =>
         Kinds.Values.SelectMany(static kind => kind.Always.Concat(kind.OnDemand)).Any(type => FieldPlan.Of(type).Find(attribute) is not null);
 

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Fablet.Engine;
 
 /// <summary>
-/// One press from down to up, or the wheel. The same object goes to all handlers of a press, so that a drag can be handed on to another
-/// one by calling it with what one got. Positions are screen pixels, origin bottom left.
+/// One press from down to up, or the wheel. The same object goes to all handlers of a press, so that a handler can pass a drag on
+/// by calling another one with it. Positions are screen pixels, origin bottom left.
 /// </summary>
 public sealed class PointerEvent
 {

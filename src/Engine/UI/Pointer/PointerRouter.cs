@@ -83,7 +83,7 @@ public static class PointerRouter
     private static void Press(in InputEvent input)
     {
         var hit = HitTest(input.Position);
-        // Whoever else is meant takes it below.
+        // Another widget that is meant takes the focus below.
         if (FindHandler<Selectable>(hit) != Focus.Current?.Object)
             Focus.Set(null);
         var press = Presses[input.Finger] = new PointerEvent { Position = input.Position, PressPosition = input.Position, Hit = hit, CanClick = true };
@@ -114,7 +114,7 @@ public static class PointerRouter
         if (!pointer.DragsAtOnce && way < DragThreshold * Screen.Width / 1080)
             return false;
         pointer.CanClick = false;
-        // It can't follow two fingers.
+        // The object can't follow two fingers.
         if (Presses.Values.Any(other => other.IsDragging && other.Dragged == pointer.Dragged))
             return false;
         pointer.IsDragging = true;

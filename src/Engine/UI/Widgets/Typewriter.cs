@@ -35,7 +35,7 @@ public sealed class Typewriter : Component
         var end = IsTyping && callsEnd ? onEnd : null;
         IsTyping = false;
         onEnd = null;
-        // It may well start the next text.
+        // The callback may well start the next text.
         end?.Invoke();
     }
 
