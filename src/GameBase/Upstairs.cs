@@ -3,8 +3,8 @@ using Quorvel.Scene;
 namespace Quorvel;
 
 /// <summary>
-/// What content, views and sounds have to know of the game that stands on them. It fills <see cref="Game"/> before any code of its own runs;
-/// without one, as in a tool, the answers here hold.
+/// What content, views and sounds have to know of the game that stands on them. The game fills <see cref="Game"/> before any code of its own
+/// runs; without a game, as in a tool, the answers here hold.
 /// </summary>
 public class Upstairs
 {

@@ -1,6 +1,6 @@
 namespace Quorvel.Aurivox;
 
-/// <summary>The numbers that the sound engine knows its things by. A name's number is 0 when there is none; the engine ignores it.</summary>
+/// <summary>The numbers that the sound engine knows its things by. An unknown name has the number 0, which the engine ignores.</summary>
 public sealed class AurivoxMetaData : EngineObject
 {
     [Field] private List<Pair> banks = [], events = [], rtpcs = [], triggers = [], auxBuses = [];

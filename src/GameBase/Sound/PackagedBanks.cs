@@ -39,7 +39,9 @@ internal static class PackagedBanks
         var (packaged, installed) = (PackagedPath(bank), InstalledPath(bank));
         try
         {
-            if (string.IsNullOrEmpty(bank.md5) || !File.Exists(packaged) || !File.Exists(installed) || SumOf(installed) == bank.md5 || SumOf(packaged) != bank.md5)
+            if (string.IsNullOrEmpty(bank.md5) || !File.Exists(packaged) || !File.Exists(installed))
+                return;
+            if (SumOf(installed) == bank.md5 || SumOf(packaged) != bank.md5)
                 return;
             LogUtil.WarningThreadSafe($"{LogTag} {bank.FileName} was damaged and is repaired.");
             SafeFile.Replace(installed, File.ReadAllBytes(packaged));

@@ -141,7 +141,7 @@ public static class AssetBundleLoader
             {
                 if (cached.md5 == info.md5)
                     return cached.bundle;
-                // A newer one has been downloaded.
+                // A newer bundle has been downloaded.
                 ResourcesCache.BundleCache.Remove(relativePath);
             }
             foreach (var needed in info.deps)
@@ -162,7 +162,7 @@ public static class AssetBundleLoader
     {
         foreach (var bundle in bundles.Values.Where(static bundle => !PersistentFileUtil.Exists(bundle.RelativePath)).ToList())
         {
-            // An open one may read from the file that is gone, also when the pack has the same.
+            // An open bundle may read from the file that is gone, also when the pack has the same bundle.
             ResourcesCache.BundleCache.Remove(bundle.path);
             if (pack?.Contains(bundle.md5) != true)
                 bundles.Remove(bundle.path);

@@ -88,9 +88,12 @@ public static class AssetCacheCleaner
 
     public static HashSet<string>? GetSoundBankSet(IReadOnlyCollection<string>? codes)
     {
-        if (AssetBundleLoader.ManifestInfo?.FindRegion(ManifestInfo.Audio) is not { } region || Read(region, static text => AurivoxAssetManifest.Read(Encoding.UTF8.GetBytes(text))) is not { } manifest)
+        if (AssetBundleLoader.ManifestInfo?.FindRegion(ManifestInfo.Audio) is not { } region
+            || Read(region, static text => AurivoxAssetManifest.Read(Encoding.UTF8.GetBytes(text))) is not { } manifest)
             return null;
-        var banks = AurivoxAudioManager.BaseBanks.Concat((codes ?? []).SelectMany(code => manifest.banks.Select(static bank => bank.name).Where(name => name.StartsWith(code + "_", StringComparison.Ordinal))))
+        var ownBanks = (codes ?? []).SelectMany(code =>
+            manifest.banks.Select(static bank => bank.name).Where(name => name.StartsWith(code + "_", StringComparison.Ordinal)));
+        var banks = AurivoxAudioManager.BaseBanks.Concat(ownBanks)
             .Concat(manifest.events.Where(item => codes?.Any(code => item.name.StartsWith(code + "_", StringComparison.Ordinal)) == true)
                 .SelectMany(static item => item.dependencies ?? []).Select(id => manifest.GetBankInfo(id)?.name).OfType<string>())
             .ToHashSet();
@@ -124,7 +127,8 @@ public static class AssetCacheCleaner
 
     /// <summary>Null for a manifest that isn't here or is damaged.</summary>
     public static string? ReadAssetManifestText(string region, string manifestPath) =>
-        Texts.TryGetValue(region, out var kept) && kept.Path == manifestPath ? kept.Text : Unpack(region, manifestPath, () => PersistentFileUtil.ReadAllBytes(manifestPath));
+        Texts.TryGetValue(region, out var kept) && kept.Path == manifestPath ? kept.Text
+            : Unpack(region, manifestPath, () => PersistentFileUtil.ReadAllBytes(manifestPath));
 
     /// <summary>Unpacks a manifest and remembers it as the region's present one. Null for a damaged one.</summary>
     public static string? ReadAssetManifestTextFromBytes(string region, byte[] data) =>
@@ -147,7 +151,7 @@ public static class AssetCacheCleaner
         }
     }
 
-    /// <summary>The published ones among those of the stories and those that are always needed.</summary>
+    /// <summary>The regions of the stories and those that are always needed, as far as they are published.</summary>
     private static List<AssetRegionInfo> Regions(IReadOnlyCollection<string>? codes) =>
         [.. AlwaysKeptRegions.Concat(codes ?? []).Append(ManifestInfo.Audio).Select(name => AssetBundleLoader.ManifestInfo?.FindRegion(name)).OfType<AssetRegionInfo>()];
 

@@ -3,8 +3,8 @@ using System.Text.RegularExpressions;
 namespace Quorvel.Assets;
 
 /// <summary>
-/// Finds figures by lists of their own, one for each story, which came with the program. For tools that have a story's figures and nothing
-/// else of it: they set it as the source of <see cref="ResourcesAsset"/>. The game itself doesn't. Main thread.
+/// Finds figures by lists of their own, one for each story, which came with the program. For tools that have nothing of a story
+/// but its figures: they make <see cref="LoadAsset"/> the source of <see cref="ResourcesAsset"/>. The game itself doesn't. Main thread.
 /// </summary>
 public static partial class CharacterAssetLoader
 {
@@ -12,7 +12,7 @@ public static partial class CharacterAssetLoader
 
     private static readonly Dictionary<string, AssetManifest?> _manifests = [];
 
-    /// <summary>They are read anew when they are needed next.</summary>
+    /// <summary>The lists are read anew when they are needed next.</summary>
     public static void ResetManifests() => _manifests.Clear();
 
     /// <summary>Null with a log line for what isn't here.</summary>
@@ -20,8 +20,11 @@ public static partial class CharacterAssetLoader
     public static EngineObject? LoadAsset(Type type, string relativePath)
     {
         if (ManifestOf(relativePath) is { } manifest && manifest.ContainsAsset(relativePath))
-            return AssetBundleLoader.LoadBundle(manifest.GetAssetInfo(relativePath)!.bundle, path => manifest.ContainsBundle(path) ? manifest.GetBundleInfo(path) : null,
-                nameof(CharacterAssetLoader))?.Load(type, Path.GetFileName(relativePath));
+        {
+            var bundle = AssetBundleLoader.LoadBundle(manifest.GetAssetInfo(relativePath)!.bundle,
+                path => manifest.ContainsBundle(path) ? manifest.GetBundleInfo(path) : null, nameof(CharacterAssetLoader));
+            return bundle?.Load(type, Path.GetFileName(relativePath));
+        }
         LogUtil.Error($"[CharacterAssetLoader] LoadAsset null asset info: {relativePath}");
         return null;
     }

@@ -33,7 +33,7 @@ public sealed class PoolManager : Singleton<PoolManager>
         ResourcesCache.ClearAll();
     }
 
-    /// <summary>One that is missing costs a log line and nothing else.</summary>
+    /// <summary>A view that is missing costs a log line and nothing else.</summary>
     public IEnumerator PreLoad()
     {
         var watch = Stopwatch.StartNew();

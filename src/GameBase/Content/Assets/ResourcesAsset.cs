@@ -30,9 +30,10 @@ public static class ResourcesAsset
     public static bool UseServed(string folder) => Use(folder, () =>
     {
         var regions = Path.Combine(folder, "channels/gp/res");
-        var manifests = ManifestInfo.Read(File.ReadAllBytes(Path.Combine(folder, "channels/gp/config/release/manifest.1.json"))).regions
-            .Where(static region => region.name != ManifestInfo.Audio)
-            .Select(region => AssetManifest.Read(ZipUtil.GZipDecompress(File.ReadAllBytes(Path.Combine(regions, region.name, $"AssetManifest.{region.build}.json.gz"))))).ToList();
+        var listing = ManifestInfo.Read(File.ReadAllBytes(Path.Combine(folder, "channels/gp/config/release/manifest.1.json")));
+        var manifests = listing.regions.Where(static region => region.name != ManifestInfo.Audio)
+            .Select(region => File.ReadAllBytes(Path.Combine(regions, region.name, $"AssetManifest.{region.build}.json.gz")))
+            .Select(static packed => AssetManifest.Read(ZipUtil.GZipDecompress(packed))).ToList();
         AssetBundleLoader.UsePackaged(manifests[0], BasePack.OfHost(regions, manifests.SelectMany(static manifest => manifest.Bundles)));
         foreach (var manifest in manifests)
         {

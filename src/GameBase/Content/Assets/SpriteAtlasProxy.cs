@@ -5,7 +5,7 @@ public static class SpriteAtlasProxy
 {
     public static string UIAtlasSuffix => "1.0";
 
-    /// <summary>Devices that can't show the large ones have theirs.</summary>
+    /// <summary>Devices that can't show the large atlases get smaller ones.</summary>
     public static string CharAtlasSuffix => DeviceUtil.SupportsTextureSize4096 && DeviceUtil.SupportsETC2RGBA8 ? "1.0" : "0.5";
 
     /// <summary>From now on views get their atlases.</summary>

@@ -72,7 +72,8 @@ public sealed partial class DataEntityManager
     {
         if (time.Length != TimeFormat.Length)
             LogUtil.Error("[TransTime] time string is illegal!");
-        if (time.Length >= TimeFormat.Length && DateTime.TryParseExact(time[..TimeFormat.Length], TimeFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date))
+        if (time.Length >= TimeFormat.Length
+            && DateTime.TryParseExact(time[..TimeFormat.Length], TimeFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date))
             return TimeUtil.GetSecondsFromEpoch(date);
 
         Span<int> parts = stackalloc int[6];
@@ -91,7 +92,7 @@ public sealed partial class DataEntityManager
     /// <summary>The levels of the running season. The list is shared, and filled anew for another season.</summary>
     public List<EntityReadingReward.Data> LoadReadingRewards() => LoadReadingRewards(Upstairs.Game.ReadingSeason.Plan);
 
-    /// <summary>Seasons take turns with the things to wear that they give.</summary>
+    /// <summary>Whether the running season gives the thing to wear: each season gives other things.</summary>
     public bool IsInReadingRewards(UserImagePart part, string name)
     {
         return LoadReadingRewards().Exists(level => Has(level.BasicItemList, level.BasicItemCount) || Has(level.UpgreadeItemList, level.UpgreadeItemCount));
@@ -142,7 +143,7 @@ public sealed partial class DataEntityManager
         var table = ResourcesAsset.Load<EntityReadingReward>($"Config/ReadingReward/ReadingReward_Config{index}");
         ReadingRewards.Clear();
         ReadingRewards.AddRange(table?.DataList ?? []);
-        // A missing one may come with the next download.
+        // A missing table may come with the next download.
         CurRewardIndex = table is null ? 0 : index;
         return ReadingRewards;
     }

@@ -69,9 +69,13 @@ public sealed partial class DataEntityManager
     }
 
     /// <summary>Texts of the chapter being read, in English where it isn't translated into the current language.</summary>
-    public string TranslateStoryText(string? localizeId, ELanguageCode targetLanguage = ELanguageCode.Unknown) =>
-        isDebugStory ? localizeId ?? ""
-            : Translate(nameof(TranslateStoryText), localizeChapterDict, localizeId, IsLanguage(targetLanguage) ? targetLanguage : GetStoryLanguageCodeBaseSystemLanguage());
+    public string TranslateStoryText(string? localizeId, ELanguageCode targetLanguage = ELanguageCode.Unknown)
+    {
+        if (isDebugStory)
+            return localizeId ?? "";
+        var language = IsLanguage(targetLanguage) ? targetLanguage : GetStoryLanguageCodeBaseSystemLanguage();
+        return Translate(nameof(TranslateStoryText), localizeChapterDict, localizeId, language);
+    }
 
     /// <summary>An interface text in every language that has it, for searches. Null for an empty id.</summary>
     public List<string>? GetAllTranslateText(string? localizeId)
@@ -104,10 +108,10 @@ public sealed partial class DataEntityManager
     /// <summary>Shows a story's texts as their ids.</summary>
     public void EnableDebugStory(bool enabled) => isDebugStory = enabled;
 
-    /// <summary>One for each masked word, which may be a pattern itself. It finds runs of the word, whatever their capitals.</summary>
+    /// <summary>One for each masked word, which may be a pattern itself. Each finds runs of its word, whatever their capitals.</summary>
     public IEnumerable<string> MaskWordPatterns => MaskWords.Select(static word => $"(((?i){word})+)");
 
-    /// <summary>All of them as one. Empty when there are none: it would be found everywhere.</summary>
+    /// <summary>All patterns as one. Without masked words the text is empty, and an empty pattern would be found everywhere.</summary>
     public string GetMaskWordFormat() => string.Join('|', MaskWordPatterns);
 
     private ELanguageCode GetStoryLanguageCodeBaseSystemLanguage() =>

@@ -3,13 +3,13 @@ namespace Quorvel.Translate;
 /// <summary>The languages that players can choose, and the fonts that each is written in.</summary>
 public sealed class FontSetting : TuningAsset<FontSetting>
 {
-    /// <summary>The one that views are made in, and texts fall back to.</summary>
+    /// <summary>The language that views are made in, and that texts fall back to.</summary>
     [Field] public ELanguageCode _defaultLanguageCode;
 
     [Field] public List<ELanguageCode> supportLanguages = [];
     [Field] public FontType defaultFontType;
 
-    /// <summary>Languages without one of their own use that of the default language.</summary>
+    /// <summary>Languages without a collection of their own use that of the default language.</summary>
     [Field] public List<FontCollection> _FontCollection = [];
 
     public FontCollection? _CurrentCollection { get; private set; }

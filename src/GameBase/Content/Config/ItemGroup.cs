@@ -1,6 +1,6 @@
 /// <summary>Something won or paid.</summary>
 /// <param name="itemId">An <see cref="Item"/>.</param>
-/// <param name="itemCount">How many. For pictures, frames and bonus packs it is the number of the one that is meant.</param>
+/// <param name="itemCount">How many. For pictures, frames and bonus packs it is the number of the picture, frame or pack.</param>
 public sealed class ItemGroup(int itemId, int itemCount)
 {
     public int ItemId = itemId;

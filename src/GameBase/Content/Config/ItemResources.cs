@@ -5,7 +5,7 @@ public sealed class ItemResources : EngineObject
 {
     [Field] public List<ItemEntry> _ItemEntryList = [];
 
-    /// <summary>Those that belong to no item, found by their names.</summary>
+    /// <summary>Pictures that belong to no item, found by their names.</summary>
     [Field] public List<Sprite> _SpriteList = [];
 
     public Sprite? GetItemSprite(Item itemID) => Find(itemID)?._itemSprite;

@@ -30,7 +30,7 @@ public sealed class TranslateManager : SimpleSingleton<TranslateManager>
 
     public void InitFontAsset(Label? label)
     {
-        // The fonts of the others have their letters.
+        // All other languages find their letters in the fonts that the views are made with.
         if (label.Alive() && curLanguageCode is ELanguageCode.Hans or ELanguageCode.Hant or ELanguageCode.Ru && GetFontAsset(label.Font) is { } font)
             label.Font = font.Name;
     }

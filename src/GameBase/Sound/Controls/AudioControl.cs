@@ -29,7 +29,7 @@ public abstract class AudioControl : Component
     /// <summary>What the player has set for sounds of this kind.</summary>
     protected abstract bool IsWanted { get; }
 
-    /// <summary>Its object goes with it.</summary>
+    /// <summary>The sound's object goes, too.</summary>
     public virtual void Stop()
     {
         playableDirector.Stop();

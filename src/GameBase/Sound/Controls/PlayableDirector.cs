@@ -11,7 +11,10 @@ public sealed class PlayableDirector : Component
 
     private WrapMode wrapMode;
 
-    public float Duration => duration > 0 ? duration : Get<Animator>()?.GetClipLength(PlayState) is { } seconds and > 0 ? seconds : Get<AudioSource>()?.Length ?? 0;
+    public float Duration =>
+        duration > 0 ? duration
+        : Get<Animator>()?.GetClipLength(PlayState) is { } seconds and > 0 ? seconds
+        : Get<AudioSource>()?.Length ?? 0;
 
     /// <summary>Seconds, from 0 to exactly the end.</summary>
     public float Time { get; private set; }

@@ -9,7 +9,8 @@ internal static class CountText
 
     private static bool IsFrench => DataEntityManager.Instance.LanguageCode == ELanguageCode.Fr;
 
-    private static CultureInfo Culture => DataEntityManager.Instance.LanguageCode is > ELanguageCode.Hant and var language ? CultureInfo.GetCultureInfo(language.ToString()) : CultureInfo.InvariantCulture;
+    private static CultureInfo Culture => DataEntityManager.Instance.LanguageCode is > ELanguageCode.Hant and var language
+        ? CultureInfo.GetCultureInfo(language.ToString()) : CultureInfo.InvariantCulture;
 
     public static string Of(int count) => count.ToString("N0", Culture);
 

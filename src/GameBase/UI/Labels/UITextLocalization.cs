@@ -26,7 +26,9 @@ public sealed partial class UITextLocalization : Component
     [Field] private Label? targetText;
     [Field] private int maxLength;
 
-    /// <summary>The template's own words stand in the label already, and code may have put others there since: showing it changes nothing.</summary>
+    /// <summary>
+    /// The template's own words stand in the label already, and code may have put others there since. So nothing is written when the label shows.
+    /// </summary>
     [Field] private bool isLiteral;
 
     public bool isDirty { get; set; } = true;

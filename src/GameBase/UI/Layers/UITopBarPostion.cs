@@ -9,7 +9,7 @@ public class UITopBarPostion : Component
 
     internal static void Convert(SceneObject strip)
     {
-        // Downwards: what stands in it keeps its place.
+        // The strip grows downwards: what stands in it keeps its place.
         if (UIChiefDirector.Instance is { } director)
             strip.Box.OffsetMin -= new Vector2(0, director.GetConversionScale(strip.Box.Height) - strip.Box.Height);
     }

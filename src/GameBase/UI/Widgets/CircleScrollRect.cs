@@ -58,7 +58,7 @@ public sealed class CircleScrollRect : Component, IPointerBeginDrag, IPointerDra
 
     public List<CircleScrollData> DataList { get; private set; } = [];
 
-    /// <summary>The wheel turns. Once it does, it keeps that for later entries.</summary>
+    /// <summary>The wheel turns. Once true, it stays so for later entries.</summary>
     public bool CouldRow { get; private set; }
 
     private bool TakesDrags => CouldRow && !isAdsorbent;
@@ -176,7 +176,9 @@ public sealed class CircleScrollRect : Component, IPointerBeginDrag, IPointerDra
             Direction.Up => pointer.X < center.X,
             _ => pointer.X >= center.X,
         };
-        return direction == Direction.None ? RotationDirection.None : isClockwise ? RotationDirection.Clockwise : RotationDirection.AntiClockwise;
+        if (direction == Direction.None)
+            return RotationDirection.None;
+        return isClockwise ? RotationDirection.Clockwise : RotationDirection.AntiClockwise;
     }
 
     private void FindMiddle()

@@ -5,12 +5,12 @@ public sealed class TMPLinkHandler : Component, IPointerClick
 {
     [Field] public List<LinkHandleInfo> linkHandles = [];
 
-    /// <summary>A tap beside every link; it tells null.</summary>
+    /// <summary>Hears of a tap beside all links, with null.</summary>
     [Field] public UIEvent<string?> nonLinkHandle = new();
 
     private Camera? uiCamera;
 
-    /// <summary>For a label that players see through another camera than its canvas has. Null: through that one.</summary>
+    /// <summary>For a label that players see through another camera than its canvas has. Null: through the canvas's own.</summary>
     public void SetUICamera(Camera? cam) => uiCamera = cam;
 
     public void OnPointerClick(PointerEvent pointer)

@@ -27,7 +27,7 @@ public sealed class UIPackagePageView : Component, IPointerBeginDrag, IPointerDr
 
     [Field] private Direction direction;
 
-    /// <summary>As large as this one. The pages' own places are their places in it when they are in view.</summary>
+    /// <summary>As large as this view's own object. A page's own place is its place in the content when the page is in view.</summary>
     [Field] private UIRect content = null!;
 
     /// <summary>From one page to the next.</summary>
@@ -155,7 +155,13 @@ public sealed class UIPackagePageView : Component, IPointerBeginDrag, IPointerDr
     public int CalculateItemList(int offset) => CalculatePagePointer(offset);
 
     /// <summary>The page that lies so many steps from the one in view. Beyond an end comes the other end.</summary>
-    public int CalculatePagePointer(int offset) => PagePointer + offset is var page && page < 0 ? Math.Max(0, PageCount - 1) : page < PageCount ? page : 0;
+    public int CalculatePagePointer(int offset)
+    {
+        var page = PagePointer + offset;
+        if (page < 0)
+            return Math.Max(0, PageCount - 1);
+        return page < PageCount ? page : 0;
+    }
 
     /// <summary>Degrees between a drag and the way of the pages, 0…90.</summary>
     public float GetIncludedAngle(float dx, float dy)

@@ -41,7 +41,7 @@ public sealed class UIPopCache : SimpleSingleton<UIPopCache>
         }
     }
 
-    /// <summary>The reward popup calls it when it closes.</summary>
+    /// <summary>Reward popups call this when they close.</summary>
     public void ClosePop()
     {
         IsShowingPops = false;

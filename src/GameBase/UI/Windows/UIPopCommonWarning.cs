@@ -11,7 +11,8 @@ public sealed class UIPopCommonWarning : WarningDialog
 
     /// <param name="exitAfterOK">False: the answer to OK is called at once, not when the dialog has gone.</param>
     /// <param name="isCareful">OK loses something: the other button is the gold one.</param>
-    public static UIPopCommonWarning? CreateView(string contentId, string titleId, string okId, string closeId, bool bSingleButton, bool exitAfterOK = true, bool isCareful = false) =>
+    public static UIPopCommonWarning? CreateView(
+        string contentId, string titleId, string okId, string closeId, bool bSingleButton, bool exitAfterOK = true, bool isCareful = false) =>
         Load<UIPopCommonWarning>(contentId, titleId, okId, closeId, bSingleButton, exitAfterOK, isCareful);
 
     public void RegisterButton(Action? OK, Action? Close) =>

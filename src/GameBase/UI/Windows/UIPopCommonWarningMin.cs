@@ -7,13 +7,15 @@ public sealed class UIPopCommonWarningMin : WarningDialog
 
     /// <param name="exitAfterOK">False: a new answer replaces the one before.</param>
     /// <param name="isCareful">OK loses something: the other button is the gold one.</param>
-    public static UIPopCommonWarningMin? CreateView(string contentId, string titleId, string okId, string closeId, bool bSingleButton, bool exitAfterOK = true, bool isCareful = false) =>
+    public static UIPopCommonWarningMin? CreateView(
+        string contentId, string titleId, string okId, string closeId, bool bSingleButton, bool exitAfterOK = true, bool isCareful = false) =>
         Load<UIPopCommonWarningMin>(contentId, titleId, okId, closeId, bSingleButton, exitAfterOK, isCareful);
 
     /// <summary>The server can't be reached, or can't do its work.</summary>
     /// <param name="closeId">The second button; empty for none.</param>
     /// <returns>Null also while the session is lost: that is all there is to tell.</returns>
-    public static UIPopCommonWarningMin? AboutNetwork(string okId = "", string closeId = "", string contentId = "TIPS_NETWORK_ERROR_DESC", string titleId = "TIPS_NETWORK_ERROR_TITLE")
+    public static UIPopCommonWarningMin? AboutNetwork(
+        string okId = "", string closeId = "", string contentId = "TIPS_NETWORK_ERROR_DESC", string titleId = "TIPS_NETWORK_ERROR_TITLE")
     {
         if (Upstairs.Game.IsSessionLost)
             return null;

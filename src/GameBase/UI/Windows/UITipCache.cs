@@ -47,7 +47,7 @@ public sealed class UITipCache : SimpleSingleton<UITipCache>
         return true;
     }
 
-    /// <summary>The tip view calls it when it has gone.</summary>
+    /// <summary>Tips call this when they have gone.</summary>
     public void CloseTip()
     {
         showing = null;

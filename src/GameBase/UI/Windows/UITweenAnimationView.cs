@@ -4,7 +4,7 @@ namespace Quorvel.UI;
 
 /// <summary>
 /// A view that slides in from the right and out again. A template can put its own tweens in place of the slides: those with the ids "Show",
-/// "Close", "Pause" and "Resume" on the sliding part. One that is wanted and missing ends at once, so that no view stays behind.
+/// "Close", "Pause" and "Resume" on the sliding part. A tween that is wanted and missing counts as ended, so that no view stays behind.
 /// </summary>
 public abstract class UITweenAnimationView : UIBaseAnimationView
 {

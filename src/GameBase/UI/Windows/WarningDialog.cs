@@ -47,7 +47,8 @@ public abstract class WarningDialog : UIOrvaneAnimView
 
     /// <summary>Not open yet: answers come first. An empty id keeps the template's text.</summary>
     /// <param name="isCareful">OK loses something: the other button is the gold one.</param>
-    protected static T? Load<T>(string contentId, string titleId, string okId, string closeId, bool bSingleButton, bool exitAfterOK, bool isCareful) where T : WarningDialog
+    protected static T? Load<T>(string contentId, string titleId, string okId, string closeId, bool bSingleButton, bool exitAfterOK, bool isCareful)
+        where T : WarningDialog
     {
         if (Load<T>(isCareful) is not { } view)
             return null;

@@ -25,17 +25,18 @@ public class WindowManager : Component
 
     public WindowInfo? OpeningWindow => open.Count > 0 ? open[0] : null;
 
-    /// <summary>The topmost one that stays until the player closes it.</summary>
+    /// <summary>The topmost view that stays until the player closes it.</summary>
     public SceneObject? Popup => (open.Find(static info => !IsPassing(info))?.Close.Target as UIBaseAnimationView)?.Object;
 
-    /// <summary>How many of them are open or wait.</summary>
+    /// <summary>How many such views are open or wait.</summary>
     public int PopupCount => open.Count(static info => !IsPassing(info)) + pending.Count;
 
     /// <summary>The key that leads back. False when nothing is open that it could close.</summary>
-    /// <param name="mayAgree">Else it leaves notices alone that something follows.</param>
+    /// <param name="mayAgree">False: a notice stays whose closing agrees to something.</param>
     public bool TryGoBack(bool mayAgree = true)
     {
-        if (open.Find(static info => !IsPassing(info))?.Close.Target is not UIBaseAnimationView { CanEscape: true } view || (view.AgreesOnEscape && !mayAgree))
+        var top = open.Find(static info => !IsPassing(info))?.Close.Target;
+        if (top is not UIBaseAnimationView { CanEscape: true } view || (view.AgreesOnEscape && !mayAgree))
             return false;
         view.OnEscape();
         return true;
@@ -111,7 +112,7 @@ public class WindowManager : Component
     /// <summary>To be shown next, before all that wait.</summary>
     public virtual void InsertToNext(WindowInfo windowInfo) => pending.Insert(0, windowInfo);
 
-    /// <param name="overlap">Pauses the view on top and shows at once; else the view waits for the popups that are open; not for pages, nor for tips, which go by themselves.</param>
+    /// <param name="overlap">Pauses the view on top and shows at once; else the view waits for open popups, not for pages or tips, which go by themselves.</param>
     public virtual void ApplyToOpen(WindowInfo? windowInfo, bool overlap)
     {
         if (windowInfo is null)
@@ -134,7 +135,7 @@ public class WindowManager : Component
         var wasOnTop = windowInfo == OpeningWindow;
         if (!open.Remove(windowInfo))
         {
-            // One that never came on screen must not come any more.
+            // A view that never came on screen must not come any more.
             pending.Remove(windowInfo);
             return;
         }
@@ -167,7 +168,7 @@ public class WindowManager : Component
     {
         ClearPanel();
         ClearAllWindow();
-        // What they show was torn down with the rest and will not report its end.
+        // The popup and the tip that these show were torn down with the rest, and will not report their end.
         UIPopCache.Instance.Release();
         UITipCache.Instance.Release();
     }

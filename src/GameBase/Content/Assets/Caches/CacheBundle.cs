@@ -66,7 +66,8 @@ public sealed class CacheBundle(int limit) : Cache<AssetBundleCacheItem>(limit)
         if (candidates.Count <= Unload_Limit)
             return;
         LogUtil.Information($"{LogTag} Bundle Unload {Count}");
-        foreach (var (key, item) in candidates.OrderBy(static candidate => candidate.Item.AddTime).ThenBy(static candidate => candidate.Item.UseCount).Take(Unload_Limit / 2))
+        var oldest = candidates.OrderBy(static candidate => candidate.Item.AddTime).ThenBy(static candidate => candidate.Item.UseCount);
+        foreach (var (key, item) in oldest.Take(Unload_Limit / 2))
             if (!item.IsYoung)
                 Remove(key);
         LogUtil.Information($"Bundle ClearCache End Count {Count}");

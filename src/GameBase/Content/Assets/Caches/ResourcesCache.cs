@@ -18,7 +18,8 @@ public static class ResourcesCache
     public static readonly Cache<Sprite> StoryCard = new(10), StoryBlurCard = new(10);
 
     // The lobby's lists go on where they were.
-    public static readonly Cache<Sprite> StoryChartCards = new(10), CategoryCards = new(20), StoryRecommends = new(2), StoryCarouselCard = new(10), BonusPackIcon = new(10);
+    public static readonly Cache<Sprite> StoryChartCards = new(10), CategoryCards = new(20),
+        StoryRecommends = new(2), StoryCarouselCard = new(10), BonusPackIcon = new(10);
 
     private static readonly ICache[] SceneCaches =
         [BundleCache, UIAtlas, CharAtlas, BGMControl, SFXControl, StoryBGMControl, StorySFXControl, StoryCard, StoryBlurCard, StoryPoster, UIView];
@@ -78,7 +79,10 @@ public static class ResourcesCache
         CollectAndUnloadUnused();
     }
 
-    /// <summary>Pictures and sounds go with the objects that nobody holds. The old scene's do so only at the end of the frame, which has enough to do.</summary>
+    /// <summary>
+    /// Pictures and sounds go with the objects that nobody holds. The old scene's objects are let go only at the end of the frame, which has
+    /// enough to do: the collection comes a little later.
+    /// </summary>
     public static void CollectAndUnloadUnused() =>
         Task.Delay(CollectionDelay).ContinueWith(static _ => GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false), TaskScheduler.Default);
 

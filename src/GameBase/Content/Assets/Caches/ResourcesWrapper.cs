@@ -43,7 +43,8 @@ public static class ResourcesWrapper
 
     public static Sprite? LoadStoryBlurCards(string code) => Load(ResourcesCache.StoryBlurCard, StoryBlurCardLoadablePath(code, fallbackDefault: true));
 
-    public static Sprite? LoadStoryChartCards(string code, bool fallbackDefault) => Load(ResourcesCache.StoryChartCards, StoryChartCardsLoadablePath(code, fallbackDefault));
+    public static Sprite? LoadStoryChartCards(string code, bool fallbackDefault) =>
+        Load(ResourcesCache.StoryChartCards, StoryChartCardsLoadablePath(code, fallbackDefault));
 
     public static Sprite? LoadCategoryCards(string tagId, bool fallbackDefault) => Load(ResourcesCache.CategoryCards, CategoryCardLoadablePath(tagId, fallbackDefault));
 

@@ -1,6 +1,9 @@
 namespace Quorvel.Assets;
 
-/// <summary>Collects what an asset or a sound needs, for a downloader; that decides what of it is here already. Its object drives the queue of lobby pictures.</summary>
+/// <summary>
+/// Collects what an asset or a sound needs, for a downloader, which finds out what is here already. The component also drives the queue of
+/// lobby pictures.
+/// </summary>
 public sealed class AssetDownloadHelper : Singleton<AssetDownloadHelper>
 {
     private readonly CardDownloadHelper _cardDownloadHelper = new();
@@ -12,12 +15,12 @@ public sealed class AssetDownloadHelper : Singleton<AssetDownloadHelper>
     {
         if (bundle is null || !needUpdates.Add(bundle))
             return;
-        // What it needs of another region comes with that region.
+        // What the bundle needs of another region comes with that region.
         foreach (var needed in bundle.deps.Where(assetManifest.ContainsBundle))
             CheckIfNeedUpdate(assetManifest.GetBundleInfo(needed), assetManifest, needUpdates);
     }
 
-    /// <summary>The bundles with all that they need. What of it came with the program is taken from there.</summary>
+    /// <summary>The bundles with all that they need, without those that came with the program: these are used as they are.</summary>
     public static HashSet<BundleInfo> FindMissing(AssetManifest assetManifest, IEnumerable<BundleInfo?> wanted)
     {
         var missing = new HashSet<BundleInfo>();

@@ -17,7 +17,7 @@ public sealed partial class AssetDownloader
         /// <summary>Waits for another try.</summary>
         Error,
 
-        /// <summary>Nobody wants it any more.</summary>
+        /// <summary>Nobody wants the file any more.</summary>
         End,
     }
 
@@ -70,7 +70,7 @@ public sealed partial class AssetDownloader
         /// <summary>What was missing when the batch was prepared.</summary>
         public long RequiredBytes { get; private set; }
 
-        /// <summary>What has come of that.</summary>
+        /// <summary>What has come of the required bytes.</summary>
         public long DownloadedBytes => Math.Clamp(RequiredBytes - size + Interlocked.Read(ref position), 0, RequiredBytes);
 
         /// <summary>What ended the last try.</summary>
@@ -116,7 +116,7 @@ public sealed partial class AssetDownloader
             catch (OperationCanceledException) { }
             catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
             {
-                // The download meets it again and tells.
+                // The download will meet the same fault and tell of it.
                 RequiredBytes = size;
             }
         }
@@ -156,7 +156,7 @@ public sealed partial class AssetDownloader
                 }
                 catch (InvalidDataException) when (retries < MaxRetries)
                 {
-                    // It begins anew.
+                    // The download begins anew.
                 }
                 catch (Exception fault)
                 {
@@ -186,7 +186,8 @@ public sealed partial class AssetDownloader
         {
             RetryTimes++;
             var error = Fault?.Message ?? "";
-            LogUtil.Error($"[AssetDownloader] {(ResponseCode > 0 ? $"HttpError[{ResponseCode}]" : Fault is HttpRequestException ? "NetworkError" : "OtherError")} - {error}");
+            var kind = ResponseCode > 0 ? $"HttpError[{ResponseCode}]" : Fault is HttpRequestException ? "NetworkError" : "OtherError";
+            LogUtil.Error($"[AssetDownloader] {kind} - {error}");
             if (ResponseCode > 0)
                 Upstairs.Game.ReportHttpError(Url, path, EncodedPath, ResponseCode, $"bytes={position}-{size - 1}", error, position, size);
             if (DiskUtil.IsDiskFull(Fault))
@@ -271,7 +272,7 @@ public sealed partial class AssetDownloader
         private async Task Fetch(CancellationToken abort)
         {
             Directory.CreateDirectory(Path.GetDirectoryName(TempPath)!);
-            // A damaged one, which nobody should open meanwhile.
+            // A file that is there is damaged: nobody should open it meanwhile.
             System.IO.File.Delete(FinalPath);
             try
             {
@@ -348,7 +349,7 @@ public sealed partial class AssetDownloader
                 }
                 finally
                 {
-                    // The file must not be closed under it. Its own fault comes out above or with the next try.
+                    // The file must not be closed while a block is being written. A fault of the writing comes out above or with the next try.
                     await keeping.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
                 }
             }

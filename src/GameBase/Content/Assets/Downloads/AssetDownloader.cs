@@ -11,8 +11,12 @@ public sealed partial class AssetDownloader : ICardDownloader
 {
     private const int ConnectTimeoutSeconds = 20, ReadWriteTimeoutSeconds = 10;
 
-    /// <summary>How long the host may take for its answer and for each part of a file, and how long to wait before another attempt, times their number.</summary>
-    internal static (TimeSpan Answer, TimeSpan Read, TimeSpan Retry) Times { get; set; } = (TimeSpan.FromSeconds(ConnectTimeoutSeconds), TimeSpan.FromSeconds(ReadWriteTimeoutSeconds), TimeSpan.FromSeconds(1));
+    /// <summary>
+    /// How long the host may take for its answer and for each part of a file. Retry: how long to wait before another attempt, times the number
+    /// of attempts.
+    /// </summary>
+    internal static (TimeSpan Answer, TimeSpan Read, TimeSpan Retry) Times { get; set; } =
+        (TimeSpan.FromSeconds(ConnectTimeoutSeconds), TimeSpan.FromSeconds(ReadWriteTimeoutSeconds), TimeSpan.FromSeconds(1));
 
     private static long nextDownloaderId;
 
@@ -72,8 +76,8 @@ public sealed partial class AssetDownloader : ICardDownloader
     public static bool IsJobActive(string jobKey) => Job.IsActive(jobKey);
 
     /// <param name="onJobComplete">Called when the file is on the disk and proven right.</param>
-    public void CreateBundleJob(BundleInfo bundle, Action? onJobComplete) => Add(BundleInfo.Folder, new Job(DebugId, static () => ResUrl, $"/{bundle.region}/{bundle.path}_{bundle.md5}",
-        bundle.RelativePath, bundle.md5, bundle.eSize, isScrambled: true, onJobComplete));
+    public void CreateBundleJob(BundleInfo bundle, Action? onJobComplete) => Add(BundleInfo.Folder,
+        new Job(DebugId, static () => ResUrl, $"/{bundle.region}/{bundle.path}_{bundle.md5}", bundle.RelativePath, bundle.md5, bundle.eSize, isScrambled: true, onJobComplete));
 
     /// <param name="platform">The folder of the sounds on the host.</param>
     /// <param name="onJobComplete">Called when the file is on the disk and proven right.</param>
@@ -199,7 +203,7 @@ public sealed partial class AssetDownloader : ICardDownloader
         await job.Download().ConfigureAwait(false);
         lock (gate)
         {
-            // A stopped batch has forgotten it.
+            // A stopped batch has forgotten the job.
             if (!downloadingJobs.Remove(job))
                 return;
             if (job.IsDownloaded)

@@ -26,7 +26,8 @@ public static class LocalBaseBinExtractor
     /// <param name="onBundle">Called with the bytes read so far when a bundle is out.</param>
     /// <exception cref="InvalidDataException">The pack is damaged or lacks a bundle.</exception>
     /// <exception cref="IOException">A file can't be written.</exception>
-    public static void ExtractMissingBundles(Stream stream, IReadOnlyDictionary<string, BundleWriteTarget> md5ToTarget, Action<long>? onBundle = null, CancellationToken stop = default)
+    public static void ExtractMissingBundles(
+        Stream stream, IReadOnlyDictionary<string, BundleWriteTarget> md5ToTarget, Action<long>? onBundle = null, CancellationToken stop = default)
     {
         if (md5ToTarget.Count == 0)
             return;

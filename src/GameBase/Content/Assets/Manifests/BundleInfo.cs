@@ -23,7 +23,8 @@ public sealed record BundleInfo(string path, string region, string md5, string e
     {
         var bundle = new BundleInfo(Text("path"), Text("region"), Text("md5"), Text("eMD5"), entry.GetProperty("size").GetInt64(), entry.GetProperty("eSize").GetInt64(),
             entry.TryGetProperty("offset", out var offset) ? offset.GetInt32() : 0, entry.TryGetProperty("crc", out var crc) ? crc.GetUInt32() : 0,
-            entry.TryGetProperty("deps", out var deps) && deps.ValueKind == JsonValueKind.Array ? [.. deps.EnumerateArray().Select(static path => path.GetString()!)] : []);
+            entry.TryGetProperty("deps", out var deps) && deps.ValueKind == JsonValueKind.Array
+                ? [.. deps.EnumerateArray().Select(static path => path.GetString()!)] : []);
         if (!PersistentFileUtil.IsInside(Folder, bundle.RelativePath))
             throw new InvalidDataException($"The bundle \"{bundle.path}\" lies outside of the content folder.");
         return bundle;

@@ -41,7 +41,7 @@ public sealed class CardDownloadHelper : IDisposable
         return true;
     }
 
-    /// <summary>After a fault: others go first, and it goes on as long as somebody wants the picture, each time a little later.</summary>
+    /// <summary>After a fault other pictures go first. This one is tried again as long as somebody wants it, each time a little later.</summary>
     public void Postpone(string token)
     {
         if (!downloads.TryGetValue(token, out var download) || !working.Remove(download))
@@ -115,10 +115,10 @@ public sealed class CardDownloadHelper : IDisposable
     }
 }
 
-/// <summary>What fetches a picture's files. Disposing it ends it.</summary>
+/// <summary>Fetches a picture's files. Disposing it ends the download.</summary>
 public interface ICardDownloader : IDisposable
 {
-    /// <summary>Names it in the log.</summary>
+    /// <summary>Names the downloader in the log.</summary>
     long DebugId { get; }
 
     bool IsCompleted { get; }

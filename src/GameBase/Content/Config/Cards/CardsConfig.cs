@@ -46,7 +46,7 @@ public sealed class CardsConfig : EngineObject
         }
     }
 
-    /// <summary>A newer one may have come.</summary>
+    /// <summary>A newer record may have come.</summary>
     internal static void Clear() => instance = null;
 
     /// <summary>This device's draw, 0 to 1.</summary>

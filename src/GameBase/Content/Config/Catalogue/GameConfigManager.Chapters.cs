@@ -49,7 +49,7 @@ public sealed partial class GameConfigManager
     public bool IsStoryFinish(StoryInfoModel? story) =>
         story is { Updating: false } && Upstairs.Game.GetStoryBrief(story.Code) is { } brief && brief.CurChapterIndex > (story.Chapters?.Length ?? 0);
 
-    /// <param name="chapterIndex">Beyond the last one that can be read: that one.</param>
+    /// <param name="chapterIndex">Beyond the last chapter that can be read it counts as that chapter.</param>
     public List<ELanguageCode> GetChapterSupportLanguageCodes(string? code, int chapterIndex)
     {
         var length = GetStoryAvailableChapterLength(code);

@@ -27,8 +27,11 @@ public sealed partial class GameConfigManager
     }
 
     /// <summary>Of all tastes, each once, stacked or not.</summary>
-    public List<string> GetAllNewUserRecommendedStoryCodes() =>
-        [.. (playerInfo.NewbieRecommendGroups ?? []).SelectMany(static group => group?.Stories ?? []).Select(static story => story?.Code ?? "").Where(static code => code.Length > 0).Distinct()];
+    public List<string> GetAllNewUserRecommendedStoryCodes()
+    {
+        var stories = (playerInfo.NewbieRecommendGroups ?? []).SelectMany(static group => group?.Stories ?? []);
+        return [.. stories.Select(static story => story?.Code ?? "").Where(static code => code.Length > 0).Distinct()];
+    }
 
     public List<string> GetNewbieRecommendTags() =>
         [.. (playerInfo.NewbieRecommendGroups ?? []).Select(static group => group?.NewbieTag ?? "").Where(static tag => tag.Length > 0).Distinct()];

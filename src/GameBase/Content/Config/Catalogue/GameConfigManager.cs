@@ -145,7 +145,9 @@ public sealed partial class GameConfigManager : SimpleSingleton<GameConfigManage
 
     /// <summary>Null for an unknown series.</summary>
     public List<string>? GetStoriesInSeries(string? seriesId) =>
-        !string.IsNullOrEmpty(seriesId) && seriesById.TryGetValue(seriesId, out var parts) ? [.. parts.Where(Resolver.IsStacking).Select(static story => story.Code!)] : null;
+        !string.IsNullOrEmpty(seriesId) && seriesById.TryGetValue(seriesId, out var parts)
+            ? [.. parts.Where(Resolver.IsStacking).Select(static story => story.Code!)]
+            : null;
 
     public int GetSeriesLatestOrder(string? seriesId) =>
         !string.IsNullOrEmpty(seriesId) && seriesById.TryGetValue(seriesId, out var parts)
