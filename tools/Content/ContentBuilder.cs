@@ -21,12 +21,13 @@ internal sealed partial class ContentBuilder(string root, string output, string?
     /// <summary>A view and a picture may share a path.</summary>
     private readonly Dictionary<string, List<Asset>> assets = [];
 
-    /// <summary>Of the code that reads the content: when it changes, everything is checked anew.</summary>
-    private static string CodeVersion { get; } = $"{typeof(Bundle).Module.ModuleVersionId} {typeof(ResourcesAsset).Module.ModuleVersionId} {typeof(LauncherScene).Module.ModuleVersionId}";
+    /// <summary>Of the code that reads the content: when that code changes, everything is checked anew.</summary>
+    private static string CodeVersion { get; } =
+        $"{typeof(Bundle).Module.ModuleVersionId} {typeof(ResourcesAsset).Module.ModuleVersionId} {typeof(LauncherScene).Module.ModuleVersionId}";
 
     private string StampFile => Path.Combine(output, "stamp");
 
-    /// <summary>A reader waits for the story that is named here. The file is there as long as stories are still to be made.</summary>
+    /// <summary>A reader waits for the story that this file names. The file is there as long as stories are still to be made.</summary>
     private string WantedFile => Path.Combine(output, LocalHost.WantedStory);
 
     /// <summary>True when nothing has changed since the last build that succeeded.</summary>
@@ -64,7 +65,7 @@ internal sealed partial class ContentBuilder(string root, string output, string?
         }
         catch (IOException)
         {
-            // It is just being written: the next story is soon made, too.
+            // The game is just writing the name: the next story is soon made, too.
             return "";
         }
     }
@@ -82,7 +83,7 @@ internal sealed partial class ContentBuilder(string root, string output, string?
             if (source.LineOfForeignLetters is > 0 and var line)
                 faults.Add(source, line, "this file isn't saved as UTF-8: players would see broken letters. Save it anew as \"UTF-8\", in a spreadsheet as \"CSV UTF-8\".");
         });
-        // What else seems wrong follows from it.
+        // What else seems wrong follows from the broken letters.
         if (!faults.IsEmpty)
             return [.. faults.Sorted()];
         var chapters = sources.FindAll(static source => source.Extension == ".fablet");
@@ -93,7 +94,8 @@ internal sealed partial class ContentBuilder(string root, string output, string?
         var storyList = sources.Find(static source => source.LogicalPath == ServerImporter.Folder + "Stories");
         var lobby = sources.Find(static source => source.LogicalPath == ServerImporter.Folder + "Lobby");
         sources.RemoveAll(IsServers);
-        var storyCodes = sources.Where(static source => source.LogicalPath.StartsWith("Stories/StoryConfig/")).Select(static source => source.Name.Split('.')[0]).ToHashSet();
+        var storyCodes = sources.Where(static source => source.LogicalPath.StartsWith("Stories/StoryConfig/"))
+            .Select(static source => source.Name.Split('.')[0]).ToHashSet();
         var waiting = storyCodes.Where(code => !Placement.IsPackaged(code, storyCodes) && isLater(code))
             .OrderBy(code => server.Stories.Find(story => story.Code == code)?.Recommend ?? int.MaxValue).ThenBy(static code => code, StringComparer.Ordinal).ToList();
         bool isBuilt(string region) => !waiting.Contains(region);
@@ -131,7 +133,8 @@ internal sealed partial class ContentBuilder(string root, string output, string?
         if (!faults.IsEmpty)
             return [.. faults.Sorted()];
 
-        packer.Pack(storyCodes, isBuilt, [(Placement.Audio, SoundPacker.Write(sounds, [.. banks.Where(bank => isBuilt(SoundPacker.RegionOf(bank.Name)))], storyCodes, packer))]);
+        var audio = SoundPacker.Write(sounds, [.. banks.Where(bank => isBuilt(SoundPacker.RegionOf(bank.Name)))], storyCodes, packer);
+        packer.Pack(storyCodes, isBuilt, [(Placement.Audio, audio)]);
         packer.Write("server/settings.json", JsonSerializer.SerializeToUtf8Bytes(server, ServerJson.Default.ServerSettings));
         if (waiting.Count == 0)
         {
@@ -172,7 +175,9 @@ internal sealed partial class ContentBuilder(string root, string output, string?
             return 0;
         // What is wrong with the table is told when it is imported.
         var table = TableImporter.Read(source, new Faults());
-        if (table.Rows.FirstOrDefault(static row => row.Cells[0] == key).Cells?.ElementAtOrDefault(table.Columns.ToList().IndexOf("IntVal")) is { } cell && int.TryParse(cell, out var diamonds))
+        var column = table.Columns.ToList().IndexOf("IntVal");
+        var setting = table.Rows.FirstOrDefault(static row => row.Cells[0] == key);
+        if (setting.Cells?.ElementAtOrDefault(column) is { } cell && int.TryParse(cell, out var diamonds))
             return diamonds;
         faults.Add(source, 1, $"There is no whole number beside {key}: the diamond card would pay nothing.");
         return 0;
@@ -209,12 +214,19 @@ internal sealed partial class ContentBuilder(string root, string output, string?
     {
         foreach (var code in server.Stories.Select(static story => story.Code))
         {
+            var chapterTexts = chapters.Select(static chapter => chapter.LogicalPath.Split('/')[^1].Split('.'))
+                .Where(name => name.Length > 1 && name[0] == code).Select(static name => $"ChapterDesc_{name[0]}_{name[1]}").Distinct();
+            var textIds = new[] { $"FULLNAME_{code}", $"DESC_{code}" }.Concat(chapterTexts);
+            string[] banks = [$"{code}_Theme_BGM"];
+            string[] files =
+            [
+                $"Stories/StoryConfig/{code}.config.json", $"Config/Localization{code}/Localization_{code}0.csv", $"Cards/Normal/{code}.svg", $"Cards/Poster/{code}.xml",
+            ];
             string[] missing =
             [
-                .. new[] { $"FULLNAME_{code}", $"DESC_{code}" }.Concat(chapters.Select(static chapter => chapter.LogicalPath.Split('/')[^1].Split('.'))
-                    .Where(name => name.Length > 1 && name[0] == code).Select(static name => $"ChapterDesc_{name[0]}_{name[1]}").Distinct()).Where(id => !texts.Has(id)).Select(static id => $"text {id} in Config/LocalizationBook"),
-                .. new[] { $"{code}_Theme_BGM" }.Where(bank => sounds?.Names.Values.Contains(bank + "_Play") == false).Select(static bank => $"{bank} in Sound/Banks.json"),
-                .. new[] { $"Stories/StoryConfig/{code}.config.json", $"Config/Localization{code}/Localization_{code}0.csv", $"Cards/Normal/{code}.svg", $"Cards/Poster/{code}.xml" }.Where(file => !assets.ContainsKey(file[..file.LastIndexOf('.')])),
+                .. textIds.Where(id => !texts.Has(id)).Select(static id => $"text {id} in Config/LocalizationBook"),
+                .. banks.Where(bank => sounds?.Names.Values.Contains(bank + "_Play") == false).Select(static bank => $"{bank} in Sound/Banks.json"),
+                .. files.Where(file => !assets.ContainsKey(file[..file.LastIndexOf('.')])),
             ];
             if (missing.Length > 0)
                 faults.Add(list, list.LineOf($"\"{code}\""), $"{code} lacks {string.Join(", ", missing)}.");
@@ -250,7 +262,7 @@ internal sealed partial class ContentBuilder(string root, string output, string?
             return null;
         using var json = JsonDocument.Parse(asset.Bytes);
         var record = FieldPlan.Of(asset.Type!).New<EngineObject>();
-        // What is wrong with it is told when it is checked itself.
+        // What is wrong with the record is told when it is checked itself.
         RecordReader.Fill(record, json.RootElement, path, null, []);
         return record;
     }

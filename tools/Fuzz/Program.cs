@@ -1,7 +1,7 @@
 using Fablet.Fuzz;
 
 // "dotnet run -c Release --project tools/Fuzz -- 60" damages everything that is read from outside for a minute and reads it.
-// A second number repeats the run that began with it, and a word behind that keeps to the targets that have it in their names.
+// A second number repeats the run that began with that number. A word behind it keeps to the targets that have the word in their names.
 // Ends with 1 at the first finding.
 var seconds = args.Length > 0 ? int.Parse(args[0]) : 60;
 var seed = args.Length > 1 ? int.Parse(args[1]) : Environment.TickCount;

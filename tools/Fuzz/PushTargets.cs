@@ -18,8 +18,9 @@ internal static class PushTargets
     public static IEnumerable<Target> All =>
     [
         new("Server's answer", Encoding.UTF8.GetBytes(Json), static input => Reads<FormatException>(() => PushJson.Parse(Encoding.UTF8.GetString(input)))),
-        new("Provider's message", Encoding.UTF8.GetBytes(Json.Replace("\"k\":\"v\",\"deep\":{\"x\":[{}]}", "\"k\":\"v\"")), static input => FirebaseOrvanePayload.TryNormalize(
-            new FirebaseOrvaneMessage("m", null, null, new Dictionary<string, string> { ["bcn_payload"] = Encoding.UTF8.GetString(input) }, false, false), out _)),
+        new("Provider's message", Encoding.UTF8.GetBytes(Json.Replace("\"k\":\"v\",\"deep\":{\"x\":[{}]}", "\"k\":\"v\"")), static input =>
+            FirebaseOrvanePayload.TryNormalize(
+                new FirebaseOrvaneMessage("m", null, null, new Dictionary<string, string> { ["bcn_payload"] = Encoding.UTF8.GetString(input) }, false, false), out _)),
         new("Outbox journal", PushOutboxJournalCodec.Encode(Journal(), Protector(), Options), WholeJournal),
         new("Outbox journal's content", PushOutboxJournalCodec.EncodePayload(Journal(), Options), static input =>
             Reads<PushOutboxCorruptionException>(() => PushOutboxJournalCodec.DecodePayload(input, Options))),
@@ -70,7 +71,7 @@ internal static class PushTargets
         return Reads<PushOutboxCorruptionException>(() => PushOutboxJournalCodec.Decode(input, protector, Options));
     }
 
-    /// <summary>Its text in the vault, with damage inside: the frame around it would only be refused.</summary>
+    /// <summary>An enrollment's text in the vault, with damage inside: a damaged frame around it would only be refused.</summary>
     private static Target Enrollment()
     {
         var vault = new MemoryVault();

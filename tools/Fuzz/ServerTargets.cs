@@ -25,7 +25,8 @@ internal sealed class ServerTargets : IDisposable
     public ServerTargets()
     {
         var settings = new ServerSettings { Stories = [new() { Code = Story }], Players = new() { Diamonds = 1000 } };
-        game = new GameServer(folder, settings, new VersionInfoModel { GameServer = new() { Url = "http://127.0.0.1" } }, TimeProvider.System, isDebug: true, static _ => { });
+        var versionInfo = new VersionInfoModel { GameServer = new() { Url = "http://127.0.0.1" } };
+        game = new GameServer(folder, settings, versionInfo, TimeProvider.System, isDebug: true, static _ => { });
         session = LogIn();
         push = PushServer.Start(Path.Combine(folder, "push.json"), 0).GetAwaiter().GetResult();
     }

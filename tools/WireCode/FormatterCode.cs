@@ -3,7 +3,10 @@ using Microsoft.CodeAnalysis;
 
 namespace Fablet.WireCode;
 
-/// <summary>What one record, union or class of saved values adds to the code of its project. As long as these texts stay the same, the compiler keeps what it has.</summary>
+/// <summary>
+/// What one record, union or class of saved values adds to the code of its project. As long as these texts stay the same, the compiler keeps
+/// what it has.
+/// </summary>
 /// <param name="Class">The formatter of a record; nothing for the others.</param>
 /// <param name="Makers">A line for each type that occurs, which makes its formatter.</param>
 internal record struct FormatterCode(string Class, string Makers)
@@ -16,7 +19,8 @@ internal record struct FormatterCode(string Class, string Makers)
         var type = NameOf(record);
         var name = $"{record.Name}Formatter";
         var members = MembersOf(record).ToList();
-        var writes = members.Select((member, i) => $"{(IsOnlyIfSet(member) ? $"if ({IsSet(member)}) " : "")}{{ writer.WriteRaw(Names[{i}]); {Write(member)}; }}");
+        var writes = members.Select((member, i) =>
+            $"{(IsOnlyIfSet(member) ? $"if ({IsSet(member)}) " : "")}{{ writer.WriteRaw(Names[{i}]); {Write(member)}; }}");
         var leftOut = string.Concat(members.Where(IsOnlyIfSet).Select(member => $" + ({IsSet(member)} ? 0 : 1)"));
         var reads = members.Select((member, i) => $"case {i}: record.{member.Name} = {Read(member.Type)}; break;");
         var makers = members.Where(member => !IsScalar(member.Type)).SelectMany(member => MakersOf(member.Type));
@@ -49,8 +53,11 @@ internal record struct FormatterCode(string Class, string Makers)
         record.BaseType is { } union && NumbersOf(union) is { Count: > 0 } numbers && !numbers.Contains(record, SymbolEqualityComparer.Default)
             ? $"#error {record.Name} can't be sent: give it a number, as a [WireUnion] of {union.Name}.\n" : "";
 
-    private static List<ISymbol?> NumbersOf(INamedTypeSymbol union) =>
-        [.. union.GetAttributes().Where(attribute => attribute.AttributeClass?.Name == "WireUnionAttribute").Select(entry => entry.ConstructorArguments[1].Value as ISymbol)];
+    private static List<ISymbol?> NumbersOf(INamedTypeSymbol union)
+    {
+        var entries = union.GetAttributes().Where(attribute => attribute.AttributeClass?.Name == "WireUnionAttribute");
+        return [.. entries.Select(entry => entry.ConstructorArguments[1].Value as ISymbol)];
+    }
 
     public static FormatterCode OfUnion(INamedTypeSymbol union, ImmutableArray<AttributeData> entries)
     {

@@ -15,19 +15,22 @@ namespace Fablet.Content;
 /// <param name="findRecord">The story's settings, which the compiler asks for.</param>
 /// <param name="values">What the chapters remember of their readers.</param>
 /// <param name="settled">Of these, what some chapter sets or asks for.</param>
-internal sealed partial class ChapterImporter(BuildCache cache, string codeVersion, Func<Type, string, EngineObject?> findRecord, IReadOnlySet<string> values, IReadOnlySet<string> settled, Faults faults)
+internal sealed partial class ChapterImporter(
+    BuildCache cache, string codeVersion, Func<Type, string, EngineObject?> findRecord, IReadOnlySet<string> values, IReadOnlySet<string> settled, Faults faults)
 {
     private const string Folder = "Stories/StoryScripts/Raw/";
 
     /// <summary>Read by the chapter's own import.</summary>
     public static bool IsTranslation(SourceFile source) => source.Extension == ".csv" && source.LogicalPath.StartsWith(Folder);
 
-    /// <summary>Many editors save it with the ending of a plain text.</summary>
-    public static bool IsNamedAsChapter(SourceFile source) => source.LogicalPath.StartsWith(Folder) && source.Name.Split('.') is [_, var index, ..] && int.TryParse(index, out _);
+    /// <summary>Many editors save a chapter with the ending of a plain text.</summary>
+    public static bool IsNamedAsChapter(SourceFile source) =>
+        source.LogicalPath.StartsWith(Folder) && source.Name.Split('.') is [_, var index, ..] && int.TryParse(index, out _);
 
     /// <param name="before">The story's chapters up to this one.</param>
     /// <param name="others">Everything else that can be loaded.</param>
-    public IEnumerable<Asset> Import(SourceFile script, SourceFile? translation, IEnumerable<SourceFile> before, IReadOnlyDictionary<string, List<Asset>> others, SoundPlan? sounds)
+    public IEnumerable<Asset> Import(
+        SourceFile script, SourceFile? translation, IEnumerable<SourceFile> before, IReadOnlyDictionary<string, List<Asset>> others, SoundPlan? sounds)
     {
         // "S001.1", or "S001.1.3" for the third version of the chapter.
         if (script.Name.Split('.') is not [var code, var chapter, ..] parts || !int.TryParse(chapter, out var index))
@@ -39,14 +42,18 @@ internal sealed partial class ChapterImporter(BuildCache cache, string codeVersi
         var isClear = CheckNames(script, code, others, sounds);
         var settings = others.GetValueOrDefault($"Stories/StoryConfig/{code}.config")?[0].Source.Hash ?? "";
         // Values that no chapter sets are told by their names. Whether somebody has a thing is another question than how much of it.
-        var brought = ChapterNames.ValuesOf(before).Concat(ChapterNames.ValuesAsked(script.Text).Except(values)).Where(value => !script.Text.Contains($"{CommandConstants.HAS_ITEM} {value}")).ToHashSet();
-        var key = BuildCache.Key("chapter 1", codeVersion, settings, string.Join(' ', brought.Order(StringComparer.Ordinal)), script.Hash, translation?.Hash ?? "", script.LogicalPath);
-        var (text, table) = cache.Find(key) is { } known ? JsonSerializer.Deserialize<Compiled>(known)! : Compile(script, translation, code, index, brought, key, isClear);
+        var brought = ChapterNames.ValuesOf(before).Concat(ChapterNames.ValuesAsked(script.Text).Except(values))
+            .Where(value => !script.Text.Contains($"{CommandConstants.HAS_ITEM} {value}")).ToHashSet();
+        var allBrought = string.Join(' ', brought.Order(StringComparer.Ordinal));
+        var key = BuildCache.Key("chapter 1", codeVersion, settings, allBrought, script.Hash, translation?.Hash ?? "", script.LogicalPath);
+        var (text, table) = cache.Find(key) is { } known ? JsonSerializer.Deserialize<Compiled>(known)!
+            : Compile(script, translation, code, index, brought, key, isClear);
+        var needed = Needed(script, code, others.Keys);
         return
         [
             new Asset(script, $"Stories/StoryScripts/{code}/{script.Name}.min.fablet", AssetKind.Text, Encoding.UTF8.GetBytes(text)),
             new Asset(translation ?? script, $"Config/Localization{code}/Localization_{version}{code}{index}", AssetKind.Table, table, "EntityLocalization"),
-            new Asset(script, $"Config/ResourceList{code}/ResourceList_{version}{code}{index}", AssetKind.Table, Needed(script, code, others.Keys).ToBytes(), "EntityResourceList"),
+            new Asset(script, $"Config/ResourceList{code}/ResourceList_{version}{code}{index}", AssetKind.Table, needed.ToBytes(), "EntityResourceList"),
         ];
     }
 
@@ -66,7 +73,7 @@ internal sealed partial class ChapterImporter(BuildCache cache, string codeVersi
         foreach (Match match in NamedThing().Matches(text))
         {
             var (command, name) = (match.Groups[1].Value, match.Groups[2].Value);
-            // Each chapter has its own list of tunes there, by its name: S001_1.
+            // In the banks each chapter has its own list of tunes, by the chapter's name: S001_1.
             var owner = command == "PlayMusic" ? script.Name.Replace('.', '_') : code;
             var isThere = command switch
             {
@@ -109,7 +116,7 @@ internal sealed partial class ChapterImporter(BuildCache cache, string codeVersi
                 found = [.. LinesWithoutReaders(report)];
             ResourcesAsset.Reset();
         }
-        // Of several in a line, the later ones mostly follow from the first.
+        // Of several faults in a line, the later ones mostly follow from the first.
         foreach (var fault in found.DistinctBy(static fault => fault.Line))
             faults.Add(script, fault);
         if (found.Count > 0)
@@ -150,8 +157,9 @@ internal sealed partial class ChapterImporter(BuildCache cache, string codeVersi
         var rows = new Dictionary<string, TableData.Row>();
         foreach (var row in translated.Rows)
         {
-            if (!rows.TryAdd(row.Cells[0].Trim(), row) && !row.Cells.SequenceEqual(rows[row.Cells[0].Trim()].Cells))
-                faults.Add(translation!, row.Line, $"\"{row.Cells[0].Trim()}\" has another translation in line {rows[row.Cells[0].Trim()].Line} already, which is the one that readers would see.");
+            var said = row.Cells[0].Trim();
+            if (!rows.TryAdd(said, row) && !row.Cells.SequenceEqual(rows[said].Cells))
+                faults.Add(translation!, row.Line, $"\"{said}\" has another translation in line {rows[said].Line} already, which is the one that readers would see.");
             TextTables.CheckValues(translation!, row, row.Cells, faults);
         }
         return new TableData(script.Name, ["ID", .. translated.Columns], [.. texts.Select((text, line) =>

@@ -3,8 +3,8 @@ using ShimSkiaSharp;
 namespace Fablet.Content;
 
 /// <summary>
-/// Keeps a drawing's filters to where their shapes are. Authors let a blur cover the whole canvas, so that none is cut off; drawn like that,
-/// each of the many shapes that use one would be blurred on a layer of the canvas's size.
+/// Keeps a drawing's filters to where their shapes are. Authors let a blur cover the whole canvas, so that no shape is cut off. Drawn like that,
+/// each of the many shapes with a blur would get a layer of the canvas's size.
 /// </summary>
 internal static class FilterAreas
 {
@@ -13,7 +13,8 @@ internal static class FilterAreas
     {
         var commands = picture.Commands!;
         for (var index = 1; index < commands.Count; index++)
-            if (commands[index] is SaveLayerCanvasCommand { Paint.ImageFilter: { } filter } && commands[index - 1] is ClipRectCanvasCommand region && Of(filter) is { } area)
+            if (commands[index] is SaveLayerCanvasCommand { Paint.ImageFilter: { } filter } && commands[index - 1] is ClipRectCanvasCommand region
+                && Of(filter) is { } area)
                 commands[index - 1] = region with { Rect = Common(region.Rect, area) };
     }
 
@@ -26,7 +27,8 @@ internal static class FilterAreas
         BlurImageFilter blur => Of(blur.Input) is { } area ? Grown(area, 3 * blur.SigmaX + 1, 3 * blur.SigmaY + 1) : null,
         OffsetImageFilter offset => Of(offset.Input) is { } area ? SKRect.Create(area.Left + offset.Dx, area.Top + offset.Dy, area.Width, area.Height) : null,
         MergeImageFilter { Filters: { } parts } => Of(parts.Select(Of)),
-        BlendModeImageFilter { Mode: SKBlendMode.SrcIn } both => Of(both.Foreground) is { } shown ? Of(both.Background) is { } mask ? Common(shown, mask) : shown : Of(both.Background),
+        BlendModeImageFilter { Mode: SKBlendMode.SrcIn } both => Of(both.Foreground) is not { } shown ? Of(both.Background)
+            : Of(both.Background) is { } mask ? Common(shown, mask) : shown,
         BlendModeImageFilter { Mode: SKBlendMode.SrcOut } both => Of(both.Foreground),
         _ => null,
     };

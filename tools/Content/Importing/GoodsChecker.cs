@@ -27,7 +27,8 @@ internal sealed class GoodsChecker(IReadOnlyDictionary<string, List<Asset>> asse
     [
         ("ItemList", "ItemCountList"), ("ItemList", "ItemCount"), ("ItemIDs", "ItemCounts"), ("RewardID", "RewardCount"), ("BasicItemList", "BasicItemCount"),
         ("UpgreadeItemList", "UpgreadeItemCount"), ("ProgressPointRewardId", "ProgessPointRewardCount"), ("RandomRewardId", "RandomRewardCount"),
-        .. Enumerable.Range(1, 7).Select(static day => ($"ItemDay{day}", $"CountDay{day}")), .. Enumerable.Range(1, 5).Select(static step => ($"Reward{step}", $"RewardCount{step}")),
+        .. Enumerable.Range(1, 7).Select(static day => ($"ItemDay{day}", $"CountDay{day}")),
+        .. Enumerable.Range(1, 5).Select(static step => ($"Reward{step}", $"RewardCount{step}")),
     ];
 
     private static readonly Dictionary<string, Type> KindsOfTasks = new()
@@ -53,7 +54,9 @@ internal sealed class GoodsChecker(IReadOnlyDictionary<string, List<Asset>> asse
         CheckOrderOfEvents();
         CheckThingsInPacks();
         CheckSettings();
-        var (packs, products, tasks) = (ValuesOf("ID", nameof(EntityBonusPack)), ValuesOf("ProductId", nameof(EntityStoreInfo), nameof(EntityPackage)), ValuesOf("TaskID", nameof(EntityActivityTask)));
+        var packs = ValuesOf("ID", nameof(EntityBonusPack));
+        var products = ValuesOf("ProductId", nameof(EntityStoreInfo), nameof(EntityPackage));
+        var tasks = ValuesOf("TaskID", nameof(EntityActivityTask));
         foreach (var row in rows.Where(static row => row.IsOn))
         {
             foreach (var (items, counts) in Gifts)
@@ -62,13 +65,15 @@ internal sealed class GoodsChecker(IReadOnlyDictionary<string, List<Asset>> asse
             if (row["FirstSwitch"].Equals("true", StringComparison.OrdinalIgnoreCase))
                 CheckGifts(row, row["ItemList"], row["FirstItemCountList"], packs);
             // "2:10+1:1 2:25" are the gifts of two steps.
-            foreach (var gift in ListIn(row["Rewards"]).SelectMany(static step => step.Split('+')).Select(static gift => gift.Split(':')).Where(static gift => gift.Length == 2))
+            var gifts = ListIn(row["Rewards"]).SelectMany(static step => step.Split('+')).Select(static gift => gift.Split(':'));
+            foreach (var gift in gifts.Where(static gift => gift.Length == 2))
                 CheckGifts(row, gift[0], gift[1], packs);
             if (row["Key"].EndsWith("_ItemList", StringComparison.Ordinal))
                 CheckGifts(row, row["IntArrayVal"], Setting(row["Key"].Replace("_ItemList", "_ItemCount")), packs);
             if (row["Key"] == "CalendarRewardIDs")
                 CheckGifts(row, row["IntArrayVal"], Setting("CalendarRewards"), packs);
-            foreach (var price in row.Columns.Where(static column => column.StartsWith("Price", StringComparison.Ordinal) || column.StartsWith("Cost", StringComparison.Ordinal)))
+            foreach (var price in row.Columns.Where(static column =>
+                column.StartsWith("Price", StringComparison.Ordinal) || column.StartsWith("Cost", StringComparison.Ordinal)))
                 if (ListIn(row[price]).Any(static number => number.StartsWith('-')))
                     faults.Add(row.Source, row.Line, $"{price} is below zero: nothing can cost {row[price]}.");
             if (row.Has("PriceUSD") && row["PriceUSD"] is "" or "0")
@@ -98,7 +103,7 @@ internal sealed class GoodsChecker(IReadOnlyDictionary<string, List<Asset>> asse
 
     private string? WhyNone(Item item, int count, HashSet<string> packs) => item switch
     {
-        _ when !Enum.IsDefined(item) => $"there is no item {(int)item}, so players would get nothing. There are {string.Join(", ", Enum.GetValues<Item>().Select(static item => $"{(int)item} {item}"))}.",
+        _ when !Enum.IsDefined(item) => $"there is no item {(int)item}, so players would get nothing. There are {AllItems()}.",
         Item.BonusPack when !packs.Contains(count.ToString()) => $"there is no bonus pack {count} in Config/BonusPack/BonusPack.csv.",
         Item.Avatar when !assets.ContainsKey($"UserAvatar/{count}") => $"there is no picture UserAvatar/{count}.svg.",
         Item.AvatarFrame when !assets.ContainsKey($"UserAvatarFrame/{count}") => $"there is no frame UserAvatarFrame/{count}.xml.",
@@ -142,7 +147,8 @@ internal sealed class GoodsChecker(IReadOnlyDictionary<string, List<Asset>> asse
         foreach (var table in rows.Where(static row => row.IsOn && row.IsOf("EntityActivity") && row.Has("StartTime")).GroupBy(static row => row.Source))
         {
             // "weekend_12b" is one round of many.
-            var rounds = table.GroupBy(static row => Regex.Replace(row[row.IdColumn], @"\d+", "0")).SelectMany(static series => series.Select(row => (Row: row, Count: series.Count()))).ToDictionary();
+            var series = table.GroupBy(static row => Regex.Replace(row[row.IdColumn], @"\d+", "0"));
+            var rounds = series.SelectMany(static rows => rows.Select(row => (Row: row, Count: rows.Count()))).ToDictionary();
             foreach (var row in table)
                 if (table.FirstOrDefault(other => other.Line < row.Line && rounds[other] > rounds[row] && AreTogether(other, row)) is { } first)
                     faults.AddDoubt(row.Source, row.Line, $"this event rests while {first[first.IdColumn]} runs, which stands above it: of several the first one counts. A row of your own belongs on top.");
@@ -175,7 +181,7 @@ internal sealed class GoodsChecker(IReadOnlyDictionary<string, List<Asset>> asse
     {
         foreach (var thing in rows.Where(static row => row.IsOf(nameof(EntityUserImage))))
             if (!Enum.TryParse<UserImagePart>(thing["Part"], out _) || (thing["ActivityType"].Length > 0 && !Enum.TryParse<ActivityType>(thing["ActivityType"], out _)))
-                faults.Add(thing.Source, thing.Line, $"nobody could wear {thing["ID"]}. Part is one of {string.Join(", ", Enum.GetNames<UserImagePart>())}; ActivityType is empty or one of {string.Join(", ", Enum.GetNames<ActivityType>())}.");
+                faults.Add(thing.Source, thing.Line, $"nobody could wear {thing["ID"]}. Part is one of {NamesOf<UserImagePart>()}; ActivityType is empty or one of {NamesOf<ActivityType>()}.");
         var things = rows.Where(static row => row.IsOf(nameof(EntityUserImage))).Select(static row => $"{row["Part"]} {row["ID"]}").ToHashSet();
         foreach (var pack in rows.Where(static row => row.IsOf(nameof(EntityBonusPack))))
         {
@@ -214,6 +220,10 @@ internal sealed class GoodsChecker(IReadOnlyDictionary<string, List<Asset>> asse
     }
 
     private static string[] ListIn(string cell) => cell.Split([' ', ',', ';'], StringSplitOptions.RemoveEmptyEntries);
+
+    private static string AllItems() => string.Join(", ", Enum.GetValues<Item>().Select(static item => $"{(int)item} {item}"));
+
+    private static string NamesOf<T>() where T : struct, Enum => string.Join(", ", Enum.GetNames<T>());
 
     private sealed class NamedRow(Asset asset, string idColumn, IReadOnlyDictionary<string, int> places, TableData.Row row)
     {

@@ -12,7 +12,9 @@ internal static partial class PictureSizes
     public static void Check(IReadOnlyDictionary<string, List<Asset>> assets, Faults faults)
     {
         // Several places may show the same picture.
-        foreach (var path in assets.Where(static asset => asset.Key.StartsWith("Scenes/")).Select(static asset => Ground().Match(asset.Value[0].Source.Text).Groups[1].Value).Distinct())
+        var grounds = assets.Where(static asset => asset.Key.StartsWith("Scenes/"))
+            .Select(static asset => Ground().Match(asset.Value[0].Source.Text).Groups[1].Value);
+        foreach (var path in grounds.Distinct())
             if (Find(path) is var (place, size) && (size.X < Place.X || size.Y < Place.Y))
                 faults.Add(place, 1, $"a place is {Place.X} × {Place.Y} large, or twice as wide. This one is {size.X} × {size.Y}.");
         foreach (var path in assets.Keys.Where(static path => path.Split('/') is ["Cards", "Normal", _]))
@@ -21,7 +23,8 @@ internal static partial class PictureSizes
 
         // What can't be drawn is told already, and has no pixels.
         (SourceFile Source, Vector2 Size)? Find(string path) =>
-            assets.GetValueOrDefault(path)?.Find(static asset => asset.Kind == AssetKind.Picture) is { } picture && StoredPicture.Read(picture.Bytes) is { Strips.Count: > 0 } drawn
+            assets.GetValueOrDefault(path)?.Find(static asset => asset.Kind == AssetKind.Picture) is { } picture
+            && StoredPicture.Read(picture.Bytes) is { Strips.Count: > 0 } drawn
                 ? (picture.Source, drawn.Size) : null;
     }
 

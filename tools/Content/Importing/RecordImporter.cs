@@ -15,7 +15,7 @@ internal static class RecordImporter
         : source.Name.EndsWith(".cfg") ? "CharacterComponents"
         : source.Name;
 
-    /// <summary>The same without remarks, blanks and the class, as the game reads it.</summary>
+    /// <summary>The record without remarks, blanks and the class, as the game reads it.</summary>
     public static byte[] Compact(JsonElement json)
     {
         using var stream = new MemoryStream();

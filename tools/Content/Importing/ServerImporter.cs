@@ -19,9 +19,13 @@ internal sealed partial class ServerImporter(Faults faults)
     private static readonly string[] Rows = ["Languages", "Weekly", "Bookvault", "CategoryTypes", "MyFavorite", "WatchAD", "Category", "TopCharts", "VIPCard"];
 
     /// <param name="languages">Those that players can choose.</param>
-    public ServerSettings Import(IReadOnlyCollection<SourceFile> sources, IReadOnlyCollection<SourceFile> chapters, IReadOnlyCollection<SourceFile> translations, IReadOnlyCollection<string> languages)
+    public ServerSettings Import(
+        IReadOnlyCollection<SourceFile> sources, IReadOnlyCollection<SourceFile> chapters,
+        IReadOnlyCollection<SourceFile> translations, IReadOnlyCollection<string> languages)
     {
-        var (stories, lobby, players) = (Read("Stories", ServerJson.Default.ListStorySettings), Read("Lobby", ServerJson.Default.LobbySettings), Read("Players", ServerJson.Default.PlayerSettings));
+        var stories = Read("Stories", ServerJson.Default.ListStorySettings);
+        var lobby = Read("Lobby", ServerJson.Default.LobbySettings);
+        var players = Read("Players", ServerJson.Default.PlayerSettings);
         // One slip of the pen is one fault: all that the rest would miss follows from it.
         if (stories is null || lobby is null || players is null)
             return new();
@@ -30,11 +34,13 @@ internal sealed partial class ServerImporter(Faults faults)
             story.Chapters = Chapters(story.Code, chapters, translations);
         if (Find("Stories") is { } list)
         {
-            foreach (var code in chapters.Select(static chapter => chapter.Name.Split('.')[0]).Except(settings.Stories.Select(static story => story.Code)).Distinct())
+            var codesOfChapters = chapters.Select(static chapter => chapter.Name.Split('.')[0]);
+            foreach (var code in codesOfChapters.Except(settings.Stories.Select(static story => story.Code)).Distinct())
                 faults.Add(list, 1, $"{code} has chapters, but no entry here: nobody would find it.");
             TellTwins(list, settings.Stories.Select(static story => story.Code));
             foreach (var script in chapters)
-                if (script.Name.Split('.') is [var code, var index, ..] && int.TryParse(index, out var number) && settings.Stories.Find(story => story.Code == code) is { } story && number > story.Chapters.Count)
+                if (script.Name.Split('.') is [var code, var index, ..] && int.TryParse(index, out var number)
+                    && settings.Stories.Find(story => story.Code == code) is { } story && number > story.Chapters.Count)
                     faults.AddDoubt(script, 1, $"nobody would come to this chapter: there is no {code}.{story.Chapters.Count + 1}.fablet before it.");
             foreach (var story in settings.Stories)
                 foreach (var code in story.Similar.Concat(story.Dissimilar).Where(code => !settings.Stories.Exists(other => other.Code == code)))
@@ -86,8 +92,10 @@ internal sealed partial class ServerImporter(Faults faults)
         foreach (var mail in players.Mails.Append(players.DiamondCard).OfType<MailSettings>())
             foreach (var language in languages.Where(language => !mail.Texts.ContainsKey(language)))
                 faults.AddDoubt(source, source.LineOf($"\"{mail.Id}\""), $"The mail \"{mail.Id}\" has no text in {language}: write one beside the others, or its readers get another language.");
-        foreach (var (name, diamonds, tickets, coins) in players.Mails.Select(static mail => (mail.Id, mail.Diamonds, mail.Tickets, mail.Coins))
-            .Concat(players.GiftCodes.Select(static code => (code.Code, code.Diamonds, code.Tickets, code.Coins))).Append(("Diamonds", players.Diamonds, players.Tickets, players.Coins)))
+        var gifts = players.Mails.Select(static mail => (mail.Id, mail.Diamonds, mail.Tickets, mail.Coins))
+            .Concat(players.GiftCodes.Select(static code => (code.Code, code.Diamonds, code.Tickets, code.Coins)))
+            .Append(("Diamonds", players.Diamonds, players.Tickets, players.Coins));
+        foreach (var (name, diamonds, tickets, coins) in gifts)
             if (diamonds < 0 || tickets < 0 || coins < 0)
                 faults.Add(source, source.LineOf($"\"{name}\""), "A gift can't be below zero.");
         foreach (var code in players.GiftCodes.Where(static code => code is { Diamonds: 0, Tickets: 0, Coins: 0 }))
@@ -101,16 +109,19 @@ internal sealed partial class ServerImporter(Faults faults)
             faults.Add(source, source.LineOf($"\"{twins.Key}\""), $"\"{twins.Key}\" stands here {twins.Count()} times. Each wants a name of its own.");
     }
 
-    /// <summary>The reader of such files speaks to programmers.</summary>
+    /// <summary>The library that reads these files speaks to programmers.</summary>
     private static string Worded(string fault)
     {
         if (Unknown().Match(fault) is { Success: true } unknown && typeof(ServerSettings).Assembly.GetType(unknown.Groups[2].Value) is { } owner)
         {
             string[] names = [.. owner.GetProperties().Select(static property => property.Name)];
-            return $"Nothing is called \"{unknown.Groups[1].Value}\" here. {(Spelling.Closest(unknown.Groups[1].Value, names) is { } name ? $"Did you mean \"{name}\"?" : $"There are {string.Join(", ", names)}.")}";
+            var advice = Spelling.Closest(unknown.Groups[1].Value, names) is { } name ? $"Did you mean \"{name}\"?" : $"There are {string.Join(", ", names)}.";
+            return $"Nothing is called \"{unknown.Groups[1].Value}\" here. {advice}";
         }
         if (Unfitting().Match(fault) is { Success: true } unfitting)
-            return $"{(unfitting.Groups[2].Value is { Length: > 0 } field ? field : "The file")} can't have this value. It wants {unfitting.Groups[1].Value switch
+        {
+            var place = unfitting.Groups[2].Value is { Length: > 0 } field ? field : "The file";
+            var wanted = unfitting.Groups[1].Value switch
             {
                 "System.Int32" => "a whole number",
                 "System.Boolean" => "true or false",
@@ -119,7 +130,9 @@ internal sealed partial class ServerImporter(Faults faults)
                 var type when typeof(ELanguageCode).Assembly.GetType(type) is { IsEnum: true } names => "one of " + string.Join(", ", Enum.GetNames(names)),
                 var type when type.StartsWith("System.Collections.Generic.List", StringComparison.Ordinal) => "a list in brackets: [ … ]",
                 _ => "something else",
-            }}.";
+            };
+            return $"{place} can't have this value. It wants {wanted}.";
+        }
         return fault.Split(" Path:")[0];
     }
 
@@ -142,9 +155,10 @@ internal sealed partial class ServerImporter(Faults faults)
             if (versions.Count == 0)
                 return chapters;
             var table = translations.FirstOrDefault(translation => translation.Name == name);
+            var columns = table?.Text.Split('\n', 2)[0].Trim().Split(',');
             chapters.Add(new()
             {
-                Languages = table is null ? [nameof(ELanguageCode.En)] : [.. table.Text.Split('\n', 2)[0].Trim().Split(',').Where(static column => Enum.TryParse<ELanguageCode>(column, out _))],
+                Languages = columns is null ? [nameof(ELanguageCode.En)] : [.. columns.Where(static column => Enum.TryParse<ELanguageCode>(column, out _))],
                 Versions = versions,
             });
         }
@@ -160,6 +174,7 @@ internal sealed partial class ServerImporter(Faults faults)
             settings.Lobby.Weekly.Remove(code);
         foreach (var (taste, _) in settings.Lobby.Newcomers.Where(static group => group.Value.Count == 0).ToList())
             settings.Lobby.Newcomers.Remove(taste);
-        settings.Lobby.Rows.RemoveAll(row => row.Kind is "CategoryTypes" or "Languages" && settings.Lobby.Lists.GetValueOrDefault(row.Category ?? "") is null or { Count: 0 });
+        settings.Lobby.Rows.RemoveAll(row =>
+            row.Kind is "CategoryTypes" or "Languages" && settings.Lobby.Lists.GetValueOrDefault(row.Category ?? "") is null or { Count: 0 });
     }
 }

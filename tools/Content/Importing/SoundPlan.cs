@@ -2,7 +2,10 @@ using Fablet.Engine;
 
 namespace Fablet.Content;
 
-/// <summary>Which banks there are and what is in them, as "Sound/Banks.json" says. Unless it says otherwise, a story has the tunes that its chapters play, and every sound.</summary>
+/// <summary>
+/// Which banks there are and what is in them, as "Sound/Banks.json" says. Unless that file says otherwise, a story has the tunes that its
+/// chapters play, and every sound.
+/// </summary>
 internal sealed class SoundPlan
 {
     public const string LogicalPath = "Sound/Banks";
@@ -39,12 +42,17 @@ internal sealed class SoundPlan
     public IReadOnlyDictionary<uint, string> Names => names;
 
     /// <summary>Scores that these banks have.</summary>
-    public IEnumerable<string> WantedBy(Func<string, bool> isWanted) => drafts.Where(draft => isWanted(draft.Name)).SelectMany(static draft => draft.Sounds.Keys).Distinct();
+    public IEnumerable<string> WantedBy(Func<string, bool> isWanted) =>
+        drafts.Where(draft => isWanted(draft.Name)).SelectMany(static draft => draft.Sounds.Keys).Distinct();
 
     /// <param name="recordings">By path, like the scores.</param>
-    public IReadOnlyList<SoundBank> ToBanks(IReadOnlyDictionary<string, byte[]> recordings) => [.. drafts.Select(draft => new SoundBank(draft.Name,
-        [.. draft.Sounds.Where(sound => recordings.ContainsKey(sound.Key)).Select(sound => new BankSound(SoundBank.IdOf(sound.Key), sound.Value, recordings[sound.Key]))],
-        draft.Musics, draft.Events))];
+    public IReadOnlyList<SoundBank> ToBanks(IReadOnlyDictionary<string, byte[]> recordings)
+    {
+        return [.. drafts.Select(draft => new SoundBank(draft.Name, [.. SoundsOf(draft)], draft.Musics, draft.Events))];
+
+        IEnumerable<BankSound> SoundsOf(Draft draft) => draft.Sounds.Where(sound => recordings.ContainsKey(sound.Key))
+            .Select(sound => new BankSound(SoundBank.IdOf(sound.Key), sound.Value, recordings[sound.Key]));
+    }
 
     private Draft Arrange(string name, BankPlan plan, IReadOnlyDictionary<string, SourceFile> chapters)
     {
@@ -63,7 +71,8 @@ internal sealed class SoundPlan
         foreach (var (chapter, tunes) in plan.Chapters.SelectMany(pair => ChaptersOf(pair.Key).Select(chapter => (chapter, pair.Value))))
         {
             var played = chapters.TryGetValue(chapter, out var script) ? TunesOf(script).ToHashSet() : [];
-            var paths = tunes.SelectMany(tune => Expand("", tune)).Select(static tune => tune.Path).Where(path => played.Contains(NameOf(path))).Distinct().ToList();
+            var all = tunes.SelectMany(tune => Expand("", tune)).Select(static tune => tune.Path);
+            var paths = all.Where(path => played.Contains(NameOf(path))).Distinct().ToList();
             foreach (var path in paths)
                 draft.Sounds[path] = SoundBus.Music;
             var music = new BankMusic(SoundBank.IdOf($"{chapter}_BGM"), IdOf(chapter), paths.ToDictionary(path => IdOf(NameOf(path)), SoundBank.IdOf));
@@ -87,7 +96,8 @@ internal sealed class SoundPlan
     private IEnumerable<(string Name, string Path)> Expand(string name, string path)
     {
         if (path.EndsWith('*'))
-            return Scores.Where(score => score.StartsWith(path[..^1])).Order(StringComparer.Ordinal).Select(score => (name.Replace("*", score[(path.Length - 1)..]), score));
+            return Scores.Where(score => score.StartsWith(path[..^1])).Order(StringComparer.Ordinal)
+                .Select(score => (name.Replace("*", score[(path.Length - 1)..]), score));
         if (!Scores.Contains(path))
             faults.Add(Source, Source.LineOf($"\"{path}\""), $"there is no score Sound/{path}.score.");
         return [(name, path)];

@@ -110,11 +110,12 @@ internal sealed class SourceImporter(BuildCache cache, IReadOnlySet<string> hear
     /// <summary>Pictures in a folder TA_… become one atlas, a figure gets the list of its pieces, and the lobby that of its pictures.</summary>
     private IEnumerable<Asset> Gather(IReadOnlyList<Asset> imported)
     {
-        foreach (var group in imported.GroupBy(static asset => asset.Kind == AssetKind.Picture && asset.Path.Split('/') is [.., var folder, _] && folder.StartsWith("TA_")
-            ? asset.Path[..asset.Path.LastIndexOf('/')]
-            : null))
+        foreach (var group in imported.GroupBy(AtlasOf))
             if (group.Key is not null)
-                yield return new Asset(group.First().Source, group.Key + "@1.0", AssetKind.Atlas, SpriteAtlas.Pack(group.Select(static asset => (asset.Name, asset.Bytes))));
+            {
+                var atlas = SpriteAtlas.Pack(group.Select(static asset => (asset.Name, asset.Bytes)));
+                yield return new Asset(group.First().Source, group.Key + "@1.0", AssetKind.Atlas, atlas);
+            }
             else
                 foreach (var asset in group)
                     yield return asset.ClassName switch
@@ -123,22 +124,29 @@ internal sealed class SourceImporter(BuildCache cache, IReadOnlySet<string> hear
                         "CardsConfig" => asset with { Bytes = CardsImporter.Complete(asset.Bytes, imported.Select(static asset => asset.Path)) },
                         _ => asset,
                     };
+
+        static string? AtlasOf(Asset asset) =>
+            asset.Kind == AssetKind.Picture && asset.Path.Split('/') is [.., var folder, _] && folder.StartsWith("TA_")
+                ? asset.Path[..asset.Path.LastIndexOf('/')] : null;
     }
 
     private Asset CompleteFigure(Asset figure, IReadOnlyList<Asset> imported)
     {
         using var json = JsonDocument.Parse(figure.Bytes);
-        // The game looks for the pieces where this says. A copied file still names another figure, perhaps of a story that isn't there.
-        if (figure.Path.StartsWith("Stories/") && json.RootElement.TryGetProperty("atlasName", out var named) && "TA_" + figure.Source.Name.Split('.')[0] is var own && named.GetString() != own)
+        // The game looks for the pieces where "atlasName" says. A copied file still names another figure, perhaps of a story that isn't there.
+        var own = "TA_" + figure.Source.Name.Split('.')[0];
+        if (figure.Path.StartsWith("Stories/") && json.RootElement.TryGetProperty("atlasName", out var named) && named.GetString() != own)
             faults.Add(figure.Source, figure.Source.LineOf("\"atlasName\""), $"\"atlasName\" must be \"{own}\", as the file is called.");
         // "Stories/CharacterConfig/S001/S001_Anna.cfg" has its pieces in "Stories/Sprites/S001/S001_Anna/"; the player's own figures lie beside theirs.
-        var folder = figure.Path.StartsWith("UserImage/") ? figure.Path[..(figure.Path.LastIndexOf('/') + 1)] : figure.Path.Replace("/CharacterConfig/", "/Sprites/")[..^".cfg".Length] + "/";
+        var folder = figure.Path.StartsWith("UserImage/") ? figure.Path[..(figure.Path.LastIndexOf('/') + 1)]
+            : figure.Path.Replace("/CharacterConfig/", "/Sprites/")[..^".cfg".Length] + "/";
         var borrowed = imported.Where(asset => asset.Kind == AssetKind.Reference && asset.Path.StartsWith(folder))
             .Select(asset => (asset.Name, offsets.GetValueOrDefault(Encoding.UTF8.GetString(asset.Bytes)) / Sprite.PixelsPerUnit));
-        var pieces = offsets.Where(piece => piece.Key.StartsWith(folder)).Select(static piece => (piece.Key[(piece.Key.LastIndexOf('/') + 1)..], piece.Value / Sprite.PixelsPerUnit)).Concat(borrowed);
+        var drawn = offsets.Where(piece => piece.Key.StartsWith(folder))
+            .Select(static piece => (piece.Key[(piece.Key.LastIndexOf('/') + 1)..], piece.Value / Sprite.PixelsPerUnit));
         if (figure.Path.StartsWith("Stories/"))
             CheckLook(figure.Source, json.RootElement, [.. imported.Where(asset => asset.Path.StartsWith(folder))]);
-        return figure with { Bytes = FigureImporter.Complete(json.RootElement, pieces) };
+        return figure with { Bytes = FigureImporter.Complete(json.RootElement, drawn.Concat(borrowed)) };
     }
 
     /// <summary>Somebody would stand there undressed, or with the face beside the head.</summary>
@@ -148,13 +156,21 @@ internal sealed class SourceImporter(BuildCache cache, IReadOnlySet<string> hear
         if (pieces.Count == 0)
             return;
         var figure = new CharacterComponents();
-        // What else is wrong with the file is told when it is checked itself.
+        // What else is wrong with the file is told when the file is checked itself.
         RecordReader.Fill(figure, authored, source.Shown, null, []);
         if (figure.defaultOutfit.Length > 0 && figure.GetOutfitComposite(figure.defaultOutfit) is null)
-            faults.Add(source, source.LineOf("\"defaultOutfit\""), $"there is no outfit {figure.defaultOutfit}.{Faults.Meant(figure.defaultOutfit, figure.outfits.Select(static outfit => outfit.Outfit))}");
-        foreach (var (field, option, piece) in FigureImporter.PiecesOf(figure).Where(named => !pieces.Exists(piece => piece.Name.StartsWith(named.Piece, StringComparison.Ordinal))))
-            faults.Add(source, source.LineOf(Regex.Match(source.Text, $"{field}\"\\s*:[^:]*\"{Regex.Escape(option)}\"").Value), $"there is no piece {piece}.{Faults.Meant(piece, pieces.Select(static piece => piece.Name))}");
-        var canvases = pieces.GroupBy(static piece => PictureImporter.CanvasOf(piece.Source)).Where(static canvas => canvas.Key is not null).OrderByDescending(static canvas => canvas.Count()).ToList();
+        {
+            var meant = Faults.Meant(figure.defaultOutfit, figure.outfits.Select(static outfit => outfit.Outfit));
+            faults.Add(source, source.LineOf("\"defaultOutfit\""), $"there is no outfit {figure.defaultOutfit}.{meant}");
+        }
+        foreach (var (field, option, piece) in FigureImporter.PiecesOf(figure))
+            if (!pieces.Exists(drawn => drawn.Name.StartsWith(piece, StringComparison.Ordinal)))
+            {
+                var place = Regex.Match(source.Text, $"{field}\"\\s*:[^:]*\"{Regex.Escape(option)}\"").Value;
+                faults.Add(source, source.LineOf(place), $"there is no piece {piece}.{Faults.Meant(piece, pieces.Select(static drawn => drawn.Name))}");
+            }
+        var canvases = pieces.GroupBy(static piece => PictureImporter.CanvasOf(piece.Source)).Where(static canvas => canvas.Key is not null)
+            .OrderByDescending(static canvas => canvas.Count()).ToList();
         foreach (var canvas in canvases.Skip(1))
             foreach (var piece in canvas)
                 faults.Add(piece.Source, 1, $"this piece is drawn on {canvas.Key}, the others on {canvases[0].Key}: it would hang in the wrong place.");

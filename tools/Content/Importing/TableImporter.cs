@@ -44,7 +44,8 @@ internal static class TableImporter
         foreach (ref var column in columns.AsSpan())
             if (column.Length > 0 && column[0] != '/' && !known.Contains(column))
             {
-                faults.Add(source, rows[0].Line, $"no table of this kind has a column {column}. {(Spelling.Closest(column, known) is { } name ? $"Did you mean {name}?" : $"There are {string.Join(", ", known)}.")}");
+                var advice = Spelling.Closest(column, known) is { } name ? $"Did you mean {name}?" : $"There are {string.Join(", ", known)}.";
+                faults.Add(source, rows[0].Line, $"no table of this kind has a column {column}. {advice}");
                 // Told once, not at each row.
                 column = "";
             }
@@ -63,7 +64,10 @@ internal static class TableImporter
     {
         foreach (var line in text.AsSpan().EnumerateLines())
             if (!line.IsWhiteSpace() && !line.TrimStart('"').StartsWith('/'))
-                return line.Contains(Comma, StringComparison.Ordinal) ? Comma : line.Contains(';') ? ";" : line.Contains(Tab, StringComparison.Ordinal) ? Tab : Comma;
+                return line.Contains(Comma, StringComparison.Ordinal) ? Comma
+                    : line.Contains(';') ? ";"
+                    : line.Contains(Tab, StringComparison.Ordinal) ? Tab
+                    : Comma;
         return Comma;
     }
 

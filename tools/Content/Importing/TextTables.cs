@@ -72,7 +72,8 @@ internal sealed partial class TextTables(IEnumerable<Asset> assets)
 
     private IEnumerable<string> Missing()
     {
-        var languages = tables.SelectMany(static entry => entry.Table.Columns.Skip(2).Where((_, i) => entry.Table.Rows.Any(row => row.Cells[i + 2].Length > 0))).Distinct().ToList();
+        var languages = tables.SelectMany(static entry => entry.Table.Columns.Skip(2)
+            .Where((_, i) => entry.Table.Rows.Any(row => row.Cells[i + 2].Length > 0))).Distinct().ToList();
         return from entry in tables
                let columns = entry.Table.Columns.ToList()
                from row in entry.Table.Rows

@@ -22,8 +22,11 @@ internal static class UnsetFields
         var nullability = new NullabilityInfoContext();
         var fields = new List<FieldInfo>();
         for (var at = type; at is not null; at = at.BaseType)
-            fields.AddRange(at.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
-                .Where(field => !field.FieldType.IsValueType && field.IsDefined(typeof(FieldAttribute)) && nullability.Create(field).ReadState == NullabilityState.NotNull));
+        {
+            var own = at.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly);
+            fields.AddRange(own.Where(field =>
+                !field.FieldType.IsValueType && field.IsDefined(typeof(FieldAttribute)) && nullability.Create(field).ReadState == NullabilityState.NotNull));
+        }
         return Required[type] = fields;
     }
 }

@@ -35,7 +35,7 @@ internal sealed class Packer(BuildCache cache, string output, Faults faults)
             .SelectMany(path => byPath[path]).SelectMany(shared => Shared(shared).Prepend(shared));
     }
 
-    /// <param name="isBuilt">Regions that aren't come with the next build; the list of regions says so.</param>
+    /// <param name="isBuilt">The other regions come with the next build, and the list of regions says so.</param>
     public void Pack(IReadOnlyCollection<string> storyCodes, Predicate<string> isBuilt, IReadOnlyList<(string Region, long Build)> otherRegions)
     {
         var packed = new ManifestBundle[groups.Count];
@@ -108,9 +108,11 @@ internal sealed class Packer(BuildCache cache, string output, Faults faults)
         // The file lies where the host serves it.
         if (bundle is null || !File.Exists(PathOf(ServedPath(bundle))))
         {
-            var bytes = BundleWriter.Write(group.Key.Bundle, [.. items.Select(static item => new BundleItem(item.Kind, item.Name, item.ClassName, item.Bytes))], out var crc);
+            var content = items.Select(static item => new BundleItem(item.Kind, item.Name, item.ClassName, item.Bytes));
+            var bytes = BundleWriter.Write(group.Key.Bundle, [.. content], out var crc);
             var scrambled = SimpleEncryptUtil.Encrypt(bytes)!;
-            bundle = new ManifestBundle(group.Key.Bundle, group.Key.Region, DigestUtility.MD5(bytes), DigestUtility.MD5(scrambled), bytes.Length, scrambled.Length, 0, crc, []);
+            bundle = new ManifestBundle(group.Key.Bundle, group.Key.Region,
+                DigestUtility.MD5(bytes), DigestUtility.MD5(scrambled), bytes.Length, scrambled.Length, 0, crc, []);
             SafeFile.Replace(PathOf(ServedPath(bundle)), scrambled);
             cache.Store(key, JsonSerializer.SerializeToUtf8Bytes(bundle));
         }
@@ -121,9 +123,11 @@ internal sealed class Packer(BuildCache cache, string output, Faults faults)
 
     private static string ServedPath(ManifestBundle bundle) => $"host/{ResourceFolder}/{bundle.region}/{bundle.path}_{bundle.md5}";
 
-    private string[] Needed(IGrouping<Placement, Asset> group) =>
-        [.. group.SelectMany(static asset => asset.References).Where(places.ContainsKey).Except(group.Select(static asset => asset.Path)).Select(path => places[path].Bundle)
-            .Where(bundle => bundle != group.Key.Bundle).Distinct().Order(StringComparer.Ordinal)];
+    private string[] Needed(IGrouping<Placement, Asset> group)
+    {
+        var others = group.SelectMany(static asset => asset.References).Where(places.ContainsKey).Except(group.Select(static asset => asset.Path));
+        return [.. others.Select(path => places[path].Bundle).Where(bundle => bundle != group.Key.Bundle).Distinct().Order(StringComparer.Ordinal)];
+    }
 
     /// <summary>Records of md5 and scrambled bundle, one behind the other.</summary>
     private void WriteBasePack(IEnumerable<ManifestBundle> bundles)

@@ -55,7 +55,7 @@ internal sealed class Previewer(string servedFolder)
         PictureFile.Save(new Texture(sheet), file);
     }
 
-    /// <summary>The game's own scenes start it, and show nothing without it.</summary>
+    /// <summary>The game's own scenes start the game, and show nothing without it.</summary>
     private static bool IsStage(string path) => path.StartsWith("Scenes/") && path.Count(static letter => letter == '/') == 1;
 
     /// <summary>The view as it comes; where its own code hides all until the game has something to say, first as its template stands, then with all its parts.</summary>
@@ -123,7 +123,7 @@ internal sealed class Previewer(string servedFolder)
     private static void FillIn(SceneObject view)
     {
         foreach (var label in view.GetAllInChildren<Label>())
-            // Those of buttons without words, of name plates and of fields to type in are to stay empty.
+            // Labels of buttons without words, of name plates and of fields to type in are to stay empty.
             if (label.Text.Length == 0 && label.Name != "Label" && label.Box.Width > 240 && label.Object.GetInParents<TextInput>() is null)
                 label.Text = "Words of the game";
         foreach (var image in view.GetAllInChildren<Image>())

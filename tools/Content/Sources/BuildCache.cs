@@ -91,10 +91,18 @@ internal sealed class PieceCache(string folder, long maxBytes = PieceCache.MaxBy
     private static readonly TimeSpan MaxAge = TimeSpan.FromDays(30), Day = TimeSpan.FromDays(1);
 
     /// <summary>In the user's cache folder, or where FABLET_CACHE says.</summary>
-    public static string SharedFolder { get; } = Environment.GetEnvironmentVariable("FABLET_CACHE") is { Length: > 0 } chosen ? chosen
-        : Path.Combine(Environment.GetEnvironmentVariable("XDG_CACHE_HOME") is { Length: > 0 } caches ? caches
-            : OperatingSystem.IsWindows() ? Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData)
-            : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), OperatingSystem.IsMacOS() ? "Library/Caches" : ".cache"), "fablet", "content");
+    public static string SharedFolder { get; } =
+        Environment.GetEnvironmentVariable("FABLET_CACHE") is { Length: > 0 } chosen ? chosen : Path.Combine(UsersCaches(), "fablet", "content");
+
+    private static string UsersCaches()
+    {
+        if (Environment.GetEnvironmentVariable("XDG_CACHE_HOME") is { Length: > 0 } caches)
+            return caches;
+        if (OperatingSystem.IsWindows())
+            return Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData);
+        var home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
+        return Path.Combine(home, OperatingSystem.IsMacOS() ? "Library/Caches" : ".cache");
+    }
 
     /// <summary>Removes what nobody has used for long, then the oldest until the rest is small enough. Looks once a day.</summary>
     public void RemoveOld()

@@ -33,7 +33,7 @@ internal readonly record struct Placement(string Region, string Bundle)
         // Themes use the names of the views that they restyle.
         if (parts is ["UI", not "Basic" and not "Widgets", _, _, ..])
             return new Placement(Base, $"{top}${parts[1].ToLowerInvariant()}");
-        // So do the boxes of calls and broadcasts.
+        // The boxes of calls and broadcasts use the names of the usual boxes.
         if (parts is ["UI", "Widgets", "Stories", _, { Length: > 8 } boxes, _] && boxes.EndsWith("Dialogue"))
             return new Placement(Base, $"{top}${boxes.ToLowerInvariant()}");
         return new Placement(Base, top);

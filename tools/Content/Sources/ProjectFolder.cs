@@ -8,10 +8,10 @@ internal static class ProjectFolder
     /// <summary>What the build makes of content/.</summary>
     public static string BuiltContent { get; } = Path.Combine(Root, "artifacts", "content");
 
-    /// <summary>The part of it that comes with the program.</summary>
+    /// <summary>The part of the built content that comes with the program.</summary>
     public static string PackagedContent { get; } = Path.Combine(BuiltContent, "packaged");
 
-    /// <summary>All of it, as a content host serves it.</summary>
+    /// <summary>All built content, as a content host serves it.</summary>
     public static string ServedContent { get; } = Path.Combine(BuiltContent, "host");
 
     private static string Find(string folder)

@@ -56,7 +56,7 @@ internal sealed class SourceFile
         }
     }
 
-    /// <summary>Where the text first stands; 1 when it doesn't.</summary>
+    /// <summary>The line in which the text first stands; 1 when it stands in none.</summary>
     public int LineOf(string text) => 1 + Text.AsSpan(0, Math.Max(0, Text.IndexOf(text, StringComparison.Ordinal))).Count('\n');
 
     public string Hash => hash ??= DigestUtility.MD5(Bytes);
