@@ -95,7 +95,8 @@ internal sealed class AutomaticRun : Component
         isOver = true;
         frames.Sort();
         using var process = Process.GetCurrentProcess();
-        Console.WriteLine(FormattableString.Invariant($"{frames.Count} frames, 99 of 100 within {frames[frames.Count * 99 / 100] * 1000:0.0} ms, the longest {frames[^1] * 1000:0.0} ms"));
+        var slow = frames[frames.Count * 99 / 100] * 1000;
+        Console.WriteLine(FormattableString.Invariant($"{frames.Count} frames, 99 of 100 within {slow:0.0} ms, the longest {frames[^1] * 1000:0.0} ms"));
         Console.WriteLine($"memory {process.WorkingSet64 >> 20} MB, at most {process.PeakWorkingSet64 >> 20} MB");
         Tweens.Call(0.5f, static () => GameLoop.Quit());
     }

@@ -12,12 +12,14 @@ namespace Fablet.Desktop;
 /// <param name="Language">The game's language from now on.</param>
 /// <param name="Choices">The letters it picks, one after the other.</param>
 /// <param name="Server">The address of another game server; then the game runs none. The same server is always written the same way.</param>
-/// <param name="PushServer">That server's for messages. Null: none come from there.</param>
+/// <param name="PushServer">The address of that server's push server. Null: no messages come from there.</param>
 /// <param name="IsDebug">The tools for developers and testers are in reach.</param>
 /// <param name="Link">An address that the game follows.</param>
 /// <param name="Host">Other built content for the game's own server to offer than what lies beside the program.</param>
 internal sealed record LaunchOptions(
-    string? Screenshot = null, int Frames = 60, string? Read = null, string Choices = "", string Story = "", int Chapter = 1, int? Version = null, string? Script = null, string? Host = null, string? Server = null, string? PushServer = null, string Link = "", bool IsDebug = false, ELanguageCode? Language = null)
+    string? Screenshot = null, int Frames = 60, string? Read = null, string Choices = "",
+    string Story = "", int Chapter = 1, int? Version = null, string? Script = null,
+    string? Host = null, string? Server = null, string? PushServer = null, string Link = "", bool IsDebug = false, ELanguageCode? Language = null)
 {
     public const string Usage = """
         Usage: ./play [address] [options]
@@ -63,7 +65,8 @@ internal sealed record LaunchOptions(
                 case "--frames" when int.TryParse(value, CultureInfo.InvariantCulture, out var frames) && frames > 0:
                     options = options with { Frames = frames };
                     break;
-                case "--chapter" when value.Split('.') is [{ Length: > 0 } story, .. var numbers] && Array.ConvertAll(numbers, NumberOf) is [> 0 and var chapter, .. ([] or [>= 0]) and var version]:
+                case "--chapter" when value.Split('.') is [{ Length: > 0 } story, .. var numbers]
+                    && Array.ConvertAll(numbers, NumberOf) is [> 0 and var chapter, .. ([] or [>= 0]) and var version]:
                     options = options with { Story = story, Chapter = chapter, Version = version is [var chosen] ? chosen : null };
                     break;
                 case "--script" when File.Exists(value):
@@ -72,7 +75,8 @@ internal sealed record LaunchOptions(
                 case "--script" when value.Length > 0:
                     fault = $"There is no file {Path.GetFullPath(value)}.";
                     return null;
-                case "--language" when Enum.TryParse<ELanguageCode>(value, ignoreCase: true, out var language) && Enum.IsDefined(language) && language != ELanguageCode.Unknown:
+                case "--language" when Enum.TryParse<ELanguageCode>(value, ignoreCase: true, out var language)
+                    && Enum.IsDefined(language) && language != ELanguageCode.Unknown:
                     options = options with { Language = language };
                     break;
                 case "--read" when value.Length > 0:
@@ -110,7 +114,7 @@ internal sealed record LaunchOptions(
         return fault.Length == 0 ? options : null;
     }
 
-    /// <summary>Null for what is none. This machine has one name only.</summary>
+    /// <summary>Null for what is no address. This machine has one name only.</summary>
     private static Uri? AddressOf(string text) =>
         !Uri.TryCreate(text.Contains("://") ? text : "http://" + text, UriKind.Absolute, out var address) || address.Scheme is not ("http" or "https") ? null
         : address is { Scheme: "http", Host: "localhost" } ? new UriBuilder(address) { Host = "127.0.0.1" }.Uri

@@ -54,7 +54,7 @@ internal static class LocalServices
         }
         catch (Exception fault)
         {
-            // Never another one: what happens there must not count here.
+            // Never another server: what happens there must not count here.
             GameServerAddress.Current = AssetDownloader.BuiltInHost = GameServerAddress.Nowhere;
             Log.Warning($"[LocalServices] The game server did not start: {fault.Message}");
         }
@@ -69,11 +69,11 @@ internal static class LocalServices
         }
         catch (Exception)
         {
-            // It never started, which the log knows already.
+            // The server never started, which the log knows already.
         }
     }
 
-    /// <summary>The server's, as testers have turned it. The game asks the server for the time at its start, and lives by that.</summary>
+    /// <summary>The server's clock, as testers have turned it. The game asks the server for the time at its start, and lives by that.</summary>
     private sealed class TesterClock : TimeProvider
     {
         private static long offset;

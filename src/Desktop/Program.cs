@@ -32,7 +32,7 @@ while (true)
     try
     {
         game ??= SingleGame.Begin(options.Link);
-        // What a game that runs has open is in order.
+        // When another game runs, it has opened all files already: they are in order.
         if (game is not null)
             SaveFolder.Check();
         break;
@@ -40,9 +40,10 @@ while (true)
     catch (Exception trouble) when (trouble is IOException or UnauthorizedAccessException)
     {
         // Some systems show neither long lines nor every character here.
-        if (!WindowHost.AskToTryAgain("Fablet can't open your saves", DiskUtil.IsDiskFull(trouble)
+        var advice = DiskUtil.IsDiskFull(trouble)
             ? $"There is no room left for your stories:\n{Storage.PersistentFolder}\nPlease free some space, then try again."
-            : $"Fablet can't use the folder that keeps your stories:\n{Storage.PersistentFolder}\n{trouble.Message}\nPlease make it readable and writable, then try again."))
+            : $"Fablet can't use the folder that keeps your stories:\n{Storage.PersistentFolder}\n{trouble.Message}\nPlease make it readable and writable, then try again.";
+        if (!WindowHost.AskToTryAgain("Fablet can't open your saves", advice))
             return 1;
     }
 if (game is null)

@@ -7,7 +7,7 @@ namespace Fablet.Desktop;
 /// <summary>What the game keeps for its player. Damage it can live with, but not with files that it may not open.</summary>
 internal static class SaveFolder
 {
-    /// <summary>The game server writes into it as it stands.</summary>
+    /// <summary>The game server writes into this file as it stands.</summary>
     private const string Database = "game.db";
 
     /// <summary>For games with other servers, a folder each.</summary>
@@ -23,7 +23,8 @@ internal static class SaveFolder
     {
         var address = new Uri(server);
         Storage.DeviceFolder = Storage.PersistentFolder;
-        Storage.PersistentFolder = Path.Combine(Storage.PersistentFolder, Servers, Uri.EscapeDataString($"{address.Host}_{address.Port}{address.AbsolutePath}".TrimEnd('/')));
+        var name = $"{address.Host}_{address.Port}{address.AbsolutePath}".TrimEnd('/');
+        Storage.PersistentFolder = Path.Combine(Storage.PersistentFolder, Servers, Uri.EscapeDataString(name));
     }
 
     /// <summary>An I/O error tells which file or folder the trouble is with.</summary>
@@ -39,12 +40,15 @@ internal static class SaveFolder
             if (!Directory.Exists(folder))
                 continue;
             foreach (var file in Directory.EnumerateFiles(folder))
-                // All the others are replaced whole.
-                using (File.Open(file, FileMode.Open, Path.GetFileName(file) == Database ? FileAccess.ReadWrite : FileAccess.Read, FileShare.ReadWrite)) { }
+            {
+                // All files but the database are replaced whole.
+                var access = Path.GetFileName(file) == Database ? FileAccess.ReadWrite : FileAccess.Read;
+                using (File.Open(file, FileMode.Open, access, FileShare.ReadWrite)) { }
+            }
         }
     }
 
-    /// <summary>Removes what a game that was ended without warning hadn't put in its place yet. Only one that knows itself to be alone may do so.</summary>
+    /// <summary>Removes what a game that was ended without warning hadn't put in its place yet. Only a game that knows itself to be alone may do so.</summary>
     public static void Tidy()
     {
         foreach (var leftOver in Directory.EnumerateFiles(Storage.PersistentFolder, "*.tmp").ToList())

@@ -13,7 +13,7 @@ internal sealed class SingleGame : IDisposable
 {
     private const int LongestAddress = 4096;
 
-    // One that is just ending needs two seconds at most.
+    // A game that is just ending needs two seconds at most.
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(3);
     private static readonly TimeSpan Pause = TimeSpan.FromMilliseconds(100);
 
@@ -67,7 +67,8 @@ internal sealed class SingleGame : IDisposable
         {
             while (true)
             {
-                await using var pipe = new NamedPipeServerStream(Door, PipeDirection.In, 1, PipeTransmissionMode.Byte, PipeOptions.CurrentUserOnly | PipeOptions.Asynchronous);
+                await using var pipe = new NamedPipeServerStream(
+                    Door, PipeDirection.In, 1, PipeTransmissionMode.Byte, PipeOptions.CurrentUserOnly | PipeOptions.Asynchronous);
                 await pipe.WaitForConnectionAsync().ConfigureAwait(false);
                 if (await ReadAddress(pipe).ConfigureAwait(false) is not { } address)
                     continue;
