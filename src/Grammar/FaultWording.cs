@@ -39,7 +39,7 @@ internal static class FaultWording
         var line = LineOf(found, tokens);
         var previous = line.LastOrDefault(token => token.TokenIndex < found.TokenIndex);
 
-        // A free text without its ")" runs on over the following lines, and what fails is the rest of one that is right in itself.
+        // A free text without its ")" runs on over the following lines, and what fails is the rest of a line that is right in itself.
         if (line.Find(token => token.Type == FabletGrammar.WORDS && token.TokenIndex < found.TokenIndex && token.Text.Contains('\n')) is { } text)
             return At(text, $"This text runs on to line {found.Line}. Is a \")\" missing at its end?");
         if (fault.Context is FabletGrammar.DocumentContext)

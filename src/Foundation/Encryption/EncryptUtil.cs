@@ -20,7 +20,7 @@ public static class EncryptUtil
         return aes.DecryptCbc(bytesToBeDecrypted, start);
     }
 
-    /// <summary>With the bytes of the set password as they are: the forms with a text hash them first, so the two don't read each other.</summary>
+    /// <summary>With the bytes of the set password as they are: the forms with a text hash them first, so neither reads what the other has written.</summary>
     public static byte[] AES_Encrypt(byte[] bytesToBeEncrypted) => AES_Encrypt(bytesToBeEncrypted, GetKeyBytes());
 
     public static byte[] AES_Decrypt(byte[] bytesToBeDecrypted) => AES_Decrypt(bytesToBeDecrypted, GetKeyBytes());

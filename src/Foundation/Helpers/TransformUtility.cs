@@ -93,8 +93,11 @@ public static class UGUIUtil
         rectTransform.GetWorldCorners(corners);
         var visible = 0;
         for (var i = 0; i < corners.Length && visible < enough; i++)
-            if ((camera?.WorldToScreen(corners[i]) ?? Canvas.WorldToScreen(rectTransform.Object, corners[i])) is { X: >= -Rounding, Y: >= -Rounding } point && point.X < Screen.Width && point.Y < Screen.Height)
+        {
+            var seen = camera?.WorldToScreen(corners[i]) ?? Canvas.WorldToScreen(rectTransform.Object, corners[i]);
+            if (seen is { X: >= -Rounding, Y: >= -Rounding } && seen.X < Screen.Width && seen.Y < Screen.Height)
                 visible++;
+        }
         return visible;
     }
 }

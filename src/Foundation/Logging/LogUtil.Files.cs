@@ -84,8 +84,8 @@ public static partial class LogUtil
         }
     }
 
-    /// <summary>They tell of a player who wants to be forgotten. Nothing is written any more until the program starts anew.</summary>
-    /// <exception cref="IOException">Another program holds one of them.</exception>
+    /// <summary>The files tell of a player who wants to be forgotten. Nothing is written any more until the program starts anew.</summary>
+    /// <exception cref="IOException">Another program holds one of the files.</exception>
     public static void DeleteLogFiles()
     {
         ShutdownFileLogging();
@@ -113,7 +113,7 @@ public static partial class LogUtil
                     }
                     catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
                     {
-                        // One that can't be read is no use to the feedback either.
+                        // A file that can't be read is no use to the feedback either.
                     }
             return [.. snapshots];
         }

@@ -29,7 +29,7 @@ public abstract class SimpleSingleton<T> where T : SimpleSingleton<T>, new()
 
     public static bool HasInstance() => instance is not null;
 
-    /// <summary>It knows something about the player: when another one logs in, a fresh one takes its place.</summary>
+    /// <summary>The instance knows something about the player: when another player logs in, a fresh one takes its place.</summary>
     protected virtual bool IsOfPlayer => false;
 
     /// <summary>Makes the instance come into being at a chosen moment.</summary>

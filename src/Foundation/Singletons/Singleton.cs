@@ -62,7 +62,7 @@ public abstract class Singleton<T> : Component where T : Singleton<T>, new()
     {
         if (!instance.Alive())
             instance = (T)this;
-        // A twin on the same object does no harm: the manager would go with it.
+        // A twin on the same object stays: with the object the manager itself would go.
         if (instance.Object != Object)
         {
             IsDuplicate = true;

@@ -22,7 +22,7 @@ public sealed class MultiThreadAsyncLoader : Singleton<MultiThreadAsyncLoader>
 
     protected override void OnUpdate()
     {
-        // One that throws ends this frame's round; the others follow in the next.
+        // A callback that throws ends this frame's round; the others follow in the next.
         while (finishedJobs.TryDequeue(out var job))
             job.Callback?.Invoke();
     }

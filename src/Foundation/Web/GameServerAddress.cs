@@ -21,6 +21,6 @@ public static class GameServerAddress
     /// <summary>Says what keeps the game's own server from its files, as text ids of a notice. Null when nothing does, and for other servers.</summary>
     public static Func<(string Content, string Title)?>? FindTrouble { get; set; }
 
-    /// <summary>Then it can be reached without any network.</summary>
+    /// <summary>Then the server can be reached without any network.</summary>
     public static bool IsOnThisMachine => Current is null || (Uri.TryCreate(Current, UriKind.Absolute, out var address) && address.IsLoopback);
 }

@@ -149,7 +149,8 @@ public sealed class OrvaneWebRequestWrapper : IDisposable
         {
             Fail(abortion.IsCancellationRequested ? "Request aborted" : "Request timeout");
         }
-        catch (Exception fault) when (fault is HttpRequestException or IOException or InvalidDataException or UriFormatException or InvalidOperationException or NotSupportedException or FormatException)
+        catch (Exception fault) when (fault is HttpRequestException or IOException or InvalidDataException or UriFormatException
+            or InvalidOperationException or NotSupportedException or FormatException)
         {
             Fail(fault.Message);
         }
@@ -181,7 +182,7 @@ public sealed class OrvaneWebRequestWrapper : IDisposable
     }
 }
 
-/// <summary>The system's proxy, but never for this machine: it would look for the address on its own.</summary>
+/// <summary>The system's proxy, but never for this machine: the proxy would take the address for its own machine's.</summary>
 internal sealed class ProxyToOthers : IWebProxy
 {
     public ICredentials? Credentials

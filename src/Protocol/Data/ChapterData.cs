@@ -53,6 +53,8 @@ public sealed class ChapterData
     /// <summary>The advert popup has been offered after this chapter.</summary>
     public bool IsAdDisplayed;
 
-    /// <summary>Drawn when a letter was last recorded. The story's brief has the same: the two are documents of their own, and one of them may be lost.</summary>
+    /// <summary>
+    /// Drawn when a letter was last recorded. The story's brief has the same mark: the two records are saved apart, and one of them may be lost.
+    /// </summary>
     [OnlyIfSet] public int? LettersMark;
 }

@@ -1,7 +1,8 @@
 namespace Server.Models.Data;
 
 /// <summary>
-/// The player's records of rounds and days that others have replaced, the latest last. Each comes back when its time does: the clock was only wrong for a while.
+/// The player's records of rounds and days that others have replaced, the latest last. Each record comes back when its time does: then the
+/// clock was only wrong for a while.
 /// </summary>
 [WireRecord]
 public sealed class EarlierRounds

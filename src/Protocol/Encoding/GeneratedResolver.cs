@@ -5,7 +5,10 @@ using MessagePack.Resolvers;
 
 namespace Server.Models;
 
-/// <summary>Finds the formatters that tools/WireCode has written; numbers, texts and the like have that of the package. Nothing is made by reflection: the game that players start can't.</summary>
+/// <summary>
+/// Finds the formatters that tools/WireCode has written; numbers, texts and the like have those of the package. Nothing is made by reflection:
+/// the game that players start can't.
+/// </summary>
 public sealed class GeneratedResolver : IFormatterResolver
 {
     public static readonly GeneratedResolver Instance = new();

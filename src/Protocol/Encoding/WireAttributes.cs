@@ -16,7 +16,10 @@ public sealed class WireValuesAttribute : Attribute;
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class OffWireAttribute : Attribute;
 
-/// <summary>A member that is left out while it is null or its Count is 0; a record also while this holds for all its members. Peers that don't know it see the record as it always was.</summary>
+/// <summary>
+/// A member that is left out while it is null or its Count is 0. One that is a record is left out also while this holds for all members of
+/// that record. Peers that don't know the member see the rest as it always was.
+/// </summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class OnlyIfSetAttribute : Attribute;
 

@@ -72,7 +72,7 @@ public sealed partial class PushClient
     public async Task DeleteInstallationAsync(PushDeleteOptions options, CancellationToken cancellationToken = default)
     {
         ArgumentNullException.ThrowIfNull(options);
-        // The caller may change its own.
+        // The caller may still change the options that it has given.
         options = new PushDeleteOptions
         {
             DeleteProviderRegistration = options.DeleteProviderRegistration, RotateInstallationId = options.RotateInstallationId,

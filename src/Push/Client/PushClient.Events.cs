@@ -107,7 +107,7 @@ public sealed partial class PushClient
             }
             try
             {
-                // A second delivery came later: the report tells of the first, or the outbox would take it for another one.
+                // A second delivery came later: the report tells of the first, or the outbox would take the event for another one.
                 var reported = isNew ? value : inbox.GetPendingEvents().FirstOrDefault(one => one.EventId == value.EventId);
                 if (reported is not null)
                     await EnqueueEventReportIfConfiguredAsync(reported, lifecycle, cancellationToken).ConfigureAwait(false);
@@ -120,7 +120,7 @@ public sealed partial class PushClient
             {
                 publishingLifecycle = lifecycleVersion;
                 disposition = DispositionLocked(lifecycle, owner);
-                // During a deletion it is held: should that fail, the game still hears of it.
+                // During a deletion the event is held: should the deletion fail, the game still hears of the event.
                 if (isNew && disposition != PushTransportEventDisposition.Discarded)
                     deferredEventCallbacks.Add(value);
                 isOwed = disposition == PushTransportEventDisposition.Accepted

@@ -80,7 +80,7 @@ public sealed partial class PushClient
     private async Task StartTransportAsync(IPushTransportFactory factory, PushInitOptions options, CancellationToken cancellationToken)
     {
         var made = factory.Create() ?? throw new InvalidOperationException($"Push factory '{factory.GetType().Name}' returned null.");
-        // Known from here on, so that a failure stops and disposes it.
+        // The client knows the transport from here on, so that a failure stops and disposes it.
         transport = made;
         if (made.Id != providerId)
             throw new InvalidOperationException($"Push factory ID '{factory.Id}' created transport ID '{made.Id}'.");
@@ -179,7 +179,7 @@ public sealed partial class PushClient
         }
         catch (Exception)
         {
-            // It goes anyway.
+            // The transport goes anyway.
         }
         return detached;
     }

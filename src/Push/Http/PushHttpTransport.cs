@@ -67,7 +67,7 @@ public sealed class PushHttpTransport : IPushHttpTransport, IDisposable
 
     private static SocketsHttpHandler CreateHandler(PushServerClientOptions? options) => new()
     {
-        // A proxy would look for this machine's address on its own.
+        // A proxy would take this machine's address for its own machine's.
         UseProxy = options?.BaseUri.IsLoopback != true,
         AllowAutoRedirect = false,
         UseCookies = false,

@@ -93,7 +93,7 @@ public sealed partial class FirebaseOrvanePushTransport
                     cancellationToken);
                 if (disposition is not (PushTransportEventDisposition.Accepted or PushTransportEventDisposition.Discarded))
                     return;
-                // It may have been cleared away meanwhile.
+                // The event may have been cleared away meanwhile.
                 if (pending.TryPeek(out var first) && first == head)
                     pending.Dequeue();
             }

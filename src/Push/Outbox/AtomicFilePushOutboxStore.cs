@@ -221,7 +221,7 @@ public sealed partial class AtomicFilePushOutboxStore : IPushOutboxStore
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            // It stays where it is and is refused again next time.
+            // The file stays where it is and is refused again next time.
         }
     }
 
@@ -234,7 +234,7 @@ public sealed partial class AtomicFilePushOutboxStore : IPushOutboxStore
         }
         catch (IOException)
         {
-            // They do no harm.
+            // Temporary files do no harm.
         }
     }
 
@@ -289,7 +289,7 @@ public sealed partial class AtomicFilePushOutboxStore : IPushOutboxStore
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            // The next load moves it aside.
+            // The next load moves the file aside.
         }
     }
 }

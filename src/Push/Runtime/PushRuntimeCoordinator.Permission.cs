@@ -44,7 +44,7 @@ public sealed partial class PushRuntimeCoordinator
                 return PushAuthorizationSnapshot.Unavailable;
 
             var request = RequestPermissionCoreAsync(service, options, token);
-            // That releases the permit when the service is done with it.
+            // The request releases the permit when the service is done with it.
             ownsPermit = false;
             var answer = await request.WithCancellation(token).ConfigureAwait(false);
             token.ThrowIfCancellationRequested();

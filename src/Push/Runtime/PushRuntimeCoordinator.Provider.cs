@@ -53,7 +53,7 @@ public sealed partial class PushRuntimeCoordinator
         }
     }
 
-    /// <summary>The server has refused the one that was served so far. From here on all is as at the first start.</summary>
+    /// <summary>The server has refused the installation that was served so far. From here on all is as at the first start.</summary>
     private async Task LeaveRefusedInstallationAsync(CancellationToken token)
     {
         if (backend is null || state?.Identity?.InstallationId == servedInstallation)

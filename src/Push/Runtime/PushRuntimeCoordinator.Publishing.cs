@@ -237,7 +237,7 @@ public sealed partial class PushRuntimeCoordinator
         }
     }
 
-    /// <summary>An event reaches the game when its report is queued and it has left the inbox: never twice.</summary>
+    /// <summary>An event reaches the game when its report is queued and the inbox has let it go: never twice.</summary>
     private async Task DrainInboxAsync(CancellationToken token)
     {
         SetPhase(RuntimePhase.EventDelivery);
@@ -249,7 +249,7 @@ public sealed partial class PushRuntimeCoordinator
                 return;
             if (!await ProduceAsync(() => enabled ? ReportAsync(value, token) : Task.CompletedTask, token).ConfigureAwait(false) || !enabled)
                 return;
-            // Not among the producers: an event that arrives just now holds the inbox and wants to be one.
+            // Not among the producers: an event that arrives just now holds the inbox and wants to be a producer.
             await current.AcknowledgePendingEventAsync(value.EventId, token).ConfigureAwait(false);
             main.Post(() =>
             {

@@ -39,7 +39,10 @@ public sealed partial class PushRuntimeCoordinator : IDisposable
     private Task? pump;
     private Task? stop;
 
-    /// <summary>Set after a failure until the next attempt begins: in milliseconds since the start of the machine, whose clock may be put right meanwhile. 0: none.</summary>
+    /// <summary>
+    /// Set after a failure until the next attempt begins; 0: none. In milliseconds since the start of the machine, for its clock may be put
+    /// right meanwhile.
+    /// </summary>
     private long nextAttempt;
     private TimeSpan retry;
     private string status = "NotStarted";
@@ -57,7 +60,7 @@ public sealed partial class PushRuntimeCoordinator : IDisposable
         retry = options.InitialRetryDelay;
     }
 
-    /// <summary>What it is at, for diagnosis.</summary>
+    /// <summary>What the pump is at, for diagnosis.</summary>
     private enum RuntimePhase
     {
         NotStarted,
@@ -173,7 +176,7 @@ public sealed partial class PushRuntimeCoordinator : IDisposable
             }
             catch (OperationCanceledException)
             {
-                // That is how it ends.
+                // That is how the pump ends.
             }
         if (deleteCleanup is not null)
             await deleteCleanup.ConfigureAwait(false);

@@ -16,7 +16,7 @@ public sealed partial class PushServerEndpointSync
         }
         catch (Exception exception) when (exception is SemaphoreFullException or ObjectDisposedException)
         {
-            // It will look anyway, or never again.
+            // The worker will look anyway, or has ended.
         }
     }
 

@@ -132,7 +132,7 @@ public sealed class AndroidPushSecureVaultBackend : IPushSecureVaultBackend
             }
             catch (Exception)
             {
-                // It has given its answer.
+                // The operation has given its answer already.
             }
         }
     }
