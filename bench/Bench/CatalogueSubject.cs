@@ -35,7 +35,13 @@ public sealed class CatalogueSubject : ISubject
             SpecialRecommendStories = new() { ["editorchoice"] = codes },
             MonthTrendingTopCharts = [.. codes.Select(static code => new TopChartItem { Code = code })],
             StoryIterationChains = new() { Chains = [.. codes.Chunk(3).Take(30).Select(static chain => chain.ToList())] },
-            ChapterPreviews = [.. codes.Select(static (code, i) => new ContentPreviewModel { Code = code, ChapterStart = 39, ChapterEnd = 40, WhenAvailable = TimeUtil.MilliTimestamp + (i - 150) * TimeUtil.MillisPerHour })],
+            ChapterPreviews =
+            [
+                .. codes.Select(static (code, i) => new ContentPreviewModel
+                {
+                    Code = code, ChapterStart = 39, ChapterEnd = 40, WhenAvailable = TimeUtil.MilliTimestamp + (i - 150) * TimeUtil.MillisPerHour,
+                }),
+            ],
         };
         yield return Time("taking the server's replies", () =>
         {

@@ -14,7 +14,7 @@ public sealed class CrowdSubject : ISubject
 {
     private const int Players = 1000, Comments = 100_000, Looking = 300;
 
-    /// <summary>Three quarters of all that is said is about one story, and a tenth of it answers somebody.</summary>
+    /// <summary>Three quarters of all comments are about one story, and a tenth of all comments answer somebody.</summary>
     private const string Topic = "S001", Other = "S002";
 
     private static readonly HttpClient Client = new();
@@ -33,7 +33,11 @@ public sealed class CrowdSubject : ISubject
         using (var first = new ServerProgram(folder))
         {
             var reader = new Reader(first.Address, "reader1", null);
-            reader.Ask(new RqSyncPlayerModel { Player = new() { ProfileModule = MessagePackSerializer.Serialize(new ProfileModule { Nickname = "Ada", Avatar = "3" }, MessagePackInitialize.Options), StoryModule = new byte[20_000] } });
+            var profile = new ProfileModule { Nickname = "Ada", Avatar = "3" };
+            reader.Ask(new RqSyncPlayerModel
+            {
+                Player = new() { ProfileModule = MessagePackSerializer.Serialize(profile, MessagePackInitialize.Options), StoryModule = new byte[20_000] },
+            });
             reader.Ask(new RqCommentOnTopicModel { Topic = Topic, Comment = "I would have gone back for the lantern, whatever the tide says." });
         }
         Multiply(Path.Combine(folder, "data", "game.db"));
@@ -64,7 +68,7 @@ public sealed class CrowdSubject : ISubject
         reader.Ask(new RqCommentOnCommentModel { CommentId = loved[0].ID, Comment = "So would I." });
     }
 
-    /// <summary>What one player has done, a thousand have. By calls it would take minutes.</summary>
+    /// <summary>Lets all others have done what one player has. By calls of theirs this would take minutes.</summary>
     private static void Multiply(string file)
     {
         using var database = new SqliteConnection($"Data Source={file};Pooling=False");
@@ -73,7 +77,8 @@ public sealed class CrowdSubject : ISubject
         command.CommandText = $"""
             BEGIN;
             CREATE TEMP TABLE numbers AS WITH RECURSIVE counted(n) AS (SELECT 2 UNION ALL SELECT n + 1 FROM counted WHERE n < {Comments}) SELECT n FROM counted;
-            INSERT INTO players (id, account, document, id_token, invitation, last_login) SELECT n, account, document, 'token' || n, 'code' || n, last_login FROM players, numbers WHERE id = 1 AND n <= {Players};
+            INSERT INTO players (id, account, document, id_token, invitation, last_login)
+                SELECT n, account, document, 'token' || n, 'code' || n, last_login FROM players, numbers WHERE id = 1 AND n <= {Players};
             INSERT INTO identities SELECT 0, 'reader' || n, n FROM numbers WHERE n <= {Players};
             INSERT INTO comments (id, topic, player, thread, reply_to, time, likes, record)
                 SELECT n, CASE WHEN n % 4 = 0 THEN '{Other}' ELSE topic END, 1 + n * 7 % {Players}, CASE WHEN n % 10 = 1 THEN 1 + n / 100 * 2 ELSE 0 END,
@@ -101,15 +106,20 @@ public sealed class CrowdSubject : ISubject
 
         private ResponseModel Send(RequestModelBase call)
         {
+            var request = new RequestModel
+            {
+                RequestId = Guid.NewGuid().ToString(),
+                UserId = player,
+                CommonData = new() { Token = token, Device = new() { FixedDeviceId = device } },
+                Data = call,
+            };
             var packed = new MemoryStream();
             using (var target = new GZipStream(packed, CompressionLevel.Fastest))
-                target.Write(MessagePackSerializer.Serialize(
-                    new RequestModel { RequestId = Guid.NewGuid().ToString(), UserId = player, CommonData = new() { Token = token, Device = new() { FixedDeviceId = device } }, Data = call },
-                    MessagePackInitialize.Options));
-            using var request = new HttpRequestMessage(HttpMethod.Post, address) { Content = new ByteArrayContent(packed.ToArray()) };
-            request.Headers.Add("Custom-Content-Type", "text/msgpack");
+                target.Write(MessagePackSerializer.Serialize(request, MessagePackInitialize.Options));
+            using var message = new HttpRequestMessage(HttpMethod.Post, address) { Content = new ByteArrayContent(packed.ToArray()) };
+            message.Headers.Add("Custom-Content-Type", "text/msgpack");
             var start = Stopwatch.GetTimestamp();
-            using var answer = Client.Send(request);
+            using var answer = Client.Send(message);
             answer.EnsureSuccessStatusCode();
             using var body = new GZipStream(answer.Content.ReadAsStream(), CompressionMode.Decompress);
             var reply = MessagePackSerializer.Deserialize<ResponseModel>(body, MessagePackInitialize.Options);
@@ -130,7 +140,9 @@ public sealed class CrowdSubject : ISubject
 
         public ServerProgram(string folder)
         {
-            process = Process.Start(new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "fablet-server"), [folder, Path.Combine(folder, "data"), "0"]) { RedirectStandardOutput = true })!;
+            var program = Path.Combine(AppContext.BaseDirectory, "fablet-server");
+            var start = new ProcessStartInfo(program, [folder, Path.Combine(folder, "data"), "0"]) { RedirectStandardOutput = true };
+            process = Process.Start(start)!;
             Address = process.StandardOutput.ReadLine()!.Split(' ')[^1];
         }
 

@@ -166,8 +166,8 @@ public sealed class EngineSubject : ISubject
             void Draw(Texture picture, Vector2 middle)
             {
                 paint.Color = SKColors.White;
-                canvas.DrawImage(picture.Image, SKRect.Create(Width / 2f + middle.X - picture.Width / 2f, Height / 2f - middle.Y - picture.Height / 2f, picture.Width, picture.Height),
-                    new SKSamplingOptions(SKFilterMode.Linear), paint);
+                var (left, top) = (Width / 2f + middle.X - picture.Width / 2f, Height / 2f - middle.Y - picture.Height / 2f);
+                canvas.DrawImage(picture.Image, SKRect.Create(left, top, picture.Width, picture.Height), new SKSamplingOptions(SKFilterMode.Linear), paint);
             }
         }
 

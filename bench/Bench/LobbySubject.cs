@@ -94,7 +94,8 @@ public sealed class LobbySubject : ISubject
     {
         var settings = ServerSettings.Load(Path.Combine(ProjectFolder.BuiltContent, "server/settings.json"));
         var codes = Enumerable.Range(1, Stories).Select(static number => $"T{number:000}").ToList();
-        settings.Stories.AddRange(codes.Select(static code => new StorySettings { Code = code, Tags = ["mystery"], Chapters = [new() { Languages = ["En"], Versions = [0] }] }));
+        settings.Stories.AddRange(codes.Select(static code =>
+            new StorySettings { Code = code, Tags = ["mystery"], Chapters = [new() { Languages = ["En"], Versions = [0] }] }));
         settings.Lobby.Rows.Clear();
         foreach (var (row, index) in codes.Chunk(PerRow).Select(static (row, index) => (row, index)))
         {
@@ -105,7 +106,7 @@ public sealed class LobbySubject : ISubject
         File.WriteAllBytes(Path.Combine(folder, "server/settings.json"), JsonSerializer.SerializeToUtf8Bytes(settings, ServerJson.Default.ServerSettings));
     }
 
-    /// <summary>As large as real ones, and shared as long as somebody shows them, as a bundle would.</summary>
+    /// <summary>Covers as large as real ones. As long as somebody shows one it is shared, as a bundle would share it.</summary>
     private void ServeCovers()
     {
         if (ResourcesAsset.Source is not { } source || source == serve)

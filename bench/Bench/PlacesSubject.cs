@@ -32,7 +32,8 @@ public sealed partial class PlacesSubject : ISubject
             var resting = 0.0;
             using (var host = new HeadlessHost(558, 993))
             {
-                foreach (var place in Visit(host, Path.GetFileName(folder), [.. Directory.GetFiles(folder, "*.fablet").Order().SelectMany(Pages).OrderBy(static page => page.IsTold).DistinctBy(static page => page.Place)]))
+                var pages = Directory.GetFiles(folder, "*.fablet").Order().SelectMany(Pages).OrderBy(static page => page.IsTold).DistinctBy(static page => page.Place);
+                foreach (var place in Visit(host, Path.GetFileName(folder), [.. pages]))
                 {
                     costs.Add(new(place, Enumerable.Range(0, Rounds).Min(_ => WorkBeforeReader(host)), Limit, "ms/s"));
                     host.Run(90);
@@ -86,7 +87,10 @@ public sealed partial class PlacesSubject : ISubject
             else if (line.StartsWith("*ChangeSceneAnim "))
                 state = line;
             else if (scene.Length > 0 && Speech().IsMatch(line))
-                yield return new($"{Path.GetFileName(file)[..4]} {scene.Split(' ')[^1]} {State().Match(state).Groups[1]}".TrimEnd(), $"{scene}\n{state}\n{line}", line.StartsWith("Narrator"));
+            {
+                var place = $"{Path.GetFileName(file)[..4]} {scene.Split(' ')[^1]} {State().Match(state).Groups[1]}".TrimEnd();
+                yield return new(place, $"{scene}\n{state}\n{line}", line.StartsWith("Narrator"));
+            }
     }
 
     [GeneratedRegex(@"^[A-Z]\w*(\[\w+\])?(\{Position \w+\})?(\(\w+\))?: ")]

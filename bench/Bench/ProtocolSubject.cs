@@ -80,7 +80,8 @@ public sealed class ProtocolSubject : ISubject
             LastPositionTag = $"tag_{chapter}",
             Options = Enumerable.Range(0, 15).ToDictionary(i => $"choice_{i}", i => new OptionData { Label = $"choice_{i}", Options = ["A", "B"], CurOption = ["A"] }),
             Attributes = Enumerable.Range(0, 10).ToDictionary(i => $"attribute_{i}", i => new AttributeData { Key = $"attribute_{i}", LongVal = i }),
-            CurClosets = Enumerable.Range(0, 5).ToDictionary(i => $"character_{i}", i => new CurClosetData { Character = $"character_{i}", CurHair = "h1", CurOutfit = "o1" }),
+            CurClosets = Enumerable.Range(0, 5).ToDictionary(i => $"character_{i}",
+                i => new CurClosetData { Character = $"character_{i}", CurHair = "h1", CurOutfit = "o1" }),
         }),
     };
 

@@ -36,7 +36,7 @@ public sealed class ReadingSubject : ISubject
             Array.Sort(loaded);
             Array.Sort(firstLine);
             yield return new("from the start to the loaded story", loaded[Rounds / 2] / empty[Rounds / 2], 3, "empty windows");
-            // The bars that fill and the box that opens take more than half of it, on any machine.
+            // The bars that fill and the box that opens take more than half of this time, on any machine.
             yield return new("from the start to the line that was left", firstLine[Rounds / 2], 1.5, "s");
 
             var reading = Run(game, data, [.. host, "--read", data]);

@@ -5,7 +5,7 @@ using Quorvel.UserData;
 
 namespace Fablet.Bench;
 
-/// <summary>What a reader's progress costs the frame in which it is saved. The disk has to take no part in it.</summary>
+/// <summary>What a reader's progress costs the frame in which it is saved. The disk has to take no part in that frame.</summary>
 public sealed class SavingSubject : ISubject
 {
     private const string Code = "story_1";
