@@ -75,9 +75,10 @@ public sealed class TextLayoutTests
     {
         var layout = TextLayout.Create(text, Body);
         var words = text.Split(' ');
-        var width = words.Sum(word => TextLayout.Measure(word, Body).Width) + (words.Length - 1) * TextLayout.Measure("a a", Body).Width - (words.Length - 1) * 2 * TextLayout.Measure("a", Body).Width;
-        Assert.Equal(width, layout.Size.Width, 1f);
-        Assert.True(layout.CaretAt(1).Left > layout.CaretAt(text.IndexOf(' ') + 2).Left && layout.CaretAt(text.IndexOf(' ') + 2).Left > layout.CaretAt(text.LastIndexOf(' ') + 2).Left);
+        var blank = TextLayout.Measure("a a", Body).Width - 2 * TextLayout.Measure("a", Body).Width;
+        Assert.Equal(words.Sum(word => TextLayout.Measure(word, Body).Width) + (words.Length - 1) * blank, layout.Size.Width, 1f);
+        var (first, second, last) = (layout.CaretAt(1).Left, layout.CaretAt(text.IndexOf(' ') + 2).Left, layout.CaretAt(text.LastIndexOf(' ') + 2).Left);
+        Assert.True(first > second && second > last);
     }
 
     [Fact]

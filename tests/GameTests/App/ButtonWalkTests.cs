@@ -200,7 +200,8 @@ public sealed class ButtonWalkTests
                 game.World.Host.SavePicture(Path.Combine(folder, $"{seed}", $"{pressed.Count:000} {last.Replace('/', ' ')}.png"));
             // The testers' tools do damage.
             var leastBad = isInTrouble || seed >= 100 ? LogLevel.Exception : LogLevel.Error;
-            Faults.AddRange(game.World.Lines.Skip(logged).Where(line => line.Level >= leastBad && !line.Text.Contains(CrashTest)).Select(line => $"{last}: {line.Text}\n{line.Stack}"));
+            var bad = game.World.Lines.Skip(logged).Where(line => line.Level >= leastBad && !line.Text.Contains(CrashTest));
+            Faults.AddRange(bad.Select(line => $"{last}: {line.Text}\n{line.Stack}"));
             logged = game.World.Lines.Count;
         }
 
@@ -209,13 +210,21 @@ public sealed class ButtonWalkTests
             if (folder is null)
                 return;
             File.WriteAllLines(Path.Combine(folder, $"log{seed}.txt"), game.World.Lines.Select(static line => $"{line.Level} {line.Text}"));
-            File.WriteAllLines(Path.Combine(folder, $"report{seed}.txt"), [$"{seen.Count} views", .. seen.Order(), "Never opened", .. Templates.Except(seen).Order(),
-                $"{pressed.Count} buttons, {pressed.Values.Sum()} taps", .. pressed.Keys.Order(), "Never pressed", .. met.Except(pressed.Keys).Order().Select(name => covers.TryGetValue(name, out var cover) ? $"{name} (below {cover})" : name), .. Faults]);
+            var neverPressed = met.Except(pressed.Keys).Order().Select(name => covers.TryGetValue(name, out var cover) ? $"{name} (below {cover})" : name);
+            File.WriteAllLines(Path.Combine(folder, $"report{seed}.txt"),
+            [
+                $"{seen.Count} views", .. seen.Order(),
+                "Never opened", .. Templates.Except(seen).Order(),
+                $"{pressed.Count} buttons, {pressed.Values.Sum()} taps", .. pressed.Keys.Order(),
+                "Never pressed", .. neverPressed,
+                .. Faults,
+            ]);
         }
 
         private void Look()
         {
-            foreach (var view in Scenes.FindAll<Component>().Select(static component => component.Object).Where(view => Templates.Contains(view.Name) && !seen.Contains(view.Name) && IsOpen(view)).Distinct())
+            var views = Scenes.FindAll<Component>().Select(static component => component.Object).Where(static view => Templates.Contains(view.Name)).Distinct();
+            foreach (var view in views.Where(view => !seen.Contains(view.Name) && IsOpen(view)))
             {
                 seen.Add(view.Name);
                 if (folder is null)
@@ -300,8 +309,12 @@ public sealed class ButtonWalkTests
         }
 
         /// <summary>The lobby's pages stand there even when something hides them.</summary>
-        private static bool IsOpen(SceneObject view) =>
-            view.ActiveInHierarchy && (!view.Name.StartsWith("UIPage", StringComparison.Ordinal) || IsWithin(PointerRouter.HitTest(new(Screen.Width / 2f, Screen.Height / 2f)), view));
+        private static bool IsOpen(SceneObject view)
+        {
+            if (!view.Name.StartsWith("UIPage", StringComparison.Ordinal))
+                return view.ActiveInHierarchy;
+            return view.ActiveInHierarchy && IsWithin(PointerRouter.HitTest(new(Screen.Width / 2f, Screen.Height / 2f)), view);
+        }
 
         private static bool IsWithin(SceneObject? part, SceneObject whole)
         {
@@ -313,8 +326,9 @@ public sealed class ButtonWalkTests
         private static HashSet<string> FindTemplates()
         {
             var interfaces = Path.Combine(ProjectFolder.Root, "content/UI/Basic");
+            var files = new[] { "PopWindow", "Views" }.SelectMany(folder => Directory.EnumerateFiles(Path.Combine(interfaces, folder)));
             // UIPopTry1 only tries out how views move.
-            return [.. new[] { "PopWindow", "Views" }.SelectMany(folder => Directory.EnumerateFiles(Path.Combine(interfaces, folder))).Select(static file => Path.GetFileNameWithoutExtension(file)).Where(static name => name != "UIPopTry1")];
+            return [.. files.Select(static file => Path.GetFileNameWithoutExtension(file)).Where(static name => name != "UIPopTry1")];
         }
 
         /// <summary>One thing after the other; between them, days.</summary>
@@ -376,9 +390,11 @@ public sealed class ButtonWalkTests
         /// <summary>In any order, each with the place at which a tap would reach it now.</summary>
         private List<Target> Buttons()
         {
-            var buttons = Scenes.FindAll<Selectable>().Where(static widget => widget.CanInteract && widget is IPointerClick).Select(static widget => widget.Object)
-                .Concat(Scenes.FindAll<TapArea>().Select(static area => area.Object)).Select(static button => new Target(button, NameOf(button), PlaceOf(button)))
-                .Concat(Scenes.FindAll<Label>().Where(static label => label.Text.Contains("<link")).Select(static label => new Target(label.Object, NameOf(label.Object), LinkIn(label)))).ToArray();
+            var widgets = Scenes.FindAll<Selectable>().Where(static widget => widget.CanInteract && widget is IPointerClick).Select(static widget => widget.Object);
+            var areas = Scenes.FindAll<TapArea>().Select(static area => area.Object);
+            var links = Scenes.FindAll<Label>().Where(static label => label.Text.Contains("<link"));
+            var buttons = widgets.Concat(areas).Select(static button => new Target(button, NameOf(button), PlaceOf(button)))
+                .Concat(links.Select(static label => new Target(label.Object, NameOf(label.Object), LinkIn(label)))).ToArray();
             met.UnionWith(buttons.Select(static button => button.Name));
             if (folder is not null)
                 foreach (var hidden in buttons.Where(button => button.Place is null && !pressed.ContainsKey(button.Name)))
@@ -406,7 +422,8 @@ public sealed class ButtonWalkTests
             foreach (var share in (ReadOnlySpan<float>)[0.5f, 0.04f, 0.96f])
             {
                 var place = button.Box.ToScreen(new(area.Center.X, area.Min.Y + (area.Max.Y - area.Min.Y) * share));
-                if (place is { X: > 0, Y: > 0 } && place.X < Screen.Width && place.Y < Screen.Height && PointerRouter.FindHandler<IPointerClick>(PointerRouter.HitTest(place)) == button)
+                var isOnScreen = place is { X: > 0, Y: > 0 } && place.X < Screen.Width && place.Y < Screen.Height;
+                if (isOnScreen && PointerRouter.FindHandler<IPointerClick>(PointerRouter.HitTest(place)) == button)
                     return place;
             }
             return null;

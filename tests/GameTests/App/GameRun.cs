@@ -21,8 +21,9 @@ internal sealed class GameRun : IDisposable
         AppDomain.CurrentDomain.ProcessExit += (_, _) => Directory.Delete(folder, recursive: true);
         var manifest = AssetManifest.Read(File.ReadAllBytes(Path.Combine(ProjectFolder.PackagedContent, BasePack.ManifestPath)));
         using var pack = File.OpenRead(Path.Combine(ProjectFolder.PackagedContent, BasePack.PackPath));
-        LocalBaseBinExtractor.ExtractMissingBundles(pack, manifest.Bundles.DistinctBy(static bundle => bundle.md5).ToDictionary(
-            static bundle => bundle.md5, bundle => new LocalBaseBinExtractor.BundleWriteTarget(Path.Combine(folder, Path.GetFileName(bundle.RelativePath)), Path.Combine(folder, bundle.md5))));
+        LocalBaseBinExtractor.BundleWriteTarget TargetOf(BundleInfo bundle) =>
+            new(Path.Combine(folder, Path.GetFileName(bundle.RelativePath)), Path.Combine(folder, bundle.md5));
+        LocalBaseBinExtractor.ExtractMissingBundles(pack, manifest.Bundles.DistinctBy(static bundle => bundle.md5).ToDictionary(static bundle => bundle.md5, TargetOf));
         return folder;
     });
 
@@ -37,7 +38,9 @@ internal sealed class GameRun : IDisposable
     /// <param name="isDebug">With the testers' tools.</param>
     /// <param name="isFirstStart">Takes the content out of the base pack, which later starts find done.</param>
     /// <param name="language">The device's; the start screen already speaks it.</param>
-    public GameRun(int width = 270, int height = 480, string[]? without = null, int freeMegabytes = 10_000, Action<JsonNode>? change = null, TimeProvider? clock = null, bool isDebug = false, bool isFirstStart = false, string language = "en-GB")
+    public GameRun(
+        int width = 270, int height = 480, string[]? without = null, int freeMegabytes = 10_000, Action<JsonNode>? change = null, TimeProvider? clock = null,
+        bool isDebug = false, bool isFirstStart = false, string language = "en-GB")
     {
         World = new GameWorld(width, height);
         World.Device.FreeMegabytes = freeMegabytes;
@@ -145,7 +148,8 @@ internal sealed class GameRun : IDisposable
         Directory.CreateDirectory(Path.Combine(folder, "ResourcesAsset"));
         Directory.CreateSymbolicLink(Path.Combine(folder, "Audio"), Path.Combine(ProjectFolder.PackagedContent, "Audio"));
         File.CreateSymbolicLink(Path.Combine(folder, BasePack.PackPath), Path.Combine(ProjectFolder.PackagedContent, BasePack.PackPath));
-        File.WriteAllBytes(Path.Combine(folder, BasePack.ManifestPath), Remove(paths, File.ReadAllBytes(Path.Combine(ProjectFolder.PackagedContent, BasePack.ManifestPath))));
+        var manifest = File.ReadAllBytes(Path.Combine(ProjectFolder.PackagedContent, BasePack.ManifestPath));
+        File.WriteAllBytes(Path.Combine(folder, BasePack.ManifestPath), Remove(paths, manifest));
         Storage.PackagedFolder = folder;
     }
 

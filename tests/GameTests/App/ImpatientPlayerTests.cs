@@ -41,7 +41,8 @@ public sealed class ImpatientPlayerTests
         for (var page = 0; page < 4; page++)
         {
             lobby.Tap(Scenes.FindAll<UINavigationItem>()[page].Object, 1);
-            foreach (var button in Scenes.FindAll<Button>().Where(static button => button.Get<UINavigationItem>() is null && LiesBare(button)).DistinctBy(static button => (button.Object.Parent, button.Name)).ToArray())
+            var buttons = Scenes.FindAll<Button>().Where(static button => button.Get<UINavigationItem>() is null && LiesBare(button));
+            foreach (var button in buttons.DistinctBy(static button => (button.Object.Parent, button.Name)).ToArray())
             {
                 if (!button.Alive() || !LiesBare(button))
                     continue;
@@ -59,8 +60,11 @@ public sealed class ImpatientPlayerTests
         }
         Assert.Empty(lobby.Faults);
 
-        static bool LiesBare(Button button) =>
-            button.CanInteract && IsOnScreen(button) && PointerRouter.FindHandler<IPointerClick>(PointerRouter.HitTest(button.Object.Box.ToScreen(button.Object.Box.Area.Center))) == button.Object;
+        static bool LiesBare(Button button)
+        {
+            var top = PointerRouter.HitTest(button.Object.Box.ToScreen(button.Object.Box.Area.Center));
+            return button.CanInteract && IsOnScreen(button) && PointerRouter.FindHandler<IPointerClick>(top) == button.Object;
+        }
     }
 
     [Theory]

@@ -8,7 +8,9 @@ namespace Fablet.GameTests;
 internal sealed class LobbyRun : IDisposable
 {
     /// <param name="asNewPlayer">Leaves the choice open that greets new players.</param>
-    public LobbyRun(int width = 720, int height = 1280, bool asNewPlayer = false, Action<GameRun>? prepare = null, Action<JsonNode>? change = null, string[]? without = null, TimeProvider? clock = null)
+    public LobbyRun(
+        int width = 720, int height = 1280, bool asNewPlayer = false, Action<GameRun>? prepare = null, Action<JsonNode>? change = null, string[]? without = null,
+        TimeProvider? clock = null)
     {
         Game = new GameRun(width, height, without, change: change, clock: clock);
         Game.Reader.Enabled = false;

@@ -116,8 +116,12 @@ public sealed class ReturnTests : IDisposable
     {
         var (one, other, count) = (a.Bytes, b.Bytes, 0);
         for (var i = one.Length / 10; i < one.Length; i += 4)
-            if ((i < one.Length / 100 * 93 || i / 4 % a.Width > a.Width / 3) && Math.Abs(one[i] - other[i]) + Math.Abs(one[i + 1] - other[i + 1]) + Math.Abs(one[i + 2] - other[i + 2]) > 60)
+        {
+            var isMenu = i >= one.Length / 100 * 93 && i / 4 % a.Width <= a.Width / 3;
+            var difference = Math.Abs(one[i] - other[i]) + Math.Abs(one[i + 1] - other[i + 1]) + Math.Abs(one[i + 2] - other[i + 2]);
+            if (!isMenu && difference > 60)
                 count++;
+        }
         return count / (one.Length / 4f);
     }
 

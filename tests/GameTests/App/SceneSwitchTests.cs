@@ -46,7 +46,8 @@ public sealed class SceneSwitchTests
                 var lobby = Assert.Single(Scenes.FindAll<UILobbyScene>());
                 // Its bar hides under some popups, and comes back a moment after them.
                 var bar = Scenes.FindFirst<UITopBar>()?.Object.GetAllInChildren<Component>() ?? [];
-                var now = Scenes.FindAll<Component>().Except(lobby.Object.GetAllInChildren<Component>()).Except(bar).Select(static part => $"{part.Object.Name} {part.GetType().Name}").ToList();
+                var others = Scenes.FindAll<Component>().Except(lobby.Object.GetAllInChildren<Component>()).Except(bar);
+                var now = others.Select(static part => $"{part.Object.Name} {part.GetType().Name}").ToList();
                 var used = GC.GetTotalMemory(forceFullCollection: true) >> 20;
                 if (i == 20)
                     (parts, megabytes) = (now, used);
@@ -107,7 +108,8 @@ public sealed class SceneSwitchTests
     public void ACoverThatArrivesNowhereGoes()
     {
         using var lobby = new LobbyRun();
-        var cover = Scenes.FindAll<UIBookCell>().First(static cell => cell.Object.ActiveInHierarchy && PointerRouter.HitTest(cell.Object.Box.ToScreen(cell.Object.Box.Area.Center)) is not null);
+        var cover = Scenes.FindAll<UIBookCell>().First(static cell =>
+            cell.Object.ActiveInHierarchy && PointerRouter.HitTest(cell.Object.Box.ToScreen(cell.Object.Box.Area.Center)) is not null);
         lobby.Tap(cover.Object, 0.1f);
         var way = UIChiefDirector.Instance!.overlay.SafeRoot;
         var flying = way.Children.Count();

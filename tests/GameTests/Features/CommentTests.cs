@@ -134,7 +134,8 @@ public sealed class CommentTests : IDisposable
     [Fact]
     public void AThousandCommentsComeByPagesWhileOthersWrite()
     {
-        var other = new SimplePlayerModel { UserId = 8, ProfileModule = MessagePack.MessagePackSerializer.Serialize(new ProfileModule { Nickname = "<size=90>Mirabel", Avatar = "3", AvatarFrame = "4" }) };
+        var profile = new ProfileModule { Nickname = "<size=90>Mirabel", Avatar = "3", AvatarFrame = "4" };
+        var other = new SimplePlayerModel { UserId = 8, ProfileModule = MessagePack.MessagePackSerializer.Serialize(profile) };
         string[] texts =
         [
             "قرأت الفصل الثاني في الظلام.", "👨‍👩‍👧‍👦 We all read it 🦊", "<link=x>tap</link> <color=red>me</color> https://example.org", "Oh SHITshit, what an end!", new string('w', 512),
@@ -185,7 +186,11 @@ public sealed class CommentTests : IDisposable
             screen.Run(0.3f);
         }
 
-        void Say() => written.Add(((RpCommentOnTopicModel)TestServer.Ask(other, new RqCommentOnTopicModel { Topic = Busy, Comment = texts[written.Count % texts.Length], DoneReading = written.Count % 3 == 0 })!).Comment!.ID!);
+        void Say()
+        {
+            var comment = new RqCommentOnTopicModel { Topic = Busy, Comment = texts[written.Count % texts.Length], DoneReading = written.Count % 3 == 0 };
+            written.Add(((RpCommentOnTopicModel)TestServer.Ask(other, comment)!).Comment!.ID!);
+        }
     }
 
     [Fact]

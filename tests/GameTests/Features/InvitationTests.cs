@@ -91,7 +91,8 @@ public sealed class InvitationTests : IDisposable
         OpenPage();
         for (var id = 32; id < 36; id++)
             TestServer.Ask(new SimplePlayerModel { UserId = id }, new RqInviteeBonusModel { InvitationCode = Player.InvitationCode, UserName = $"<b>Friend {id}", Avatar = $"{id % 8}", AvatarFrame = "0" });
-        TestServer.Ask(new SimplePlayerModel { UserId = 33 }, new RqSyncPlayerModel { Player = new() { ProfileModule = MessagePackSerializer.Serialize(new ProfileModule { Nickname = "Maren" }, MessagePackInitialize.Options) } });
+        var profile = MessagePackSerializer.Serialize(new ProfileModule { Nickname = "Maren" }, MessagePackInitialize.Options);
+        TestServer.Ask(new SimplePlayerModel { UserId = 33 }, new RqSyncPlayerModel { Player = new() { ProfileModule = profile } });
         screen.Tap<UISubviewInviteFriends>("Back");
         screen.Run(0.5f);
         OpenPage();

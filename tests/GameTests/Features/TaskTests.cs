@@ -19,7 +19,10 @@ public sealed class TaskTests : IDisposable
         GameWorld.LogIn();
         ResourcesAsset.Source = (type, path) => path switch
         {
-            "Config/Task/Task_Daily" => Table(new EntityTask.Data { ID = 1, Times = 2, TaskType = 1, ItemList = [2], ItemCount = [7] }, new EntityTask.Data { ID = 14, Times = 1, TaskType = 14, Once = true, ItemList = [3], ItemCount = [5] }, new EntityTask.Data { ID = 3, TaskType = 3, ItemList = [3], ItemCount = [4] }),
+            "Config/Task/Task_Daily" => Table(
+                new EntityTask.Data { ID = 1, Times = 2, TaskType = 1, ItemList = [2], ItemCount = [7] },
+                new EntityTask.Data { ID = 14, Times = 1, TaskType = 14, Once = true, ItemList = [3], ItemCount = [5] },
+                new EntityTask.Data { ID = 3, TaskType = 3, ItemList = [3], ItemCount = [4] }),
             "Config/Task/Task_Weekly" => Table(new EntityTask.Data { ID = 2001, Times = 2, TaskType = 1, ItemList = [1], ItemCount = [1] }),
             _ => GameWorld.EmptySettings(type, path),
         };

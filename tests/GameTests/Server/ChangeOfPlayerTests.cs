@@ -58,7 +58,8 @@ public sealed class ChangeOfPlayerTests
             Assert.DoesNotContain(Differences(before, again), static path => path != ".LifecycleModule.DailyLoginTimes" && !path.StartsWith(".PaymentModule.UnhandledPayment["));
             var left = Differences(after, alone).Union(Differences(afterBoth, alone)).Except(Differences(alone, aloneAgain))
                 .Where(static path => !OfTheDevice.Any(place => path.Contains(place, StringComparison.Ordinal))).ToList();
-            Assert.True(left.Count == 0, string.Join('\n', left.Select(path => $"{path}: {after.GetValueOrDefault(path)}, {afterBoth.GetValueOrDefault(path)}, not {alone.GetValueOrDefault(path)}")));
+            var found = left.Select(path => $"{path}: {after.GetValueOrDefault(path)}, {afterBoth.GetValueOrDefault(path)}, not {alone.GetValueOrDefault(path)}");
+            Assert.True(left.Count == 0, string.Join('\n', found));
         }
         finally
         {

@@ -49,8 +49,9 @@ public sealed class AssetLoadingTests : IDisposable
         var manifest = content.AddRegion("S001", ("Stories/S001/Figures/Bob", "his coat"));
         Download(manifest);
         AssetBundleLoader.Reset();
-        SafeFile.Replace(Path.Combine(content.Packaged, "CharacterBundles/ResourcesAsset/Android/S001.TotalAssetManifest.json"), System.Text.Json.JsonSerializer.SerializeToUtf8Bytes(
-            new { manifest.Bundles, Assets = manifest.Assets.Select(static (asset, index) => new { asset.path, bundle = index }) }));
+        var list = new { manifest.Bundles, Assets = manifest.Assets.Select(static (asset, index) => new { asset.path, bundle = index }) };
+        SafeFile.Replace(Path.Combine(content.Packaged, "CharacterBundles/ResourcesAsset/Android/S001.TotalAssetManifest.json"),
+            System.Text.Json.JsonSerializer.SerializeToUtf8Bytes(list));
         var previous = Storage.PackagedFolder;
         Storage.PackagedFolder = content.Packaged;
         ResourcesAsset.Source = CharacterAssetLoader.LoadAsset;
@@ -152,7 +153,9 @@ public sealed class AssetLoadingTests : IDisposable
         AssetBundleLoader.RemoteAssetManifests.Clear();
 
         Assert.Equal(0, AssetCacheCleaner.GetTotalSizeExcept(null, null, null));
-        var (kept, bundles, banks) = (AssetCacheCleaner.GetAssetManifestSet(["S001"]), AssetCacheCleaner.GetResourcesAssetSet(["S001"]), AssetCacheCleaner.GetSoundBankSet(["S001"]));
+        var kept = AssetCacheCleaner.GetAssetManifestSet(["S001"]);
+        var bundles = AssetCacheCleaner.GetResourcesAssetSet(["S001"]);
+        var banks = AssetCacheCleaner.GetSoundBankSet(["S001"]);
         var (all, superfluous) = (AssetCacheCleaner.GetTotalSize(), AssetCacheCleaner.GetTotalSizeExcept(kept, bundles, banks));
         AssetCacheCleaner.DeleteAllExcept(kept, bundles, banks);
         Assert.Equal(all - superfluous, AssetCacheCleaner.GetTotalSize());

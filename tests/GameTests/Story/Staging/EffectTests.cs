@@ -9,7 +9,10 @@ using SkiaSharp;
 
 namespace Fablet.GameTests;
 
-/// <summary>The effects of the project's stories, over a page with somebody on it, in a place where nothing else moves. The pictures lie next to the tests in "effects".</summary>
+/// <summary>
+/// The effects of the project's stories, over a page with somebody on it, in a place where nothing else moves. The pictures lie next to the
+/// tests in "effects".
+/// </summary>
 public sealed class EffectTests
 {
     /// <summary>Twice what a window of thirty pictures a second has for each: there is no graphics card here, and other tests share the processor's caches.</summary>
