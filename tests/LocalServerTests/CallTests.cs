@@ -192,7 +192,7 @@ public sealed class CallTests : IAsyncLifetime
         Assert.Equal(start, (await Change(-1)).LatestTicketRecoveryTime);
         server.Clock.Now += TimeSpan.FromHours(2);
         Assert.Equal(start, (await Change(-1)).LatestTicketRecoveryTime);
-        // A game that ended before it heard of it asks for the same one again.
+        // A game that ended before it heard of the new ticket asks for the same one again.
         for (var time = 0; time < 2; time++)
             Assert.Equal((4, start + 7200), await Change(1, start + 7200) is var assets ? (assets.Ticket, assets.LatestTicketRecoveryTime) : default);
         // The clock was years ahead.

@@ -84,7 +84,7 @@ public sealed class CommentTests : IAsyncLifetime
             if (page.Count == 0)
                 break;
             shown.AddRange(page);
-            // One that was shown falls back, one that wasn't rises, and a new one comes.
+            // A comment that was shown falls back, another that wasn't rises, and a new one comes.
             Ask(bob, new RqCommentReactionModel { CommentId = page[0].ID, Reaction = ECommentReaction.None });
             Ask(bob, new RqCommentReactionModel { CommentId = written[3 + shown.Count % 900].ID, Reaction = ECommentReaction.Like });
             await Write(bob, "Me too!");

@@ -127,7 +127,7 @@ public sealed class OperatorTests
         }
         catch (IOException)
         {
-            // It has hung up.
+            // The server has hung up.
         }
     }
 }

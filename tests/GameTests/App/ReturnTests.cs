@@ -102,7 +102,7 @@ public sealed class ReturnTests : IDisposable
 
     private SKBitmap TakePicture()
     {
-        // It goes by itself, and tells nothing twice.
+        // The popup goes by itself, and tells nothing twice.
         for (var i = 0; i < 200 && Scenes.FindFirst<UIAttributePopup>() is not null; i++)
             game.World.Host.Step(0.05f);
         // The time of tests passes too slowly for shadows.

@@ -256,7 +256,7 @@ public sealed class WaysIntoStoriesTests
 
     private static void OpenPage(string story, LobbyRun lobby)
     {
-        // Now and then the lobby gives one away.
+        // Now and then the lobby gives a day pass away.
         Player.ClearAllDayPassCard();
         PosterFly.Jump(story, EnterStorySource.page_discover, null);
         lobby.Run(1.5f);

@@ -76,7 +76,7 @@ public sealed class LobbyPopupTests : IDisposable
             Assert.Equal(30, Player.Diamond);
         }
         Assert.NotNull(Scenes.FindFirst<UIPopCommonReward>());
-        // On the way into a story a mail tells it.
+        // On the way into a story a mail tells of the card's diamonds.
         screen.World.Device.Elapsed += 86_400_000;
         Player.UpdateCurrentDay();
         LoginTimeManager.Instance.CheckDiamondCardReward(isShowPop: false);

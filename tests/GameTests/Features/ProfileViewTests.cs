@@ -40,7 +40,7 @@ public sealed class ProfileViewTests : IDisposable
         Player.LastSubscriptionTime = 1;
         var avatar = ResourcesAsset.Load<SceneObject>("UI/Pieces/OwnAvatar")!.Instantiate(WindowManager.Instance!.GetParent()).Get<UIUserAvatar>()!;
         avatar.InitAvatar();
-        // The store has not been asked yet: it shows none, and keeps what the player chose.
+        // The store has not been asked yet: the portrait shows no frame, and the player's choice is kept.
         Assert.Equal("2", Player.AvatarFrame);
         Player.IsSubscriptionVerified = true;
         Quorvel.TamberEventManager.Raise(new PurchaseSubscriptionEvent());

@@ -155,7 +155,7 @@ public sealed class StoreTests : IDisposable
         Assert.Equal(!hasPass, choice.Object.GetAllInChildren<Label>().Exists(static label => label.Text.Contains("ticket")));
     }
 
-    /// <summary>A story has its answers there.</summary>
+    /// <summary>At the foot of the screen a story has its answers.</summary>
     [Fact]
     public void ANoticeLeavesTheFootWhenThePopupBelowItHasClosed()
     {

@@ -110,7 +110,7 @@ public sealed class CallTests : IDisposable
     public void ALoginEndsTheCallsOfAnotherPlayerAndNotHisOwn(string? device, int coinsLater, params string[] ends)
     {
         LogIn();
-        // It lets no frame go by while a call is under way.
+        // The test server lets no frame go by while a call is under way.
         Scenes.FindFirst<TestServer>()!.Object.Destroy();
         var (ended, gate) = (new List<string>(), new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously));
         host.Obstacle = async http =>

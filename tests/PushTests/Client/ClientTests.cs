@@ -80,7 +80,7 @@ public class ClientTests
         Assert.Equal([1, 2, 3], world.Sync.Upserts.Select(request => request.ClientSequence));
         Assert.Equal(PushBackendSyncState.RetryPending, world.Client.Snapshot.BackendSync);
 
-        // Its end arrives after a newer wish: that one's state stands.
+        // The end of the last operation arrives after a newer wish, whose state stands.
         var late = world.Sync.Completion;
         world.Sync.Completion = new TaskCompletionSource<PushSyncOperationResult>();
         world.Main.Await(world.Client.SyncAsync());

@@ -75,7 +75,7 @@ public class OutboxStoreTests
         var slots = disk.Files.Keys.Order(StringComparer.Ordinal).ToArray();
         Assert.Equal(["endpoint-outbox.v1.a.journal", "endpoint-outbox.v1.b.journal"], slots.Select(Path.GetFileName));
 
-        // The newer one: the state before it is still there.
+        // The newer journal is damaged: the state before it is still there.
         disk.Files[slots[0]][50] ^= 1;
         Assert.Equal(["a"], (await store.ListAsync()).Select(record => record.Operation.OperationId));
         disk.Files[slots[1]][50] ^= 1;

@@ -56,7 +56,7 @@ public class RuntimeTests
         Assert.Single(Read(world, records => records.Installations));
     }
 
-    /// <summary>It refuses whoever enrolled with the one before.</summary>
+    /// <summary>The new server refuses whoever enrolled with the one before.</summary>
     [Fact]
     public async Task PushFindsItsWayToAnotherServerAtTheSameAddress()
     {
@@ -74,7 +74,7 @@ public class RuntimeTests
         world.Main.Until(() => Events(world) == "d1:received");
     }
 
-    /// <summary>It would look for this machine's address on its own.</summary>
+    /// <summary>A proxy would take this machine's address for its own machine's.</summary>
     [Fact]
     public async Task NoProxyStandsBetweenTheGameAndThisMachine()
     {
@@ -169,7 +169,7 @@ public class RuntimeTests
         Assert.Equal(files, Files(world));
     }
 
-    /// <summary>Measured against the same process without it. The server is gone by then: it would count, too.</summary>
+    /// <summary>Measured against the same process without the runtime. The push server has ended before, since its work would count, too.</summary>
     [Fact(Explicit = true)]
     public async Task AnIdleMinuteCostsLessThanFiveMillisecondsAndWritesNothing()
     {

@@ -118,14 +118,14 @@ public sealed class DownloadTests : IDisposable
     {
         Download();
         using var line = Through();
-        // It has come another way meanwhile.
+        // As if the file had come another way while its download had only begun.
         File.WriteAllBytes(Path + ".downloading", [1]);
         var calls = 0;
         Download(onFile: () => calls++);
         Assert.Equal((0, 1, 0L, 1f), (line.Starts.Count, calls, downloader!.TotalDownloadSize, downloader.Progress));
         AssertIsThere();
 
-        // A damaged one is.
+        // A damaged file is fetched again.
         File.WriteAllBytes(Path, new byte[bundle.size]);
         Download();
         AssertIsThere();

@@ -44,7 +44,7 @@ public sealed class FigureTests : IDisposable
         Assert.Equal("W_body_default dress_red W_face_default W_face_smile hair_short", stage.Pieces("Anna"));
         Assert.InRange(Face().Alpha, 0.1f, 0.9f);
 
-        // Back before it is there.
+        // Back before the smile is there.
         anna.ChangeEmotionWithAnimation("default");
         stage.World.Host.Run(0.4f);
         Assert.Equal("W_body_default dress_red W_face_default hair_short", stage.Pieces("Anna"));
@@ -168,7 +168,7 @@ public sealed class FigureTests : IDisposable
         Assert.True(stage.Figure("Annabell").Object.ActiveInHierarchy);
         Assert.False(stage.Figure("Anna").Object.ActiveInHierarchy);
 
-        // Every state of a character goes with it.
+        // A character goes with every body that it has had.
         stage.Characters.ClearCharacter("Anna");
         Assert.Empty(stage.Characters.CharacterStorage.GetAllCharacters());
         stage.Say("Anna: Hello again.");
