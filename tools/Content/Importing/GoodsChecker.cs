@@ -235,7 +235,7 @@ internal sealed class GoodsChecker(IReadOnlyDictionary<string, List<Asset>> asse
 
         public IEnumerable<string> Columns => places.Keys;
 
-        /// <summary>Of every kind of table it is the first.</summary>
+        /// <summary>The first column of this kind of table, wherever the file has it.</summary>
         public string IdColumn => idColumn;
 
         /// <summary>Rows that can be switched off are on only when they say so.</summary>
