@@ -18,8 +18,9 @@ namespace Fablet.Engine;
 ///   &lt;transition from="idle" to="out" when="!IsIn Step=2" trigger="leave" fade="0.1"/&gt;
 /// &lt;/clips&gt;
 /// </code>
-/// A track from one value to another lasts as long as its state unless it says otherwise. The first state is the default one unless another says default="true"; "out" never is by itself. A key's ease leads to the next key.
-/// States and transitions of further layers stand in &lt;layer&gt; elements.
+/// A track from one value to another lasts as long as its state unless the track says otherwise. A key's ease leads to the next key. The first
+/// state is the default one unless another says default="true"; "out" never is by itself. States and transitions of further layers stand in
+/// &lt;layer&gt; elements.
 /// </summary>
 public sealed class AnimationParser
 {

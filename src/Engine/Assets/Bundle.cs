@@ -115,7 +115,12 @@ public sealed class Bundle : EngineObject
             var bytes = new byte[entry.Length];
             using (var file = File.OpenHandle(path, share: FileShare.Read | FileShare.Delete))
                 for (var done = 0; done < bytes.Length;)
-                    done += RandomAccess.Read(file, bytes.AsSpan(done), offset + entry.Start + done) is > 0 and var count ? count : throw new EndOfStreamException("it is cut off");
+                {
+                    var count = RandomAccess.Read(file, bytes.AsSpan(done), offset + entry.Start + done);
+                    if (count == 0)
+                        throw new EndOfStreamException("it is cut off");
+                    done += count;
+                }
             ScrambledStream.Turn(bytes, key);
             var faults = new List<string>();
             var asset = Read(entry, bytes, faults);

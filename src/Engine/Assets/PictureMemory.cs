@@ -3,8 +3,9 @@ using System.Runtime.InteropServices;
 namespace Fablet.Engine;
 
 /// <summary>
-/// The collector can't see pixels, which are nearly all of the game's memory. Told of them, it would stop the game for every large picture;
-/// so they are counted here, and it is woken when enough of them may have been let go. Of pictures that are kept and not shown, the pixels go.
+/// The collector can't see pixels, which are nearly all of the game's memory. Told of them, it would stop the game for every large picture.
+/// So pixels are counted here, and the collector is woken when enough of them may have been let go. Of pictures that are kept and not shown,
+/// the pixels go.
 /// </summary>
 internal static class PictureMemory
 {
@@ -30,7 +31,7 @@ internal static class PictureMemory
 
     public static long Now => Platform.Current.ElapsedMilliseconds;
 
-    /// <summary>A picture that was seen before it isn't on the screen now: a frame in part may leave out others.</summary>
+    /// <summary>What was last seen before this moment isn't on the screen now. Frames that are drawn in part don't count: they leave out much that shows.</summary>
     public static long LastWholeFrame { get; private set; }
 
     /// <summary>
@@ -73,7 +74,7 @@ internal static class PictureMemory
 
     public static void BeginWholeFrame()
     {
-        // The first of a scene: now it shows what is left of the last one.
+        // The first whole frame of a scene: now it shows what is left of the last scene.
         if (LastWholeFrame <= lastSceneChange)
             nextLook = 0;
         LastWholeFrame = Now;
@@ -98,8 +99,9 @@ internal static class PictureMemory
     {
         var rested = Now - RestMilliseconds;
         var latest = Math.Min(LastWholeFrame - 1, Math.Max(lastSceneChange, Volatile.Read(ref held) < TooMuch ? rested : Now - ShortRestMilliseconds));
-        foreach (var texture in Watched.Select(static known => known.TryGetTarget(out var texture) ? texture : null).OfType<LoadingTexture>()
-            .Where(texture => texture.HasPixels && texture.LastSeen <= (texture.IsAwaited ? Math.Min(rested, latest) : latest)).OrderBy(static texture => texture.LastSeen))
+        var pictures = Watched.Select(static known => known.TryGetTarget(out var texture) ? texture : null).OfType<LoadingTexture>();
+        var unseen = pictures.Where(texture => texture.HasPixels && texture.LastSeen <= (texture.IsAwaited ? Math.Min(rested, latest) : latest));
+        foreach (var texture in unseen.OrderBy(static texture => texture.LastSeen))
             if (Volatile.Read(ref held) < Plenty)
                 return;
             else

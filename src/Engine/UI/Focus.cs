@@ -42,7 +42,7 @@ public static class Focus
         return true;
     }
 
-    /// <summary>Null also while something lies over it.</summary>
+    /// <summary>Null also while something lies over the widget.</summary>
     private static Selectable? ChosenByKey => ShowsRing && Current.Alive() && IsReachable(Current) ? Current : null;
 
     internal static void Run()
@@ -93,7 +93,7 @@ public static class Focus
         paint.Style = SKPaintStyle.Fill;
     }
 
-    /// <summary>Of the picture that fills the widget: its own may only take taps.</summary>
+    /// <summary>The shape of the picture that fills the widget: the widget's own picture may only take taps.</summary>
     private static Corners ShapeOf(Selectable widget) =>
         widget.Object.GetAllInChildren<Image>().Find(image => image.Color.A > 0 && image.Box.Size == widget.Box.Size)?.Radius ?? 16;
 
@@ -111,17 +111,18 @@ public static class Focus
         if (reachable.Count == 0)
             return;
         var at = Current is null ? -1 : reachable.IndexOf(Current);
-        Set(reachable[at < 0 ? (step > 0 || isToAnswer ? 0 : reachable.Count - 1) : (at + step + reachable.Count) % reachable.Count], showsRing: true);
+        var first = step > 0 || isToAnswer ? 0 : reachable.Count - 1;
+        Set(reachable[at < 0 ? first : (at + step + reachable.Count) % reachable.Count], showsRing: true);
     }
 
-    /// <summary>Its ring would be out of sight.</summary>
+    /// <summary>The widget's ring would be out of sight.</summary>
     private static bool FillsScreen(Selectable widget)
     {
         var (min, max) = (widget.Box.ToScreen(widget.Box.Area.Min), widget.Box.ToScreen(widget.Box.Area.Max));
         return min is { X: < 1, Y: < 1 } && max.X > Screen.Width - 1 && max.Y > Screen.Height - 1;
     }
 
-    /// <summary>The later ones lie on top.</summary>
+    /// <summary>Later widgets lie on top.</summary>
     private static Selectable? FindOnTop(Predicate<Selectable> isMeant) => Scenes.FindAll<Selectable>().FindLast(widget => isMeant(widget) && IsPartlyReachable(widget));
 
     /// <summary>What covers most of the screen may have something in its middle.</summary>

@@ -153,7 +153,7 @@ public sealed class ViewReader
             Fault(element, $"there is no component class {element.Name}");
             return;
         }
-        // One that a style or a used view has brought is set up further, not added again. A second element means another one.
+        // A component that a style or a used view has brought is set up further, not added again. A second element means another component.
         var number = element.ElementsBeforeSelf(element.Name).Count();
         var component = target.Components.Where(other => other.GetType() == type).ElementAtOrDefault(number) ?? target.Add(type);
         Fill(component, element, target);
@@ -299,7 +299,9 @@ public sealed class ViewReader
         var name = text.TrimStart('#');
         var found = name.Length == 0 ? at : null;
         for (var from = at; from is not null && found is null; from = from.Parent)
-            found = from.Name == name ? from : name.Split('/', 2) is [var first, var path] ? from.Find(name) ?? from.FindDeep(first)?.Find(path) : from.FindDeep(name);
+            found = from.Name == name ? from
+                : name.Split('/', 2) is [var first, var path] ? from.Find(name) ?? from.FindDeep(first)?.Find(path)
+                : from.FindDeep(name);
         if (found is null)
             throw new FormatException($"there is no object {text}");
         if (type == typeof(SceneObject))

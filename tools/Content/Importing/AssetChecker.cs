@@ -7,8 +7,8 @@ using Quorvel.UI;
 namespace Fablet.Content;
 
 /// <summary>
-/// Reads every view, clip, record and table as the game will, and notes what each refers to. One that was right stays so until it, the
-/// code, the styles or a view that it uses has changed.
+/// Reads every view, clip, record and table as the game will, and notes what each refers to. An asset that was right isn't read
+/// again before its own source, the code, the styles or a view that it uses has changed.
 /// </summary>
 internal sealed partial class AssetChecker
 {
@@ -121,7 +121,8 @@ internal sealed partial class AssetChecker
             return new Reading(null, [], [$"{asset.Source.Shown}:1: this view uses itself."]);
         var references = new HashSet<string>();
         readers.Push(references);
-        var template = ViewReader.Read(asset.Source.Text, asset.Source.Shown, new ViewContext { Styles = styles, FindAsset = Find, SetText = UITextLocalization.Author }, out var viewFaults);
+        var context = new ViewContext { Styles = styles, FindAsset = Find, SetText = UITextLocalization.Author };
+        var template = ViewReader.Read(asset.Source.Text, asset.Source.Shown, context, out var viewFaults);
         readers.Pop();
         inProgress.Remove(asset.Path);
         return views[asset.Path] = new Reading(template, references, [.. viewFaults, .. UnheardEvents(asset.Source, template), .. UnsetFieldsOf(asset.Source, template)]);
@@ -185,7 +186,10 @@ internal sealed partial class AssetChecker
     private static Sprite Blank(Asset asset)
     {
         var picture = StoredPicture.Read(asset.Bytes);
-        return new Sprite(NoTexture, new PixelArea(0, 0, picture.Width, picture.Height)) { Name = asset.Name, Size = picture.Size, Pivot = picture.Pivot, Border = picture.Border };
+        return new Sprite(NoTexture, new PixelArea(0, 0, picture.Width, picture.Height))
+        {
+            Name = asset.Name, Size = picture.Size, Pivot = picture.Pivot, Border = picture.Border,
+        };
     }
 
     private static Texture NoTexture { get; } = new(SkiaSharp.SKImage.FromBitmap(new SkiaSharp.SKBitmap(1, 1)));
