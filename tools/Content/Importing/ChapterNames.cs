@@ -85,7 +85,8 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
         where added.Success && !settled.Contains(added.Value)
         let meant = Spelling.Closest(added.Value, settled)
         where meant is not null
-        select new ScriptFault(line.Index + 1, added.Index + 1, $"No chapter sets {added.Value} or asks for it. Did you mean {meant}? A new value begins with \"*SetAttribute {added.Value} 0\".");
+        select new ScriptFault(line.Index + 1, added.Index + 1,
+            $"No chapter sets {added.Value} or asks for it. Did you mean {meant}? A new value begins with \"*SetAttribute {added.Value} 0\".");
 
     private IEnumerable<(Group Name, string Advice)> FaultsOf(string text)
     {
@@ -143,9 +144,10 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
         if (table.Rows.FirstOrDefault(row => row.Cells[0] == number).Cells is not { } row)
             return $"Config/MiniGame/SearchGame.csv has no row {number}: readers would pass by this search.";
         var room = Cell("PrefabName");
-        return !others.ContainsKey($"MiniGame/{code}/{room}") ? $"There is no MiniGame/{code}/{room}.xml, the room of row {number} in Config/MiniGame/SearchGame.csv."
-            : Cell("AnalysisTextures").Split(' ', StringSplitOptions.RemoveEmptyEntries).FirstOrDefault(picture => !others.ContainsKey(ResourcesRoute.MiniGameSprite(code, picture))) is { } picture
-                ? $"There is no {ResourcesRoute.MiniGameSprite(code, picture)}.svg to look at closely." : null;
+        if (!others.ContainsKey($"MiniGame/{code}/{room}"))
+            return $"There is no MiniGame/{code}/{room}.xml, the room of row {number} in Config/MiniGame/SearchGame.csv.";
+        var pictures = Cell("AnalysisTextures").Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(picture => ResourcesRoute.MiniGameSprite(code, picture));
+        return pictures.FirstOrDefault(picture => !others.ContainsKey(picture)) is { } missing ? $"There is no {missing}.svg to look at closely." : null;
 
         string Cell(string column) => columns.IndexOf(column) is >= 0 and var place ? row[place].Trim() : "";
     }
@@ -153,7 +155,7 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     private bool IsUnknown(string speaker) =>
         figures.Count > 0 && !Voices.Contains(speaker) && !IsDrawn(speaker) && !settings.Contains($"\"{speaker}\"");
 
-    /// <summary>It takes pieces, and the file that says what somebody wears.</summary>
+    /// <summary>To be drawn takes pieces, and the file that says what somebody wears.</summary>
     private bool IsDrawn(string speaker) => HasPieces(speaker) && PiecesOf(speaker).Exists(IsLook);
 
     private bool HasPieces(string speaker) => PiecesOf(speaker).Exists(static piece => !IsLook(piece));
@@ -167,8 +169,11 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     {
         var pieces = PiecesOf(speaker);
         if (!IsDrawn(speaker))
+        {
             // Who is never seen may smile all the same.
-            return pieces.Exists(IsLook) && (speaker == CommandConstants.MC || settings.Contains($"\"{speaker}\"")) || !strangers.Add(speaker) ? null : NoFigure(speaker);
+            var isNeverSeen = pieces.Exists(IsLook) && (speaker == CommandConstants.MC || settings.Contains($"\"{speaker}\""));
+            return isNeverSeen || !strangers.Add(speaker) ? null : NoFigure(speaker);
+        }
         string[] faces = [.. pieces.Where(static piece => piece.Contains("_face_")).Select(static piece => piece.Split('_')[^1]).Distinct()];
         return face.Contains(' ') || faces.Length == 0 || faces.Contains(face) ? null : $"{speaker} has no face called {face}, only {string.Join(", ", faces.Order())}.";
     }
