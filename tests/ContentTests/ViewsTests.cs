@@ -34,7 +34,7 @@ public sealed class ViewsTests : IDisposable
         var question = UIPopCommonWarning.CreateView("RESTART_WARNING_TITLE", "", "BTN_YES", "BTN_NO", bSingleButton: false)!;
         question.RegisterButton(() => answers.Add("yes"), () => answers.Add("no"));
         question.Open();
-        host.Run(UnreadShield.UnreadSeconds + 0.1f);
+        host.Run(Arrival.UnreadSeconds + 0.1f);
 
         Assert.Equal("Begin again?", question.Object.FindDeep("Content")!.Get<Label>()!.Text);
         var yes = question.Object.FindDeep("DoubleOk")!;
@@ -75,7 +75,7 @@ public sealed class ViewsTests : IDisposable
             UIChiefDirector.Load();
             PersistentFileUtil.OnDiskFull();
             PersistentFileUtil.OnDiskFull();
-            host.Run(UnreadShield.UnreadSeconds + 0.1f);
+            host.Run(Arrival.UnreadSeconds + 0.1f);
             var question = Assert.Single(Scenes.FindAll<UIPopCommonWarning>());
             Assert.Contains("2.5K bytes", question.Object.FindDeep("Content")!.Get<Label>()!.Text);
             host.Tap(question.Object.FindDeep(answer)!.Box.ToScreen(Vector2.Zero));

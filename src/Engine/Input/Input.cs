@@ -18,18 +18,8 @@ public static class Input
     /// <summary>After so long nobody looks any more.</summary>
     private const double PatienceSeconds = 60;
 
-    /// <summary>Whoever taps on steadily seldom waits that long between two taps.</summary>
-    private const double PauseSeconds = 1.15;
-
-    /// <summary>How far apart two taps at the same place may be, as a share of the screen's width.</summary>
-    private const float SamePlace = 0.1f;
-
     private static ulong pointer;
     private static double lastEvent;
-
-    /// <summary>The latest tap, and the first of those that led to it without a pause. Game time.</summary>
-    private static double lastTap = double.NegativeInfinity, firstTap;
-    private static Vector2 tapPlace;
 
     static Input() => GameLoop.OnReset(Reset);
 
@@ -49,12 +39,6 @@ public static class Input
 
     /// <summary>For a minute there has been no input: what moves for its own sake rests until the next one.</summary>
     public static bool IsIdle => IsIdleIn(0);
-
-    /// <summary>
-    /// The player was tapping before this moment of game time and taps on at the same place, or by key, without a pause: what has come since
-    /// isn't meant.
-    /// </summary>
-    public static bool TapsOnSince(double moment) => firstTap < moment && Time.Now - lastTap < PauseSeconds;
 
     /// <summary>The events that this frame handles, in their order.</summary>
     public static IReadOnlyList<InputEvent> Events => Current;
@@ -100,7 +84,7 @@ public static class Input
                 case InputKind.PointerDown when input.Finger == pointer:
                     PointerPosition = input.Position;
                     IsPointerDown = WasPointerPressed = true;
-                    NoteTap(input.Position);
+                    TapRhythm.Note(input.Position);
                     break;
                 case InputKind.PointerMove when input.Finger == pointer:
                     PointerPosition = input.Position;
@@ -112,8 +96,7 @@ public static class Input
                     break;
                 case InputKind.KeyDown:
                     Pressed.Add(input.Key);
-                    if (input.Key is Key.Enter or Key.Space)
-                        NoteTap(default);
+                    TapRhythm.Note(input.Key);
                     break;
             }
         }
@@ -121,14 +104,6 @@ public static class Input
 
     /// <summary>Whether it would be so then. Whoever can only rest at the end of a pass asks before it begins another one.</summary>
     internal static bool IsIdleIn(double seconds) => Time.RealNow + Math.Min(seconds, PatienceSeconds / 2) - lastEvent >= PatienceSeconds;
-
-    /// <param name="place">A key has none.</param>
-    private static void NoteTap(Vector2 place)
-    {
-        if (Time.Now - lastTap >= PauseSeconds || Vector2.Distance(place, tapPlace) > SamePlace * Screen.Width)
-            firstTap = Time.Now;
-        (lastTap, tapPlace) = (Time.Now, place);
-    }
 
     private static bool Counts(in InputEvent input)
     {
@@ -161,6 +136,5 @@ public static class Input
         BeginFrame();
         (IsPointerDown, IsMultiTouch, pointer) = (false, true, 0);
         lastEvent = 0;
-        lastTap = double.NegativeInfinity;
     }
 }

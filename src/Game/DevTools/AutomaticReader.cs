@@ -106,7 +106,7 @@ public sealed class AutomaticReader : Component
             var answer = answers.Find(static button => button.Name == "Close") ?? answers[^1];
             return (ReaderPage.Popup, answer.Name, Middle(answer));
         }
-        if (Scenes.FindFirst<UnreadShield>() is not null)
+        if (Scenes.FindAll<UnreadShield>().Exists(static shield => !shield.IsDown))
             return null;
         if (Scenes.FindFirst<SearchGameTrigger>() is { } room)
             return FindIn(room);

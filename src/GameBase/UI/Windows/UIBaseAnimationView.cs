@@ -219,8 +219,7 @@ public abstract class UIBaseAnimationView : Component
     /// <summary>Until it is told to drop.</summary>
     private void RaiseShield()
     {
-        if (!shield.Alive())
-            shield = UnreadShield.Raise(me);
-        (shield.CameAt, shield.WaitsForPause) = (null, Upstairs.Game.Scene == ESceneType.Story);
+        shield = UnreadShield.Raise(me);
+        shield.WaitsForPause = Upstairs.Game.Scene == ESceneType.Story;
     }
 }

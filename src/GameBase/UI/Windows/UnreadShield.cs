@@ -3,29 +3,37 @@ using System.Numerics;
 namespace Quorvel;
 
 /// <summary>
-/// Takes all taps on what has just come, until it can have been read. Somebody who turns pages and taps on at the same place doesn't look: for
+/// Takes all taps on what has just come, until it can have been read. Somebody who turns pages and taps on in the same rhythm doesn't look: for
 /// him it stays until he pauses.
 /// </summary>
 public sealed class UnreadShield : Graphic
 {
-    /// <summary>So soon nobody has read anything: a tap was meant for what was there before, or is the second half of a double tap, a slow one, too.</summary>
-    public const float UnreadSeconds = 0.6f;
-
     private const float SizeFactor = 10;
 
-    /// <summary>When there was something to read, in game time. Null: the shield stays.</summary>
+    private Arrival arrival;
+
+    /// <summary>When all that there is to read stood there, in game time. Null: the shield stays.</summary>
     public double? CameAt { get; set; }
 
     /// <summary>Off for what comes in the lobby: there one tap after another is meant.</summary>
     public bool WaitsForPause { get; set; } = true;
 
-    private bool IsDown => CameAt is { } moment && IsRead(moment, WaitsForPause);
+    /// <summary>The latest tap goes through, and so does the next one after a pause.</summary>
+    public bool IsDown => Time.Now - CameAt >= Arrival.UnreadSeconds && !(WaitsForPause && arrival.IsOverlooked);
 
+    /// <summary>When something begins to come. A view has one, and raises it again and again.</summary>
     /// <param name="view">Lies below it, with all that stands in it by now.</param>
     public static UnreadShield Raise(SceneObject view, double? cameAt = null)
     {
+        var shield = view.Children.Select(static child => child.Get<UnreadShield>()).FirstOrDefault(static shield => shield.Alive()) ?? Make(view);
+        shield.Object.SetAsLastSibling();
+        (shield.arrival, shield.CameAt) = (Arrival.Now, cameAt);
+        return shield;
+    }
+
+    private static UnreadShield Make(SceneObject view)
+    {
         var shield = new SceneObject("TopMask", view).Add<UnreadShield>();
-        shield.CameAt = cameAt;
         shield.Box.Size = new Vector2(Screen.Width, Screen.Height) * SizeFactor;
         // The view may be a row or a column.
         shield.Object.Add<LayoutElement>().IgnoreLayout = true;
@@ -34,15 +42,11 @@ public sealed class UnreadShield : Graphic
         return shield;
     }
 
-    /// <summary>A tap can be meant for what came at this moment of game time.</summary>
-    public static bool IsRead(double cameAt, bool waitsForPause = true) => Time.Now - cameAt >= UnreadSeconds && !(waitsForPause && Input.TapsOnSince(cameAt));
-
-    /// <summary>The very tap at another place, or after a pause, goes through.</summary>
     protected override bool Contains(Vector2 local) => !IsDown && base.Contains(local);
 
     protected override void OnUpdate()
     {
-        if (IsDown)
+        if (IsDown && !(WaitsForPause && TapRhythm.IsTapping))
             Object.Destroy();
     }
 }

@@ -20,7 +20,7 @@ public sealed class ChoiceTests : IDisposable
         Assert.True(screen.World.Host.RunUntil(() => screen.Shown<UIMainChoiceModern>() is not null));
         var (left, right) = (screen.Option("A"), screen.Option("B"));
         Assert.True(screen.World.Host.RunUntil(() => left.Object.ActiveSelf));
-        screen.Tap(left.Object);
+        screen.TapAtOnce(left.Object);
         screen.Run(0.3f);
         Assert.False(right.Button.Interactable);
         screen.Run(0.2f); // 0.9 s after the prompt, of which the first option came after 0.5

@@ -119,7 +119,7 @@ public sealed class QuestionTests : IDisposable
         screen.Run(3);
         var button = screen.Button(answer)!.Box;
         var place = button.ToScreen(button.Area.Center);
-        screen.Read(["Narrator: Well?", .. question, "Narrator: Done."]);
+        screen.Read([.. Enumerable.Repeat("Narrator: Well?", 3), .. question, "Narrator: Done."]);
         for (var passed = 0f; passed < 8; passed += rhythm)
             Tap();
         Assert.Equal(20, screen.Diamonds);

@@ -88,7 +88,7 @@ internal sealed class ReadingScreen : IDisposable
     private static bool IsShielded(SceneObject target)
     {
         var at = target;
-        while (at is not null && at.Find("TopMask") is null)
+        while (at is not null && at.Find("TopMask")?.Get<UnreadShield>() is not { IsDown: false })
             at = at.Parent;
         return at is not null;
     }

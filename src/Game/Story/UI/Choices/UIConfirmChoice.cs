@@ -55,6 +55,7 @@ public abstract class UIConfirmChoice : UIMainChoiceBase
         if (question.PromptLine is { } prompt)
             StoryUtility.SetTextLocalization(InfoText, prompt.GetDialogue());
         InitConfirmBtns(question);
+        ShieldAnswers();
         RecordTween(new Sequence().AppendInterval(preButtonMoveInDelay).AppendCallback(() =>
         {
             btnYes.PlayMoveInAnimation(0);
@@ -63,7 +64,7 @@ public abstract class UIConfirmChoice : UIMainChoiceBase
         }).AppendInterval(NoBtnInTime).AppendCallback(() =>
         {
             EnableAllChoiceButton();
-            ShieldAnswers();
+            ShowAllAnswers();
         }));
     }
 

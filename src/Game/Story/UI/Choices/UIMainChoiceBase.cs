@@ -118,10 +118,11 @@ public abstract class UIMainChoiceBase : StoryAnimBase
         for (var i = 0; i < ButtonCount; i++)
             if (Options[i].CanVisit)
                 buttons[i].PlayMoveInAnimation(preButtonMoveInDelay + buttonMoveInTime * i);
+        ShieldAnswers();
         DODelay(TotalMoveInTime, () =>
         {
             SetButtonsInteractable(true);
-            ShieldAnswers();
+            ShowAllAnswers();
             CheckTiming();
         });
     }
@@ -162,8 +163,11 @@ public abstract class UIMainChoiceBase : StoryAnimBase
 
     protected void AskAnew() => isAnswered = false;
 
-    /// <summary>All answers have just come.</summary>
-    protected void ShieldAnswers() => shield = UnreadShield.Raise(Object, Time.Now);
+    /// <summary>The first one begins to come.</summary>
+    protected void ShieldAnswers() => shield = UnreadShield.Raise(Object);
+
+    /// <summary>They can be read from now on.</summary>
+    protected void ShowAllAnswers() => shield?.CameAt = Time.Now;
 
     /// <returns>False for a second answer, and when the question has gone.</returns>
     protected bool TakeAnswer()

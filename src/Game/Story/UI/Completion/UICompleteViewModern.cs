@@ -26,14 +26,14 @@ public abstract class UICompleteViewModern : UICompleteViewBase
     /// <summary>The chapter was the last one of a story that doesn't go on.</summary>
     protected bool isStoryCompleted;
 
-    private double shownAt;
+    private Arrival arrival;
     private bool isAnswered;
 
     /// <summary>
     /// It has been seen, and the reader hasn't chosen yet. Whoever taps on hasn't seen what there is to choose. Else taps and keys do nothing,
     /// but the buttons are there: without a way back, the key for it would end the game.
     /// </summary>
-    public bool LeadsOn => !isAnswered && Time.Now - shownAt >= SecondsWithoutTaps && (maskBtn.Object.ActiveSelf || !Input.TapsOnSince(shownAt));
+    public bool LeadsOn => !isAnswered && Time.Now - arrival.Moment >= SecondsWithoutTaps && (maskBtn.Object.ActiveSelf || !arrival.IsOverlooked);
 
     private static StoryDirector Director => StoryDirector.Instance;
 
@@ -97,7 +97,7 @@ public abstract class UICompleteViewModern : UICompleteViewBase
     protected override void OnEnable()
     {
         TamberEventManager.Raise(new HideHUDMenuEvent());
-        (shownAt, isAnswered) = (Time.Now, false);
+        (arrival, isAnswered) = (Arrival.Now, false);
     }
 
     public void EnableAllButtons() => isAnswered = false;

@@ -1,3 +1,5 @@
+using Quorvel;
+
 /// <summary>
 /// The telephone below its header: the list of messages, the line that says what to do, and the answers, for which the list makes room. The
 /// three stand below each other, so that a list that grows pushes the answers out of the telephone.
@@ -57,9 +59,13 @@ public abstract class UIPhoneInteractableArea : Component
         PlayMainChoiceMoveIn();
     }
 
+    /// <summary>The messages came to their places. The reader's own scrolling doesn't count.</summary>
+    public Arrival Arrival { get; private set; }
+
     /// <summary>Shows the newest message.</summary>
     public void MoveToBottomOfPage()
     {
+        Arrival = Arrival.Now;
         Layout.RebuildNow(Object.Box);
         scrollRect.VerticalPosition = 0;
     }

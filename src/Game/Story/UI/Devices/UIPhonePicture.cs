@@ -37,7 +37,6 @@ public abstract class UIPhonePicture : Component
     private SceneObject? ImageObj;
     private readonly DiamondOffer offer = new();
     private bool isPaying;
-    private double cameAt;
 
     /// <summary>Money that the reader has spent since the picture came, in dollars.</summary>
     protected double payamount;
@@ -53,7 +52,6 @@ public abstract class UIPhonePicture : Component
     {
         picture = shown;
         payamount = 0;
-        cameAt = Time.Now;
         if (picture.Mode != "NotClickable")
             ImageBtn.Clicked.AddListener(OnImageBtn);
         ImageObj = ResourcesAssetHelper.LoadGameObject(ResourcesRoute.ChatImage(Director.StoryCode, picture.File), ImageRoot);
@@ -99,14 +97,20 @@ public abstract class UIPhonePicture : Component
 
     private void OnCostBtn()
     {
-        // Whoever taps for the next message doesn't mean the one that has just come.
-        if (isPaying || IsPaid || !UnreadShield.IsRead(cameAt))
+        // Whoever taps for the next message doesn't mean one that has just come to its place.
+        if (GetInParents<UIPhoneInteractableArea>()!.Arrival.IsRead)
+            Pay();
+    }
+
+    private void Pay()
+    {
+        if (isPaying || IsPaid)
             return;
         // The answer may come when this picture has gone: what was paid counts all the same.
         var (progress, tag) = (Director.SDM, picture.Tag);
         if (!Player.HasEnoughDiamond(picture.CostAmount, out var trueCost))
         {
-            offer.Open(trueCost, tag, PaymentOption, OnPaid, OnCostBtn);
+            offer.Open(trueCost, tag, PaymentOption, OnPaid, Pay);
             return;
         }
         isPaying = true;

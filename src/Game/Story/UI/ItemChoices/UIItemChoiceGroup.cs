@@ -44,11 +44,12 @@ public sealed class UIItemChoiceGroup : Component
         }
         if (places.Count == 1)
             buttons[0].Enlarge();
+        var shield = UnreadShield.Raise(Object);
         _tweenRecorder.DODelay(firstBtnInDelay, () => PlayButtonInAnim(places.Count)).OwnedBy(Object);
         _tweenRecorder.DODelay(firstBtnInDelay + btnInDelay * (places.Count - 1), () =>
         {
             SetAllButtonsInteractable(true);
-            UnreadShield.Raise(Object, Time.Now);
+            shield.CameAt = Time.Now;
         }).OwnedBy(Object);
     }
 

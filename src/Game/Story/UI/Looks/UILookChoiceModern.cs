@@ -63,6 +63,7 @@ public partial class UILookChoiceModern : UILookChoice, IPointerBeginDrag, IPoin
         FlashAnim.Object.SetActive(false);
         PreOpen();
         SetInput(false);
+        var shield = UnreadShield.Raise(Object);
         RecordTween(new Sequence().Append(DOCharZoom()).AppendInterval(group.IsFirst ? FirstUIInTime : UIInTime).AppendCallback(() =>
         {
             SetInfoBox();
@@ -70,7 +71,7 @@ public partial class UILookChoiceModern : UILookChoice, IPointerBeginDrag, IPoin
         }).AppendInterval(InAnimTime).AppendCallback(() =>
         {
             SetInput(true);
-            UnreadShield.Raise(Object, Time.Now);
+            shield.CameAt = Time.Now;
             StartWaitCycle();
         }));
         ActivitiesBesideChoice.Show();

@@ -14,10 +14,10 @@ public abstract class UINameField : StoryAnimBase
 
     private Animator anim = null!;
     private bool isEntered, isPointedOut;
-    private double askedAt;
+    private Arrival asked;
 
     /// <summary>Long enough in sight for the default name to be meant.</summary>
-    public bool IsRead => UnreadShield.IsRead(askedAt);
+    public bool IsRead => asked.IsRead;
 
     public void OnSelect() => tipText?.Object.SetActive(false);
 
@@ -54,7 +54,7 @@ public abstract class UINameField : StoryAnimBase
             StoryUtility.SetTextLocalization(tipText, defaultName);
         text.Text = "";
         Object.SetActive(true);
-        askedAt = Time.Now;
+        asked = Arrival.Now;
         AwaitName();
     }
 
@@ -88,7 +88,7 @@ public abstract class UINameField : StoryAnimBase
         {
             // Who turns pages with Enter, or in a hurry, may not have seen that a name is asked for.
             isPointedOut = true;
-            askedAt = Time.Now;
+            asked = Arrival.Now;
             AwaitName();
             Focus.Set(text, showsRing: true);
             return;

@@ -1,0 +1,98 @@
+using System.Numerics;
+
+namespace Fablet.Engine;
+
+/// <summary>Taps at one place, one after the other in the same rhythm: somebody wants to get on, and doesn't look.</summary>
+/// <param name="Place">Zero for the key that turns pages.</param>
+/// <param name="Pause">Seconds between two of them.</param>
+public readonly record struct TapRow(Vector2 Place, double Pause);
+
+/// <summary>How the player taps. Pauses are of real time: one is one also where game time hardly passes.</summary>
+public static class TapRhythm
+{
+    /// <summary>Whoever taps on steadily seldom waits that long between two taps.</summary>
+    private const double LongestPause = 1.1;
+
+    /// <summary>How far apart two taps at the same place may be, as a share of the screen's width.</summary>
+    private const float SamePlace = 0.1f;
+
+    /// <summary>
+    /// How much two pauses of one rhythm may differ, as a share of the longer one. A reader who ends the typing with a tap and turns the page with
+    /// the next is less even than that.
+    /// </summary>
+    private const double Unevenness = 0.3;
+
+    /// <summary>Who waits so much longer than before has noticed something.</summary>
+    private const double Hesitation = 1.6;
+
+    /// <summary>So often the rhythm repeats in a row that one answer doesn't end. Readers come to three short lines in a row, seldom to more.</summary>
+    private const int LongRow = 3;
+
+    /// <summary>A long row, an answer, and the first taps after it.</summary>
+    private const int Remembered = 8;
+
+    /// <summary>Each with the seconds before it, and its moment of game time.</summary>
+    private static readonly Queue<(Vector2 Place, double Pause, double Moment)> Latest = new();
+
+    private static double tappedAt = double.NegativeInfinity;
+
+    static TapRhythm() => GameLoop.OnReset(static () =>
+    {
+        Latest.Clear();
+        tappedAt = double.NegativeInfinity;
+    });
+
+    /// <summary>The one that goes on now; null while the player looks before each tap.</summary>
+    public static TapRow? Row
+    {
+        get
+        {
+            if (!IsTapping)
+                return null;
+            TapRow? row = null;
+            var length = 0;
+            foreach (var (tap, next) in Latest.Zip(Latest.Skip(1)))
+                if (next.Pause >= LongestPause)
+                {
+                    if (length < LongRow)
+                        row = null;
+                    length = 0;
+                }
+                else if (tap.Pause < LongestPause && IsSame(tap.Place, next.Place)
+                    && Math.Max(tap.Pause, next.Pause) is var longer && Math.Abs(tap.Pause - next.Pause) <= longer * Unevenness + Time.RealDelta)
+                {
+                    row = new TapRow(next.Place, longer);
+                    length++;
+                }
+            return row;
+        }
+    }
+
+    /// <summary>The next tap could still be one of a row.</summary>
+    public static bool IsTapping => Time.RealNow - tappedAt < LongestPause;
+
+    /// <summary>The latest tap was one more of them, and there has been no pause since this moment of game time.</summary>
+    public static bool GoesOn(TapRow row, double moment) =>
+        IsTapping && Latest.LastOrDefault() is var latest && latest.Pause < Hesitation * (row.Pause + Time.RealDelta) && IsSame(latest.Place, row.Place)
+        && !Latest.Any(tap => tap.Moment > moment && tap.Pause >= LongestPause);
+
+    internal static void Note(Key key)
+    {
+        if (key is Key.Enter or Key.Space)
+            Note(Vector2.Zero);
+        else
+            // Who looks for another widget sees what there is.
+            tappedAt = double.NegativeInfinity;
+    }
+
+    internal static void Note(Vector2 place)
+    {
+        if (Latest.Count == Remembered)
+            Latest.Dequeue();
+        // It may have come right after the frame before, and waited for the end of a long one.
+        Latest.Enqueue((place, Time.RealNow - Time.RealDelta - tappedAt, Time.Now));
+        tappedAt = Time.RealNow;
+    }
+
+    private static bool IsSame(Vector2 place, Vector2 other) => Vector2.Distance(place, other) <= SamePlace * Screen.Width;
+}
