@@ -76,6 +76,13 @@ public static class TapRhythm
         IsTapping && Latest.LastOrDefault() is var latest && latest.Pause < Hesitation * (row.Pause + Time.RealDelta) && IsSame(latest.Place, row.Place)
         && !Latest.Any(tap => tap.Moment > moment && tap.Pause >= LongestPause);
 
+    /// <summary>The player has waited before the latest tap.</summary>
+    public static bool IsAfterPause => Latest.LastOrDefault().Pause >= LongestPause;
+
+    /// <summary>The latest tap repeats the one before, though something else has come to its place at this moment of game time.</summary>
+    public static bool Repeats(double moment) =>
+        Latest.Count > 1 && Latest.ElementAt(Latest.Count - 2) is var before && before.Moment <= moment && IsSame(before.Place, Latest.Last().Place);
+
     internal static void Note(Key key)
     {
         if (key is Key.Enter or Key.Space)

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Fablet.Engine;
 using Quorvel;
 using Quorvel.Scene;
@@ -161,6 +162,31 @@ public sealed class DeviceTests : IDisposable
         screen.Run(2);
         Assert.Equal(20, screen.Diamonds);
         Assert.Contains(Shown(), static part => part.Name == "CostButton");
+    }
+
+    /// <summary>The reader has passed the picture, and taps for one message after the other where they move it.</summary>
+    [Fact]
+    public void APictureThatMovesBelowTheFingerIsNotPaid()
+    {
+        screen.Read(["*AddChat (Theo)", .. Enumerable.Repeat("Theo: Look.", 8), "*SendPicture Theo (File none|Cost Diamond 12) #Picture_first", "Theo: No?",
+            "*SendPicture Theo (File none|Cost Diamond 12) #Picture_second", "Theo: No?", "Theo: Really?", "*RemoveChat", "Theo: Good."]);
+        TapOn(new Vector2(540, 60), 9);
+        var price = Shown().First(static part => part.Name == "CostButton").Box;
+        // The second one will be there, too, after one more message.
+        var place = price.ToScreen(price.Area.Center);
+        TapOn(new Vector2(540, 60), 1);
+        TapOn(place, 3);
+        Assert.Equal((20, "Good."), (screen.Diamonds, screen.Text));
+
+        void TapOn(Vector2 place, int taps)
+        {
+            for (; taps > 0; taps--)
+            {
+                screen.Run(2);
+                screen.World.Host.Tap(place);
+            }
+            screen.Run(2);
+        }
     }
 
     [Fact]

@@ -97,8 +97,12 @@ public abstract class UIPhonePicture : Component
 
     private void OnCostBtn()
     {
-        // Whoever taps for the next message doesn't mean one that has just come to its place.
-        if (GetInParents<UIPhoneInteractableArea>()!.Arrival.IsRead)
+        var (messages, screen) = (GetInParents<UIPhoneInteractableArea>()!.Arrival, GetInParents<UIPhoneScreen>()!);
+        var isNewest = Object.SiblingIndex == Object.Parent!.Children.Count - 1;
+        // Whoever taps for one message after the other doesn't look what they bring below the finger. Only the newest picture is looked at.
+        if (screen.IsWaiting && TapRhythm.Repeats(messages.Moment) && !(isNewest && TapRhythm.IsAfterPause))
+            screen.OnClick();
+        else if (messages.IsRead)
             Pay();
     }
 
