@@ -109,6 +109,7 @@ public sealed class QuestionTests : IDisposable
     [InlineData(0.4f, "Option1", "*StartChoice", "Anna: Where?", "#Choice_way", "A. Up (Cost Diamond 12)", "B. Down", "A", "B", "*EndChoice")]
     [InlineData(1, "Option1", "*StartChoice", "Anna: Where?", "#Choice_way", "A. Up (Cost Diamond 12)", "B. Down", "A", "B", "*EndChoice")]
     [InlineData(0.7f, "Option1", "*AddChat (Anna)", "*StartChoice", "Anna: Where?", "#Choice_way", "A. Up (Cost Diamond 12)", "B. Down", "A", "B", "*EndChoice", "*RemoveChat")]
+    [InlineData(0.7f, "Option1", "*StartChoice (Time 2|Default B)", "Anna: Where?", "#Choice_way", "A. Up", "B. Down", "A", "B", "*EndChoice")]
     [InlineData(0.7f, "Yes", "*StartGenderChoice Leo", "#Choice_gender", "Narrator: Whose steps are they?", "A. A woman’s", "B. A man’s", "*EndGenderChoice")]
     [InlineData(0.7f, "Confirm", "*NameInput (Anna) Annie")]
     [InlineData(0.7f, "Reduced", "*StartLookChoice Anna", "*StartOutfitChoice", "#Choice_coat", "A. For rain. (File raincoat|Cost Diamond 12|Title The raincoat)", "*EndOutfitChoice", "*EndLookChoice")]

@@ -44,8 +44,8 @@ public abstract class UIMainChoiceBase : StoryAnimBase
 
     protected List<LineOption> Options => LineGroupChoice?.Options ?? [];
 
-    /// <summary>Only haste could keep a tap from the options: nothing lies over them, and no price is being paid.</summary>
-    public bool CanAnswer => shield.Alive() || Array.Exists(buttons, static button => Focus.IsReachable(button.Button));
+    /// <summary>A tap would reach an option, or will in a moment: nothing lies over them, and no price is being paid.</summary>
+    public bool CanAnswer => (shield.Alive() && !TapRhythm.IsTapping) || Array.Exists(buttons, static button => Focus.IsReachable(button.Button));
 
     protected int ButtonCount => Math.Min(Options.Count, buttons.Length);
 
