@@ -34,6 +34,7 @@ public sealed class UIInventoryViewModern : StoryAnimBase
     public override void Open()
     {
         InitView();
+        UnreadShield.Raise(Object, Time.Now);
         TamberEventManager.Raise(new PauseHandTapEvent());
         TamberEventManager.Raise(new HideHUDMenuEvent());
         if (_defaultItemId is { Length: > 0 } item && Config?.HasConfigItem(item) == true)
