@@ -148,7 +148,7 @@ public sealed class AutomaticReader : Component
             return (ReaderPage.Text, read.Name, Middle(read));
         if (((Component?)screen.GetInChildren<UISearchGameAnalytics>() ?? screen.GetInChildren<UIMiddleTap>()) is { } things)
             return things.Object.GetAllInChildren<Button>().LastOrDefault(CanTap) is { } next ? (ReaderPage.Popup, next.Name, Middle(next)) : null;
-        if (screen.GetAllInChildren<Button>().Find(static button => button.Name == "Close" && CanTap(button)) is { } close)
+        if (screen.GetAllInChildren<Button>().Find(static button => button.Name is "Close" or "CloseLarge" && CanTap(button)) is { } close)
             return (ReaderPage.Popup, close.Object.Parent!.Name, Middle(close));
         if (layer.GetInChildren<UIDialogText>() is { } text)
             return text.State == DialogTextState.PostTyping ? (ReaderPage.Text, text.TmpText.Text, MiddleOfScreen) : null;
