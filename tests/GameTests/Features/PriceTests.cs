@@ -45,4 +45,17 @@ public sealed class PriceTests : IDisposable
         Assert.All(Scenes.FindAll<UIStoreNormalPackage>().Select(static cell => cell.Object.FindDeep("Buy")!.GetInChildren<Label>()!), static label => Assert.Equal(1, label.CountLines(label.Text)));
         Assert.Equal(price, OrvaneIAPUtility.Instance.GetLocalizedPrice(DataEntityManager.Instance.GetStoreInfoList().Values.First()).Text.Replace('\u00A0', ' ').Replace('\u202F', ' '));
     }
+
+    [Fact]
+    public void TheRulesOfThePassNameAPriceThatComesLate()
+    {
+        GameWorld.LogIn(new SimplePlayerModel { UserId = 37 });
+        var rules = WindowManager.Instance!.LoadPanel<UIPopReadingRewardTip>(nameof(UIPopReadingRewardTip))!;
+        rules.Open();
+        Assert.False(OrvaneIAPUtility.Instance.isSuccessInited);
+        screen.World.WaitUntil(static () => OrvaneIAPUtility.Instance.isSuccessInited);
+        screen.Run(0.5f);
+        screen.Save("reading_pass_rules_late");
+        Assert.StartsWith("for £", rules.Object.FindDeep("Price")!.Get<Label>()!.Text);
+    }
 }

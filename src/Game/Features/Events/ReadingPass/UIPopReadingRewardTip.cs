@@ -18,6 +18,15 @@ public sealed class UIPopReadingRewardTip : UIOrvaneAnimView
         base.Show();
         StartRoutine(Countdown.Run(PlayerDataManager.Instance.GetaLeftReadingRewardTime,
             () => ActivitiesManager.Instance.SetReadingRewardLeftDayString(LeftTime, false), ActivitiesManager.Instance.CountDownEnd));
+        ShowUpgrade();
+    }
+
+    protected override void OnEnable() => this.Listen<InitializeSuccessEvent>(OnPrices);
+
+    private void OnPrices(InitializeSuccessEvent _) => ShowUpgrade();
+
+    private void ShowUpgrade()
+    {
         if (DataEntityManager.Instance.GetStoreInfoData(ActivitiesManager.ReadingLicensePurchaseId) is not { } row)
         {
             LogUtil.Error(ActivitiesManager.ReadingLicensePurchaseId + " not have storeInfo!");
