@@ -71,10 +71,12 @@ public static class TapRhythm
     /// <summary>The next tap could still be one of a row.</summary>
     public static bool IsTapping => Time.RealNow - tappedAt < LongestPause;
 
-    /// <summary>The latest tap was one more of them, and there has been no pause since this moment of game time.</summary>
-    public static bool GoesOn(TapRow row, double moment) =>
-        IsTapping && Latest.LastOrDefault() is var latest && latest.Pause < Hesitation * (row.Pause + Time.RealDelta) && IsSame(latest.Place, row.Place)
-        && !Latest.Any(tap => tap.Moment > moment && tap.Pause >= LongestPause);
+    /// <summary>All taps since this moment of game time were more of them. One that wasn't shows that the player has looked, however he goes on.</summary>
+    public static bool GoesOn(TapRow row, double moment)
+    {
+        var pause = Math.Min(LongestPause, Hesitation * (row.Pause + Time.RealDelta));
+        return IsTapping && Latest.All(tap => tap.Moment <= moment || (tap.Pause < pause && IsSame(tap.Place, row.Place)));
+    }
 
     /// <summary>The player has waited before the latest tap.</summary>
     public static bool IsAfterPause => Latest.LastOrDefault().Pause >= LongestPause;

@@ -25,6 +25,8 @@ public sealed class UnreadShieldTests : IDisposable
     [InlineData("1.8 2.2 2.6 3 3.4 3.8 5 5.7", "5.7")] // slows down
     [InlineData("0.2 0.9 1.6 3.2 5 5.7", "5.7")] // read short lines
     [InlineData("1.5 2.2 2.9 3.6 5 5.7", "5.7")] // too early, but after a pause
+    [InlineData("1.8 2.2 2.6 3 3.4 3.8 4.2 5 5.4 5.8", "5.8")] // hesitates, is too early, and insists
+    [InlineData("0.6 1.4 2.2 3 3.8 | 4.6 | 5.4 6.2", "6.2")] // was elsewhere, and insists
     [InlineData("0 0.4 0.8 1.2 1.6 | 2.9 | 3.3 3.7 4.1 4.5 4.9 5.3 5.7 6.1 6.5", "")] // back from the answer before
     [InlineData("0.2 1.2 2.2 3.2 4.2 5.2 6.2 6.3v 6.5", "6.5")]
     [InlineData("0.2 1.2 2.2 3.2 4.2 5.2 6.2 7.2 8.2 9.2", "", 0.35f)] // each waits for the end of a long frame

@@ -18,7 +18,7 @@ public sealed class UnreadShield : Graphic
     /// <summary>Off for what comes in the lobby: there one tap after another is meant.</summary>
     public bool WaitsForPause { get; set; } = true;
 
-    /// <summary>The latest tap goes through, and so does the next one after a pause.</summary>
+    /// <summary>The latest tap goes through, and so do all that follow.</summary>
     public bool IsDown => Time.Now - CameAt >= Arrival.UnreadSeconds && !(WaitsForPause && arrival.IsOverlooked);
 
     /// <summary>When something begins to come. A view has one, and raises it again and again.</summary>
@@ -46,7 +46,7 @@ public sealed class UnreadShield : Graphic
 
     protected override void OnUpdate()
     {
-        if (IsDown && !(WaitsForPause && TapRhythm.IsTapping))
+        if (IsDown)
             Object.Destroy();
     }
 }
