@@ -42,7 +42,8 @@ public sealed class UnreadShield : Graphic
         return shield;
     }
 
-    protected override bool Contains(Vector2 local) => !IsDown && base.Contains(local);
+    /// <summary>The key that leads back turns no pages. Without a way back it would end the game.</summary>
+    protected override bool Contains(Vector2 local) => !IsDown && !Input.WasPressed(Key.Escape) && base.Contains(local);
 
     protected override void OnUpdate()
     {

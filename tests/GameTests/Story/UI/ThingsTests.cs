@@ -88,6 +88,22 @@ public sealed class ThingsTests : IDisposable
         Assert.True(screen.World.Host.RunUntil(() => screen.Text == "Done."), screen.Text);
     }
 
+    /// <summary>However soon: a tap may still be meant for the page before, this key isn't.</summary>
+    [Theory]
+    [InlineData("*OpenInventory")]
+    [InlineData("*OpenIdeaBoard")]
+    public void EscapeClosesThingsThatHaveJustCome(string opens)
+    {
+        _ = AndroidApplication.Instance;
+        screen.Read("*AddInventoryItem red_glove 1 #glove", opens, "Narrator: Done.");
+        Assert.True(screen.World.Host.RunUntil(static () => UIBesideTitle.ShowsThings));
+        screen.Run(0.1f);
+        screen.World.Host.Press(Key.Escape);
+        screen.World.Host.Press(Key.Escape);
+        Assert.Null(GameLoop.ExitCode);
+        Assert.True(screen.World.Host.RunUntil(() => screen.Text == "Done."), screen.Text);
+    }
+
     [Fact]
     public void AButtonComesWithTheFirstItemOfItsKind()
     {
