@@ -55,7 +55,7 @@ public sealed class KeyboardTests
         using var screen = new ReadingScreen();
         screen.Read(lines);
         screen.Run(4);
-        while (!Scenes.FindAll<Button>().Exists(static button => button.IsAnswer && Focus.IsReachable(button)))
+        for (var pages = 0; pages < 5 && !Scenes.FindAll<Button>().Exists(static button => button.IsAnswer && Focus.IsReachable(button)); pages++)
         {
             screen.World.Host.Press(Key.Enter);
             screen.Run(2.5f);
