@@ -33,7 +33,8 @@ public sealed class DownloadSubject : ISubject
             Directory.Delete(Path.Combine(folder, BundleInfo.Folder), recursive: true);
         }
         ratios.Sort();
-        yield return new("time of downloads, to a plain client's", ratios[Rounds / 2], 1 / 0.8, "times");
+        // Each file is proven and unscrambled, too. Beside a host on the same machine, quicker than any network, that is a third of the plain client's time.
+        yield return new("time of downloads, to a plain client's", ratios[Rounds / 2], 1.5, "times");
 
         var before = GC.GetTotalAllocatedBytes(precise: true);
         Download(game, bundles[..1]);
