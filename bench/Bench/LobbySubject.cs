@@ -81,6 +81,7 @@ public sealed class LobbySubject : ISubject
             memory[pass] = Process.GetCurrentProcess().PrivateMemorySize64 >> 20;
         }
         times.Sort();
+        // A screen shows 60 frames a second: nearly each has to be ready within 17 ms. A machine that is shared with others can miss it on some days.
         yield return new("a frame, the median", times[times.Count / 2], 12);
         yield return new("99 of 100 frames", times[times.Count * 99 / 100], 17);
         yield return new("covers that were loaded", loads.Count, Stories, "");
