@@ -263,6 +263,16 @@ public sealed class ReadingTests : IDisposable
         (int?, int) Place() => (StoryDirector.Instance.ScriptInterpreter.CurLineComp?.TextLineCount, chapter.Progress.CurChapterLine);
     }
 
+    /// <summary>The writer adds it while readers stand further on.</summary>
+    [Fact]
+    public void WhoMetNoConditionHasNotReadANewBranch()
+    {
+        const string script = "*Start\n*Scene home\n*If (Courage == 9)\n#If_D001_brave\nNarrator: Nine\n*Endif\n#Tag_D001_here\nNarrator: One\nNarrator: Two\n*Finish\n";
+        chapter.BeginAnew();
+        chapter.Read(script, leaveAfter: 2);
+        Assert.Equal("[InstantRefreshBG home]", chapter.Read(script.Replace("*Endif", "*Elseif (Courage == 8)\n*Scene cellar\n*Endif"))[0]);
+    }
+
     /// <summary>An older version saved none, or the script has changed.</summary>
     [Fact]
     public void ABranchWithoutASavedLetterIsFoundByItsCondition()

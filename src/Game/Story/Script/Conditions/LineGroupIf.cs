@@ -1,6 +1,9 @@
 /// <summary>"*If" to "*Endif": the first branch whose condition is met is read. Its letter is saved, so that a replay takes it again.</summary>
 public sealed class LineGroupIf(LineComponent? parent = null) : TracelessGroup(parent)
 {
+    /// <summary>For a visit that reads nothing. No branch can have it, not even one that the writer adds later.</summary>
+    private const string NoBranch = "-";
+
     public override LineType Type => LineType.GroupIf;
 
     /// <summary>The statements "If" and "Elseif", one for each conditional branch.</summary>
@@ -23,9 +26,6 @@ public sealed class LineGroupIf(LineComponent? parent = null) : TracelessGroup(p
         : $"If_{Condition}_{Interpreter.AllOf<LineGroupIf>().TakeWhile(block => block != this).Count(block => block.Tag == "" && block.Condition == Condition)}";
 
     private string? Condition => LineIfs[0].Condition;
-
-    /// <summary>For a visit that reads nothing: the letter after the last branch.</summary>
-    private string NoBranch => StoryUtility.ConvertIndexToChoiceLetter(Routes.Count);
 
     /// <summary>Null when no condition is met and there is no "Else".</summary>
     public LineGroupRoute? GetTargetRoute()
