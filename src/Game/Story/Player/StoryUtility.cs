@@ -130,8 +130,10 @@ public static partial class StoryUtility
     /// <summary>A story's text in the reader's language, with the names that the reader gave.</summary>
     public static void SetTextLocalization(UITextLocalization label, string text)
     {
+        label.AsItIs = false;
         label.text = text;
-        label.SetTextDirect(ANTLRUtility.InsertCustomAttributes(label.GetTranslateText(text)) ?? "");
+        // As words, so that they stay when the label shows again.
+        label.ShowWords(ANTLRUtility.InsertCustomAttributes(label.GetTranslateText(text)) ?? "");
     }
 
     /// <summary>1999 is "1.9K": never more than there are.</summary>

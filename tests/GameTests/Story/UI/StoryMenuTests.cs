@@ -202,12 +202,13 @@ public sealed class StoryMenuTests : IDisposable
     [InlineData("Type Achievement|")]
     public void ANoticeComesWhileTheOneBeforeLeaves(string type)
     {
-        screen.Read($"*AddPopup ({type}Content First)", "Narrator: One.", "*RemovePopup", $"*AddPopup ({type}Content Second)", "Narrator: Two.");
+        screen.Director.SDM.SetFirstNameCustom("MC", "Ines");
+        screen.Read($"*AddPopup ({type}Content First)", "Narrator: One.", "*RemovePopup", $"*AddPopup ({type}Content For ${{FirstName}})", "Narrator: Two.");
         screen.Run(1);
         screen.Tap();
         screen.Run(2);
         Assert.Equal("Two.", screen.Text);
-        Assert.Contains(screen.Labels, static label => label.Text == "Second");
+        Assert.Contains(screen.Labels, static label => label.Text == "For Ines");
     }
 
     [Fact]
