@@ -40,6 +40,20 @@ public sealed class ItemChoiceTests : IDisposable
         Assert.Equal("C", screen.Director.SDM.GetOption("Choice_offering"));
     }
 
+    [Fact]
+    public void AThingThatStandsAloneIsLarge()
+    {
+        var widths = new[] { 1, 2 }.Select(count =>
+        {
+            screen.Read(["*StartChoice (Type ChooseItem)", "Amadi: What can you spare?", "#Choice_offering", .. new[] { "A. A glove (ItemFile red_glove)", "B. A pen (ItemFile fountain_pen)" }.Take(count),
+                .. new[] { "A", "B" }.Take(count), "*EndChoice"]);
+            screen.Run(2);
+            Save($"things of {count}");
+            return Pictures[0].Object.WorldScale.X;
+        }).ToList();
+        Assert.Equal(1.77f, widths[0] / widths[1], 0.01f);
+    }
+
     [Theory]
     [InlineData("File")]
     [InlineData("Item")]

@@ -24,7 +24,6 @@ public sealed class UIItemChoiceImage : StoryAnimBase
         Object.SetActive(false);
         SetInteractable(false);
         mask.SetActive(false);
-        Object.LocalScale = System.Numerics.Vector2.One;
         var director = StoryDirector.Instance;
         var name = director.SexChooseItem(option.ItemFile ?? "", option.OptionType, option.CharName ?? "");
         // Without a picture the button below still tells what it is.
@@ -41,7 +40,8 @@ public sealed class UIItemChoiceImage : StoryAnimBase
             costText.ShowWords(PlayerDataManager.Instance.GetTrueCost(option.CostAmount).ToString());
     }
 
-    public void Enlarge() => Object.LocalScale = new System.Numerics.Vector2(EnlargeFactor);
+    /// <summary>By its place: the picture's own scale belongs to the animation.</summary>
+    public void Enlarge() => Object.Parent!.LocalScale = new System.Numerics.Vector2(EnlargeFactor);
 
     public override void Open() => Object.SetActive(true);
 
