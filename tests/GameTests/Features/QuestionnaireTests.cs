@@ -74,7 +74,13 @@ public sealed class QuestionnaireTests : IDisposable
         Pick("Many", 1);
         Tap("Next");
         screen.Save("questionnaire_words");
-        View.Object.FindDeep("Field")!.Get<TextInput>()!.Text = "More foxes";
+        var words = View.Object.FindDeep("Field")!.Get<TextInput>()!;
+        foreach (var typed in (string[])["x", "", "More foxes"])
+        {
+            words.Text = typed;
+            screen.Run(0.1f);
+            Assert.Equal(DataEntityManager.Instance.TranslateText("LobbyPrize_ID6_Option1"), View.Object.FindDeep("Words")!.FindDeep("Tip")!.Get<Label>()!.Text);
+        }
         Tap("Submit");
         screen.Save("questionnaire_prize");
 
@@ -85,5 +91,25 @@ public sealed class QuestionnaireTests : IDisposable
         screen.World.WaitUntil(() => PlayerDataManager.Instance.Diamond == before + 15);
         Assert.Equal(QuestionnaireBonusesState.Awarded, PlayerDataManager.Instance.GetQuestionnaireBonuses("LobbyPrizeQuestionnaire_1"));
         Assert.Empty(screen.World.Faults);
+    }
+
+    /// <summary>An answer can lead to another question than before.</summary>
+    [Fact]
+    public void AQuestionThatIsNewAtItsPlaceHasNoAnswerYet()
+    {
+        DataEntityManager.Instance.GetLobbyPrizeQuestionnaireList()[2].QuestionJump[0] = 5;
+        Open();
+        Pick("One", 1);
+        Tap("Next");
+        Pick("One", 1);
+        Tap("Next");
+        Pick("Many", 2);
+        Tap("Next");
+        Tap("Last");
+        Tap("Last");
+        Pick("One", 2);
+        foreach (var way in (string[])["Next", "Last", "Next"])
+            Tap(way);
+        Assert.DoesNotContain(View.Object.FindDeep("Many")!.GetAllInChildren<Toggle>(), static option => option.IsOn);
     }
 }

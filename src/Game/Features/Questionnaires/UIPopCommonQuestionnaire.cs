@@ -36,9 +36,6 @@ public sealed class UIPopCommonQuestionnaire : UIOrvaneAnimView
 
     private int CurQuestionID;
 
-    /// <summary>The answer that stands at this place belongs to another question.</summary>
-    private bool NextQuestionChanged;
-
     private bool isPaying;
 
     public QuestionnairePage Page { get; set; }
@@ -93,11 +90,9 @@ public sealed class UIPopCommonQuestionnaire : UIOrvaneAnimView
             return;
         var next = CheckJump();
         CurProgress++;
-        if (CurProgress <= ProgressMax)
-        {
-            NextQuestionChanged = Stored.QuestionID != next;
-            Stored.QuestionID = next;
-        }
+        // The answer that stands there belongs to another question.
+        if (CurProgress <= ProgressMax && Stored.QuestionID != next)
+            QuestionnaireRecord.QuestionRecord[CurProgress - 1] = new Question { QuestionID = next };
         UserDataManager.Instance.SetQuestionnaireRecord(QuestionnaireName, QuestionnaireRecord);
         RefreshQuestion();
     }
@@ -182,7 +177,7 @@ public sealed class UIPopCommonQuestionnaire : UIOrvaneAnimView
             progress.Text = $"({CurProgress}/{ProgressMax})";
         if (Bar.Alive())
             Bar.FillAmount = CurProgress / (float)Math.Max(1, ProgressMax);
-        Question.QuestionText.SetTextDirect(Text(QuestionnaireUtil.QUESTION));
+        Question.QuestionText.ShowWords(Text(QuestionnaireUtil.QUESTION));
         var question = QuestionnaireList.GetValueOrDefault(CurQuestionID);
         List<string> options = [.. QuestionnaireUtil.OPTIONS.Take(question?.QuestionJump.Count ?? 0).Select(Text)];
         switch ((QuestionnaireType)(question?.Type ?? 0))
@@ -204,9 +199,7 @@ public sealed class UIPopCommonQuestionnaire : UIOrvaneAnimView
                 ShowOnly(null);
                 break;
         }
-        if (!NextQuestionChanged)
-            answer?.ShowRecordInfo(Stored);
-        NextQuestionChanged = false;
+        answer?.ShowRecordInfo(Stored);
         Question.ForceRebuild();
     }
 

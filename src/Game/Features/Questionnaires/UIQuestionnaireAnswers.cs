@@ -56,7 +56,7 @@ public abstract class UIQuestionnaireChoices : Component, IQuestionnaireAnswer
         {
             var choice = CellList.At(QuestionnaireChoiceList, i);
             choice.Object.Name = (i + 1).ToString(CultureInfo.InvariantCulture);
-            choice.ChoiceLabel.SetTextDirect(choiceList[i]);
+            choice.ChoiceLabel.ShowWords(choiceList[i]);
         }
         CellList.HideFrom(QuestionnaireChoiceList, choiceList.Count);
         foreach (var choice in QuestionnaireChoiceList)
@@ -100,7 +100,7 @@ public sealed class UIShortAnswer : Component, IQuestionnaireAnswer
     public void InitShortAnswer(string tip)
     {
         InputField.Text = "";
-        Placeholder.SetTextDirect(tip);
+        Placeholder.ShowWords(tip);
     }
 
     public bool IsAnswered() => !string.IsNullOrEmpty(InputField.Text);
