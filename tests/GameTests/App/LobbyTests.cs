@@ -148,15 +148,21 @@ public sealed class LobbyTests
     }
 
     [Fact]
-    public void TheBarOnAStorysPageIsAsLongAsWhatWasRead()
+    public void AllBarsOfAStoryAreAsLong()
     {
         using var lobby = new LobbyRun();
+        PlayerDataManager.Instance.AddVisitedStory("S005");
         PlayerDataManager.Instance.InitStory("S005");
-        PlayerDataManager.Instance.SetCurChapterIndex(PlayerDataManager.Instance.GetStoryBrief("S005")!, 2);
-        PosterFly.Jump("S005", EnterStorySource.page_discover, null);
+        lobby.Tap(Scenes.FindAll<UINavigationItem>()[3].Object);
+        var page = Scenes.FindFirst<UIPageMeView>()!;
+        page.InitView();
+        lobby.Save("only_story");
+        Assert.Equal((0.5f, 50), (Fill(page.Object.FindDeep("Place")!), page.Object.GetInChildren<UIBookCellProgress>()!.Object.GetInChildren<Slider>()!.Value));
+        PosterFly.Jump("S005", EnterStorySource.page_me, null);
         lobby.Run(1.5f);
-        var page = Scenes.FindFirst<UIPopStoryLauncher>()!.Object;
-        Assert.Equal(("Chapter 2 of 2", 0.5f), (page.FindDeep("Chapter")!.Get<Label>()!.Text, page.FindDeep("Fill")!.Get<Image>()!.FillAmount));
+        Assert.Equal(0.5f, Fill(Scenes.FindFirst<UIPopStoryLauncher>()!.Object));
+
+        static float Fill(SceneObject view) => view.FindDeep("Fill")!.Get<Image>()!.FillAmount;
     }
 
     [Fact]

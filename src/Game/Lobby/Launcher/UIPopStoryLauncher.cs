@@ -162,9 +162,8 @@ public sealed partial class UIPopStoryLauncher : UIOrvaneAnimView
         informationTxt.SetParam("TotalChapter", total.ToString(), refresh: true);
         UICategoryBookCell.ShowTags(TagTxt, GetTagString(story.Tags, out var parameters), parameters);
         progress?.SetActive(brief is not null && total > 0);
-        // The chapter that comes next hasn't been read.
-        if (progressFill.Alive() && total > 0)
-            progressFill.FillAmount = (curChapterIndex - 1f) / total;
+        if (progressFill.Alive())
+            progressFill.FillAmount = LobbyStories.ProgressOf(storyCode) / 100;
 
         DayPassCircleBtn.SetActive(!isKeyFree);
         KeyFreeTips?.SetActive(isKeyFree);
