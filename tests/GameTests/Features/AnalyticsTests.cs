@@ -152,6 +152,19 @@ public sealed class AnalyticsTests : IDisposable
     }
 
     [Fact]
+    public void EveryFaultIsReportedOnce()
+    {
+        new SceneObject("services").Add<FirebaseInit>();
+        world.WaitUntil(static () => FirebaseInit.IsFirebaseReady);
+        CrashlyticsUtility.LogHandledException("A line is passed over", new InvalidOperationException("Handled"));
+        // In every frame.
+        new SceneObject("lamp").Add<BrokenLamp>();
+        world.Host.Run(0.5f);
+        Assert.Equal(["Handled", "Frame 1"],
+            Journal().Where(static line => (string?)line["call"] == "report").Select(static line => ((string)line["values"]!["message"]!).Split('\n')[0].Split(": ")[1].TrimEnd()));
+    }
+
+    [Fact]
     public void WithoutTheSocialNetworkTheGameGoesOn()
     {
         DeviceSocialNetwork.IsAvailable = false;
@@ -205,5 +218,12 @@ public sealed class AnalyticsTests : IDisposable
             TamberEventManager.Raise(new ApplicationPauseEvent(false));
             TamberEventManager.Raise(new ApplicationFocusEvent(true));
         }
+    }
+
+    private sealed class BrokenLamp : Component
+    {
+        private int frame;
+
+        protected override void OnUpdate() => throw new InvalidOperationException($"Frame {++frame}");
     }
 }

@@ -67,6 +67,7 @@ public sealed class FirebaseInit : Component
             LogUtil.Error($"{LogTag} Could not resolve all Firebase dependencies: {status}");
         else
         {
+            DeviceAppAnalytics.Start();
             IsFirebaseReady = true;
             LogUtil.Information($"{LogTag} Firebase must be READY here! ReadyStatus: {IsFirebaseReady}");
             CrashlyticsUtility.SetDeviceId();

@@ -11,10 +11,15 @@ internal static class DeviceAppAnalytics
     private static readonly Dictionary<string, string> Keys = [];
     private static readonly Queue<string> Lines = new();
 
+    /// <summary>Where faults came from that nobody handled.</summary>
+    private static readonly HashSet<string> FaultyPlaces = [];
+
     static DeviceAppAnalytics() => SimpleSingletons.Add(static () =>
     {
+        Fablet.Engine.Log.Written -= HearFault;
         Keys.Clear();
         Lines.Clear();
+        FaultyPlaces.Clear();
         (Status, Delay) = (Available, TimeSpan.Zero);
     });
 
@@ -27,6 +32,13 @@ internal static class DeviceAppAnalytics
     {
         await Task.Delay(Delay);
         return Status;
+    }
+
+    /// <summary>From now on it hears by itself of each fault that nobody handles.</summary>
+    public static void Start()
+    {
+        Fablet.Engine.Log.Written -= HearFault;
+        Fablet.Engine.Log.Written += HearFault;
     }
 
     /// <summary>The id by which the service knows this installation.</summary>
@@ -64,5 +76,16 @@ internal static class DeviceAppAnalytics
             ]);
             Lines.Clear();
         }
+    }
+
+    /// <summary>Once for each place: it may fail in every frame, and each time with other words.</summary>
+    private static void HearFault(LogLine line)
+    {
+        if (line.Level != LogLevel.Exception)
+            return;
+        var place = line.Stack[Math.Max(0, line.Stack.IndexOf("\n   at ", StringComparison.Ordinal))..];
+        lock (Lines)
+            if (FaultyPlaces.Add(place))
+                Report(line.Stack);
     }
 }
