@@ -512,21 +512,22 @@ public sealed class LobbyTests
     {
         using var lobby = new LobbyRun(asNewPlayer: true);
         lobby.Save("taste");
-        Pick<UIChooseTypeCell>();
-        lobby.Tap<UIPopRecommendedChooseV2>("Continue");
+        Pick(Scenes.FindFirst<UIChooseTypeCell>()!.Object);
+        Pick(Scenes.FindFirst<UIPopRecommendedChooseV2>()!.Object.FindDeep("Continue")!);
         lobby.Save("recommended");
-        Pick<UIRecommendedReadingCell>();
+        Pick(Scenes.FindFirst<UIRecommendedReadingCell>()!.Object);
         lobby.WaitForStory();
         Assert.Empty(lobby.Faults);
 
-        void Pick<T>() where T : Component
+        void Pick(SceneObject target)
         {
             if (!byKeys)
             {
-                lobby.Tap(Scenes.FindFirst<T>()!.Object);
+                lobby.Tap(target);
                 return;
             }
-            lobby.Game.World.Host.Press(Key.Down);
+            for (var presses = 0; presses < 9 && Focus.Current?.Object != target; presses++)
+                lobby.Game.World.Host.Press(Key.Down);
             lobby.Game.World.Host.Press(Key.Enter);
             lobby.Run(1.5f);
         }
