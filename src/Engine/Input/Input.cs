@@ -30,6 +30,9 @@ public static class Input
 
     public static bool IsPointerDown { get; private set; }
 
+    /// <summary>A mouse is always somewhere, a finger only until it is lifted.</summary>
+    public static bool HasPointer => pointer == 0 || IsPointerDown;
+
     public static bool WasPointerPressed { get; private set; }
 
     public static bool WasPointerReleased { get; private set; }

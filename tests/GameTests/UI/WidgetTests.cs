@@ -129,17 +129,24 @@ public sealed class WidgetTests : IDisposable
 
     /// <summary>Whoever is about to tap on a page finds it there, or taps on nothing.</summary>
     [Theory]
-    [InlineData(540, 0, 1)]
-    [InlineData(40, 1, 0)]
-    public void ACarouselTurnsByItselfWhileNobodyPointsAtIt(float pointer, int page, int taps)
+    [InlineData("mouse", 540, 0)]
+    [InlineData("mouse", 40, 1)]
+    [InlineData("finger", 540, 1)] // gone since
+    public void ACarouselTurnsByItselfWhileNobodyPointsAtIt(string way, float place, int page)
     {
         var pages = OpenCarousel();
-        pages.Get<TapArea>()!.Clicked.AddListener(() => taps--);
-        Input.Add(new InputEvent(InputKind.PointerMove, new Vector2(pointer, 960)));
+        Input.Add(new InputEvent(InputKind.PointerMove, new Vector2(place, 960)));
+        if (way == "finger")
+        {
+            Input.Add(new InputEvent(InputKind.PointerDown, new Vector2(place, 960), Finger: 7));
+            Input.Add(new InputEvent(InputKind.PointerUp, new Vector2(place, 960), Finger: 7));
+        }
         world.Host.Run(5.7f);
         Assert.Equal(page, pages.PagePointer);
+        var taps = 0;
+        pages.Get<TapArea>()!.Clicked.AddListener(() => taps++);
         world.Host.Tap(new Vector2(540, 960));
-        Assert.Equal(0, taps);
+        Assert.Equal(page == 0, taps == 1);
     }
 
     [Theory]

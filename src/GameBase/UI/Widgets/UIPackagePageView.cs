@@ -79,6 +79,8 @@ public sealed class UIPackagePageView : Component, IPointerBeginDrag, IPointerDr
         }
     }
 
+    private bool IsPointedAt => Input.HasPointer && Object.Box.Area.Contains(Object.Box.FromScreen(Input.PointerPosition));
+
     /// <summary>How far the way is behind, in canvas pixels.</summary>
     private float Place
     {
@@ -136,7 +138,7 @@ public sealed class UIPackagePageView : Component, IPointerBeginDrag, IPointerDr
         autoPlayTween?.Kill();
         autoPlayTween = Tweens.Call(autoPlayTime, () =>
         {
-            if (Input.IsIdle || IsCovered || Object.Box.Area.Contains(Object.Box.FromScreen(Input.PointerPosition)))
+            if (Input.IsIdle || IsCovered || IsPointedAt)
                 StartAutoPlay();
             else if (statue == PageStatue.Showing && canDrag)
             {
