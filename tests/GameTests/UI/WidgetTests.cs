@@ -132,15 +132,19 @@ public sealed class WidgetTests : IDisposable
     [InlineData("mouse", 540, 0)]
     [InlineData("mouse", 40, 1)]
     [InlineData("finger", 540, 1)] // gone since
+    [InlineData("key", 40, 0)]
     public void ACarouselTurnsByItselfWhileNobodyPointsAtIt(string way, float place, int page)
     {
         var pages = OpenCarousel();
+        pages.Object.Add<Button>();
         Input.Add(new InputEvent(InputKind.PointerMove, new Vector2(place, 960)));
         if (way == "finger")
         {
             Input.Add(new InputEvent(InputKind.PointerDown, new Vector2(place, 960), Finger: 7));
             Input.Add(new InputEvent(InputKind.PointerUp, new Vector2(place, 960), Finger: 7));
         }
+        if (way == "key")
+            world.Host.Press(Key.Tab);
         world.Host.Run(5.7f);
         Assert.Equal(page, pages.PagePointer);
         var taps = 0;

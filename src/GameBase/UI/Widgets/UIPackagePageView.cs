@@ -81,6 +81,9 @@ public sealed class UIPackagePageView : Component, IPointerBeginDrag, IPointerDr
 
     private bool IsPointedAt => Input.HasPointer && Object.Box.Area.Contains(Object.Box.FromScreen(Input.PointerPosition));
 
+    /// <summary>Enter would press what is on the page in view.</summary>
+    private bool IsChosenByKey => Focus.ShowsRing && Focus.Current?.GetInParents<UIPackagePageView>() == this;
+
     /// <summary>How far the way is behind, in canvas pixels.</summary>
     private float Place
     {
@@ -138,7 +141,7 @@ public sealed class UIPackagePageView : Component, IPointerBeginDrag, IPointerDr
         autoPlayTween?.Kill();
         autoPlayTween = Tweens.Call(autoPlayTime, () =>
         {
-            if (Input.IsIdle || IsCovered || IsPointedAt)
+            if (Input.IsIdle || IsCovered || IsPointedAt || IsChosenByKey)
                 StartAutoPlay();
             else if (statue == PageStatue.Showing && canDrag)
             {
