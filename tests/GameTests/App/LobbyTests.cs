@@ -267,6 +267,28 @@ public sealed class LobbyTests
     }
 
     [Fact]
+    public void AStoryBegunAgainOnItsPageIsSoOnThePagesBelow()
+    {
+        using var lobby = new LobbyRun();
+        var player = PlayerDataManager.Instance;
+        player.AddVisitedStory("S005");
+        player.InitStory("S005");
+        player.SetCurChapterIndex(player.GetStoryBrief("S005")!, 2);
+        AssertShown("Chapter 2 of 2");
+        player.RestartStory("S005");
+        AssertShown("Chapter 1 of 2");
+
+        void AssertShown(string chapter)
+        {
+            PosterFly.Jump("S005", EnterStorySource.page_discover, null);
+            lobby.Run(1.5f);
+            lobby.Tap<UIPopStoryLauncher>("Close");
+            foreach (var page in (Component[])[Scenes.FindFirst<UIPageBookvaultView>()!, Scenes.FindFirst<UIPageMeView>()!])
+                Assert.Equal(chapter, page.Object.FindDeep("Chapter")!.Get<Label>()!.Text);
+        }
+    }
+
+    [Fact]
     public void ATapAtTheEdgeOpensTheQuestionsOnce()
     {
         using var lobby = new LobbyRun();

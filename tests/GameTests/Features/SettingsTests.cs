@@ -58,6 +58,9 @@ public sealed class SettingsTests : IDisposable
     public void StoriesForAdultsLeaveTheLobbyWithTheirSwitch()
     {
         using var lobby = new LobbyRun();
+        PlayerDataManager.Instance.AddVisitedStory("S003");
+        Scenes.FindFirst<UIPageMeView>()!.InitView();
+        Scenes.FindFirst<UIPageBookvaultView>()!.ToggleSort(1);
         GameConfigManager.Instance.GetStoryData("S003")!.AdultContent = true;
         Assert.NotEqual(0, Shown());
         SubviewManager.Instance!.LoadPanel<UISubviewSettings>(nameof(UISubviewSettings))!.Open();

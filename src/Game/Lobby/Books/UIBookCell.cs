@@ -75,8 +75,19 @@ public sealed class UIBookCellProgress : UIBookCell
     public override void InitView(string code, IReadOnlyDictionary<string, object> param, StoryEnterAnalyticsContext? analyticsContext, EnterStorySource source)
     {
         base.InitView(code, param, analyticsContext, source);
-        progressBar.Object.SetActive(PlayerDataManager.Instance.HasReadStory(code));
-        progressBar.Value = LobbyStories.ProgressOf(code);
+        ShowProgress();
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        this.Listen<RefreshDiscoverPageViewEvent>(_ => ShowProgress());
+    }
+
+    private void ShowProgress()
+    {
+        progressBar.Object.SetActive(PlayerDataManager.Instance.HasReadStory(storyCode));
+        progressBar.Value = LobbyStories.ProgressOf(storyCode);
     }
 }
 

@@ -100,7 +100,15 @@ public sealed class UIPageBookvaultView : Component
             }, null);
     }
 
-    protected override void OnEnable() => this.Listen<TopicLikesEvent>(_ => ToggleSort(CurIndex));
+    protected override void OnEnable()
+    {
+        this.Listen<TopicLikesEvent>(_ => ToggleSort(CurIndex));
+        this.Listen<RefreshDiscoverPageViewEvent>(_ =>
+        {
+            RefreshResumeBook();
+            ToggleSort(CurIndex);
+        });
+    }
 
     protected override void OnStart()
     {

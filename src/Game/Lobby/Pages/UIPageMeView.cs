@@ -47,9 +47,7 @@ public sealed class UIPageMeView : Component
         RefreshLogin(IsSocial(Player.LoginType));
         accounts?.SetActive(!GameServerAddress.IsShared);
         _LoginType?.RefreshLoginLogo();
-        BookvaultList.InitBookList(Player.VisitedStories, new StoryEnterAnalyticsContext("book vault", "", 0, "", 0), EnterStorySource.page_me);
-        ShowOnlyStory(Player.VisitedStories.FindAll(LobbyStories.CanShow));
-        Layout.RebuildNow(Content);
+        ShowStories();
     }
 
     /// <summary>From its top.</summary>
@@ -142,7 +140,11 @@ public sealed class UIPageMeView : Component
         LegalTexts.OpenPolicy(isOverPage: false);
     }
 
-    protected override void OnEnable() => this.Listen<BindSocialAccountSuccessEvent>(OnBindSocialAccountSuccess);
+    protected override void OnEnable()
+    {
+        this.Listen<BindSocialAccountSuccessEvent>(OnBindSocialAccountSuccess);
+        this.Listen<RefreshDiscoverPageViewEvent>(_ => ShowStories());
+    }
 
     protected override void OnStart()
     {
@@ -155,6 +157,13 @@ public sealed class UIPageMeView : Component
             if (badge is not null)
                 RedpointSystem.RedpointManager.Instance.RegisterRedpoint(type, new RedpointSystem.RedpointCell(badge, null));
         }
+    }
+
+    private void ShowStories()
+    {
+        BookvaultList.InitBookList(Player.VisitedStories, new StoryEnterAnalyticsContext("book vault", "", 0, "", 0), EnterStorySource.page_me);
+        ShowOnlyStory(Player.VisitedStories.FindAll(LobbyStories.CanShow));
+        Layout.RebuildNow(Content);
     }
 
     private void ShowOnlyStory(List<string> stories)

@@ -39,6 +39,7 @@ public sealed class SwitchToLibraryEvent : TamberGameEvent;
 
 public sealed class OpenVIPIntroductionEvent : TamberGameEvent;
 
+/// <summary>Which stories the lobby lists, or how far the player is in one, may have changed. All of its pages hear it.</summary>
 public sealed class RefreshDiscoverPageViewEvent : TamberGameEvent;
 
 public sealed class RefreshPageMeEvent : TamberGameEvent;
