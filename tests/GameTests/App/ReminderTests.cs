@@ -45,6 +45,16 @@ public sealed class ReminderTests : IDisposable
         manager.ScheduleNotification();
         Assert.Equal("Vos tickets sont revenus", device.Scheduled[10_001].Title);
 
+        // Whoever has taken today's gift hears of tomorrow's.
+        player.UpdateCurrentDay();
+        player.ClaimDayReward(player.GetCurrentDay());
+        foreach (var hour in (int[])[8, 12])
+        {
+            device.Now = device.Now.Date.AddHours(hour);
+            manager.ScheduleNotification();
+            Assert.Equal(new DateTime(2031, 5, 2, 10, 0, 0), device.Scheduled[10_003].Due);
+        }
+
         // Claimed gifts and closed switches take their reminders along.
         player.IsDailyLoginRewardClaimed = true;
         UserDataManager.Instance.SwitchChapterUpdateTo(false);

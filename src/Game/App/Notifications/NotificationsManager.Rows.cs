@@ -25,8 +25,13 @@ public sealed partial class NotificationsManager
 
     private void AddLoginBouns()
     {
-        if (Row(NotiType.LoginBouns) is { } row && !Player.IsDailyLoginRewardClaimed)
-            AddNotification(row, GetTime(row, null), GetInterval(row));
+        if (Row(NotiType.LoginBouns) is not { } row || Player.IsDailyLoginRewardClaimed)
+            return;
+        var seconds = GetTime(row, null);
+        // Whoever has taken today's from the calendar hears of tomorrow's.
+        if (seconds > 0 && Player.GetClaimedDays().Contains(Player.GetCurrentDay()) && TimeUtil.UtcNow.AddSeconds(seconds).Date <= Player.GetCurrentDate())
+            seconds += SecondsPerDay;
+        AddNotification(row, seconds, GetInterval(row));
     }
 
     private void AddChacpterLeft()
