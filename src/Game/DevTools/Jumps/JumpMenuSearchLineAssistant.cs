@@ -21,8 +21,11 @@ public sealed class JumpMenuSearchLineAssistant(List<LineComponent> lines)
     }
 
     public bool ContainsSearchText(LineComponent line, string text) =>
-        line.Text.Contains(text, StringComparison.Ordinal) || line is LineGroup group && FindLineInGroup(group, text);
+        Has(line, text) || line is LineGroup group && FindLineInGroup(group, text);
 
     public bool FindLineInGroup(LineGroup group, string text) => group.LineChildren.Exists(child =>
-        child is LineGroup inner ? FindLineInGroup(inner, text) : child.Text.Contains(text, StringComparison.Ordinal));
+        child is LineGroup inner ? FindLineInGroup(inner, text) : Has(child, text));
+
+    /// <summary>Statements show without their blanks.</summary>
+    private static bool Has(LineComponent line, string text) => line.Text.Replace(" ", "").Contains(text.Replace(" ", ""), StringComparison.Ordinal);
 }
