@@ -264,6 +264,22 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(["LANTERN", "send"], heard);
     }
 
+    /// <summary>One press closes the view around it, unless something typed would be lost.</summary>
+    [Theory]
+    [InlineData("", "", true)]
+    [InlineData("A1234", "", true)]
+    [InlineData("A1234", "5", false)]
+    public void EscapeGoesPastAFieldInWhichNobodyHasTyped(string given, string typed, bool goesPast)
+    {
+        var input = NewInput();
+        input.Text = given;
+        input.Activate();
+        host.Type(typed);
+        Input.Add(new InputEvent(InputKind.KeyDown, Key: Key.Escape));
+        host.Step();
+        Assert.Equal((goesPast, null), (Input.WasPressed(Key.Escape), Focus.Current));
+    }
+
     private static Vector2 Center(UIPart part) => part.Box.ToScreen(part.Box.Area.Center);
 
     private Button NewButton(string name, SceneObject parent)

@@ -31,6 +31,9 @@ public sealed class TextInput : Selectable, IPointerDrag, IPointerPotentialDrag
     private double caretMovedAt;
     private bool isChosen, caretShows;
 
+    /// <summary>The player has changed what stood here.</summary>
+    private bool hasWritten;
+
     [Field("label")]
     public Label? Label
     {
@@ -236,7 +239,7 @@ public sealed class TextInput : Selectable, IPointerDrag, IPointerPotentialDrag
             case Key.Escape:
                 Deactivate();
                 // Who has written nothing means the view around it.
-                return text.Length > 0;
+                return hasWritten && text.Length > 0;
             case Key.A when input.Control:
                 SelectAll();
                 return true;
@@ -323,6 +326,7 @@ public sealed class TextInput : Selectable, IPointerDrag, IPointerPotentialDrag
         if (ReadOnly || !CanInteract || (from == to && with.Length == 0))
             return;
         text = text[..from] + with + text[to..];
+        hasWritten = true;
         caret = anchor = from + with.Length;
         caretMovedAt = Time.RealNow;
         ShowText();
