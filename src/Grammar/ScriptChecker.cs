@@ -24,6 +24,7 @@ public static class ScriptChecker
         parser.RemoveErrorListeners();
         parser.AddErrorListener(new StatementListener(faults, tokens));
         parser.document();
+        faults.AddRange(EndlessRemarks(tokens.GetTokens()));
 
         return [.. faults.OrderBy(fault => fault.Line).ThenBy(fault => fault.Column).DistinctBy(fault => fault.Line)];
     }
@@ -35,6 +36,21 @@ public static class ScriptChecker
         var last = Array.FindLastIndex(lines, static line => line.Trim() is { Length: > 0 } text && !text.StartsWith("//"));
         var end = Array.FindIndex(lines, static line => line.TrimStart().StartsWith("*Finish"));
         return end < last ? end + 1 : 0;
+    }
+
+    /// <summary>Remarks with a "*/" that stands beside other words and so doesn't end them. A passage that is put aside may hold short ones.</summary>
+    private static IEnumerable<ScriptFault> EndlessRemarks(IList<IToken> tokens)
+    {
+        IToken? start = null;
+        foreach (var token in tokens)
+            if (token.Type == FabletGrammarL.MULTI_COMMENTS_START)
+                start = token;
+            else if (start is not null && token.Type == FabletGrammarL.COMMENTS && token.Text.Contains("*/") && !token.Text.Contains("/*"))
+            {
+                var end = tokens.First(next => next.TokenIndex > token.TokenIndex && next.Type is FabletGrammarL.MULTI_COMMENTS_END or TokenConstants.EOF);
+                yield return new(start.Line, start.Column + 1, $"This remark goes on to line {end.Line}. \"*/\" ends one only on a line of its own, without blanks.");
+                start = null;
+            }
     }
 
     private sealed class CharacterListener(List<ScriptFault> faults) : IAntlrErrorListener<int>

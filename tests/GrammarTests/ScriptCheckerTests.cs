@@ -43,6 +43,9 @@ public class ScriptCheckerTests
     [InlineData("A. Leave", "1:9: An option cannot be the last line of a script.")]
     // The text swallows the lines after it, yet the fault is where it began.
     [InlineData("*AddPopup (Title Hello\n*Delay 1\nAnn(sad): Oh.", "1:17: This text runs on to line 3. Is a \")\" missing at its end?")]
+    [InlineData("/* A note */\nAnn: hi\n/*\n/* Another */\n*/\nAnn: Oh.", "1:1: This remark goes on to line 5. \"*/\" ends one only on a line of its own, without blanks.")]
+    [InlineData("*Start\n/* Later:\nAnn: hi */\nAnn: Oh.\n*Finish", "2:1: This remark goes on to line 5. \"*/\" ends one only on a line of its own, without blanks.")]
+    [InlineData("/* Later:\n/* A note */\nAnn: hi\n*/\nAnn: Oh.")]
     [InlineData("*Start\nAnn: Bye.\n*Finish\nB\nAnn: Or not.\n*Finish\n// Done",
         "3:1: The chapter ends here, and nobody reads what follows. \"*Finish\" is its last line; a route ends where the next letter stands.")]
     // One fault for each line, and none for the good ones between
