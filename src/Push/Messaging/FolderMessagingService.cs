@@ -1,6 +1,9 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Text.Json;
 using System.Text.Json.Serialization;
 using Fablet.Engine;
+using Tamberly.Beaconry.Core;
+using Tamberly.Beaconry.ServerClient;
 
 namespace Tamberly.Beaconry.FirebaseOrvane;
 
@@ -98,6 +101,11 @@ public sealed class FolderMessagingService(string folder) : IMessagingService, I
             if (JsonSerializer.Deserialize(File.ReadAllBytes(path), LetterFormat.Default.Letter) is not { } letter || received is not { } receivers)
                 return;
             var message = new DeliveredMessage(Path.GetFileNameWithoutExtension(path), letter.Title, letter.Body, letter.Data, letter.Opened);
+            if (FaultOf(message) is { } fault)
+            {
+                _ = TellIfLeft(path, File.GetLastWriteTimeUtc(path), fault);
+                return;
+            }
             receivers(message);
             File.Delete(path);
             if (!letter.Opened)
@@ -114,6 +122,25 @@ public sealed class FolderMessagingService(string folder) : IMessagingService, I
         }
     }
 
+    /// <summary>Why the game would pass over the message; null when it can read it.</summary>
+    private static string? FaultOf(DeliveredMessage message)
+    {
+        if (TryRead(message, out _))
+            return null;
+        try
+        {
+            PushJson.ParseObject(message.Data?.GetValueOrDefault("bcn_payload") ?? "{}");
+            return "A part of it is too long or of the wrong kind.";
+        }
+        catch (FormatException fault)
+        {
+            return $"In \"bcn_payload\": {fault.Message}";
+        }
+    }
+
+    private static bool TryRead(DeliveredMessage message, [NotNullWhen(true)] out PushMessage? read) =>
+        FirebaseOrvanePayload.TryNormalize(new FirebaseOrvaneMessage(null, message.Title, message.Body, message.Data, false, false), out read);
+
     private async Task TellIfLeft(string path, DateTime written, string fault)
     {
         await Task.Delay(TimeToWrite).ConfigureAwait(false);
@@ -125,8 +152,7 @@ public sealed class FolderMessagingService(string folder) : IMessagingService, I
     private void Show(DeliveredMessage message)
     {
         var isInFront = GameLoop.HasFocus && !GameLoop.IsPaused;
-        if (isInFront || !FirebaseOrvanePayload.TryNormalize(new FirebaseOrvaneMessage(null, message.Title, message.Body, message.Data, false, false), out var read)
-            || string.IsNullOrWhiteSpace(read.Title + read.Body))
+        if (isInFront || !TryRead(message, out var read) || string.IsNullOrWhiteSpace(read.Title + read.Body))
             return;
         var intent = Intent + message.MessageId;
         shown[intent] = message;

@@ -55,14 +55,18 @@ public sealed class PushMessageTests : IDisposable
         }
     }
 
-    [Fact]
-    public void AMessageThatStaysBrokenIsTold()
+    [Theory]
+    [InlineData("""{ "title": "Hello" """, "hello.json is no message")]
+    [InlineData("""{ "data": { "bcn_payload": "{\"title\":\"Hello\",}" } }""", "In \"bcn_payload\": A JSON object property name must be a string. Offset 17.")]
+    [InlineData("""{ "data": { "bcn_payload": "{\"title\":5}" } }""", "hello.json is no message")]
+    public void AMessageThatStaysBrokenIsTold(string text, string fault)
     {
         var folder = Path.Combine(world.Folder, "Messages");
         using var service = new FolderMessagingService(folder);
         service.MessageReceived += static _ => { };
-        File.WriteAllText(Path.Combine(folder, "hello.json"), "{ \"title\": \"Hello\"");
-        world.WaitUntil(() => world.Faults.Any(static fault => fault.Contains("hello.json is no message")));
+        File.WriteAllText(Path.Combine(folder, "hello.json"), text);
+        world.WaitUntil(() => world.Faults.Any(told => told.Contains(fault)));
+        Assert.True(File.Exists(Path.Combine(folder, "hello.json")));
     }
 
     private void StartServices()
