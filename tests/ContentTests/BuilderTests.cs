@@ -470,6 +470,7 @@ public sealed class BuilderTests : IDisposable
     [InlineData("Stories/StoryScripts/Raw/T001/T001.2.txt", "*Start\nNarrator: Dust.\n*Finish\n", "1: a chapter's file ends with .fablet, not with .txt.")]
     [InlineData("Stories/StoryScripts/Raw/T001/T001.1.fablet", "*Start\nNarrator: <b>More</b> <red>dust</red>.\n*Finish\n", "2:32: Texts know no tag </red>")]
     [InlineData("Scenes/T001/Pictures/attic.svg", "<svg xmlns='http://www.w3.org/2000/svg' width='800' height='600'/>", "1: a place is 1680 × 2048 large, or twice as wide. This one is 800 × 600")]
+    [InlineData("Scenes/T001/yard.xml", "<node>\n<sprite name='s1' sprite='Scenes/T002/Pictures/yard'/> </node>", "2: Scenes/T002/Pictures/yard belongs to T002")]
     [InlineData("Cards/Normal/T001.svg", "<svg xmlns='http://www.w3.org/2000/svg' width='800' height='600'/>", "1: a cover is 600 × 800 large.")]
     [InlineData("Server/Lobby.json", """{ "Rows": [{ "Kind": "CategoryTypes", "Category": "new" }] }""", "1: The row has no list new.")]
     [InlineData("Stories/StoryScripts/Raw/T001/T001.1.fablet", "*Start\n*StartPlayMiniGame SearchGame_7 Room\n#Game_T001\n*EndPlayMiniGame\n*Finish\n", "2:1: There is no MiniGame/T001/.xml, the room of row 7")]
@@ -480,6 +481,9 @@ public sealed class BuilderTests : IDisposable
         Write("Config/LocalizationOthers/Localization_Others.csv", "ID,En\nTag_mystery,Mystery\n");
         Write("Config/MiniGame/SearchGame.csv", "ID,PrefabName\n7\n");
         Write("Scenes/T001/attic.xml", "<node> <sprite name='s1' sprite='Scenes/T001/Pictures/attic'/> </node>");
+        Write("Stories/StoryConfig/T001.config.json", "{}");
+        Write("Stories/StoryConfig/T002.config.json", "{}");
+        Write("Scenes/T002/Pictures/yard.svg", "<svg xmlns='http://www.w3.org/2000/svg' width='1680' height='2048'/>");
         Write(file, text);
         var builder = new ContentBuilder(Path.Combine(folder, "content"), Path.Combine(folder, "out"));
         Assert.Contains(builder.Build(TextWriter.Null).Concat(builder.Doubts), told => told.StartsWith($"content/{file}:{fault}", StringComparison.Ordinal));

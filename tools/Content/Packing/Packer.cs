@@ -22,6 +22,7 @@ internal sealed class Packer(BuildCache cache, string output, Faults faults)
         groups = [.. assets.Select(asset => (Place: places[asset.Path], Asset: asset)).Concat(Copies(assets, storyCodes)).Distinct()
             .GroupBy(static packed => packed.Place, static packed => packed.Asset).OrderBy(static group => group.Key.Bundle, StringComparer.Ordinal)];
         CheckNames();
+        CheckBorrowed(assets, storyCodes);
         CheckCircles();
     }
 
@@ -153,6 +154,18 @@ internal sealed class Packer(BuildCache cache, string output, Faults faults)
                 foreach (var other in files.Skip(1))
                     faults.Add(other.Source, 1, $"{files[0].Source.Shown} has the same name in the same bundle ({group.Key.Bundle}).");
             }
+    }
+
+    /// <summary>Readers have what all stories share, and the story that they read.</summary>
+    private void CheckBorrowed(IEnumerable<Asset> assets, IReadOnlyCollection<string> storyCodes)
+    {
+        foreach (var asset in assets.Where(asset => storyCodes.Contains(places[asset.Path].Region)))
+        {
+            var story = places[asset.Path].Region;
+            foreach (var path in asset.References)
+                if (places.TryGetValue(path, out var place) && place.Region != story && storyCodes.Contains(place.Region))
+                    faults.Add(asset.Source, asset.Source.LineOf(path), $"{path} belongs to {place.Region}, which readers of {story} may not have. Copy it into a folder of {story}.");
+        }
     }
 
     /// <summary>A bundle is loaded after all that it needs, so none may need itself.</summary>
