@@ -4,6 +4,7 @@ using Quorvel.Activities;
 using Quorvel.Config;
 using Quorvel.Config.Remote;
 using Quorvel.CoreUtil;
+using Quorvel.DayPassSystem;
 using Quorvel.Purchasing;
 using Quorvel.UI;
 using Quorvel.UserData;
@@ -53,7 +54,7 @@ public sealed class OfferTests : IDisposable
         Assert.False(button.Get<UILimitedPackBtn>()!.RefreshBtn());
     }
 
-    /// <summary>Two of its three chapters are out. Nothing pops up for a new player, but the gift is there.</summary>
+    /// <summary>Two of its three chapters are out. Nothing pops up for a new player, but the gift is there, and is told as soon as a window may open.</summary>
     [Theory]
     [InlineData(2, true)]
     [InlineData(3, false)]
@@ -68,6 +69,14 @@ public sealed class OfferTests : IDisposable
         Player.SetCurChapterIndex(Player.GetStoryBrief("S001")!, nextChapter);
         LoginTimeManager.Instance.MainViewPopCheck();
         Assert.Equal((isGiven, null), (Player.HasFreeDayPassCard(), WindowManager.Instance!.OpeningWindow));
+
+        // Half a day later, and only once.
+        screen.World.Device.Elapsed += Week / 14;
+        DayPassManager.Instance.TryGetFreeDayPass(isPop: true);
+        Assert.Equal((isGiven, isGiven ? Player.DayPassCardDuration : 0), (Scenes.FindFirst<UIPopFreeDayPassCard>() is not null, Player.GetFinishTime("S001")));
+        WindowManager.Instance!.DestroyAllWindow();
+        DayPassManager.Instance.TryGetFreeDayPass(isPop: true);
+        Assert.Null(Scenes.FindFirst<UIPopFreeDayPassCard>());
     }
 
     [Fact]

@@ -47,6 +47,9 @@ public sealed partial class PlayerDataManager
         return true;
     }
 
+    /// <summary>From now on it runs as long as a new one.</summary>
+    public void RestartDayPass(string storyCode) => Change(() => DayPasses[storyCode].StartTime = TimeUtil.Timestamp);
+
     public void ClearAllDayPassCard() => Change(DayPasses.Clear);
 
     /// <summary>Of the latest free pass.</summary>

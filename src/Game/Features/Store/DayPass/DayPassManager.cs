@@ -10,14 +10,25 @@ public sealed class DayPassManager : SimpleSingleton<DayPassManager>
     /// <summary>The product, and the server's list of stories that are given away.</summary>
     public const string DayPassPurchaseId = "DayPass";
 
+    /// <summary>The story whose free pass the player hasn't heard of yet.</summary>
+    private const string UntoldKey = "UntoldDayPass";
+
     private static PlayerDataManager Player => PlayerDataManager.Instance;
 
     /// <summary>
     /// Gives a free pass for one of the listed stories, if none runs yet. The player has something left to read in this story and no pass for it, and
     /// didn't get its pass last time or too often.
     /// </summary>
-    /// <param name="isPop">Tells the player.</param>
+    /// <param name="isPop">Tells the player, also of one that came quietly before. Its day begins anew then.</param>
     public bool TryGetFreeDayPass(bool isPop)
+    {
+        var isGiven = TryGive();
+        if (isPop)
+            TellOnce();
+        return isGiven;
+    }
+
+    private static bool TryGive()
     {
         if (Player.HasFreeDayPassCard())
             return false;
@@ -34,12 +45,19 @@ public sealed class DayPassManager : SimpleSingleton<DayPassManager>
         Player.UpdateDayPassLastStoryCode(story);
         Player.UpdateDayPassStorySelectedTimes(story);
         AnalyticsUtility.DayPassFree(story);
-        if (isPop && WindowManager.Instance?.LoadPanel<UIPopFreeDayPassCard>(nameof(UIPopFreeDayPassCard)) is { } card)
-        {
-            card.Init(story);
-            card.Open();
-        }
+        Preferences.SetText(UntoldKey, story);
         return true;
+    }
+
+    private static void TellOnce()
+    {
+        if (Player.GetFreeDayPassCardStory() is not { } story || Preferences.GetText(UntoldKey) != story || !LobbyStories.HasMore(story)
+            || WindowManager.Instance?.LoadPanel<UIPopFreeDayPassCard>(nameof(UIPopFreeDayPassCard)) is not { } card)
+            return;
+        Preferences.Delete(UntoldKey);
+        Player.RestartDayPass(story);
+        card.Init(story);
+        card.Open();
     }
 
     public void BuyDayPass(string storyCode, PayOrigin origin)
