@@ -94,7 +94,8 @@ public static class TapRhythm
             tappedAt = double.NegativeInfinity;
     }
 
-    internal static void Note(Vector2 place)
+    /// <summary>Also for who goes on tapping at this place after a question in between.</summary>
+    public static void Note(Vector2 place)
     {
         if (Latest.Count == Remembered)
             Latest.Dequeue();

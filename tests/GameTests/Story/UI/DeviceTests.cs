@@ -164,28 +164,41 @@ public sealed class DeviceTests : IDisposable
         Assert.Contains(Shown(), static part => part.Name == "CostButton");
     }
 
-    /// <summary>The reader has passed the picture, and taps for one message after the other where they move it.</summary>
-    [Fact]
-    public void APictureThatMovesBelowTheFingerIsNotPaid()
+    /// <summary>Messages bring it to where the reader taps for the next one.</summary>
+    /// <param name="pause">Before each tap.</param>
+    /// <param name="answer">To the question whether he means the picture.</param>
+    [Theory]
+    [InlineData(0.8f, "Cancel", 0, 20)]
+    [InlineData(2, "Cancel", 2, 20)]
+    [InlineData(2, "DoubleOk", 1, 8)]
+    public void APictureBelowTheTappingFingerIsOnlyPaidWhenTheReaderSaysSo(float pause, string answer, int questions, int diamonds)
     {
+        var elsewhere = new Vector2(540, 60);
         screen.Read(["*AddChat (Theo)", .. Enumerable.Repeat("Theo: Look.", 8), "*SendPicture Theo (File none|Cost Diamond 12) #Picture_first", "Theo: No?",
-            "*SendPicture Theo (File none|Cost Diamond 12) #Picture_second", "Theo: No?", "Theo: Really?", "*RemoveChat", "Theo: Good."]);
-        TapOn(new Vector2(540, 60), 9);
+            "*SendPicture Theo (File none|Cost Diamond 12) #Picture_second", "*SendPicture Theo (File none|Cost Diamond 12) #Picture_third", "*RemoveChat", "Theo: Good."]);
+        for (var taps = 0; taps < 8; taps++)
+            TapOn(elsewhere);
+        screen.Run(2);
         var price = Shown().First(static part => part.Name == "CostButton").Box;
-        // The second one will be there, too, after one more message.
+        // The next ones will come there, too.
         var place = price.ToScreen(price.Area.Center);
-        TapOn(new Vector2(540, 60), 1);
-        TapOn(place, 3);
-        Assert.Equal((20, "Good."), (screen.Diamonds, screen.Text));
-
-        void TapOn(Vector2 place, int taps)
+        TapOn(elsewhere);
+        var asked = 0;
+        for (var taps = 0; taps < 3; taps++)
         {
-            for (; taps > 0; taps--)
-            {
-                screen.Run(2);
-                screen.World.Host.Tap(place);
-            }
-            screen.Run(2);
+            TapOn(place);
+            if (screen.Button(answer) is not { } button)
+                continue;
+            asked++;
+            screen.Tap(button);
+        }
+        screen.Run(2);
+        Assert.Equal((questions, diamonds, diamonds == 20 ? "Good." : ""), (asked, screen.Diamonds, screen.Text));
+
+        void TapOn(Vector2 place)
+        {
+            screen.Run(pause);
+            screen.World.Host.Tap(place);
         }
     }
 

@@ -132,7 +132,7 @@ public sealed class UIPhoneChat : UIPhoneScreen
 
     private void OnFullScreenShowImage(PhoneChatFullScreenShowImageEvent shown)
     {
-        OnPictureOpened();
+        Pause();
         fullScreenBlack.ShowImage(shown.Image);
     }
 

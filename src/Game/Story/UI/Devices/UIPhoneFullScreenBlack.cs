@@ -82,7 +82,7 @@ public abstract class UIPhoneFullScreenBlack : Component
         image.Destroy();
         image = imageParent = null;
         Object.SetActive(false);
-        parent.OnPictureClosed();
+        parent.Resume();
     }
 
     private static Tween ScaleTo(SceneObject target, float scale, float seconds) =>

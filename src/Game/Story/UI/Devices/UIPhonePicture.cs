@@ -98,12 +98,38 @@ public abstract class UIPhonePicture : Component
     private void OnCostBtn()
     {
         var (messages, screen) = (GetInParents<UIPhoneInteractableArea>()!.Arrival, GetInParents<UIPhoneScreen>()!);
-        var isNewest = Object.SiblingIndex == Object.Parent!.Children.Count - 1;
-        // Whoever taps for one message after the other doesn't look what they bring below the finger. Only the newest picture is looked at.
-        if (screen.IsWaiting && TapRhythm.Repeats(messages.Moment) && !(isNewest && TapRhythm.IsAfterPause))
+        // The price has come to where the reader taps for one message after the other. After a pause only he knows what he means.
+        var isInTheWay = TapRhythm.Repeats(messages.Moment);
+        if (isInTheWay && screen.IsWaiting && !(TapRhythm.IsAfterPause && messages.IsRead))
             screen.OnClick();
+        else if (messages.IsRead && isInTheWay)
+            Ask(screen);
         else if (messages.IsRead)
             Pay();
+    }
+
+    private void Ask(UIPhoneScreen screen)
+    {
+        if (UIPopCommonWarningMin.CreateView("", "PHONE_PICTURE", "BTN_YES", "STORY_GO_ON", bSingleButton: false, isCareful: true) is not { } question)
+            return;
+        var place = Input.PointerPosition;
+        question.RefreshContentText("STORY_NEEDS_DIAMONDS", new Dictionary<string, string> { ["COUNT"] = $"{Player.GetTrueCost(picture.CostAmount)}" });
+        question.RegisterButton(
+            () =>
+            {
+                screen.Resume();
+                Pay();
+            },
+            () =>
+            {
+                screen.Resume();
+                // As if nothing had asked: the next price may come to the same place.
+                TapRhythm.Note(place);
+                if (screen.IsWaiting)
+                    screen.OnClick();
+            });
+        screen.Pause();
+        question.Open();
     }
 
     private void Pay()

@@ -87,17 +87,18 @@ public abstract class UIPhoneScreen : UIDeviceView
         Interpreter.EndExecute();
     }
 
-    /// <summary>Goes on waiting for the tap that it waited for when the picture opened.</summary>
-    public void OnPictureClosed()
-    {
-        if (wasWaiting)
-            ActiveScreenBtn();
-    }
-
-    protected void OnPictureOpened()
+    /// <summary>The reader looks at a picture, or is asked about one.</summary>
+    public void Pause()
     {
         wasWaiting |= screenBtn.Object.ActiveSelf;
         DeactiveScreenBtn();
+    }
+
+    /// <summary>Goes on waiting for the tap that it waited for before.</summary>
+    public void Resume()
+    {
+        if (wasWaiting)
+            ActiveScreenBtn();
     }
 
     /// <summary>The balance shows as long as something can be bought.</summary>

@@ -69,7 +69,7 @@ public sealed class UIPhoneSocialPlatform : UIPhoneScreen
 
     private void OnFullScreenShowImage(PhoneSocialPlatformFullScreenShowImageEvent shown)
     {
-        OnPictureOpened();
+        Pause();
         fullScreenBlack.ShowImage(shown.Image);
     }
 }
