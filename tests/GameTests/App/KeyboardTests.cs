@@ -9,10 +9,11 @@ namespace Fablet.GameTests;
 public sealed class KeyboardTests
 {
     /// <summary>One has every telephone, letter and screen that there is; the other ends its chapters with two pages.</summary>
+    /// <param name="way">Leads to the button for the next chapter.</param>
     [Theory]
-    [InlineData("S003")]
-    [InlineData("S007")]
-    public void EnterLeadsThroughAChapterAndIntoTheNext(string story)
+    [InlineData("S003", Key.Tab)]
+    [InlineData("S007", Key.Down)]
+    public void EnterLeadsThroughAChapterAndIntoTheNext(string story, Key way)
     {
         using var game = new GameRun();
         game.Reader.Story = story;
@@ -37,7 +38,7 @@ public sealed class KeyboardTests
             isResting = false;
             // The next chapter costs a ticket: Enter spends it only for who has gone to that button.
             for (var steps = 0; steps < 9 && Scenes.FindFirst<UICompleteViewBase>() is not null && Focus.Current?.Name != "Next"; steps++)
-                game.World.Host.Press(Key.Tab);
+                game.World.Host.Press(way);
             game.World.Host.Press(Key.Enter);
             game.World.Host.Run(0.5f);
             game.Reader.Enabled = true;
