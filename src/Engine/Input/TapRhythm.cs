@@ -4,7 +4,7 @@ namespace Fablet.Engine;
 
 /// <summary>Taps at one place, one after the other in the same rhythm: somebody wants to get on, and doesn't look.</summary>
 /// <param name="Place">Zero for the key that turns pages.</param>
-/// <param name="Pause">Seconds between two of them.</param>
+/// <param name="Pause">Seconds between two of them at most.</param>
 public readonly record struct TapRow(Vector2 Place, double Pause);
 
 /// <summary>How the player taps. Pauses are of real time: one is one also where game time hardly passes.</summary>
@@ -31,8 +31,7 @@ public static class TapRhythm
     /// <summary>A long row, an answer, and the first taps after it.</summary>
     private const int Remembered = 8;
 
-    /// <summary>Each with the seconds before it, and its moment of game time.</summary>
-    private static readonly Queue<(Vector2 Place, double Pause, double Moment)> Latest = new();
+    private static readonly Queue<Tap> Latest = new();
 
     private static double tappedAt = double.NegativeInfinity;
 
@@ -52,16 +51,17 @@ public static class TapRhythm
             TapRow? row = null;
             var length = 0;
             foreach (var (tap, next) in Latest.Zip(Latest.Skip(1)))
-                if (next.Pause >= LongestPause)
+                if (next.IsAfterPause)
                 {
                     if (length < LongRow)
                         row = null;
                     length = 0;
                 }
-                else if (tap.Pause < LongestPause && IsSame(tap.Place, next.Place)
-                    && Math.Max(tap.Pause, next.Pause) is var longer && Math.Abs(tap.Pause - next.Pause) <= longer * Unevenness + Time.RealDelta)
+                else if (!tap.IsAfterPause && IsSame(tap.Place, next.Place)
+                    && Math.Max(tap.Pause, next.Pause) is var longer && Math.Max(tap.Frame, next.Frame) is var frame
+                    && Math.Abs(tap.Pause - next.Pause) <= longer * Unevenness + frame)
                 {
-                    row = new TapRow(next.Place, longer);
+                    row = new TapRow(next.Place, longer + frame);
                     length++;
                 }
             return row;
@@ -74,12 +74,12 @@ public static class TapRhythm
     /// <summary>All taps since this moment of game time were more of them. One that wasn't shows that the player has looked, however he goes on.</summary>
     public static bool GoesOn(TapRow row, double moment)
     {
-        var pause = Math.Min(LongestPause, Hesitation * (row.Pause + Time.RealDelta));
-        return IsTapping && Latest.All(tap => tap.Moment <= moment || (tap.Pause < pause && IsSame(tap.Place, row.Place)));
+        var pause = Math.Min(LongestPause, Hesitation * row.Pause);
+        return IsTapping && Latest.All(tap => tap.Moment <= moment || (tap.ShortestPause < pause && IsSame(tap.Place, row.Place)));
     }
 
     /// <summary>The player has waited before the latest tap.</summary>
-    public static bool IsAfterPause => Latest.LastOrDefault().Pause >= LongestPause;
+    public static bool IsAfterPause => Latest.LastOrDefault().IsAfterPause;
 
     /// <summary>The latest tap repeats the one before, though something else has come to its place at this moment of game time.</summary>
     public static bool Repeats(double moment) =>
@@ -99,10 +99,19 @@ public static class TapRhythm
     {
         if (Latest.Count == Remembered)
             Latest.Dequeue();
-        // It may have come right after the frame before, and waited for the end of a long one.
-        Latest.Enqueue((place, Time.RealNow - Time.RealDelta - tappedAt, Time.Now));
+        Latest.Enqueue(new Tap(place, Time.RealNow - tappedAt, Time.RealDelta, Time.Now));
         tappedAt = Time.RealNow;
     }
 
     private static bool IsSame(Vector2 place, Vector2 other) => Vector2.Distance(place, other) <= SamePlace * Screen.Width;
+
+    /// <param name="Pause">Seconds from the frame of the tap before to that of this one.</param>
+    /// <param name="Frame">Seconds that this one may have waited for its frame, which is long on a busy machine.</param>
+    /// <param name="Moment">Of game time.</param>
+    private readonly record struct Tap(Vector2 Place, double Pause, double Frame, double Moment)
+    {
+        public double ShortestPause => Pause - Frame;
+
+        public bool IsAfterPause => ShortestPause >= LongestPause;
+    }
 }

@@ -13,6 +13,7 @@ public sealed class UnreadShieldTests : IDisposable
 
     /// <summary>Something begins to come after 4 seconds, and stands there after 5. Its button fills the screen.</summary>
     /// <param name="taps">When; "|" leads to the other side of the screen and back, "6.3v" is an arrow key.</param>
+    /// <param name="nextFrame">Seconds of every other frame.</param>
     [Theory]
     [InlineData("1 2.5 5.5", "")] // nobody reads so fast
     [InlineData("1 2.5 5.7", "5.7")]
@@ -29,9 +30,10 @@ public sealed class UnreadShieldTests : IDisposable
     [InlineData("0.6 1.4 2.2 3 3.8 | 4.6 | 5.4 6.2", "6.2")] // was elsewhere, and insists
     [InlineData("0 0.4 0.8 1.2 1.6 | 2.9 | 3.3 3.7 4.1 4.5 4.9 5.3 5.7 6.1 6.5", "")] // back from the answer before
     [InlineData("0.2 1.2 2.2 3.2 4.2 5.2 6.2 6.3v 6.5", "6.5")]
-    [InlineData("0.2 1.2 2.2 3.2 4.2 5.2 6.2 7.2 8.2 9.2", "", 0.35f)] // each waits for the end of a long frame
-    [InlineData("0.2 1.2 2.2 3.2 4.2 5.2 6.2 7.2 8.8", "8.8", 0.35f)]
-    public void WhoeverTapsOnWithoutLookingIsNotHeard(string taps, string heard, float frame = 1 / 60f)
+    [InlineData("0.2 1.2 2.2 3.2 4.2 5.2 6.2 7.2 8.2 9.2", "", 0.35f, 0.35f)] // each waits for the end of a long frame
+    [InlineData("0.2 1.2 2.2 3.2 4.2 5.2 6.2 7.2 8.8", "8.8", 0.35f, 0.35f)]
+    [InlineData("0.7 1.4 2.1 2.8 3.5 4.2 4.9 5.6 6.3 7 7.7 8.4 9.1 9.8", "", 0.02f, 0.47f)] // only some wait for one
+    public void WhoeverTapsOnWithoutLookingIsNotHeard(string taps, string heard, float frame = 1 / 60f, float nextFrame = 1 / 60f)
     {
         UnreadShield? shield = null;
         var view = new SceneObject("canvas").Add<Canvas>().Object;
@@ -61,6 +63,7 @@ public sealed class UnreadShieldTests : IDisposable
                 }
             }
             world.Host.Step(frame);
+            (frame, nextFrame) = (nextFrame, frame);
         }
         Assert.Equal(heard, clicked);
     }
