@@ -164,19 +164,21 @@ public sealed class DeviceTests : IDisposable
         Assert.Contains(Shown(), static part => part.Name == "CostButton");
     }
 
-    /// <summary>Messages bring it to where the reader taps for the next one.</summary>
+    /// <summary>Messages bring it to where the reader taps for the next one, in the middle of the screen.</summary>
     /// <param name="pause">Before each tap.</param>
-    /// <param name="answer">To the question whether he means the picture.</param>
+    /// <param name="answer">To the question whether he means the picture; empty when he taps on.</param>
     [Theory]
     [InlineData(0.8f, "Cancel", 0, 20)]
     [InlineData(2, "Cancel", 2, 20)]
     [InlineData(2, "DoubleOk", 1, 8)]
+    [InlineData(2, "", 0, 20)]
     public void APictureBelowTheTappingFingerIsOnlyPaidWhenTheReaderSaysSo(float pause, string answer, int questions, int diamonds)
     {
         var elsewhere = new Vector2(540, 60);
-        screen.Read(["*AddChat (Theo)", .. Enumerable.Repeat("Theo: Look.", 8), "*SendPicture Theo (File none|Cost Diamond 12) #Picture_first", "Theo: No?",
-            "*SendPicture Theo (File none|Cost Diamond 12) #Picture_second", "*SendPicture Theo (File none|Cost Diamond 12) #Picture_third", "*RemoveChat", "Theo: Good."]);
-        for (var taps = 0; taps < 8; taps++)
+        screen.Read(["*AddChat (Theo)", .. Enumerable.Repeat("Theo: Look.", 8),
+            .. Enumerable.Range(1, 3).SelectMany(static picture => (string[])[$"*SendPicture Theo (File none|Cost Diamond 12) #Picture_{picture}", "Theo: No?", "Theo: No?", "Theo: No?"]),
+            "*RemoveChat", "Theo: Good."]);
+        for (var taps = 0; taps < 11; taps++)
             TapOn(elsewhere);
         screen.Run(2);
         var price = Shown().First(static part => part.Name == "CostButton").Box;
@@ -184,16 +186,17 @@ public sealed class DeviceTests : IDisposable
         var place = price.ToScreen(price.Area.Center);
         TapOn(elsewhere);
         var asked = 0;
-        for (var taps = 0; taps < 3; taps++)
+        for (var taps = 0; taps < 8 && screen.Diamonds == 20; taps++)
         {
             TapOn(place);
             if (screen.Button(answer) is not { } button)
                 continue;
             asked++;
             screen.Tap(button);
+            screen.Run(0.2f);
         }
         screen.Run(2);
-        Assert.Equal((questions, diamonds, diamonds == 20 ? "Good." : ""), (asked, screen.Diamonds, screen.Text));
+        Assert.Equal((questions, diamonds, answer == "Cancel" ? "Good." : ""), (asked, screen.Diamonds, screen.Text));
 
         void TapOn(Vector2 place)
         {

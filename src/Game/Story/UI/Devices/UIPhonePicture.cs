@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quorvel;
 using Quorvel.Spine;
 using Quorvel.UI;
@@ -113,6 +114,9 @@ public abstract class UIPhonePicture : Component
         if (UIPopCommonWarningMin.CreateView("", "PHONE_PICTURE", "BTN_YES", "STORY_GO_ON", bSingleButton: false, isCareful: true) is not { } question)
             return;
         var place = Input.PointerPosition;
+        // In the other half of the screen: whoever taps on where he did answers nothing.
+        var panel = question.Object.Find("Panel")!.Box;
+        panel.AnchorMin = panel.AnchorMax = new Vector2(0.5f, place.Y < Screen.Height / 2f ? 0.75f : 0.25f);
         question.RefreshContentText("STORY_NEEDS_DIAMONDS", new Dictionary<string, string> { ["COUNT"] = $"{Player.GetTrueCost(picture.CostAmount)}" });
         question.RegisterButton(
             () =>
