@@ -81,9 +81,11 @@ public static class TapRhythm
     /// <summary>The player has waited before the latest tap.</summary>
     public static bool IsAfterPause => Latest.LastOrDefault().IsAfterPause;
 
-    /// <summary>The latest tap repeats the one before, though something else has come to its place at this moment of game time.</summary>
-    public static bool Repeats(double moment) =>
-        Latest.Count > 1 && Latest.ElementAt(Latest.Count - 2) is var before && before.Moment <= moment && IsSame(before.Place, Latest.Last().Place);
+    /// <summary>
+    /// The latest tap repeats the one before, though something else has come to its place at this moment of game time. In between, one may have
+    /// answered a question.
+    /// </summary>
+    public static bool Repeats(double moment) => Latest.SkipLast(1).TakeLast(2).Any(tap => tap.Moment <= moment && IsSame(tap.Place, Latest.Last().Place));
 
     internal static void Note(Key key)
     {
@@ -94,8 +96,7 @@ public static class TapRhythm
             tappedAt = double.NegativeInfinity;
     }
 
-    /// <summary>Also for who goes on tapping at this place after a question in between.</summary>
-    public static void Note(Vector2 place)
+    internal static void Note(Vector2 place)
     {
         if (Latest.Count == Remembered)
             Latest.Dequeue();

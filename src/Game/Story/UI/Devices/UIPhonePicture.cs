@@ -113,10 +113,9 @@ public abstract class UIPhonePicture : Component
     {
         if (UIPopCommonWarningMin.CreateView("", "PHONE_PICTURE", "BTN_YES", "STORY_GO_ON", bSingleButton: false, isCareful: true) is not { } question)
             return;
-        var place = Input.PointerPosition;
         // In the other half of the screen: whoever taps on where he did answers nothing.
         var panel = question.Object.Find("Panel")!.Box;
-        panel.AnchorMin = panel.AnchorMax = new Vector2(0.5f, place.Y < Screen.Height / 2f ? 0.75f : 0.25f);
+        panel.AnchorMin = panel.AnchorMax = new Vector2(0.5f, Input.PointerPosition.Y < Screen.Height / 2f ? 0.75f : 0.25f);
         question.RefreshContentText("STORY_NEEDS_DIAMONDS", new Dictionary<string, string> { ["COUNT"] = $"{Player.GetTrueCost(picture.CostAmount)}" });
         question.RegisterButton(
             () =>
@@ -127,8 +126,6 @@ public abstract class UIPhonePicture : Component
             () =>
             {
                 screen.Resume();
-                // As if nothing had asked: the next price may come to the same place.
-                TapRhythm.Note(place);
                 if (screen.IsWaiting)
                     screen.OnClick();
             });
