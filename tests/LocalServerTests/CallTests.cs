@@ -265,7 +265,7 @@ public sealed class CallTests : IAsyncLifetime
 
         // What one of them sends is no trouble for the others.
         var prankster = await server.LogIn("prankster");
-        await prankster.Ask<RpInviteeBonusModel>(new RqInviteeBonusModel { InvitationCode = code, UserName = new string('a', 1 << 20) });
+        await prankster.Ask<RpInviteeBonusModel>(new RqInviteeBonusModel { InvitationCode = code, UserName = new string('a', 1 << 10) });
         await prankster.Ask<RpSyncPlayerModel>(new RqSyncPlayerModel { Player = new() { PaymentModule = [0xc1] } });
         var other = (await game.Ask<RpInvitationDetailModel>(new RqInvitationDetailModel())).Detail!.Invitees[1];
         Assert.Equal((null, 0), (other.UserName, other.PaymentAmount));
@@ -412,6 +412,28 @@ public sealed class CallTests : IAsyncLifetime
             Assert.Equal(HttpStatusCode.OK, await Send(damaged, static _ => { }));
         Assert.Equal(24, (await game.LogIn()).PlayerData!.AssetModule.Diamond);
         Assert.Equal("127.0.0.1", new Uri(server.Host.Address).Host);
+    }
+
+    /// <summary>More words than any game sends would fill the disk, and longer lists would keep others waiting.</summary>
+    [Fact]
+    public async Task OnlySavedDocumentsAndPicturesMayBeLarge()
+    {
+        var much = new string('x', 1 << 20);
+        (bool IsTaken, RequestModel Call)[] cases =
+        [
+            (false, game.Envelope(new RqLoginModel { LoginId = much })),
+            (false, game.Envelope(new RqSendFeedbackModel { Content = "V35\nHello", Attachments = [much] })),
+            (false, game.Envelope(new RqUploadFeedbackImageModel { Token = (await game.Ask<RpPrepareUploadModel>(new RqPrepareUploadModel())).Token, ImageBase64 = "AAAA" }, much)),
+            (false, game.Envelope(new RqUserStoryDetailsModel { Codes = [.. Enumerable.Repeat("S001", 20_000)] })),
+            (true, game.Envelope(new RqSendFeedbackModel { Content = "V35\n" + new string('灯', 20_000) })),
+            (true, game.Envelope(new RqUserStoryDetailsModel { Codes = [.. Enumerable.Range(0, 5000).Select(static story => $"S{story}")] })),
+            (true, game.Envelope(new RqSyncPlayerModel { Player = new() { StoryModule = new byte[4 << 20] }, StoryDetails = Enumerable.Range(0, 5000).ToDictionary(static story => $"S{story}", static _ => new byte[1 << 10]) })),
+        ];
+        foreach (var (isTaken, call) in cases)
+        {
+            var reply = (await server.Host.Game).Answer(TestGame.Pack(Database.Encode(call)));
+            Assert.Equal((call.Data, isTaken ? ECode.OK : ECode.NullRequestModel), (call.Data, Database.Decode<ResponseModel>(PackedCall.Unpack(reply)).ReturnCode));
+        }
     }
 
     private async Task<RqPurchaseVerifyModel> Purchase(string product, string token, string order) =>

@@ -11,6 +11,12 @@ internal sealed class GameServer : IDisposable
     /// <summary>Bytes, unpacked. The largest has a picture of 8 MiB as text, for the makers.</summary>
     private const int LargestCall = 12 << 20;
 
+    /// <summary>Bytes of a call, without the documents or the picture that it brings. The longest letter has half as many.</summary>
+    private const int MostWords = 128 << 10;
+
+    /// <summary>In a call, each entry of a list is one. Others wait while every story, mail or level is looked up, and nobody has so many.</summary>
+    private const int MostValues = 10_000;
+
     /// <summary>Longer than a game goes on asking for a change whose answer it missed, which is three weeks.</summary>
     private static readonly TimeSpan AnswersAreKept = TimeSpan.FromDays(28);
 
@@ -298,11 +304,43 @@ internal sealed class GameServer : IDisposable
         {
             if (PackedCall.SizeOf(body) > LargestCall)
                 return null;
-            return MessagePackSerializer.Deserialize<RequestModel?>(PackedCall.Unpack(body), MessagePackInitialize.Options);
+            var call = PackedCall.Unpack(body);
+            var (words, values) = Measure(call);
+            if (values > MostValues)
+                return null;
+            var request = MessagePackSerializer.Deserialize<RequestModel?>(call, MessagePackInitialize.Options);
+            if (request?.Data is RqUploadFeedbackImageModel { ImageBase64: { } picture })
+                words -= picture.Length;
+            return words > MostWords ? null : request;
         }
-        catch (Exception fault) when (fault is InvalidDataException or MessagePackSerializationException)
+        catch (Exception fault) when (fault is InvalidDataException or MessagePackSerializationException or EndOfStreamException)
         {
             return null;
         }
+    }
+
+    private static (int Words, int Values) Measure(byte[] call)
+    {
+        var reader = new MessagePackReader(call);
+        var (words, values) = (call.Length, 0);
+        for (var left = 1L; left > 0; left--, values++)
+            switch (reader.NextMessagePackType)
+            {
+                case MessagePackType.Array:
+                    left += reader.ReadArrayHeader();
+                    break;
+                case MessagePackType.Map:
+                    left += 2L * reader.ReadMapHeader();
+                    break;
+                case MessagePackType.Binary:
+                    // What a game has saved counts only with its name.
+                    words -= (int)reader.ReadBytes()!.Value.Length;
+                    values--;
+                    break;
+                default:
+                    reader.Skip();
+                    break;
+            }
+        return (words, values);
     }
 }
