@@ -31,7 +31,16 @@ internal sealed class StorePage(string file)
             return;
         }
         http.Features.GetRequiredFeature<IHttpMaxRequestBodySizeFeature>().MaxRequestBodySize = LongestForm;
-        var form = await http.Request.ReadFormAsync(http.RequestAborted);
+        IFormCollection form;
+        try
+        {
+            form = await http.Request.ReadFormAsync(http.RequestAborted);
+        }
+        catch (Exception fault) when (fault is InvalidDataException or (IOException and not BadHttpRequestException))
+        {
+            http.Response.StatusCode = StatusCodes.Status400BadRequest;
+            return;
+        }
         if (!int.TryParse(form["stars"], out var stars) || stars is < 1 or > 5)
         {
             await WebPage.Write(http, isFrench, Form(isFrench));

@@ -55,11 +55,12 @@ public sealed class LocalHostTests : IAsyncLifetime
     [InlineData(null, "stars=4&words=Brave+keeper", HttpStatusCode.OK, "Brave keeper")]
     [InlineData(null, "stars=9", HttpStatusCode.OK, null)]
     [InlineData("http://elsewhere.example", "stars=1", HttpStatusCode.Forbidden, null)]
-    public async Task TheStoresPageTakesReviews(string? origin, string form, HttpStatusCode status, string? words)
+    [InlineData(null, "--x\r\nhalf a form", HttpStatusCode.BadRequest, null, "multipart/form-data; boundary=x")]
+    public async Task TheStoresPageTakesReviews(string? origin, string form, HttpStatusCode status, string? words, string type = "application/x-www-form-urlencoded")
     {
         var page = host.Address + "/store/apps/details?id=com.quorvelgame.fablet";
         Assert.Contains("<form", await client.GetStringAsync(page));
-        var request = new HttpRequestMessage(HttpMethod.Post, page) { Content = new StringContent(form, new MediaTypeHeaderValue("application/x-www-form-urlencoded")) };
+        var request = new HttpRequestMessage(HttpMethod.Post, page) { Content = new StringContent(form, MediaTypeHeaderValue.Parse(type)) };
         request.Headers.Add("Origin", origin ?? host.Address);
         using var answer = await client.SendAsync(request);
         Assert.Equal(status, answer.StatusCode);
