@@ -100,14 +100,14 @@ public sealed class AutomaticReader : Component
     /// <summary>Null while things move.</summary>
     private (ReaderPage Page, string Text, Vector2 Place)? Find()
     {
+        if (Scenes.FindAll<UnreadShield>().Exists(static shield => !shield.IsDown))
+            return null;
         if (WindowManager.Instance is { OpeningWindow: not null } windows && windows.GetParent()?.GetAllInChildren<Button>().FindAll(CanTap) is { Count: > 0 } answers)
         {
             // The last one of an offer leads to further offers.
             var answer = answers.Find(static button => button.Name == "Close") ?? answers[^1];
             return (ReaderPage.Popup, answer.Name, Middle(answer));
         }
-        if (Scenes.FindAll<UnreadShield>().Exists(static shield => !shield.IsDown))
-            return null;
         if (Scenes.FindFirst<SearchGameTrigger>() is { } room)
             return FindIn(room);
         if (Scenes.FindFirst<UITutorialMask>() is { } tutorial)

@@ -29,6 +29,24 @@ public sealed class FirstChapterTests : IDisposable
         Assert.Equal(letters[1] == 'C' ? -1 : 1, Math.Sign(PlayerDataManager.Instance.Diamond - purse));
     }
 
+    /// <summary>The reader hears of it after each try, and tries again.</summary>
+    [Fact]
+    public void WithoutAConnectionItWaitsForThePayment()
+    {
+        game.Reader.Letters = "BCCCCC";
+        game.ReadUntil(() => game.Pages.Count > 0);
+        var tries = 0;
+        game.Server.Obstacle = http =>
+        {
+            var isLost = http.Request.Path == "/Player/StoryDiamondCostV2" && ++tries < 4;
+            if (isLost)
+                http.Abort();
+            return Task.FromResult(isLost);
+        };
+        game.ReadToTheEnd();
+        Assert.InRange(tries, 4, 5);
+    }
+
     [Fact]
     public void ClosedAndOpenedItGoesOnAtTheSameLine()
     {
