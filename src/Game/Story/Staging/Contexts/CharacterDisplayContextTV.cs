@@ -56,7 +56,12 @@ public sealed class CharacterDisplayContextTV : CharacterDisplayContextBase
     /// <summary>Something else had the stage: a look to choose, another place.</summary>
     public override void ResetLocalCharacterRecords() => isOnAir = false;
 
-    public override void OnBodyChanged() => ShowCharacters();
+    /// <summary>Who isn't on air comes with the next line, which frames the picture anew.</summary>
+    public override void OnBodyChanged()
+    {
+        if (isOnAir)
+            ShowCharacters();
+    }
 
     public override Tween DODialogueCharacterMove(LineDialogue ld, ModelZoom modelZoom)
     {
