@@ -30,6 +30,10 @@ public sealed class CameraTests : IDisposable
         Cameras.DoModelZoom(ModelZoom.Close, ModelZoomType.ChangeAll);
         Settle();
         Assert.Equal("scene 1.5 2 7.68, characters 1 2 4.8", Framing());
+        // A look is chosen.
+        Cameras.InstantZoomTo(new ScalingData(9, 0, 0));
+        Cameras.InstantRevertCharCameraZoom();
+        Assert.Equal("scene 1.5 2 7.68, characters 1 2 4.8", Framing());
         Cameras.DoModelZoom(ModelZoom.Full, ModelZoomType.CharacterOnly);
         Settle();
         Assert.Equal("scene 1.5 2 7.68, characters 0 0 9.6", Framing());

@@ -119,8 +119,8 @@ public class CameraManager
         if (movesCharacters)
         {
             CurrentCharacterModelZoom = zoom;
-            Frame(CharCamera, after.CharacterCameraOrthosizeRatio * Tuned.CharacterCameraOrthosize,
-                new Vector3(after.OffsetX, after.OffsetY, CharCamera.Object.Position.Z));
+            var (size, place) = CharacterShot();
+            Frame(CharCamera, size, place);
         }
 
         Tween? Frame(Camera camera, float size, Vector3 place)
@@ -134,6 +134,13 @@ public class CameraManager
             Record(camera.SizeTo(size, seconds).Ease(Tuned.ModelZoomCurve));
             return Record(camera.Object.MoveLocalTo(place, seconds).Ease(Tuned.ModelZoomCurve));
         }
+    }
+
+    /// <summary>How the present shot has the characters.</summary>
+    private (float Size, Vector3 Place) CharacterShot()
+    {
+        var shot = GetZoomData(CurrentCharacterModelZoom);
+        return (shot.CharacterCameraOrthosizeRatio * Tuned.CharacterCameraOrthosize, new Vector3(shot.OffsetX, shot.OffsetY, CharCamera.Object.Position.Z));
     }
 
     /// <summary>The shot as it looks from the present side.</summary>
@@ -281,11 +288,18 @@ public class CameraManager
     public void InstantZoomTo(ScalingData scaling) =>
         Place(CharCamera, scaling.CameraSize, new Vector3(scaling.OffsetX, scaling.OffsetY, CharCamera.Object.LocalPosition.Z));
 
-    public Tween RevertCharCameraZoom(float duration) => Record(new Sequence()
-        .Append(CharCamera.SizeTo(Tuned.CharacterCameraOrthosize, duration))
-        .Insert(0, CharCamera.Object.MoveLocalTo(Tuned.OriginalCharacterPosition, duration)));
+    /// <summary>Back to the present shot.</summary>
+    public Tween RevertCharCameraZoom(float duration)
+    {
+        var (size, place) = CharacterShot();
+        return Record(new Sequence().Append(CharCamera.SizeTo(size, duration)).Insert(0, CharCamera.Object.MoveLocalTo(place, duration)));
+    }
 
-    public virtual void InstantRevertCharCameraZoom() => ResetCharCamera();
+    public virtual void InstantRevertCharCameraZoom()
+    {
+        var (size, place) = CharacterShot();
+        Place(CharCamera, size, place);
+    }
 
     /// <summary>Makes room for the views at a chapter's end, when a speaker stands beside them.</summary>
     public Tween DoCompleteViewCharZoom()
