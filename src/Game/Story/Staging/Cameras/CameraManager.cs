@@ -397,6 +397,8 @@ public class CameraManager
     private void TurnCharacters(float time)
     {
         var x = GetZoomData(CurrentCharacterModelZoom).OffsetX;
+        // Only the last turn can be stopped.
+        StopTurn(CharCamera);
         charGoal = (CharCamera.Object.MoveLocalXTo(x, time).Ease(CharacterDialogSettings.Current.SwitchCharCameraCurve), x);
     }
 
