@@ -108,6 +108,16 @@ public sealed class FastCompleteResourceCache
 
     public void EmptyStage() => entrance = null;
 
+    /// <summary>Something else has the stage. A broadcast that goes on after it shows all of its picture.</summary>
+    public void TakeStage()
+    {
+        EmptyStage();
+        if (Find<LineGroupTV>() is not { } broadcast)
+            return;
+        traces.RemoveAll(trace => trace.View == broadcast && trace.Side is not null);
+        shot = ModelZoom.Full;
+    }
+
     /// <summary>The cameras look at the middle of the stage.</summary>
     public void TurnToMiddle() => side = CameraMoveDirection.Center;
 

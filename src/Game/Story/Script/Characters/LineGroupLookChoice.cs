@@ -31,10 +31,10 @@ public sealed class LineGroupLookChoice(LineComponent? parent = null) : LineGrou
         DisplayManager.EndLookChoice(Execute, shouldRestart: true, CharName);
     }
 
-    public override void LeaveOnScreen(FastCompleteResourceCache screen) => screen.EmptyStage();
+    public override void LeaveOnScreen(FastCompleteResourceCache screen) => screen.TakeStage();
 
     /// <summary>Whoever spoke meanwhile goes, too.</summary>
-    public override void CloseOnScreen(FastCompleteResourceCache screen) => screen.EmptyStage();
+    public override void CloseOnScreen(FastCompleteResourceCache screen) => screen.TakeStage();
 
     public override void FastComplete()
     {

@@ -20,10 +20,10 @@ public sealed class LineGroupShowAppearance(LineComponent? parent = null) : Line
         DisplayManager.EndShowAppearance(this, EndExecute);
     }
 
-    public override void LeaveOnScreen(FastCompleteResourceCache screen) => screen.Clear();
+    public override void LeaveOnScreen(FastCompleteResourceCache screen) => screen.TakeStage();
 
     /// <summary>Whoever spoke meanwhile goes, too.</summary>
-    public override void CloseOnScreen(FastCompleteResourceCache screen) => screen.EmptyStage();
+    public override void CloseOnScreen(FastCompleteResourceCache screen) => screen.TakeStage();
 
     public override void FastComplete()
     {

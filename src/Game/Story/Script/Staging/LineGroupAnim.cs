@@ -22,7 +22,7 @@ public sealed class LineGroupAnim(LineComponent? parent = null) : LineGroupPrese
 
     public override void LeaveOnScreen(FastCompleteResourceCache screen)
     {
-        screen.EmptyStage();
+        screen.TakeStage();
         screen.Open(this, OwnView.None);
     }
 
