@@ -183,6 +183,8 @@ public class CameraManager
         }
         // The characters' camera turns by itself, whatever becomes of the answer.
         TurnCharacters(time);
+        // An earlier turn may wait in a sequence, and would have the last word.
+        StopTurn(SceneCamera);
         var move = SceneCamera.Object.MoveLocalXTo(x, time).Ease(CharacterDialogSettings.Current.SwitchCharCameraCurve);
         sceneGoal = (move, x);
         return Record(new Sequence().Append(move));
