@@ -15,7 +15,11 @@ public sealed class UIPopRedemptionCodeView : UIOrvaneAnimView
     {
         base.Show();
         btnConfirm.Clicked.AddListener(OnRedeemCode);
+        OnCodeChanged();
     }
+
+    /// <summary>Without a code there is no gift to take.</summary>
+    public void OnCodeChanged() => btnConfirm.Interactable = !string.IsNullOrWhiteSpace(codeInput.Text);
 
     public void OnRedeemCode()
     {

@@ -8,6 +8,7 @@ namespace Quorvel.UI;
 public sealed partial class UIPopInviteCode : UIOrvaneAnimView
 {
     [Field] private TextInput CodeInput = null!;
+    [Field] private Button SubmitButton = null!;
     [Field] private List<InviteFriendsTaskReward> RewardList = [];
 
     private static List<int> RewardItems => DataEntityManager.Instance.GetKVIntArray("EnterInviteCode_ItemList") ?? [];
@@ -52,7 +53,14 @@ public sealed partial class UIPopInviteCode : UIOrvaneAnimView
     protected override void OnCreate()
     {
         base.OnCreate();
-        CodeInput.Changed.AddListener(text => CodeInput.SetQuietly(CodeIn(text)));
+        CodeInput.Changed.AddListener(TakeCode);
+        TakeCode("");
+    }
+
+    private void TakeCode(string text)
+    {
+        CodeInput.SetQuietly(CodeIn(text));
+        SubmitButton.Interactable = CodeInput.Text.Length > 0;
     }
 
     /// <summary>Players also paste the whole invitation.</summary>
