@@ -20,8 +20,11 @@ public sealed class UIPopOnlineTimeReward : UIOrvaneAnimView
     /// <summary>Seconds until a gift shows that it was taken.</summary>
     [Field] private float AnimDelay = 0.1f;
 
-    /// <summary>For everybody but subscribers, and for those while a gift waits.</summary>
-    [Field] private SceneObject BecomeVip = null!, TapHint = null!;
+    /// <summary>For everybody but subscribers.</summary>
+    [Field] private SceneObject BecomeVip = null!;
+
+    /// <summary>Shows while a gift waits.</summary>
+    [Field] private SceneObject TapHint = null!;
 
     private long shownSeconds = -1;
     private int NormalCoinCount;
@@ -45,7 +48,7 @@ public sealed class UIPopOnlineTimeReward : UIOrvaneAnimView
         Fill(_RewardItems, isVip: false);
         Fill(_VIPRewardItems, isVip: true);
         BecomeVip.SetActive(!Player.HasSubscriptionRights);
-        TapHint.SetActive(Player.HasSubscriptionRights && !Times.IsAllEnabledClaimed());
+        TapHint.SetActive(!Times.IsAllEnabledClaimed());
         InitTime();
 
         void Fill(List<UIPopOnlineRewardItem> items, bool isVip)
