@@ -16,6 +16,7 @@ public sealed class ReturnedReaderTests : IDisposable
     [InlineData(true, "*AddSearchText (Content News.)", "Narrator: Here.")]
     [InlineData(false, "*AddSearchText (Content News.)", "*Scene (Time 0.5) harbour_dusk", "Narrator: Here.")]
     [InlineData(false, "*AddPopup (Content News.)", "*AddPopup (Type Achievement|Title Good|Content News.)", "*RemovePopup", "Narrator: Here.")]
+    [InlineData(false, "*StartShowAppearance Anna (Outfit palm)", "*AddPopup (Content News.)", "*EndShowAppearance", "Anna: Here.")]
     public void MessagesAreThereAsTheyWere(bool isThere, params string[] lines)
     {
         ComeBackHere(lines);

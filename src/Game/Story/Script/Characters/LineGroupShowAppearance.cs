@@ -22,8 +22,12 @@ public sealed class LineGroupShowAppearance(LineComponent? parent = null) : Line
 
     public override void LeaveOnScreen(FastCompleteResourceCache screen) => screen.TakeStage();
 
-    /// <summary>Whoever spoke meanwhile goes, too.</summary>
-    public override void CloseOnScreen(FastCompleteResourceCache screen) => screen.TakeStage();
+    /// <summary>Whoever spoke meanwhile goes, too, and whatever was written.</summary>
+    public override void CloseOnScreen(FastCompleteResourceCache screen)
+    {
+        screen.Clear();
+        screen.TakeStage();
+    }
 
     public override void FastComplete()
     {
