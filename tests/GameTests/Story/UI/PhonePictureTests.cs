@@ -8,17 +8,26 @@ namespace Fablet.GameTests;
 public sealed class PhonePictureTests
 {
     [Fact]
-    public void APictureInFullHidesTheTelephone()
+    public void ATapClosesAPictureInFullAndTheNextOneGoesOn()
     {
         using var screen = new ReadingScreen(720, 1280, "S003");
-        screen.Read("*AddChat (Mira)", "*SendPicture Mira (File low_tide) #Pic_a", "*RemoveChat");
+        screen.Read("*AddChat (Mira)", "*SendPicture Mira (File low_tide) #Pic_a", "Mira: Later.", "*RemoveChat");
         screen.Run(2);
-        screen.Tap(screen.Button("ImageBtn")!);
-        screen.Run(1);
+        var picture = screen.Button("ImageBtn")!.Box;
+        var place = picture.ToScreen(picture.Area.Center);
+        TapThere();
         Assert.Equal(SKColor.Parse("#0F0E22"), screen.World.Host.Picture().GetPixel(360, 1100));
-        screen.Tap(screen.Button("CloseLarge")!);
-        screen.Run(1);
+        TapThere();
         Assert.Null(screen.Button("CloseLarge"));
+        TapThere();
+        Assert.Null(screen.Button("CloseLarge"));
+        Assert.Contains(UIChiefDirector.Instance!.Object.GetAllInChildren<Label>(), static label => label.Text == "Later.");
+
+        void TapThere()
+        {
+            screen.World.Host.Tap(place);
+            screen.Run(1.5f);
+        }
     }
 
     /// <summary>A figure in a picture has the face that the reader chose, and keeps its clothes.</summary>

@@ -37,7 +37,7 @@ public abstract class UIPhonePicture : Component
     private PhonePicture picture;
     private SceneObject? ImageObj;
     private readonly DiamondOffer offer = new();
-    private bool isPaying;
+    private bool isPaying, isSeen;
 
     /// <summary>Money that the reader has spent since the picture came, in dollars.</summary>
     protected double payamount;
@@ -54,7 +54,7 @@ public abstract class UIPhonePicture : Component
         picture = shown;
         payamount = 0;
         if (picture.Mode != "NotClickable")
-            ImageBtn.Clicked.AddListener(OnImageBtn);
+            ImageBtn.Clicked.AddListener(OnImageTap);
         ImageObj = ResourcesAssetHelper.LoadGameObject(ResourcesRoute.ChatImage(Director.StoryCode, picture.File), ImageRoot);
         if (picture.Look != CrossType.Empty)
             TryChangeByFace();
@@ -174,10 +174,22 @@ public abstract class UIPhonePicture : Component
 
     private void OnChoicePayment(ChoicePaymentEvent payment) => payamount += payment.PayCount;
 
+    /// <summary>Whoever has seen it and taps on where he closed it wants the next message.</summary>
+    private void OnImageTap()
+    {
+        var screen = GetInParents<UIPhoneScreen>()!;
+        if (isSeen && screen.IsWaiting && TapRhythm.IsAtSamePlace)
+            screen.OnClick();
+        else
+            OnImageBtn();
+    }
+
     private void OnImageBtn()
     {
-        if (ImageObj.Alive())
-            ShowFullScreen(ImageObj);
+        if (!ImageObj.Alive())
+            return;
+        isSeen = true;
+        ShowFullScreen(ImageObj);
     }
 
     // Pictures that show characters as the reader made them: one child for each look, or a figure that changes its face.
