@@ -10,10 +10,10 @@ public sealed class DayPassManager : SimpleSingleton<DayPassManager>
     /// <summary>The product, and the server's list of stories that are given away.</summary>
     public const string DayPassPurchaseId = "DayPass";
 
-    /// <summary>The story whose free pass the player hasn't heard of yet.</summary>
-    private const string UntoldKey = "UntoldDayPass";
-
     private static PlayerDataManager Player => PlayerDataManager.Instance;
+
+    /// <summary>The story whose free pass the player hasn't heard of yet.</summary>
+    private static string UntoldKey => $"UntoldDayPass_{Player.UserId}";
 
     /// <summary>
     /// Gives a free pass for one of the listed stories, if none runs yet. The player has something left to read in this story and no pass for it, and
