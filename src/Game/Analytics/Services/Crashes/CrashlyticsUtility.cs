@@ -4,7 +4,7 @@ using Quorvel;
 using Quorvel.CoreUtil;
 using Quorvel.Scene;
 
-/// <summary>What the game tells of faults that it survived, and where its player was.</summary>
+/// <summary>What the game tells of faults that it handled, and where its player was.</summary>
 public static class CrashlyticsUtility
 {
     private const string LogTag = nameof(CrashlyticsUtility), UnavailableValue = "Unavailable", ErrorValue = "Error", LuaExceptionSeparator = "stack traceback:";
