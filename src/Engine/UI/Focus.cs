@@ -50,6 +50,8 @@ public static class Focus
         if (Current is not null && (!Current.Alive() || !Current.ActiveAndEnabled))
             Set(null);
         foreach (var input in Input.Events)
+        {
+            var field = TextPlace is null ? null : Current;
             switch (input.Kind)
             {
                 case InputKind.KeyDown when Current?.TakesKey(input) == true:
@@ -67,12 +69,17 @@ public static class Focus
                         Move(-direction, isToAnswer: true);
                     break;
                 case InputKind.KeyDown when input.Key is Key.Enter or Key.Space && TextPlace is null:
-                    (ChosenByKey ?? FindOnTop(static widget => widget.IsDefault))?.Submit();
+                    if ((ChosenByKey ?? FindOnTop(static widget => widget.IsDefault)) is { } meant)
+                        meant.Submit();
+                    else if (field is not null)
+                        // Nothing can be sent yet: the player goes on writing.
+                        Set(field);
                     break;
                 case InputKind.Text or InputKind.Composition:
                     Current?.TakesText(input);
                     break;
             }
+        }
     }
 
     private static void Reset()

@@ -264,6 +264,16 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(["LANTERN", "send"], heard);
     }
 
+    [Fact]
+    public void AfterEnterThePlayerWritesOnWhereNothingCanBeSentYet()
+    {
+        var input = NewInput();
+        input.Activate();
+        host.Press(Key.Enter);
+        host.Type("LANTERN");
+        Assert.Equal("LANTERN", input.Text);
+    }
+
     /// <summary>One press closes the view around it, unless something typed would be lost.</summary>
     [Theory]
     [InlineData("", "", true)]
