@@ -419,15 +419,21 @@ public sealed class CallTests : IAsyncLifetime
     public async Task OnlySavedDocumentsAndPicturesMayBeLarge()
     {
         var much = new string('x', 1 << 20);
+        var token = (await game.Ask<RpPrepareUploadModel>(new RqPrepareUploadModel())).Token;
+        var stories = Enumerable.Range(0, 5000).Select(static story => $"S{story}").ToList();
         (bool IsTaken, RequestModel Call)[] cases =
         [
             (false, game.Envelope(new RqLoginModel { LoginId = much })),
             (false, game.Envelope(new RqSendFeedbackModel { Content = "V35\nHello", Attachments = [much] })),
-            (false, game.Envelope(new RqUploadFeedbackImageModel { Token = (await game.Ask<RpPrepareUploadModel>(new RqPrepareUploadModel())).Token, ImageBase64 = "AAAA" }, much)),
+            (false, game.Envelope(new RqUploadFeedbackImageModel { Token = token, ImageBase64 = "AAAA" }, much)),
             (false, game.Envelope(new RqUserStoryDetailsModel { Codes = [.. Enumerable.Repeat("S001", 20_000)] })),
             (true, game.Envelope(new RqSendFeedbackModel { Content = "V35\n" + new string('灯', 20_000) })),
-            (true, game.Envelope(new RqUserStoryDetailsModel { Codes = [.. Enumerable.Range(0, 5000).Select(static story => $"S{story}")] })),
-            (true, game.Envelope(new RqSyncPlayerModel { Player = new() { StoryModule = new byte[4 << 20] }, StoryDetails = Enumerable.Range(0, 5000).ToDictionary(static story => $"S{story}", static _ => new byte[1 << 10]) })),
+            (true, game.Envelope(new RqUserStoryDetailsModel { Codes = stories })),
+            (true, game.Envelope(new RqSyncPlayerModel
+            {
+                Player = new() { StoryModule = new byte[4 << 20] },
+                StoryDetails = stories.ToDictionary(static story => story, static _ => new byte[1 << 10]),
+            })),
         ];
         foreach (var (isTaken, call) in cases)
         {
