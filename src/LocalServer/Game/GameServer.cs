@@ -313,7 +313,8 @@ internal sealed class GameServer : IDisposable
                 words -= picture.Length;
             return words > MostWords ? null : request;
         }
-        catch (Exception fault) when (fault is InvalidDataException or MessagePackSerializationException or EndOfStreamException)
+        // Out of range: a text that says that it is longer than 2 GiB.
+        catch (Exception fault) when (fault is InvalidDataException or MessagePackSerializationException or EndOfStreamException or ArgumentOutOfRangeException)
         {
             return null;
         }
