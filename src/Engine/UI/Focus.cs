@@ -71,8 +71,8 @@ public static class Focus
                 case InputKind.KeyDown when input.Key is Key.Enter or Key.Space && TextPlace is null:
                     if ((ChosenByKey ?? FindOnTop(static widget => widget.IsDefault)) is { } meant)
                         meant.Submit();
-                    else if (field is not null)
-                        // Nothing can be sent yet: the player goes on writing.
+                    else if (field is TextInput { Text: "" } or TextInput { Ended.IsHeard: false })
+                        // Nothing can be sent yet, and nobody has taken the line: the player goes on writing.
                         Set(field);
                     break;
                 case InputKind.Text or InputKind.Composition:

@@ -264,14 +264,21 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(["LANTERN", "send"], heard);
     }
 
-    [Fact]
-    public void AfterEnterThePlayerWritesOnWhereNothingCanBeSentYet()
+    /// <summary>Who has searched for something turns to what was found.</summary>
+    [Theory]
+    [InlineData("LAN", false, "LANTERN")]
+    [InlineData("LAN", true, "LAN")]
+    [InlineData("", true, "TERN")]
+    public void AfterEnterThePlayerWritesOnUnlessSomebodyHasTakenTheLine(string typed, bool isHeard, string written)
     {
         var input = NewInput();
+        if (isHeard)
+            input.Ended.AddListener(static _ => { });
         input.Activate();
+        host.Type(typed);
         host.Press(Key.Enter);
-        host.Type("LANTERN");
-        Assert.Equal("LANTERN", input.Text);
+        host.Type("TERN");
+        Assert.Equal(written, input.Text);
     }
 
     /// <summary>One press closes the view around it, unless something typed would be lost.</summary>

@@ -86,6 +86,8 @@ public sealed class UIEvent<T>
     [Field] private List<MethodBinding> bindings = [];
     private Action<T>[] listeners = [];
 
+    public bool IsHeard => bindings.Count + listeners.Length > 0;
+
     public void Bind(MethodBinding binding) => bindings.Add(binding);
 
     public void AddListener(Action<T> listener) => listeners = [.. listeners, listener];
