@@ -164,6 +164,27 @@ public sealed class DeviceTests : IDisposable
         Assert.Contains(Shown(), static part => part.Name == "CostButton");
     }
 
+    /// <summary>The second tap falls on a price that is just leaving with its telephone.</summary>
+    [Fact]
+    public void ADoubleTapThatEndsAChatAsksAboutNoPicture()
+    {
+        screen.Read(["*AddChat (Theo)", .. Enumerable.Repeat("Theo: Look.", 9), "*SendPicture Theo (File none|Cost Diamond 12) #Picture_last", "*RemoveChat", "Theo: Good."]);
+        var place = new Vector2(408, 398);
+        for (var taps = 0; taps < 9; taps++)
+        {
+            screen.Run(2);
+            screen.World.Host.Tap(place);
+        }
+        screen.Run(0.7f);
+        var price = Shown().First(static part => part.Name == "CostButton").Box;
+        Assert.True(price.Area.Contains(price.FromScreen(place)));
+        screen.World.Host.Tap(place);
+        screen.Run(0.05f);
+        screen.World.Host.Tap(place);
+        screen.Run(2);
+        Assert.Equal(("Good.", null), (screen.Text, screen.Button("DoubleOk")));
+    }
+
     /// <summary>Messages bring it to where the reader taps for the next one, in the middle of the screen.</summary>
     /// <param name="pause">Before each tap.</param>
     /// <param name="answer">To the question whether he means the picture; empty when he taps on.</param>

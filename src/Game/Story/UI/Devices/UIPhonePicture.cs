@@ -100,13 +100,15 @@ public abstract class UIPhonePicture : Component
     {
         var (messages, screen) = (GetInParents<UIPhoneInteractableArea>()!.Arrival, GetInParents<UIPhoneScreen>()!);
         // The price has come to where the reader taps for one message after the other. After a pause only he knows what he means.
-        var isInTheWay = TapRhythm.Repeats(messages.Moment);
-        if (isInTheWay && screen.IsWaiting && !(TapRhythm.IsAfterPause && messages.IsRead))
-            screen.OnClick();
-        else if (messages.IsRead && isInTheWay)
+        if (!TapRhythm.Repeats(messages.Moment))
+        {
+            if (messages.IsRead)
+                Pay();
+        }
+        else if (TapRhythm.IsAfterPause && messages.IsRead)
             Ask(screen);
-        else if (messages.IsRead)
-            Pay();
+        else if (screen.IsWaiting)
+            screen.OnClick();
     }
 
     private void Ask(UIPhoneScreen screen)
