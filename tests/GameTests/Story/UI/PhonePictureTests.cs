@@ -30,6 +30,17 @@ public sealed class PhonePictureTests
         }
     }
 
+    [Fact]
+    public void ATapOnAPictureThatDoesNotOpenGoesOn()
+    {
+        using var screen = new ReadingScreen(270, 480, "S003");
+        screen.Read("*AddChat (Mira)", "*SendPicture Mira (File low_tide|Mode NotClickable) #Pic_a", "*RemoveChat", "Mira: Good.");
+        screen.Run(2);
+        screen.Tap(screen.Button("ImageBtn")!);
+        screen.Run(2);
+        Assert.Equal("Good.", screen.Text);
+    }
+
     /// <summary>A figure in a picture has the face that the reader chose, and keeps its clothes.</summary>
     [Fact]
     public void AFigureHasTheFaceOfItsCharacter()

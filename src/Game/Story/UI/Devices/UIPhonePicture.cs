@@ -53,8 +53,9 @@ public abstract class UIPhonePicture : Component
     {
         picture = shown;
         payamount = 0;
-        if (picture.Mode != "NotClickable")
-            ImageBtn.Clicked.AddListener(OnImageTap);
+        // Switched off, it hands taps on to the telephone.
+        ImageBtn.Enabled = picture.Mode != "NotClickable";
+        ImageBtn.Clicked.AddListener(OnImageTap);
         ImageObj = ResourcesAssetHelper.LoadGameObject(ResourcesRoute.ChatImage(Director.StoryCode, picture.File), ImageRoot);
         if (picture.Look != CrossType.Empty)
             TryChangeByFace();
