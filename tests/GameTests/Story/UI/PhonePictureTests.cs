@@ -30,6 +30,26 @@ public sealed class PhonePictureTests
         }
     }
 
+    /// <summary>The next tap there may be meant for the next message.</summary>
+    [Fact]
+    public void WhoeverClosesAPictureAboveThePriceOfAnotherOneIsAsked()
+    {
+        using var screen = new ReadingScreen(270, 480, "S003");
+        screen.Read("*AddChat (Mira)", "*SendPicture Mira (File low_tide) #Pic_a", "*SendPicture Mira (File low_tide|Cost Diamond 9) #Pic_b", "*RemoveChat");
+        screen.Run(2);
+        screen.World.Host.Press(Key.Enter);
+        screen.Run(2);
+        var price = screen.Button("CostButton")!;
+        screen.Tap(screen.Button("ImageBtn")!);
+        screen.Run(2);
+        screen.TapAtOnce(price);
+        screen.Run(2);
+        screen.TapAtOnce(price);
+        screen.Run(1);
+        Assert.Equal(20, screen.Diamonds);
+        Assert.NotNull(screen.Button("DoubleOk"));
+    }
+
     [Fact]
     public void ATapOnAPictureThatDoesNotOpenGoesOn()
     {

@@ -59,8 +59,8 @@ public abstract class UIPhoneInteractableArea : Component
         PlayMainChoiceMoveIn();
     }
 
-    /// <summary>The messages came to their places. The reader's own scrolling doesn't count.</summary>
-    public Arrival Arrival { get; private set; }
+    /// <summary>The messages came to their places, or into sight again. The reader's own scrolling doesn't count.</summary>
+    public Arrival Arrival { get; set; }
 
     /// <summary>Shows the newest message.</summary>
     public void MoveToBottomOfPage()

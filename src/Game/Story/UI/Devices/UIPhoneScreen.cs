@@ -97,6 +97,7 @@ public abstract class UIPhoneScreen : UIDeviceView
     /// <summary>Goes on waiting for the tap that it waited for before.</summary>
     public void Resume()
     {
+        Area.Arrival = Arrival.Now;
         if (wasWaiting)
             ActiveScreenBtn();
     }
