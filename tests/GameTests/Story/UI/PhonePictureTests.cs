@@ -17,6 +17,8 @@ public sealed class PhonePictureTests
         var place = picture.ToScreen(picture.Area.Center);
         TapThere();
         Assert.Equal(SKColor.Parse("#0F0E22"), screen.World.Host.Picture().GetPixel(360, 1100));
+        screen.World.Host.Press(Key.Tab);
+        Assert.Equal("CloseLarge", Focus.Current?.Name);
         TapThere();
         Assert.Null(screen.Button("CloseLarge"));
         TapThere();
