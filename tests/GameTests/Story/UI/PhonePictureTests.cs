@@ -32,6 +32,31 @@ public sealed class PhonePictureTests
         }
     }
 
+    /// <summary>Enter alone would go on with the next message.</summary>
+    [Fact]
+    public void WhoeverGoesBackToAPictureByKeySeesItAgain()
+    {
+        using var screen = new ReadingScreen(270, 480, "S003");
+        screen.Read("*AddChat (Mira)", "*SendPicture Mira (File low_tide) #Pic_a", "Mira: Later.", "*RemoveChat");
+        screen.Run(2);
+        for (var visit = 0; visit < 2; visit++)
+        {
+            for (var steps = 0; steps == 0 || (steps < 9 && Focus.Current?.Name != "ImageBtn"); steps++)
+                screen.World.Host.Press(Key.Tab);
+            Press();
+            Assert.NotNull(screen.Button("CloseLarge"));
+            Press();
+        }
+        Press();
+        Assert.Null(screen.Button("CloseLarge"));
+
+        void Press()
+        {
+            screen.World.Host.Press(Key.Enter);
+            screen.Run(1.5f);
+        }
+    }
+
     /// <summary>The next tap there may be meant for the next message.</summary>
     [Fact]
     public void WhoeverClosesAPictureAboveThePriceOfAnotherOneIsAsked()
