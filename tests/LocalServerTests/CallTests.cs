@@ -408,7 +408,12 @@ public sealed class CallTests : IAsyncLifetime
         Assert.Equal(HttpStatusCode.Forbidden, await Send(body, static request => request.Headers.Add("Origin", "http://example.org")));
         Assert.Equal(HttpStatusCode.Forbidden, await Send(body, static request => request.Headers.Host = "example.org"));
         Assert.Equal(HttpStatusCode.RequestEntityTooLarge, await Send(new byte[17 << 20], static request => request.Headers.ExpectContinue = true));
-        foreach (var damaged in new[] { [], body[..^9], Encoding.UTF8.GetBytes("hello"), TestGame.Pack([0xc1]), TestGame.Pack([0xdb, 0xff, 0xff, 0xff, 0xff]), TestGame.Pack(new byte[64 << 20]) })
+        byte[][] damagedCalls =
+        [
+            [], body[..^9], Encoding.UTF8.GetBytes("hello"), TestGame.Pack([0xc1]),
+            TestGame.Pack([0xdb, 0xff, 0xff, 0xff, 0xff]), TestGame.Pack(new byte[64 << 20]),
+        ];
+        foreach (var damaged in damagedCalls)
             Assert.Equal(HttpStatusCode.OK, await Send(damaged, static _ => { }));
         Assert.Equal(24, (await game.LogIn()).PlayerData!.AssetModule.Diamond);
         Assert.Equal("127.0.0.1", new Uri(server.Host.Address).Host);

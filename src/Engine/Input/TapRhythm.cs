@@ -82,7 +82,8 @@ public static class TapRhythm
     public static bool IsAfterPause => Latest.LastOrDefault().IsAfterPause;
 
     /// <summary>The latest tap is where the one before was, and the player hasn't looked for another widget in between.</summary>
-    public static bool IsAtSamePlace => Latest.Count > 1 && double.IsFinite(Latest.Last().Pause) && IsSame(Latest.ElementAt(Latest.Count - 2).Place, Latest.Last().Place);
+    public static bool IsAtSamePlace =>
+        Latest.Count > 1 && double.IsFinite(Latest.Last().Pause) && IsSame(Latest.ElementAt(Latest.Count - 2).Place, Latest.Last().Place);
 
     /// <summary>
     /// The latest tap repeats the one before, though something else has come to its place at this moment of game time. In between, one may have

@@ -168,7 +168,8 @@ public sealed class DeviceTests : IDisposable
     [Fact]
     public void ADoubleTapThatEndsAChatAsksAboutNoPicture()
     {
-        screen.Read(["*AddChat (Theo)", .. Enumerable.Repeat("Theo: Look.", 9), "*SendPicture Theo (File none|Cost Diamond 12) #Picture_last", "*RemoveChat", "Theo: Good."]);
+        screen.Read(["*AddChat (Theo)", .. Enumerable.Repeat("Theo: Look.", 9),
+            "*SendPicture Theo (File none|Cost Diamond 12) #Picture_last", "*RemoveChat", "Theo: Good."]);
         var place = new Vector2(408, 398);
         for (var taps = 0; taps < 9; taps++)
         {
