@@ -164,7 +164,8 @@ internal sealed class Packer(BuildCache cache, string output, Faults faults)
             var story = places[asset.Path].Region;
             foreach (var path in asset.References)
                 if (places.TryGetValue(path, out var place) && place.Region != story && storyCodes.Contains(place.Region))
-                    faults.Add(asset.Source, asset.Source.LineOf(path), $"{path} belongs to {place.Region}, which readers of {story} may not have. Copy it into a folder of {story}.");
+                    faults.Add(asset.Source, asset.Source.LineOf(path),
+                        $"{path} belongs to {place.Region}, which readers of {story} may not have. Copy it into a folder of {story}.");
         }
     }
 
