@@ -17,6 +17,7 @@ public sealed class AurivoxAudioManager : Singleton<AurivoxAudioManager>
     private readonly Dictionary<string, uint> loadedSoundBanks = [];
 
     private bool isBaseLoaded;
+    private int clickedIn = -1;
 
     /// <summary>Null until the start-up has read one: no bank can be loaded before.</summary>
     public AurivoxAssetManifest? AssetManifest { get; set; }
@@ -31,6 +32,7 @@ public sealed class AurivoxAudioManager : Singleton<AurivoxAudioManager>
     {
         SoundEngine.AddFolder(Path.Combine(Storage.PersistentFolder, BankFolder));
         AurivoxHelper.Init();
+        Button.Sound = PlayClick;
     }
 
     // Banks
@@ -119,6 +121,15 @@ public sealed class AurivoxAudioManager : Singleton<AurivoxAudioManager>
     public void PostStorySFXStop(string code, string audioName) => PostStorySFX(code, audioName, "Stop");
 
     public void PostUISfxPlay(string audioName) => PostEvent(audioName + "_Play");
+
+    /// <summary>The sound of a choice. Its button asks for it, and often also the view that takes the choice: it is heard once.</summary>
+    public void PlayClick()
+    {
+        if (clickedIn == Time.FrameCount)
+            return;
+        clickedIn = Time.FrameCount;
+        PostUISfxPlay("UI_BtnConfirm");
+    }
 
     public void PostUISfxStop(string audioName) => PostEvent(audioName + "_Stop");
 

@@ -272,6 +272,21 @@ public sealed class PointerTests : IDisposable
         Assert.Equal(0, view.Total);
     }
 
+    [Fact]
+    public void AButtonSoundsWithEachTapUnlessItIsQuietOrSwitchedOff()
+    {
+        Button.Sound = () => heard.Add("click");
+        var button = NewButton("next", NewCanvas("page", order: 0));
+        host.Tap(Center(button));
+        button.IsDefault = true;
+        host.Press(Key.Enter);
+        button.IsQuiet = true;
+        host.Tap(Center(button));
+        (button.IsQuiet, button.Interactable) = (false, false);
+        host.Tap(Center(button));
+        Assert.Equal(["next", "click", "next", "click", "next"], heard);
+    }
+
     private void Finger(ulong finger, InputKind kind, Vector2 position)
     {
         Input.Add(new InputEvent(kind, position, Finger: finger));

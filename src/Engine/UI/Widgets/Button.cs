@@ -2,8 +2,17 @@ namespace Fablet.Engine;
 
 public sealed class Button : Selectable, IPointerClick
 {
+    static Button() => GameLoop.OnReset(static () => Sound = null);
+
+    /// <summary>Plays when a button was tapped, but for the quiet ones.</summary>
+    public static Action? Sound { get; set; }
+
     [Field("click")]
     public UIEvent Clicked { get; private set; } = new();
+
+    /// <summary>A tap there only goes on, and many follow each other.</summary>
+    [Field("isQuiet")]
+    public bool IsQuiet { get; set; }
 
     protected override bool SinksWhenPressed => true;
 
@@ -12,8 +21,11 @@ public sealed class Button : Selectable, IPointerClick
     /// <summary>As a tap does: nothing happens while the button can't be used.</summary>
     public void Click()
     {
-        if (CanInteract)
-            Clicked.Invoke();
+        if (!CanInteract)
+            return;
+        Clicked.Invoke();
+        if (!IsQuiet)
+            Sound?.Invoke();
     }
 
     internal override void Submit() => Click();

@@ -113,7 +113,7 @@ public sealed partial class UISubviewSettings : UIListSubview
         NotificationsManager.Instance?.OnNotificationSettingChanged();
     }
 
-    private static void PlayTap() => AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
+    private static void PlayTap() => AurivoxAudioManager.Instance.PlayClick();
 
     private static void OpenPopup(string name)
     {

@@ -16,7 +16,7 @@ public static class PosterFly
     {
         if (NeedsNewerGame(storyCode))
             return false;
-        AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
+        AurivoxAudioManager.Instance.PlayClick();
         return fly() is not null;
     }
 

@@ -76,7 +76,7 @@ public sealed class UIStoryCarousel : Component
     public void ShowBookPosterFlyAnim()
     {
         if (PosterFly.Jump(curStoryCode, EnterStorySource.page_discover, new StoryEnterAnalyticsContext("carousel", "", scrollView.PagePointer, "", discoverRowIndex)))
-            AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
+            AurivoxAudioManager.Instance.PlayClick();
     }
 
     protected override void OnCreate()

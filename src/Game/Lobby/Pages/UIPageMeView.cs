@@ -196,5 +196,5 @@ public sealed class UIPageMeView : Component
         WindowManager.Instance?.LoadPage<UIBaseAnimationView>(name)?.Open();
     }
 
-    private static void Click() => AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
+    private static void Click() => AurivoxAudioManager.Instance.PlayClick();
 }

@@ -49,7 +49,7 @@ public sealed class UIStatusItem : Component
 
     public void OpenStore()
     {
-        AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
+        AurivoxAudioManager.Instance.PlayClick();
         if (!_isOpeningStore)
         {
             if (_isOpeningCoinExchange && uiPopCoinExchange.Alive())
@@ -62,7 +62,7 @@ public sealed class UIStatusItem : Component
 
     public void OpenCoinExchange()
     {
-        AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
+        AurivoxAudioManager.Instance.PlayClick();
         if (_isOpeningCoinExchange || WindowManager.Instance?.LoadPanel<UIPopCoinExchange>("UIPopCoinExchange") is not { } exchange)
             return;
         uiPopCoinExchange = exchange;

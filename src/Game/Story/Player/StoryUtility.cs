@@ -124,7 +124,7 @@ public static partial class StoryUtility
     {
         if (tipLocalizedId != "")
             UITipCache.Instance.AddTipsDict(tipLocalizedId, asItIs: true);
-        AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
+        AurivoxAudioManager.Instance.PlayClick();
     }
 
     /// <summary>A story's text in the reader's language, with the names that the reader gave.</summary>

@@ -15,7 +15,7 @@ public abstract class LoadingBarScreen : Component
     /// <summary>For whoever is stuck here.</summary>
     public void OnFeedbackBtn()
     {
-        AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
+        AurivoxAudioManager.Instance.PlayClick();
         WindowManager.Instance?.LoadPanel<UIPopCommonFeedback>(nameof(UIPopCommonFeedback))?.Open();
     }
 

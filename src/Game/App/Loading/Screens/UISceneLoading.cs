@@ -53,7 +53,7 @@ public sealed class UISceneLoading : LoadingBarScreen
 
     public void OnHomeBtn()
     {
-        AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
+        AurivoxAudioManager.Instance.PlayClick();
         AnalyticsData.ResetStorySession();
         StoryLoading.Instance.Stop();
         OrvaneSceneDirector.Instance.ForceSwitchTo(ESceneType.Lobby);

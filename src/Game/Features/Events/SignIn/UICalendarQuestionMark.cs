@@ -23,7 +23,7 @@ public sealed class UICalendarQuestionMark : Component
 
     private void Show(bool isOpen)
     {
-        AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
+        AurivoxAudioManager.Instance.PlayClick();
         Frame.SetActive(isOpen);
         if (isOpen)
             Layout.RebuildNow(Frame);

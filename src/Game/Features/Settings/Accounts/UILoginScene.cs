@@ -129,7 +129,7 @@ public sealed class UILoginScene : UIOrvaneAnimView
 
     private bool IsWaitingForFacebook => _waitingForLoginCallback && _targetLoginType == ELoginType.Facebook;
 
-    private static void PlayTap() => AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
+    private static void PlayTap() => AurivoxAudioManager.Instance.PlayClick();
 
     private void ShowWays(bool areShown)
     {

@@ -84,7 +84,7 @@ public sealed class UISearchGameAnalytics : StoryAnimBase
     {
         if (index == readyIndex)
             return;
-        AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
+        AurivoxAudioManager.Instance.PlayClick();
         HighLightButton(index);
         _BeginButton.Object.SetActive(true);
         _BeginButton.Interactable = true;

@@ -14,7 +14,7 @@ public sealed class DiamondOffer
     /// <param name="onPaid">The price was taken before, but the game ended before it could note that.</param>
     public void Open(int price, string tag, string letter, Action onPaid, Action onBought)
     {
-        AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
+        AurivoxAudioManager.Instance.PlayClick();
         StoryPaymentRegister(onBought);
         var director = StoryDirector.Instance;
         PlayerDataManager.Instance.RecallPaidChoice(price, director.StoryCode, director.ChapterIndex, tag, letter,

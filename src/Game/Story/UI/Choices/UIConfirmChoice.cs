@@ -104,7 +104,7 @@ public abstract class UIConfirmChoice : UIMainChoiceBase
     {
         if (!TakeAnswer())
             return;
-        AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
+        AurivoxAudioManager.Instance.PlayClick();
         DisableAllChoiceButton();
         var (chosen, other) = isYes ? (btnYes, btnNo) : (btnNo, btnYes);
         var outDelay = buttonPressWaitTime + buttonMoveOutTime + lastBtnPreDelay;

@@ -88,7 +88,7 @@ public abstract class UIMainChoiceBase : StoryAnimBase
     {
         isAnswered = true;
         var option = Options[index];
-        AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
+        AurivoxAudioManager.Instance.PlayClick();
         StoryUtility.TrackEventStoryChoice(LineGroupChoice, index, payamount);
         var progress = StoryDirector.Instance.SDM;
         if (index < buttons.Length)

@@ -131,7 +131,7 @@ public abstract class UICompleteViewModern : UICompleteViewBase
     {
         if (!LeadsOn)
             return;
-        AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
+        AurivoxAudioManager.Instance.PlayClick();
         _homeCallback?.Invoke();
         Close();
         AnalyticsData.ResetStorySession();
@@ -142,7 +142,7 @@ public abstract class UICompleteViewModern : UICompleteViewBase
         if (!LeadsOn)
             return;
         DisableAllButtons();
-        AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
+        AurivoxAudioManager.Instance.PlayClick();
         var next = _endChapterIndex + 1;
         if (TryUpdateApp())
             EnableAllButtons();

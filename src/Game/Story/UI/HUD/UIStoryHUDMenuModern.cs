@@ -159,7 +159,7 @@ public sealed class UIStoryHUDMenuModern : UIStoryHUDMenu
 
     private void OnClickBackBtn()
     {
-        AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
+        AurivoxAudioManager.Instance.PlayClick();
         StopRoutine(hiding);
         if (MenuState != StoryHUDMenuState.ShowTitle)
         {

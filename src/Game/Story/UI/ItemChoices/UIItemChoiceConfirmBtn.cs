@@ -108,7 +108,7 @@ public sealed class UIItemChoiceConfirmBtn : StoryAnimBase
 
     private void OnClickNormalButton()
     {
-        AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
+        AurivoxAudioManager.Instance.PlayClick();
         OnConfirmed();
     }
 
@@ -127,7 +127,7 @@ public sealed class UIItemChoiceConfirmBtn : StoryAnimBase
             offer.Open(trueCost, _tag, letter, OnPaid, OnClickButton);
             return;
         }
-        AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
+        AurivoxAudioManager.Instance.PlayClick();
         Player.SpendDecentHatInStory(trueCost, Director.StoryCode, Director.ChapterIndex, _tag, letter, isVIP: trueCost < cost,
             onSuccess: _ => OnPaid(),
             onFailed: () =>

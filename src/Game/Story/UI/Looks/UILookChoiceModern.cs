@@ -87,7 +87,7 @@ public partial class UILookChoiceModern : UILookChoice, IPointerBeginDrag, IPoin
 
     public override void TryToggle(ChoiceDirection direction)
     {
-        AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
+        AurivoxAudioManager.Instance.PlayClick();
         TamberEventManager.Raise(new ClickScreenEvent());
         if (isChanging)
             return;

@@ -6,7 +6,7 @@ public sealed class UIIdeaBoardMenu : UIBottomMenuBase
 {
     public override void OnClick()
     {
-        AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
+        AurivoxAudioManager.Instance.PlayClick();
         StoryDisplayManager.Instance.UIManager.DisplayIdeaBoard(shouldEndExecute: false, UnlockWhenType.None, null, openFormStory: false);
         TamberEventManager.Raise(new IdeaBoardTutorialOverEvent());
     }

@@ -6,7 +6,7 @@ public sealed class UIInventoryMenu : UIBottomMenuBase
 {
     public override void OnClick()
     {
-        AurivoxAudioManager.Instance.PostUISfxPlay("UI_BtnConfirm");
+        AurivoxAudioManager.Instance.PlayClick();
         StoryDisplayManager.Instance.UIManager.DisplayInventoryView(shouldEndExecute: false, openFormStory: false, null);
         TamberEventManager.Raise(new OnInventoryTutorialOverEnent());
     }
