@@ -106,7 +106,10 @@ public sealed class WaysIntoStoriesTests
         // On to the store, where the balances lead from one shelf to the other.
         lobby.Tap<UIPopNotEnoughTicket>("Store");
         lobby.Save("tickets_store");
+        lobby.Tap<UITopBar>("Coins");
+        Assert.NotNull(Scenes.FindFirst<UIPopCoinExchange>());
         lobby.Tap<UITopBar>("Diamonds");
+        Assert.Null(Scenes.FindFirst<UIPopCoinExchange>());
         Assert.True(Scenes.FindFirst<UIPopStore>()!.Object.FindDeep("DiamondsOn")!.ActiveSelf);
         Assert.Empty(lobby.Faults);
     }

@@ -50,13 +50,11 @@ public sealed class UIStatusItem : Component
     public void OpenStore()
     {
         AurivoxAudioManager.Instance.PlayClick();
+        if (_isOpeningCoinExchange && uiPopCoinExchange.Alive())
+            uiPopCoinExchange.Close();
+        uiPopCoinExchange = null;
         if (!_isOpeningStore)
-        {
-            if (_isOpeningCoinExchange && uiPopCoinExchange.Alive())
-                uiPopCoinExchange.Close();
-            uiPopCoinExchange = null;
             WindowManager.Instance?.LoadPanel<UIBaseAnimationView>("UIPopStore")?.Open();
-        }
         TamberEventManager.Raise(new UpdateStoreViewEvent(ItemType));
     }
 
