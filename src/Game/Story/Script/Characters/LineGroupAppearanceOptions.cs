@@ -1,7 +1,7 @@
 using Quorvel;
 
 /// <summary>The hidden step of dressing a character that offers the looks, or takes the saved letter.</summary>
-public sealed class LineGroupAppearanceOptions(LineGroupAppearanceChoice choice) : TracelessGroup(null)
+public sealed class LineGroupAppearanceOptions(LineGroupAppearanceChoice choice) : TracelessGroup(choice)
 {
     private int replayedIndex;
 

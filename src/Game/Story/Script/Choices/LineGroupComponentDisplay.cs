@@ -52,7 +52,7 @@ public sealed class LineGroupComponentDisplay(LineComponent? parent = null) : Li
         }
         LineChildrenLogic = componentChoice is null ? [] : [componentChoice];
         CheckNull();
-        steps = componentChoice is null ? [new LineEmpty()] : [componentChoice];
+        steps = componentChoice is null ? [new LineEmpty { TextLineCount = TextLineCount }] : [componentChoice];
     }
 
     /// <summary>Tells the writer what the block lacks.</summary>
