@@ -22,8 +22,14 @@ public sealed class CheatBox : Component
 
     public void OnGoPreLineBtn()
     {
-        if (StoryDirector.Instance.ScriptInterpreter.CurLineComp is { } line)
-            StoryDirector.Instance.FastCompleteByMD5(StoryCheatPopLine.AnalyticsRoute(Math.Max(1, line.TextLineCount - 1), ANTLRManager.GetRootLineGroupStory()));
+        if (StoryDirector.Instance.ScriptInterpreter.CurLineComp is not { TextLineCount: var line })
+            return;
+        List<LineComponent> route;
+        do
+            route = StoryCheatPopLine.AnalyticsRoute(line = Math.Max(1, line - 1), ANTLRManager.GetRootLineGroupStory());
+        // What waits for no tap would lead back here at once.
+        while (line > 1 && route is [.., not (LineDialogue or LineGroup) or LineGroupIf or LineGroupRoute]);
+        StoryDirector.Instance.FastCompleteByMD5(route);
     }
 
     /// <summary>All tools that don't need a story.</summary>

@@ -64,6 +64,22 @@ public sealed class TesterToolsTests : IDisposable
         Assert.Null(Scenes.FindFirst<UIHandTap>());
     }
 
+    [Fact]
+    public void TheLineBeforeIsTheLastOneThatWaitedForATap()
+    {
+        screen.Read("Narrator: Rain.", "Narrator: Still rain.", "// Later.", "Narrator: Sun.");
+        for (var taps = 0; taps < 2; taps++)
+        {
+            screen.Run(2);
+            screen.Tap();
+        }
+        screen.Run(1);
+        Assert.Equal("Sun.", screen.Text);
+        ResourcesAssetHelper.LoadGameObject("UI/Widgets/Stories/Cheat/CheatBox", UIChiefDirector.Instance!.overlay.SafeRoot)!.Get<CheatBox>()!.OnGoPreLineBtn();
+        screen.Run(2);
+        Assert.Equal("Still rain.", screen.Text);
+    }
+
     /// <summary>Out of the list, with the tab left open.</summary>
     [Fact]
     public void OneJumpFollowsAnother()
