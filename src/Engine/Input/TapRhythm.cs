@@ -82,14 +82,17 @@ public static class TapRhythm
     public static bool IsAfterPause => Latest.LastOrDefault().IsAfterPause;
 
     /// <summary>The latest tap is where the one before was, and the player hasn't looked for another widget in between.</summary>
-    public static bool IsAtSamePlace =>
-        Latest.Count > 1 && double.IsFinite(Latest.Last().Pause) && IsSame(Latest.ElementAt(Latest.Count - 2).Place, Latest.Last().Place);
+    public static bool IsAtSamePlace => Latest.Count > 1 && !IsAfterSearch && IsSame(Latest.ElementAt(Latest.Count - 2).Place, Latest.Last().Place);
 
     /// <summary>
     /// The latest tap repeats the one before, though something else has come to its place at this moment of game time. In between, one may have
     /// answered a question.
     /// </summary>
-    public static bool Repeats(double moment) => Latest.SkipLast(1).TakeLast(2).Any(tap => tap.Moment <= moment && IsSame(tap.Place, Latest.Last().Place));
+    public static bool Repeats(double moment) =>
+        !IsAfterSearch && Latest.SkipLast(1).TakeLast(2).Any(tap => tap.Moment <= moment && IsSame(tap.Place, Latest.Last().Place));
+
+    /// <summary>Before the latest tap, the player has looked for another widget.</summary>
+    private static bool IsAfterSearch => double.IsInfinity(Latest.LastOrDefault().Pause);
 
     internal static void Note(Key key)
     {

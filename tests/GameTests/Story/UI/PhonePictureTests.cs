@@ -57,6 +57,24 @@ public sealed class PhonePictureTests
         }
     }
 
+    [Fact]
+    public void WhoeverGoesToAPriceByKeyPays()
+    {
+        using var screen = new ReadingScreen(270, 480, "S003");
+        screen.Read("*AddChat (Mira)", "Mira: Look.", "Mira: The shells.", "*SendPicture Mira (File low_tide|Cost Diamond 9) #Pic_a", "*RemoveChat");
+        for (var messages = 0; messages < 2; messages++)
+        {
+            screen.Run(2);
+            screen.World.Host.Press(Key.Enter);
+        }
+        screen.Run(2);
+        for (var steps = 0; steps < 9 && Focus.Current?.Name != "CostButton"; steps++)
+            screen.World.Host.Press(Key.Tab);
+        screen.World.Host.Press(Key.Enter);
+        screen.Run(1);
+        Assert.Equal(11, screen.Diamonds);
+    }
+
     /// <summary>The next tap there may be meant for the next message.</summary>
     [Fact]
     public void WhoeverClosesAPictureAboveThePriceOfAnotherOneIsAsked()
