@@ -48,8 +48,10 @@ public static class ScriptChecker
             else if (start is not null && token.Type == FabletGrammarL.COMMENTS && token.Text.Contains("*/") && !token.Text.Contains("/*"))
             {
                 var end = tokens.First(next => next.TokenIndex > token.TokenIndex && next.Type is FabletGrammarL.MULTI_COMMENTS_END or TokenConstants.EOF);
-                yield return new(start.Line, start.Column + 1,
-                    $"This remark goes on to line {end.Line}. \"*/\" ends one only on a line of its own, without blanks.");
+                // With the end right below, nothing else is lost in it.
+                if (end.Type == TokenConstants.EOF || end.Line > token.Line + 1)
+                    yield return new(start.Line, start.Column + 1,
+                        $"This remark goes on to line {end.Line}. \"*/\" ends one only on a line of its own, without blanks.");
                 start = null;
             }
     }

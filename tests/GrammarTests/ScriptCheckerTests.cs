@@ -46,6 +46,7 @@ public class ScriptCheckerTests
     [InlineData("/* A note */\nAnn: hi\n/*\n/* Another */\n*/\nAnn: Oh.", "1:1: This remark goes on to line 5. \"*/\" ends one only on a line of its own, without blanks.")]
     [InlineData("*Start\n/* Later:\nAnn: hi */\nAnn: Oh.\n*Finish", "2:1: This remark goes on to line 5. \"*/\" ends one only on a line of its own, without blanks.")]
     [InlineData("/* Later:\n/* A note */\nAnn: hi\n*/\nAnn: Oh.")]
+    [InlineData("/*\nHis coat costs 3 */4 of it.\n*/\nAnn: Oh.")]
     [InlineData("*Start\nAnn: Bye.\n*Finish\nB\nAnn: Or not.\n*Finish\n// Done",
         "3:1: The chapter ends here, and nobody reads what follows. \"*Finish\" is its last line; a route ends where the next letter stands.")]
     // One fault for each line, and none for the good ones between
