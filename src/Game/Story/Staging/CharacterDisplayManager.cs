@@ -74,6 +74,9 @@ public partial class CharacterDisplayManager
         character.TurnOffSilhouette();
         character.OpenEffects();
         Director.ScriptInterpreter.CacheLineManager.ShowCharacterEffect(charName);
+        // The character may be back before it was quite gone.
+        Tweens.KillTarget(character);
+        Tweens.KillTarget(character.Object);
         ShowCharacter(character);
     }
 

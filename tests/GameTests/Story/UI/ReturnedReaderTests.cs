@@ -67,6 +67,7 @@ public sealed class ReturnedReaderTests : IDisposable
     [InlineData("*ModelZoom Close", "*AddTV (Scene harbour_dusk|Char Anna Left)", "Anna: News.", "*StartShowAppearance Anna (Outfit palm)", "Narrator: News.", "*EndShowAppearance", "*ChangeBody Theo Theo", "Narrator: Here.", "*RemoveTV")]
     [InlineData("*ModelZoom LowHalf", "Narrator: News.", "*AddAnim (File sea_walls)", "Anna: News.", "*RemoveAnim", "*AddComputerSearch Anna", "Narrator: Here.", "*RemoveComputerSearch")]
     [InlineData("Theo{Position Left}: News.", "*AddPhoneCall On Theo", "Theo|Think: News.", "*ClearDialogue", "*RemovePhoneCall", "Narrator: Here.")]
+    [InlineData("*AddPhoneCall On Theo", "Anna{Position Left}|Think: News.", "*RemovePhoneCall", "*AddTV (Scene harbour_dusk|Char Anna Left)", "Anna: News.", "Anna: Here.", "*RemoveTV")]
     public void TheStageStandsAsItWasLeft(params string[] lines) => ComeBackHere(["*CameraZoom 1.3 0.5", "*Scene (Time 0|Position Middle) keeper_kitchen", .. lines]);
 
     private void ComeBackHere(params string[] lines)
