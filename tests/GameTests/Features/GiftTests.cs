@@ -1,7 +1,9 @@
 using Fablet.Engine;
 using Quorvel;
+using Quorvel.Activities;
 using Quorvel.Config;
 using Quorvel.CoreUtil;
+using Quorvel.RedpointSystem;
 using Quorvel.UI;
 using Quorvel.UserData;
 
@@ -38,6 +40,23 @@ public sealed class GiftTests : IDisposable
         screen.Run(0.8f);
         screen.Save("first_days_taken");
         Assert.False(Scenes.FindFirst<UIPopNewHandDayReward>()!.Object.FindDeep("Claim")!.ActiveSelf);
+    }
+
+    /// <param name="days">Since the first gift was taken.</param>
+    [Theory]
+    [InlineData(0, 1, 0)]
+    [InlineData(1, 1, 1)]
+    [InlineData(2, 2, 1)]
+    [InlineData(3, 1, 3)]
+    [InlineData(9, 5, 2)]
+    public void PlayersAreCalledForAllGiftsThatWait(int days, int taken, int waiting)
+    {
+        var round = DataEntityManager.Instance.ActivitySignInSevenDays[0];
+        (round.StartTime, round.EndTime) = ("20260101000000", "20990101000000");
+        ActivitiesManager.Instance.RefreshSignInSevenDaysConfig();
+        Player.TotalLoginDays = 20;
+        (Player.SpecialLoginDaysRewardEvent.StartLoginDay, Player.SpecialLoginDaysRewardEvent.ClaimedDays) = (20 - days, taken);
+        Assert.Equal(waiting, RedpointManager.Instance.UnclaimedSignInSevenDays());
     }
 
     [Fact]

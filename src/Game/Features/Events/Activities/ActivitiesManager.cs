@@ -9,7 +9,7 @@ namespace Quorvel.Activities;
 /// </summary>
 public sealed partial class ActivitiesManager : SimpleSingleton<ActivitiesManager>
 {
-    private const int RewardDayMax = 7;
+    internal const int RewardDayMax = 7;
     private const int SecondsPerDay = 86_400;
 
     private static PlayerDataManager Player => PlayerDataManager.Instance;

@@ -61,7 +61,8 @@ public sealed partial class RedpointManager
     public int MyNewComment() => PlayerCommentsManager.Instance.GetMyCommentNotDisplayCount();
 
     public int UnclaimedSignInSevenDays() => !ActivitiesManager.Instance.HasNewSignInSevenDaysActivityReward() ? 0
-        : Player.SignInSevenDaysClaimedDays == 0 ? 1 : Player.TotalLoginDays - Player.SignInSevenDaysStartLoginDay;
+        : Player.SignInSevenDaysClaimedDays == 0 ? 1
+        : Math.Min(Player.TotalLoginDays - Player.SignInSevenDaysStartLoginDay + 1, ActivitiesManager.RewardDayMax) - Player.SignInSevenDaysClaimedDays;
 
     public int KeyFreeClick() => Count(ActivitiesManager.Instance is { IsKeyFreeeClick: false } activities && activities.IsKeyFreeActive());
 
