@@ -49,14 +49,16 @@ public sealed class GiftTests : IDisposable
     [InlineData(2, 2, 1)]
     [InlineData(3, 1, 3)]
     [InlineData(9, 5, 2)]
-    public void PlayersAreCalledForAllGiftsThatWait(int days, int taken, int waiting)
+    [InlineData(1, 4, 0)] // four at once, after a return: the next one is days away
+    public void PlayersAreCalledForTheGiftsThatWait(int days, int taken, int waiting)
     {
         var round = DataEntityManager.Instance.ActivitySignInSevenDays[0];
         (round.StartTime, round.EndTime) = ("20260101000000", "20990101000000");
         ActivitiesManager.Instance.RefreshSignInSevenDaysConfig();
         Player.TotalLoginDays = 20;
         (Player.SpecialLoginDaysRewardEvent.StartLoginDay, Player.SpecialLoginDaysRewardEvent.ClaimedDays) = (20 - days, taken);
-        Assert.Equal(waiting, RedpointManager.Instance.UnclaimedSignInSevenDays());
+        (Player.ReturnRewardStartedDay, Player.ReturnRewardClaimedDayCount) = (20 - days, taken);
+        Assert.Equal((waiting, waiting > 0), (RedpointManager.Instance.UnclaimedSignInSevenDays(), ActivitiesManager.Instance.CheckReturnRewardCanClaim()));
     }
 
     [Fact]

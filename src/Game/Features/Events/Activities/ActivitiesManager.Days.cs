@@ -87,7 +87,7 @@ public sealed partial class ActivitiesManager
     }
 
     public bool CheckReturnRewardCanClaim() => Player.ReturnRewardClaimedDayCount is var claimed
-        && Player.TotalLoginDays - Player.ReturnRewardStartedDay + 1 != claimed && claimed < RewardDayMax;
+        && Player.TotalLoginDays - Player.ReturnRewardStartedDay + 1 > claimed && claimed < RewardDayMax;
 
     /// <summary>Seconds; below 0 when it is over.</summary>
     public long GetReturnRewardLeftTime() => Tables.GetKVInt("ReturnRewardsLastDays") * (long)SecondsPerDay + Player.ReturnRewardTriggerTime - Now;

@@ -35,6 +35,9 @@ public abstract class SevenDayPopup : UIOrvaneAnimView
     /// <summary>The last day whose gift can be taken.</summary>
     protected abstract int Reachable { get; }
 
+    /// <summary>There is a gift that wasn't taken yet.</summary>
+    private bool HasNewDay => Reachable > Claimed;
+
     public override void Show()
     {
         base.Show();
@@ -108,9 +111,6 @@ public abstract class SevenDayPopup : UIOrvaneAnimView
         DisableAllButtons();
         Tweens.Call(AutoCloseDelay, base.Close).OwnedBy(this);
     }
-
-    /// <summary>There is a gift that wasn't taken yet.</summary>
-    protected virtual bool HasNewDay => Reachable > Claimed;
 
     /// <summary>Null for a day without a gift.</summary>
     protected abstract IReadOnlyList<ItemGroup>? ItemsOf(int day);

@@ -9,8 +9,6 @@ public sealed class UIPopReturnReward : SevenDayPopup
 
     protected override int Reachable => Math.Min(Player.TotalLoginDays - Player.ReturnRewardStartedDay + 1, LastDay);
 
-    protected override bool HasNewDay => ActivitiesManager.Instance.CheckReturnRewardCanClaim() && base.HasNewDay;
-
     protected override IReadOnlyList<ItemGroup>? ItemsOf(int day) => ActivitiesManager.Instance.ReturnRewardDict.GetValueOrDefault(day);
 
     protected override void Request(int startDay, int endDay, Dictionary<int, RewardsTuple> rewards, Action<List<List<ItemGroup>>> onSuccess, Action onFailed) =>
