@@ -57,7 +57,7 @@ public sealed class PurchaseTests : IDisposable
         Assert.DoesNotContain(Orders, static order => order.Status != IAPState.BeginPurchase);
         Assert.Equal((999, 1), (Player.TotalPayAmount, Player.TotalPayTimes));
         if (frames < 0)
-            Assert.EndsWith("Diamonds × 1200", UserDataManager.Instance.FakeMail![^1].LanguageContentDict!["En"].Description);
+            Assert.EndsWith("Diamonds × 1,200", UserDataManager.Instance.FakeMail![^1].LanguageContentDict!["En"].Description);
     }
 
     /// <summary>So that the game can be closed between paying and checking.</summary>

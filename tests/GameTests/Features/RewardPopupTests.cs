@@ -21,7 +21,7 @@ public sealed class RewardPopupTests : IDisposable
     public void MoneyFliesToItsCountersWhenThePopupCloses()
     {
         UIPopCommonReward.PopReward([new ItemGroup(Item.Ticket, 5), new ItemGroup(Item.Coin, 200), new ItemGroup(Item.Avatar, 3)], null, () => told.Add("end"));
-        UIPopCommonReward.PopReward([new ItemGroup(Item.Diamond, 7)], null, null);
+        UIPopCommonReward.PopReward([new ItemGroup(Item.Diamond, 1200)], null, null);
         screen.Run(0.6f);
         Assert.Single(Scenes.FindAll<UIPopCommonReward>());
         screen.Tap<UIPopCommonReward>("Collect");
@@ -30,7 +30,7 @@ public sealed class RewardPopupTests : IDisposable
         screen.Save("reward_flight");
         screen.Run(1);
         Assert.Equal(["end", "Ticket lands", "Coin lands", "Ticket counts", "Coin counts", "Avatar counts"], told);
-        Assert.Contains("×7", Scenes.FindFirst<UIPopCommonReward>()!.Object.GetAllInChildren<Label>().Select(label => label.Text));
+        Assert.Contains("×1,200", Scenes.FindFirst<UIPopCommonReward>()!.Object.GetAllInChildren<Label>().Select(label => label.Text));
     }
 
     [Fact]

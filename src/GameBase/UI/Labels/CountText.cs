@@ -9,10 +9,14 @@ internal static class CountText
 
     private static bool IsFrench => DataEntityManager.Instance.LanguageCode == ELanguageCode.Fr;
 
-    private static CultureInfo Culture => DataEntityManager.Instance.LanguageCode is > ELanguageCode.Hant and var language
-        ? CultureInfo.GetCultureInfo(language.ToString()) : CultureInfo.InvariantCulture;
+    private static CultureInfo Culture => CultureOf(DataEntityManager.Instance.LanguageCode);
 
-    public static string Of(int count) => count.ToString("N0", Culture);
+    public static string Of(int count) => Of(count, DataEntityManager.Instance.LanguageCode);
+
+    public static string Of(int count, ELanguageCode language) => count.ToString("N0", CultureOf(language));
+
+    /// <summary>So many of the thing beside it: "×1,200".</summary>
+    public static string Times(int count) => "×" + Of(count);
 
     public static string WithTenths(double number) => number.ToString("F1", Culture);
 
@@ -36,4 +40,7 @@ internal static class CountText
     }
 
     public static string Moment(DateTime time) => time.ToString("d MMM yyyy, HH:mm", Culture);
+
+    private static CultureInfo CultureOf(ELanguageCode language) =>
+        language > ELanguageCode.Hant ? CultureInfo.GetCultureInfo(language.ToString()) : CultureInfo.InvariantCulture;
 }

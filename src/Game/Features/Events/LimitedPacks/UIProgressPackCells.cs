@@ -61,7 +61,7 @@ public sealed class UIProgressPackRewardCell : Component
     {
         FrameNode.SetActive(isAvatarFrame);
         ItemIcon.Object.SetActive(!isAvatarFrame);
-        countText.Text = isAvatarFrame || count == 0 ? "" : $"×{count}";
+        countText.Text = isAvatarFrame || count == 0 ? "" : CountText.Times(count);
         if (isAvatarFrame)
         {
             ProfilePictures.PutFrame(FrameNode, count)?.SetUnlockState();

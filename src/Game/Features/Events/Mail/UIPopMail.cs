@@ -74,7 +74,7 @@ public sealed class UIPopMail : UIOrvaneAnimView
     {
         item.SetActive(count != 0);
         mask.SetActive(isTaken);
-        text.text = count.ToString();
+        text.text = CountText.Of(count);
     }
 
     private void Sign(string? own)

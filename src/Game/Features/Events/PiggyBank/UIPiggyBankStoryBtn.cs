@@ -37,7 +37,7 @@ public sealed class UIPiggyBankStoryBtn : StoryActivityBtn
         StartRoutine(Countdown.Run(static () => ActivitiesManager.Instance.GetPiggyBankLeftTime(), static () => { }, static () => { }));
     }
 
-    private void ShowCount(int count) => CountText.text = $"×{count}";
+    private void ShowCount(int count) => CountText.text = Quorvel.UI.CountText.Times(count);
 
     private void OnShow(ShowPiggyBankBtnEvent _)
     {

@@ -22,7 +22,7 @@ public sealed class UIPopPiggyBank : UIOrvaneAnimView
         base.Show();
         storeInfo = DataEntityManager.Instance.GetStoreInfoData(ActivitiesManager.PiggyBankPurchaseId);
         RefreshLocalizedPrice();
-        ScoreCount.text = $"×{PlayerDataManager.Instance.PiggyBankScore}";
+        ScoreCount.text = CountText.Times(PlayerDataManager.Instance.PiggyBankScore);
         OrvaneIAPUtility.Instance.RetryInitPurchase();
         // An empty bank is nothing to buy.
         ClaimBtn.Interactable = Activities.ExchangeScoreToDiamond() > 0;

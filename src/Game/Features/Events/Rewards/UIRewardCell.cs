@@ -33,11 +33,11 @@ public sealed class UIRewardCell : Component
                 ShowPicture(ResourcesAsset.Load<Sprite>($"UserAvatar/{item.ItemCount}"), "");
                 break;
             case Item.JigsawCoin or < Item.BonusPack:
-                ShowPicture(icons.Find(icon => icon.Id == item.ItemId)?.Sprite, $"×{item.ItemCount}");
+                ShowPicture(icons.Find(icon => icon.Id == item.ItemId)?.Sprite, CountText.Times(item.ItemCount));
                 break;
             default:
                 if (DataEntityManager.Instance.GetBonusPack(item.ItemCount) is { } pack)
-                    ShowPicture(DataEntityManager.Instance.GetBonusPackIcon(pack.Icon), $"×{pack.ShownCount}");
+                    ShowPicture(DataEntityManager.Instance.GetBonusPackIcon(pack.Icon), CountText.Times(pack.ShownCount));
                 break;
         }
     }

@@ -133,7 +133,7 @@ public sealed class UIPopSecretBox : UIOrvaneAnimView
         }
         if (SecretBoxSetting is not { } row)
             return;
-        BoxDiamondCount.Text = $"×{row.BoxRewardDiamond}";
+        BoxDiamondCount.Text = CountText.Times(row.BoxRewardDiamond);
         MaxMysteryDiamondCount.Text = row.RandomRewardId.Zip(row.RandomRewardCount).Where(static reward => reward.First == (int)Item.Diamond)
             .Select(static reward => reward.Second).DefaultIfEmpty(0).Max().ToString();
         TotalBuyBoxCountText.SetParam("COUNT", totalPurchaseBoxCount.ToString());

@@ -57,7 +57,7 @@ public sealed class UISecretBoxTipRewardCell : Component
 
     public void SetReward(int itemId, int count)
     {
-        rewardCountText.Text = $"×{count}";
+        rewardCountText.Text = CountText.Times(count);
         IconImage.Sprite = itemIcons.Find(icon => (int)icon.itemType == itemId)?.sprite;
     }
 }

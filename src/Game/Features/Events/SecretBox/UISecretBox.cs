@@ -72,7 +72,7 @@ public sealed class UISecretBoxProgressCell : Component
     public void RefreshCell(int target, int rewardId, int rewardCount, int index, SecretBoxProgressCellState state, Action onClaimed)
     {
         (this.rewardId, this.rewardCount, cellIndex, CurrentState, OnClaimRewardComplete) = (rewardId, rewardCount, index, state, onClaimed);
-        RewardCountText.Text = $"×{rewardCount}";
+        RewardCountText.Text = CountText.Times(rewardCount);
         RewardTargetText.Text = target.ToString();
         RewardIcon.Sprite = IconList.Find(icon => (int)icon.itemType == rewardId)?.sprite;
     }

@@ -94,7 +94,7 @@ public abstract class CalendarDayItem : Component, ICalendarDayItem
         {
             if (DataEntityManager.Instance.GetItemSprite((Item)items[i].ItemId) is { } sprite)
                 Icons[i].Sprite = sprite;
-            Counts[i].text = $"×{items[i].ItemCount}";
+            Counts[i].text = CountText.Times(items[i].ItemCount);
         }
     }
 

@@ -38,7 +38,7 @@ public abstract class SevenDayCell : Component
             animator.Play(GetState);
     }
 
-    protected static string Times(IReadOnlyList<ItemGroup> items, int index) => index < items.Count ? $"×{items[index].ItemCount}" : "";
+    protected static string Times(IReadOnlyList<ItemGroup> items, int index) => index < items.Count ? CountText.Times(items[index].ItemCount) : "";
 
     protected virtual void ShowGift(IReadOnlyList<ItemGroup> items, SevenDayState state, string name) => Count.text = Times(items, 0);
 

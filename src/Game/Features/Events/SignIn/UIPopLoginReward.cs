@@ -36,9 +36,9 @@ public sealed class UIPopLoginReward : UIOrvaneAnimView, IPointerClick
     {
         NormalCoinCount = DataEntityManager.Instance.GetKVInt("LoginReward");
         VIPCoinCount = DataEntityManager.Instance.GetKVInt("VIPLoginRewardMultiple") * NormalCoinCount;
-        NormalCount.text = $"×{NormalCoinCount}";
-        VIPCount.text = $"×{VIPCoinCount}";
-        Count.text = $"×{(Player.HasSubscriptionRights ? VIPCoinCount : NormalCoinCount)}";
+        NormalCount.text = CountText.Times(NormalCoinCount);
+        VIPCount.text = CountText.Times(VIPCoinCount);
+        Count.text = CountText.Times(Player.HasSubscriptionRights ? VIPCoinCount : NormalCoinCount);
         NormalButton.Object.SetActive(!Player.HasSubscriptionRights);
         if (VIP.Alive())
             VIP.text = "DAILYREWARD_VIPTAG";

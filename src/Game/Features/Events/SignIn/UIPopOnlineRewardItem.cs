@@ -23,7 +23,7 @@ public sealed class UIPopOnlineRewardItem : Component
     /// <param name="enabled">Its time has come.</param>
     public void InitView(bool enabled, bool collected, int count, bool isVIPItem)
     {
-        _Count.text = $"×{count}";
+        _Count.text = CountText.Times(count);
         _bCollected = collected;
         _DisableObj.SetActive(collected);
         _CollectObj.SetActive(!collected && enabled);

@@ -19,7 +19,7 @@ public sealed class UISevenDayRewardItem : Component
     public void InitView(int indexWeek, int itemid, int count, string spriteName, bool bClaimed, bool bOpen, Action<int> onClick)
     {
         (index, this.onClick) = (indexWeek, onClick);
-        Count.text = $"×{count}";
+        Count.text = CountText.Times(count);
         if (DataEntityManager.Instance.GetItemSprite(spriteName) is { } sprite)
             Icon.Sprite = sprite;
         RefreshView(bClaimed, bOpen);

@@ -33,7 +33,7 @@ public sealed class UIInviteFriendsProgressCell : Component
         {
             if (DataEntityManager.Instance.GetItemSprite((Item)item) is { } picture)
                 Icon.Sprite = picture;
-            RewardCountText.text = $"×{count}";
+            RewardCountText.text = CountText.Times(count);
         }
         else
             LogUtil.Error($"ProgressData {data.Progress} item not one!");

@@ -19,7 +19,7 @@ public sealed class InviteFriendsTaskReward
                 continue;
             if (DataEntityManager.Instance.GetItemSprite((Item)item) is { } picture)
                 places[i].Icon.Sprite = picture;
-            places[i].Count.text = $"×{count}";
+            places[i].Count.text = CountText.Times(count);
         }
     }
 }

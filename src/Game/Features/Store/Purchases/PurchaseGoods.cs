@@ -1,5 +1,6 @@
 using System.Globalization;
 using Quorvel;
+using Quorvel.UI;
 using Quorvel.UserData;
 
 /// <summary>What an order brings: things that are counted, which the server adds, and rights.</summary>
@@ -58,10 +59,10 @@ internal sealed class PurchaseGoods(IAPData order)
     /// <summary>Such as "Diamonds × 550"; the product's name where nothing is counted.</summary>
     public string Describe(List<ItemGroup> items, ELanguageCode language)
     {
-        var things = items.Select(static item => (Item)item.ItemId switch
+        var things = items.Select(item => (Item)item.ItemId switch
         {
-            Item.Diamond => ("STORE_DIAMONDS", $" × {item.ItemCount}"),
-            Item.Ticket => ("STORE_TICKETS", $" × {item.ItemCount}"),
+            Item.Diamond => ("STORE_DIAMONDS", $" × {CountText.Of(item.ItemCount, language)}"),
+            Item.Ticket => ("STORE_TICKETS", $" × {CountText.Of(item.ItemCount, language)}"),
             Item.BonusPack => ("DRESS_CLOTHES", ""),
             _ => default,
         }).Where(static thing => thing != default).ToList();
