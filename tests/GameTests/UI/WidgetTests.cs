@@ -177,9 +177,12 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal([0.8f, 1, 0.8f], strip.Content.Object.Children.Select(static cell => MathF.Round(cell.LocalScale.X, 2)));
     }
 
-    [Fact]
-    public void TheWheelBindsAroundItsMiddleTurnsAndSettles()
+    [Theory]
+    [InlineData(1080)]
+    [InlineData(540)]
+    public void TheWheelBindsAroundItsMiddleTurnsAndSettles(int width)
     {
+        Screen.Resize(width, width * 16 / 9);
         var template = SceneObject.NewTemplate("wheel");
         template.Box.Size = new Vector2(800, 800);
         template.Add<TapArea>();
@@ -197,14 +200,14 @@ public sealed class WidgetTests : IDisposable
         }
         Assert.Equal([5, 0, 1, 4], shown.Select(item => item.CurData!.Index));
 
-        // Along the upper half to the right: clockwise, so the item before the middle one comes nearer.
+        // Along the upper half to the right: clockwise, so the item after the middle one takes its place.
         var top = wheel.Object.Box.ToScreen(new Vector2(0, 300));
-        world.Host.Drag(top, top + new Vector2(60, 0));
+        world.Host.Drag(top, top + new Vector2(80, 0) * width / 1080);
         world.Host.Run(0.6f);
-        Assert.Equal(90, shown[wheel.MiddelItemIndex].curAngle, 1);
+        Assert.Equal((1, 90), (wheel.MiddelDataIndex, MathF.Round(shown[wheel.MiddelItemIndex].curAngle, 1)));
 
         // Half round at once.
-        world.Host.Drag(top, top + new Vector2(340, 0), frames: 2);
+        world.Host.Drag(top, top + new Vector2(340, 0) * width / 1080, frames: 2);
         world.Host.Run(0.6f);
         var middle = wheel.MiddelItemIndex;
         Assert.Equal([(wheel.MiddelDataIndex + 5) % 6, wheel.MiddelDataIndex, (wheel.MiddelDataIndex + 1) % 6],

@@ -39,7 +39,7 @@ public sealed class CircleScrollRect : Component, IPointerBeginDrag, IPointerDra
 
     [Field] private float distance = 50;
 
-    /// <summary>Degrees for a screen pixel of the finger's way.</summary>
+    /// <summary>Degrees for a canvas pixel of the finger's way.</summary>
     [Field] private float rollingSensitivity = 1;
 
     [Field] private float adsorbentDuration = 0.5f;
@@ -115,7 +115,7 @@ public sealed class CircleScrollRect : Component, IPointerBeginDrag, IPointerDra
     {
         if (!TakesDrags)
             return;
-        var move = pointer.Position - lastPointer;
+        var move = Object.Box.FromScreen(pointer.Position) - Object.Box.FromScreen(lastPointer);
         var degrees = rollingSensitivity * move.Length();
         if (GetRotation(GetDirection(move), pointer.Position) is not RotationDirection.None and var rotation)
         {
