@@ -170,9 +170,12 @@ public sealed class BadServerTests
             }
         });
         WaitForDialog(game, reason);
-        Assert.Contains(WindowManager.Instance!.GetParent()!.GetAllInChildren<Label>(), label => label.Text == title);
         var status = GameLoading.Instance.Status;
+        // Whatever is tapped.
+        Tap(game, "SingleOk", "Cancel");
         game.World.Host.Run(3);
+        Save(game, reason + " tapped");
+        Assert.Contains(WindowManager.Instance!.GetParent()!.GetAllInChildren<Label>(), label => label.Text == title);
         Assert.Equal(status, GameLoading.Instance.Status);
     }
 

@@ -44,10 +44,8 @@ public sealed partial class GameLoading
 
         if (forceUpdate)
         {
-            var view = UIPopCommonWarningMin.CreateView(
-                "FORCE_UPDATE_CONTENT_AREA_BLOCK", "FORCE_UPDATE_TITLE_AREA_BLOCK", "BTN_CONFIRM", "BTN_FEEDBACK", bSingleButton: false);
-            view?.RegisterButton(null, static () => WindowManager.Instance?.LoadPanel<UIPopCommonFeedback>(nameof(UIPopCommonFeedback))?.Open());
-            view?.Open();
+            Tell("FORCE_UPDATE_CONTENT_AREA_BLOCK", "FORCE_UPDATE_TITLE_AREA_BLOCK", "BTN_QUIT", static () => GameLoop.Quit(),
+                "BTN_FEEDBACK", static () => WindowManager.Instance?.LoadPanel<UIPopCommonFeedback>(nameof(UIPopCommonFeedback))?.Open());
             yield break;
         }
         if (reply is not null && !IsValidVersionInfo(reply.VersionInfo))
@@ -293,10 +291,11 @@ public sealed partial class GameLoading
     }
 
     /// <summary>Stays until the program is closed: behind it nothing goes on.</summary>
-    private static void Tell(string contentId, string titleId, string okId, Action? onOk)
+    /// <param name="closeId">The second button; empty for none.</param>
+    private static void Tell(string contentId, string titleId, string okId, Action onOk, string closeId = "", Action? onClose = null)
     {
-        var view = UIPopCommonWarningMin.CreateView(contentId, titleId, okId, "", bSingleButton: true, exitAfterOK: false);
-        view?.RegisterButton(onOk, null);
+        var view = UIPopCommonWarningMin.CreateView(contentId, titleId, okId, closeId, bSingleButton: closeId.Length == 0, exitAfterOK: false);
+        view?.RegisterButton(onOk, onClose);
         view?.Open();
     }
 

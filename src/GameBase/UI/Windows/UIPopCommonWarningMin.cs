@@ -5,7 +5,7 @@ public sealed class UIPopCommonWarningMin : WarningDialog
 {
     public static UIPopCommonWarningMin? Create() => Load<UIPopCommonWarningMin>();
 
-    /// <param name="exitAfterOK">False: a new answer replaces the one before.</param>
+    /// <param name="exitAfterOK">False: it stays whatever is tapped, and a new answer replaces the one before.</param>
     /// <param name="isCareful">OK loses something: the other button is the gold one.</param>
     public static UIPopCommonWarningMin? CreateView(
         string contentId, string titleId, string okId, string closeId, bool bSingleButton, bool exitAfterOK = true, bool isCareful = false) =>
@@ -43,6 +43,8 @@ public sealed class UIPopCommonWarningMin : WarningDialog
 
     public override void Close()
     {
+        if (!_exitAfterOK)
+            return;
         base.Close();
         okButton.Interactable = okButton2.Interactable = closeButton.Interactable = false;
     }
