@@ -117,10 +117,13 @@ public sealed class ActivityTests : IDisposable
 
         Assert.Equal("3 days", page.GetInChildren<UIEventReadingReward>()!.Object.FindDeep("Time")!.Get<Label>()!.Text);
 
-        // A swipe that begins on a card belongs to the page. The next tab starts at its top, however steep the swipe was.
+        // A swipe that begins on a card belongs to the page, and in a small window it may be as small. The next tab starts at its top,
+        // however steep the swipe was.
+        Screen.Resize(540, 960);
+        screen.Run(0.1f);
         var card = page.GetInChildren<UIEventKeyFree>()!.Object;
         var from = card.Box.ToScreen(card.Box.Area.Center);
-        screen.World.Host.Drag(from, from + new System.Numerics.Vector2(-400, 200));
+        screen.World.Host.Drag(from, from + new System.Numerics.Vector2(-150, 75));
         screen.Run(1);
         Assert.True(page.FindDeep("Daily")!.ActiveInHierarchy);
         Assert.Equal(1, page.GetInChildren<UIEventScrollView>()!.VerticalPosition);

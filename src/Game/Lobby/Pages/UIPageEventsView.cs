@@ -282,7 +282,7 @@ public sealed class UIPageEventsView : Component
 
     private void CheckSwipe(PointerEvent pointer)
     {
-        var way = pointer.Position - startPos;
+        var way = Object.Box.FromScreen(pointer.Position) - Object.Box.FromScreen(startPos);
         if (Math.Abs(way.X) > Math.Abs(way.Y) && Math.Abs(way.X) >= DragThreshold)
             TapBar.ToggleSort(way.X < 0 ? TasksTab : EventsTab);
     }

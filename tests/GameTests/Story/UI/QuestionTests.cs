@@ -198,6 +198,8 @@ public sealed class QuestionTests : IDisposable
     [InlineData(true)]
     public void ALookIsWornWhenItIsPaid(bool hadEnded)
     {
+        // A small window needs no longer swipe.
+        Screen.Resize(540, 960);
         string[] look = ["*StartLookChoice Anna", "*StartOutfitChoice", "#Choice_coat", "A. Warm. (File home|Title The sweater)", "B. Not for you. (File raincoat|Title Hidden|HideWhen Trust == 0)",
             "C. For all that comes from above. (File raincoat|Cost Diamond 12|Title The raincoat)", "*EndOutfitChoice", "*EndLookChoice", "Anna: Done."];
         screen.Read(look);
@@ -206,7 +208,7 @@ public sealed class QuestionTests : IDisposable
         screen.Run(1.5f);
         foreach (var (step, price) in new (Action, int)[]
         {
-            (() => screen.World.Host.Drag(new(800, 1000), new(300, 1000)), 12),
+            (() => screen.World.Host.Drag(new(350, 500), new(200, 500)), 12),
             (() => screen.Tap(view.Object.FindDeep("Right")!), 0),
             (() => screen.Tap(view.Object.FindDeep("Left")!), 12),
         })

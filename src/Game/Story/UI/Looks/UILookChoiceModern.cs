@@ -11,7 +11,7 @@ public sealed class LookChoiceTipLocalization
 }
 
 /// <summary>Face, hair, clothes: the character wears what is on show, arrows and swipes lead to the next.</summary>
-public partial class UILookChoiceModern : UILookChoice, IPointerBeginDrag, IPointerDrag, IPointerEndDrag
+public partial class UILookChoiceModern : UILookChoice, IPointerDrag, IPointerEndDrag
 {
     /// <summary>Twinkles around a character in new clothes.</summary>
     private const string LOOK_CHOICE_SHINING_STAR = "Screen_LookChoiceShiningStar";
@@ -35,7 +35,7 @@ public partial class UILookChoiceModern : UILookChoice, IPointerBeginDrag, IPoin
     [Field] protected UITextLocalization tipText = null!;
     [Field] private List<LookChoiceTipLocalization> tipLocalizationDic = [];
 
-    /// <summary>In pixels of the screen.</summary>
+    /// <summary>In pixels of the canvas.</summary>
     [Field] private float DragThreshold = 200;
 
     // Seconds.
@@ -46,7 +46,6 @@ public partial class UILookChoiceModern : UILookChoice, IPointerBeginDrag, IPoin
     /// <summary>As <see cref="ChangeOutTime"/> and <see cref="ChangeAnimTime"/>, while the text about the look is hidden.</summary>
     [Field] private float Change2OutTime = 0.5f, Change2AnimTime = 1.1f;
 
-    private float startX;
     private bool isChanging, isHideState;
 
     private static StoryDirector Director => StoryDirector.Instance;
@@ -135,13 +134,11 @@ public partial class UILookChoiceModern : UILookChoice, IPointerBeginDrag, IPoin
             });
     }
 
-    public void OnBeginDrag(PointerEvent pointer) => startX = pointer.PressPosition.X;
-
     public void OnDrag(PointerEvent pointer) { }
 
     public void OnEndDrag(PointerEvent pointer)
     {
-        var distance = pointer.Position.X - startX;
+        var distance = (Object.Box.FromScreen(pointer.Position) - Object.Box.FromScreen(pointer.PressPosition)).X;
         if (!isChanging && CouldDrag && MathF.Abs(distance) >= DragThreshold)
             TryToggle(distance < 0 ? ChoiceDirection.RIGHT : ChoiceDirection.LEFT);
     }
