@@ -74,6 +74,19 @@ public sealed class StoryMenuTests : IDisposable
         Assert.Equal((StoryHUDMenuState.Hide, 60, 2), (Menu.MenuState, GameLoop.TargetFrameRate, screen.Line));
     }
 
+    /// <summary>The invitation to go on brings the menu back, whose pencil has the same place.</summary>
+    [Fact]
+    public void WhoHasPausedAutoPlayCanLetItGoOn()
+    {
+        screen.Read("*AutoPlay On", "Narrator: One.", "Narrator: Two.", "*AutoPlay Off");
+        screen.Run(0.5f);
+        screen.Tap(screen.Button("Pause")!);
+        screen.Run(12);
+        Assert.Equal(StoryHUDMenuState.ShowHome, Menu.MenuState);
+        screen.Tap(screen.Button("Play")!);
+        Assert.True(screen.Director.IsAutoPlay);
+    }
+
     /// <summary>The picture changes when it is dark, and the story goes on while it gets light.</summary>
     [Fact]
     public void ScenesFadeIntoEachOther()

@@ -11,6 +11,9 @@ public partial class StoryUIManager
 
     private bool isAutoPlayOpen;
 
+    /// <summary>Its buttons stand in the corner.</summary>
+    public bool ShowsAutoPlay => Kept<UIAutoPlay>(UIAUTOPLAY)?.Object.ActiveInHierarchy == true;
+
     public void DisplayConfirmChoice(LineGroupConfirm group) => Confirm(UICONFIRMCHOICE, group);
 
     public void DisplayNameInputConfirm(LineGroupConfirm group) => Confirm(UINAMEINPUTCONFIRM, group);

@@ -78,8 +78,9 @@ public sealed class UIStoryHUDMenuModern : UIStoryHUDMenu
         this.Listen<DisactiveHUDMenuEvent>(OnDisactiveHUDMenu);
     }
 
-    /// <summary>The pencil makes room for the reader's things, which open and close by themselves.</summary>
-    protected override void OnUpdate() => FeedbackAnim.SetBool(IS_SHOW, MenuState != StoryHUDMenuState.Hide && !UIBesideTitle.ShowsThings);
+    /// <summary>The pencil makes room for the reader's things, which open and close by themselves, and for the buttons of auto-play.</summary>
+    protected override void OnUpdate() => FeedbackAnim.SetBool(IS_SHOW, MenuState != StoryHUDMenuState.Hide && !UIBesideTitle.ShowsThings
+        && StoryDisplayManager.Instance.UIManager is not { ShowsAutoPlay: true });
 
     protected override void OnDisable()
     {
