@@ -80,7 +80,7 @@ internal static class FaultWording
         { Type: FabletGrammar.CHOICE_LETTER } when found.Text[0] == ')' =>
             $"No bracket belongs here. An option is written \"{previous.Text}. Open the door.\", and its route begins with \"{previous.Text}\" alone on a line.",
         { Type: FabletGrammar.IF or FabletGrammar.ELSEIF } => $"A condition stands in parentheses, as in \"*{previous.Text} (Courage >= 3)\".",
-        not null when IsKeyword(found.Type) =>
+        not null when IsKeyword(found.Type) && found.Type is not (FabletGrammar.IN or FabletGrammar.ON or FabletGrammar.OUT) =>
             $"The line is complete before \"{Shown(found)}\". Parameters and conditions stand in parentheses.",
         not null => $"The line is complete before \"{Shown(found)}\". Nothing more may follow.",
         null when IsKeyword(found.Type) =>

@@ -36,6 +36,7 @@ public class ScriptCheckerTests
     [InlineData("*Scene\u00A0room", "1:7: There is a blank of another kind here. Type it anew.")]
     [InlineData("*Scene 1", "1:8: The number 1 cannot be a name. Expected: \"(\" or a name.")]
     [InlineData("*GainItem gold coin", "1:16: The line is complete before \"coin\". Nothing more may follow.")]
+    [InlineData("*AddPhoneCall Ann In", "1:19: The line is complete before \"In\". Nothing more may follow.")]
     [InlineData("*OpenPoster Ann Lee (x", "1:21: The line is complete before \"(\". Nothing more may follow.")]
     [InlineData("*CameraMove Up", "1:13: \"Up\" does not belong here. Expected: \"Left\", \"Left_Middle\", \"Middle\", \"Right\" or \"Right_Middle\".")]
     [InlineData("*If (Courage>=3)", "1:14: A comparison is written with blanks around it, as in \"Courage >= 3\" or \"Courage == 3\".")]
