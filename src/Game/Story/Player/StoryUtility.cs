@@ -123,7 +123,7 @@ public static partial class StoryUtility
     public static void ShowLockTip(string tipLocalizedId)
     {
         if (tipLocalizedId != "")
-            UITipCache.Instance.AddTipsDict(tipLocalizedId, asItIs: true);
+            UITipCache.Instance.AddTipsDict(TextOf(tipLocalizedId), asItIs: true);
         AurivoxAudioManager.Instance.PlayClick();
     }
 

@@ -60,6 +60,23 @@ public sealed class ChoiceTests : IDisposable
         Assert.Equal("B", Answer());
     }
 
+    /// <summary>In the chapters that players get, texts come from a table.</summary>
+    [Fact]
+    public void ALockedOptionSpeaksOfPeopleAsTheReaderNamedThem()
+    {
+        var (source, texts) = (ResourcesAsset.Source!, new EntityLocalization());
+        texts.DataList.Add(new EntityLocalization.Data { ID = "TIP_1", En = "Ask ${FirstName_Anna} first." });
+        ResourcesAsset.Source = (type, path) => path == ResourcesRoute.StoryLocalization("S001", 1, 0) ? texts : source(type, path);
+        DataEntityManager.Instance.SwitchChapter("S001", 1, 0);
+        DataEntityManager.Instance.EnableDebugStory(false);
+        screen.Director.SDM.SetFirstNameCustom("Anna", "Zoe");
+        Ask("A. Climb (LockWhen Trust == 0|Tip TIP_1)", "B. Stay");
+        screen.Run(SecondsOfPrompt);
+        screen.Tap(screen.Option("A").Object);
+        screen.Run(0.5f);
+        Assert.Equal("Ask Zoe first.", Scenes.FindFirst<UIPopCommonTip>()!.Object.GetInChildren<Label>()!.Text);
+    }
+
     [Fact]
     public void TheReaderSeesWhatIsLeftAfterPaying()
     {

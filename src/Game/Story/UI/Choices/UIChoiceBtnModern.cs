@@ -86,7 +86,7 @@ public class UIChoiceBtnModern : UIChoiceBtn
 
     /// <summary>What a tap does as things stand now.</summary>
     public Action GetButtonCallback() =>
-        ANTLRUtility.HasMetLockCondition(Option) ? () => StoryUtility.ShowLockTip(DataEntityManager.Instance.TranslateStoryText(Option.GetTipText()))
+        ANTLRUtility.HasMetLockCondition(Option) ? () => StoryUtility.ShowLockTip(Option.GetTipText())
         : MustPay ? OnClickDiamondButton
         : () => _uiMainChoice.Pick(_index);
 

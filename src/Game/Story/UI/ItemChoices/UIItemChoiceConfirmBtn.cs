@@ -114,7 +114,7 @@ public sealed class UIItemChoiceConfirmBtn : StoryAnimBase
 
     private void OnClickLockButton()
     {
-        StoryUtility.ShowLockTip(DataEntityManager.Instance.TranslateStoryText(_option.GetTipText()));
+        StoryUtility.ShowLockTip(_option.GetTipText());
         Unlock();
     }
 
