@@ -155,13 +155,14 @@ public class InterpreterTests
         Assert.Equal(inLaterOnes, string.Join(' ', explorer.Explore("D001", 3, script).UnreachedLines));
     }
 
+    /// <summary>The first condition that is met decides, whatever its letter.</summary>
     [Fact]
-    public void EveryRouteOfAConditionBlockCanBeReached()
+    public void OfAConditionBlockOnlyARouteBehindWeakerConditionsIsOutOfReach()
     {
-        const string script = "*Start\n*StartCondition\n#Condition_D001_held\nA. sat (Held > 1)\nB. asked (Held == 1)\nC. let ()\n"
-            + "A\nAnna: Sat.\nB\nAnna: Asked.\nC\nAnna: Let.\n*EndCondition\n*Finish\n";
+        const string script = "*Start\n*StartCondition\n#Condition_D001_held\nB. sat (Held > 1)\nA. slept (Held > 2)\nC. asked (Held == 1)\nD. let ()\n"
+            + "A\nAnna: Slept.\nB\nAnna: Sat.\nC\nAnna: Asked.\nD\nAnna: Let.\n*EndCondition\n*Finish\n";
         using var chapter = new Chapter();
-        Assert.Empty(new ChapterExplorer(chapter.Display).Explore("D001", 2, script).UnreachedLines);
+        Assert.Equal([8, 9], new ChapterExplorer(chapter.Display).Explore("D001", 2, script).UnreachedLines);
     }
 
     private sealed class CarelessDisplay : StoryDisplayManager

@@ -72,9 +72,12 @@ internal sealed class ChapterWays
             case LineGroupCondition group:
                 // The first route is also for those who meet no condition, unless the last option has none.
                 var isForOthers = !group.Conditions.Exists(static option => string.IsNullOrWhiteSpace(option.Condition));
-                for (var i = 0; i < group.Routes.Count; i++)
-                    Enter(group.Routes[i], i == 0 && isForOthers ? way with { IsSure = false }
-                        : way.And(group, [.. group.Conditions.Take(i + 1).Select((option, index) => (option.Condition, index == i))]));
+                foreach (var route in group.Routes)
+                {
+                    var refused = group.Conditions.TakeWhile(option => option != route.Option).Select(static option => (option.Condition, false));
+                    Enter(route, route == group.Routes[0] && isForOthers ? way with { IsSure = false }
+                        : way.And(group, [.. refused, (route.Option!.Condition, true)]));
+                }
                 break;
             case LIneGroupInsertOption piece:
                 foreach (var child in piece.LineChildren)

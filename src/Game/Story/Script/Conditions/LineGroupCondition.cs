@@ -68,7 +68,11 @@ public sealed class LineGroupCondition(LineComponent? parent = null) : Traceless
                     break;
             }
         }
-        Routes = RouteBuilder.Build(LineChildren, start, Conditions, "Conditions");
+        // The letters tell what belongs together: a condition that came later, with the next letter, may have to decide first.
+        var letters = LineChildren.OfType<LineChoiceLetter>().Select(static line => line.ChoiceLetter).ToList();
+        List<LineOption> options = Conditions.TrueForAll(option => letters.Contains(option.ChoiceLetter))
+            ? [.. Conditions.OrderBy(option => letters.IndexOf(option.ChoiceLetter))] : Conditions;
+        Routes = RouteBuilder.Build(LineChildren, start, options, "Conditions");
         CheckNull();
         OrganizeLogic();
     }
