@@ -329,6 +329,7 @@ public sealed class BuilderTests : IDisposable
     [InlineData("*AddEffect Rain (Time 1|Type Dress)", "2:12: There is no VFX/Scene/T001/Rain.xml.", "2:30: \"Dress\" is none of Empty, CrossRace,")]
     [InlineData("*OpenInsertOption rain\n*AddAttribute Courage much #much", "2:1: This chapter has no insert group", "3:1: \"much\" can't be added")]
     [InlineData("*StartComponentDisplay\n#DisplayModule (File map)\n#OperationModule (Type MultiChoice)\n*EndComponentDisplay", "2:1: The panel asks, but nothing can be answered")]
+    [InlineData("*StartOutfitChoice Anna\n#Choice_T001\nA. Dry (File raincoat)\n*EndOutfitChoice", "2:1: This choice dresses nobody.")]
     [InlineData("*AddChat (Anna)\nAnna: Hi", "2:1: The block \"*AddChat (Anna)")]
     [InlineData("*SetAttribute Courage 0 #Attr_T001\n*If (Courage >= 1)\n#If_T001\nAnna: You dare!\n*Endif", "4:1: No reader ever gets here")]
     [InlineData("*If (Corage >= 1)\n#If_T001\nAnna: You dare!\n*Endif", "2:6: No chapter sets or adds to Corage. Did you mean Courage?")]

@@ -42,6 +42,9 @@ public sealed class LineGroupAppearanceChoice(LineComponent? parent = null) : Li
 
     public override void Execute()
     {
+        if (Index == 0)
+            ScriptFaults.Report(this, "[Script] An appearance choice dresses nobody",
+                "This choice dresses nobody. It belongs between \"*StartLookChoice Anna\" and \"*EndLookChoice\".");
         Director.CurChoiceID = Tag;
         AnalyticsUtility.StartStoryChoice(Director.StoryCode, Tag, Director.ChapterIndex);
         Interpreter.FeedLinesAndExecute(steps);
