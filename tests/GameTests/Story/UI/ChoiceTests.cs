@@ -182,7 +182,8 @@ public sealed class ChoiceTests : IDisposable
     [Theory]
     [InlineData("", true)]
     [InlineData("|HideWhen Trust == 0", false)]
-    public void AdvertsAreOfferedForWhatTheReaderSees(string parameter, bool isOffered)
+    [InlineData("|LockWhen Trust == 0", false)]
+    public void AdvertsAreOfferedForWhatTheReaderCanTake(string parameter, bool isOffered)
     {
         PlacementConfig.Current!.GetPlacementById(EPlacement.Discount50Choice, out _)!.AdsLevel = EAdsLevels.All;
         Ask($"A. Climb (Cost Diamond 15{parameter})", "B. Stay");

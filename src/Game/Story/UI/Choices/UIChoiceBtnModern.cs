@@ -174,7 +174,7 @@ public class UIChoiceBtnModern : UIChoiceBtn
     {
         CurrentDecreaseTimesByAds = 0;
         (AdsType, adsPrices) = (StoryChoiceAdsType.None, []);
-        if (CostCount == 0)
+        if (CostCount == 0 || ANTLRUtility.HasMetLockCondition(Option))
             return;
         if (MonetizationUtility.CheckAdsLevelAvaliable(EPlacement.Discount50Choice))
             (AdsType, adsPrices) = (StoryChoiceAdsType.Discount50, [(CostCount + 1) / 2]);
