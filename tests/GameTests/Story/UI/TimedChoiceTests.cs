@@ -48,4 +48,14 @@ public sealed class TimedChoiceTests
             Assert.Equal("2", clock.Object.GetInChildren<Label>()!.Text);
         Assert.True(screen.World.Host.RunUntil(() => screen.Text == "B", 4), string.Join('\n', screen.World.Faults));
     }
+
+    /// <summary>Without an option to take at its end no time runs.</summary>
+    [Fact]
+    public void NobodyIsLedAlongAHiddenWay()
+    {
+        using var screen = new ReadingScreen();
+        screen.Read("*SetAttribute Trust 0 #trust", "*StartChoice (Time 2|Default A)", "Anna: Where?", "#Choice_way", "A. Left (HideWhen Trust == 0)", "B. Right", "A", "Narrator: A", "B", "Narrator: B", "*EndChoice");
+        screen.Run(8);
+        Assert.Equal((true, null), (screen.Option("B").Button.Interactable, screen.Director.SDM.GetOptionList("Choice_way")));
+    }
 }

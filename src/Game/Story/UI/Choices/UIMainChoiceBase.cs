@@ -219,7 +219,7 @@ public abstract class UIMainChoiceBase : StoryAnimBase
         timingChoice = StoryDisplayManager.Instance.UIManager.DisplayTimingChoices(LineGroupChoice.PromptLine);
         if (timingChoice is null)
             return;
-        var index = Options.FindIndex(option => option.CanVisit && option.ChoiceLetter == letter);
+        var index = Options.FindIndex(option => option.CanVisit && !ANTLRUtility.HasMetHideCondition(option) && option.ChoiceLetter == letter);
         if (index < 0 || index >= ButtonCount)
         {
             timingChoice.Object.SetActive(false);
