@@ -99,12 +99,14 @@ public sealed class DeviceTests : IDisposable
     [InlineData("(Theo)", "Theo: Are you there?", "Theo")]
     [InlineData("(Theo)", "Theo[The ferryman]: Are you there?", "The ferryman")]
     [InlineData("(Theo)", "MC[The keeper]: Are you there?", "The keeper")]
+    [InlineData("(Theo)", "Theo[NAME_GRAN]: Are you there?", "Gran")]
+    [InlineData("(Theo)", "*SendPicture Theo [NAME_GRAN] (File none) #Picture_gran", "Gran")]
     [InlineData("(Theo) (Type Unknown|Name Unknown number)", "Theo: Are you there?", "Unknown number")]
     public void EachMessageSaysWhoWroteIt(string chat, string message, string name)
     {
         screen.Read("*AddChat " + chat, message, "*RemoveChat");
         screen.Run(2);
-        var written = UIChiefDirector.Instance!.StoryMiddleUISafeRoot.GetInChildren<UIPhoneChatMessage>()!;
+        var written = UIChiefDirector.Instance!.StoryMiddleUISafeRoot.GetAllInChildren<Component>().Find(static part => part is UIPhoneChatMessage or UIPhoneChatImage)!;
         Assert.Equal(name, written.Object.GetAllInChildren<Label>().Find(static label => label.Name == "Name")?.Text);
     }
 

@@ -55,13 +55,12 @@ public sealed class UIPhoneChatMessage : Component
     /// <param name="unknownName">The other one's name in a chat that hides who it is; else empty.</param>
     public void InitMessage(LineDialogue line, string dialog, string unknownName)
     {
-        ShowSender(displayName, line.IDName, line.HasDisplayName ? ANTLRUtility.ReplaceDisplayName(line.DisplayName) : null, unknownName);
+        ShowSender(displayName, line.IsMC, SpeakerName.Of(line), unknownName);
         textLocalization.ShowWords(dialog);
     }
 
-    /// <param name="displayName">As the line itself names its sender; null: as the reader knows them.</param>
-    internal static void ShowSender(UITextLocalization label, string sender, string? displayName, string unknownName) =>
-        label.ShowWords(unknownName != "" && sender != CommandConstants.MC ? StoryUtility.TextOf(unknownName) : displayName ?? SpeakerName.Of(sender));
+    internal static void ShowSender(UITextLocalization label, bool isMC, string name, string unknownName) =>
+        label.ShowWords(unknownName != "" && !isMC ? StoryUtility.TextOf(unknownName) : name);
 }
 
 public sealed class UIPhoneChatImage : UIPhonePicture
@@ -73,7 +72,7 @@ public sealed class UIPhoneChatImage : UIPhonePicture
     public void InitImage(LineSendImage image, string unknownName)
     {
         line = image;
-        UIPhoneChatMessage.ShowSender(displayName, line.IDName, line.HasDisplayName ? line.DisplayName : null, unknownName);
+        UIPhoneChatMessage.ShowSender(displayName, line.IsMC, SpeakerName.Of(line), unknownName);
         InitPicture(new PhonePicture(line.FileName, line.SendImageType, line.CostAmount, line.CostType, line.Mode ?? "", line.Tag ?? "",
             line.VideoType, line.VideoName, line.VideoName2));
     }

@@ -4,10 +4,10 @@ internal static class SpeakerName
     private const string TextId = "NAME_";
 
     /// <summary>The name that the reader gave, unless the line has its own. Ready for a label.</summary>
-    public static string Of(LineDialogue line) =>
-        !line.HasDisplayName ? Of(line.IDName)
-        : line.DisplayName.StartsWith(TextId, StringComparison.Ordinal) ? DataEntityManager.Instance.TranslateText(line.DisplayName)
-        : ANTLRUtility.ReplaceDisplayName(line.DisplayName) ?? "";
+    public static string Of(LineDialogue line) => line.HasDisplayName ? Read(line.DisplayName) : Of(line.IDName);
+
+    /// <summary>The same for who sends a picture.</summary>
+    public static string Of(LineSendImage line) => line.HasDisplayName ? Read(line.DisplayName) : Of(line.IDName);
 
     /// <summary>As the reader knows the character. Ready for a label.</summary>
     public static string Of(string idName)
@@ -15,4 +15,7 @@ internal static class SpeakerName
         var name = StoryDirector.Instance.SDM.GetCustomName(idName);
         return idName == CommandConstants.MC && name == CommandConstants.MC ? DataEntityManager.Instance.TranslateText("STORY_READER") : RichText.Escape(name);
     }
+
+    private static string Read(string displayName) => displayName.StartsWith(TextId, StringComparison.Ordinal)
+        ? DataEntityManager.Instance.TranslateText(displayName) : ANTLRUtility.ReplaceDisplayName(displayName) ?? "";
 }

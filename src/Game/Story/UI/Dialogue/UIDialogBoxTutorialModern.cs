@@ -6,6 +6,6 @@ public sealed class UIDialogBoxTutorialModern : UIDialogBoxModern
     public override void Init(LineDialogue line, bool isRefresh)
     {
         base.Init(line, isRefresh);
-        titleText.Text = line.DisplayName;
+        titleText.Text = SpeakerName.Of(line);
     }
 }
