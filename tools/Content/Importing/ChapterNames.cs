@@ -97,6 +97,8 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
             else if (!speech.Groups[2].Value.Contains("Invisible") && IsUnknown(speech.Groups[1].Value) && strangers.Add(speech.Groups[1].Value))
                 yield return (speech.Groups[1], $"{NoFigure(speech.Groups[1].Value)} For a voice from somewhere write \"{speech.Groups[1].Value}{{DisplayMode Invisible}}: …\".");
         }
+        if (TranslatedName().Match(text) is { Success: true } name && WrongName(name.Groups[1].Value) is { } nameless)
+            yield return (name.Groups[1], nameless);
         if (Caller().Match(text) is { Success: true } caller)
         {
             var face = caller.Groups[2].Success ? caller.Groups[2] : caller.Groups[1];
@@ -139,7 +141,7 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
 
     private string? WrongSearch(string number)
     {
-        var table = others.GetValueOrDefault("Config/MiniGame/SearchGame")?[0] is { } asset ? TableData.Read(asset.Bytes) : new TableData("", [], []);
+        var table = TableOf("MiniGame/SearchGame");
         var columns = table.Columns.ToList();
         if (table.Rows.FirstOrDefault(row => row.Cells[0] == number).Cells is not { } row)
             return $"Config/MiniGame/SearchGame.csv has no row {number}: readers would pass by this search.";
@@ -151,6 +153,16 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
 
         string Cell(string column) => columns.IndexOf(column) is >= 0 and var place ? row[place].Trim() : "";
     }
+
+    private string? WrongName(string id)
+    {
+        var texts = TableOf("LocalizationOthers/Localization_Others").Rows.Select(static row => row.Cells[0]).ToList();
+        return texts.Contains(id) ? null
+            : $"Config/LocalizationOthers/Localization_Others.csv has no name {id}: readers would see that.{Faults.Meant(id, texts)}";
+    }
+
+    private TableData TableOf(string name) =>
+        others.GetValueOrDefault($"Config/{name}")?[0] is { } asset ? TableData.Read(asset.Bytes) : new TableData("", [], []);
 
     private bool IsUnknown(string speaker) =>
         figures.Count > 0 && !Voices.Contains(speaker) && !IsDrawn(speaker) && !settings.Contains($"\"{speaker}\"");
@@ -212,6 +224,10 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     /// <summary>A speaker, how they stand there, and their face.</summary>
     [GeneratedRegex(@"^([A-Za-z]\w*)\s*(\{[^}]*\})?\s*(?:\[[^\]]*\])?\s*(?:\(([^):|]+)[^):]*\))?\s*(?:\|\s*\w+\s*)?:")]
     private static partial Regex Speech();
+
+    /// <summary>Behind who speaks or sends a picture: a name that languages have different words for.</summary>
+    [GeneratedRegex(@"^(?:\*Send\w+ )?\w+\s*(?:\{[^}]*\})?\s*\[(NAME_[^\]]*)\]")]
+    private static partial Regex TranslatedName();
 
     /// <summary>Letters and articles are texts, whatever their lines look like.</summary>
     [GeneratedRegex(@"^\*(Add|Remove)(?:Letter|Article)\b")]
