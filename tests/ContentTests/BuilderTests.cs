@@ -339,7 +339,8 @@ public sealed class BuilderTests : IDisposable
     [InlineData("*StartChoice\nMC: Go?\n#Choice_T001\nA. In (Cost Diamond 5\nB. Out\nC. Up\nA\nB\nB\n*EndChoice", "5:7: This bracket has no end", "10:1: Here belongs the route of option C, not of B.")]
     [InlineData("#Tga_T001_begin\n*PlayMusic secrit\n*AddPhoneCall In Otto\nOtto: Hello?\n*RemovePhoneCall", "2:2: There are no tags \"#Tga_…\". Did you mean \"#Tag_T001_begin\"?",
         "3:12: There is no Sound/music/secrit.score.", "4:18: There is no Stories/Sprites/T001/ChatAvatar/Otto.svg", "4:18: There is no Stories/Sprites/T001/ChatAvatar/MC.svg")]
-    [InlineData("*StartPlayMiniGame SearchGame_7 Room\n#Game_T001\n*EndPlayMiniGame", "2:1: Config/MiniGame/SearchGame.csv has no row 7")]
+    [InlineData("*StartPlayMiniGame SearchGame_7 Room\n#Game_T001\n*EndPlayMiniGame", "2:1: No search is called SearchGame_7: readers would pass by it.")]
+    [InlineData("*StartPlayMiniGame Search_2 Room\n#Game_T001\n*EndPlayMiniGame", "2:1: No search is called Search_2: readers would pass by it.")]
     [InlineData("Anna{Position Left}[NAME_GRNA]: Hi", "2:21: Config/LocalizationOthers/Localization_Others.csv has no name NAME_GRNA")]
     [InlineData("*AddAttribute Corage 1 #Attr_T001", "2:15: No chapter sets Corage or asks for it. Did you mean Courage?")]
     [InlineData("*StartChoice\nMC: Go?\n#Choice_T001\nA. In (Cost Diamond -5)\nB. Out\nA\nB\n*EndChoice", "5:1: The price is not clear.")]

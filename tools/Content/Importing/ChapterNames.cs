@@ -139,15 +139,15 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
                 yield return (thing.Groups[1], $"Stories/StoryConfig/{code}.config.json has no thing called {thing.Groups[1].Value}.");
     }
 
-    private string? WrongSearch(string number)
+    private string? WrongSearch(string game)
     {
         var table = TableOf("MiniGame/SearchGame");
         var columns = table.Columns.ToList();
-        if (table.Rows.FirstOrDefault(row => row.Cells[0] == number).Cells is not { } row)
-            return $"Config/MiniGame/SearchGame.csv has no row {number}: readers would pass by this search.";
+        if (table.Rows.FirstOrDefault(row => $"SearchGame_{row.Cells[0]}" == game).Cells is not { } row)
+            return $"No search is called {game}: readers would pass by it. SearchGame_2 is row 2 of Config/MiniGame/SearchGame.csv.";
         var room = Cell("PrefabName");
         if (!others.ContainsKey($"MiniGame/{code}/{room}"))
-            return $"There is no MiniGame/{code}/{room}.xml, the room of row {number} in Config/MiniGame/SearchGame.csv.";
+            return $"There is no MiniGame/{code}/{room}.xml, the room of row {row[0]} in Config/MiniGame/SearchGame.csv.";
         var pictures = Cell("AnalysisTextures").Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(picture => ResourcesRoute.MiniGameSprite(code, picture));
         return pictures.FirstOrDefault(picture => !others.ContainsKey(picture)) is { } missing ? $"There is no {missing}.svg to look at closely." : null;
 
@@ -233,7 +233,7 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     [GeneratedRegex(@"^\*(Add|Remove)(?:Letter|Article)\b")]
     private static partial Regex Page();
 
-    [GeneratedRegex(@"^\*StartPlayMiniGame SearchGame_(\d+)")]
+    [GeneratedRegex(@"^\*StartPlayMiniGame (\S+)")]
     private static partial Regex Search();
 
     [GeneratedRegex(@"(?<=^[A-N]\..*)\((?:Cost|HideWhen|LockWhen|ItemFile|File) [^)]*$")]
