@@ -193,6 +193,16 @@ public static partial class ANTLRUtility
     public static bool TryParseNumber(string text, out float number) =>
         float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out number);
 
+    /// <param name="text">As in HTML: "#1B1A33" or "navy".</param>
+    public static bool TryReadColor(string text, out Color color)
+    {
+        if (Color.TryParse(text, out color))
+            return true;
+        var named = System.Drawing.Color.FromName(text.Replace("grey", "gray", StringComparison.OrdinalIgnoreCase));
+        color = new Color(named.R / 255f, named.G / 255f, named.B / 255f);
+        return named is { IsKnownColor: true, IsSystemColor: false };
+    }
+
     /// <param name="text">"CrossRace_Anna"; without a name the main character is meant.</param>
     public static bool AnalysisCrossType(string? text, out CrossType type, out string characterName)
     {

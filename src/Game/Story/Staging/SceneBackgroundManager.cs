@@ -152,20 +152,8 @@ public class SceneBackgroundManager
         UIStoryScene.UIOverlay is { } layer && layer.Alive() ? ResourcesAsset.Load<T>(ResourcesRoute.UIWidget(name))?.Instantiate(layer) : null;
 
     /// <summary>Nothing of the mask shows yet: the fade begins a frame later.</summary>
-    /// <param name="text">As in HTML: "#1B1A33" or "navy".</param>
-    private void SetSceneMaskColor(string? text) => sceneMask?.SetColor(ReadColor(text).WithAlpha(0));
-
-    private static Color ReadColor(string? text)
-    {
-        if (string.IsNullOrEmpty(text))
-            return Color.Black;
-        if (Color.TryParse(text, out var color))
-            return color;
-        if (System.Drawing.Color.FromName(text.Replace("grey", "gray", StringComparison.OrdinalIgnoreCase)) is { IsKnownColor: true, IsSystemColor: false } named)
-            return new Color(named.R / 255f, named.G / 255f, named.B / 255f);
-        CustomDebugControl.LogError("[Script] invalid color: " + text);
-        return Color.Black;
-    }
+    private void SetSceneMaskColor(string? text) =>
+        sceneMask?.SetColor((ANTLRUtility.TryReadColor(text ?? "", out var color) ? color : Color.Black).WithAlpha(0));
 
     private void UpdatePanelNum()
     {

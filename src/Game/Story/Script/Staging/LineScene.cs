@@ -38,7 +38,7 @@ public sealed class LineScene : Line
             {
                 case CommandConstants.POSITION: Position = value; break;
                 case CommandConstants.TIME: ReadTime(value); break;
-                case CommandConstants.COLOR: Color = value; break;
+                case CommandConstants.COLOR: ReadColor(value); break;
                 case CommandConstants.MODEL_ZOOM: ReadModelZoom(value); break;
                 case CommandConstants.TYPE: ReadSwitchType(value); break;
             }
@@ -72,6 +72,14 @@ public sealed class LineScene : Line
             AnimDuration = seconds;
         else
             ScriptFaults.Report(this, $"[LineScene] {value} is no time", $"\"{value}\" is no number of seconds.");
+    }
+
+    private void ReadColor(string value)
+    {
+        if (ANTLRUtility.TryReadColor(value, out _))
+            Color = value;
+        else
+            ScriptFaults.Report(this, "[Script] invalid color: " + value, $"\"{value}\" is no colour that HTML has a name for, such as navy.");
     }
 
     // "Half SceneOnly" comes without the blank.
