@@ -57,6 +57,9 @@ public sealed class UIAbilitiesEffect : Component
                 values[i] = (float)progress / Math.Max(ability.MaxValue, 1);
             _AbilityList[i].Init(ResourcesAsset.Load<Sprite>(ResourcesRoute.AttributeIconSprite(director.StoryCode, ability._icon)), ability._attributeName, progress);
         }
+        // The smallest radar has three corners.
+        foreach (var corner in _AbilityList.Skip(abilities.Count))
+            corner.Object.SetActive(false);
         _PlotImage.dimensionValues = values;
     }
 }
