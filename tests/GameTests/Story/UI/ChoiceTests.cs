@@ -191,6 +191,17 @@ public sealed class ChoiceTests : IDisposable
         Assert.Equal(isOffered, screen.Button("Advert") is not null);
     }
 
+    [Fact]
+    public void AHiddenOptionTellsNeitherItsAttributeNorItsPrice()
+    {
+        screen.Director.StoryConfig!._SpecialAttributes =
+            [new SpecialAttribute { _Type = SpecialAttributeType.Intelligence, _attributeName = "Patience", MaxValue = 9 }];
+        Ask("A. Climb (Cost Diamond 12|ShowIcon Intelligence|HideWhen Trust == 0)", "B. Stay");
+        screen.Run(SecondsOfPrompt);
+        Assert.DoesNotContain(screen.Labels, static label => label.Text == "Patience");
+        Assert.False(UIChiefDirector.Instance!.Object.GetInChildren<UIStoryTopBar>()!.Object.Find("Diamonds")!.ActiveInHierarchy);
+    }
+
     /// <summary>The first is hidden, and the fourth has no button.</summary>
     [Fact]
     public void AChoiceEndsWithTheLastOptionThatTheReaderSees()

@@ -197,9 +197,9 @@ public abstract class UIMainChoiceBase : StoryAnimBase
         for (var i = 0; i < ButtonCount; i++)
         {
             var option = Options[i];
-            if (!option.CanVisit)
+            if (!IsShown(option))
                 continue;
-            buttonContainers[i].SetActive(!ANTLRUtility.HasMetHideCondition(option));
+            buttonContainers[i].SetActive(true);
             buttons[i].Init(this, i);
             if (option.CostAmount > 0 && !progress.IsOptionsChosenBefore(LineGroupChoice.Tag, option.ChoiceLetter!) && !ANTLRUtility.HasMetFreeCondition(option))
                 TamberEventManager.Raise(new ShowDiamondStatusEvent());
@@ -211,6 +211,8 @@ public abstract class UIMainChoiceBase : StoryAnimBase
         }
     }
 
+    private static bool IsShown(LineOption option) => option.CanVisit && !ANTLRUtility.HasMetHideCondition(option);
+
     private void CheckTiming()
     {
         var parameters = LineGroupChoice.ChoiceParamDict;
@@ -219,7 +221,7 @@ public abstract class UIMainChoiceBase : StoryAnimBase
         timingChoice = StoryDisplayManager.Instance.UIManager.DisplayTimingChoices(LineGroupChoice.PromptLine);
         if (timingChoice is null)
             return;
-        var index = Options.FindIndex(option => option.CanVisit && !ANTLRUtility.HasMetHideCondition(option) && option.ChoiceLetter == letter);
+        var index = Options.FindIndex(option => IsShown(option) && option.ChoiceLetter == letter);
         if (index < 0 || index >= ButtonCount)
         {
             timingChoice.Object.SetActive(false);
