@@ -54,6 +54,21 @@ public sealed class OfferTests : IDisposable
         Assert.False(button.Get<UILimitedPackBtn>()!.RefreshBtn());
     }
 
+    /// <summary>Whatever pack was bought, the offer is over.</summary>
+    [Fact]
+    public void NoClockRunsForAnOfferThatIsOver()
+    {
+        Assert.NotNull(PackageManager.Instance.GetRecommendPackage(true));
+        var bar = ResourcesAssetHelper.LoadGameObject("UI/Widgets/Lobby/LobbyRightBar", UIChiefDirector.Instance!.overlay.SafeRoot)!;
+        var button = bar.FindDeep("Package")!;
+        Assert.True(button.Get<UIPackageCountDownBtn>()!.RefreshBtn());
+        Activities.RefreshLimitedPackConfig();
+        Open<UIPopActivityLimitedPack>();
+        Pay<UIPopActivityLimitedPack>("Buy");
+        screen.Run(2);
+        Assert.False(button.ActiveSelf);
+    }
+
     /// <summary>Two of its three chapters are out. Nothing pops up for a new player, but the gift is there, and is told as soon as a window may open.</summary>
     [Theory]
     [InlineData(2, true)]
