@@ -40,6 +40,27 @@ public sealed class LobbyTests
     }
 
     [Fact]
+    public void ACategoryLeadsToItsStoriesAndItsTab()
+    {
+        using var lobby = new LobbyRun();
+        Scenes.FindAll<UICategoryCell>()[^1].OnCellClicked();
+        lobby.Run(0.5f);
+        lobby.Save("category");
+        Assert.Equal(1, UIStoryImpressionReporter.GetVisibleRatio(Scenes.FindAll<UICategoryTabCell>()[^1].Object.Box), 0.01f);
+    }
+
+    [Fact]
+    public void OnlyWhatWasOnTheScreenCountsAsSeen()
+    {
+        using var lobby = new LobbyRun();
+        DiscoverSessionManager.ResumeStoryImpressionForNewPlayerRecommendation();
+        lobby.Tap<UITapBar>("Second");
+        var tiles = Scenes.FindAll<UIStoryImpressionReporter>().Where(static tile => tile.Object.ActiveInHierarchy).ToList();
+        Assert.Contains(tiles, static tile => !tile.IsVisibleEnoughCached());
+        Assert.All(tiles, static tile => Assert.Equal(tile.IsVisibleEnoughCached(), tile.AnalyticsContext.SessionId.Length > 0));
+    }
+
+    [Fact]
     public void ACoverLeadsToThePageAndThePageIntoTheStory()
     {
         using var lobby = new LobbyRun();

@@ -18,6 +18,9 @@ public sealed class UIStoryImpressionReporter : Component
     /// <summary>On a page that stands still one look is enough.</summary>
     private bool hasLooked;
 
+    /// <summary>In which it came up: it has its place from the next one on.</summary>
+    private int firstFrame;
+
     /// <summary>With the session of the last report.</summary>
     public StoryEnterAnalyticsContext AnalyticsContext => analyticsContext;
 
@@ -64,7 +67,11 @@ public sealed class UIStoryImpressionReporter : Component
 
     public bool IsVisibleEnoughCached() => Object.ActiveInHierarchy && GetVisibleRatio(Get<UIRect>(), ancestorClipCache) >= ImpressionThreshold;
 
-    protected override void OnEnable() => RefreshCheckingState();
+    protected override void OnEnable()
+    {
+        firstFrame = Time.FrameCount;
+        RefreshCheckingState();
+    }
 
     protected override void OnDisable() => isChecking = false;
 
@@ -73,7 +80,7 @@ public sealed class UIStoryImpressionReporter : Component
     protected override void OnLateUpdate()
     {
         RefreshCheckingState();
-        if (!isChecking || !DiscoverSessionManager.CanReportStoryImpressionForRowType(analyticsContext.RowType))
+        if (!isChecking || Time.FrameCount == firstFrame || !DiscoverSessionManager.CanReportStoryImpressionForRowType(analyticsContext.RowType))
         {
             hasLooked = false;
             return;

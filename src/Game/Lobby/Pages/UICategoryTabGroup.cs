@@ -65,6 +65,8 @@ public sealed class UICategoryTabGroup : Component
 
     public void ScrollToTag(string tabName)
     {
+        // Before the strip has first shown, all its tabs lie at one place.
+        Layout.RebuildNow(Content);
         if (CategoryTabCellList.Take(TabList.Count).FirstOrDefault(tab => tab.TabName == tabName) is { } tab)
             Content.AnchoredPosition = Content.AnchoredPosition with { X = Math.Min(0, 40 - tab.Object.Box.AnchoredPosition.X + tab.Object.Box.Width / 2) };
     }
