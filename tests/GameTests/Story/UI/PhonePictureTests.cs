@@ -77,10 +77,12 @@ public sealed class PhonePictureTests
 
     /// <summary>The next tap there may be meant for the next message.</summary>
     [Fact]
-    public void WhoeverClosesAPictureAboveThePriceOfAnotherOneIsAsked()
+    public void WhoeverClosesAPictureAboveThePriceOfAnotherOneIsAskedEachTime()
     {
         using var screen = new ReadingScreen(270, 480, "S003");
-        screen.Read("*AddChat (Mira)", "*SendPicture Mira (File low_tide) #Pic_a", "*SendPicture Mira (File low_tide|Cost Diamond 9) #Pic_b", "*RemoveChat");
+        screen.Read(
+            "*AddChat (Mira)", "*SendPicture Mira (File low_tide) #Pic_a", "*SendPicture Mira (File low_tide|Cost Diamond 9) #Pic_b", "Mira: Well?", "Mira: Hm.",
+            "*RemoveChat");
         screen.Run(2);
         screen.World.Host.Press(Key.Enter);
         screen.Run(2);
@@ -89,10 +91,17 @@ public sealed class PhonePictureTests
         screen.Run(2);
         screen.TapAtOnce(price);
         screen.Run(2);
-        screen.TapAtOnce(price);
-        screen.Run(1);
-        Assert.Equal(20, screen.Diamonds);
-        Assert.NotNull(screen.Button("DoubleOk"));
+        for (var time = 0; time < 2; time++)
+        {
+            screen.TapAtOnce(price);
+            screen.Run(1);
+            Assert.Equal(20, screen.Diamonds);
+            Assert.NotNull(screen.Button("DoubleOk"));
+            screen.Tap(screen.Button("Cancel")!);
+            screen.Run(2);
+            screen.World.Host.Press(Key.Enter);
+            screen.Run(2);
+        }
     }
 
     [Fact]

@@ -39,6 +39,9 @@ public abstract class UIPhonePicture : Component
     private readonly DiamondOffer offer = new();
     private bool isPaying, isSeen;
 
+    /// <summary>Asked about the price, the reader went on. He may mean the next message again, wherever the price is by then.</summary>
+    private bool isDeclined;
+
     /// <summary>Money that the reader has spent since the picture came, in dollars.</summary>
     protected double payamount;
 
@@ -103,7 +106,11 @@ public abstract class UIPhonePicture : Component
         // The price has come to where the reader taps for one message after the other. After a pause only he knows what he means.
         if (!TapRhythm.Repeats(messages.Moment))
         {
-            if (messages.IsRead)
+            if (!messages.IsRead)
+                return;
+            if (isDeclined)
+                Ask(screen);
+            else
                 Pay();
         }
         else if (TapRhythm.IsAfterPause && messages.IsRead)
@@ -128,6 +135,7 @@ public abstract class UIPhonePicture : Component
             },
             () =>
             {
+                isDeclined = true;
                 screen.Resume();
                 if (screen.IsWaiting)
                     screen.OnClick();
