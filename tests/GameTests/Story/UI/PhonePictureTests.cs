@@ -68,11 +68,16 @@ public sealed class PhonePictureTests
             screen.World.Host.Press(Key.Enter);
         }
         screen.Run(2);
-        for (var steps = 0; steps < 9 && Focus.Current?.Name != "CostButton"; steps++)
-            screen.World.Host.Press(Key.Tab);
-        screen.World.Host.Press(Key.Enter);
+        PressPriceByKey(screen);
         screen.Run(1);
         Assert.Equal(11, screen.Diamonds);
+    }
+
+    private static void PressPriceByKey(ReadingScreen screen)
+    {
+        for (var steps = 0; steps < 9 && !(Focus.ShowsRing && Focus.Current?.Name == "CostButton"); steps++)
+            screen.World.Host.Press(Key.Tab);
+        screen.World.Host.Press(Key.Enter);
     }
 
     /// <summary>The next tap there may be meant for the next message.</summary>
@@ -81,8 +86,8 @@ public sealed class PhonePictureTests
     {
         using var screen = new ReadingScreen(270, 480, "S003");
         screen.Read(
-            "*AddChat (Mira)", "*SendPicture Mira (File low_tide) #Pic_a", "*SendPicture Mira (File low_tide|Cost Diamond 9) #Pic_b", "Mira: Well?", "Mira: Hm.",
-            "*RemoveChat");
+            "*AddChat (Mira)", "*SendPicture Mira (File low_tide) #Pic_a", "*SendPicture Mira (File low_tide|Cost Diamond 9) #Pic_b",
+            "Mira: So?", "Mira: Hm.", "Mira: Oh.", "Mira: No?", "Mira: Fine.", "Mira: Bye.", "*RemoveChat");
         screen.Run(2);
         screen.World.Host.Press(Key.Enter);
         screen.Run(2);
@@ -91,16 +96,22 @@ public sealed class PhonePictureTests
         screen.Run(2);
         screen.TapAtOnce(price);
         screen.Run(2);
-        for (var time = 0; time < 2; time++)
+        for (var time = 0; time < 3; time++)
         {
-            screen.TapAtOnce(price);
+            if (time < 2)
+                screen.TapAtOnce(price);
+            else
+                PressPriceByKey(screen);
             screen.Run(1);
             Assert.Equal(20, screen.Diamonds);
             Assert.NotNull(screen.Button("DoubleOk"));
-            screen.Tap(screen.Button("Cancel")!);
-            screen.Run(2);
-            screen.World.Host.Press(Key.Enter);
-            screen.Run(2);
+            // "Read on", and the next message.
+            for (var presses = 0; presses < 2; presses++)
+            {
+                screen.World.Host.Press(Key.Enter);
+                screen.Run(2);
+            }
+            Assert.Null(screen.Button("DoubleOk"));
         }
     }
 

@@ -136,6 +136,8 @@ public abstract class UIPhonePicture : Component
             () =>
             {
                 isDeclined = true;
+                // For who came to the price by key, the next Enter goes on, too.
+                Focus.Set(null);
                 screen.Resume();
                 if (screen.IsWaiting)
                     screen.OnClick();
