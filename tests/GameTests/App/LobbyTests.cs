@@ -617,6 +617,8 @@ public sealed class LobbyTests
     [Theory]
     [InlineData("lanterne", "S001")]
     [InlineData("  DERNIÈRE  ", "S001")]
+    [InlineData("l'hiver", "S007")]
+    [InlineData("L’hiver", "S007")]
     [InlineData("zzz", null)]
     [InlineData("🦊\"<b>", null)]
     public void SearchKnowsEveryLanguage(string query, string? first)

@@ -22,7 +22,7 @@ public sealed class SearchBookManager : SimpleSingleton<SearchBookManager>
     {
         EnsureIndex();
         var books = new List<string>();
-        var query = (searchWord ?? "").Trim().ToLowerInvariant();
+        var query = Folded((searchWord ?? "").Trim());
         if (query.Length == 0)
             return books;
         Add(query);
@@ -89,13 +89,16 @@ public sealed class SearchBookManager : SimpleSingleton<SearchBookManager>
             entries[known] = word;
     }
 
+    /// <summary>Titles have the apostrophe of books, keyboards the straight one.</summary>
+    private static string Folded(string text) => text.ToLowerInvariant().Replace('’', '\'');
+
     private static string[] Words(string text) => text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
 
     private void AddTexts(string textId, List<string> codes)
     {
         foreach (var text in DataEntityManager.Instance.GetAllTranslateText(textId) ?? [])
         {
-            var name = text.ToLowerInvariant();
+            var name = Folded(text);
             foreach (var code in codes)
                 AddSearchKeyWord(name, new WordPriority(code, 0));
             var words = Words(name);
