@@ -2,6 +2,7 @@ using System.Text.RegularExpressions;
 using Fablet.Engine;
 using Quorvel;
 using Quorvel.Config;
+using Quorvel.UI;
 using Quorvel.UserData;
 
 namespace Fablet.GameTests;
@@ -234,6 +235,19 @@ public sealed class QuestionTests : IDisposable
             Assert.True(screen.World.Host.RunUntil(() => screen.Text == "Done."), string.Join('\n', screen.World.Faults));
             Assert.Equal((8, "C", "raincoat"), (screen.Diamonds, screen.Director.SDM.GetOption("Choice_coat"), screen.Director.SDM.TryGetCurClosetData("Anna", out var closet) ? closet.CurOutfit : null));
         }
+    }
+
+    [Fact]
+    public void TheBalanceStaysFromOnePricedLookToTheNext()
+    {
+        screen.Read("*StartLookChoice Anna", "*StartOutfitChoice", "#Choice_coat", "A. (File home|Cost Diamond 5|Title The sweater)",
+            "B. (File raincoat|Cost Diamond 12|Title The raincoat)", "*EndOutfitChoice", "*EndLookChoice", "Anna: Done.");
+        var view = Wait<UILookChoiceModern>();
+        screen.Run(1.5f);
+        var balance = UIChiefDirector.Instance!.Object.GetInChildren<UIStoryTopBar>()!.Object.Find("Diamonds")!.Get<CanvasGroup>()!;
+        screen.TapAtOnce(view.Object.FindDeep("Right")!);
+        Assert.False(screen.World.Host.RunUntil(() => balance.Alpha < 1, 1));
+        Assert.Equal(12, view.Object.GetInChildren<UIConfirmBtn>()!._cost);
     }
 
     [Fact]

@@ -66,7 +66,7 @@ public sealed class UIStoryTopBar : Component
         // The next choice may come while the balance of the last one leaves.
         leaving?.Kill();
         ShowCount();
-        if (diamondStatus.Object.ActiveSelf)
+        if (diamondStatus.Object.ActiveSelf && diamondStatus.CurrentState == "out")
             diamondStatus.Play("in");
         diamondStatus.Object.SetActive(true);
         Object.SetAsLastSibling();
