@@ -614,6 +614,19 @@ public sealed class LobbyTests
         Assert.Empty(lobby.Faults);
     }
 
+    [Fact]
+    public void BelowTheStoreAListKeepsItsWayBackInSight()
+    {
+        using var lobby = new LobbyRun();
+        lobby.Tap(Scenes.FindFirst<UIBookList>()!.Object.FindDeep("More")!);
+        lobby.Tap(Scenes.FindFirst<UIStatusItem>()!.Object);
+        Assert.NotNull(Scenes.FindFirst<UIPopStore>());
+        lobby.Game.World.Host.Press(Key.Escape);
+        lobby.Run(1.5f);
+        Assert.NotNull(Scenes.FindFirst<UISubviewDetailList>());
+        Assert.Equal(0, Scenes.FindFirst<UITopBar>()!.Object.FindDeep("Logo")!.Get<CanvasGroup>()!.Alpha);
+    }
+
     [Theory]
     [InlineData("lanterne", "S001")]
     [InlineData("  DERNIÈRE  ", "S001")]

@@ -61,8 +61,9 @@ public sealed class UIPopStore : UIOrvaneAnimView
 
     public override void Close()
     {
-        base.Close();
+        // First: a page below that has its way back there takes the logo away again.
         TamberEventManager.Raise(new ShowLogoEvent());
+        base.Close();
         TamberEventManager.Raise(new RefreshTaskViewEvent());
         TamberEventManager.Raise(new ChangeStoreStateEvent(false));
         TamberEventManager.Raise(new RefreshStoryLauncherViewEvent());
