@@ -169,6 +169,18 @@ public sealed class StoryMenuTests : IDisposable
         Assert.Equal(0, heading.Alpha);
     }
 
+    [Theory]
+    [InlineData("*AddAttribute Courage 1 (ShowIcon star) #a", "*AddAttribute Fox 2 (ShowIcon heart) #b")]
+    [InlineData("*AddAttribute Courage 1 (ShowIcon star|ShowLeft) #a", "*SubAttribute Fox 2 (ShowIcon heart|ShowLeft) #b")]
+    public void TwoChangesAtOnceAreSeenBesideEachOther(params string[] changes)
+    {
+        screen.Read([.. changes, "Narrator: One."]);
+        screen.Run(0.6f);
+        var panels = UIStoryScene.UIDialogue!.Parent!.GetAllInChildren<UIAttributePopup>().ConvertAll(static notice => notice.Object.Find("Panel")!.Box);
+        Assert.Equal(2, panels.Count);
+        Assert.True(panels.Max(static panel => panel.ToScreen(panel.Area.Min).X) > panels.Min(static panel => panel.ToScreen(panel.Area.Max).X));
+    }
+
     [Fact]
     public void AStorysQuestionsWaitAfterItsFirstChapter()
     {

@@ -320,15 +320,22 @@ public partial class StoryUIManager
         TamberEventManager.Raise(new ConfirmAppearanceChoiceEvent(0));
     });
 
+    /// <summary>One answer may change two attributes: the second notice comes opposite the first, and not in its place.</summary>
     private void ShowAttribute(LineAttribute line, string left, string right)
     {
         if (string.IsNullOrEmpty(line.IconFile))
             return;
-        Show<UIAttributePopup>(line.ShouldShowLeft ? left : right, popup =>
+        var isLeft = line.ShouldShowLeft;
+        if (IsTaken(isLeft) && !IsTaken(!isLeft))
+            isLeft = !isLeft;
+        Show<UIAttributePopup>(isLeft ? left : right, popup =>
         {
             popup.Init(line);
             popup.Open();
         });
+
+        bool IsTaken(bool onLeft) => (onLeft ? (string[])[ATTRIBUTE_POPUP_L, ATTRIBUTE_SUB_POPUP_L] : [ATTRIBUTE_POPUP_R, ATTRIBUTE_SUB_POPUP_R])
+            .Any(name => Kept<UIAttributePopup>(name) is { Object.ActiveInHierarchy: true });
     }
 
     /// <summary>Shows the kept widget of this name.</summary>
