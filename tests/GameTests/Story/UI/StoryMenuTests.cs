@@ -188,11 +188,18 @@ public sealed class StoryMenuTests : IDisposable
         var questions = QuestionsAtAChoice(chapter: 2)!.Object;
         Assert.True(questions.FindDeep("New")!.ActiveSelf);
 
-        // Whoever has answered may still wish for something.
-        PlayerDataManager.Instance.SetQuestionnaireBonuses("StoryPrizeQuestionnaire_S001", QuestionnaireBonusesState.Awarded);
+        // The mark goes with the prize, while the reader still chooses.
         PlayerDataManager.Instance.LastStory = screen.Director.StoryCode;
-        questions = QuestionsAtAChoice(chapter: 2)!.Object;
+        PlayerDataManager.Instance.SetQuestionnaireBonuses("StoryPrizeQuestionnaire_S001", QuestionnaireBonusesState.Submitted);
+        screen.Tap(questions);
+        screen.Run(0.5f);
+        screen.Tap(Scenes.FindFirst<UIPopCommonQuestionnaire>()!.Object.FindDeep("Collect")!);
+        Assert.True(screen.World.Host.RunUntil(static () => Scenes.FindFirst<UIPopCommonReward>() is not null));
         Assert.False(questions.FindDeep("New")!.ActiveSelf);
+        Scenes.FindFirst<UIPopCommonReward>()!.Close();
+        screen.Run(1);
+
+        // Whoever has answered may still wish for something.
         screen.Tap(questions);
         screen.Run(0.5f);
         var wish = Scenes.FindFirst<UIPopCommonSuggest>()!;

@@ -69,6 +69,7 @@ public sealed class UIStoryRightMenuModern : UIStoryRightMenu
         this.Listen<PurchasePiggyBankSuccessEvent>(OnPiggyBankBought);
         this.Listen<ShowReadingRewardBtnEvent>(OnChoice);
         this.Listen<HideReadingRewardBtnEvent>(OnChosen);
+        this.Listen<QuestionnaireStateChangeEvent>(OnQuestionnaireAnswered);
     }
 
     /// <summary>A telephone may still be on its way out when the reader begins to choose.</summary>
@@ -92,6 +93,8 @@ public sealed class UIStoryRightMenuModern : UIStoryRightMenu
     private void OnPiggyBankChanged(PiggyBankOpenOrCloseEvent _) => RefreshPiggyBankBtn();
 
     private void OnPiggyBankBought(PurchasePiggyBankSuccessEvent _) => RefreshPiggyBankBtn();
+
+    private void OnQuestionnaireAnswered(QuestionnaireStateChangeEvent _) => RefreshQuestionnaireBtn();
 
     private void OnChoice(ShowReadingRewardBtnEvent _)
     {
