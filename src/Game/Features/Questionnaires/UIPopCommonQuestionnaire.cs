@@ -123,8 +123,13 @@ public sealed class UIPopCommonQuestionnaire : UIOrvaneAnimView
         PlayerDataManager.Instance.AddItems(reward, false, "QuizReward_" + QuestionnaireName, (_, _, _) =>
         {
             SetAwarded();
-            UIPopCommonReward.PopReward(reward,
-                static () => TamberEventManager.Raise(new ShowDiamondStatusEvent()), static () => TamberEventManager.Raise(new HideDiamondStatusEvent(true)));
+            // An answer with a price still needs the balance.
+            var isNeeded = Scenes.FindFirst<UIStoryTopBar>() is { ShowsDiamonds: true };
+            UIPopCommonReward.PopReward(reward, static () => TamberEventManager.Raise(new ShowDiamondStatusEvent()), () =>
+            {
+                if (!isNeeded)
+                    TamberEventManager.Raise(new HideDiamondStatusEvent(true));
+            });
             if (this.Alive())
                 Close();
         }, () => isPaying = false, ItemSource.res_question, -1);

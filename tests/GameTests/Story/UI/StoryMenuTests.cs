@@ -188,7 +188,7 @@ public sealed class StoryMenuTests : IDisposable
         var questions = QuestionsAtAChoice(chapter: 2)!.Object;
         Assert.True(questions.FindDeep("New")!.ActiveSelf);
 
-        // The mark goes with the prize, while the reader still chooses.
+        // The mark goes with the prize, while the reader still chooses. The balance stays: an answer has a price.
         PlayerDataManager.Instance.LastStory = screen.Director.StoryCode;
         PlayerDataManager.Instance.SetQuestionnaireBonuses("StoryPrizeQuestionnaire_S001", QuestionnaireBonusesState.Submitted);
         screen.Tap(questions);
@@ -197,7 +197,8 @@ public sealed class StoryMenuTests : IDisposable
         Assert.True(screen.World.Host.RunUntil(static () => Scenes.FindFirst<UIPopCommonReward>() is not null));
         Assert.False(questions.FindDeep("New")!.ActiveSelf);
         Scenes.FindFirst<UIPopCommonReward>()!.Close();
-        screen.Run(1);
+        screen.Run(4);
+        Assert.True(Scenes.FindFirst<UIStoryTopBar>()!.ShowsDiamonds);
 
         // Whoever has answered may still wish for something.
         screen.Tap(questions);
@@ -278,7 +279,7 @@ public sealed class StoryMenuTests : IDisposable
     private UIQuestionnaireBtn? QuestionsAtAChoice(int chapter)
     {
         screen.Director.ChapterIndex = chapter;
-        screen.Read("*StartChoice", "Anna: Where?", "#Choice_way", "A. Up", "B. Down", "A", "Narrator: A", "B", "Narrator: B", "*EndChoice");
+        screen.Read("*StartChoice", "Anna: Where?", "#Choice_way", "A. Up", "B. Down (Cost Diamond 5)", "A", "Narrator: A", "B", "Narrator: B", "*EndChoice");
         screen.Run(2);
         return screen.Shown<UIQuestionnaireBtn>();
     }

@@ -77,7 +77,6 @@ internal sealed class PurchaseGoods(IAPData order)
         {
             case "DiamondCard":
                 Player.PurchaseDiamondCard();
-                TamberEventManager.Raise(new HideDiamondStatusEvent());
                 AnalyticsUtility.UpdateDiamondCardProperty();
                 break;
             case DayPassManager.DayPassPurchaseId:

@@ -30,6 +30,9 @@ public sealed class UIStoryTopBar : Component
     /// <summary>Another coin may come while the last one's balance is on its way out: then it stays.</summary>
     private bool isInJigsawCoinAnim, needClose = true;
 
+    /// <summary>The balance is in sight, and not on its way out.</summary>
+    public bool ShowsDiamonds => diamondStatus.Object.ActiveSelf && leaving is not { IsActive: true };
+
     protected override void OnCreate()
     {
         diamondStatus.Object.SetActive(false);
@@ -75,7 +78,7 @@ public sealed class UIStoryTopBar : Component
     private void OnHideDiamondStatus(HideDiamondStatusEvent change)
     {
         isNeeded = false;
-        if (!diamondStatus.Object.ActiveSelf || leaving is { IsActive: true })
+        if (!ShowsDiamonds)
             return;
         leaving = new Sequence().For(Object).AppendInterval(change._isDelay ? diamondStatusOutDelayTime : 0)
             .AppendCallback(() => diamondStatus.Play("out")).AppendInterval(diamondStatusOutTime)
