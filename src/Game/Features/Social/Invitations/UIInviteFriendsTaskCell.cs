@@ -34,7 +34,11 @@ public sealed class UIInviteFriendsTaskCell : Component
     [Field] private List<InviteFriendsTaskReward> RewardList = [];
     [Field] private Button ClaimButton = null!;
     [Field] private UIButtonAnimation? ButtonAnimation;
-    [Field] private SceneObject ActiveButton = null!, NotActiveButton = null!;
+    [Field] private SceneObject ActiveButton = null!;
+
+    /// <summary>Says why there is nothing to take.</summary>
+    [Field] private UITextLocalization NotActiveButton = null!;
+
     [Field] private Image? Bar;
 
     private int CurProgress, ReceivedProgress;
@@ -67,7 +71,8 @@ public sealed class UIInviteFriendsTaskCell : Component
         if (ButtonAnimation.Alive())
             ButtonAnimation.Enabled = isReady;
         ActiveButton.SetActive(isReady);
-        NotActiveButton.SetActive(!isReady);
+        NotActiveButton.Object.SetActive(!isReady);
+        NotActiveButton.text = ReceivedProgress < data.TotalCount ? "INVITE_NOT_YET" : "TASK_DONE";
     }
 
     protected override void OnCreate() => ClaimButton.Clicked.AddListener(OnButton);
