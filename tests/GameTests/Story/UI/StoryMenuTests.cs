@@ -2,9 +2,11 @@ using Fablet.Engine;
 using Quorvel;
 using Quorvel.Activities;
 using Quorvel.Config;
+using Quorvel.CoreUtil;
 using Quorvel.Scene;
 using Quorvel.UI;
 using Quorvel.UserData;
+using Server.Models.Data;
 
 namespace Fablet.GameTests;
 
@@ -55,6 +57,23 @@ public sealed class StoryMenuTests : IDisposable
         Assert.Null(Scenes.FindFirst<UIPiggyBankStoryBtn>());
         ActivitiesManager.Instance.CheckPiggyBankState(isPop: false);
         Assert.Equal($"×{PlayerDataManager.Instance.PiggyBankScore}", Scenes.FindFirst<UIPiggyBankStoryBtn>()!.Object.FindDeep("Count")!.Get<Label>()!.Text);
+    }
+
+    [Fact]
+    public void LevelsThatAreBoughtDuringAStoryLightUpTheWayToTheirGifts()
+    {
+        var player = PlayerDataManager.Instance;
+        player.InitReadingLicenseModel(new ReadingLicenseModel { Id = OfferTests.SeasonOfToday, EndTime = TimeUtil.MilliTimestamp + 86_400_000, BonusPlan = 1 });
+        player.RefreshNewReadingRewardActive();
+        screen.Read("*StartChoice", "Anna: Where?", "#Choice_way", "A. Left", "A", "Narrator: A", "*EndChoice");
+        screen.Run(2);
+        var button = Scenes.FindFirst<UIReadingRewardBtn>()!;
+        screen.Tap(button.Btn.Object);
+        screen.Run(1);
+        player.UpgradeReadingRewardLevel(0, 1);
+        screen.Tap(Scenes.FindFirst<UISubviewReadingReward>()!.Object.FindDeep("Back")!);
+        screen.Run(1);
+        Assert.True(button.Object.FindDeep("Lit")!.ActiveSelf);
     }
 
     /// <summary>Who has stopped reading is invited to go on, ten seconds after the last tap.</summary>

@@ -43,8 +43,11 @@ public sealed class UIReadingRewardBtn : StoryActivityBtn
         Btn.Interactable = false;
         UISubviewReadingReward.OpenAsPopup(() =>
         {
-            if (Btn.Alive())
-                Btn.Interactable = true;
+            if (!Btn.Alive())
+                return;
+            Btn.Interactable = true;
+            // Levels can be bought there, and their gifts left for later.
+            Init();
         });
     });
 
