@@ -3,6 +3,7 @@ using Quorvel;
 using Quorvel.Config;
 using Quorvel.CoreUtil;
 using Quorvel.Purchasing;
+using Quorvel.RedpointSystem;
 using Quorvel.TaskSystem;
 using Quorvel.UI;
 using Quorvel.UserData;
@@ -39,14 +40,20 @@ public sealed class SubscriptionTests : IDisposable
     public void ItRunsAsLongAsItIsPaidFor(bool isRenewed)
     {
         DeviceStore.RenewsSubscriptions = isRenewed;
+        // Coming in is the first of the subscribers' tasks.
+        TaskManager.Instance.RefreshTask();
+        var badge = new SceneObject("badge");
+        RedpointManager.Instance.RegisterRedpoint(RedpointType.Task_RedPoint, new RedpointCell(badge, null));
+        Assert.False(badge.ActiveSelf);
         Subscribe();
+        Assert.True(badge.ActiveSelf);
         Assert.Equal((5 + Gift, 999L, 1), (Player.Diamond, Player.TotalPayAmount, Player.TotalPayTimes));
 
         screen.World.Device.Elapsed += 3_620_000;
         screen.Run(2);
         screen.World.WaitUntil(static () => RequestManager.Instance.PendingCount == 0);
         screen.Run(1);
-        Assert.Equal(isRenewed, Player.HasSubscriptionRights);
+        Assert.Equal((isRenewed, isRenewed), (Player.HasSubscriptionRights, badge.ActiveSelf));
         Assert.Equal((5 + Gift, isRenewed ? 2 : 1), (Player.Diamond, Player.TotalPayTimes));
     }
 

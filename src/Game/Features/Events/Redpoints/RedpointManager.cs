@@ -101,6 +101,7 @@ public sealed partial class RedpointManager : SimpleSingleton<RedpointManager>
     {
         base.Init();
         TamberEventManager.AddListener<RefreshMailListEvent>(OnRefreshMailListEvent);
+        TamberEventManager.AddListener<PurchaseSubscriptionEvent>(OnSubscription);
         RedpointRefreshDic = MakeRules();
         PlayerCommentsManager.Instance.RequestMyComment();
     }
@@ -109,5 +110,9 @@ public sealed partial class RedpointManager : SimpleSingleton<RedpointManager>
     {
         base.Destroy();
         TamberEventManager.RemoveListener<RefreshMailListEvent>(OnRefreshMailListEvent);
+        TamberEventManager.RemoveListener<PurchaseSubscriptionEvent>(OnSubscription);
     }
+
+    /// <summary>Subscribers have tasks of their own, some of them done before they subscribed.</summary>
+    private void OnSubscription(PurchaseSubscriptionEvent _) => TriggerRedpoint(RedpointEventType.Task);
 }
