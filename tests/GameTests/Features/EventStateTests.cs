@@ -3,6 +3,7 @@ using Quorvel;
 using Quorvel.Activities;
 using Quorvel.Config;
 using Quorvel.CoreUtil;
+using Quorvel.TaskSystem;
 using Quorvel.UI;
 using Quorvel.UserData;
 using Server.Models.Data;
@@ -111,6 +112,23 @@ public sealed class EventStateTests : IDisposable
         Pass(86_400);
         screen.Run(6);
         Assert.True(badge.ActiveSelf);
+    }
+
+    /// <summary>Midnight counts as coming in on another day, which is a task of the week.</summary>
+    [Fact]
+    public void ATaskThatMidnightCompletesIsMarked()
+    {
+        GameWorld.LogIn();
+        TaskManager.Instance.RefreshTask();
+        Look(nameof(UICalRewardEventBlock), "tasks");
+        page.Get<UIPageEventsView>()!.ToggleSort(0);
+        screen.Run(0.5f);
+        Assert.False(IsAnyDone());
+        Pass(86_400);
+        screen.Run(2);
+        Assert.True(IsAnyDone());
+
+        bool IsAnyDone() => page.GetAllInChildren<UITaskListCell>().Exists(static cell => cell.Done?.ActiveSelf == true);
     }
 
     /// <summary>All of them, with the project's own rows.</summary>

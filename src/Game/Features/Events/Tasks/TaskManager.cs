@@ -290,8 +290,7 @@ public sealed partial class TaskManager : SimpleSingleton<TaskManager>
                 tip.SetTip(count, e.DescLocalizitionId, item);
                 tip.Open();
             });
-            if (e.IsVipTask)
-                TamberEventManager.Raise(new RefreshTaskViewEvent());
+            TamberEventManager.Raise(new RefreshTaskViewEvent());
         },
         // Nothing is marked: the reward stays due.
         () => beingPaid.Remove(e.Claim), source, -1,
