@@ -326,6 +326,7 @@ public sealed class BuilderTests : IDisposable
         "5:1: \"quietly\" is no parameter", "6:1: \"HideWen Courage > 1\" is no parameter")]
     [InlineData("*StartChoice\nMC: Go?\n#Choice_T001\nA. In\nB. Out\nC. Up\nD. Down\nA\nB\nC\nD\n*EndChoice", "8:1: Three options fit on the screen.")]
     [InlineData("*StartCondition\n#If_T001\nA. brave (Courage = 1)\nB. shy ()\nA\nB\n*EndCondition", "4:1: \"Courage = 1\" is no condition")]
+    [InlineData("*StartCondition\n#If_T001\nB. his (Gender Leo == M)\nA. any (Race Leo == W)\nC. hers\nA\nC\n*EndCondition", "4:1: Option B has no route")]
     [InlineData("*Scene (Color banana) park", "2:23: There is no scene Scenes/T001/park.xml.", "2:1: \"banana\" is no colour")]
     [InlineData("*AddEffect Rain (Time 1|Type Dress)", "2:12: There is no VFX/Scene/T001/Rain.xml.", "2:30: \"Dress\" is none of Empty, CrossRace,")]
     [InlineData("*OpenInsertOption rain\n*AddAttribute Courage much #much", "2:1: This chapter has no insert group", "3:1: \"much\" can't be added")]

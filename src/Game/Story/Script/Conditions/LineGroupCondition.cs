@@ -70,9 +70,8 @@ public sealed class LineGroupCondition(LineComponent? parent = null) : Traceless
         }
         // The letters tell what belongs together: a condition that came later, with the next letter, may have to decide first.
         var letters = LineChildren.OfType<LineChoiceLetter>().Select(static line => line.ChoiceLetter).ToList();
-        List<LineOption> options = Conditions.TrueForAll(option => letters.Contains(option.ChoiceLetter))
-            ? [.. Conditions.OrderBy(option => letters.IndexOf(option.ChoiceLetter))] : Conditions;
-        Routes = RouteBuilder.Build(LineChildren, start, options, "Conditions");
+        Routes = RouteBuilder.Build(LineChildren, start,
+            [.. Conditions.OrderBy(option => letters.IndexOf(option.ChoiceLetter) is >= 0 and var place ? place : letters.Count)], "Conditions");
         CheckNull();
         OrganizeLogic();
     }
