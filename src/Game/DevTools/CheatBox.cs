@@ -28,7 +28,7 @@ public sealed class CheatBox : Component
         do
             route = StoryCheatPopLine.AnalyticsRoute(line = Math.Max(1, line - 1), ANTLRManager.GetRootLineGroupStory());
         // What waits for no tap would lead back here at once.
-        while (line > 1 && route is [.., not (LineDialogue or LineGroup) or LineGroupIf or LineGroupRoute]);
+        while (line > 1 && route is [.., var last] && !WaitsForTap(last));
         StoryDirector.Instance.FastCompleteByMD5(route);
     }
 
@@ -54,6 +54,10 @@ public sealed class CheatBox : Component
     protected override void OnEnable() => this.Listen<OnSwitchSceneEvent>(OnSwitchScene);
 
     private void OnSwitchScene(OnSwitchSceneEvent _) => StoryCheatRoot.SetActive(false);
+
+    /// <summary>But for questions, blocks only show their lines. A letter as a whole is passed by.</summary>
+    private static bool WaitsForTap(LineComponent node) => node is LineDialogue or LineLetterDialogue or LineGroupChoice
+        or (LineGroup and not (TracelessGroup or LineGroupPresentation or LineGroupShowAppearance));
 
     private static void GoToChoice(int direction)
     {

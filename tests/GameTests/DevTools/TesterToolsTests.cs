@@ -64,10 +64,13 @@ public sealed class TesterToolsTests : IDisposable
         Assert.Null(Scenes.FindFirst<UIHandTap>());
     }
 
-    [Fact]
-    public void TheLineBeforeIsTheLastOneThatWaitedForATap()
+    [Theory]
+    [InlineData("// Later.", "Narrator: Sun.")]
+    [InlineData("*StartCondition", "#Condition_S001_day", "A. day ()", "A", "Narrator: Sun.", "*EndCondition")]
+    [InlineData("*AddAnim (File sea_walls)", "Narrator: Sun.", "*RemoveAnim")]
+    public void TheLineBeforeIsTheLastOneThatWaitedForATap(params string[] lines)
     {
-        screen.Read("Narrator: Rain.", "Narrator: Still rain.", "// Later.", "Narrator: Sun.");
+        screen.Read(["Narrator: Rain.", "Narrator: Still rain.", .. lines]);
         for (var taps = 0; taps < 2; taps++)
         {
             screen.Run(2);
