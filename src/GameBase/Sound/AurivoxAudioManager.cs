@@ -32,7 +32,7 @@ public sealed class AurivoxAudioManager : Singleton<AurivoxAudioManager>
     {
         SoundEngine.AddFolder(Path.Combine(Storage.PersistentFolder, BankFolder));
         AurivoxHelper.Init();
-        Button.Sound = PlayClick;
+        Button.Sound = () => PlayClick();
     }
 
     // Banks
@@ -123,12 +123,13 @@ public sealed class AurivoxAudioManager : Singleton<AurivoxAudioManager>
     public void PostUISfxPlay(string audioName) => PostEvent(audioName + "_Play");
 
     /// <summary>The sound of a choice. Its button asks for it, and often also the view that takes the choice: it is heard once.</summary>
-    public void PlayClick()
+    /// <param name="audioName">What the view has for this choice in particular.</param>
+    public void PlayClick(string audioName = "UI_BtnConfirm")
     {
         if (clickedIn == Time.FrameCount)
             return;
         clickedIn = Time.FrameCount;
-        PostUISfxPlay("UI_BtnConfirm");
+        PostUISfxPlay(audioName);
     }
 
     public void PostUISfxStop(string audioName) => PostEvent(audioName + "_Stop");

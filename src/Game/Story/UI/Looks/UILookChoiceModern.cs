@@ -114,7 +114,8 @@ public partial class UILookChoiceModern : UILookChoice, IPointerDrag, IPointerEn
             return;
         if (Option.CostType != CommandConstants.DIAMOND || confirmBtn._cost <= 0)
         {
-            Take("UI_LookChoiceConfirm");
+            AurivoxAudioManager.Instance.PlayClick("UI_LookChoiceConfirm");
+            Take();
             return;
         }
         var letter = StoryUtility.ConvertIndexToChoiceLetter(curIndex);
@@ -247,14 +248,14 @@ public partial class UILookChoiceModern : UILookChoice, IPointerDrag, IPointerEn
         if (!this.Alive())
             return;
         SetInput(false);
-        Take("UI_PremiumChoice");
+        AurivoxAudioManager.Instance.PostUISfxPlay("UI_PremiumChoice");
+        Take();
         PlayerDataManager.Instance.Save();
     }
 
-    private void Take(string sound)
+    private void Take()
     {
         Director.SDM.UpdateTasks(Option, lgAppearanceChoice.Tag, confirmBtn.Object);
-        AurivoxAudioManager.Instance.PostUISfxPlay(sound);
         SaveData();
         StoryUtility.TrackEventStoryChoice(lgAppearanceChoice, curIndex, payamount);
         PlayConfirmChooseAnimation();
