@@ -22,7 +22,7 @@ public sealed class ChangeOfPlayerTests
     [
         "AssetBundleLoader.", "ResourcesCache.", "TextPictures.", "TuningAsset<", "<TranslateManager>.", "<DataEntityManager>.", "<StoryLoading>.", ".loginModel.",
         ".localSetting.", ".IAPController.", ".PayOrigin", "DeviceAppAnalytics.", "TalewispIntegration.", "StoryImpressionDeduplicator.", "[StorySessionID]",
-        "TamberEventManager.Chains.Count", "TamberEventManager.Wrappers.Count", "<HistoryOptionDataEvent>", ".CommonDict.Count", "AnalyticsMono.", ".ResVersion", ".uploads",
+        "TamberEventManager.Chains.Count", "TamberEventManager.Wrappers.Count", "<HistoryOptionDataEvent>", ".CommonDict.Count", "AnalyticsMono.", ".clickedIn", ".ResVersion", ".uploads",
         "Build._variant", "BaseOrvaneScene.", "<QualityControl>.", ".fullScreenOverlay.", "<>O.", "<>c.<>9__",
     ];
 
