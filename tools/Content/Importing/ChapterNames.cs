@@ -52,6 +52,7 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     {
         var tags = new HashSet<string>();
         var (line, isPage, piece) = (0, false, "");
+        var (wearer, part) = ("", "");
         foreach (var text in script.Split('\n'))
         {
             line++;
@@ -63,6 +64,10 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
                 yield return new ScriptFault(line, name.Index + 1, advice);
             if (Piece().Match(text) is { Success: true } border)
                 piece = border.Groups[1].Value;
+            if (Wardrobe().Match(text) is { Success: true } wardrobe)
+                (wearer, part) = (wardrobe.Groups[1].Success ? wardrobe.Groups[1].Value : wearer, wardrobe.Groups[2].Value);
+            else if (part != "" && Offered().Match(text) is { Success: true } offered && WrongPart(wearer, part, offered.Groups[1].Value) is { } undrawn)
+                yield return new ScriptFault(line, offered.Groups[1].Index + 1, undrawn);
             if (Tag().Match(text) is not { Success: true } tag)
                 continue;
             var words = tag.Groups[1].Value.Split('_');
@@ -111,7 +116,7 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
                 yield return (price.Groups[1], $"There is no money called {price.Groups[1].Value}: the option would be free. Readers pay with Diamond.");
         if (Look().Match(text) is { Success: true } look)
             foreach (Match part in LookPart().Matches(look.Groups[2].Value))
-                if (WrongPart(look.Groups[1].Value, part.Groups[1].Value, part.Groups[2].Value) is { } fault)
+                if (WrongPart(look.Groups[1].Value, part.Groups[1].Value, part.Groups[2].Value.TrimEnd()) is { } fault)
                     yield return (look.Groups[2], fault);
         if (Shown().Match(text) is { Success: true } shown && PathOf(shown.Groups[1].Value, shown.Groups[2].Value) is var path && !IsThere(path))
             yield return (shown.Groups[2], $"There is no {path}.xml.");
@@ -197,6 +202,8 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
         var isThere = part switch
         {
             "Hair" => pieces.Exists(piece => piece.StartsWith($"hair_{name}_", StringComparison.Ordinal)),
+            "Face" => pieces.Exists(piece => piece.StartsWith($"{name}_face_", StringComparison.Ordinal)),
+            "Emotion" => pieces.Exists(piece => piece.EndsWith($"_face_{name}", StringComparison.Ordinal)),
             "Accessory" => pieces.Contains($"acc_{name.Replace(' ', '_')}"),
             _ => others.Any(other => other.Key.StartsWith($"Stories/CharacterConfig/{code}/{code}_{character}") && other.Value[0].Source.Text.Contains($"\"{name}\"")),
         };
@@ -250,8 +257,15 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     [GeneratedRegex(@"^\*ChangeAppearance\s+(\w+)\s*\(([^)]*)\)")]
     private static partial Regex Look();
 
-    [GeneratedRegex(@"\b(Hair|Outfit|Accessory) ([^|]+)")]
+    [GeneratedRegex(@"\b(Face|Hair|Outfit|Accessory|Emotion) ([^|]+)")]
     private static partial Regex LookPart();
+
+    /// <summary>Whose looks are on offer, and which part of them.</summary>
+    [GeneratedRegex(@"^\*(?:StartLookChoice\s+(\w+)|Start(Face|Hair|Outfit)Choice\b|End(?:Face|Hair|Outfit)Choice\b)")]
+    private static partial Regex Wardrobe();
+
+    [GeneratedRegex(@"^[A-N]\..*\((?:[^()]*\|)?\s*File ([\w.-]+)")]
+    private static partial Regex Offered();
 
     [GeneratedRegex(@"^\*(AddEffect|PlayCG|AddAnim)\b\s*(?:\([^)]*\bFile\s+)?([\w.-]+)")]
     private static partial Regex Shown();
