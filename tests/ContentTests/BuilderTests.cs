@@ -290,11 +290,12 @@ public sealed class BuilderTests : IDisposable
         Write("Stories/StoryScripts/Raw/T001/T001.1.fablet",
             "*Start\nAnna(smile): Who is there?\nGhost: Me.\nTeo{DisplayMode Invisible}: And me.\nAna: Who?\nAnna(smlie): Ah.\n*AddLetter\nTitle:\nDear all,\n*RemoveLetter\nLeo: Hm.\n"
             + "*ChangeAppearance Anna (Face W|Emotion smlie)\n*StartLookChoice Anna\n*StartHairChoice\n#Choice_T001_hair\nA. Long (File 7|Title Plaits)\n*EndHairChoice\n"
-            + "*StartOutfitChoice\n#Choice_T001_coat\nA. Dry (Title Wool|File home)\nB. Wet (File hoem)\n*EndOutfitChoice\n*EndLookChoice\n*Finish\n");
+            + "*StartOutfitChoice\n#Choice_T001_coat\nA. Dry (Title Wool|File home)\nB. Wet (File hoem)\n*EndOutfitChoice\n*EndLookChoice\n*ChangeBody MC Anan\n*Finish\n");
         var faults = Build("out");
         Assert.Equal(["5:1: There is no figure for Ana in Stories/Sprites/T001/T001_Ana. Did you mean Anna? For a voice from somewhere write \"Ana{DisplayMode Invisible}: …\".", "6:6: Anna has no face called smlie, only sad, smile.",
             "11:1: There is no Stories/CharacterConfig/T001/T001_Leo.cfg.json, which says what Leo wears. For a voice from somewhere write \"Leo{DisplayMode Invisible}: …\".",
-            "12:25: Anna has no emotion called smlie.", "16:15: Anna has no hair called 7.", "21:14: Anna has no outfit called hoem."],
+            "12:25: Anna has no emotion called smlie.", "16:15: Anna has no hair called 7.", "21:14: Anna has no outfit called hoem.",
+            "24:16: There is no figure for Anan in Stories/Sprites/T001/T001_Anan. Did you mean Anna?"],
             faults.Where(static fault => fault.Contains(".fablet")).Select(static fault => fault["content/Stories/StoryScripts/Raw/T001/T001.1.fablet:".Length..]));
         Assert.Equal(["content/Stories/CharacterConfig/T001/T001_Anna.cfg.json:3: there is no outfit hom. Did you mean home?",
             "content/Stories/CharacterConfig/T001/T001_Anna.cfg.json:5: there is no piece dress_home. Did you mean dres_home?",

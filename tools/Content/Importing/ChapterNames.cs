@@ -104,6 +104,8 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
         }
         if (TranslatedName().Match(text) is { Success: true } name && WrongName(name.Groups[1].Value) is { } nameless)
             yield return (name.Groups[1], nameless);
+        if (Body().Match(text) is { Success: true } body && IsUnknown(body.Groups[1].Value) && strangers.Add(body.Groups[1].Value))
+            yield return (body.Groups[1], NoFigure(body.Groups[1].Value));
         if (Caller().Match(text) is { Success: true } caller)
         {
             var face = caller.Groups[2].Success ? caller.Groups[2] : caller.Groups[1];
@@ -239,6 +241,10 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     /// <summary>Letters and articles are texts, whatever their lines look like.</summary>
     [GeneratedRegex(@"^\*(Add|Remove)(?:Letter|Article)\b")]
     private static partial Regex Page();
+
+    /// <summary>Who shows in place of somebody else.</summary>
+    [GeneratedRegex(@"^\*ChangeBody\s+\w+\s+(\w+)")]
+    private static partial Regex Body();
 
     [GeneratedRegex(@"^\*StartPlayMiniGame (\S+)")]
     private static partial Regex Search();
