@@ -333,6 +333,7 @@ public sealed class BuilderTests : IDisposable
     [InlineData("*StartCondition\n#If_T001\nB. his (Gender Leo == M)\nA. any (Race Leo == W)\nC. hers\nA\nC\n*EndCondition", "4:1: Option B has no route")]
     [InlineData("*Scene (Color banana) park", "2:23: There is no scene Scenes/T001/park.xml.", "2:1: \"banana\" is no colour")]
     [InlineData("*AddEffect Rain (Time 1|Type Dress)", "2:12: There is no VFX/Scene/T001/Rain.xml.", "2:30: \"Dress\" is none of Empty, CrossRace,")]
+    [InlineData("*RemoveEffect Scene_Rian\n*StopSound rian", "2:15: There is no VFX/Scene/T001/Scene_Rian.xml.", "3:12: There is no Sound/story/rian.score.")]
     [InlineData("*OpenInsertOption rain\n*AddAttribute Courage much #much", "2:1: This chapter has no insert group", "3:1: \"much\" can't be added")]
     [InlineData("*StartComponentDisplay\n#DisplayModule (File map)\n#OperationModule (Type MultiChoice)\n*EndComponentDisplay", "2:1: The panel asks, but nothing can be answered")]
     [InlineData("*StartOutfitChoice Anna\n#Choice_T001\nA. Dry (File raincoat)\n*EndOutfitChoice", "2:1: This choice dresses nobody.")]

@@ -202,8 +202,8 @@ internal sealed partial class ChapterImporter(
         }
     }
 
-    /// <summary>Statements that play or show something by its name: the command, then the name.</summary>
-    [GeneratedRegex(@"^\*(Scene|PlayMusic|PlaySound)\b[ \t]*(?:\([^)\n]*\)[ \t]*)?([\w.-]+)", RegexOptions.Multiline)]
+    /// <summary>Statements that play, show or end something by its name: the command, then the name.</summary>
+    [GeneratedRegex(@"^\*(Scene|PlayMusic|PlaySound|StopSound)\b[ \t]*(?:\([^)\n]*\)[ \t]*)?([\w.-]+)", RegexOptions.Multiline)]
     public static partial Regex NamedThing();
 
     /// <summary>What a writer has put aside, or only says to other writers.</summary>

@@ -220,7 +220,7 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     {
         if (command == CommandConstants.PLAY_CG)
             return ResourcesRoute.StoryCG(code, name);
-        if (command != CommandConstants.ADD_EFFECT)
+        if (command is not (CommandConstants.ADD_EFFECT or CommandConstants.REMOVE_EFFECT))
             return ResourcesRoute.AnimBackground(code, name);
         var effect = new LineEffect();
         effect.SetName(name);
@@ -273,7 +273,7 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     [GeneratedRegex(@"^[A-N]\..*\((?:[^()]*\|)?\s*File ([\w.-]+)")]
     private static partial Regex Offered();
 
-    [GeneratedRegex(@"^\*(AddEffect|PlayCG|AddAnim)\b\s*(?:\([^)]*\bFile\s+)?([\w.-]+)")]
+    [GeneratedRegex(@"^\*(AddEffect|RemoveEffect|PlayCG|AddAnim)\b\s*(?:\([^)]*\bFile\s+)?([\w.-]+)")]
     private static partial Regex Shown();
 
     [GeneratedRegex(@"</\w+>")]
