@@ -72,6 +72,9 @@ public sealed class LineDialogue : Line
             var words = mode.GetText().Split('_');
             TalkingMode = words[0] == CommandConstants.TALK ? "" : words[0];
             TalkingPosition = words.ElementAtOrDefault(1) ?? "";
+            if (TalkingMode is not ("" or CommandConstants.THINK or CommandConstants.SHOUT))
+                ScriptFaults.Report(this, $"[Script] '{TalkingMode}' is an invalid talking mode for dialogue",
+                    $"\"{TalkingMode}\" is none of {CommandConstants.TALK}, {CommandConstants.THINK}, {CommandConstants.SHOUT}.");
         }
         HasDisplayName = statement.display_name() is not null;
         DisplayName = HasDisplayName ? ANTLRUtility.ReadName(statement.display_name().name()) : IDName;
