@@ -41,6 +41,21 @@ public sealed class ItemChoiceTests : IDisposable
     }
 
     [Fact]
+    public void ArrowKeysLeadFromThingToThing()
+    {
+        screen.Read("*StartChoice (Type ChooseItem)", "Amadi: What can you spare?", "#Choice_offering", "A. A glove (ItemFile red_glove)", "B. A pen (ItemFile fountain_pen)",
+            "A", "B", "*EndChoice", "Narrator: Done.");
+        screen.Run(4);
+        foreach (var key in (Key[])[Key.Right, Key.Right, Key.Enter, Key.Tab, Key.Enter])
+        {
+            screen.World.Host.Press(key);
+            screen.Run(0.8f);
+        }
+        Assert.True(screen.World.Host.RunUntil(() => screen.Text == "Done."), string.Join('\n', screen.World.Faults));
+        Assert.Equal("B", screen.Director.SDM.GetOption("Choice_offering"));
+    }
+
+    [Fact]
     public void AThingThatStandsAloneIsLarge()
     {
         var widths = new[] { 1, 2 }.Select(count =>
