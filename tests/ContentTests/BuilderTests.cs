@@ -348,6 +348,7 @@ public sealed class BuilderTests : IDisposable
         "3:12: There is no Sound/music/secrit.score.", "4:18: There is no Stories/Sprites/T001/ChatAvatar/Otto.svg", "4:18: There is no Stories/Sprites/T001/ChatAvatar/MC.svg")]
     [InlineData("*StartPlayMiniGame SearchGame_7 Room\n#Game_T001\n*EndPlayMiniGame", "2:1: No search is called SearchGame_7: readers would pass by it.")]
     [InlineData("*StartPlayMiniGame Search_2 Room\n#Game_T001\n*EndPlayMiniGame", "2:1: No search is called Search_2: readers would pass by it.")]
+    [InlineData("Anna: Good night <emoji_9>", "2:19: There is no UI/Emoji/emoji_9.svg")]
     [InlineData("Anna|Thnik: Hi", "2:1: \"Thnik\" is none of Talk, Think, Shout.")]
     [InlineData("Anna{Position Left}[NAME_GRNA]: Hi", "2:21: Config/LocalizationOthers/Localization_Others.csv has no name NAME_GRNA")]
     [InlineData("*AddAttribute Corage 1 #Attr_T001", "2:15: No chapter sets Corage or asks for it. Did you mean Courage?")]

@@ -129,6 +129,9 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
         foreach (Match tag in ClosingTag().Matches(text))
             if (RichText.Parse(tag.Value).Text.Length > 0)
                 yield return (tag, $"Texts know no tag {tag.Value}: readers would see it.");
+        foreach (Match picture in TextPicture().Matches(text))
+            if (!others.ContainsKey("UI/Emoji/" + picture.Groups["name"].Value))
+                yield return (picture.Groups["name"], $"There is no UI/Emoji/{picture.Groups["name"].Value}.svg: readers would see an empty frame.");
         foreach (Match placeholder in Placeholder().Matches(text))
             if (!Array.Exists(CharacterTexts, placeholder.Groups[1].Value.StartsWith) && !values.Contains(placeholder.Groups[1].Value))
                 yield return (placeholder.Groups[1], $"Nothing is called {placeholder.Groups[1].Value}: the text would have a gap here.");
@@ -278,6 +281,9 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
 
     [GeneratedRegex(@"</\w+>")]
     private static partial Regex ClosingTag();
+
+    [GeneratedRegex(@"<(?:sprite name=[""']?(?<name>[^>""']+)[""']?|(?<name>emoji_[0-9]+))>")]
+    private static partial Regex TextPicture();
 
     [GeneratedRegex(@"\$\{([^}]*)\}")]
     private static partial Regex Placeholder();
