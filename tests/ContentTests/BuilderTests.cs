@@ -276,7 +276,7 @@ public sealed class BuilderTests : IDisposable
     public void WhoIsCalledWrongHasNoFigure()
     {
         Write("Stories/StoryConfig/T001.config.json", "{ \"_ignoreCheckCharacter\": [\"Ghost\"] }");
-        foreach (var piece in (string[])["Anna/W_face_smile", "Anna/W_face_sad", "Anna/dres_home", "Leo/W_face_smile"])
+        foreach (var piece in (string[])["Anna/W_face_smile", "Anna/W_face_sad", "Anna/dres_home", "Anna/hair_bob", "Leo/W_face_smile", "Ann-Lis/W_face_smile"])
             Write($"Stories/Sprites/T001/T001_{piece}.svg", $"<svg xmlns='http://www.w3.org/2000/svg' width='{(piece.EndsWith("sad") ? 9 : 8)}' height='8'/>");
         Write("Stories/CharacterConfig/T001/T001_Anna.cfg.json", """
             {
@@ -287,10 +287,11 @@ public sealed class BuilderTests : IDisposable
             }
             """);
         Write("Stories/CharacterConfig/T001/T001_Ana.cfg.json", "{ \"atlasName\": \"TA_T001_Ana\" }");
+        Write("Stories/CharacterConfig/T001/T001_Ann-Lis.cfg.json", "{ \"atlasName\": \"TA_T001_Ann-Lis\" }");
         Write("Stories/StoryScripts/Raw/T001/T001.1.fablet",
             "*Start\nAnna(smile): Who is there?\nGhost: Me.\nTeo{DisplayMode Invisible}: And me.\nAna: Who?\nAnna(smlie): Ah.\n*AddLetter\nTitle:\nDear all,\n*RemoveLetter\nLeo: Hm.\n"
-            + "*ChangeAppearance Anna (Face W|Emotion smlie)\n*StartLookChoice Anna\n*StartHairChoice\n#Choice_T001_hair\nA. Long (File 7|Title Plaits)\n*EndHairChoice\n"
-            + "*StartOutfitChoice\n#Choice_T001_coat\nA. Dry (Title Wool|File home)\nB. Wet (File hoem)\n*EndOutfitChoice\n*EndLookChoice\n*ChangeBody MC Anan\n*Finish\n");
+            + "*ChangeAppearance Anna (Hair bob|Face W|Emotion smlie)\n*StartLookChoice Anna\n*StartHairChoice\n#Choice_T001_hair\nA. Long (File 7|Title Plaits)\n*EndHairChoice\n"
+            + "*StartOutfitChoice\n#Choice_T001_coat\nA. Dry (Title Wool|File home)\nB. Wet (File hoem)\n*EndOutfitChoice\n*EndLookChoice\n*ChangeBody MC Anan\n*ChangeAppearance Ana (Face A|Emotion smile)\n*ChangeBody MC Ann-Lis\n*Finish\n");
         var faults = Build("out");
         Assert.Equal(["5:1: There is no figure for Ana in Stories/Sprites/T001/T001_Ana. Did you mean Anna? For a voice from somewhere write \"Ana{DisplayMode Invisible}: …\".", "6:6: Anna has no face called smlie, only sad, smile.",
             "11:1: There is no Stories/CharacterConfig/T001/T001_Leo.cfg.json, which says what Leo wears. For a voice from somewhere write \"Leo{DisplayMode Invisible}: …\".",
@@ -349,6 +350,7 @@ public sealed class BuilderTests : IDisposable
     [InlineData("*StartPlayMiniGame SearchGame_7 Room\n#Game_T001\n*EndPlayMiniGame", "2:1: No search is called SearchGame_7: readers would pass by it.")]
     [InlineData("*StartPlayMiniGame Search_2 Room\n#Game_T001\n*EndPlayMiniGame", "2:1: No search is called Search_2: readers would pass by it.")]
     [InlineData("Anna: Good night <emoji_9>", "2:19: There is no UI/Emoji/emoji_9.svg")]
+    [InlineData("*SetAttribute Courage 1 #bold\nAnna: Yours is <sprite name=card_${Courage}>.")]
     [InlineData("Anna|Thnik: Hi", "2:1: \"Thnik\" is none of Talk, Think, Shout.")]
     [InlineData("Anna{Position Left}[NAME_GRNA]: Hi", "2:21: Config/LocalizationOthers/Localization_Others.csv has no name NAME_GRNA")]
     [InlineData("*AddAttribute Corage 1 #Attr_T001", "2:15: No chapter sets Corage or asks for it. Did you mean Courage?")]

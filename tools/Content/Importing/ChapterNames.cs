@@ -206,7 +206,10 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
             return null;
         var isThere = part switch
         {
-            "Hair" => pieces.Exists(piece => piece.StartsWith($"hair_{name}_", StringComparison.Ordinal)),
+            // A short one may be a single piece.
+            "Hair" => pieces.Exists(piece => piece == $"hair_{name}" || piece.StartsWith($"hair_{name}_", StringComparison.Ordinal)),
+            // Who is never seen may smile all the same.
+            "Face" or "Emotion" when !pieces.Exists(static piece => piece.Contains("_face_")) => true,
             "Face" => pieces.Exists(piece => piece.StartsWith($"{name}_face_", StringComparison.Ordinal)),
             "Emotion" => pieces.Exists(piece => piece.EndsWith($"_face_{name}", StringComparison.Ordinal)),
             "Accessory" => pieces.Contains($"acc_{name.Replace(' ', '_')}"),
@@ -246,7 +249,7 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     private static partial Regex Page();
 
     /// <summary>Who shows in place of somebody else.</summary>
-    [GeneratedRegex(@"^\*ChangeBody\s+\w+\s+(\w+)")]
+    [GeneratedRegex(@"^\*ChangeBody\s+\S+\s+([\w-]+)\s*$")]
     private static partial Regex Body();
 
     [GeneratedRegex(@"^\*StartPlayMiniGame (\S+)")]
@@ -270,7 +273,7 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     private static partial Regex LookPart();
 
     /// <summary>Whose looks are on offer, and which part of them.</summary>
-    [GeneratedRegex(@"^\*(?:StartLookChoice\s+(\w+)|Start(Face|Hair|Outfit)Choice\b|End(?:Face|Hair|Outfit)Choice\b)")]
+    [GeneratedRegex(@"^\*(?:StartLookChoice\s+([\w-]+)|Start(Face|Hair|Outfit)Choice\b|End(?:Face|Hair|Outfit)Choice\b)")]
     private static partial Regex Wardrobe();
 
     [GeneratedRegex(@"^[A-N]\..*\((?:[^()]*\|)?\s*File ([\w.-]+)")]
@@ -282,7 +285,8 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     [GeneratedRegex(@"</\w+>")]
     private static partial Regex ClosingTag();
 
-    [GeneratedRegex(@"<(?:sprite name=[""']?(?<name>[^>""']+)[""']?|(?<name>emoji_[0-9]+))>")]
+    /// <summary>Not those whose name goes on with what the reader chose.</summary>
+    [GeneratedRegex(@"<(?:sprite name=[""']?(?<name>[^>""'$\s]+)[""']?\s*|(?<name>emoji_[0-9]+))>")]
     private static partial Regex TextPicture();
 
     [GeneratedRegex(@"\$\{([^}]*)\}")]
