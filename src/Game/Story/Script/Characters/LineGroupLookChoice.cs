@@ -76,6 +76,7 @@ public sealed class LineGroupLookChoice(LineComponent? parent = null) : LineGrou
                 case LineGroupGenderChoice gender:
                     (lgGender, gender.CharName) = (gender, CharName);
                     break;
+                case { IsRemark: true }: break;
                 default:
                     ScriptFaults.Warn(child, "[Script] LineGroupLookChoice not in correct format!",
                         "A look choice holds only what the reader chooses from, and a confirmation.");

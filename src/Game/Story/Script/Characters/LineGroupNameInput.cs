@@ -62,7 +62,7 @@ public sealed class LineGroupNameInput(LineComponent? parent = null) : LineGroup
                 _LastNameSetting = last;
             else if (child is LineGroupConfirm confirmBlock)
                 (lgConfirm, confirmBlock.CharName, confirmBlock.Belonging) = (confirmBlock, CharName, Type);
-            else
+            else if (!child.IsRemark)
                 ScriptFaults.Warn(child, "[Script] LineGroupLookChoice not in correct format!",
                     "A name input holds only \"#FirstName\", \"#LastName\" and a confirmation.");
         }
