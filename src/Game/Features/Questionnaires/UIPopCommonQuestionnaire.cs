@@ -123,13 +123,11 @@ public sealed class UIPopCommonQuestionnaire : UIOrvaneAnimView
         PlayerDataManager.Instance.AddItems(reward, false, "QuizReward_" + QuestionnaireName, (_, _, _) =>
         {
             SetAwarded();
-            // An answer with a price still needs the balance.
-            var isNeeded = Scenes.FindFirst<UIStoryTopBar>() is { ShowsDiamonds: true };
-            UIPopCommonReward.PopReward(reward, static () => TamberEventManager.Raise(new ShowDiamondStatusEvent()), () =>
-            {
-                if (!isNeeded)
-                    TamberEventManager.Raise(new HideDiamondStatusEvent(true));
-            });
+            // The balance comes with the diamonds and goes again, unless an answer with a price has it in sight.
+            var isMissing = reward.Exists(static item => item.ItemId == (int)Item.Diamond) && Scenes.FindFirst<UIStoryTopBar>() is { ShowsDiamonds: false };
+            UIPopCommonReward.PopReward(reward,
+                isMissing ? static () => TamberEventManager.Raise(new ShowDiamondStatusEvent()) : null,
+                isMissing ? static () => TamberEventManager.Raise(new HideDiamondStatusEvent(true)) : null);
             if (this.Alive())
                 Close();
         }, () => isPaying = false, ItemSource.res_question, -1);

@@ -208,15 +208,7 @@ public sealed class StoryMenuTests : IDisposable
         Assert.True(questions.FindDeep("New")!.ActiveSelf);
 
         // The mark goes with the prize, while the reader still chooses. The balance stays: an answer has a price.
-        PlayerDataManager.Instance.LastStory = screen.Director.StoryCode;
-        PlayerDataManager.Instance.SetQuestionnaireBonuses("StoryPrizeQuestionnaire_S001", QuestionnaireBonusesState.Submitted);
-        screen.Tap(questions);
-        screen.Run(0.5f);
-        screen.Tap(Scenes.FindFirst<UIPopCommonQuestionnaire>()!.Object.FindDeep("Collect")!);
-        Assert.True(screen.World.Host.RunUntil(static () => Scenes.FindFirst<UIPopCommonReward>() is not null));
-        Assert.False(questions.FindDeep("New")!.ActiveSelf);
-        Scenes.FindFirst<UIPopCommonReward>()!.Close();
-        screen.Run(4);
+        TakePrize(questions);
         Assert.True(Scenes.FindFirst<UIStoryTopBar>()!.ShowsDiamonds);
 
         // Whoever has answered may still wish for something.
@@ -295,10 +287,31 @@ public sealed class StoryMenuTests : IDisposable
         }
     }
 
-    private UIQuestionnaireBtn? QuestionsAtAChoice(int chapter)
+    [Fact]
+    public void APrizeWithoutDiamondsLeavesNoBalanceBehind()
+    {
+        DataEntityManager.Instance.GetKVIntArray("StoryPrize_ItemList")![0] = (int)Item.Ticket;
+        TakePrize(QuestionsAtAChoice(chapter: 2, price: "")!.Object);
+        Assert.False(Scenes.FindFirst<UIStoryTopBar>()!.ShowsDiamonds);
+    }
+
+    private void TakePrize(SceneObject questions)
+    {
+        PlayerDataManager.Instance.LastStory = screen.Director.StoryCode;
+        PlayerDataManager.Instance.SetQuestionnaireBonuses("StoryPrizeQuestionnaire_S001", QuestionnaireBonusesState.Submitted);
+        screen.Tap(questions);
+        screen.Run(0.5f);
+        screen.Tap(Scenes.FindFirst<UIPopCommonQuestionnaire>()!.Object.FindDeep("Collect")!);
+        Assert.True(screen.World.Host.RunUntil(static () => Scenes.FindFirst<UIPopCommonReward>() is not null));
+        Assert.False(questions.FindDeep("New")!.ActiveSelf);
+        Scenes.FindFirst<UIPopCommonReward>()!.Close();
+        screen.Run(4);
+    }
+
+    private UIQuestionnaireBtn? QuestionsAtAChoice(int chapter, string price = " (Cost Diamond 5)")
     {
         screen.Director.ChapterIndex = chapter;
-        screen.Read("*StartChoice", "Anna: Where?", "#Choice_way", "A. Up", "B. Down (Cost Diamond 5)", "A", "Narrator: A", "B", "Narrator: B", "*EndChoice");
+        screen.Read("*StartChoice", "Anna: Where?", "#Choice_way", "A. Up", "B. Down" + price, "A", "Narrator: A", "B", "Narrator: B", "*EndChoice");
         screen.Run(2);
         return screen.Shown<UIQuestionnaireBtn>();
     }
