@@ -44,9 +44,10 @@ public sealed class ItemChoiceTests : IDisposable
     public void ArrowKeysLeadFromThingToThing()
     {
         screen.Read("*StartChoice (Type ChooseItem)", "Amadi: What can you spare?", "#Choice_offering", "A. A glove (ItemFile red_glove)", "B. A pen (ItemFile fountain_pen)",
-            "A", "B", "*EndChoice", "Narrator: Done.");
+            "C. A ticket (ItemFile blank_ticket)", "A", "B", "C", "*EndChoice", "Narrator: Done.");
         screen.Run(4);
-        foreach (var key in (Key[])[Key.Right, Key.Right, Key.Enter, Key.Tab, Key.Enter])
+        // The first, the last, and back to the one between them.
+        foreach (var key in (Key[])[Key.Right, Key.Enter, Key.Left, Key.Enter, Key.Left, Key.Enter, Key.Tab, Key.Enter])
         {
             screen.World.Host.Press(key);
             screen.Run(0.8f);

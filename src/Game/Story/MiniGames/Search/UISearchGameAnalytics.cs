@@ -56,6 +56,7 @@ public sealed class UISearchGameAnalytics : StoryAnimBase
         _BeginButton.Object.SetActive(false);
         readyIndex = -1;
         var free = ActivePosList();
+        SetInOrder(free);
         var shown = 0;
         for (var i = 0; i < _ButtonList.Count; i++)
         {
@@ -96,7 +97,8 @@ public sealed class UISearchGameAnalytics : StoryAnimBase
     {
         for (var i = 0; i < _ButtonList.Count; i++)
             _ButtonList[i].HighLight(i == index);
-        // Its glow lies over its neighbours.
+        // Its glow lies over its neighbours, through which arrow keys still lead in their order.
+        SetInOrder(ActivePosList());
         _ButtonList[index].Object.Parent?.SetAsLastSibling();
     }
 
@@ -153,4 +155,6 @@ public sealed class UISearchGameAnalytics : StoryAnimBase
             _PosList[i].SetActive(i == layout);
         return places[layout];
     }
+
+    private static void SetInOrder(SceneObject[] cards) => Array.ForEach(cards, static card => card.SetAsLastSibling());
 }
