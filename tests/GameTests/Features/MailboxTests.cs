@@ -83,6 +83,20 @@ public sealed class MailboxTests : IDisposable
     }
 
     [Fact]
+    public void TheButtonsOfALongLetterAreInReach()
+    {
+        var player = PlayerDataManager.Instance;
+        player.CreatJigsawPuzzleFakeMail("JIGSAW_END_EMAIL_TITLE", "JIGSAW_END_EMAIL_DESC", 12);
+        player.JigsawPuzzleFakeMail![0].LanguageContentDict!["En"].Description = string.Concat(Enumerable.Repeat("It goes on and on. ", 300));
+        OpenBox();
+        screen.Tap<UISubviewMailBoxView>("Mail");
+        screen.Run(1);
+        screen.Save("mail_long");
+        var mail = Scenes.FindFirst<UIPopMail>()!.Object;
+        Assert.All((string[])["Close", "Collect"], name => Assert.True(Focus.IsReachable(mail.FindDeep(name)!.Get<Button>()!)));
+    }
+
+    [Fact]
     public void FiveHundredMailsScroll()
     {
         for (var i = 0; i < 500; i++)

@@ -3,8 +3,15 @@ namespace Quorvel.UI;
 /// <summary>An opened mail. One with a gift counts as unread until the gift is taken.</summary>
 public sealed class UIPopMail : UIOrvaneAnimView
 {
-    [Field] private SceneObject ContentRect = null!;
-    [Field] private SceneObject RootRect = null!;
+    /// <summary>Pixels above and below the longest letter.</summary>
+    private const float Margin = 120;
+
+    [Field] private UIRect ContentRect = null!;
+    [Field] private UIRect RootRect = null!;
+
+    /// <summary>What shows of the text and its signature.</summary>
+    [Field] private LayoutElement Letter = null!;
+
     [Field] private SceneObject ItemRect = null!;
     [Field] private UITextLocalization TitleText = null!;
     [Field] private UITextLocalization ContentText = null!;
@@ -47,9 +54,7 @@ public sealed class UIPopMail : UIOrvaneAnimView
         DeleteBtn.Object.SetActive(!hasReward || isTaken);
         if (!hasReward)
             ReadMail();
-        Layout.RebuildNow(ContentRect);
-        Layout.RebuildNow(ItemRect);
-        Layout.RebuildNow(RootRect);
+        Fit();
     }
 
     public void ReadMail() => MailManager.Instance.ReadMail(_mail.MailId ?? "", Refresh, null);
@@ -67,6 +72,20 @@ public sealed class UIPopMail : UIOrvaneAnimView
         Refresh();
         Close();
     }, null);
+
+    protected override void OnEnable() => Screen.Resized += Fit;
+
+    protected override void OnDisable() => Screen.Resized -= Fit;
+
+    /// <summary>A text that is too long for the screen can be drawn up, to its signature. The gift and the buttons stay in reach.</summary>
+    private void Fit()
+    {
+        Layout.RebuildNow(RootRect);
+        Letter.PreferredHeight = Layout.PreferredHeight(ContentRect);
+        Layout.RebuildNow(RootRect);
+        Letter.PreferredHeight -= Math.Max(0, RootRect.Height + 2 * Margin - Object.Box.Height);
+        Layout.RebuildNow(RootRect);
+    }
 
     private static void Refresh() => TamberEventManager.Raise(new RefreshMailViewEvent());
 
