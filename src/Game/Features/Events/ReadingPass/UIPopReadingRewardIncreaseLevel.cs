@@ -98,7 +98,7 @@ public sealed class UIPopReadingRewardIncreaseLevel : UIOrvaneAnimView
         increaseNum = Math.Clamp(number, 1, Most);
         NumText.TargetText!.SetQuietly($"{increaseNum}");
         costDiamond = RewardList.Skip(Level).Take(increaseNum).Sum(static row => row.Cost);
-        CostText.Text = $"{costDiamond}";
+        CostText.Text = CountText.Of(costDiamond);
         Buy.IsGold = PlayerDataManager.Instance.Diamond >= costDiamond;
         CostText.Color = PlayerDataManager.Instance.Diamond < costDiamond ? CostOverColor : CostEnoughColor;
     }
