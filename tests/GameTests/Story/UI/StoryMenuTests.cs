@@ -60,6 +60,20 @@ public sealed class StoryMenuTests : IDisposable
     }
 
     [Fact]
+    public void TheBankIsInSightWhenSomethingIsSaved()
+    {
+        ActivitiesManager.Instance.CheckPiggyBankState(isPop: false);
+        screen.Read("*StartChoice", "Anna: Where?", "#Choice_way", "A. Left", "A", "Narrator: A", "*EndChoice");
+        screen.Run(2);
+        var bank = Scenes.FindFirst<UIPiggyBankStoryBtn>()!;
+        var before = bank.Object.FindDeep("Count")!.Get<Label>()!.Text;
+        screen.Tap(screen.Option("A").Object);
+        screen.Run(GlobalSettings.Current.piggyBankFlyTime + 0.6f);
+        Assert.NotEqual(before, bank.Object.FindDeep("Count")!.Get<Label>()!.Text);
+        Assert.True(Focus.IsReachable(bank.Btn));
+    }
+
+    [Fact]
     public void LevelsThatAreBoughtDuringAStoryLightUpTheWayToTheirGifts()
     {
         var player = PlayerDataManager.Instance;
