@@ -56,6 +56,20 @@ public sealed class JigsawTests : IDisposable
         Assert.Null(Scenes.FindFirst<UIPopPuzzleReward>());
     }
 
+    [Fact]
+    public void TheRulesMakeRoomForWhatAGiftHolds()
+    {
+        WindowManager.Instance!.OpenPanel(nameof(UIPopPuzzleMain));
+        screen.Run(0.7f);
+        var rules = Scenes.FindFirst<UIWarningPlane>()!.Object.Get<Animator>()!;
+        screen.Tap<UIPopPuzzleMain>("Help");
+        screen.Run(0.3f);
+        Assert.Equal("open", rules.GetState(0));
+        screen.Tap<UIPuzzleProgressPointCell>("Pack");
+        screen.Run(0.3f);
+        Assert.Equal("closed", rules.GetState(0));
+    }
+
     [Theory]
     [InlineData(40, 4)]
     [InlineData(50, 3)]

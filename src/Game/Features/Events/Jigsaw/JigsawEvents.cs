@@ -23,7 +23,7 @@ public sealed class PictureClickEvent(UIMainPuzzleCell picture) : TamberGameEven
     public readonly UIMainPuzzleCell Picture = picture;
 }
 
-/// <summary>Only one preview of a gift is open at a time, and a press anywhere closes it.</summary>
+/// <summary>Only one preview of a gift or the explanation is open at a time, and a press anywhere closes it.</summary>
 public sealed class ClosePuzzleRewardPopFrame : TamberGameEvent;
 
 /// <summary>A piece has left those that wait.</summary>

@@ -76,6 +76,7 @@ public sealed class UIPopPuzzleMain : UIOrvaneAnimView, IPointerDown
 
     public void OnJigsawPuzzleButtonClick()
     {
+        CloseBubbles();
         if (Current.IsLocked)
             UITipCache.Instance.AddTipsDict("JIGSAW_LOCK_TIP");
         else if (!Current.IsComplete && WindowManager.Instance?.LoadPanel<UIPopPuzzleView>("UIPopPuzzle") is { } board)
@@ -92,11 +93,7 @@ public sealed class UIPopPuzzleMain : UIOrvaneAnimView, IPointerDown
     }
 
     /// <summary>A press beside an open explanation closes it.</summary>
-    public void OnPointerDown(PointerEvent pointer)
-    {
-        ContentWarning.Close();
-        CloseBubbles();
-    }
+    public void OnPointerDown(PointerEvent pointer) => CloseBubbles();
 
     protected override void OnCreate()
     {
@@ -120,6 +117,7 @@ public sealed class UIPopPuzzleMain : UIOrvaneAnimView, IPointerDown
         this.Listen<JigsawPuzzleButtonHide>(OnHidePlay);
         this.Listen<FinishLightEffectComplete>(OnFinished);
         this.Listen<PictureClickEvent>(OnPicture);
+        this.Listen<ClosePuzzleRewardPopFrame>(OnCloseBubbles);
         this.Listen<UpdateStatusCount>(OnCoins);
     }
 
@@ -167,13 +165,19 @@ public sealed class UIPopPuzzleMain : UIOrvaneAnimView, IPointerDown
         }
     }
 
+    /// <summary>The explanation would lie over the gift whose preview opens.</summary>
+    private void OnCloseBubbles(ClosePuzzleRewardPopFrame _) => ContentWarning.Close();
+
     /// <summary>A tap on a picture beside the middle brings it there.</summary>
     private void OnPicture(PictureClickEvent tap)
     {
         if (tap.Picture == Current)
+        {
             OnJigsawPuzzleButtonClick();
-        else
-            puzzleScrollView.SetCenterChild(pictures.IndexOf(tap.Picture));
+            return;
+        }
+        CloseBubbles();
+        puzzleScrollView.SetCenterChild(pictures.IndexOf(tap.Picture));
     }
 
     private void OnActivity(PuzzleOpenOrCloseEvent _)
