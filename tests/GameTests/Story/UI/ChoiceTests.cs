@@ -3,6 +3,7 @@ using Quorvel;
 using Quorvel.Config;
 using Quorvel.Purchasing;
 using Quorvel.UI;
+using Quorvel.UserData;
 
 namespace Fablet.GameTests;
 
@@ -120,6 +121,29 @@ public sealed class ChoiceTests : IDisposable
         }
         DeviceStore.Sign = null;
         Assert.Equal(answer, Answer());
+    }
+
+    /// <summary>Whoever has thought better of buying diamonds, and then gets some, still decides alone what they are for.</summary>
+    [Fact]
+    public void AGiftPaysForNothing()
+    {
+        DeviceStore.Sign = TestServer.SignPurchase;
+        OrvaneIAPUtility.Instance.Touch();
+        Ask("A. Climb (Cost Diamond 21)", "B. Stay");
+        screen.Run(SecondsOfPrompt);
+        screen.Tap(screen.Option("A").Object);
+        screen.Run(1);
+        screen.Tap(Scenes.FindFirst<UIPopPackage>()!.Object.FindDeep("Buy")!);
+        screen.Run(1);
+        screen.Tap(Scenes.FindFirst<UIPopDeviceStore>()!.Object.FindDeep("Cancel")!);
+        screen.Run(4);
+        List<ItemGroup> gift = [new((int)Item.Diamond, 5)];
+        PlayerDataManager.Instance.AddItems(gift, false, "gift", (_, _, _) => UIPopCommonReward.PopReward(gift, null, null), static () => { }, ItemSource.res_question, -1);
+        screen.Run(1);
+        screen.Tap(Scenes.FindFirst<UIPopCommonReward>()!.Object.FindDeep("Collect")!);
+        screen.Run(4);
+        DeviceStore.Sign = null;
+        Assert.Equal(("?", 25), (Answer(), screen.Diamonds));
     }
 
     /// <summary>The game ended after the server had taken the price, and before the choice was saved.</summary>

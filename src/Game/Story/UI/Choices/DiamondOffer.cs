@@ -9,6 +9,11 @@ using Quorvel.UserData;
 public sealed class DiamondOffer
 {
     private Action? StoryPaymentSuccessCallBack;
+    private int paymentsBefore;
+
+    /// <summary>The windows of gifts tell the same when they close, and what is bought elsewhere wasn't bought for the option.</summary>
+    private bool HasBought =>
+        PlayerDataManager.Instance.TotalPayTimes > paymentsBefore && OrvaneIAPUtility.Instance.PayOrigin == PayOrigin.Story_Payment;
 
     /// <param name="price">What the reader really pays.</param>
     /// <param name="onPaid">The price was taken before, but the game ended before it could note that.</param>
@@ -34,7 +39,7 @@ public sealed class DiamondOffer
     public void StoryPaymentRegister(Action onBought)
     {
         StoryPaymentRemove();
-        StoryPaymentSuccessCallBack = onBought;
+        (StoryPaymentSuccessCallBack, paymentsBefore) = (onBought, PlayerDataManager.Instance.TotalPayTimes);
         TamberEventManager.AddListener<StoryPaymentSuccessEvent>(OnBought);
         TamberEventManager.AddListener<StoryPaymentCloseEvent>(OnClosed);
     }
@@ -62,6 +67,8 @@ public sealed class DiamondOffer
 
     private void OnBought(StoryPaymentSuccessEvent _)
     {
+        if (!HasBought)
+            return;
         var again = StoryPaymentSuccessCallBack;
         StoryPaymentRemove();
         again?.Invoke();
