@@ -119,6 +119,9 @@ public static partial class StoryUtility
         return false;
     }
 
+    /// <summary>What the reader would pay in diamonds, written like the balance beside it.</summary>
+    public static string PriceOf(int costCount) => CountText.Of(PlayerDataManager.Instance.GetTrueCost(costCount));
+
     /// <summary>Says why something is locked.</summary>
     public static void ShowLockTip(string tipLocalizedId)
     {

@@ -60,7 +60,7 @@ public sealed class DiamondOffer
             offer.Open();
             return;
         }
-        var tip = DataEntityManager.Instance.TranslateText("STORY_NEEDS_DIAMONDS").Replace("${COUNT}", needed.ToString());
+        var tip = DataEntityManager.Instance.TranslateText("STORY_NEEDS_DIAMONDS").Replace("${COUNT}", CountText.Of(needed));
         UITipCache.Instance.AddTipsDict(tip, asItIs: true);
         StoryPaymentRemove();
     }

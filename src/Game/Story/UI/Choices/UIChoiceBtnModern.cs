@@ -165,7 +165,7 @@ public class UIChoiceBtnModern : UIChoiceBtn
         InitAds();
         if (!MustPay)
             return;
-        cost.Text = originalCost.Text = PlayerDataManager.Instance.GetTrueCost(CostCount).ToString();
+        cost.Text = originalCost.Text = StoryUtility.PriceOf(CostCount);
         discountTag.SetActive(PlayerDataManager.Instance.HasSubscriptionRights);
         _uiMainChoice.SetShowIconState(true);
     }
@@ -192,7 +192,7 @@ public class UIChoiceBtnModern : UIChoiceBtn
         if (CurrentDecreaseTimesByAds == adsPrices.Count)
             return;
         CostCount = adsPrices[CurrentDecreaseTimesByAds++];
-        cost.Text = PlayerDataManager.Instance.GetTrueCost(CostCount).ToString();
+        cost.Text = StoryUtility.PriceOf(CostCount);
         originalCost.Object.SetActive(true);
     }
 

@@ -95,7 +95,7 @@ public abstract class UIPhonePicture : Component
         ImageBtn.Object.SetActive(isPaid);
         if (isPaid)
             return;
-        CostText.ShowWords(Player.GetTrueCost(picture.CostAmount).ToString());
+        CostText.ShowWords(StoryUtility.PriceOf(picture.CostAmount));
         discountTag.SetActive(Player.HasSubscriptionRights);
         Layout.RebuildNow(CostLineRect);
     }
@@ -126,7 +126,7 @@ public abstract class UIPhonePicture : Component
         // In the other half of the screen: whoever taps on where he did answers nothing.
         var panel = question.Object.Find("Panel")!.Box;
         panel.AnchorMin = panel.AnchorMax = new Vector2(0.5f, Input.PointerPosition.Y < Screen.Height / 2f ? 0.75f : 0.25f);
-        question.RefreshContentText("STORY_NEEDS_DIAMONDS", new Dictionary<string, string> { ["COUNT"] = $"{Player.GetTrueCost(picture.CostAmount)}" });
+        question.RefreshContentText("STORY_NEEDS_DIAMONDS", new Dictionary<string, string> { ["COUNT"] = StoryUtility.PriceOf(picture.CostAmount) });
         question.RegisterButton(
             () =>
             {

@@ -96,7 +96,7 @@ public sealed class UIItemChoiceConfirmBtn : StoryAnimBase
         StoryUtility.SetTextLocalization(displayText, _option.GetDisplayText());
         displayText.TargetText!.Color = lockIcon.Color = isPaid ? costTextColor : freeTextColor;
         if (mustPay)
-            costText.ShowWords(Player.GetTrueCost(_option.CostAmount).ToString());
+            costText.ShowWords(StoryUtility.PriceOf(_option.CostAmount));
         TamberEventManager.Raise(mustPay ? new ShowDiamondStatusEvent() : new HideDiamondStatusEvent());
     }
 

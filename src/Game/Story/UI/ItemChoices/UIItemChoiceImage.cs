@@ -1,5 +1,4 @@
 using Quorvel.UI;
-using Quorvel.UserData;
 
 /// <summary>A thing to choose, with its price.</summary>
 public sealed class UIItemChoiceImage : StoryAnimBase
@@ -37,7 +36,7 @@ public sealed class UIItemChoiceImage : StoryAnimBase
         var isPaid = StoryUtility.MustPay(option, tag);
         costObj.SetActive(isPaid);
         if (isPaid)
-            costText.ShowWords(PlayerDataManager.Instance.GetTrueCost(option.CostAmount).ToString());
+            costText.ShowWords(StoryUtility.PriceOf(option.CostAmount));
     }
 
     /// <summary>By its place: the picture's own scale belongs to the animation.</summary>

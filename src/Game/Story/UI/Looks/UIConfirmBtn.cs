@@ -1,4 +1,3 @@
-using System.Globalization;
 using Quorvel.UserData;
 
 /// <summary>A button that takes what is on show: free, for its price, or for a price that adverts lower.</summary>
@@ -41,7 +40,7 @@ public sealed class UIConfirmBtn : Component
     {
         Show(costBtn);
         costGroup.SetActive(cost != 0);
-        costValueText.Text = TruePrice(cost);
+        costValueText.Text = StoryUtility.PriceOf(cost);
         discountTag.SetActive(cost != 0 && PlayerDataManager.Instance.HasSubscriptionRights);
         _cost = cost;
     }
@@ -55,7 +54,7 @@ public sealed class UIConfirmBtn : Component
         _cost = cost;
         WatchAdGroup.SetActive(cost != 0);
         originalAdText.Object.SetActive(hasWatchAd);
-        (discountAdText.Text, originalAdText.Text) = (TruePrice(cost), TruePrice(originalCost));
+        (discountAdText.Text, originalAdText.Text) = (StoryUtility.PriceOf(cost), StoryUtility.PriceOf(originalCost));
         if (cost != 0)
             return;
         // Nothing is left to pay: the plain button says so.
@@ -79,8 +78,6 @@ public sealed class UIConfirmBtn : Component
             button.Clicked.AddListener(() => _callback?.Invoke());
         SetAsNormal();
     }
-
-    private static string TruePrice(int cost) => PlayerDataManager.Instance.GetTrueCost(cost).ToString(CultureInfo.InvariantCulture);
 
     private void Show(Button face)
     {
