@@ -19,6 +19,7 @@ public sealed class QuestionTests : IDisposable
     [InlineData("<b>王</b> 🦊", "<b>王</b> 🦊")]
     [InlineData("", "Annie")]
     [InlineData("   ", "Annie")]
+    [InlineData("Mary Ann ", "Mary Ann")]
     public void ANameIsUsedAsItWasTyped(string typed, string name)
     {
         screen.Read("*NameInput (Anna) Annie", "Narrator: Good evening, ${FirstName_Anna}.");

@@ -94,7 +94,8 @@ public abstract class UINameField : StoryAnimBase
             return;
         }
         isEntered = true;
-        var name = text.Text.Length > 0 ? text.Text : tipText?.TargetText?.Text ?? "";
+        // Nobody sees a blank behind the name, until a full stop follows it.
+        var name = text.Text.Length > 0 ? text.Text.Trim() : tipText?.TargetText?.Text ?? "";
         anim.Play("out");
         RecordTween(new Sequence().AppendInterval(OUT_TIME).AppendCallback(() => OnNameEntered(name)));
     }
