@@ -244,6 +244,24 @@ public sealed class ChoiceTests : IDisposable
         Assert.Equal("After.", screen.Text);
     }
 
+    /// <summary>The store lies over what it was opened for.</summary>
+    [Theory]
+    [InlineData("*StartChoice", "Anna: Where?", "#Choice_way", "A. Up (Cost Diamond 1200)", "A", "*EndChoice")]
+    [InlineData("*StartChoice (Type ChooseItem)", "Anna: What?", "#Choice_thing", "A. A key (Cost Diamond 1200|ItemFile none)", "A", "*EndChoice")]
+    [InlineData("*StartLookChoice Anna", "*StartOutfitChoice", "#Choice_coat", "A. (File raincoat|Cost Diamond 1200)", "*EndOutfitChoice", "*EndLookChoice")]
+    [InlineData("*AddChat (Anna)", "*SendPicture Anna (File none|Cost Diamond 1200) #Picture_cat", "*RemoveChat")]
+    public void PricesFollowASubscription(params string[] lines)
+    {
+        screen.Read(lines);
+        screen.Run(4);
+        foreach (var (isSubscriber, price) in new[] { (false, "1,200"), (true, "960"), (false, "1,200") })
+        {
+            PlayerDataManager.Instance.SubscriptionCardState = isSubscriber;
+            TamberEventManager.Raise(new PurchaseSubscriptionEvent());
+            Assert.Contains(UIChiefDirector.Instance!.Object.GetAllInChildren<Label>(), label => label.Text == price);
+        }
+    }
+
     [Fact]
     public void AnAdvertHalvesThePriceOnce()
     {

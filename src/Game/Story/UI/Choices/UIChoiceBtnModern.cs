@@ -140,6 +140,7 @@ public class UIChoiceBtnModern : UIChoiceBtn
     {
         this.Listen<Discount50SuccessEvent>(OnDiscount50);
         this.Listen<DiscountStepByStepEvent>(OnDiscountStep);
+        this.Listen<PurchaseSubscriptionEvent>(OnSubscription);
     }
 
     private void Leave(string state, float delayTime, float seconds) => Move(new Sequence().AppendInterval(delayTime)
@@ -157,17 +158,20 @@ public class UIChoiceBtnModern : UIChoiceBtn
         freeChoiceObj.SetActive(!isPaid);
         costChoiceObj.SetActive(isPaid);
         displayText.TargetText!.Color = lockIcon.Color = isPaid ? costTextColor : freeTextColor;
-        discountTag.SetActive(false);
         originalCost.Object.SetActive(false);
         costGroup.SetActive(MustPay);
         owned.SetActive(isPaid && !MustPay);
         CostCount = OriginalCostCount = MustPay ? Option.CostAmount : 0;
         InitAds();
-        if (!MustPay)
-            return;
-        cost.Text = originalCost.Text = StoryUtility.PriceOf(CostCount);
-        discountTag.SetActive(PlayerDataManager.Instance.HasSubscriptionRights);
-        _uiMainChoice.SetShowIconState(true);
+        ShowPrice();
+        if (MustPay)
+            _uiMainChoice.SetShowIconState(true);
+    }
+
+    private void ShowPrice()
+    {
+        (cost.Text, originalCost.Text) = (StoryUtility.PriceOf(CostCount), StoryUtility.PriceOf(OriginalCostCount));
+        discountTag.SetActive(OriginalCostCount > 0 && PlayerDataManager.Instance.HasSubscriptionRights);
     }
 
     private void InitAds()
@@ -187,12 +191,14 @@ public class UIChoiceBtnModern : UIChoiceBtn
 
     private void OnDiscountStep(DiscountStepByStepEvent _) => TakeAdsPrice();
 
+    private void OnSubscription(PurchaseSubscriptionEvent _) => ShowPrice();
+
     private void TakeAdsPrice()
     {
         if (CurrentDecreaseTimesByAds == adsPrices.Count)
             return;
         CostCount = adsPrices[CurrentDecreaseTimesByAds++];
-        cost.Text = StoryUtility.PriceOf(CostCount);
+        ShowPrice();
         originalCost.Object.SetActive(true);
     }
 

@@ -76,7 +76,11 @@ public abstract class UIPhonePicture : Component
 
     protected abstract void TrackPayment();
 
-    protected override void OnEnable() => this.Listen<ChoicePaymentEvent>(OnChoicePayment);
+    protected override void OnEnable()
+    {
+        this.Listen<ChoicePaymentEvent>(OnChoicePayment);
+        this.Listen<PurchaseSubscriptionEvent>(OnSubscription);
+    }
 
     protected override void OnDisable() => offer.StoryPaymentRemove();
 
@@ -93,8 +97,12 @@ public abstract class UIPhonePicture : Component
         var isPaid = IsPaid;
         Cost.SetActive(!isPaid);
         ImageBtn.Object.SetActive(isPaid);
-        if (isPaid)
-            return;
+        if (!isPaid)
+            ShowPrice();
+    }
+
+    private void ShowPrice()
+    {
         CostText.ShowWords(StoryUtility.PriceOf(picture.CostAmount));
         discountTag.SetActive(Player.HasSubscriptionRights);
         Layout.RebuildNow(CostLineRect);
@@ -184,6 +192,8 @@ public abstract class UIPhonePicture : Component
         AurivoxAudioManager.Instance.PostUISfxPlay("UI_PremiumChoice");
         InitCostView();
     }
+
+    private void OnSubscription(PurchaseSubscriptionEvent _) => ShowPrice();
 
     private void OnChoicePayment(ChoicePaymentEvent payment) => payamount += payment.PayCount;
 

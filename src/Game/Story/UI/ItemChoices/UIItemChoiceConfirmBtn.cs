@@ -69,6 +69,8 @@ public sealed class UIItemChoiceConfirmBtn : StoryAnimBase
         button.Clicked.AddListener(OnClickButton);
     }
 
+    protected override void OnEnable() => this.Listen<PurchaseSubscriptionEvent>(OnSubscription);
+
     protected override void OnDisable() => offer.StoryPaymentRemove();
 
     private void PlayAnim(PrefabAnimData state, Action callback)
@@ -96,9 +98,13 @@ public sealed class UIItemChoiceConfirmBtn : StoryAnimBase
         StoryUtility.SetTextLocalization(displayText, _option.GetDisplayText());
         displayText.TargetText!.Color = lockIcon.Color = isPaid ? costTextColor : freeTextColor;
         if (mustPay)
-            costText.ShowWords(StoryUtility.PriceOf(_option.CostAmount));
+            ShowPrice();
         TamberEventManager.Raise(mustPay ? new ShowDiamondStatusEvent() : new HideDiamondStatusEvent());
     }
+
+    private void ShowPrice() => costText.ShowWords(StoryUtility.PriceOf(_option.CostAmount));
+
+    private void OnSubscription(PurchaseSubscriptionEvent _) => ShowPrice();
 
     private void OnClickButton()
     {

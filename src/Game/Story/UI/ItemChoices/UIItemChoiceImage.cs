@@ -1,3 +1,4 @@
+using Quorvel;
 using Quorvel.UI;
 
 /// <summary>A thing to choose, with its price.</summary>
@@ -17,6 +18,9 @@ public sealed class UIItemChoiceImage : StoryAnimBase
     private Button button = null!;
     private Action? _onClickButton;
 
+    /// <summary>In diamonds, before a subscriber's discount.</summary>
+    private int cost;
+
     public void Init(LineOption option, Action onClickButton, string tag)
     {
         _onClickButton = onClickButton;
@@ -28,15 +32,9 @@ public sealed class UIItemChoiceImage : StoryAnimBase
         // Without a picture the button below still tells what it is.
         itemImage.Sprite = ResourcesAsset.Load<Sprite>(ResourcesRoute.StoryItems(director.StoryCode, name));
         itemImage.Enabled = itemImage.Sprite is not null;
-        DisplayCost(option, tag);
-    }
-
-    private void DisplayCost(LineOption option, string tag)
-    {
-        var isPaid = StoryUtility.MustPay(option, tag);
-        costObj.SetActive(isPaid);
-        if (isPaid)
-            costText.ShowWords(StoryUtility.PriceOf(option.CostAmount));
+        cost = option.CostAmount;
+        costObj.SetActive(StoryUtility.MustPay(option, tag));
+        ShowPrice();
     }
 
     /// <summary>By its place: the picture's own scale belongs to the animation.</summary>
@@ -57,6 +55,12 @@ public sealed class UIItemChoiceImage : StoryAnimBase
         (anim, button) = (Get<Animator>()!, Get<Button>()!);
         button.Clicked.AddListener(OnClickButton);
     }
+
+    protected override void OnEnable() => this.Listen<PurchaseSubscriptionEvent>(OnSubscription);
+
+    private void ShowPrice() => costText.ShowWords(StoryUtility.PriceOf(cost));
+
+    private void OnSubscription(PurchaseSubscriptionEvent _) => ShowPrice();
 
     private void OnClickButton()
     {

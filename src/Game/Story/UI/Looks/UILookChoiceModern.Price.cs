@@ -61,6 +61,13 @@ public partial class UILookChoiceModern
         adverts.Open();
     }
 
+    private void OnSubscription(PurchaseSubscriptionEvent _)
+    {
+        // Else the price comes with the look, or has been paid.
+        if (CouldDrag)
+            SetPrice();
+    }
+
     private void OnDiscount50(Discount50SuccessEvent _)
     {
         if (!ShouldShowDiamonds || !MonetizationUtility.CheckAdsLevelAvaliable(EPlacement.Discount50Choice))

@@ -164,6 +164,7 @@ public partial class UILookChoiceModern : UILookChoice, IPointerDrag, IPointerEn
         base.OnEnable();
         this.Listen<DiscountStepByStepEvent>(OnDiscountStep);
         this.Listen<Discount50SuccessEvent>(OnDiscount50);
+        this.Listen<PurchaseSubscriptionEvent>(OnSubscription);
     }
 
     protected override void OnDisable()
