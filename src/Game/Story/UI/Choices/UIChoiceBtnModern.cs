@@ -102,8 +102,9 @@ public class UIChoiceBtnModern : UIChoiceBtn
         player.SpendDecentHatInStory(trueCost, director.StoryCode, director.ChapterIndex, Tag, ChoiceLetter, isVIP: trueCost < CostCount,
             onSuccess: _ =>
             {
+                // In place of the click of a pick: the tap has been heard.
+                AurivoxAudioManager.Instance.PlayClick("UI_PremiumChoice");
                 _uiMainChoice.Pick(_index);
-                AurivoxAudioManager.Instance.PostUISfxPlay("UI_PremiumChoice");
             },
             onFailed: () =>
             {
