@@ -252,6 +252,23 @@ public sealed class QuestionTests : IDisposable
     }
 
     [Fact]
+    public void AJumpLeavesNothingBehindThatStoodBesideAQuestion()
+    {
+        screen.Read("Anna: First.", "*StartLookChoice Anna", "*StartOutfitChoice", "#Choice_coat", "A. (File raincoat|Cost Diamond 5)", "*EndOutfitChoice", "*EndLookChoice");
+        screen.Run(2);
+        screen.Tap();
+        Wait<UILookChoiceModern>();
+        screen.Run(1.5f);
+        var balances = Scenes.FindFirst<UIStoryTopBar>()!;
+        Assert.Equal(2, Count());
+        screen.Director.FastJumpToLine(0);
+        screen.Run(3);
+        Assert.Equal(0, Count());
+
+        int Count() => balances.Object.GetAllInChildren<Label>().Count;
+    }
+
+    [Fact]
     public void WithTheFaceOfTheOtherGenderTheChoiceBeginsAnew()
     {
         screen.Director.StoryConfig = new StoryConfig { _GenderConfig = new StoryGenderConfig { ChooseGender = true, Character = [new GenderChooseCharacter { Name = "Anna" }] } };

@@ -1,3 +1,4 @@
+using Quorvel;
 using Quorvel.UI;
 
 /// <summary>
@@ -108,6 +109,9 @@ public partial class StoryUIManager : Component
         ResetDialogFlow();
         ForgetConversations();
         ClearInteractables();
+        // What stood beside a question that nobody has answered.
+        ActivitiesBesideChoice.Hide();
+        TamberEventManager.Raise(new HideDiamondStatusEvent());
     }
 
     /// <summary>Everything goes out of sight; nothing is lost. What the lines are read on comes back with the next of them.</summary>
