@@ -70,6 +70,20 @@ public sealed class ItemChoiceTests : IDisposable
         Assert.Equal(1.77f, widths[0] / widths[1], 0.01f);
     }
 
+    [Fact]
+    public void LongTextsAboutThingsShowWhole()
+    {
+        screen.Read("*StartChoice (Type ChooseItem)", "Amadi: Lay on the table what is dearest to you, and tell me why you don’t want to keep it any longer.", "#Choice_offering",
+            "A. Something that you have kept in a pocket for years, and never once shown to anybody (ItemFile red_glove|Cost Diamond 12)", "A", "*EndChoice");
+        screen.Run(2);
+        screen.Tap(Pictures[0].Object);
+        screen.Run(0.5f);
+        Save("long texts");
+        var (question, button) = (UIStoryScene.UIInteractable!.FindDeep("Prompt")!, screen.Button("Confirm")!);
+        Assert.InRange(question.Get<Label>()!.Layout.Size.Height, 0, question.Box.Height);
+        Assert.InRange(Layout.PreferredHeight(button.Box), 0, button.Box.Height);
+    }
+
     [Theory]
     [InlineData("File")]
     [InlineData("Item")]

@@ -45,7 +45,8 @@ public sealed class UIItemChoiceConfirmBtn : StoryAnimBase
         _tweenRecorder.KillAllTweens();
         SetButtonType();
         Object.SetActive(false);
-        // As high as its text.
+        // As high as its text, which is narrower beside a price.
+        Layout.RebuildNow(Object.Box);
         Object.Parent!.Box.Height = Layout.PreferredHeight(Object.Box);
         Open();
     }
