@@ -2,6 +2,8 @@ using System.Numerics;
 using Fablet.Engine;
 using Quorvel;
 using Quorvel.UI;
+using Quorvel.UserData;
+using Server.Models.Data;
 
 namespace Fablet.GameTests;
 
@@ -142,6 +144,17 @@ public sealed class DialogueTests : IDisposable
         screen.Run(4);
         Assert.Equal($"I am {name}, and you?", screen.Text);
         Assert.Contains(name, screen.Labels.Select(static label => label.Layout.Text));
+    }
+
+    [Theory]
+    [InlineData("MC", "Vous")]
+    [InlineData("Tutorial", "Tutoriel")]
+    public void WhoHasNoNameIsNamedInTheReadersLanguage(string speaker, string name)
+    {
+        UserDataManager.Instance.ChangeLanguageCode((int)ELanguageCode.Fr, isRefresh: false);
+        screen.Read(speaker + ": Bonsoir.");
+        screen.Run(1);
+        Assert.Contains(name, screen.Labels.Select(static label => label.Text));
     }
 
     [Fact]

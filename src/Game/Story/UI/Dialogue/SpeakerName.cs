@@ -13,7 +13,12 @@ internal static class SpeakerName
     public static string Of(string idName)
     {
         var name = StoryDirector.Instance.SDM.GetCustomName(idName);
-        return idName == CommandConstants.MC && name == CommandConstants.MC ? DataEntityManager.Instance.TranslateText("STORY_READER") : RichText.Escape(name);
+        return idName switch
+        {
+            CommandConstants.MC when name == idName => DataEntityManager.Instance.TranslateText("STORY_READER"),
+            CommandConstants.TUTORIAL => DataEntityManager.Instance.TranslateText("STORY_TUTORIAL"),
+            _ => RichText.Escape(name),
+        };
     }
 
     private static string Read(string displayName) => displayName.StartsWith(TextId, StringComparison.Ordinal)
