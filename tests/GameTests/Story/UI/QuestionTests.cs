@@ -252,6 +252,18 @@ public sealed class QuestionTests : IDisposable
     }
 
     [Fact]
+    public void ALookAloneHasNoArrows()
+    {
+        screen.Read("*SetAttribute Trust 0 #trust", "*StartLookChoice Anna", "*StartOutfitChoice", "#Choice_coat", "A. (File home)", "B. (File raincoat|HideWhen Trust == 0)",
+            "*EndOutfitChoice", "*EndLookChoice", "Anna: Done.");
+        Wait<UILookChoiceModern>();
+        screen.Run(1.5f);
+        Assert.Equal((null, null), (screen.Button("Left"), screen.Button("Right")));
+        screen.Tap(screen.Button("Free")!);
+        Assert.True(screen.World.Host.RunUntil(() => screen.Text == "Done."), string.Join('\n', screen.World.Faults));
+    }
+
+    [Fact]
     public void AJumpLeavesNothingBehindThatStoodBesideAQuestion()
     {
         screen.Read("Anna: First.", "*StartLookChoice Anna", "*StartOutfitChoice", "#Choice_coat", "A. (File raincoat|Cost Diamond 5)", "*EndOutfitChoice", "*EndLookChoice");

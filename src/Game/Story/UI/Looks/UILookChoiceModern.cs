@@ -52,6 +52,9 @@ public partial class UILookChoiceModern : UILookChoice, IPointerDrag, IPointerEn
 
     private static StoryDisplayManager DisplayManager => StoryDisplayManager.Instance;
 
+    /// <summary>One look alone leads nowhere.</summary>
+    private bool HasOthers => UnlockOptionCount > 1;
+
     public override void InitView(LineGroupAppearanceChoice group)
     {
         base.InitView(group);
@@ -59,6 +62,8 @@ public partial class UILookChoiceModern : UILookChoice, IPointerDrag, IPointerEn
         (currentWatchAdStep, Discount50AdsTrigger) = (0, false);
         confirmBtn.Init();
         dotsGroup.InitDots(UnlockOptionCount, 0);
+        leftBtn.Object.SetActive(HasOthers);
+        rightBtn.Object.SetActive(HasOthers);
         FlashAnim.Object.SetActive(false);
         PreOpen();
         SetInput(false);
@@ -140,7 +145,7 @@ public partial class UILookChoiceModern : UILookChoice, IPointerDrag, IPointerEn
     public void OnEndDrag(PointerEvent pointer)
     {
         var distance = (Object.Box.FromScreen(pointer.Position) - Object.Box.FromScreen(pointer.PressPosition)).X;
-        if (!isChanging && CouldDrag && MathF.Abs(distance) >= DragThreshold)
+        if (HasOthers && !isChanging && CouldDrag && MathF.Abs(distance) >= DragThreshold)
             TryToggle(distance < 0 ? ChoiceDirection.RIGHT : ChoiceDirection.LEFT);
     }
 
