@@ -351,6 +351,9 @@ public sealed class BuilderTests : IDisposable
     [InlineData("*StartPlayMiniGame Search_2 Room\n#Game_T001\n*EndPlayMiniGame", "2:1: No search is called Search_2: readers would pass by it.")]
     [InlineData("Anna: Good night <emoji_9>", "2:19: There is no UI/Emoji/emoji_9.svg")]
     [InlineData("*SetAttribute Courage 1 #bold\nAnna: Yours is <sprite name=card_${Courage}>.")]
+    [InlineData("*ModelZoom Close (Type ScneOnly)\n*AddPopup (Type Achievment|Content Hey)\n*AddTV (Device NweTV)\nNarrator: Hm.\n*RemoveTV\n*AddVideoCall In (Type Unknwon)\nNarrator: Hm.\n*RemoveVideoCall",
+        "2:1: \"ScneOnly\" is none of ChangeAll,", "3:1: \"Achievment\" changes nothing here. Did you mean \"Achievement\"?", "4:1: \"NweTV\" is none of OldTV,", "7:1: \"Unknwon\" changes nothing here.")]
+    [InlineData("*ModelZoom Close (Type SceneOnly)\n*AddPopup (Type Common|Content Hey)\n*StartWriteLetter\n*WriteLetter (Type Letter): Dear Anna\n*EndWriteLetter")]
     [InlineData("Anna|Thnik: Hi", "2:1: \"Thnik\" is none of Talk, Think, Shout.")]
     [InlineData("Anna{Position Left}[NAME_GRNA]: Hi", "2:21: Config/LocalizationOthers/Localization_Others.csv has no name NAME_GRNA")]
     [InlineData("*AddAttribute Corage 1 #Attr_T001", "2:15: No chapter sets Corage or asks for it. Did you mean Courage?")]

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Antlr4.Runtime;
 using Antlr4.Runtime.Tree;
+using Fablet.Grammar;
 
 // What statement classes share when they read and write their parameters.
 public static partial class ANTLRUtility
@@ -34,6 +35,21 @@ public static partial class ANTLRUtility
     public static string NoMemberOf<T>(string word) where T : struct, Enum =>
         $"\"{word}\" is none of {string.Join(", ", Enum.GetNames<T>())}.";
 
+    /// <summary>Tells a writer of a word that the parameter doesn't know: the line does without it.</summary>
+    /// <param name="word">Null or empty when the script doesn't say.</param>
+    public static void CheckName<T>(Line line, string? word) where T : struct, Enum
+    {
+        if (!string.IsNullOrEmpty(word) && ReadName<T>(word) is null)
+            ScriptFaults.Report(line, $"[Script] {word} is no {typeof(T).Name}", NoMemberOf<T>(word));
+    }
+
+    /// <summary>For parameters that take any word and know some: tells a writer of one that is nearly such a word.</summary>
+    public static void CheckSpelling(Line line, string? word, params string[] known)
+    {
+        if (!string.IsNullOrEmpty(word) && !known.Contains(word) && Spelling.Closest(word, known) is { } meant)
+            ScriptFaults.Report(line, $"[Script] {word} is no {meant}", $"\"{word}\" changes nothing here. Did you mean \"{meant}\"?");
+    }
+
     /// <summary>What a picture costs: "Diamond 5", whose blank is gone by now.</summary>
     public static bool TryReadPrice(Line line, string price, out string currency, out int amount)
     {
@@ -51,11 +67,13 @@ public static partial class ANTLRUtility
         ReadName<CrossType>(parameters.GetValueOrDefault(CommandConstants.TYPE)) ?? CrossType.Empty;
 
     /// <summary>How a phone shows the other one, and the picture in place of their own: "Custom_anna_02" names both.</summary>
-    public static (T ShowType, string Avatar) ReadShowType<T>(OrderedDictionary<string, string> parameters, T unset)
+    public static (T ShowType, string Avatar) ReadShowType<T>(Line line, OrderedDictionary<string, string> parameters, T unset)
         where T : struct, Enum
     {
         var type = parameters.GetValueOrDefault(CommandConstants.TYPE, "");
-        return (ReadName<T>(IsCustom(type) ? CommandConstants.CUSTOM : type) ?? unset, CustomAvatarIn(type));
+        var name = IsCustom(type) ? CommandConstants.CUSTOM : type;
+        CheckName<T>(line, name);
+        return (ReadName<T>(name) ?? unset, CustomAvatarIn(type));
     }
 
     public static bool IsCustom(string type) => type.StartsWith(CommandConstants.CUSTOM, StringComparison.Ordinal);

@@ -29,6 +29,7 @@ public sealed class LineShowAppearance() : LineStartEnd(CommandConstants.START_S
             parameters = [.. nodes.Select(static node =>
                 (node.GetChild(0).GetText(), string.Join(' ', node.children.Skip(1).Select(word => word.GetText()))))];
         }
+        ANTLRUtility.CheckSpelling(this, parameters.Find(static parameter => parameter.Name == CommandConstants.TYPE).Value, CommandConstants.REVERSE);
         if (IsStart())
             Localization.Add(KEY_PREFIX, Title);
     }

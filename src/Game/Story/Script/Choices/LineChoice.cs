@@ -20,6 +20,8 @@ public sealed class LineChoice : TracelessLine, IStartEnd
         // Both "StartChoice" and "StartChoices" are written.
         isStart = statement.choice().GetText().StartsWith(CommandConstants.START_CHOICE, StringComparison.Ordinal);
         Params = ANTLRUtility.ReadParams(statement.choice_params());
+        ANTLRUtility.CheckName<CrossType>(this, Params.GetValueOrDefault(CommandConstants.CROSSTYPE)?.Split('_')[0]);
+        ANTLRUtility.CheckSpelling(this, Params.GetValueOrDefault(CommandConstants.ADDITION), "NoFrame");
         if (Params.TryGetValue(CommandConstants.TITLE, out var title))
             Localization.Add(KEY_PREFIX, title);
     }

@@ -47,6 +47,8 @@ public sealed class LineComponentDisplaySetting : TracelessLine
             Localization.Add(KEY_PREFIX, Title);
         if (_isDisplayModule && File is null)
             ScriptFaults.Report(this, "DisplayModule must have File param!!", "What to show is missing: \"(File ...)\".");
+        if (_isDisplayModule)
+            ANTLRUtility.CheckName<CrossType>(this, ModuleType);
         if (_isOperationModule && ModuleType is null)
             ScriptFaults.Report(this, "OperationModule must have Type param!!", "What to do is missing: \"(Type ...)\".");
     }

@@ -123,6 +123,7 @@ public sealed class LineOption : TracelessLine
         if (hasUnclearPrice)
             ScriptFaults.Report(this, "[Script] Check 'Cost Diamond Number' format",
                 "The price is not clear. Write it as \"Cost Diamond 25\".");
+        ANTLRUtility.CheckName<CrossType>(this, parameters?.GetValueOrDefault(CommandConstants.TYPE));
         foreach (var entry in Brackets.Trim('(', ')').Split('|', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
             if (!Array.Exists(ParamNames, name => entry.StartsWith(name, StringComparison.Ordinal)))
                 ScriptFaults.Warn(this, "[Script] An option has no parameter " + entry,

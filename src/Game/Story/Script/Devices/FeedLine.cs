@@ -62,6 +62,7 @@ public abstract class FeedLine : Line
             Localization.Add(DisplayNamePrefix, displayName);
         }
         _avatar = Param(CommandConstants.AVATAR_NAME);
+        ANTLRUtility.CheckName<CrossType>(this, Param(CommandConstants.AVATAR_TYPE));
         _avatarType = ANTLRUtility.ReadName<CrossType>(Param(CommandConstants.AVATAR_TYPE)) ?? CrossType.Empty;
     }
 

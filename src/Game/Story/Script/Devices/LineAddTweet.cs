@@ -50,6 +50,8 @@ public sealed class LineAddTweet : FeedLine
     protected override void ReadParams()
     {
         base.ReadParams();
+        ANTLRUtility.CheckName<CrossType>(this, Param(CommandConstants.TYPE));
+        ANTLRUtility.CheckSpelling(this, Param(CommandConstants.MODE), "NotClickable");
         _sendImageType = Params.ContainsKey(CommandConstants.VIDEO) ? SendImageType.Video : SendImageType.Picture;
         _fileName = Param(_sendImageType == SendImageType.Video ? CommandConstants.VIDEO : CommandConstants.PICTURE);
         if (Params.TryGetValue(CommandConstants.COST, out var cost) && !ANTLRUtility.TryReadPrice(this, cost, out _costType, out _costAmount))

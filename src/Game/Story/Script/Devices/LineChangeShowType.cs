@@ -39,7 +39,7 @@ public abstract class LineChangeShowType<T>(string keyPrefix) : Line where T : s
     {
         this.command = command;
         Params = parameters;
-        (ShowType, Avatar) = ANTLRUtility.ReadShowType(parameters, unset);
+        (ShowType, Avatar) = ANTLRUtility.ReadShowType(this, parameters, unset);
         if (parameters.TryGetValue(CommandConstants.NAME, out var name))
             Localization.Add(keyPrefix, name);
     }

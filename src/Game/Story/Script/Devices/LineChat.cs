@@ -23,7 +23,7 @@ public sealed class LineChat() : LineStartEnd(CommandConstants.ADD_CHAT, Command
         chatID = statement.name()?.GetText() ?? "";
         chatTarget = statement.chat_target()?.name().GetText() ?? "";
         parameters = ANTLRUtility.ReadParams(statement.chat_params());
-        (showType, avatar) = ANTLRUtility.ReadShowType(parameters, ChatShowType.Display);
+        (showType, avatar) = ANTLRUtility.ReadShowType(this, parameters, ChatShowType.Display);
         if (parameters.TryGetValue(CommandConstants.NAME, out var name))
             Localization.Add(KEY_PREFIX, name);
     }

@@ -34,7 +34,7 @@ public sealed class LinePhoneCall() : LineStartEnd(CommandConstants.ADD_PHONE_CA
         parameters = ANTLRUtility.ReadParams(statement.phone_call_params());
         if (parameters.TryGetValue(CommandConstants.TIME, out var time) && !ANTLRUtility.TryParseNumber(time, out callTime))
             ScriptFaults.Report(this, $"[LinePhoneCall] {time} is no time", $"\"{time}\" is no number of seconds.");
-        (showType, avatar) = ANTLRUtility.ReadShowType(parameters, PhoneCallShowType.Display);
+        (showType, avatar) = ANTLRUtility.ReadShowType(this, parameters, PhoneCallShowType.Display);
         Localization.Add(KEY_PREFIX, parameters.GetValueOrDefault(CommandConstants.NAME, ""));
     }
 

@@ -48,6 +48,8 @@ public sealed class LineSendImage : Line, ILineTagged
             displayName = ANTLRUtility.ReadName(name.name());
         parameters = ANTLRUtility.ReadParams(statement.send_image_param());
         FileName = parameters.GetValueOrDefault(CommandConstants.FILE, "");
+        ANTLRUtility.CheckName<CrossType>(this, parameters.GetValueOrDefault(CommandConstants.TYPE));
+        ANTLRUtility.CheckSpelling(this, parameters.GetValueOrDefault(CommandConstants.MODE), "NotClickable");
         if (parameters.TryGetValue(CommandConstants.COST, out var cost))
         {
             if (!ANTLRUtility.TryReadPrice(this, cost, out var currency, out var amount))

@@ -13,6 +13,8 @@ public sealed class LineVideoCall() : LineStartEnd(CommandConstants.ADD_VIDEO_CA
         command = statement.video_call().GetText();
         direction = statement.coming()?.GetText() ?? "";
         parameters = ANTLRUtility.ReadParams(statement.video_call_params());
+        ANTLRUtility.CheckSpelling(this, parameters.GetValueOrDefault(CommandConstants.TYPE)?.Split('_')[0],
+            CommandConstants.UNKNOWN, CommandConstants.ENTER, CommandConstants.FULLRECT, CommandConstants.CUSTOM);
     }
 
     public override LineGroup CreateLineGroup()

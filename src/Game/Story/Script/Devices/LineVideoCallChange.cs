@@ -14,6 +14,7 @@ public sealed class LineVideoCallChange : Line
         var change = (FabletGrammar.Lvideo_call_changeContext)node;
         command = change.video_call_change().GetText();
         parameters = ANTLRUtility.BarSeparatedToParamDict(change.video_call_change_params().GetText());
+        ANTLRUtility.CheckSpelling(this, parameters.GetValueOrDefault(CommandConstants.TYPE)?.Split('_')[0], CommandConstants.UNKNOWN, CommandConstants.CUSTOM);
     }
 
     public override void Execute()

@@ -9,6 +9,10 @@ public sealed class TVBroadcast
     public TVBroadcast(List<(string Name, string Value)> parameters, Line line)
     {
         this.parameters = parameters;
+        foreach (var type in Values(CommandConstants.TYPE))
+            ANTLRUtility.CheckName<SceneSwitchType>(line, type);
+        foreach (var device in Values(CommandConstants.DEVICE))
+            ANTLRUtility.CheckName<TVDevices>(line, device);
         SwitchType = Last<SceneSwitchType>(CommandConstants.TYPE) ?? SceneSwitchType.Direct;
         foreach (var value in Values(CommandConstants.CHAR))
         {

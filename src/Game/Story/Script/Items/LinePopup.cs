@@ -32,6 +32,7 @@ public sealed class LinePopup : Line
         var statement = (FabletGrammar.Lpop_upContext)node;
         Command = statement.pop_up().GetText();
         Params = ANTLRUtility.ReadParams(statement.pop_up_params());
+        ANTLRUtility.CheckSpelling(this, PopupType, CommandConstants.ACHIEVEMENT);
         if (Params.TryGetValue(CommandConstants.TITLE, out var title))
             Localization.Add(TITLE_KEY_PREFIX, title);
         if (Params.TryGetValue(CommandConstants.CONTENT, out var content))

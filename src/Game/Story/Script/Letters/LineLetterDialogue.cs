@@ -22,6 +22,7 @@ public sealed class LineLetterDialogue : Line
         var statement = (FabletGrammar.Lwrite_dialogueContext)node;
         Dialogue = statement.dialogue().GetText();
         parameters = ANTLRUtility.ReadParams(statement.write_params());
+        ANTLRUtility.CheckSpelling(this, WriteType, CommandConstants.HEADLINE, CommandConstants.SIGNATURE);
         Localization.Add(KEY_PREFIX, Dialogue.Trim());
     }
 

@@ -15,6 +15,7 @@ public sealed class LineAnim() : LineStartEnd(CommandConstants.ADD_ANIM, Command
         }
         command = start.add_anim().GetText();
         parameters = ANTLRUtility.ReadParams(start.anim_params());
+        ANTLRUtility.CheckName<CrossType>(this, parameters.GetValueOrDefault(CommandConstants.TYPE));
         if (!parameters.ContainsKey(CommandConstants.FILE))
             ScriptFaults.Report(this, "Line Anim less FileName", "Which background is missing: \"(File ...)\".");
     }

@@ -22,6 +22,7 @@ public sealed class LineModelZoom : Line
         Size = size ?? ModelZoom.Full;
         Params = ANTLRUtility.ReadParams(statement.model_zoom_params());
         var type = Params.GetValueOrDefault(CommandConstants.TYPE);
+        ANTLRUtility.CheckName<ModelZoomType>(this, type);
         ZoomType = ANTLRUtility.ReadName<ModelZoomType>(type) ?? ModelZoomType.ChangeAll;
     }
 

@@ -17,6 +17,7 @@ public sealed class LinePlayCG : Line
         var statement = (FabletGrammar.LplayCGContext)node;
         FileName = statement.filename().GetText();
         parameters = ANTLRUtility.ReadParams(statement.cg_params());
+        ANTLRUtility.CheckName<CrossType>(this, parameters.GetValueOrDefault(CommandConstants.TYPE));
     }
 
     public bool NeedChange() => CGType != CrossType.Empty;
