@@ -354,6 +354,9 @@ public sealed class BuilderTests : IDisposable
     [InlineData("*ModelZoom Close (Type ScneOnly)\n*AddPopup (Type Achievment|Content Hey)\n*AddTV (Device NweTV)\nNarrator: Hm.\n*RemoveTV\n*AddVideoCall In (Type Unknwon)\nNarrator: Hm.\n*RemoveVideoCall",
         "2:1: \"ScneOnly\" is none of ChangeAll,", "3:1: \"Achievment\" changes nothing here. Did you mean \"Achievement\"?", "4:1: \"NweTV\" is none of OldTV,", "7:1: \"Unknwon\" changes nothing here.")]
     [InlineData("*ModelZoom Close (Type SceneOnly)\n*AddPopup (Type Common|Content Hey)\n*StartWriteLetter\n*WriteLetter (Type Letter): Dear Anna\n*EndWriteLetter")]
+    [InlineData("Narrator: <effect=atention>Hey</effect>, <color=rde>you</color> </b there.\n*AddLetter\n<effect=jiter>Dear</effect> <b>all,\n*RemoveLetter", "2:19: There is no effect atention: the text would stand still. Did you mean attention?",
+        "2:42: Texts know no tag <color=rde>: readers would see it.", "2:65: This tag has no \">\" at its end", "4:9: There is no effect jiter", "4:29: This goes on to the end of the text: </b> is missing.")]
+    [InlineData("Narrator: I <3 you. 1 < 2 > 0 <shrugs> <B>Hey</b> <color=\"#FF0000\">a</color> <size=30>c</size> <effect=jitter>d</effect><br>e")]
     [InlineData("Anna|Thnik: Hi", "2:1: \"Thnik\" is none of Talk, Think, Shout.")]
     [InlineData("Anna{Position Left}[NAME_GRNA]: Hi", "2:21: Config/LocalizationOthers/Localization_Others.csv has no name NAME_GRNA")]
     [InlineData("*AddAttribute Corage 1 #Attr_T001", "2:15: No chapter sets Corage or asks for it. Did you mean Courage?")]
@@ -483,6 +486,8 @@ public sealed class BuilderTests : IDisposable
     [InlineData("Stories/StoryScripts/Raw/T001/T001.3.fablet", "*Start\nNarrator: Dust.\n*Finish\n", "1: nobody would come to this chapter: there is no T001.2.fablet before it.")]
     [InlineData("Stories/StoryScripts/Raw/T001/T001.1.csv", "En,Fr\nDust.,Poussière.\nDust.,Poudre.\n", "3: \"Dust.\" has another translation in line 2 already")]
     [InlineData("Stories/StoryScripts/Raw/T001/T001.1.csv", "En,Fr\n${FirstName}!,${Prénom} !\n", "2: a translation has ${Prénom} where the text has ${FirstName}")]
+    [InlineData("Stories/StoryScripts/Raw/T001/T001.1.csv", "En,Fr\nDust.,<effect=jiter>Poussière.</effect>\n", "2: There is no effect jiter")]
+    [InlineData("Config/LocalizationOthers/Localization_Others.csv", "ID,En\nTag_mystery,<b>Mystery\n", "2: This goes on to the end of the text: </b> is missing.")]
     [InlineData("Stories/StoryScripts/Raw/T001/T001.1.fablet", "Narrator: Dust.\n*Finish\n", "1:1: A chapter begins with")]
     [InlineData("Stories/StoryScripts/Raw/T001/T001.2.txt", "*Start\nNarrator: Dust.\n*Finish\n", "1: a chapter's file ends with .fablet, not with .txt.")]
     [InlineData("Stories/StoryScripts/Raw/T001/T001.1.fablet", "*Start\nNarrator: <b>More</b> <red>dust</red>.\n*Finish\n", "2:32: Texts know no tag </red>")]

@@ -51,6 +51,9 @@ public sealed record TextEffect(TextEffectKind Kind)
     /// <summary>Gives the name in effect tags its effect.</summary>
     public static void Define(string name, TextEffect effect) => Names[name] = effect;
 
+    /// <summary>The names that effect tags can have.</summary>
+    public static IEnumerable<string> Known => Names.Keys;
+
     public static TextEffect? Find(string name) => Names.GetValueOrDefault(name);
 
     internal bool IsOver(float time, int count) => !Repeat && time >= SecondsFor(count);

@@ -40,6 +40,9 @@ internal sealed partial class ChapterImporter(
         }
         var version = parts.Length > 2 ? $"{parts[2]}_" : "";
         var isClear = CheckNames(script, code, others, sounds);
+        if (translation is not null)
+            foreach (var row in TableImporter.Read(translation, new Faults()).Rows)
+                TextTags.Check(translation, row, row.Cells.Skip(1), others.ContainsKey, faults);
         var settings = others.GetValueOrDefault($"Stories/StoryConfig/{code}.config")?[0].Source.Hash ?? "";
         // Values that no chapter sets are told by their names. Whether somebody has a thing is another question than how much of it.
         var brought = ChapterNames.ValuesOf(before).Concat(ChapterNames.ValuesAsked(script.Text).Except(values))

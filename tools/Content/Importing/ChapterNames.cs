@@ -58,10 +58,10 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
             line++;
             if (Page().Match(text) is { Success: true } page)
                 isPage = page.Groups[1].Value == "Add";
+            foreach (var (name, advice) in isPage ? FaultsOfText(text) : FaultsOf(text).Concat(FaultsOfText(text)))
+                yield return new ScriptFault(line, name.Index + 1, advice);
             if (isPage)
                 continue;
-            foreach (var (name, advice) in FaultsOf(text))
-                yield return new ScriptFault(line, name.Index + 1, advice);
             if (Piece().Match(text) is { Success: true } border)
                 piece = border.Groups[1].Value;
             if (Wardrobe().Match(text) is { Success: true } wardrobe)
@@ -83,8 +83,14 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
         }
     }
 
-    /// <summary>Values that are only added to and look like others. Those may be meant: a later chapter will ask for them.</summary>
-    public IEnumerable<ScriptFault> Doubts(string script) =>
+    /// <summary>What may be meant.</summary>
+    public IEnumerable<ScriptFault> Doubts(string script) => NewValues(script).Concat(
+        from line in script.Split('\n').Index()
+        from doubt in TextTags.DoubtsOf(line.Item)
+        select new ScriptFault(line.Index + 1, doubt.Place.Index + 1, doubt.Advice));
+
+    /// <summary>Values that are only added to and look like others: a later chapter may ask for them.</summary>
+    private IEnumerable<ScriptFault> NewValues(string script) =>
         from line in script.Split('\n').Index()
         let added = AddedValue().Match(line.Item).Groups[1]
         where added.Success && !settled.Contains(added.Value)
@@ -126,15 +132,6 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
             yield return (search, missing);
         if (Open().Match(text) is { Success: true } open)
             yield return (open, "This bracket has no end: readers would see it as text, and it would do nothing.");
-        foreach (Match tag in ClosingTag().Matches(text))
-            if (RichText.Parse(tag.Value).Text.Length > 0)
-                yield return (tag, $"Texts know no tag {tag.Value}: readers would see it.");
-        foreach (Match picture in TextPicture().Matches(text))
-            if (!others.ContainsKey("UI/Emoji/" + picture.Groups["name"].Value))
-                yield return (picture.Groups["name"], $"There is no UI/Emoji/{picture.Groups["name"].Value}.svg: readers would see an empty frame.");
-        foreach (Match placeholder in Placeholder().Matches(text))
-            if (!Array.Exists(CharacterTexts, placeholder.Groups[1].Value.StartsWith) && !values.Contains(placeholder.Groups[1].Value))
-                yield return (placeholder.Groups[1], $"Nothing is called {placeholder.Groups[1].Value}: the text would have a gap here.");
         if (Condition().IsMatch(text))
         {
             foreach (Match value in Compared().Matches(text))
@@ -147,6 +144,16 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
         foreach (Match thing in StoryThing().Matches(text))
             if (!settings.Contains($"\"{thing.Groups[1].Value}\""))
                 yield return (thing.Groups[1], $"Stories/StoryConfig/{code}.config.json has no thing called {thing.Groups[1].Value}.");
+    }
+
+    /// <summary>Of whatever readers see.</summary>
+    private IEnumerable<(Group Name, string Advice)> FaultsOfText(string text)
+    {
+        foreach (var fault in TextTags.FaultsOf(text, others.ContainsKey))
+            yield return fault;
+        foreach (Match placeholder in Placeholder().Matches(text))
+            if (!Array.Exists(CharacterTexts, placeholder.Groups[1].Value.StartsWith) && !values.Contains(placeholder.Groups[1].Value))
+                yield return (placeholder.Groups[1], $"Nothing is called {placeholder.Groups[1].Value}: the text would have a gap here.");
     }
 
     private string? WrongSearch(string game)
@@ -281,13 +288,6 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
 
     [GeneratedRegex(@"^\*(AddEffect|RemoveEffect|PlayCG|AddAnim)\b\s*(?:\([^)]*\bFile\s+)?([\w.-]+)")]
     private static partial Regex Shown();
-
-    [GeneratedRegex(@"</\w+>")]
-    private static partial Regex ClosingTag();
-
-    /// <summary>Not those whose name goes on with what the reader chose.</summary>
-    [GeneratedRegex(@"<(?:sprite name=[""']?(?<name>[^>""'$\s]+)[""']?\s*|(?<name>emoji_[0-9]+))>")]
-    private static partial Regex TextPicture();
 
     [GeneratedRegex(@"\$\{([^}]*)\}")]
     private static partial Regex Placeholder();

@@ -27,13 +27,17 @@ internal sealed partial class TextTables(IEnumerable<Asset> assets)
     /// <summary>Ids that mean two texts, and ids in views and tables that mean none.</summary>
     public void Check(IEnumerable<SourceFile> views, IEnumerable<Asset> assets, Faults faults)
     {
+        var paths = assets.Select(static asset => asset.Path).ToHashSet();
         foreach (var (asset, table) in tables)
         {
             var lines = new Dictionary<string, int>();
             foreach (var row in table.Rows)
             {
                 if (IsWrittenByHand(asset))
+                {
                     CheckValues(asset.Source, row, row.Cells.Skip(1), faults);
+                    TextTags.Check(asset.Source, row, row.Cells.Skip(1), paths.Contains, faults);
+                }
                 if (!lines.TryAdd(row.Cells[0], row.Line) && IsWrittenByHand(asset))
                     faults.Add(asset.Source, row.Line, $"{row.Cells[0]} has a text in line {lines[row.Cells[0]]} already; the game would show this one for both.");
             }
