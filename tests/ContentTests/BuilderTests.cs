@@ -336,7 +336,8 @@ public sealed class BuilderTests : IDisposable
     [InlineData("*AddEffect Rain (Time 1|Type Dress)", "2:12: There is no VFX/Scene/T001/Rain.xml.", "2:30: \"Dress\" is none of Empty, CrossRace,")]
     [InlineData("*RemoveEffect Scene_Rian\n*StopSound rian", "2:15: There is no VFX/Scene/T001/Scene_Rian.xml.", "3:12: There is no Sound/story/rian.score.")]
     [InlineData("*OpenInsertOption rain\n*AddAttribute Courage much #much", "2:1: This chapter has no insert group", "3:1: \"much\" can't be added")]
-    [InlineData("*StartComponentDisplay\n#DisplayModule (File map)\n#OperationModule (Type MultiChoice)\n*EndComponentDisplay", "2:1: The panel asks, but nothing can be answered")]
+    [InlineData("*StartComponentDisplay\n#DisplayModule (File map)\n#OperationModule (Type MultiChoice)\n*EndComponentDisplay", "2:1: The panel asks, but nothing can be answered",
+        "3:22: There is no Stories/ComponentDisplay/T001/map.xml.", "4:24: There is no UI/Widgets/Stories/Modern/ComponentDisplay/UIMultiChoice_Modern.xml.")]
     [InlineData("*StartOutfitChoice Anna\n#Choice_T001\nA. Dry (File raincoat)\n*EndOutfitChoice", "2:1: This choice dresses nobody.")]
     [InlineData("*AddChat (Anna)\nAnna: Hi", "2:1: The block \"*AddChat (Anna)")]
     [InlineData("*SetAttribute Courage 0 #Attr_T001\n*If (Courage >= 1)\n#If_T001\nAnna: You dare!\n*Endif", "4:1: No reader ever gets here")]
@@ -351,12 +352,15 @@ public sealed class BuilderTests : IDisposable
     [InlineData("*StartPlayMiniGame Search_2 Room\n#Game_T001\n*EndPlayMiniGame", "2:1: No search is called Search_2: readers would pass by it.")]
     [InlineData("Anna: Good night <emoji_9>", "2:19: There is no UI/Emoji/emoji_9.svg")]
     [InlineData("*SetAttribute Courage 1 #bold\nAnna: Yours is <sprite name=card_${Courage}>.")]
-    [InlineData("*ModelZoom Close (Type ScneOnly)\n*AddPopup (Type Achievment|Content Hey)\n*AddTV (Device NweTV)\nNarrator: Hm.\n*RemoveTV\n*AddVideoCall In (Type Unknwon)\nNarrator: Hm.\n*RemoveVideoCall",
-        "2:1: \"ScneOnly\" is none of ChangeAll,", "3:1: \"Achievment\" changes nothing here. Did you mean \"Achievement\"?", "4:1: \"NweTV\" is none of OldTV,", "7:1: \"Unknwon\" changes nothing here.")]
-    [InlineData("*ModelZoom Close (Type SceneOnly)\n*AddPopup (Type Common|Content Hey)\n*StartWriteLetter\n*WriteLetter (Type Letter): Dear Anna\n*EndWriteLetter")]
     [InlineData("Narrator: <effect=atention>Hey</effect>, <color=rde>you</color> </b there.\n*AddLetter\n<effect=jiter>Dear</effect> <b>all,\n*RemoveLetter", "2:19: There is no effect atention: the text would stand still. Did you mean attention?",
         "2:42: Texts know no tag <color=rde>: readers would see it.", "2:65: This tag has no \">\" at its end", "4:9: There is no effect jiter", "4:29: This goes on to the end of the text: </b> is missing.")]
     [InlineData("Narrator: I <3 you. 1 < 2 > 0 <shrugs> <B>Hey</b> <color=\"#FF0000\">a</color> <size=30>c</size> <effect=jitter>d</effect><br>e")]
+    [InlineData("*ModelZoom Close (Type ScneOnly)\n*AddPopup (Type Achievment|Content Hey)\n*AddTV (Device NweTV)\nNarrator: Hm.\n*RemoveTV\n*AddVideoCall In (Type Unknwon)\nNarrator: Hm.\n*RemoveVideoCall",
+        "2:1: \"ScneOnly\" is none of ChangeAll,", "3:1: \"Achievment\" changes nothing here. Did you mean \"Achievement\"?", "4:1: \"NweTV\" is none of OldTV,", "7:1: \"Unknwon\" changes nothing here.")]
+    [InlineData("*ModelZoom Close (Type SceneOnly)\n*AddPopup (Type Common|Content Hey)\n*StartWriteLetter\n*WriteLetter (Type Letter): Dear Anna\n*EndWriteLetter")]
+    [InlineData("*AddTV (Scene yrad)\nNarrator: Hm.\n*RemoveTV\n*AddAttribute Courage 1 (ShowIcon haert) #bold\n*StartChoice (File kye)\nMC: Go?\n#Choice_T001\nA. In (ItemFile kye)\nB. Out\nA\nB\n*EndChoice\n*ChangeSceneAnim (Anim wvaes)\n*FoldAttributes MaxKey [Courage,Wti] Nature",
+        "2:15: There is no Scenes/T001/yrad.xml.", "5:35: There is no Stories/Sprites/Common/AttributeIcons/haert_Common.ref.", "6:20: There is no Stories/Items/T001/kye.svg.", "9:17: There is no Stories/Items/T001/kye.svg.",
+        "14:24: Nothing in Scenes/T001/ has a state wvaes.", "15:33: No chapter sets or adds to Wti.")]
     [InlineData("Anna|Thnik: Hi", "2:1: \"Thnik\" is none of Talk, Think, Shout.")]
     [InlineData("Anna{Position Left}[NAME_GRNA]: Hi", "2:21: Config/LocalizationOthers/Localization_Others.csv has no name NAME_GRNA")]
     [InlineData("*AddAttribute Corage 1 #Attr_T001", "2:15: No chapter sets Corage or asks for it. Did you mean Courage?")]

@@ -41,7 +41,7 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     public static IReadOnlySet<string> SettledValuesOf(IEnumerable<SourceFile> chapters) => chapters.SelectMany(static chapter => ValuesAsked(chapter.Text)
         .Concat(Owned().Matches(chapter.Text).Select(static match => match.Groups[1].Value))
         .Concat(SetValue().Matches(chapter.Text).Where(static match => !AddedValue().IsMatch(match.Value)).Select(static match => match.Groups[1].Value))
-        .Concat(Folded().Matches(chapter.Text).SelectMany(static match => match.Groups[1].Value.Split(',', StringSplitOptions.TrimEntries)))).ToHashSet();
+        .Concat(Folded().Matches(chapter.Text).Select(static match => match.Value))).ToHashSet();
 
     /// <summary>All that the texts and conditions of a chapter ask for.</summary>
     public static IEnumerable<string> ValuesAsked(string script) =>
@@ -126,12 +126,16 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
             foreach (Match part in LookPart().Matches(look.Groups[2].Value))
                 if (WrongPart(look.Groups[1].Value, part.Groups[1].Value, part.Groups[2].Value.TrimEnd()) is { } fault)
                     yield return (look.Groups[2], fault);
-        if (Shown().Match(text) is { Success: true } shown && PathOf(shown.Groups[1].Value, shown.Groups[2].Value) is var path && !IsThere(path))
-            yield return (shown.Groups[2], $"There is no {path}.xml.");
-        if (Search().Match(text) is { Success: true } search && WrongSearch(search.Groups[1].Value) is { } missing)
-            yield return (search, missing);
+        foreach (var missing in NamedFiles.Missing(text, code, IsThere)
+            .Concat(NamedFiles.UnknownStates(text, code, others)).Concat(NamedFiles.UnknownItems(text, others)))
+            yield return missing;
+        if (Search().Match(text) is { Success: true } search && WrongSearch(search.Groups[1].Value) is { } lacking)
+            yield return (search, lacking);
         if (Open().Match(text) is { Success: true } open)
             yield return (open, "This bracket has no end: readers would see it as text, and it would do nothing.");
+        foreach (Match value in Folded().Matches(text))
+            if (!values.Contains(value.Value))
+                yield return (value, $"No chapter sets or adds to {value.Value}.{Faults.Meant(value.Value, values)}");
         if (Condition().IsMatch(text))
         {
             foreach (Match value in Compared().Matches(text))
@@ -142,8 +146,8 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
                     yield return (thing.Groups[1], $"No reader ever gets {thing.Groups[1].Value}: \"*GainItem {thing.Groups[1].Value}\" would give it.{Faults.Meant(thing.Groups[1].Value, values)}");
         }
         foreach (Match thing in StoryThing().Matches(text))
-            if (!settings.Contains($"\"{thing.Groups[1].Value}\""))
-                yield return (thing.Groups[1], $"Stories/StoryConfig/{code}.config.json has no thing called {thing.Groups[1].Value}.");
+            if (thing.Groups["name"] is var item && !settings.Contains($"\"{item.Value}\""))
+                yield return (item, $"Stories/StoryConfig/{code}.config.json has no thing called {item.Value}.");
     }
 
     /// <summary>Of whatever readers see.</summary>
@@ -229,17 +233,6 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     private List<string> PiecesOf(string character) =>
         [.. figures.Where(figure => figure.Key.StartsWith(character, StringComparison.Ordinal)).SelectMany(static pieces => pieces)];
 
-    private string PathOf(string command, string name)
-    {
-        if (command == CommandConstants.PLAY_CG)
-            return ResourcesRoute.StoryCG(code, name);
-        if (command is not (CommandConstants.ADD_EFFECT or CommandConstants.REMOVE_EFFECT))
-            return ResourcesRoute.AnimBackground(code, name);
-        var effect = new LineEffect();
-        effect.SetName(name);
-        return effect.AssetPath(code);
-    }
-
     /// <summary>These, too, may go on with what the reader chose.</summary>
     private bool IsThere(string path) => others.ContainsKey(path) || others.Keys.Any(other => other.StartsWith(path + "_", StringComparison.Ordinal));
 
@@ -286,9 +279,6 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     [GeneratedRegex(@"^[A-N]\..*\((?:[^()]*\|)?\s*File ([\w.-]+)")]
     private static partial Regex Offered();
 
-    [GeneratedRegex(@"^\*(AddEffect|RemoveEffect|PlayCG|AddAnim)\b\s*(?:\([^)]*\bFile\s+)?([\w.-]+)")]
-    private static partial Regex Shown();
-
     [GeneratedRegex(@"\$\{([^}]*)\}")]
     private static partial Regex Placeholder();
 
@@ -306,14 +296,15 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     private static partial Regex AddedValue();
 
     /// <summary>The values that are compared with each other.</summary>
-    [GeneratedRegex(@"^\s*\*FoldAttributes\b[^\[\n]*\[([^\]\n]*)\]", RegexOptions.Multiline)]
+    [GeneratedRegex(@"(?<=^\s*\*FoldAttributes\b[^\[\n]*\[[^\]\n]*)\b\w+(?=[^\[\n]*\])", RegexOptions.Multiline)]
     private static partial Regex Folded();
 
     [GeneratedRegex(@"\bHasItem (\w+)")]
     private static partial Regex Owned();
 
-    /// <summary>What the inventory or the idea board holds is described in the story's settings.</summary>
-    [GeneratedRegex(@"(?:^\s*\*(?:AddInventoryItem|AddIdeaBoardItem|OpenInventory)\s+|\bHas(?:Inventory|IdeaBoard) )(\w+)")]
+    /// <summary>What the inventory or the idea board holds is described in the story's settings, as are the attributes beside options.</summary>
+    [GeneratedRegex(@"(?:^\s*\*(?:(?:Add|Remove)InventoryItem|AddIdeaBoardItem|OpenInventory)\s+|^\*StartChoice.*[(|]\s*Item\s+|^[A-N]\..*[(|]\s*ShowIcon\s+|\bHas(?:Inventory|IdeaBoard) )(?<name>\w+)"
+        + @"|^\*OpenIdeaBoard\b.*\bUnlockWhen (?<name>\w+)_[A-Z]\w*")]
     private static partial Regex StoryThing();
 
     /// <summary>Of a choice on a line of its own, or behind what is added once.</summary>
