@@ -276,7 +276,7 @@ public sealed class BuilderTests : IDisposable
     public void WhoIsCalledWrongHasNoFigure()
     {
         Write("Stories/StoryConfig/T001.config.json", "{ \"_ignoreCheckCharacter\": [\"Ghost\"] }");
-        foreach (var piece in (string[])["Anna/W_face_smile", "Anna/W_face_sad", "Anna/dres_home", "Anna/hair_bob", "Leo/W_face_smile", "Ann-Lis/W_face_smile"])
+        foreach (var piece in (string[])["Anna/W_face_smile", "Anna/W_face_sad", "Anna/dres_home", "Anna/hair_bob", "Anna/acc_ear_gold_back", "MC/W_face_wry", "Leo/W_face_smile", "Ann-Lis/W_face_smile"])
             Write($"Stories/Sprites/T001/T001_{piece}.svg", $"<svg xmlns='http://www.w3.org/2000/svg' width='{(piece.EndsWith("sad") ? 9 : 8)}' height='8'/>");
         Write("Stories/CharacterConfig/T001/T001_Anna.cfg.json", """
             {
@@ -287,16 +287,20 @@ public sealed class BuilderTests : IDisposable
             }
             """);
         Write("Stories/CharacterConfig/T001/T001_Ana.cfg.json", "{ \"atlasName\": \"TA_T001_Ana\" }");
+        Write("Stories/CharacterConfig/T001/T001_MC.cfg.json", "{ \"atlasName\": \"TA_T001_MC\" }");
         Write("Stories/CharacterConfig/T001/T001_Ann-Lis.cfg.json", "{ \"atlasName\": \"TA_T001_Ann-Lis\" }");
         Write("Stories/StoryScripts/Raw/T001/T001.1.fablet",
             "*Start\nAnna(smile): Who is there?\nGhost: Me.\nTeo{DisplayMode Invisible}: And me.\nAna: Who?\nAnna(smlie): Ah.\n*AddLetter\nTitle:\nDear all,\n*RemoveLetter\nLeo: Hm.\n"
             + "*ChangeAppearance Anna (Hair bob|Face W|Emotion smlie)\n*StartLookChoice Anna\n*StartHairChoice\n#Choice_T001_hair\nA. Long (File 7|Title Plaits)\n*EndHairChoice\n"
-            + "*StartOutfitChoice\n#Choice_T001_coat\nA. Dry (Title Wool|File home)\nB. Wet (File hoem)\n*EndOutfitChoice\n*EndLookChoice\n*ChangeBody MC Anan\n*ChangeAppearance Ana (Face A|Emotion smile)\n*ChangeBody MC Ann-Lis\n*Finish\n");
+            + "*StartOutfitChoice\n#Choice_T001_coat\nA. Dry (Title Wool|File home)\nB. Wet (File hoem)\n*EndOutfitChoice\n*EndLookChoice\n*ChangeBody MC Anan\n*ChangeAppearance Ana (Face A|Emotion smile)\n*ChangeBody MC Ann-Lis\n*ChangeBody MC Anna\n"
+            + "*ChangeAppearance Anna (Accessory Ear gold)\nMC(sad): Oh.\nAnn: Oh.\n*StartShowAppearance Anna (Title The Hair of gold|Outfit hoem)\n*EndShowAppearance\n*ChangeDefaultEmotion Anna (sda)\n*Finish\n");
         var faults = Build("out");
         Assert.Equal(["5:1: There is no figure for Ana in Stories/Sprites/T001/T001_Ana. Did you mean Anna? For a voice from somewhere write \"Ana{DisplayMode Invisible}: …\".", "6:6: Anna has no face called smlie, only sad, smile.",
             "11:1: There is no Stories/CharacterConfig/T001/T001_Leo.cfg.json, which says what Leo wears. For a voice from somewhere write \"Leo{DisplayMode Invisible}: …\".",
-            "12:25: Anna has no emotion called smlie.", "16:15: Anna has no hair called 7.", "21:14: Anna has no outfit called hoem.",
-            "24:16: There is no figure for Anan in Stories/Sprites/T001/T001_Anan. Did you mean Anna?"],
+            "12:49: Anna has no emotion called smlie.", "16:15: Anna has no hair called 7.", "21:14: Anna has no outfit called hoem.",
+            "24:16: There is no figure for Anan in Stories/Sprites/T001/T001_Anan. Did you mean Anna?",
+            "30:1: There is no figure for Ann in Stories/Sprites/T001/T001_Ann. Did you mean Anna? For a voice from somewhere write \"Ann{DisplayMode Invisible}: …\".",
+            "31:58: Anna has no outfit called hoem.", "33:29: Anna has no face called sda, only sad, smile."],
             faults.Where(static fault => fault.Contains(".fablet")).Select(static fault => fault["content/Stories/StoryScripts/Raw/T001/T001.1.fablet:".Length..]));
         Assert.Equal(["content/Stories/CharacterConfig/T001/T001_Anna.cfg.json:3: there is no outfit hom. Did you mean home?",
             "content/Stories/CharacterConfig/T001/T001_Anna.cfg.json:5: there is no piece dress_home. Did you mean dres_home?",
@@ -361,6 +365,7 @@ public sealed class BuilderTests : IDisposable
     [InlineData("*AddTV (Scene yrad)\nNarrator: Hm.\n*RemoveTV\n*AddAttribute Courage 1 (ShowIcon haert) #bold\n*StartChoice (File kye)\nMC: Go?\n#Choice_T001\nA. In (ItemFile kye)\nB. Out\nA\nB\n*EndChoice\n*ChangeSceneAnim (Anim wvaes)\n*FoldAttributes MaxKey [Courage,Wti] Nature",
         "2:15: There is no Scenes/T001/yrad.xml.", "5:35: There is no Stories/Sprites/Common/AttributeIcons/haert_Common.ref.", "6:20: There is no Stories/Items/T001/kye.svg.", "9:17: There is no Stories/Items/T001/kye.svg.",
         "14:24: Nothing in Scenes/T001/ has a state wvaes.", "15:33: No chapter sets or adds to Wti.")]
+    [InlineData("*ChangeAppearance Anna (TagName Choice_T001_coat)\n*If (Gender Leo == Male)\n#If_T001\nAnna: He!\n*Endif", "2:33: Up to here no choice has the tag Choice_T001_coat", "3:20: No gender is called Male, only M and F.")]
     [InlineData("Anna|Thnik: Hi", "2:1: \"Thnik\" is none of Talk, Think, Shout.")]
     [InlineData("Anna{Position Left}[NAME_GRNA]: Hi", "2:21: Config/LocalizationOthers/Localization_Others.csv has no name NAME_GRNA")]
     [InlineData("*AddAttribute Corage 1 #Attr_T001", "2:15: No chapter sets Corage or asks for it. Did you mean Courage?")]

@@ -40,6 +40,10 @@ internal sealed partial class ChapterImporter(
         }
         var version = parts.Length > 2 ? $"{parts[2]}_" : "";
         var isClear = CheckNames(script, code, others, sounds);
+        foreach (Match choice in ChosenLook().Matches(script.Text))
+            if (!before.Append(script).Any(chapter => chapter.Text.Contains($"#{choice.Groups[1].Value}")))
+                faults.Add(script, new ScriptFault(1 + script.Text.AsSpan(0, choice.Groups[1].Index).Count('\n'), choice.Groups[1].Index - choice.Index + 1,
+                    $"Up to here no choice has the tag {choice.Groups[1].Value}, so nobody has chosen this look."));
         if (translation is not null)
             foreach (var row in TableImporter.Read(translation, new Faults()).Rows)
                 TextTags.Check(translation, row, row.Cells.Skip(1), others.ContainsKey, faults);
@@ -208,6 +212,10 @@ internal sealed partial class ChapterImporter(
     /// <summary>Statements that play, show or end something by its name: the command, then the name.</summary>
     [GeneratedRegex(@"^\*(Scene|PlayMusic|PlaySound|StopSound)\b[ \t]*(?:\([^)\n]*\)[ \t]*)?([\w.-]+)", RegexOptions.Multiline)]
     public static partial Regex NamedThing();
+
+    /// <summary>A look that was chosen at an earlier choice, by its tag.</summary>
+    [GeneratedRegex(@"^\*(?:ChangeAppearance|StartShowAppearance)\b[^\n]*[(|]\s*TagName\s+([\w.-]+)", RegexOptions.Multiline)]
+    private static partial Regex ChosenLook();
 
     /// <summary>What a writer has put aside, or only says to other writers.</summary>
     [GeneratedRegex(@"^[ \t]*(?://[^\n]*|/\*.*?^\*/\r?$)", RegexOptions.Multiline | RegexOptions.Singleline)]

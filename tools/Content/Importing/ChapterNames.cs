@@ -33,6 +33,9 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     /// <summary>Told once, not at each of their lines.</summary>
     private readonly HashSet<string> strangers = [];
 
+    /// <summary>By who speaks with them.</summary>
+    private ILookup<string, string> bodies = Array.Empty<string>().ToLookup(static name => name);
+
     /// <summary>All that some chapter sets or adds to.</summary>
     public static IReadOnlySet<string> ValuesOf(IEnumerable<SourceFile> chapters) =>
         chapters.SelectMany(static chapter => SetValue().Matches(chapter.Text)).Select(static match => match.Groups[1].Value).ToHashSet();
@@ -50,9 +53,10 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     /// <returns>Place and advice.</returns>
     public IEnumerable<ScriptFault> Check(string script)
     {
+        bodies = Body().Matches(script).ToLookup(static change => change.Groups[1].Value, static change => change.Groups[2].Value);
         var tags = new HashSet<string>();
         var (line, isPage, piece) = (0, false, "");
-        var (wearer, part) = ("", "");
+        var (wearer, part, place) = ("", "", "");
         foreach (var text in script.Split('\n'))
         {
             line++;
@@ -65,9 +69,11 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
             if (Piece().Match(text) is { Success: true } border)
                 piece = border.Groups[1].Value;
             if (Wardrobe().Match(text) is { Success: true } wardrobe)
-                (wearer, part) = (wardrobe.Groups[1].Success ? wardrobe.Groups[1].Value : wearer, wardrobe.Groups[2].Value);
-            else if (part != "" && Offered().Match(text) is { Success: true } offered && WrongPart(wearer, part, offered.Groups[1].Value) is { } undrawn)
-                yield return new ScriptFault(line, offered.Groups[1].Index + 1, undrawn);
+                (wearer, part, place) = (wardrobe.Groups["who"] is { Success: true } who ? who.Value : wearer, wardrobe.Groups["part"].Value, wardrobe.Groups["place"].Value);
+            else if (part != "" && Offered().Match(text).Groups[1] is { Success: true } offered)
+                foreach (Match look in LookPart().Matches(text, offered.Index))
+                    if (WrongOffer(wearer, part, place, look) is { } undrawn)
+                        yield return new ScriptFault(line, look.Groups[2].Index + 1, undrawn);
             if (Tag().Match(text) is not { Success: true } tag)
                 continue;
             var words = tag.Groups[1].Value.Split('_');
@@ -86,8 +92,17 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     /// <summary>What may be meant.</summary>
     public IEnumerable<ScriptFault> Doubts(string script) => NewValues(script).Concat(
         from line in script.Split('\n').Index()
-        from doubt in TextTags.DoubtsOf(line.Item)
+        from doubt in TextTags.DoubtsOf(line.Item).Concat(LikeOthers(line.Item))
         select new ScriptFault(line.Index + 1, doubt.Place.Index + 1, doubt.Advice));
+
+    /// <summary>Who has a name, a gender or another body needs no figure.</summary>
+    private IEnumerable<(Group Place, string Advice)> LikeOthers(string text) =>
+        from person in Person().Matches(text)
+        let name = person.Groups["name"]
+        where figures.Count > 0 && OwnPiecesOf(name.Value).Count == 0 && !NeedsNoPieces(name.Value)
+        let meant = Spelling.Closest(name.Value, figures.Select(static figure => figure.Key).Where(HasPieces).Append(CommandConstants.MC))
+        where meant is not null
+        select (name, $"Is {name.Value} somebody else than {meant}?");
 
     /// <summary>Values that are only added to and look like others: a later chapter may ask for them.</summary>
     private IEnumerable<ScriptFault> NewValues(string script) =>
@@ -110,8 +125,11 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
         }
         if (TranslatedName().Match(text) is { Success: true } name && WrongName(name.Groups[1].Value) is { } nameless)
             yield return (name.Groups[1], nameless);
-        if (Body().Match(text) is { Success: true } body && IsUnknown(body.Groups[1].Value) && strangers.Add(body.Groups[1].Value))
-            yield return (body.Groups[1], NoFigure(body.Groups[1].Value));
+        foreach (Match shown in Figure().Matches(text))
+            if (shown.Groups["name"] is var figure && IsUnknown(figure.Value) && strangers.Add(figure.Value))
+                yield return (figure, NoFigure(figure.Value));
+            else if (shown.Groups["face"] is { Success: true } face && WrongFace(figure.Value, face.Value) is { } faceless)
+                yield return (face, faceless);
         if (Caller().Match(text) is { Success: true } caller)
         {
             var face = caller.Groups[2].Success ? caller.Groups[2] : caller.Groups[1];
@@ -123,9 +141,9 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
             if (price.Groups[1].Value != CommandConstants.DIAMOND)
                 yield return (price.Groups[1], $"There is no money called {price.Groups[1].Value}: the option would be free. Readers pay with Diamond.");
         if (Look().Match(text) is { Success: true } look)
-            foreach (Match part in LookPart().Matches(look.Groups[2].Value))
+            foreach (Match part in LookPart().Matches(text, look.Groups[2].Index))
                 if (WrongPart(look.Groups[1].Value, part.Groups[1].Value, part.Groups[2].Value.TrimEnd()) is { } fault)
-                    yield return (look.Groups[2], fault);
+                    yield return (part.Groups[2], fault);
         foreach (var missing in NamedFiles.Missing(text, code, IsThere)
             .Concat(NamedFiles.UnknownStates(text, code, others)).Concat(NamedFiles.UnknownItems(text, others)))
             yield return missing;
@@ -141,6 +159,12 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
             foreach (Match value in Compared().Matches(text))
                 if (!values.Contains(value.Groups[1].Value))
                     yield return (value.Groups[1], $"No chapter sets or adds to {value.Groups[1].Value}.{Faults.Meant(value.Groups[1].Value, values)}");
+            foreach (Match clothes in Worn().Matches(text))
+                if (WrongPart(CommandConstants.MC, "Outfit", clothes.Groups[1].Value) is { } unknown)
+                    yield return (clothes.Groups[1], unknown);
+            foreach (Match gender in Gender().Matches(text))
+                if (gender.Groups[1].Value is not (CommandConstants.MALE or CommandConstants.FEMALE))
+                    yield return (gender.Groups[1], $"No gender is called {gender.Groups[1].Value}, only {CommandConstants.MALE} and {CommandConstants.FEMALE}.");
             foreach (Match thing in Owned().Matches(text))
                 if (!values.Contains(thing.Groups[1].Value))
                     yield return (thing.Groups[1], $"No reader ever gets {thing.Groups[1].Value}: \"*GainItem {thing.Groups[1].Value}\" would give it.{Faults.Meant(thing.Groups[1].Value, values)}");
@@ -186,7 +210,12 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
         others.GetValueOrDefault($"Config/{name}")?[0] is { } asset ? TableData.Read(asset.Bytes) : new TableData("", [], []);
 
     private bool IsUnknown(string speaker) =>
-        figures.Count > 0 && !Voices.Contains(speaker) && !IsDrawn(speaker) && !settings.Contains($"\"{speaker}\"");
+        figures.Count > 0 && !IsDrawn(speaker) && !NeedsNoPieces(speaker);
+
+    private bool NeedsNoPieces(string speaker) => Voices.Contains(speaker) || IsAnimated(speaker) || settings.Contains($"\"{speaker}\"");
+
+    /// <summary>Made as a whole; its faces are states.</summary>
+    private bool IsAnimated(string speaker) => IsThere(ResourcesRoute.StatefulCharacter(code, speaker));
 
     /// <summary>To be drawn takes pieces, and the file that says what somebody wears.</summary>
     private bool IsDrawn(string speaker) => HasPieces(speaker) && PiecesOf(speaker).Exists(IsLook);
@@ -201,6 +230,8 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     private string? WrongFace(string speaker, string face)
     {
         var pieces = PiecesOf(speaker);
+        if (IsAnimated(speaker))
+            return null;
         if (!IsDrawn(speaker))
         {
             // Who is never seen may smile all the same.
@@ -211,6 +242,21 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
         return face.Contains(' ') || faces.Length == 0 || faces.Contains(face) ? null : $"{speaker} has no face called {face}, only {string.Join(", ", faces.Order())}.";
     }
 
+    /// <param name="part">What the block offers, and where an accessory is worn.</param>
+    private string? WrongOffer(string wearer, string part, string place, Match look)
+    {
+        var (kind, name) = (look.Groups[1].Value, look.Groups[2].Value.TrimEnd());
+        if (kind != "File")
+            return WrongPart(wearer, kind, name);
+        return part switch
+        {
+            "Pet" => figures.Count == 0 || IsDrawn(wearer + name) ? null : NoFigure(wearer + name),
+            "Accessory" => WrongPart(wearer, part, $"{place} {name}"),
+            "WholeBody" or "Multi" => null,
+            _ => WrongPart(wearer, part, name),
+        };
+    }
+
     private string? WrongPart(string character, string part, string name)
     {
         if (name.EndsWith("None", StringComparison.Ordinal) || PiecesOf(character) is not { Count: > 0 } pieces)
@@ -218,20 +264,29 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
         var isThere = part switch
         {
             // A short one may be a single piece.
-            "Hair" => pieces.Exists(piece => piece == $"hair_{name}" || piece.StartsWith($"hair_{name}_", StringComparison.Ordinal)),
+            "Hair" => IsDrawnAs($"hair_{name}"),
             // Who is never seen may smile all the same.
             "Face" or "Emotion" when !pieces.Exists(static piece => piece.Contains("_face_")) => true,
             "Face" => pieces.Exists(piece => piece.StartsWith($"{name}_face_", StringComparison.Ordinal)),
             "Emotion" => pieces.Exists(piece => piece.EndsWith($"_face_{name}", StringComparison.Ordinal)),
-            "Accessory" => pieces.Contains($"acc_{name.Replace(' ', '_')}"),
+            "Attach" => pieces.Exists(piece => piece.StartsWith($"item_{name}", StringComparison.Ordinal)),
+            "Accessory" => name.Split(' ', StringSplitOptions.RemoveEmptyEntries) is not [var place, var file] || IsDrawnAs($"acc_{place.ToLowerInvariant()}_{file}"),
             _ => others.Any(other => other.Key.StartsWith($"Stories/CharacterConfig/{code}/{code}_{character}") && other.Value[0].Source.Text.Contains($"\"{name}\"")),
         };
         return isThere ? null : $"{character} has no {part.ToLowerInvariant()} called {name}.";
+
+        bool IsDrawnAs(string start) => pieces.Exists(piece => piece == start || piece.StartsWith(start + "_", StringComparison.Ordinal));
     }
 
-    /// <summary>Some figures have a name that goes on with what the reader chose: MC_F, Petowl.</summary>
-    private List<string> PiecesOf(string character) =>
-        [.. figures.Where(figure => figure.Key.StartsWith(character, StringComparison.Ordinal)).SelectMany(static pieces => pieces)];
+    /// <summary>With those of the bodies that somebody has in this chapter.</summary>
+    private List<string> PiecesOf(string character) => [.. OwnPiecesOf(character), .. bodies[character].SelectMany(OwnPiecesOf)];
+
+    /// <summary>Some figures have a name that goes on with what the reader chose: MC_F, and Petowl where a pet is on offer.</summary>
+    private List<string> OwnPiecesOf(string character)
+    {
+        var start = values.Contains(character) ? character : character + "_";
+        return [.. figures.Where(figure => figure.Key == character || figure.Key.StartsWith(start, StringComparison.Ordinal)).SelectMany(static pieces => pieces)];
+    }
 
     /// <summary>These, too, may go on with what the reader chose.</summary>
     private bool IsThere(string path) => others.ContainsKey(path) || others.Keys.Any(other => other.StartsWith(path + "_", StringComparison.Ordinal));
@@ -248,9 +303,13 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     [GeneratedRegex(@"^\*(Add|Remove)(?:Letter|Article)\b")]
     private static partial Regex Page();
 
-    /// <summary>Who shows in place of somebody else.</summary>
-    [GeneratedRegex(@"^\*ChangeBody\s+\S+\s+([\w-]+)\s*$")]
+    [GeneratedRegex(@"^\*ChangeBody\s+([\w-]+)\s+([\w-]+)", RegexOptions.Multiline)]
     private static partial Regex Body();
+
+    /// <summary>Who is dressed, shown or lends their body.</summary>
+    [GeneratedRegex(@"^\*(?:ChangeBody\s+\S+|ChangeAppearance|StartShowAppearance|StartLookChoice)\s+(?<name>[\w-]+)\s*(?:\(|$)|^\*ChangeDefaultEmotion\s+(?<name>[\w-]+)\s*\((?<face>\w+)\)"
+        + @"|^#VideoCall(?:Top|Buttom)\s+\S+\s+(?<name>[\w-]+)|(?<=^\*(?:AddTV|ChangeTVScene)\b.*[(|]\s*)Char\s+(?<name>[\w-]+)")]
+    private static partial Regex Figure();
 
     [GeneratedRegex(@"^\*StartPlayMiniGame (\S+)")]
     private static partial Regex Search();
@@ -259,24 +318,25 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     private static partial Regex Open();
 
     /// <summary>Who is on the phone, and the picture that stands there for them. Callers that nobody knows have one of the telephone.</summary>
-    [GeneratedRegex(@"^(?:#VideoCallTop \w+|\*AddPhoneCall \w+|\*AddTweet|\*AddComment|\*AddChat \w+ \()\s*(\w+)(?!.*Type Unknown)(?:.*\bAvatarName (\w+))?")]
+    [GeneratedRegex(@"^(?:#VideoCallTop \w+|\*AddPhoneCall \w+|\*AddTweet|\*AddComment|\*AddChat \w+ \()\s*(\w+)(?![^:]*Type Unknown)(?:[^:]*\bAvatarName (\w+))?")]
     private static partial Regex Caller();
 
     /// <summary>In the brackets of an option or a command; somebody may also say such a thing.</summary>
     [GeneratedRegex(@"(?<=^(?:[A-N]\.|\*).*\((?:[^()]*\|)?\s*)Cost (\w+) \d")]
     private static partial Regex Price();
 
-    [GeneratedRegex(@"^\*ChangeAppearance\s+(\w+)\s*\(([^)]*)\)")]
+    [GeneratedRegex(@"^\*(?:ChangeAppearance|StartShowAppearance)\s+(\w+)\s*\(([^)]*)\)")]
     private static partial Regex Look();
 
-    [GeneratedRegex(@"\b(Face|Hair|Outfit|Accessory|Emotion) ([^|]+)")]
+    [GeneratedRegex(@"(?<=[(|])\s*(Face|Hair|Outfit|Accessory|Emotion|Attach|File)\s+([^|)]+)")]
     private static partial Regex LookPart();
 
     /// <summary>Whose looks are on offer, and which part of them.</summary>
-    [GeneratedRegex(@"^\*(?:StartLookChoice\s+([\w-]+)|Start(Face|Hair|Outfit)Choice\b|End(?:Face|Hair|Outfit)Choice\b)")]
+    [GeneratedRegex(@"^\*(?:StartLookChoice\s+(?<who>[\w-]+)|Start(?<part>Face|Hair|Outfit|WholeBody|Multi|Pet)Choice\b|Start(?<part>Accessory)Choice\b[^(]*\(\s*(?<place>\w+)|End\w+Choice\b)")]
     private static partial Regex Wardrobe();
 
-    [GeneratedRegex(@"^[A-N]\..*\((?:[^()]*\|)?\s*File ([\w.-]+)")]
+    /// <summary>What stands in the brackets of an option.</summary>
+    [GeneratedRegex(@"^[A-N]\.[^(]*\(([^()]*)\)")]
     private static partial Regex Offered();
 
     [GeneratedRegex(@"\$\{([^}]*)\}")]
@@ -298,6 +358,16 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     /// <summary>The values that are compared with each other.</summary>
     [GeneratedRegex(@"(?<=^\s*\*FoldAttributes\b[^\[\n]*\[[^\]\n]*)\b\w+(?=[^\[\n]*\])", RegexOptions.Multiline)]
     private static partial Regex Folded();
+
+    [GeneratedRegex(@"^\*(?:NameInput\s*\(\s*|(?:StartNameInput|StartGenderChoice|ChangeBody|AddComputerSearch)\s+)(?<name>\w+)|\b(?:Gender|Race)\s+(?<name>\w+)\s*=="
+        + @"|[{<](?:FirstName|LastName|CustomName)_(?<name>\w+)|\{GenderKey_(?<name>[^_}]+)_")]
+    private static partial Regex Person();
+
+    [GeneratedRegex(@"\bIsWearing ([\w.-]+)")]
+    private static partial Regex Worn();
+
+    [GeneratedRegex(@"\bGender \w+ == (\w+)")]
+    private static partial Regex Gender();
 
     [GeneratedRegex(@"\bHasItem (\w+)")]
     private static partial Regex Owned();
