@@ -15,6 +15,9 @@ public sealed class StoryTextSplitTests : IDisposable
     [InlineData("Hello there, how are you", "Hello there, how", "Hello there,|how are you")]
     [InlineData("<color=red>aaa. bbb</color>", "aaa. b", "<color=red>aaa.</color>|<color=red>bbb</color>")]
     [InlineData("<i>a <color=blue>b. c</color> d. e</i>", "c d.", "<i>a <color=blue>b.</color></i>|<i><color=blue>c</color> d.</i>|<i>e</i>")]
+    [InlineData("<b>aaa. bbb</b>", "aaa. b", "<b>aaa.</b>|<b>bbb</b>")]
+    [InlineData("<color=#217E78>aaa. bbb</color>", "aaa. b", "<color=#217E78>aaa.</color>|<color=#217E78>bbb</color>")]
+    [InlineData("<size=80>mm mm mm</size>", "mmmmmm", "<size=80>mm</size>|<size=80>mm</size>|<size=80>mm</size>")]
     // French has blanks inside its quotes and before its marks.
     [InlineData("Viens donc. « Oui. » Bon.", "Viens donc. « Oui.", "Viens donc.|« Oui. » Bon.")]
     [InlineData("Il part « vraiment » ?", "Il part « vraiment »", "Il part|« vraiment » ?")]

@@ -17,12 +17,13 @@ public static class StoryTextSplit
     {
         maxLine = Math.Max(1, maxLine);
         var pages = new List<string>();
-        var rest = dialog.Trim(' ');
+        var (rest, open) = (dialog.Trim(' '), "");
         while (!Fits(rest))
         {
             var cut = FindCut(rest);
             pages.Add(rest[..cut].Trim(' '));
             rest = rest[cut..].Trim(' ');
+            open = TextSplitTool.OpenAfter(pages);
         }
         if (rest.Length > 0 || pages.Count == 0)
             pages.Add(rest);
@@ -30,7 +31,8 @@ public static class StoryTextSplit
             TextSplitTool.MakeUpRichText(pages);
         return pages;
 
-        bool Fits(string text) => textBox.CountLines(text, maxLine) <= maxLine;
+        // Large and bold words need more room on the later pages, too.
+        bool Fits(string text) => textBox.CountLines(open + text, maxLine) <= maxLine;
 
         int FindCut(string text)
         {

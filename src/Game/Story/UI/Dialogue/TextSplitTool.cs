@@ -8,17 +8,6 @@ public static class TextSplitTool
 {
     private const string Effect = "<effect";
 
-    private static readonly Dictionary<string, string> SpecialSignals = new()
-    {
-        ["<effect=attention>"] = "</effect>",
-        ["<effect=jitter>"] = "</effect>",
-        ["<color=blue>"] = "</color>",
-        ["<color=red>"] = "</color>",
-        ["<color=purple>"] = "</color>",
-        ["<color=orange>"] = "</color>",
-        ["<i>"] = "</i>",
-    };
-
     /// <summary>Every "&lt;…&gt;" that holds no further "&lt;". What players typed is escaped and none.</summary>
     public static List<RichTextSymbol> FindTags(string text)
     {
@@ -37,13 +26,27 @@ public static class TextSplitTool
         for (var i = 0; i < pages.Count; i++)
         {
             var opening = string.Concat(open);
-            foreach (var tag in FindTags(pages[i]))
-                if (SpecialSignals.ContainsKey(tag.Text))
-                    open.Add(tag.Text);
-                else if (open.FindLastIndex(marker => SpecialSignals[marker] == tag.Text) is >= 0 and var closed)
-                    open.RemoveAt(closed);
-            pages[i] = opening + pages[i] + string.Concat(open.AsEnumerable().Reverse().Select(marker => SpecialSignals[marker]));
+            Follow(pages[i], open);
+            pages[i] = opening + pages[i] + string.Concat(open.AsEnumerable().Reverse().Select(EndOf));
         }
+    }
+
+    /// <summary>The markers that the next page will open again.</summary>
+    /// <param name="pages">As they were cut.</param>
+    public static string OpenAfter(List<string> pages)
+    {
+        var open = new List<string>();
+        pages.ForEach(page => Follow(page, open));
+        return string.Concat(open);
+    }
+
+    private static void Follow(string page, List<string> open)
+    {
+        foreach (var tag in FindTags(page))
+            if (EndOf(tag.Text) is not null)
+                open.Add(tag.Text);
+            else if (open.FindLastIndex(marker => EndOf(marker) == tag.Text.ToLowerInvariant()) is >= 0 and var closed)
+                open.RemoveAt(closed);
     }
 
     /// <summary>Without the markers that open and close in this text, one around the other.</summary>
@@ -52,7 +55,7 @@ public static class TextSplitTool
         while (true)
         {
             var tags = FindTags(text);
-            var (opening, closing) = tags.Zip(tags.Skip(1)).FirstOrDefault(static pair => SpecialSignals.GetValueOrDefault(pair.First.Text) == pair.Second.Text);
+            var (opening, closing) = tags.Zip(tags.Skip(1)).FirstOrDefault(static pair => EndOf(pair.First.Text) == pair.Second.Text.ToLowerInvariant());
             if (closing.Text is null)
                 return text;
             text = text.Remove(closing.StartIndex, closing.Text.Length).Remove(opening.StartIndex, opening.Text.Length);
@@ -64,4 +67,11 @@ public static class TextSplitTool
         FindTags(text).FirstOrDefault(tag => tag.Text.Contains(Effect)) is { Text: { } effect } symbol
             ? (effect, text.Remove(symbol.StartIndex, effect.Length).Trim())
             : (null, text);
+
+    /// <summary>Null for what holds for no part of a text: a picture, a new line, an end.</summary>
+    private static string? EndOf(string tag)
+    {
+        var name = tag.Trim('<', '>').Split('=')[0].ToLowerInvariant();
+        return name is "b" or "i" or "color" or "size" or "link" or "effect" ? $"</{name}>" : null;
+    }
 }
