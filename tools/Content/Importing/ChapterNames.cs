@@ -44,7 +44,7 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     public static IReadOnlySet<string> SettledValuesOf(IEnumerable<SourceFile> chapters) => chapters.SelectMany(static chapter => ValuesAsked(chapter.Text)
         .Concat(Owned().Matches(chapter.Text).Select(static match => match.Groups[1].Value))
         .Concat(SetValue().Matches(chapter.Text).Where(static match => !AddedValue().IsMatch(match.Value)).Select(static match => match.Groups[1].Value))
-        .Concat(Folded().Matches(chapter.Text).Select(static match => match.Value))).ToHashSet();
+        .Concat(Folded().Matches(chapter.Text).SelectMany(static match => match.Groups[1].Captures).Select(static value => value.Value))).ToHashSet();
 
     /// <summary>All that the texts and conditions of a chapter ask for.</summary>
     public static IEnumerable<string> ValuesAsked(string script) =>
@@ -96,13 +96,13 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
         select new ScriptFault(line.Index + 1, doubt.Place.Index + 1, doubt.Advice));
 
     /// <summary>Who has a name, a gender or another body needs no figure.</summary>
-    private IEnumerable<(Group Place, string Advice)> LikeOthers(string text) =>
+    private IEnumerable<(Capture Place, string Advice)> LikeOthers(string text) =>
         from person in Person().Matches(text)
         let name = person.Groups["name"]
         where figures.Count > 0 && OwnPiecesOf(name.Value).Count == 0 && !NeedsNoPieces(name.Value)
         let meant = Spelling.Closest(name.Value, figures.Select(static figure => figure.Key).Where(HasPieces).Append(CommandConstants.MC))
         where meant is not null
-        select (name, $"Is {name.Value} somebody else than {meant}?");
+        select ((Capture)name, $"Is {name.Value} somebody else than {meant}?");
 
     /// <summary>Values that are only added to and look like others: a later chapter may ask for them.</summary>
     private IEnumerable<ScriptFault> NewValues(string script) =>
@@ -114,7 +114,7 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
         select new ScriptFault(line.Index + 1, added.Index + 1,
             $"No chapter sets {added.Value} or asks for it. Did you mean {meant}? A new value begins with \"*SetAttribute {added.Value} 0\".");
 
-    private IEnumerable<(Group Name, string Advice)> FaultsOf(string text)
+    private IEnumerable<(Capture Name, string Advice)> FaultsOf(string text)
     {
         if (Speech().Match(text) is { Success: true } speech)
         {
@@ -125,7 +125,7 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
         }
         if (TranslatedName().Match(text) is { Success: true } name && WrongName(name.Groups[1].Value) is { } nameless)
             yield return (name.Groups[1], nameless);
-        foreach (Match shown in Figure().Matches(text))
+        foreach (var shown in text is ['*' or '#', ..] ? Figure().Matches(text).AsEnumerable() : [])
             if (shown.Groups["name"] is var figure && IsUnknown(figure.Value) && strangers.Add(figure.Value))
                 yield return (figure, NoFigure(figure.Value));
             else if (shown.Groups["face"] is { Success: true } face && WrongFace(figure.Value, face.Value) is { } faceless)
@@ -144,14 +144,16 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
             foreach (Match part in LookPart().Matches(text, look.Groups[2].Index))
                 if (WrongPart(look.Groups[1].Value, part.Groups[1].Value, part.Groups[2].Value.TrimEnd()) is { } fault)
                     yield return (part.Groups[2], fault);
-        foreach (var missing in NamedFiles.Missing(text, code, IsThere)
-            .Concat(NamedFiles.UnknownStates(text, code, others)).Concat(NamedFiles.UnknownItems(text, others)))
-            yield return missing;
+        // Most lines are what somebody says.
+        if (text is ['*' or '#', ..] or [_, '.', ..])
+            foreach (var missing in NamedFiles.Missing(text, code, IsThere)
+                .Concat(NamedFiles.UnknownStates(text, code, others)).Concat(NamedFiles.UnknownItems(text, others)))
+                yield return missing;
         if (Search().Match(text) is { Success: true } search && WrongSearch(search.Groups[1].Value) is { } lacking)
             yield return (search, lacking);
         if (Open().Match(text) is { Success: true } open)
             yield return (open, "This bracket has no end: readers would see it as text, and it would do nothing.");
-        foreach (Match value in Folded().Matches(text))
+        foreach (var value in Folded().Match(text).Groups[1].Captures.AsEnumerable())
             if (!values.Contains(value.Value))
                 yield return (value, $"No chapter sets or adds to {value.Value}.{Faults.Meant(value.Value, values)}");
         if (Condition().IsMatch(text))
@@ -175,7 +177,7 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     }
 
     /// <summary>Of whatever readers see.</summary>
-    private IEnumerable<(Group Name, string Advice)> FaultsOfText(string text)
+    private IEnumerable<(Capture Name, string Advice)> FaultsOfText(string text)
     {
         foreach (var fault in TextTags.FaultsOf(text, others.ContainsKey))
             yield return fault;
@@ -230,10 +232,10 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     private string? WrongFace(string speaker, string face)
     {
         var pieces = PiecesOf(speaker);
-        if (IsAnimated(speaker))
-            return null;
         if (!IsDrawn(speaker))
         {
+            if (IsAnimated(speaker))
+                return null;
             // Who is never seen may smile all the same.
             var isNeverSeen = pieces.Exists(IsLook) && (speaker == CommandConstants.MC || settings.Contains($"\"{speaker}\""));
             return isNeverSeen || !strangers.Add(speaker) ? null : NoFigure(speaker);
@@ -356,7 +358,7 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     private static partial Regex AddedValue();
 
     /// <summary>The values that are compared with each other.</summary>
-    [GeneratedRegex(@"(?<=^\s*\*FoldAttributes\b[^\[\n]*\[[^\]\n]*)\b\w+(?=[^\[\n]*\])", RegexOptions.Multiline)]
+    [GeneratedRegex(@"^\s*\*FoldAttributes\b[^\[\n]*\[(?:\s*(\w+)\s*,?)*\]", RegexOptions.Multiline)]
     private static partial Regex Folded();
 
     [GeneratedRegex(@"^\*(?:NameInput\s*\(\s*|(?:StartNameInput|StartGenderChoice|ChangeBody|AddComputerSearch)\s+)(?<name>\w+)|\b(?:Gender|Race)\s+(?<name>\w+)\s*=="

@@ -29,16 +29,16 @@ internal static partial class NamedFiles
     ];
 
     /// <returns>The names in a statement for which there is nothing.</returns>
-    public static IEnumerable<(Group Name, string Advice)> Missing(string statement, string code, Predicate<string> isThere) =>
+    public static IEnumerable<(Capture Name, string Advice)> Missing(string statement, string code, Predicate<string> isThere) =>
         from kind in Kinds
         let name = kind.Place.Match(statement).Groups[1]
         where name.Success
         let path = kind.PathOf(code, name.Value)
         where !isThere(path)
-        select (name, $"There is no {path}{kind.Ending}.");
+        select ((Capture)name, $"There is no {path}{kind.Ending}.");
 
     /// <returns>A state that a place, an effect or a moving background doesn't have: it would go on as it is.</returns>
-    public static IEnumerable<(Group Name, string Advice)> UnknownStates(string statement, string code, IReadOnlyDictionary<string, List<Asset>> others)
+    public static IEnumerable<(Capture Name, string Advice)> UnknownStates(string statement, string code, IReadOnlyDictionary<string, List<Asset>> others)
     {
         if (NewState().Match(statement) is not { Success: true } change)
             yield break;
@@ -54,7 +54,7 @@ internal static partial class NamedFiles
     }
 
     /// <returns>What no television can have over its picture.</returns>
-    public static IEnumerable<(Group Name, string Advice)> UnknownItems(string statement, IReadOnlyDictionary<string, List<Asset>> others)
+    public static IEnumerable<(Capture Name, string Advice)> UnknownItems(string statement, IReadOnlyDictionary<string, List<Asset>> others)
     {
         var item = TelevisionItem().Match(statement).Groups[1];
         string[] sets = [ResourcesRoute.UIWidget("Modern", "UIOldTV"), ResourcesRoute.UIWidget("Modern", "UINewTV")];

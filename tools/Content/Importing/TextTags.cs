@@ -23,7 +23,7 @@ internal static partial class TextTags
 
     /// <param name="isThere">Whether something can be loaded from a path.</param>
     /// <returns>What is wrong, with the advice for its writer.</returns>
-    public static IEnumerable<(Group Place, string Advice)> FaultsOf(string text, Predicate<string> isThere)
+    public static IEnumerable<(Capture Place, string Advice)> FaultsOf(string text, Predicate<string> isThere)
     {
         if (!text.Contains('<'))
             yield break;
@@ -46,11 +46,11 @@ internal static partial class TextTags
     }
 
     /// <summary>Tags that hold to the end of the text, which may be meant.</summary>
-    public static IEnumerable<(Group Place, string Advice)> DoubtsOf(string text) =>
+    public static IEnumerable<(Capture Place, string Advice)> DoubtsOf(string text) =>
         from tag in Opening().Matches(text)
         let end = $"</{tag.Groups[1].Value}>"
         where !text.AsSpan(tag.Index).Contains(end, StringComparison.OrdinalIgnoreCase)
-        select ((Group)tag, $"This goes on to the end of the text: {end} is missing.");
+        select ((Capture)tag, $"This goes on to the end of the text: {end} is missing.");
 
     /// <summary>All that end, and those with a value: other words between such signs may be what somebody says.</summary>
     [GeneratedRegex(@"<(?:/\s*(?<name>\w+)\s*|(?<name>color|size|link|effect|sprite)\b(?:\s*=(?<value>[^<>]*)|[^<>]*)|(?<name>\w+)=(?<value>[^<>]*)|\s*[bi]\s*)>", RegexOptions.IgnoreCase)]
