@@ -368,6 +368,7 @@ public sealed class BuilderTests : IDisposable
     [InlineData("*ChangeAppearance Anna (TagName Choice_T001_coat)\n*If (Gender Leo == Male)\n#If_T001\nAnna: He!\n*Endif", "2:33: Up to here no choice has the tag Choice_T001_coat", "3:20: No gender is called Male, only M and F.")]
     [InlineData("Anna|Thnik: Hi", "2:1: \"Thnik\" is none of Talk, Think, Shout.")]
     [InlineData("Anna{Position Left}[NAME_GRNA]: Hi", "2:21: Config/LocalizationOthers/Localization_Others.csv has no name NAME_GRNA")]
+    [InlineData("*If (IdeaBoardCount >= 1 AND InventoryCount >= 1)\n#If_T001\nAnna: All that!\n*Endif\n*StartChoice\nMC: Well?\n#Choice_T001\nA. Bread > cake\nB. “Love == money.” (Tip No)\nA\nB\n*EndChoice")]
     [InlineData("*AddAttribute Corage 1 #Attr_T001", "2:15: No chapter sets Corage or asks for it. Did you mean Courage?")]
     [InlineData("*StartChoice\nMC: Go?\n#Choice_T001\nA. In (Cost Diamond -5)\nB. Out\nA\nB\n*EndChoice", "5:1: The price is not clear.")]
     [InlineData("*StartChoice (Loop A,D)\nMC: Go?\n#Choice_T001\nA. In\nB. Out\nA\nB\n*EndChoice", "2:1: No option D is here to lead back")]

@@ -348,7 +348,8 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     [GeneratedRegex(@"^\s*(?:\*(?:If|Elseif|ElseIf)\b|[A-N]\..*\()")]
     private static partial Regex Condition();
 
-    [GeneratedRegex(@"(?<!\b(?:Gender|Race) )\b(?!InventoryCount)([A-Za-z]\w*) (?:[<>]=?|==) ")]
+    /// <summary>In brackets: what an option says may hold such signs, too.</summary>
+    [GeneratedRegex(@"(?<!\b(?:Gender|Race) )\b(?!(?:InventoryCount|IdeaBoardCount)\b)([A-Za-z]\w*) (?:[<>]=?|==) (?<=\([^()\n]*)")]
     private static partial Regex Compared();
 
     [GeneratedRegex(@"^\s*\*(?:(?:Set|Add|Sub)Attribute|StartLookChoice|GainItem|FoldAttributes\b[^\]\n]*\])\s+(\w+)", RegexOptions.Multiline)]
