@@ -370,6 +370,8 @@ public sealed class BuilderTests : IDisposable
     [InlineData("Anna{Position Left}[NAME_GRNA]: Hi", "2:21: Config/LocalizationOthers/Localization_Others.csv has no name NAME_GRNA")]
     [InlineData("*If (IdeaBoardCount >= 1 AND InventoryCount >= 1)\n#If_T001\nAnna: All that!\n*Endif\n*StartChoice\nMC: Well?\n#Choice_T001\nA. Bread > cake\nB. “Love == money.” (Tip No)\nA\nB\n*EndChoice")]
     [InlineData("*AddAttribute Corage 1 #Attr_T001", "2:15: No chapter sets Corage or asks for it. Did you mean Courage?")]
+    [InlineData("*SetAttribute Courage 1 #bold\n*StartChoice\nMC: Go?\n#Choice_T001\nA. In (Cost Diamond 5 FreeWhn Courage > 3)\nB. Out (Cost Diamond 5 FreeWhen Courage > 3|Tipp Not now)\nC. Up (Cost Diamond 5 FreeWhen Courage > 3|Tip Not now)\nA\nB\nC\n*EndChoice",
+        "6:1: The price is not clear.", "7:1: \"Tipp Not now\" is no parameter")]
     [InlineData("*StartChoice\nMC: Go?\n#Choice_T001\nA. In (Cost Diamond -5)\nB. Out\nA\nB\n*EndChoice", "5:1: The price is not clear.")]
     [InlineData("*StartChoice (Loop A,D)\nMC: Go?\n#Choice_T001\nA. In\nB. Out\nA\nB\n*EndChoice", "2:1: No option D is here to lead back")]
     [InlineData("#Tag_T002_begin", "2:2: This tag belongs to T002. Here it is \"#Tag_T001_begin\".")]

@@ -122,10 +122,10 @@ public sealed class LineOption : TracelessLine
     {
         if (hasUnclearPrice)
             ScriptFaults.Report(this, "[Script] Check 'Cost Diamond Number' format",
-                "The price is not clear. Write it as \"Cost Diamond 25\".");
+                "The price is not clear. Write it as \"Cost Diamond 25\", or \"Cost Diamond 25 FreeWhen HasItem key\".");
         ANTLRUtility.CheckName<CrossType>(this, parameters?.GetValueOrDefault(CommandConstants.TYPE));
         foreach (var entry in Brackets.Trim('(', ')').Split('|', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
-            if (!Array.Exists(ParamNames, name => entry.StartsWith(name, StringComparison.Ordinal)))
+            if (!ParamNames.Contains(entry.Split(' ', '\t')[0]))
                 ScriptFaults.Warn(this, "[Script] An option has no parameter " + entry,
                     $"\"{entry}\" is no parameter of an option and is left out.");
     }
@@ -174,7 +174,8 @@ public sealed class LineOption : TracelessLine
     private void ReadCost(string[] words)
     {
         CostType = words[0];
-        hasUnclearPrice = !int.TryParse(words.ElementAtOrDefault(1), CultureInfo.InvariantCulture, out var amount) || amount < 0;
+        hasUnclearPrice = !int.TryParse(words.ElementAtOrDefault(1), CultureInfo.InvariantCulture, out var amount) || amount < 0
+            || (words.Length > 2 && (words.Length == 3 || words[2] != CommandConstants.FREE_WHEN));
         CostAmount = amount;
         if (words.Length > 3 && words[2] == CommandConstants.FREE_WHEN)
             FreeWhen = string.Join(' ', words.Skip(3));

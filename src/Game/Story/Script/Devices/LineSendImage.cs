@@ -48,6 +48,8 @@ public sealed class LineSendImage : Line, ILineTagged
             displayName = ANTLRUtility.ReadName(name.name());
         parameters = ANTLRUtility.ReadParams(statement.send_image_param());
         FileName = parameters.GetValueOrDefault(CommandConstants.FILE, "");
+        if (FileName == "")
+            ScriptFaults.Report(this, "[SendImage] There is no picture to send", "Which picture is missing: \"(File ...)\".");
         ANTLRUtility.CheckName<CrossType>(this, parameters.GetValueOrDefault(CommandConstants.TYPE));
         ANTLRUtility.CheckSpelling(this, parameters.GetValueOrDefault(CommandConstants.MODE), "NotClickable");
         if (parameters.TryGetValue(CommandConstants.COST, out var cost))
