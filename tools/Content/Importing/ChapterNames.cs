@@ -92,7 +92,7 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     /// <summary>What may be meant.</summary>
     public IEnumerable<ScriptFault> Doubts(string script) => NewValues(script).Concat(
         from line in script.Split('\n').Index()
-        from doubt in TextTags.DoubtsOf(line.Item).Concat(LikeOthers(line.Item))
+        from doubt in TextTags.DoubtsOf(line.Item).Concat(LikeOthers(line.Item)).Concat(Unseen(line.Item))
         select new ScriptFault(line.Index + 1, doubt.Place.Index + 1, doubt.Advice));
 
     /// <summary>Who has a name, a gender or another body needs no figure.</summary>
@@ -103,6 +103,14 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
         let meant = Spelling.Closest(name.Value, figures.Select(static figure => figure.Key).Where(HasPieces).Append(CommandConstants.MC))
         where meant is not null
         select ((Capture)name, $"Is {name.Value} somebody else than {meant}?");
+
+    private static IEnumerable<(Capture Place, string Advice)> Unseen(string text)
+    {
+        if (PopupTitle().Match(text).Groups[1] is { Success: true } title)
+            yield return (title, "Only an achievement shows its title: \"Type Achievement\".");
+        if (NoticePart().Match(text).Groups[1] is { Success: true } part)
+            yield return (part, "Readers get a notice only with a picture: \"ShowIcon heart\".");
+    }
 
     /// <summary>Values that are only added to and look like others: a later chapter may ask for them.</summary>
     private IEnumerable<ScriptFault> NewValues(string script) =>
@@ -365,6 +373,12 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     [GeneratedRegex(@"^\*(?:NameInput\s*\(\s*|(?:StartNameInput|StartGenderChoice|ChangeBody|AddComputerSearch)\s+)(?<name>\w+)|\b(?:Gender|Race)\s+(?<name>\w+)\s*=="
         + @"|[{<](?:FirstName|LastName|CustomName)_(?<name>\w+)|\{GenderKey_(?<name>[^_}]+)_")]
     private static partial Regex Person();
+
+    [GeneratedRegex(@"^\*AddPopup\b(?!.*\bType\s+Achievement\b).*[(|]\s*(Title)\b")]
+    private static partial Regex PopupTitle();
+
+    [GeneratedRegex(@"^\*(?:Add|Sub)Attribute\b(?!.*\bShowIcon\b).*[(|]\s*(Show\w+|DisplayName)\b")]
+    private static partial Regex NoticePart();
 
     [GeneratedRegex(@"\bIsWearing ([\w.-]+)")]
     private static partial Regex Worn();
