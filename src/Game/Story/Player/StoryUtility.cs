@@ -160,6 +160,9 @@ public static partial class StoryUtility
     /// <summary>The same with the names that the reader gave.</summary>
     public static string TextOf(string localizeId) => localizeId == "" ? "" : ANTLRUtility.InsertCustomAttributes(GetStoryDialog(localizeId)) ?? "";
 
+    /// <summary>For who calls or writes as somebody unknown, without any name.</summary>
+    public static string UnknownName => DataEntityManager.Instance.TranslateText("PHONE_UNKNOWN");
+
     public static string GetLocalizedString(string text) => text;
 
     /// <summary>The option costs diamonds, and nothing has made it the reader's yet.</summary>

@@ -4,6 +4,7 @@ using Quorvel;
 using Quorvel.Scene;
 using Quorvel.UI;
 using Quorvel.UserData;
+using Server.Models.Data;
 
 namespace Fablet.GameTests;
 
@@ -251,6 +252,20 @@ public sealed class DeviceTests : IDisposable
         screen.Read("*AddChat (Theo)", "*SendPicture Theo (File none|Cost Diamond 12) #Picture_before", "*RemoveChat", "Theo: Good.");
         screen.Run(2);
         Assert.DoesNotContain(Shown(), static part => part.Name == "CostButton");
+    }
+
+    [Theory]
+    [InlineData("*AddPhoneCall In Theo (Type Unknown)", "*RemovePhoneCall")]
+    [InlineData("*AddChat (Theo) (Type Unknown)", "*RemoveChat")]
+    [InlineData("*AddVideoCall In (Type Unknown)", "*RemoveVideoCall")]
+    public void WhoIsUnknownHasNoOtherName(string beginning, string end)
+    {
+        UserDataManager.Instance.ChangeLanguageCode((int)ELanguageCode.Fr, isRefresh: false);
+        screen.Read(beginning, beginning.Contains("Video") ? "#VideoCallTop keeper_kitchen Theo" : "// Nobody knows him.", "Theo: Good evening.", end);
+        screen.Run(2);
+        var words = UIChiefDirector.Instance!.Object.GetAllInChildren<Label>().Where(static label => label.ActiveAndEnabled).Select(static label => label.Text).ToList();
+        Assert.Contains("Inconnu", words);
+        Assert.Empty(words.Intersect(["Theo", "Mira"]));
     }
 
     [Fact]

@@ -170,6 +170,8 @@ public sealed class UIPhoneCallInteractableArea : Component
             Responder.Init(callerName);
         else if (showType == PhoneCallShowType.Custom)
             Responder.InitCustom(avatarName, callerName);
+        if (displayName == "" && showType == PhoneCallShowType.Unknown)
+            displayName = StoryUtility.UnknownName;
         if (displayName == "" || showType == PhoneCallShowType.Display)
             return;
         var shown = showType switch

@@ -141,6 +141,8 @@ public sealed class UIPhoneChat : UIPhoneScreen
         if (!isForce && showType == curShowType)
             return;
         curShowType = showType;
+        if (name == "" && showType == ChatShowType.Unknown)
+            name = StoryUtility.UnknownName;
         topArea.Object.SetActive(showType != ChatShowType.Unknown);
         unknownArea.Object.SetActive(showType == ChatShowType.Unknown);
         displayName = showType == ChatShowType.Display ? "" : name;

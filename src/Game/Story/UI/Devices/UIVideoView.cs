@@ -27,7 +27,8 @@ public abstract class UIVideoBaseView : UIDeviceView
     public static void ShowName(UITextLocalization label, LineGroupVideoCall call)
     {
         var name = call.GetTheOtherName();
-        label.ShowWords(name == call.GetTheOtherTrueName() ? SpeakerName.Of(name) : StoryUtility.TextOf(name));
+        label.ShowWords(name == call.GetTheOtherTrueName() ? SpeakerName.Of(name)
+            : name == CommandConstants.UNKNOWN ? StoryUtility.UnknownName : StoryUtility.TextOf(name));
     }
 
     protected override void OnEnable()
