@@ -365,7 +365,7 @@ public sealed class BuilderTests : IDisposable
     [InlineData("*AddTV (Scene yrad)\nNarrator: Hm.\n*RemoveTV\n*AddAttribute Courage 1 (ShowIcon haert) #bold\n*StartChoice (File kye)\nMC: Go?\n#Choice_T001\nA. In (ItemFile kye)\nB. Out\nA\nB\n*EndChoice\n*ChangeSceneAnim (Anim wvaes)\n*FoldAttributes MaxKey [Courage,Wti] Nature",
         "2:15: There is no Scenes/T001/yrad.xml.", "5:35: There is no Stories/Sprites/Common/AttributeIcons/haert_Common.ref.", "6:20: There is no Stories/Items/T001/kye.svg.", "9:17: There is no Stories/Items/T001/kye.svg.",
         "14:24: Nothing in Scenes/T001/ has a state wvaes.", "15:33: No chapter sets or adds to Wti.")]
-    [InlineData("*ChangeAppearance Anna (TagName Choice_T001_coat)\n*If (Gender Leo == Male)\n#If_T001\nAnna: He!\n*Endif", "2:33: Up to here no choice has the tag Choice_T001_coat", "3:20: No gender is called Male, only M and F.")]
+    [InlineData("/*\n*ChangeAppearance Anna (TagName Choice_T001_old)\n*/\n*ChangeAppearance Anna (TagName Choice_T001_coat)\n*If (Gender Leo == Male)\n#If_T001\nAnna: He!\n*Endif", "5:33: Up to here no choice has the tag Choice_T001_coat", "6:20: No gender is called Male, only M and F.")]
     [InlineData("Anna|Thnik: Hi", "2:1: \"Thnik\" is none of Talk, Think, Shout.")]
     [InlineData("Anna{Position Left}[NAME_GRNA]: Hi", "2:21: Config/LocalizationOthers/Localization_Others.csv has no name NAME_GRNA")]
     [InlineData("*If (IdeaBoardCount >= 1 AND InventoryCount >= 1)\n#If_T001\nAnna: All that!\n*Endif\n*StartChoice\nMC: Well?\n#Choice_T001\nA. Bread > cake\nB. “Love == money.” (Tip No)\nA\nB\n*EndChoice")]

@@ -39,12 +39,8 @@ internal sealed partial class ChapterImporter(
             return [];
         }
         var version = parts.Length > 2 ? $"{parts[2]}_" : "";
-        var isClear = CheckNames(script, code, others, sounds);
-        foreach (Match choice in ChosenLook().Matches(script.Text))
-            if (!before.Append(script).Any(chapter => chapter.Text.Contains($"#{choice.Groups[1].Value}")))
-                faults.Add(script, new ScriptFault(1 + script.Text.AsSpan(0, choice.Groups[1].Index).Count('\n'), choice.Groups[1].Index - choice.Index + 1,
-                    $"Up to here no choice has the tag {choice.Groups[1].Value}, so nobody has chosen this look."));
-        if (translation is not null)
+        var isClear = CheckNames(script, code, [.. before, script], others, sounds);
+        if (translation?.Text.Contains('<') == true)
             foreach (var row in TableImporter.Read(translation, new Faults()).Rows)
                 TextTags.Check(translation, row, row.Cells.Skip(1), others.ContainsKey, faults);
         var settings = others.GetValueOrDefault($"Stories/StoryConfig/{code}.config")?[0].Source.Hash ?? "";
@@ -65,8 +61,9 @@ internal sealed partial class ChapterImporter(
     }
 
     /// <summary>A misspelt scene or sound would only be missed by a reader who gets there.</summary>
+    /// <param name="read">The chapters that readers of this one know, with itself.</param>
     /// <returns>Whether the chapter knows all people and values that it names.</returns>
-    private bool CheckNames(SourceFile script, string code, IReadOnlyDictionary<string, List<Asset>> others, SoundPlan? plan)
+    private bool CheckNames(SourceFile script, string code, IReadOnlyList<SourceFile> read, IReadOnlyDictionary<string, List<Asset>> others, SoundPlan? plan)
     {
         var sounds = plan?.Names.Values.ToHashSet() ?? [];
         var names = new ChapterNames(code, others, values, settled);
@@ -77,6 +74,9 @@ internal sealed partial class ChapterImporter(
             faults.Add(script, fault);
         foreach (var doubt in names.Doubts(text))
             faults.AddDoubt(script, doubt);
+        foreach (Match choice in ChosenLook().Matches(text))
+            if (!read.Any(chapter => chapter.Text.Contains($"#{choice.Groups[1].Value}")))
+                faults.Add(script, At(choice.Groups[1], $"Up to here no choice has the tag {choice.Groups[1].Value}, so nobody has chosen this look."));
         foreach (Match match in NamedThing().Matches(text))
         {
             var (command, name) = (match.Groups[1].Value, match.Groups[2].Value);
@@ -90,14 +90,19 @@ internal sealed partial class ChapterImporter(
             };
             if (isThere)
                 continue;
-            var before = text.AsSpan(0, match.Groups[2].Index);
             var score = (command == "PlayMusic" ? "music/" : "story/") + name;
-            faults.Add(script, new ScriptFault(1 + before.Count('\n'), before.Length - before.LastIndexOf('\n'),
+            faults.Add(script, At(match.Groups[2],
                 command == "Scene" ? $"There is no scene Scenes/{code}/{name}.xml."
                 : plan?.Scores.Contains(score) != true ? $"There is no Sound/{score}.score."
                 : $"No bank in Sound/Banks.json has {name} for {owner}."));
         }
         return unknown.Count == 0;
+
+        ScriptFault At(Group name, string advice)
+        {
+            var above = text.AsSpan(0, name.Index);
+            return new ScriptFault(1 + above.Count('\n'), above.Length - above.LastIndexOf('\n'), advice);
+        }
     }
 
     private Compiled Compile(SourceFile script, SourceFile? translation, string code, int index, IReadOnlySet<string> brought, string key, bool isClear)
