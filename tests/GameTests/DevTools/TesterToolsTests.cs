@@ -83,6 +83,32 @@ public sealed class TesterToolsTests : IDisposable
         Assert.Equal("Still rain.", screen.Text);
     }
 
+    /// <param name="line">Asked for by its number.</param>
+    /// <param name="next">What follows there.</param>
+    [Theory]
+    [InlineData("Narrator: Storm.", "Storm.", "Closed.")]
+    [InlineData("Narrator: Calm.", "Calm.", "Closed.")]
+    [InlineData("*Elseif (HasItem coin)", "Ajar.", "A gull.")]
+    [InlineData("Narrator: A gull.", "A gull.", "Sun.")]
+    public void AJumpReachesTheLineWhereverItStands(string line, string text, string next)
+    {
+        string[] script =
+        [
+            "Narrator: Rain.", "*StartCondition", "#Condition_S001_sky", "A. storm (HasItem key)", "B. calm ()", "A", "Narrator: Storm.", "B", "Narrator: Calm.", "*EndCondition",
+            "*If (HasItem key)", "#If_S001_door", "Narrator: Open.", "*Elseif (HasItem coin)", "Narrator: Ajar.", "*Else", "Narrator: Closed.", "*Endif",
+            "*StartInsertGroup", "*StartInsertOption gull", "Narrator: A gull.", "*EndInsertOption", "*StartInsertOption bell", "Narrator: A bell.", "*EndInsertOption", "*EndInsertGroup",
+            "*OpenInsertOption gull", "Narrator: Sun.",
+        ];
+        screen.Read(script);
+        screen.Run(0.5f);
+        screen.Director.FastCompleteByMD5(StoryCheatPopLine.AnalyticsRoute(Array.IndexOf(script, line) + 2, ANTLRManager.GetRootLineGroupStory()));
+        screen.Run(2);
+        Assert.Equal(text, screen.Text);
+        screen.Tap();
+        screen.Run(2);
+        Assert.Equal(next, screen.Text);
+    }
+
     /// <summary>Out of the list, with the tab left open.</summary>
     [Fact]
     public void OneJumpFollowsAnother()

@@ -10,7 +10,8 @@ public sealed class StoryCheatPopLine : JumpLineMenuBase
 
     protected override SceneObject PageRoot => pageRoot.Object;
 
-    public static List<LineComponent> AnalyticsRoute(int lineIndex, LineGroup? lineGroup) => ChapterRoutes.To(lineIndex, lineGroup);
+    public static List<LineComponent> AnalyticsRoute(int lineIndex, LineGroup? lineGroup) =>
+        ChapterRoutes.ThroughOpening(ChapterRoutes.To(lineIndex, lineGroup));
 
     public static void RefreshMainChoice() => MainChoiceList = ChapterRoutes.MainChoices();
 

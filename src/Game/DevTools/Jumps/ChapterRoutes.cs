@@ -23,7 +23,7 @@ internal static class ChapterRoutes
                 next = child;
         }
         route.Add(next);
-        if (next is LineGroupChoice or LineGroupAppearanceChoice)
+        if (next is LineGroupChoice or LineGroupAppearanceChoice or LineGroupCondition)
         {
             if (((LineGroup)next).LineChildrenLogic.OfType<LineGroup>().FirstOrDefault(option => Spans(option, line)) is not { } option)
                 return route;
@@ -34,6 +34,13 @@ internal static class ChapterRoutes
             route.AddRange(To(line, inner));
         return route;
     }
+
+    /// <summary>A piece of an insert group is read where the chapter first opens it, not where it stands.</summary>
+    public static List<LineComponent> ThroughOpening(List<LineComponent> route) =>
+        route is [LineGroupInsert pieces, LIneGroupInsertOption piece, .. var inside] && ANTLRManager.GetRootLineGroupStory() is { } story
+        && story.AllNodes.OfType<LineOpenInsert>().FirstOrDefault(line => line.ChoiceName == piece.ChoiceName && !pieces.AllNodes.Contains(line)) is { } opening
+            ? [.. To(opening.TextLineCount, story), .. inside]
+            : route;
 
     /// <summary>The choices that stand directly in the story.</summary>
     public static List<LineGroupChoice> MainChoices() => [.. ANTLRManager.GetRootLineGroupStory()?.LineChildrenLogic.OfType<LineGroupChoice>() ?? []];

@@ -85,7 +85,7 @@ public abstract class JumpLineMenuBase : Component
     {
         // Who has gone into a block and picked nothing there reads from the block on.
         var isPicked = CurLine is not null && !Route.Contains(CurLine);
-        StoryDirector.Instance.FastCompleteByMD5(isPicked ? [.. Route, CurLine!] : [.. Route]);
+        StoryDirector.Instance.FastCompleteByMD5(ChapterRoutes.ThroughOpening(isPicked ? [.. Route, CurLine!] : [.. Route]));
     }
 
     /// <summary>The next match after the last one; a new word is looked for from the reader's place on.</summary>

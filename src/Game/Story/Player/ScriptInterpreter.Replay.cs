@@ -113,6 +113,8 @@ public sealed partial class ScriptInterpreter
     /// <param name="path">The blocks around the node, from the outermost on, with the routes to take in them; then the node itself.</param>
     public void FastCompleteByMD5(IReadOnlyList<LineComponent> path) => Jump(() =>
     {
+        if (path is [.., LineGroupRoute { LineChildren: [var beginning, ..] }])
+            path = [.. path, beginning];
         for (var i = 0; i < path.Count; i++)
         {
             var next = path[i];
