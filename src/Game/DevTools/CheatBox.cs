@@ -20,16 +20,14 @@ public sealed class CheatBox : Component
 
     public void OnGoNextChoiceBtn() => GoToChoice(1);
 
+    /// <summary>To where the reader last had to tap before, on the way that was read.</summary>
     public void OnGoPreLineBtn()
     {
-        if (StoryDirector.Instance.ScriptInterpreter.CurLineComp is not { TextLineCount: var line })
+        var reading = StoryDirector.Instance.ScriptInterpreter;
+        if (reading.CurLineComp is null)
             return;
-        List<LineComponent> route;
-        do
-            route = StoryCheatPopLine.AnalyticsRoute(line = Math.Max(1, line - 1), ANTLRManager.GetRootLineGroupStory());
-        // What waits for no tap would lead back here at once.
-        while (line > 1 && route is [.., var last] && !WaitsForTap(last));
-        StoryDirector.Instance.FastCompleteByMD5(route);
+        var line = reading.Passed.SkipLast(1).LastOrDefault(WaitsForTap)?.TextLineCount ?? 1;
+        StoryDirector.Instance.FastCompleteByMD5(StoryCheatPopLine.AnalyticsRoute(line, ANTLRManager.GetRootLineGroupStory()));
     }
 
     /// <summary>All tools that don't need a story.</summary>
@@ -55,9 +53,9 @@ public sealed class CheatBox : Component
 
     private void OnSwitchScene(OnSwitchSceneEvent _) => StoryCheatRoot.SetActive(false);
 
-    /// <summary>But for questions, blocks only show their lines. A letter as a whole is passed by.</summary>
-    private static bool WaitsForTap(LineComponent node) => node is LineDialogue or LineLetterDialogue or LineGroupChoice
-        or (LineGroup and not (TracelessGroup or LineGroupPresentation or LineGroupShowAppearance));
+    /// <summary>A letter as a whole is passed by. The empty line is a panel without a choice.</summary>
+    private static bool WaitsForTap(LineComponent node) => node is LineDialogue or LineLetterDialogue or LineEmpty
+        or LineGroupChoiceOptions or LineGroupAppearanceOptions or LineGroupQuestion or LineNameInput or LineNameInputSetting or LineGroupPlayMiniGame;
 
     private static void GoToChoice(int direction)
     {

@@ -68,6 +68,7 @@ public sealed class TesterToolsTests : IDisposable
     [InlineData("// Later.", "Narrator: Sun.")]
     [InlineData("*StartCondition", "#Condition_S001_day", "A. day ()", "A", "Narrator: Sun.", "*EndCondition")]
     [InlineData("*AddAnim (File sea_walls)", "Narrator: Sun.", "*RemoveAnim")]
+    [InlineData("*If (HasItem key)", "#If_S001_key", "Narrator: Never read.", "*Else", "Narrator: Sun.", "*Endif")]
     public void TheLineBeforeIsTheLastOneThatWaitedForATap(params string[] lines)
     {
         screen.Read(["Narrator: Rain.", "Narrator: Still rain.", .. lines]);
@@ -78,9 +79,20 @@ public sealed class TesterToolsTests : IDisposable
         }
         screen.Run(1);
         Assert.Equal("Sun.", screen.Text);
-        ResourcesAssetHelper.LoadGameObject("UI/Widgets/Stories/Cheat/CheatBox", UIChiefDirector.Instance!.overlay.SafeRoot)!.Get<CheatBox>()!.OnGoPreLineBtn();
-        screen.Run(2);
+        GoBack();
         Assert.Equal("Still rain.", screen.Text);
+    }
+
+    [Fact]
+    public void FromAChoiceOfClothesTheWayBackLeadsOutOfIt()
+    {
+        screen.Read("Narrator: Rain.", "*StartLookChoice MC", "*StartHairChoice", "#Choice_S001_hair", "A. Short (File bob)", "B. Long (File long)", "*EndHairChoice", "*EndLookChoice");
+        screen.Run(2);
+        screen.Tap();
+        screen.Run(2);
+        Assert.IsType<LineGroupAppearanceOptions>(screen.Director.ScriptInterpreter.CurLineComp);
+        GoBack();
+        Assert.Equal("Rain.", screen.Text);
     }
 
     /// <param name="line">Asked for by its number.</param>
@@ -262,6 +274,12 @@ public sealed class TesterToolsTests : IDisposable
         Assert.Contains("Somebody has seen", console.Object.FindDeep("Text")!.Get<Label>()!.Text);
         Press(console, "Close");
         Assert.False(console.Object.FindDeep("Panel")!.ActiveSelf);
+    }
+
+    private void GoBack()
+    {
+        ResourcesAssetHelper.LoadGameObject("UI/Widgets/Stories/Cheat/CheatBox", UIChiefDirector.Instance!.overlay.SafeRoot)!.Get<CheatBox>()!.OnGoPreLineBtn();
+        screen.Run(2);
     }
 
     private static TextInput Input(Component parent, string name) => parent.Object.FindDeep(name)!.Get<TextInput>()!;

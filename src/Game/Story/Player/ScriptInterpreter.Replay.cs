@@ -152,6 +152,7 @@ public sealed partial class ScriptInterpreter
         progress = new StoryProgress(chapter);
         FeedLines(chapter.LineChildren);
         Recorder.Clear();
+        passed.Clear();
     }
 
     /// <summary>To the saved count of lines.</summary>
@@ -230,6 +231,7 @@ public sealed partial class ScriptInterpreter
     private void FastComplete(LineComponent line)
     {
         Recorder.AddFastOutput(line.Type, replayedCount);
+        passed.Add(line);
         Try(line, () => line.LeaveOnScreen(resourceCache));
         passedTag = (line as LineTag)?.Tag ?? passedTag;
         Try(line, line.FastComplete);

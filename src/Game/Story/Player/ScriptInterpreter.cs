@@ -10,6 +10,7 @@ using Quorvel.UserData;
 public sealed partial class ScriptInterpreter
 {
     private readonly List<Level> levels = [];
+    private readonly List<LineComponent> passed = [];
     private Action? nextStep;
     private bool isStepping;
     private readonly OptionCache optionCache = new();
@@ -40,6 +41,9 @@ public sealed partial class ScriptInterpreter
 
     /// <summary>The one after the current line, as last seen: at the end of a list it keeps what it was.</summary>
     public LineComponent? LaterLineComp { get; private set; }
+
+    /// <summary>The way of this reading, replayed or not, up to the current node.</summary>
+    public IReadOnlyList<LineComponent> Passed => passed;
 
     public CacheLineManager CacheLineManager { get; private set; } = new();
 
@@ -164,6 +168,7 @@ public sealed partial class ScriptInterpreter
             if (!isFirstAfterReplay)
                 Record(line);
             isFirstAfterReplay = false;
+            passed.Add(line);
             LineStarted?.Invoke(line);
             // Whoever lets the story turn its pages looks on.
             if (Director.IsAutoPlay)
