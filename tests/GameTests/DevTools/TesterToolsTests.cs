@@ -204,6 +204,19 @@ public sealed class TesterToolsTests : IDisposable
         Assert.Equal((type, kept), (value.ValType, type == EValueType.Long ? $"{value.LongVal}" : value.StrVal));
     }
 
+    /// <summary>Or this reader would stand before a chapter that never opens, at the next start, too.</summary>
+    [Fact]
+    public void AChapterThatIsNotThereIsNotOpened()
+    {
+        screen.Read("Narrator: Rain.");
+        screen.Run(0.5f);
+        var pop = Open<StoryCheatPop>();
+        Press(pop, "Story");
+        Input(pop, "Chapter").Text = "3";
+        Press(pop, "Open this chapter");
+        Assert.Equal((1, 1), (screen.Director.ChapterIndex, PlayerDataManager.Instance.GetStoryBrief("S001")?.CurChapterIndex ?? 1));
+    }
+
     [Fact]
     public void MoneyComesFromTheServer()
     {

@@ -1,3 +1,5 @@
+using Quorvel;
+using Quorvel.Config.Remote;
 using Quorvel.Scene;
 using Quorvel.UserData;
 
@@ -22,6 +24,11 @@ public sealed class ChapterJumpMenu : Component
     internal static void Open(int index, bool restarts)
     {
         var (director, code) = (StoryDirector.Instance, StoryDirector.Instance.StoryCode);
+        if (GameConfigManager.Instance.GetChapterData(code, index) is null)
+        {
+            LogUtil.Error($"[ChapterJumpMenu] {code} has no chapter {index}: the reader stays in this one");
+            return;
+        }
         AnalyticsData.SetStorySessionID(code);
         if (restarts && PlayerDataManager.Instance.CanRestartChapter(code, index))
             director.SDM.RestartChapter(code, index, isSave: true);
