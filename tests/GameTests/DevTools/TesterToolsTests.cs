@@ -218,6 +218,23 @@ public sealed class TesterToolsTests : IDisposable
     }
 
     [Fact]
+    public void LiveValuesStayOnTheScreenUntilTheyAreSwitchedOff()
+    {
+        screen.Read("Narrator: Rain.");
+        screen.Run(0.5f);
+        foreach (var isOn in (bool[])[true, false])
+        {
+            var pop = Open<CheatPop>();
+            Press(pop, "Story");
+            screen.Run(0.2f);
+            screen.Tap(pop.Object.FindDeep("Live")!);
+            pop.Close();
+            screen.Run(1);
+            Assert.Equal(isOn, UIStoryScene.UIAttributePanel!.ActiveSelf);
+        }
+    }
+
+    [Fact]
     public void MoneyComesFromTheServer()
     {
         screen.Read("Narrator: Rain.");

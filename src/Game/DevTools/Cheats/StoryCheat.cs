@@ -41,8 +41,8 @@ public sealed class StoryCheat : Component
 
     public void OnAttributePanelValueChange()
     {
-        attrPanelOnText.Text = attrToggle.IsOn ? On : Off;
         UIStoryScene.ToggleAttributePanel(attrToggle.IsOn, AttrPanel.Object);
+        ShowWhetherLive();
     }
 
     public void SyncStoryAttributeOnce() => PlayerDataManager.Instance.SyncAllStoryAttribute();
@@ -85,6 +85,14 @@ public sealed class StoryCheat : Component
         toggleErrorMessageBtn.Clicked.AddListener(TryToggleErrorMessage);
         jumpChapterBtn.Clicked.AddListener(TryOpenChapterJumpMenu);
         StoryCheatToggle.SetQuietly(CheatBox.IsStoryCheatOpen);
+        ShowWhetherLive();
         atrDisplayBtn.Interactable = jumpDisplayBtn.Interactable = jumpChapterBtn.Interactable = CheatBox.IsInStory;
+    }
+
+    /// <summary>The values stay on the screen when this window closes. In the lobby there is no place for them.</summary>
+    private void ShowWhetherLive()
+    {
+        attrToggle.SetQuietly(UIStoryScene.UIAttributePanel is { } panel && panel.Alive() && panel.ActiveSelf);
+        attrPanelOnText.Text = attrToggle.IsOn ? On : Off;
     }
 }
