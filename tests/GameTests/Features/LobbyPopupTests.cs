@@ -5,6 +5,7 @@ using Quorvel.CoreUtil;
 using Quorvel.Scene;
 using Quorvel.UI;
 using Quorvel.UserData;
+using Server;
 using Server.Models.Data;
 
 namespace Fablet.GameTests;
@@ -16,6 +17,19 @@ public sealed class LobbyPopupTests : IDisposable
     private static PlayerDataManager Player => PlayerDataManager.Instance;
 
     public void Dispose() => screen.Dispose();
+
+    /// <summary>When the connection goes, all calls that are under way fail.</summary>
+    [Fact]
+    public void ALostConnectionIsToldOnce()
+    {
+        for (var call = 0; call < 3; call++)
+            RequestManager.NetworkErrorWarning(EErrorType.Network);
+        screen.Run(1);
+        Assert.Single(Scenes.FindAll<UIPopCommonWarningMin>()).Close();
+        screen.Run(1);
+        RequestManager.NetworkErrorWarning(EErrorType.Network);
+        Assert.Single(Scenes.FindAll<UIPopCommonWarningMin>());
+    }
 
     [Fact]
     public void WhatWaitsForThePlayerComesInTurn()

@@ -43,6 +43,7 @@ public sealed partial class RequestManager : Singleton<RequestManager>
 
     private readonly Dictionary<string, HttpRequest> requests = [];
     private readonly List<HttpRequest> turns = [];
+    private UIPopCommonWarningMin? warning;
 
     /// <summary>The session was lost and the player is being asked to log in again: nothing may cover this question.</summary>
     public static bool InSessionFailedProcessing { get; set; }
@@ -125,10 +126,13 @@ public sealed partial class RequestManager : Singleton<RequestManager>
         WarnOfNetwork(errorType);
     }
 
+    /// <summary>Once for all calls that fail together.</summary>
     private static void WarnOfNetwork(EErrorType errorType)
     {
-        if (errorType != EErrorType.Unknown)
-            UIPopCommonWarningMin.AboutNetwork()?.Open();
+        if (errorType == EErrorType.Unknown || Instance.warning.Alive())
+            return;
+        Instance.warning = UIPopCommonWarningMin.AboutNetwork();
+        Instance.warning?.Open();
     }
 
     private IEnumerator Run(HttpRequestConfigure config,
