@@ -120,6 +120,19 @@ public sealed class StoryMenuTests : IDisposable
         Assert.True(screen.Director.IsAutoPlay);
     }
 
+    [Fact]
+    public void AtAChaptersEndThePencilLeavesTheCornerToTheComments()
+    {
+        screen.Read("Narrator: One.");
+        screen.Run(2);
+        screen.Tap();
+        screen.Run(4);
+        Menu.MenuClick();
+        screen.Run(1);
+        var comments = screen.Button("Comments")!.Box;
+        Assert.Equal("Comments", PointerRouter.FindHandler<IPointerClick>(PointerRouter.HitTest(comments.ToScreen(comments.Area.Center)))?.Name);
+    }
+
     /// <summary>The picture changes when it is dark, and the story goes on while it gets light.</summary>
     [Fact]
     public void ScenesFadeIntoEachOther()

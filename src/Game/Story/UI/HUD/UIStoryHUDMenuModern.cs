@@ -78,9 +78,12 @@ public sealed class UIStoryHUDMenuModern : UIStoryHUDMenu
         this.Listen<DisactiveHUDMenuEvent>(OnDisactiveHUDMenu);
     }
 
-    /// <summary>The pencil makes room for the reader's things, which open and close by themselves, and for the buttons of auto-play.</summary>
+    /// <summary>
+    /// The pencil makes room for the reader's things, which open and close by themselves, for the buttons of auto-play, and for the comments
+    /// at the chapter's end.
+    /// </summary>
     protected override void OnUpdate() => FeedbackAnim.SetBool(IS_SHOW, MenuState != StoryHUDMenuState.Hide && !UIBesideTitle.ShowsThings
-        && StoryDisplayManager.Instance.UIManager is not { ShowsAutoPlay: true });
+        && StoryDisplayManager.Instance.UIManager is not { ShowsAutoPlay: true } && !StoryDirector.Instance.IsEnding());
 
     protected override void OnDisable()
     {
