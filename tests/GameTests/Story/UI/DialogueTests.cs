@@ -175,6 +175,25 @@ public sealed class DialogueTests : IDisposable
         Assert.Equal(5, screen.Line);
     }
 
+    /// <summary>On a plain page, and on a telephone.</summary>
+    [Theory]
+    [InlineData("Narrator: One.", "Narrator: Two.")]
+    [InlineData("*AddChat girls (Mira)", "Mira: One.", "Mira: Two.", "*RemoveChat")]
+    public void AutoPlayTurnsNoPageBelowAWindow(params string[] lines)
+    {
+        screen.Read(["*AutoPlay On", .. lines, "*AutoPlay Off"]);
+        screen.World.Host.RunUntil(() => screen.Director.ScriptInterpreter.CurLineComp is LineDialogue, 5);
+        var line = screen.Line;
+        Server.RequestManager.NetworkErrorWarning(Server.EErrorType.Network);
+        screen.Run(20);
+        Assert.Equal(line, screen.Line);
+        Scenes.FindFirst<UIPopCommonWarningMin>()!.Close();
+        screen.Run(DialogBoxSettings.Current.AutoPlayDelay - 0.2f);
+        Assert.Equal(line, screen.Line);
+        screen.Run(1);
+        Assert.NotEqual(line, screen.Line);
+    }
+
     /// <summary>Nobody taps, and somebody looks on: what moves in a place goes on.</summary>
     [Fact]
     public void AStoryThatReadsItselfIsWatched()

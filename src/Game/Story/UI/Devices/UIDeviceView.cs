@@ -11,7 +11,7 @@ public abstract class UIDeviceView : StoryAnimBase
 
     protected Animator? anim;
     private Action? tap;
-    private Tween? autoPlayTimer;
+    private AutoPlayTimer? autoPlayTimer;
 
     /// <summary>The reader's next tap does something.</summary>
     public bool IsWaiting => tap is not null;
@@ -51,10 +51,9 @@ public abstract class UIDeviceView : StoryAnimBase
     protected void WaitForTap(Action? action)
     {
         tap = action;
-        autoPlayTimer?.Kill();
-        autoPlayTimer = null;
+        autoPlayTimer?.Stop();
         if (action is not null && StoryDirector.Instance.IsAutoPlay)
-            autoPlayTimer = Tweens.Call(DialogBoxSettings.Current.AutoPlayDelay, action).For(Object);
+            (autoPlayTimer ??= new AutoPlayTimer(Object)).Start(action);
     }
 
     private void OnAutoPlaySwitch(AutoPlaySwitchEvent _) => WaitForTap(tap);

@@ -23,7 +23,7 @@ public abstract class UIDialogBox : StoryAnimBase
 
     private readonly List<Action> onComplete = [];
     private List<string>? dialogStringList;
-    private Tween? autoPlayTimer;
+    private AutoPlayTimer? autoPlayTimer;
     private int skippedInFrame = -1;
 
     /// <summary>Where its template puts it.</summary>
@@ -93,7 +93,7 @@ public abstract class UIDialogBox : StoryAnimBase
     protected override void OnDisable()
     {
         // A scene change switches boxes off without closing them.
-        StopAutoPlayTimer();
+        autoPlayTimer?.Stop();
     }
 
     /// <summary>Readers have theirs on the left: whom they speak to may stay in the picture on the right, and isn't who the name means.</summary>
@@ -180,19 +180,12 @@ public abstract class UIDialogBox : StoryAnimBase
         }
         if (IsOpenScreenBtn)
             ScreenBtn?.Register(BtnAction);
-        StopAutoPlayTimer();
+        autoPlayTimer?.Stop();
     }
 
     private void InitAutoPlayTimer()
     {
         ScreenBtn?.Unregister();
-        StopAutoPlayTimer();
-        autoPlayTimer = Tweens.Call(DialogBoxSettings.Current.AutoPlayDelay, BtnAction);
-    }
-
-    private void StopAutoPlayTimer()
-    {
-        autoPlayTimer?.Kill();
-        autoPlayTimer = null;
+        (autoPlayTimer ??= new AutoPlayTimer(Object)).Start(BtnAction);
     }
 }
