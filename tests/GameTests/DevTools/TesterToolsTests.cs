@@ -152,6 +152,19 @@ public sealed class TesterToolsTests : IDisposable
     }
 
     [Fact]
+    public void ALineIsFoundByItsWordsAsKeyboardsWriteThem()
+    {
+        screen.Read("Narrator: Rain.", "Narrator: Don’t go.");
+        screen.Run(0.5f);
+        var pop = Open<StoryCheatPop>();
+        var row = pop.Object.GetAllInChildren<JumpSingleLine>()[1];
+        var before = row.LineText.Color;
+        Input(pop, "Search").Text = "Don't go";
+        Press(pop, "Find");
+        Assert.NotEqual(before, row.LineText.Color);
+    }
+
+    [Fact]
     public void ALongLineOpensBelowItsRow()
     {
         screen.Read("Narrator: Rain, and whatever else falls from a sky over Skerrow between the last ferry and the first.", "Narrator: Sun.");

@@ -26,6 +26,8 @@ public sealed class JumpMenuSearchLineAssistant(List<LineComponent> lines)
     public bool FindLineInGroup(LineGroup group, string text) => group.LineChildren.Exists(child =>
         child is LineGroup inner ? FindLineInGroup(inner, text) : Has(child, text));
 
-    /// <summary>Statements show without their blanks.</summary>
-    private static bool Has(LineComponent line, string text) => line.Text.Replace(" ", "").Contains(text.Replace(" ", ""), StringComparison.Ordinal);
+    private static bool Has(LineComponent line, string text) => Folded(line.Text).Contains(Folded(text), StringComparison.Ordinal);
+
+    /// <summary>Statements show without their blanks, and texts have the apostrophe of books.</summary>
+    private static string Folded(string text) => text.Replace(" ", "").Replace('’', '\'');
 }
