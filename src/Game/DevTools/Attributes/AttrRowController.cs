@@ -8,7 +8,8 @@ public sealed class AttrRowController : Component
 
     public bool isEditting { get; private set; }
 
-    public string AttributeName => attrName.Text;
+    /// <summary>No script can name one with a blank around it.</summary>
+    public string AttributeName => attrName.Text.Trim();
 
     public void InitRow(string key, string value, Action? deleteCallBack)
     {
