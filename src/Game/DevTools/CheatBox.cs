@@ -24,9 +24,10 @@ public sealed class CheatBox : Component
     public void OnGoPreLineBtn()
     {
         var reading = StoryDirector.Instance.ScriptInterpreter;
-        if (reading.CurLineComp is null)
+        if (reading.CurLineComp is not { } current)
             return;
-        var line = reading.Passed.SkipLast(1).LastOrDefault(WaitsForTap)?.TextLineCount ?? 1;
+        // At the end of the chapter all of it lies behind.
+        var line = reading.Passed.SkipLast(reading.Passed[^1] == current ? 1 : 0).LastOrDefault(WaitsForTap)?.TextLineCount ?? 1;
         StoryDirector.Instance.FastCompleteByMD5(StoryCheatPopLine.AnalyticsRoute(line, ANTLRManager.GetRootLineGroupStory()));
     }
 

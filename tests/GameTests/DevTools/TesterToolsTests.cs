@@ -95,6 +95,21 @@ public sealed class TesterToolsTests : IDisposable
         Assert.Equal("Rain.", screen.Text);
     }
 
+    [Fact]
+    public void FromAChaptersEndTheWayBackLeadsIntoIt()
+    {
+        screen.Read("Narrator: Rain.", "Narrator: Sun.");
+        for (var taps = 0; taps < 2; taps++)
+        {
+            screen.Run(2);
+            screen.Tap();
+        }
+        screen.Run(3);
+        Assert.True(screen.Director.IsEnding());
+        GoBack();
+        Assert.Equal(("Sun.", 1), (screen.Text, PlayerDataManager.Instance.GetStoryBrief("S001")!.CurChapterIndex));
+    }
+
     /// <param name="line">Asked for by its number.</param>
     /// <param name="next">What follows there.</param>
     [Theory]

@@ -158,6 +158,8 @@ public sealed partial class StoryDirector : Singleton<StoryDirector>
     public void ResetChapter()
     {
         SDM.ResetChapter(StoryCode, ChapterIndex, isSave: true);
+        // From the view at the chapter's end, too, when the reader stands before the next one.
+        SDM.SetCurChapterIndex(ChapterIndex);
         ClearReading();
         SDM.InitCurrentChapterAttributes(StoryCode, ChapterIndex);
     }
