@@ -117,9 +117,23 @@ public static class Focus
         var reachable = Scenes.FindAll<Selectable>().FindAll(widget => (isToAnswer ? widget.IsAnswer : !FillsScreen(widget)) && IsReachable(widget));
         if (reachable.Count == 0)
             return;
+        if (isToAnswer)
+            reachable = InReadingOrder(reachable);
         var at = Current is null ? -1 : reachable.IndexOf(Current);
         var first = step > 0 || isToAnswer ? 0 : reachable.Count - 1;
         Set(reachable[at < 0 ? first : (at + step + reachable.Count) % reachable.Count], showsRing: true);
+    }
+
+    /// <summary>Row by row, whatever lies on top: a picked card comes to the front of the others.</summary>
+    private static List<Selectable> InReadingOrder(List<Selectable> widgets)
+    {
+        var rows = new List<List<Selectable>>();
+        foreach (var widget in widgets.OrderByDescending(static widget => CenterOf(widget).Y))
+            if (rows is [.., var row] && widget.Box.ToScreen(widget.Box.Area.Max).Y > CenterOf(row[0]).Y)
+                row.Add(widget);
+            else
+                rows.Add([widget]);
+        return [.. rows.SelectMany(static row => row.OrderBy(static widget => CenterOf(widget).X))];
     }
 
     /// <summary>The widget's ring would be out of sight.</summary>

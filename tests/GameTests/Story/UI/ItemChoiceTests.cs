@@ -46,14 +46,14 @@ public sealed class ItemChoiceTests : IDisposable
         screen.Read("*StartChoice (Type ChooseItem)", "Amadi: What can you spare?", "#Choice_offering", "A. A glove (ItemFile red_glove)", "B. A pen (ItemFile fountain_pen)",
             "C. A ticket (ItemFile blank_ticket)", "A", "B", "C", "*EndChoice", "Narrator: Done.");
         screen.Run(4);
-        // The first, the last, and back to the one between them.
-        foreach (var key in (Key[])[Key.Right, Key.Enter, Key.Left, Key.Enter, Key.Left, Key.Enter, Key.Tab, Key.Enter])
+        // The first, the last, back to the one between them, on again, and to the button below.
+        foreach (var key in (Key[])[Key.Right, Key.Enter, Key.Right, Key.Right, Key.Enter, Key.Left, Key.Enter, Key.Right, Key.Enter, Key.Right, Key.Enter])
         {
             screen.World.Host.Press(key);
             screen.Run(0.8f);
         }
         Assert.True(screen.World.Host.RunUntil(() => screen.Text == "Done."), string.Join('\n', screen.World.Faults));
-        Assert.Equal("B", screen.Director.SDM.GetOption("Choice_offering"));
+        Assert.Equal("C", screen.Director.SDM.GetOption("Choice_offering"));
     }
 
     [Fact]

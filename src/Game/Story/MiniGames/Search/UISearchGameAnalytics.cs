@@ -56,7 +56,6 @@ public sealed class UISearchGameAnalytics : StoryAnimBase
         _BeginButton.Object.SetActive(false);
         readyIndex = -1;
         var free = ActivePosList();
-        SetInOrder(free);
         var shown = 0;
         for (var i = 0; i < _ButtonList.Count; i++)
         {
@@ -97,8 +96,7 @@ public sealed class UISearchGameAnalytics : StoryAnimBase
     {
         for (var i = 0; i < _ButtonList.Count; i++)
             _ButtonList[i].HighLight(i == index);
-        // Its glow lies over its neighbours, through which arrow keys still lead in their order.
-        SetInOrder(ActivePosList());
+        // Its glow lies over its neighbours.
         _ButtonList[index].Object.Parent?.SetAsLastSibling();
     }
 
@@ -155,6 +153,4 @@ public sealed class UISearchGameAnalytics : StoryAnimBase
             _PosList[i].SetActive(i == layout);
         return places[layout];
     }
-
-    private static void SetInOrder(SceneObject[] cards) => Array.ForEach(cards, static card => card.SetAsLastSibling());
 }

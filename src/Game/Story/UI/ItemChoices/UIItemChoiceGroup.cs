@@ -42,7 +42,6 @@ public sealed class UIItemChoiceGroup : Component
             button.Object.SetParent(places[i], keepWorldPlace: false);
             button.Init(option, () => OnClickButton(option), lgc.Tag);
         }
-        SetInOrder();
         if (places.Count == 1)
             buttons[0].Enlarge();
         var shield = UnreadShield.Raise(Object);
@@ -68,18 +67,8 @@ public sealed class UIItemChoiceGroup : Component
             _tweenRecorder.DODelay(btnInDelay * i, buttons[i].Open).OwnedBy(Object);
     }
 
-    /// <summary>Its shade falls on the others, through which arrow keys still lead in their order.</summary>
-    private void SetButtonToFront(LineOption option)
-    {
-        SetInOrder();
-        buttons[activeOptions.IndexOf(option)].Object.Parent!.SetAsLastSibling();
-    }
-
-    private void SetInOrder()
-    {
-        foreach (var button in buttons.Take(activeOptions.Count))
-            button.Object.Parent!.SetAsLastSibling();
-    }
+    /// <summary>Its shade falls on the others.</summary>
+    private void SetButtonToFront(LineOption option) => buttons[activeOptions.IndexOf(option)].Object.Parent!.SetAsLastSibling();
 
     private void OnClickButton(LineOption option)
     {
