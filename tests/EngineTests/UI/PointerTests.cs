@@ -273,7 +273,7 @@ public sealed class PointerTests : IDisposable
     }
 
     [Fact]
-    public void AButtonSoundsWithEachTapUnlessItIsQuietOrSwitchedOff()
+    public void ButtonsAndTogglesSoundWithEachTapUnlessTheyAreQuietOrSwitchedOff()
     {
         Button.Sound = () => heard.Add("click");
         var button = NewButton("next", NewCanvas("page", order: 0));
@@ -284,7 +284,11 @@ public sealed class PointerTests : IDisposable
         host.Tap(Center(button));
         (button.IsQuiet, button.Interactable) = (false, false);
         host.Tap(Center(button));
-        Assert.Equal(["next", "click", "next", "click", "next"], heard);
+        var toggle = new SceneObject("agreed", button.Object.Parent).Add<Toggle>();
+        toggle.Object.Add<TapArea>();
+        host.Tap(Center(toggle));
+        toggle.IsOn = false;
+        Assert.Equal(["next", "click", "next", "click", "next", "click"], heard);
     }
 
     private void Finger(ulong finger, InputKind kind, Vector2 position)

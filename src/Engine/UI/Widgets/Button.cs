@@ -4,7 +4,7 @@ public sealed class Button : Selectable, IPointerClick
 {
     static Button() => GameLoop.OnReset(static () => Sound = null);
 
-    /// <summary>Plays when a button was tapped, but for the quiet ones.</summary>
+    /// <summary>Plays when a button or a toggle was tapped, but for the quiet ones.</summary>
     public static Action? Sound { get; set; }
 
     [Field("click")]

@@ -63,8 +63,10 @@ public sealed class Toggle : Selectable, IPointerClick
 
     internal override void Submit()
     {
-        if (CanInteract)
-            IsOn = !isOn;
+        if (!CanInteract)
+            return;
+        IsOn = !isOn;
+        Button.Sound?.Invoke();
     }
 
     protected internal override void OnCreate() => ShowValue();
