@@ -61,6 +61,16 @@ public sealed class FigureTests : IDisposable
         SpriteRenderer Face() => anna.Object.GetAllInChildren<SpriteRenderer>().MinBy(static piece => piece.Name.Contains("_face_") ? piece.Object.WorldZ : 9)!;
     }
 
+    /// <summary>There is no old face yet that would close the new one's gaps.</summary>
+    [Fact]
+    public void WhoComesWithASmileHasAWholeFace()
+    {
+        stage.Characters.DisplayCharacter("Anna");
+        stage.Figure("Anna").ChangeEmotionWithAnimation("smile");
+        stage.World.Host.Step();
+        Assert.All(stage.Figure("Anna").Object.GetAllInChildren<SpriteRenderer>(), static piece => Assert.Equal(1, piece.Alpha));
+    }
+
     [Fact]
     public void WhoDoesNotComeIntoTheNextScenePutsItsPicturesAway()
     {

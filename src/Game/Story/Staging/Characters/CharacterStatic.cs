@@ -316,7 +316,9 @@ public sealed class CharacterStatic : CharacterBase
         // The old face stays until the new one covers it.
         oldFaces.ForEach(name => comSprites.Remove(name));
         RefreshView();
-        emotionTweener = Fade(leaving, components.GetFaceSpriteList(curRace, emotion).ConvertAll(name => comSprites[name]));
+        // Who has just come may have no face yet: over nothing, the new one would let through what lies behind it.
+        if (leaving.Count > 0)
+            emotionTweener = Fade(leaving, components.GetFaceSpriteList(curRace, emotion).ConvertAll(name => comSprites[name]));
         SwitchEmotionEffect(emotion, on: true);
     }
 
