@@ -18,6 +18,7 @@ public sealed class StorySoundTests : IDisposable
     {
         Write("Sound/music/calm.score", "title Calm\ntempo 120\nbeats 4\nloop\npart pad pad\nsection All\n  chords | C | C |\n  pad | * |\n  dynamics | f | f |\nform All\n");
         Write("Sound/story/knock.score", "title Knock\npart wood wood\nat 0 wood A3 f\n");
+        Write("Sound/story/rain.score", "title Rain\ntempo 120\nbeats 4\nloop\npart pad pad\nsection All\n  chords | C | C |\n  pad | * |\n  dynamics | f | f |\nform All\n");
         Write("Stories/StoryConfig/T001.config.json", "{}");
         Write("Stories/StoryScripts/Raw/T001/T001.1.fablet", "*Start\n*PlayMusic calm\nAnna: Listen.\n*PlaySound knock\n*Finish\n");
         Write("Audio/T001/Calm.xml", """<node name="Calm"><AudioSource sound="music/calm"/><PlayableDirector/><BGMControl playableDirector="#Calm" audioSource="#Calm"/></node>""");
@@ -94,6 +95,25 @@ public sealed class StorySoundTests : IDisposable
         Assert.True(ear.Hears());
         Audio.PostStoryBGMStop("T001", 1);
         Assert.False(ear.Hears());
+    }
+
+    /// <summary>It still rains, but nobody knocks again.</summary>
+    [Theory]
+    [InlineData(true, "*PlaySound rain", "*PlaySound knock", "*StopSound knock")]
+    [InlineData(false, "*PlaySound rain", "*PlaySound knock", "*StopSound rain")]
+    public void WhoComesBackHearsWhatGoesOn(bool isHeard, params string[] lines)
+    {
+        Audio.InstallPackaged();
+        Audio.Init();
+        Audio.LoadBaseAssets();
+        Audio.LoadStoryBanks("T001", 1);
+        (StoryDirector.Instance.StoryCode, StoryDirector.Instance.ChapterIndex) = ("T001", 1);
+        var left = new FastCompleteResourceCache();
+        foreach (var line in ((LineGroup)ANTLRManager.GetParsedRoot($"*Start\n{string.Join('\n', lines)}\n*Finish\n").LineChildren[0]).LineChildren)
+            line.LeaveOnScreen(left);
+        left.StartPrepareResource(null, static (_, show) => show());
+        Assert.Equal(isHeard, ear.HearsAtOnce());
+        Assert.Equal(isHeard, ear.Hears());
     }
 
     [Fact]

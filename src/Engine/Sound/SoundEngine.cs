@@ -122,6 +122,10 @@ public static class SoundEngine
                     Run(found);
     }
 
+    /// <summary>The event starts a sound that plays until another event stops it, such as rain.</summary>
+    public static bool IsEndless(uint eventId) => Banks.Values.SelectMany(static bank => bank.Events)
+        .Any(found => found.Id == eventId && found.Action == SoundAction.Play && FindSound(found.Target) is { } sound && Voice.IsLoop(sound));
+
     /// <summary>Chooses the tune of all music that listens to the group, now and when it starts later.</summary>
     public static void SetState(string group, string state)
     {
@@ -217,8 +221,8 @@ public static class SoundEngine
         lock (Mixing)
         {
             var same = Voices.FindAll(voice => voice.Sound.Id == soundId && !voice.IsOwned && !voice.IsLeaving && !voice.IsOver);
-            // Music that already plays goes on; a sound tapped in quick succession doesn't pile up.
-            if (sound.Bus == SoundBus.Music && same.Count > 0)
+            // Music and rain that already play go on; a sound tapped in quick succession doesn't pile up.
+            if (same.Count > 0 && (sound.Bus == SoundBus.Music || same[0].IsLooping))
                 return;
             if (same.Count >= MostVoicesOfASound)
                 same[0].FadeOut(EffectFade);

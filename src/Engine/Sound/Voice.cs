@@ -31,24 +31,17 @@ internal sealed class Voice(BankSound sound, bool isOwned = false, float volume 
     /// <summary>Fading out, or stopped.</summary>
     public bool IsLeaving { get; private set; }
 
+    /// <summary>Known from its first samples on.</summary>
+    public bool IsLooping => Volatile.Read(ref loopEnd) > 0;
+
     public bool IsOver => IsLeaving && (gain <= 0 || IsPaused) || isDecoded && Volatile.Read(ref written) == taken;
 
     public bool IsFull => isDecoded || Volatile.Read(ref written) - Volatile.Read(ref taken) > ring.Length - 4096;
 
     /// <summary>Seconds, once through; 0 for a sound that can't be read.</summary>
-    public static float LengthOf(BankSound sound)
-    {
-        try
-        {
-            using var stream = sound.Encoded.Open();
-            using var reader = new VorbisReader(stream, closeOnDispose: false);
-            return (float)reader.TotalTime.TotalSeconds;
-        }
-        catch (Exception fault) when (IsUnreadable(fault))
-        {
-            return 0;
-        }
-    }
+    public static float LengthOf(BankSound sound) => Inspect(sound, static reader => (float)reader.TotalTime.TotalSeconds);
+
+    public static bool IsLoop(BankSound sound) => Inspect(sound, static reader => LoopEndOf(reader) > 0);
 
     public void FadeIn(float seconds)
     {
@@ -127,6 +120,23 @@ internal sealed class Voice(BankSound sound, bool isOwned = false, float volume 
         Volatile.Write(ref taken, taken + count);
     }
 
+    /// <summary>0: it plays once.</summary>
+    private static long LoopEndOf(VorbisReader reader) => long.TryParse(reader.Tags.GetTagSingle("LOOPEND"), out var end) ? end : 0;
+
+    private static T Inspect<T>(BankSound sound, Func<VorbisReader, T> look) where T : struct
+    {
+        try
+        {
+            using var stream = sound.Encoded.Open();
+            using var reader = new VorbisReader(stream, closeOnDispose: false);
+            return look(reader);
+        }
+        catch (Exception fault) when (IsUnreadable(fault))
+        {
+            return default;
+        }
+    }
+
     private static bool IsUnreadable(Exception fault) =>
         fault is IOException or UnauthorizedAccessException or InvalidDataException or ArgumentException or InvalidOperationException;
 
@@ -140,7 +150,7 @@ internal sealed class Voice(BankSound sound, bool isOwned = false, float volume 
     {
         encoded = Sound.Encoded.Open();
         var opened = new VorbisReader(encoded, closeOnDispose: false);
-        if (long.TryParse(opened.Tags.GetTagSingle("LOOPEND"), out var end) && end > 0)
+        if (LoopEndOf(opened) is > 0 and var end)
         {
             loopEnd = Math.Min(end, opened.TotalSamples);
             long.TryParse(opened.Tags.GetTagSingle("LOOPSTART"), out loopStart);

@@ -120,6 +120,9 @@ public sealed class AurivoxAudioManager : Singleton<AurivoxAudioManager>
 
     public void PostStorySFXStop(string code, string audioName) => PostStorySFX(code, audioName, "Stop");
 
+    /// <summary>The sound plays until it is stopped.</summary>
+    public bool IsStorySFXEndless(string code, string audioName) => AurivoxHelper.IsEndless(StorySFX(code, audioName, "Play"));
+
     public void PostUISfxPlay(string audioName) => PostEvent(audioName + "_Play");
 
     /// <summary>The sound of a choice. Its button asks for it, and often also the view that takes the choice: it is heard once.</summary>
@@ -201,9 +204,11 @@ public sealed class AurivoxAudioManager : Singleton<AurivoxAudioManager>
             LogUtil.Error($"{LogTag} PostStorySFX{action} Wrong Parameters! Code: {code}/AudioName: {audioName}");
             return;
         }
-        var name = audioName.StartsWith(code + "_", StringComparison.Ordinal) ? audioName : $"{code}_{audioName}";
-        PostEvent($"{name}_{action}");
+        PostEvent(StorySFX(code, audioName, action));
     }
+
+    private static string StorySFX(string code, string audioName, string action) =>
+        audioName.StartsWith(code + "_", StringComparison.Ordinal) ? $"{audioName}_{action}" : $"{code}_{audioName}_{action}";
 
     private List<string> StoryBanks(string code, int chapterIndex) =>
         [code + "_Scene_BGM", code + "_SFX", .. BanksFor($"{code}_{chapterIndex}_BGM_Play")];

@@ -25,6 +25,9 @@ public static class AurivoxHelper
 
     public static void PostEvent(string eventName) => SoundEngine.Post(GetEventID(eventName));
 
+    /// <summary>Its sound plays until another event stops it.</summary>
+    public static bool IsEndless(string eventName) => SoundEngine.IsEndless(GetEventID(eventName));
+
     /// <returns>True: a state also holds for music that comes later.</returns>
     public static bool ChangeState(string groupName, string stateName)
     {

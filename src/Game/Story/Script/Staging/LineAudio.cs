@@ -48,18 +48,17 @@ public sealed class LineAudio : Line
         EndExecute();
     }
 
-    /// <summary>Sounds are over by the time the reader is back.</summary>
     public override void LeaveOnScreen(FastCompleteResourceCache screen)
     {
-        if (!IsMusic)
-            return;
-        screen.Forget<LineAudio>();
-        screen.Keep(this);
+        screen.Forget<LineAudio>(earlier => earlier.IsMusic == IsMusic && (IsMusic || earlier.AudioName == AudioName));
+        if (IsMusic || IsPlay)
+            screen.Keep(this);
     }
 
+    /// <summary>It still rains when the reader is back, but a door has long since closed.</summary>
     public override void PrepareResource()
     {
-        if (IsMusic)
+        if (IsMusic || AurivoxAudioManager.Instance.IsStorySFXEndless(Director.StoryCode, AudioName!))
             PlayAudio();
     }
 
