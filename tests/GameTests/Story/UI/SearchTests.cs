@@ -82,6 +82,25 @@ public sealed class SearchTests : IDisposable
         Assert.False(Cards.Alive());
     }
 
+    [Fact]
+    public void WhoReadsByKeyTakesWhatIsShown()
+    {
+        Begin(270, 480);
+        Until(() => MiniGameMain.RootUI?.GetInChildren<SearchGameTutorial>() is not null);
+        for (var presses = 0; presses < 12 && !PlayerDataManager.Instance.IsSearchGameTutorialOver(); presses++)
+        {
+            Run(1);
+            game.World.Host.Press(Key.Enter);
+        }
+        Assert.NotNull(Found("pocket_watch"));
+        Run(1);
+        game.World.Host.Press(Key.Enter);
+        Assert.Null(Found("index_card"));
+        Run(12);
+        game.World.Host.Press(Key.Enter);
+        Assert.NotNull(Found("index_card"));
+    }
+
     /// <summary>Whoever leaves comes back to the same step, and reads nothing of it twice.</summary>
     [Fact]
     public void AReaderWhoLeavesComesBackToTheSameStep()

@@ -142,13 +142,26 @@ public sealed class SearchGameTrigger : Component, IPointerClick
 
     protected override void OnUpdate()
     {
-        if (game is null || isInTutorial || isInIdle)
+        if (game is null)
+            return;
+        if (!Focus.ShowsRing && (Input.WasPressed(Key.Enter) || Input.WasPressed(Key.Space)))
+            TakeShown();
+        if (isInTutorial || isInIdle)
             return;
         timer += Time.Delta;
         if (timer <= _ClickTempTime)
             return;
         isInIdle = true;
         ShowIdleFX();
+    }
+
+    /// <summary>Who reads by key can't look for anything, but takes what the tutorial or the hint shows.</summary>
+    private void TakeShown()
+    {
+        var shown = isInTutorial ? _ItemList[0] : isInIdle ? GetActiveItem() : null;
+        if (shown is not null && StoryScene.SceneCamera is { } camera
+            && PointerRouter.HitTest(camera.WorldToScreen(new Vector2(shown.Object.Position.X, shown.Object.Position.Y))) == shown.Object)
+            OnItemClick(_ItemList.IndexOf(shown));
     }
 
     private void OnLighting(SearchGameTutorialLightingEvent _) => StartLighting();
