@@ -193,7 +193,7 @@ public sealed class QuestionTests : IDisposable
         Assert.Empty(screen.World.Faults);
     }
 
-    /// <summary>Arrows and swipes pass the hidden ones; what was paid for is worn, and costs nothing again.</summary>
+    /// <summary>Arrows, their keys and swipes pass the hidden ones; what was paid for is worn, and costs nothing again.</summary>
     /// <param name="hadEnded">The game ended after the server had taken the price, and the rest is too little to pay again.</param>
     [Theory]
     [InlineData(false)]
@@ -213,6 +213,8 @@ public sealed class QuestionTests : IDisposable
             (() => screen.World.Host.Drag(new(350, 500), new(200, 500)), 12),
             (() => screen.Tap(view.Object.FindDeep("Right")!), 0),
             (() => screen.Tap(view.Object.FindDeep("Left")!), 12),
+            (() => screen.World.Host.Press(Key.Left), 0),
+            (() => screen.World.Host.Press(Key.Right), 12),
         })
         {
             step();
