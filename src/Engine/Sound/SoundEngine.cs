@@ -224,6 +224,9 @@ public static class SoundEngine
             // Music and rain that already play go on; a sound tapped in quick succession doesn't pile up.
             if (same.Count > 0 && (sound.Bus == SoundBus.Music || same[0].IsLooping))
                 return;
+            // Two that begin together, such as those of two gifts, would be one that is too loud.
+            if (same.Exists(static voice => !voice.HasBegun))
+                return;
             if (same.Count >= MostVoicesOfASound)
                 same[0].FadeOut(EffectFade);
             var voice = new Voice(sound);

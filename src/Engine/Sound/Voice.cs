@@ -31,6 +31,8 @@ internal sealed class Voice(BankSound sound, bool isOwned = false, float volume 
     /// <summary>Fading out, or stopped.</summary>
     public bool IsLeaving { get; private set; }
 
+    public bool HasBegun => Volatile.Read(ref taken) > 0;
+
     /// <summary>Known from its first samples on.</summary>
     public bool IsLooping => Volatile.Read(ref loopEnd) > 0;
 

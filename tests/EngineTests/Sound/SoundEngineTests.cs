@@ -126,6 +126,18 @@ public sealed class SoundEngineTests : IDisposable
     }
 
     [Fact]
+    public void TwoThatBeginTogetherAreNoLouderThanOne()
+    {
+        SoundEngine.Use(ear, decodesAlone: false);
+        SoundEngine.LoadBank("Effects", out _);
+        SoundEngine.Post(Id("Knock_Play"));
+        var one = ear.Listen(1).Loudness;
+        SoundEngine.Post(Id("Knock_Play"));
+        SoundEngine.Post(Id("Knock_Play"));
+        Assert.Equal(one, ear.Listen(1).Loudness, 0.0001f);
+    }
+
+    [Fact]
     public void NothingWaitsForADeviceWithoutSound()
     {
         ear.HasSound = false;
