@@ -49,7 +49,11 @@ public sealed class UILoginScene : UIOrvaneAnimView
     }
 
     /// <summary>The text beside the box counts as the box.</summary>
-    public void ToggleAgreement() => agreeToggle.IsOn = !agreeToggle.IsOn;
+    public void ToggleAgreement()
+    {
+        PlayTap();
+        agreeToggle.IsOn = !agreeToggle.IsOn;
+    }
 
     public void TryLoginFacebook() => TryLogin(ELoginType.Facebook);
 
