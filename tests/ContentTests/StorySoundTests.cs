@@ -114,6 +114,10 @@ public sealed class StorySoundTests : IDisposable
         left.StartPrepareResource(null, static (_, show) => show());
         Assert.Equal(isHeard, ear.HearsAtOnce());
         Assert.Equal(isHeard, ear.Hears());
+
+        // A tester jumps to another scene.
+        Audio.StopSounds();
+        Assert.False(ear.Hears());
     }
 
     [Fact]

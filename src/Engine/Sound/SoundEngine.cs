@@ -145,6 +145,15 @@ public static class SoundEngine
                 voice.FadeOut(EffectFade);
     }
 
+    /// <summary>Music goes on, and so does what somebody holds.</summary>
+    public static void StopEffects()
+    {
+        lock (Mixing)
+            foreach (var voice in Voices)
+                if (voice.Sound.Bus == SoundBus.Effects && !voice.IsOwned)
+                    voice.FadeOut(EffectFade);
+    }
+
     /// <summary>A voice of its own for whoever controls it further. Null: the sound is unknown, or nobody would hear it.</summary>
     internal static Voice? Play(uint soundId, float volume)
     {

@@ -141,6 +141,9 @@ public sealed class AurivoxAudioManager : Singleton<AurivoxAudioManager>
 
     public void StopAll() => AurivoxHelper.StopAll();
 
+    /// <summary>The music goes on.</summary>
+    public void StopSounds() => AurivoxHelper.StopEffects();
+
     // Silence by choice
 
     public void MuteMusic() => PostEvent("Mute_Bgm");

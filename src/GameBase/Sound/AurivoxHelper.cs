@@ -37,6 +37,8 @@ public static class AurivoxHelper
 
     public static void StopAll() => SoundEngine.StopAll();
 
+    public static void StopEffects() => SoundEngine.StopEffects();
+
     public static bool ContainsEvent(string eventName) => metaData?.ContainsEvent(eventName) ?? false;
 
     public static bool ContainsState(string stateGroup, string stateName) =>

@@ -297,6 +297,8 @@ public sealed partial class StoryDirector : Singleton<StoryDirector>
         SetRunStoryType(ScriptInterpreter.RunStoryType.Normal);
         ClearOptionRecorder();
         StoryRecordManager.Instance.Clear();
+        // Where the reading goes on it may not rain.
+        AurivoxAudioManager.Instance.StopSounds();
         var display = StoryDisplayManager.Instance;
         display.MakeInstantContextTransitionToDefault();
         display.KillAllTweens();
