@@ -34,11 +34,13 @@ public static class TapRhythm
     private static readonly Queue<Tap> Latest = new();
 
     private static double tappedAt = double.NegativeInfinity;
+    private static bool isSearching;
 
     static TapRhythm() => GameLoop.OnReset(static () =>
     {
         Latest.Clear();
         tappedAt = double.NegativeInfinity;
+        isSearching = false;
     });
 
     /// <summary>The one that goes on now; null while the player looks before each tap.</summary>
@@ -91,23 +93,27 @@ public static class TapRhythm
     public static bool Repeats(double moment) =>
         !IsAfterSearch && Latest.SkipLast(1).TakeLast(2).Any(tap => tap.Moment <= moment && IsSame(tap.Place, Latest.Last().Place));
 
-    /// <summary>Before the latest tap, the player has looked for another widget.</summary>
-    private static bool IsAfterSearch => double.IsInfinity(Latest.LastOrDefault().Pause);
+    /// <summary>The latest tap is a key's, on a widget that the player has gone to by key.</summary>
+    private static bool IsAfterSearch => Latest.LastOrDefault().IsAfterSearch;
 
     internal static void Note(Key key)
     {
         if (key is Key.Enter or Key.Space)
-            Note(Vector2.Zero);
-        else
-            // Who looks for another widget sees what there is.
-            tappedAt = double.NegativeInfinity;
+        {
+            Note(Vector2.Zero, isSearching);
+            return;
+        }
+        // Who looks for another widget sees what there is.
+        tappedAt = double.NegativeInfinity;
+        isSearching |= key is Key.Tab or Key.Left or Key.Right or Key.Up or Key.Down;
     }
 
-    internal static void Note(Vector2 place)
+    internal static void Note(Vector2 place, bool isAfterSearch = false)
     {
+        isSearching = false;
         if (Latest.Count == Remembered)
             Latest.Dequeue();
-        Latest.Enqueue(new Tap(place, Time.RealNow - tappedAt, Time.RealDelta, Time.Now));
+        Latest.Enqueue(new Tap(place, Time.RealNow - tappedAt, Time.RealDelta, Time.Now, isAfterSearch));
         tappedAt = Time.RealNow;
     }
 
@@ -116,7 +122,7 @@ public static class TapRhythm
     /// <param name="Pause">Seconds from the frame of the tap before to that of this one.</param>
     /// <param name="Frame">Seconds that this one may have waited for its frame, which is long on a busy machine.</param>
     /// <param name="Moment">Of game time.</param>
-    private readonly record struct Tap(Vector2 Place, double Pause, double Frame, double Moment)
+    private readonly record struct Tap(Vector2 Place, double Pause, double Frame, double Moment, bool IsAfterSearch)
     {
         public double ShortestPause => Pause - Frame;
 

@@ -1,4 +1,6 @@
+using System.Numerics;
 using Fablet.Engine;
+using Quorvel;
 using Quorvel.Config;
 using Quorvel.UI;
 using SkiaSharp;
@@ -113,6 +115,29 @@ public sealed class PhonePictureTests
             }
             Assert.Null(screen.Button("DoubleOk"));
         }
+    }
+
+    /// <summary>He hasn't looked for the price, wherever the finger was before.</summary>
+    [Fact]
+    public void WhoeverClosesAPictureByKeyAndTapsForTheNextMessageIsAsked()
+    {
+        using var screen = new ReadingScreen(270, 480, "S003");
+        _ = AndroidApplication.Instance;
+        screen.Read("*AddChat (Mira)", "*SendPicture Mira (File low_tide) #Pic_a", "*SendPicture Mira (File low_tide|Cost Diamond 9) #Pic_b", "*RemoveChat");
+        screen.Run(2);
+        // Where the price will be.
+        var place = new Vector2(100, 168);
+        screen.World.Host.Tap(place);
+        screen.Run(2);
+        screen.Tap(screen.Button("ImageBtn")!);
+        screen.Run(2);
+        screen.World.Host.Press(Key.Escape);
+        screen.Run(2);
+        Assert.Null(screen.Button("CloseLarge"));
+        screen.World.Host.Tap(place);
+        screen.Run(1);
+        Assert.Equal(20, screen.Diamonds);
+        Assert.NotNull(screen.Button("DoubleOk"));
     }
 
     [Fact]
