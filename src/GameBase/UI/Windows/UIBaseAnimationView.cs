@@ -56,6 +56,9 @@ public abstract class UIBaseAnimationView : Component
         set => _popType = value;
     }
 
+    /// <summary>Until then no tap is meant for the view.</summary>
+    protected virtual float UnreadSeconds => Arrival.UnreadSeconds;
+
     /// <summary>A full-screen page among the popups: those that it opens come at once.</summary>
     internal bool IsPage { get; set; }
 
@@ -220,6 +223,7 @@ public abstract class UIBaseAnimationView : Component
     private void RaiseShield()
     {
         shield = UnreadShield.Raise(me);
+        shield.UnreadSeconds = UnreadSeconds;
         shield.WaitsForPause = Upstairs.Game.Scene == ESceneType.Story;
     }
 }

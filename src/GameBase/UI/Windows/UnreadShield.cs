@@ -15,11 +15,14 @@ public sealed class UnreadShield : Graphic
     /// <summary>When all that there is to read stood there, in game time. Null: the shield stays.</summary>
     public double? CameAt { get; set; }
 
+    /// <summary>So long nobody has read it.</summary>
+    public float UnreadSeconds { get; set; } = Arrival.UnreadSeconds;
+
     /// <summary>Off for what comes in the lobby: there one tap after another is meant.</summary>
     public bool WaitsForPause { get; set; } = true;
 
     /// <summary>The latest tap goes through, and so do all that follow.</summary>
-    public bool IsDown => Time.Now - CameAt >= Arrival.UnreadSeconds && !(WaitsForPause && arrival.IsOverlooked);
+    public bool IsDown => Time.Now - CameAt >= UnreadSeconds && !(WaitsForPause && arrival.IsOverlooked);
 
     /// <summary>When something begins to come. A view has one, and raises it again and again.</summary>
     /// <param name="view">Lies below it, with all that stands in it by now.</param>

@@ -2,6 +2,7 @@ using System.Numerics;
 using Fablet.Engine;
 using Quorvel;
 using Quorvel.Config;
+using Quorvel.Purchasing;
 using Quorvel.UI;
 using SkiaSharp;
 
@@ -138,6 +139,23 @@ public sealed class PhonePictureTests
         screen.Run(1);
         Assert.Equal(20, screen.Diamonds);
         Assert.NotNull(screen.Button("DoubleOk"));
+    }
+
+    /// <summary>Nothing seemed to happen, and the offer comes with its button where the price was.</summary>
+    [Fact]
+    public void WhoeverTapsAPriceAgainThatIsTooHighSpendsNoMoney()
+    {
+        using var screen = new ReadingScreen(270, 480, "S003");
+        DeviceStore.Sign = TestServer.SignPurchase;
+        OrvaneIAPUtility.Instance.Touch();
+        screen.Read("*AddChat (Mira)", "*SendPicture Mira (File low_tide|Cost Diamond 21) #Pic_a", "*RemoveChat");
+        screen.Run(2);
+        screen.TapAtOnce(screen.Button("CostButton")!);
+        screen.Run(0.9f);
+        screen.TapAtOnce(Scenes.FindFirst<UIPopPackage>()!.Object.FindDeep("Buy")!);
+        screen.Run(1);
+        DeviceStore.Sign = null;
+        Assert.Null(Scenes.FindFirst<UIPopDeviceStore>());
     }
 
     [Fact]
