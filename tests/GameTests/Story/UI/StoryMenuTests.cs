@@ -133,6 +133,25 @@ public sealed class StoryMenuTests : IDisposable
         Assert.Equal("Comments", PointerRouter.FindHandler<IPointerClick>(PointerRouter.HitTest(comments.ToScreen(comments.Area.Center)))?.Name);
     }
 
+    /// <summary>Above a telephone the balances stand in the same strip.</summary>
+    [Fact]
+    public void AutoPlayCanBePausedAtAQuestionOfAChat()
+    {
+        screen.Read("*AutoPlay On", "*AddChat (Theo)", "*StartChoice", "MC: Well?", "#Choice_well", "A. Yes (Cost Diamond 12)", "A", "*EndChoice", "*RemoveChat", "*AutoPlay Off");
+        screen.Run(3);
+        var bar = UIChiefDirector.Instance!.Object.GetInChildren<UIStoryTopBar>()!.Object;
+        TamberEventManager.Raise(new ShowJigsawCoinStatusEvent());
+        screen.Run(1);
+        var (diamonds, coins, pause) = (Area(bar.Find("Diamonds")!), Area(bar.Find("JigsawCoins")!), Area(screen.Button("Pause")!));
+        Assert.True(diamonds.Right < coins.X && coins.Right < pause.X, $"{diamonds}, {coins}, {pause}");
+
+        static Rect Area(SceneObject shown)
+        {
+            var (min, max) = (shown.Box.ToScreen(shown.Box.Area.Min), shown.Box.ToScreen(shown.Box.Area.Max));
+            return new Rect(min.X, min.Y, max.X - min.X, max.Y - min.Y);
+        }
+    }
+
     /// <summary>The picture changes when it is dark, and the story goes on while it gets light.</summary>
     [Fact]
     public void ScenesFadeIntoEachOther()

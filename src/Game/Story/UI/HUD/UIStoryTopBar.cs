@@ -24,8 +24,14 @@ public sealed class UIStoryTopBar : Component
     /// <summary>From the side of the screen to the strip above telephones and pages, whose text would lie below the balances.</summary>
     [Field] private Vector2 diamondsToStrip, jigsawCoinsToStrip;
 
+    /// <summary>Further on, where the buttons of auto-play have the strip's end.</summary>
+    [Field] private Vector2 besideAutoPlay;
+
+    /// <summary>How far they have moved from the side of the screen.</summary>
+    private Vector2 diamondsMoved, jigsawCoinsMoved;
+
     private Tween? leaving;
-    private bool isInStrip, isNeeded;
+    private bool isNeeded;
 
     /// <summary>Another coin may come while the last one's balance is on its way out: then it stays.</summary>
     private bool isInJigsawCoinAnim, needClose = true;
@@ -136,13 +142,15 @@ public sealed class UIStoryTopBar : Component
 
     private void FindPlace()
     {
-        if (isInStrip == UIStoryScene.IsCovered)
+        var (diamonds, jigsawCoins) = UIStoryScene.IsCovered ? (diamondsToStrip, jigsawCoinsToStrip) : default;
+        if (UIStoryScene.IsCovered && StoryDisplayManager.Instance.UIManager is { ShowsAutoPlay: true })
+            (diamonds, jigsawCoins) = (diamonds + besideAutoPlay, jigsawCoins + besideAutoPlay);
+        if ((diamonds, jigsawCoins) == (diamondsMoved, jigsawCoinsMoved))
             return;
-        isInStrip = !isInStrip;
-        var direction = isInStrip ? 1 : -1;
-        diamondStatus.Object.Box.AnchoredPosition += diamondsToStrip * direction;
-        jigsawCoinStatus.Object.Box.AnchoredPosition += jigsawCoinsToStrip * direction;
-        JigsawPuzzleCoinTransform.Box.AnchoredPosition += jigsawCoinsToStrip * direction;
+        diamondStatus.Object.Box.AnchoredPosition += diamonds - diamondsMoved;
+        jigsawCoinStatus.Object.Box.AnchoredPosition += jigsawCoins - jigsawCoinsMoved;
+        JigsawPuzzleCoinTransform.Box.AnchoredPosition += jigsawCoins - jigsawCoinsMoved;
+        (diamondsMoved, jigsawCoinsMoved) = (diamonds, jigsawCoins);
     }
 
     private void ShowCount() => diamondCount.Text = CountText.Of(PlayerDataManager.Instance.Diamond);
