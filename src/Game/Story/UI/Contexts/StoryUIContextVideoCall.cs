@@ -44,6 +44,18 @@ public sealed class StoryUIContextVideoCall : StoryUIContextDefault
             phoneVideo.Object.Destroy();
     }
 
+    public override void DisplayDialogue(LineDialogue ld)
+    {
+        MakeRoom(ld.IsNarrator || ld.IsTutorial);
+        base.DisplayDialogue(ld);
+    }
+
+    public override void DisplayChoice(LineGroupChoice lgc)
+    {
+        MakeRoom(true);
+        base.DisplayChoice(lgc);
+    }
+
     public override DialogType GetDialogType() => DialogType.VideoCall;
 
     public override UIDialogBox? GetDialogBox(LineDialogue ld) =>
@@ -51,6 +63,12 @@ public sealed class StoryUIContextVideoCall : StoryUIContextDefault
 
     /// <summary>The picture waits before each line, not the box.</summary>
     protected override float DelayBefore(LineDialogue ld) => 0;
+
+    private void MakeRoom(bool isNeeded)
+    {
+        if (phoneVideo.Alive())
+            phoneVideo.MakeRoom(isNeeded);
+    }
 
     private void LoadPhoneVideo(LineComponent line)
     {

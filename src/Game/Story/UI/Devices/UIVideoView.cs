@@ -23,6 +23,9 @@ public abstract class UIVideoBaseView : UIDeviceView
             Interpreter.StartExecute();
     }
 
+    /// <summary>Something is told or asked, in front of what stands at the lower edge.</summary>
+    public virtual void MakeRoom(bool isNeeded) { }
+
     /// <summary>As the reader's character knows the other one.</summary>
     public static void ShowName(UITextLocalization label, LineGroupVideoCall call)
     {
@@ -77,6 +80,11 @@ public sealed class UIVideoView : UIVideoBaseView
     /// <summary>Behind the caller's name.</summary>
     [Field] private RawImage _CallingImage = null!;
 
+    /// <summary>What a call can do.</summary>
+    [Field] private CanvasGroup Controls = null!;
+
+    [Field] private float ControlsFadeTime = 0.25f;
+
     private bool isCalling;
 
     public override void Open()
@@ -105,6 +113,8 @@ public sealed class UIVideoView : UIVideoBaseView
         ShowCaller();
         OnInstantCallingClicked();
     }
+
+    public override void MakeRoom(bool isNeeded) => RecordTween(Controls.FadeTo(isNeeded ? 0 : 1, ControlsFadeTime));
 
     /// <summary>The call was answered before.</summary>
     public void OnInstantCallingClicked() => TransferToDialog();
