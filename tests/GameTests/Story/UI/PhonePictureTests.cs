@@ -35,6 +35,20 @@ public sealed class PhonePictureTests
         }
     }
 
+    [Fact]
+    public void ADoubleTapOpensAPicture()
+    {
+        using var screen = new ReadingScreen(270, 480, "S003");
+        screen.Read("*AddChat (Mira)", "*SendPicture Mira (File low_tide) #Pic_a", "*RemoveChat");
+        screen.Run(2);
+        var picture = screen.Button("ImageBtn")!;
+        screen.TapAtOnce(picture);
+        screen.Run(0.4f);
+        screen.TapAtOnce(picture);
+        screen.Run(1);
+        Assert.NotNull(screen.Button("CloseLarge"));
+    }
+
     /// <summary>Enter alone would go on with the next message.</summary>
     [Fact]
     public void WhoeverGoesBackToAPictureByKeySeesItAgain()

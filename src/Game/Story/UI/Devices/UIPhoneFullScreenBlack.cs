@@ -1,4 +1,5 @@
 using System.Numerics;
+using Quorvel;
 
 /// <summary>Shows a picture of a telephone in full: a copy grows out of the message, and goes back into it.</summary>
 public abstract class UIPhoneFullScreenBlack : Component
@@ -19,6 +20,7 @@ public abstract class UIPhoneFullScreenBlack : Component
 
     private UIPhoneScreen parent = null!;
     private SceneObject? image, imageParent;
+    private double shownAt;
 
     public void Init(UIPhoneScreen phone)
     {
@@ -33,7 +35,7 @@ public abstract class UIPhoneFullScreenBlack : Component
     {
         if (Object.ActiveSelf)
             return;
-        imageParent = original;
+        (imageParent, shownAt) = (original, Time.Now);
         Object.SetActive(true);
         CloseBtn.Object.SetActive(false);
         var size = original.Box.Size;
@@ -47,6 +49,9 @@ public abstract class UIPhoneFullScreenBlack : Component
 
     private void OnClose()
     {
+        // The second half of a double tap on the picture.
+        if (Time.Now - shownAt < Arrival.UnreadSeconds && !Input.WasPressed(Key.Escape))
+            return;
         CloseBtn.Object.SetActive(false);
         if (image.Alive() && imageParent.Alive())
             DoShrinkAnim(image, imageParent, OnClosed);
