@@ -32,6 +32,16 @@ public sealed class DeviceTests : IDisposable
         Assert.All(backgrounds, static camera => Assert.InRange(camera.View.Width, 0, camera.Bounds!.Value.Width + 0.01f));
     }
 
+    [Theory]
+    [InlineData("In", true)]
+    [InlineData("Out", false)]
+    public void OnlyWhoIsCalledCanAnswer(string direction, bool canAnswer)
+    {
+        screen.Read($"*AddVideoCall {direction}", "#VideoCallTop keeper_kitchen Theo Right", "Theo: Good evening.", "*RemoveVideoCall");
+        screen.Run(1.5f);
+        Assert.Equal(canAnswer, screen.Button("Answer") is not null);
+    }
+
     [Fact]
     public void AChatIsTappedThroughAndAnswered()
     {
