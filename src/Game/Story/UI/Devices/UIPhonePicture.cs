@@ -204,7 +204,11 @@ public abstract class UIPhonePicture : Component
         if (isSeen && screen.IsWaiting && TapRhythm.IsAtSamePlace)
             screen.OnClick();
         else
+        {
+            // The button itself is silent, for pages are turned on it, too.
+            AurivoxAudioManager.Instance.PlayClick();
             OnImageBtn();
+        }
     }
 
     private void OnImageBtn()
