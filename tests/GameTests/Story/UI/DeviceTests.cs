@@ -43,6 +43,22 @@ public sealed class DeviceTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverTapsTwiceToAnswerACallHearsTheFirstWord()
+    {
+        screen.Read("*AddPhoneCall In Theo", "Theo: Yes?", "Theo: Hello?", "*RemovePhoneCall");
+        screen.Run(2);
+        var answer = screen.Button("Answer")!;
+        screen.TapAtOnce(answer);
+        screen.Run(0.4f);
+        screen.TapAtOnce(answer);
+        screen.Run(2);
+        Assert.Equal("Yes?", screen.Text);
+        screen.Tap();
+        screen.Run(2);
+        Assert.Equal("Hello?", screen.Text);
+    }
+
+    [Fact]
     public void AChatIsTappedThroughAndAnswered()
     {
         screen.Read("*AddChat (Theo)", "Theo: Are you there?", "Narrator: You are.", "*StartChoice", "MC: Am I?", "#Choice_chat", "A. Yes", "B. No",
