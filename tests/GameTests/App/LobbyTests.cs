@@ -632,6 +632,8 @@ public sealed class LobbyTests
     [InlineData("  DERNIÈRE  ", "S001")]
     [InlineData("l'hiver", "S007")]
     [InlineData("L’hiver", "S007")]
+    [InlineData("hiver", "S007")]
+    [InlineData("d'Hiver", "S007")]
     [InlineData("zzz", null)]
     [InlineData("🦊\"<b>", null)]
     public void SearchKnowsEveryLanguage(string query, string? first)

@@ -12,6 +12,9 @@ public readonly record struct WordPriority(string StoryCode, int WordPos) : ICom
 /// <summary>Finds stories by the words of their titles and tags, in every language. The catalogue is read anew after each change.</summary>
 public sealed class SearchBookManager : SimpleSingleton<SearchBookManager>
 {
+    /// <summary>What French writes together with the word behind it.</summary>
+    private static readonly string[] Elisions = ["l'", "d'", "qu'", "j'", "m'", "t'", "s'", "c'", "n'", "jusqu'", "lorsqu'", "puisqu'"];
+
     /// <summary>In the order in which the words were found. This order decides among equals.</summary>
     private readonly List<string> keys = [];
 
@@ -26,7 +29,7 @@ public sealed class SearchBookManager : SimpleSingleton<SearchBookManager>
         if (query.Length == 0)
             return books;
         Add(query);
-        foreach (var word in Words(query))
+        foreach (var word in Words(query).SelectMany(Forms))
         {
             Add(word);
             foreach (var key in keys)
@@ -94,6 +97,10 @@ public sealed class SearchBookManager : SimpleSingleton<SearchBookManager>
 
     private static string[] Words(string text) => text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
 
+    /// <summary>The word as it stands there, and without what was only written together with it.</summary>
+    private static string[] Forms(string word) =>
+        Elisions.FirstOrDefault(start => word.Length > start.Length && word.StartsWith(start, StringComparison.Ordinal)) is { } elided ? [word, word[elided.Length..]] : [word];
+
     private void AddTexts(string textId, List<string> codes)
     {
         foreach (var text in DataEntityManager.Instance.GetAllTranslateText(textId) ?? [])
@@ -103,8 +110,9 @@ public sealed class SearchBookManager : SimpleSingleton<SearchBookManager>
                 AddSearchKeyWord(name, new WordPriority(code, 0));
             var words = Words(name);
             for (var i = 0; i < words.Length; i++)
-                foreach (var code in codes)
-                    AddSearchKeyWord(words[i], new WordPriority(code, i));
+                foreach (var form in Forms(words[i]))
+                    foreach (var code in codes)
+                        AddSearchKeyWord(form, new WordPriority(code, i));
         }
     }
 }
