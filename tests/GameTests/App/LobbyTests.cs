@@ -615,16 +615,25 @@ public sealed class LobbyTests
     }
 
     [Fact]
-    public void BelowTheStoreAListKeepsItsWayBackInSight()
+    public void BelowTheStoreAndTheTasksAListKeepsItsWayBackInSight()
     {
         using var lobby = new LobbyRun();
         lobby.Tap(Scenes.FindFirst<UIBookList>()!.Object.FindDeep("More")!);
         lobby.Tap(Scenes.FindFirst<UIStatusItem>()!.Object);
         Assert.NotNull(Scenes.FindFirst<UIPopStore>());
-        lobby.Game.World.Host.Press(Key.Escape);
-        lobby.Run(1.5f);
-        Assert.NotNull(Scenes.FindFirst<UISubviewDetailList>());
-        Assert.Equal(0, Scenes.FindFirst<UITopBar>()!.Object.FindDeep("Logo")!.Get<CanvasGroup>()!.Alpha);
+        CheckWayBack();
+        // The exchange of coins leads to them.
+        WindowManager.Instance!.LoadPage<UISubviewTaskView>()!.Open();
+        lobby.Run(1);
+        CheckWayBack();
+
+        void CheckWayBack()
+        {
+            lobby.Game.World.Host.Press(Key.Escape);
+            lobby.Run(1.5f);
+            Assert.Equal(nameof(UISubviewDetailList), WindowManager.Instance!.OpeningWindow?.Name);
+            Assert.Equal(0, Scenes.FindFirst<UITopBar>()!.Object.FindDeep("Logo")!.Get<CanvasGroup>()!.Alpha);
+        }
     }
 
     [Theory]

@@ -53,8 +53,9 @@ public sealed class UISubviewTaskView : UIListSubview
 
     public override void Close()
     {
-        base.Close();
+        // First: a page below that has its way back there takes the logo away again.
         TamberEventManager.Raise(new ShowLogoEvent());
+        base.Close();
         TamberEventManager.Raise(new ChangeTaskStateEvent(false));
     }
 
