@@ -5,7 +5,8 @@ namespace Fablet.Engine;
 
 /// <summary>
 /// The widget that the keyboard works on. A tap on a widget chooses it; Tab goes through those that a tap could reach and shows a ring.
-/// Arrows lead from answer to answer; those up and down first move what lies there, as far as it goes.
+/// Arrows lead from answer to answer; those up and down first move what lies there, as far as it goes. In a row that scrolls, those left and
+/// right lead from thing to thing.
 /// </summary>
 public static class Focus
 {
@@ -61,7 +62,9 @@ public static class Focus
                     Move(input.Shift ? -1 : 1);
                     break;
                 case InputKind.KeyDown when input.Key is Key.Left or Key.Right:
-                    Move(input.Key == Key.Left ? -1 : 1, isToAnswer: true);
+                    var step = input.Key == Key.Left ? -1 : 1;
+                    if (!MoveInRow(step))
+                        Move(step, isToAnswer: true);
                     break;
                 case InputKind.KeyDown when input.Key is Key.Up or Key.Down:
                     var direction = input.Key == Key.Up ? 1 : -1;
@@ -134,6 +137,21 @@ public static class Focus
             else
                 rows.Add([widget]);
         return [.. rows.SelectMany(static row => row.OrderBy(static widget => CenterOf(widget).X))];
+    }
+
+    /// <summary>To the next thing in the row around the chosen one, also where it isn't in sight yet. False: there is no such row.</summary>
+    private static bool MoveInRow(int step)
+    {
+        if (ChosenByKey is not { IsAnswer: false } chosen || chosen.Object.GetInParents<ScrollView>() is not { Horizontal: true, Vertical: false, Content: { } content } row)
+            return false;
+        var things = content.Object.GetAllInChildren<Selectable>().FindAll(static widget => widget.CanInteract);
+        var at = things.IndexOf(chosen);
+        if (at < 0)
+            return false;
+        var next = things[Math.Clamp(at + step, 0, things.Count - 1)];
+        row.Reveal(next.Box);
+        Set(next, showsRing: true);
+        return true;
     }
 
     /// <summary>The widget's ring would be out of sight.</summary>

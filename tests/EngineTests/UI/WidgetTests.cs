@@ -68,6 +68,23 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void ArrowsLeadAlongARowBeyondItsEdge()
+    {
+        var row = new SceneObject("row", page).Add<ScrollView>();
+        row.Object.Add<RectMask>();
+        (row.Horizontal, row.Vertical, row.Box.Size) = (true, false, new Vector2(600, 200));
+        row.Content = new SceneObject("things", row.Object).Box;
+        row.Content.Size = new Vector2(1200, 200);
+        for (var i = 0; i < 4; i++)
+            NewButton($"{i}", row.Content.Object).Box.AnchoredPosition = new Vector2(-450 + 300 * i, 0);
+        row.HorizontalPosition = 0;
+        host.Step();
+        foreach (var key in (ReadOnlySpan<Key>)[Key.Tab, Key.Right, Key.Right, Key.Enter, Key.Right, Key.Right, Key.Enter, Key.Left, Key.Left, Key.Left, Key.Left, Key.Enter])
+            host.Press(key);
+        Assert.Equal(["2", "3", "0"], heard);
+    }
+
+    [Fact]
     public void WhoPastesTooMuchIsTold()
     {
         var input = NewInput();

@@ -20,7 +20,7 @@ public enum ScrollMovement
 /// </summary>
 public class ScrollView : UIPart, IPointerPotentialDrag, IPointerBeginDrag, IPointerDrag, IPointerEndDrag, IPointerScroll
 {
-    private const float WheelStep = 160, Fraction = 0.25f;
+    private const float WheelStep = 160, Fraction = 0.25f, Margin = 40;
 
     private UIRect? content, viewport;
     private Vector2 dragStart, contentStart, lastPosition, velocity, wheelWay;
@@ -107,6 +107,20 @@ public class ScrollView : UIPart, IPointerPotentialDrag, IPointerBeginDrag, IPoi
     public void Stop()
     {
         velocity = wheelWay = Vector2.Zero;
+    }
+
+    /// <summary>Moves the content at once, as far as it takes to show this part of it.</summary>
+    public void Reveal(UIRect part)
+    {
+        if (content is null)
+            return;
+        Stop();
+        var (area, view) = (part.AreaIn(Viewport), Viewport.Area);
+        var way = Allowed(new Vector2(Way(area.X, area.Right, view.X, view.Right), Way(area.Y, area.Top, view.Y, view.Top)));
+        content.AnchoredPosition += way + Overhang(way);
+
+        static float Way(float low, float high, float viewLow, float viewHigh) =>
+            low < viewLow + Margin ? viewLow + Margin - low : Math.Min(0, viewHigh - Margin - high);
     }
 
     public void OnPotentialDrag(PointerEvent pointer)
