@@ -636,6 +636,20 @@ public sealed class LobbyTests
         }
     }
 
+    [Fact]
+    public void WhoLeavesAStoryAndItsListQuicklyFindsTheLogoAgain()
+    {
+        using var lobby = new LobbyRun();
+        lobby.Tap(Scenes.FindFirst<UIBookList>()!.Object.FindDeep("More")!);
+        lobby.Tap(Scenes.FindFirst<UISubviewDetailList>()!.Object.GetInChildren<UIBookCell>()!.Object);
+        lobby.Game.World.Host.Press(Key.Escape);
+        lobby.Run(0.1f);
+        lobby.Game.World.Host.Press(Key.Escape);
+        lobby.Run(1.5f);
+        Assert.Null(WindowManager.Instance!.OpeningWindow);
+        Assert.Equal(1, Scenes.FindFirst<UITopBar>()!.Object.FindDeep("Logo")!.Get<CanvasGroup>()!.Alpha);
+    }
+
     [Theory]
     [InlineData("lanterne", "S001")]
     [InlineData("  DERNIÈRE  ", "S001")]
