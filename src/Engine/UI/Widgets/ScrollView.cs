@@ -110,7 +110,7 @@ public class ScrollView : UIPart, IPointerPotentialDrag, IPointerBeginDrag, IPoi
     }
 
     /// <summary>Moves the content at once, as far as it takes to show this part of it.</summary>
-    public void Reveal(UIRect part)
+    public virtual void Reveal(UIRect part)
     {
         if (content is null)
             return;

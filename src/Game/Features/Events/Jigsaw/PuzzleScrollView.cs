@@ -30,6 +30,9 @@ public sealed class PuzzleScrollView : ScrollView
         Choose(index);
     }
 
+    /// <summary>In the middle, as after a drag.</summary>
+    public override void Reveal(UIRect part) => SetCenterChild(Cells.FindIndex(cell => cell.GetAllInChildren<UIRect>().Contains(part)));
+
     public override void OnBeginDrag(PointerEvent pointer)
     {
         isCentering = false;
