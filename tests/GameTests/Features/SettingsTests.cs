@@ -177,7 +177,8 @@ public sealed class SettingsTests : IDisposable
         screen.Run(0.5f);
         var address = $"reader{PlayerDataManager.Instance.UserId}-{Guid.NewGuid():N}"[..30] + "@example.org";
         screen.World.Host.Type(address);
-        screen.Tap<UIPopBindEmail>("Send");
+        screen.Run(0.5f);
+        screen.World.Host.Press(Key.Enter);
         screen.Run(0.5f);
         screen.Save("bind_email");
         // The code wants to be learnt.

@@ -11,6 +11,7 @@ public sealed class UIPopBindEmail : UIOrvaneAnimView
 
     [Field] private TextInput EmailAddressInput = null!;
     [Field] private TextInput CodeInput = null!;
+    [Field] private Button Collect = null!;
     [Field] private Label DiamondCountTip = null!;
 
     /// <summary>Where the last code went.</summary>
@@ -32,10 +33,14 @@ public sealed class UIPopBindEmail : UIOrvaneAnimView
         IsBrazilUser = UserDataManager.Instance.IsBrazilUser();
         EmailAddressInput.Text = CodeInput.Text = "";
         PlayerEmail = null;
+        OnAddressChanged();
         BindEmailRewardDiamondCount = DataEntityManager.Instance.GetKVInt(nameof(BindEmailRewardDiamondCount));
         BrazilBindEmailRewardDiamondCount = DataEntityManager.Instance.GetKVInt(nameof(BrazilBindEmailRewardDiamondCount));
         DiamondCountTip.Text = $"+{Reward}";
     }
+
+    /// <summary>Without a code on its way there is nothing to take, and Enter sends one.</summary>
+    public void OnAddressChanged() => Collect.Interactable = PlayerEmail is not null && EmailAddressInput.Text == PlayerEmail;
 
     public void OnSendButtonClick()
     {
@@ -46,6 +51,7 @@ public sealed class UIPopBindEmail : UIOrvaneAnimView
         }
         TamberEventManager.Raise(FullScreenLock.LockEventForIAP);
         PlayerEmail = EmailAddressInput.Text;
+        OnAddressChanged();
         var texts = DataEntityManager.Instance;
         RequestManager.Instance.SendUserEmailVerificationCode(PlayerEmail, texts.TranslateText("BIND_EMAIL_USER_TITLE"), texts.TranslateText("BIND_EMAIL_USER_CONTENT"),
             _ =>
