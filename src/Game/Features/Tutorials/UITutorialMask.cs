@@ -39,6 +39,9 @@ public abstract class UITutorialMask : Component
     /// <summary>The target's first one, as long as its tap leads on.</summary>
     private Button? button;
 
+    /// <summary>Enter presses the button also when there is no tutorial.</summary>
+    private bool wasDefault;
+
     /// <summary>What the target's own canvas said before it was lifted; null when it had none.</summary>
     private (string Layer, int Order, bool IsLifted)? targetCanvas;
 
@@ -69,6 +72,7 @@ public abstract class UITutorialMask : Component
         // It may still be on its way into view.
         button = target.GetInChildren<Button>(includeInactive: true);
         button?.Clicked.AddListener(OnTapped);
+        wasDefault = button?.IsDefault == true;
         PointAt(PlaceOf(target));
         return _offsetPos;
     }
@@ -87,9 +91,10 @@ public abstract class UITutorialMask : Component
             canvas.Destroy();
     }
 
-    /// <summary>Dims everything but the target: the hole closes in on it.</summary>
+    /// <summary>Dims everything but the target: the hole closes in on it. Who reads by key has no other way on, either.</summary>
     protected void ShowHole()
     {
+        button?.IsDefault = true;
         _Mask.Object.SetActive(true);
         _Arrow.SetActive(true);
         _startLoading = true;
@@ -141,6 +146,7 @@ public abstract class UITutorialMask : Component
     private void LetButtonGo()
     {
         button?.Clicked.RemoveListener(OnTapped);
+        button?.IsDefault = wasDefault;
         button = null;
     }
 

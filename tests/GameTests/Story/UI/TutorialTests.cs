@@ -57,6 +57,20 @@ public sealed class TutorialTests : IDisposable
     }
 
     [Fact]
+    public void WhoReadsByKeyIsLedThrough()
+    {
+        screen.Read("*AddInventoryItem red_glove 1 #glove", "*OpenInventoryTutorialStep1: What you find is kept here.", "*OpenInventoryTutorialStep2: Look at this one.",
+            "*AddIdeaBoardItem name_tag #tag", "*OpenIdeaBoardTutorialStep1: It hangs on your board.", "*OpenIdeaBoardTutorialStep2: This one is new.", "Narrator: Two.");
+        screen.Run(3);
+        for (var presses = 0; presses < 10 && screen.Text != "Two."; presses++)
+        {
+            screen.World.Host.Press(Key.Enter);
+            screen.Run(3);
+        }
+        Assert.Equal("Two.", screen.Text);
+    }
+
+    [Fact]
     public void WordsComeBeforeWhatTheyAreAbout()
     {
         screen.Read("Narrator: One.", "*OpenIdeaBoardTutorialStep3: Threads lead from one clue to the next.", "Narrator: Two.");
