@@ -44,6 +44,27 @@ public sealed class RewardPopupTests : IDisposable
         Assert.Equal(["Ticket lands", "Diamond counts", "Ticket counts"], told);
     }
 
+    [Fact]
+    public void TheCounterShowsOverAnyViewWhatHasArrived()
+    {
+        UIChiefDirector.Instance!.LoadTopBar();
+        var calendar = WindowManager.Instance!.LoadPanel<UIPopCalendarReward>(nameof(UIPopCalendarReward))!;
+        calendar.InitView();
+        calendar.Open();
+        screen.Run(0.6f);
+        var icon = Scenes.FindAll<UIStatusItem>().First(static item => item.ItemType == Item.Diamond).Object.Find("Icon")!.Box;
+        var covered = Look();
+        UIPopCommonReward.PopReward([new ItemGroup(Item.Diamond, 3)], null, null);
+        screen.Run(0.6f);
+        screen.Tap<UIPopCommonReward>("Collect");
+        screen.Run(1.1f);
+        Assert.NotEqual(covered, Look());
+        screen.Run(1);
+        Assert.Equal(covered, Look());
+
+        SkiaSharp.SKColor Look() => screen.World.Host.Picture().GetPixel((int)icon.ToScreen(icon.Area.Center).X, Screen.Height - (int)icon.ToScreen(icon.Area.Center).Y);
+    }
+
     /// <param name="tappedAfter">Seconds; 3.3 is a moment before it goes by itself. 0: never.</param>
     [Theory]
     [InlineData(1)]

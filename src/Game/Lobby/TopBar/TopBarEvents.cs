@@ -14,6 +14,15 @@ public sealed class ShowStatusFxEvent(Item type) : TamberGameEvent
     public readonly Item Type = type;
 }
 
+/// <summary>Something won sets off for its counter, which is in sight until it has arrived, whatever view is there.</summary>
+public sealed class AwaitRewardEvent(Item type, float seconds) : TamberGameEvent
+{
+    public readonly Item Type = type;
+
+    /// <summary>Of its way.</summary>
+    public readonly float Seconds = seconds;
+}
+
 /// <summary>The wait for the next ticket may show again.</summary>
 public sealed class ShowCountDownEvent(Item type) : TamberGameEvent
 {

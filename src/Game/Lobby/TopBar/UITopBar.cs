@@ -8,8 +8,17 @@ public sealed class UITopBar : Component
     /// <summary>Between popups and the lock of the screen.</summary>
     private const int OrderAbovePopups = 60;
 
+    /// <summary>To read a new balance.</summary>
+    private const float ReadingSeconds = 0.8f;
+
     [Field] private Animator logoAnim = null!;
     [Field] private List<UIStatusItem> statusItems = [];
+
+    /// <summary>Something won is on its way to these.</summary>
+    private readonly Dictionary<UIStatusItem, Tween> awaiting = [];
+
+    /// <summary>What the views want.</summary>
+    private bool isAbovePopups = true, hasBalances = true;
 
     /// <summary>While a story's page is open it has the top of the screen to itself.</summary>
     public static bool IsInStoryLauncher { get; set; }
@@ -18,8 +27,8 @@ public sealed class UITopBar : Component
 
     public void ShowstatusBarAnim(bool isIn)
     {
-        foreach (var item in statusItems)
-            item.PlayAnim(IsIn, isIn);
+        hasBalances = isIn;
+        Refresh();
     }
 
     protected override void OnCreate() => logoAnim.SetBool(IsIn, true);
@@ -43,6 +52,7 @@ public sealed class UITopBar : Component
         this.Listen<ActiveLogoEvent>(OnActiveLogo);
         this.Listen<DisactiveLogoEvent>(OnDisactiveLogo);
         this.Listen<ChangeTopBarStateEvent>(OnChangeTopBarState);
+        this.Listen<AwaitRewardEvent>(OnAwaitReward);
     }
 
     private void OnShowTopBar(ShowTopBarEvent _)
@@ -79,18 +89,45 @@ public sealed class UITopBar : Component
             Object.SetAsLastSibling();
         else
             Object.SiblingIndex = Math.Max(0, Object.SiblingIndex - 1);
-        Lift(e.State == TopBarState.Top);
+        isAbovePopups = e.State == TopBarState.Top;
+        Lift(Object, isAbovePopups);
+        Refresh();
+    }
+
+    private void OnAwaitReward(AwaitRewardEvent e)
+    {
+        if (IsInStoryLauncher || statusItems.Find(item => item.ItemType == e.Type) is not { } item)
+            return;
+        awaiting.GetValueOrDefault(item)?.Kill();
+        awaiting[item] = Tweens.Call(e.Seconds + ReadingSeconds, () =>
+        {
+            awaiting.Remove(item);
+            Refresh();
+        }).OwnedBy(this);
+        Refresh();
+    }
+
+    private void Refresh()
+    {
+        foreach (var item in statusItems)
+        {
+            var isAwaiting = awaiting.ContainsKey(item) && !IsInStoryLauncher;
+            item.PlayAnim(IsIn, hasBalances || isAwaiting);
+            Lift(item.Object, isAwaiting);
+            // Where the view doesn't want it, it may lie on a button.
+            item.Object.GetOrAdd<CanvasGroup>().BlocksPointer = !isAwaiting || (isAbovePopups && hasBalances);
+        }
     }
 
     /// <summary>Popups have a canvas of their own above this one.</summary>
-    private void Lift(bool isAbovePopups)
+    private static void Lift(SceneObject item, bool isAbovePopups)
     {
         if (!isAbovePopups)
         {
-            Get<Canvas>()?.Destroy();
+            item.Get<Canvas>()?.Destroy();
             return;
         }
-        var canvas = Object.GetOrAdd<Canvas>();
+        var canvas = item.GetOrAdd<Canvas>();
         canvas.OverrideSorting = true;
         canvas.Order = OrderAbovePopups;
     }

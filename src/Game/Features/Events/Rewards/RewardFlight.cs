@@ -6,7 +6,9 @@ public sealed class RewardFlight
     /// <summary>Bends the way.</summary>
     [Field] private SceneObject ControlPoint = null!;
 
-    [Field] private float FlyDuration = 0.75f;
+    /// <summary>Seconds.</summary>
+    [Field] public float FlyDuration = 0.75f;
+
     [Field] private Curve FlyCurve = Curve.Of(Ease.InOutSine);
     [Field] private float FadeDelay = 0.55f;
     [Field] private float FadeTarget;

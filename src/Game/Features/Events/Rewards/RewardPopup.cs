@@ -9,7 +9,7 @@ public abstract class RewardPopup : UIOrvaneAnimView
     private const int TopOrder = 100;
     private const float RestSeconds = 3;
 
-    [Field] private RewardFlight Flight = new();
+    [Field] protected RewardFlight Flight = new();
 
     private Tween? rest;
 

@@ -153,8 +153,10 @@ public sealed class UIPopCommonReward : RewardPopup
         for (var i = 0; i < Items.Count; i++)
         {
             var type = (Item)Items[i].ItemId;
-            if (targetOf(type) is { } target)
-                flights.Join(ShowFlyAnim(RewardList[i].Icon, target, () => Land(type)));
+            if (targetOf(type) is not { } target)
+                continue;
+            flights.Join(ShowFlyAnim(RewardList[i].Icon, target, () => Land(type)));
+            TamberEventManager.Raise(new AwaitRewardEvent(type, Flight.FlyDuration));
         }
         var items = Items;
         flights.OnComplete(() =>
