@@ -53,16 +53,16 @@ public sealed class RewardPopupTests : IDisposable
         calendar.Open();
         screen.Run(0.6f);
         var icon = Scenes.FindAll<UIStatusItem>().First(static item => item.ItemType == Item.Diamond).Object.Find("Icon")!.Box;
-        var covered = Look();
         UIPopCommonReward.PopReward([new ItemGroup(Item.Diamond, 3)], null, null);
         screen.Run(0.6f);
         screen.Tap<UIPopCommonReward>("Collect");
         screen.Run(1.1f);
-        Assert.NotEqual(covered, Look());
+        Assert.True(IsInSight());
         screen.Run(1);
-        Assert.Equal(covered, Look());
+        Assert.False(IsInSight());
 
-        SkiaSharp.SKColor Look() => screen.World.Host.Picture().GetPixel((int)icon.ToScreen(icon.Area.Center).X, Screen.Height - (int)icon.ToScreen(icon.Area.Center).Y);
+        // A diamond is green, the night before it isn't.
+        bool IsInSight() => screen.World.Host.Picture().GetPixel((int)icon.ToScreen(icon.Area.Center).X, Screen.Height - (int)icon.ToScreen(icon.Area.Center).Y).Green > 100;
     }
 
     /// <param name="tappedAfter">Seconds; 3.3 is a moment before it goes by itself. 0: never.</param>

@@ -123,11 +123,7 @@ public sealed class UIPopCommonQuestionnaire : UIOrvaneAnimView
         PlayerDataManager.Instance.AddItems(reward, false, "QuizReward_" + QuestionnaireName, (_, _, _) =>
         {
             SetAwarded();
-            // The balance comes with the diamonds and goes again, unless an answer with a price has it in sight.
-            var isMissing = reward.Exists(static item => item.ItemId == (int)Item.Diamond) && Scenes.FindFirst<UIStoryTopBar>() is { ShowsDiamonds: false };
-            UIPopCommonReward.PopReward(reward,
-                isMissing ? static () => TamberEventManager.Raise(new ShowDiamondStatusEvent()) : null,
-                isMissing ? static () => TamberEventManager.Raise(new HideDiamondStatusEvent(true)) : null);
+            UIPopCommonReward.PopReward(reward, null, null);
             if (this.Alive())
                 Close();
         }, () => isPaying = false, ItemSource.res_question, -1);

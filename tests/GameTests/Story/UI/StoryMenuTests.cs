@@ -341,6 +341,19 @@ public sealed class StoryMenuTests : IDisposable
         Assert.False(Scenes.FindFirst<UIStoryTopBar>()!.ShowsDiamonds);
     }
 
+    [Fact]
+    public void WonDiamondsFindTheirBalance()
+    {
+        screen.Read("Narrator: One.");
+        UIPopCommonReward.PopReward([new ItemGroup(Item.Diamond, 3)], null, null);
+        screen.Run(1);
+        Scenes.FindFirst<UIPopCommonReward>()!.Close();
+        screen.Run(0.3f);
+        Assert.True(Scenes.FindFirst<UIStoryTopBar>()!.ShowsDiamonds);
+        screen.Run(3);
+        Assert.False(Scenes.FindFirst<UIStoryTopBar>()!.ShowsDiamonds);
+    }
+
     private void TakePrize(SceneObject questions)
     {
         PlayerDataManager.Instance.LastStory = screen.Director.StoryCode;

@@ -133,7 +133,7 @@ public sealed class UIPopCommonReward : RewardPopup
             case ESceneType.Story:
                 TamberEventManager.Raise(new RewardFlyBeginEvent());
                 Take(ref BeginFlyAction)?.Invoke();
-                Fly(type => type == Item.Diamond ? DiamondPoint : null);
+                Fly(type => type == Item.Diamond ? Scenes.FindFirst<UIStoryTopBar>()?.DiamondPlace ?? DiamondPoint : null);
                 break;
         }
     }
@@ -155,8 +155,9 @@ public sealed class UIPopCommonReward : RewardPopup
             var type = (Item)Items[i].ItemId;
             if (targetOf(type) is not { } target)
                 continue;
-            flights.Join(ShowFlyAnim(RewardList[i].Icon, target, () => Land(type)));
+            // First, since a counter that has to come takes its place then.
             TamberEventManager.Raise(new AwaitRewardEvent(type, Flight.FlyDuration));
+            flights.Join(ShowFlyAnim(RewardList[i].Icon, target, () => Land(type)));
         }
         var items = Items;
         flights.OnComplete(() =>

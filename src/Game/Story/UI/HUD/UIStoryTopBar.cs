@@ -14,6 +14,9 @@ public sealed class UIStoryTopBar : Component
     /// <summary>Where won jigsaw coins fly to.</summary>
     [Field] private SceneObject JigsawPuzzleCoinTransform = null!;
 
+    /// <summary>Where won diamonds fly to.</summary>
+    [Field] public SceneObject DiamondPlace = null!;
+
     [Field] private Label diamondCount = null!;
 
     /// <summary>Seconds of the way out, and before it when the reader should see what is left.</summary>
@@ -32,6 +35,9 @@ public sealed class UIStoryTopBar : Component
 
     private Tween? leaving;
     private bool isNeeded;
+
+    /// <summary>Something has a price.</summary>
+    private bool isPriced;
 
     /// <summary>Another coin may come while the last one's balance is on its way out: then it stays.</summary>
     private bool isInJigsawCoinAnim, needClose = true;
@@ -59,6 +65,7 @@ public sealed class UIStoryTopBar : Component
         this.Listen<HideJigsawCoinStatusEvent>(OnHideJigsawCoinStatus);
         this.Listen<ChangeTopBarStateEvent>(OnChangeTopBarState);
         this.Listen<UpdateStatusCount>(OnUpdateStatusCount);
+        this.Listen<AwaitRewardEvent>(OnAwaitReward);
     }
 
     /// <summary>A telephone may still be on its way out when something has a price.</summary>
@@ -69,6 +76,12 @@ public sealed class UIStoryTopBar : Component
     }
 
     private void OnShowDiamondStatus(ShowDiamondStatusEvent _)
+    {
+        isPriced = true;
+        ShowDiamonds();
+    }
+
+    private void ShowDiamonds()
     {
         isNeeded = true;
         FindPlace();
@@ -83,12 +96,32 @@ public sealed class UIStoryTopBar : Component
 
     private void OnHideDiamondStatus(HideDiamondStatusEvent change)
     {
+        isPriced = false;
+        HideDiamonds(change._isDelay ? diamondStatusOutDelayTime : 0);
+    }
+
+    private void HideDiamonds(float delay)
+    {
         isNeeded = false;
         if (!ShowsDiamonds)
             return;
-        leaving = new Sequence().For(Object).AppendInterval(change._isDelay ? diamondStatusOutDelayTime : 0)
+        leaving = new Sequence().For(Object).AppendInterval(delay)
             .AppendCallback(() => diamondStatus.Play("out")).AppendInterval(diamondStatusOutTime)
             .AppendCallback(() => diamondStatus.Object.SetActive(false));
+    }
+
+    /// <summary>Won diamonds find their balance, which stays afterwards only beside a price.</summary>
+    private void OnAwaitReward(AwaitRewardEvent e)
+    {
+        if (e.Type != Item.Diamond || ShowsDiamonds)
+            return;
+        ShowDiamonds();
+        Layout.RebuildNow(diamondStatus.Object);
+        Tweens.Call(e.Seconds, () =>
+        {
+            if (!isPriced)
+                HideDiamonds(diamondStatusOutDelayTime);
+        }).OwnedBy(this);
     }
 
     private void OnShowJigsawCoinStatus(ShowJigsawCoinStatusEvent _)
