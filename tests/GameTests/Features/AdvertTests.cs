@@ -1,5 +1,6 @@
 using Fablet.Engine;
 using Quorvel;
+using Quorvel.CoreUtil;
 using Quorvel.Purchasing;
 using Quorvel.Scene;
 using Quorvel.UI;
@@ -124,8 +125,18 @@ public sealed class AdvertTests : IDisposable
         UserDataManager.Instance.RecordLobbyAdvertisement();
         UserDataManager.Instance.Advertisement.LastLobbyWatchTime += day * 86_400;
         PlayerDataManager.Instance.AddWatchAdCount();
-        Assert.True(AdvertisementManager.IsShowVIPDoubleLobbyAd());
+        Assert.Equal((true, 0), (AdvertisementManager.IsShowVIPDoubleLobbyAd(), AdvertisementManager.GetVIPDoubleLobbyADLeftTime()));
         Assert.Equal(0, PlayerDataManager.Instance.DailyWatchAdCount);
+    }
+
+    [Fact]
+    public void TheWaitForAnAdvertEndsWithTheDay()
+    {
+        screen.World.Device.Elapsed += (long)(TimeSpan.FromDays(1) - TimeUtil.UtcNow.TimeOfDay).TotalMilliseconds - 60_000;
+        UserDataManager.Instance.RecordLobbyAdvertisement();
+        Assert.Equal(60, AdvertisementManager.GetVIPDoubleLobbyADLeftTime());
+        screen.World.Device.Elapsed += 60_000;
+        Assert.Equal((true, 0), (AdvertisementManager.IsShowVIPDoubleLobbyAd(), AdvertisementManager.GetVIPDoubleLobbyADLeftTime()));
     }
 
     /// <summary>Whatever the network does, whoever waits for the advert hears one outcome, and a player who gets none is told.</summary>

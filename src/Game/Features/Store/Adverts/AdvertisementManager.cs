@@ -23,6 +23,8 @@ public static class AdvertisementManager
 
     private static long LastWatchTime => AdvertisementSettings.LastLobbyWatchTime;
 
+    private static bool IsLastWatchOfToday => TimeUtil.DateTimeFromEpochWithSeconds(LastWatchTime).Date == TimeUtil.UtcNow.Date;
+
     public static EPlacement GetEPlacement(ERewardedAdType rewardedAdType)
     {
         switch (rewardedAdType)
@@ -59,8 +61,15 @@ public static class AdvertisementManager
 
     public static bool IsInVIPDoubleLobbyAdCountDown() => GetVIPDoubleLobbyADLeftTime() > 0 && IsBelowLimit();
 
-    /// <summary>Seconds until the next one.</summary>
-    public static long GetVIPDoubleLobbyADLeftTime() => LastWatchTime == 0 ? 0 : Math.Max(0, LastWatchTime + (VIPDoubleLobbyAdvertisement?.CD ?? 0) - TimeUtil.Timestamp);
+    /// <summary>Seconds until the next one. A new day begins without a wait.</summary>
+    public static long GetVIPDoubleLobbyADLeftTime()
+    {
+        var cooldown = VIPDoubleLobbyAdvertisement?.CD ?? 0;
+        if (!IsLastWatchOfToday || cooldown <= 0)
+            return 0;
+        var untilMidnight = (long)Math.Ceiling((TimeSpan.FromDays(1) - TimeUtil.UtcNow.TimeOfDay).TotalSeconds);
+        return Math.Clamp(LastWatchTime + cooldown - TimeUtil.Timestamp, 0, Math.Min(cooldown, untilMidnight));
+    }
 
     public static void SetVIPDoubleLobbyADLeftDayString(UITextLocalization label)
     {
@@ -75,7 +84,7 @@ public static class AdvertisementManager
         if (LastWatchTime == 0)
             return true;
         // The count belongs to the day of the last advert.
-        if (TimeUtil.DateTimeFromEpochWithSeconds(LastWatchTime).Date != TimeUtil.UtcNow.Date)
+        if (!IsLastWatchOfToday)
         {
             if (PlayerDataManager.Instance.DailyWatchAdCount > 0)
                 PlayerDataManager.Instance.ResetWatchAdCount();
