@@ -226,6 +226,35 @@ public sealed class GiftTests : IDisposable
         Assert.Equal(30, calendar.Object.GetAllInChildren<CalendarDayItem>(includeInactive: true).Count(static day => day.Object.ActiveSelf));
     }
 
+    [Fact]
+    public void ACardWhoseGiftsWereAllTakenComesBackWithTheNewDay()
+    {
+        using var lobby = new LobbyRun();
+        lobby.Tap(Scenes.FindAll<UINavigationItem>()[2].Object);
+        Scenes.FindFirst<UIPageEventsView>()!.ToggleSort(1);
+        for (var gift = 0; gift < OnlineTimeManager.ONLINE_REWARD_COUNT; gift++)
+            OnlineTimeManager.Instance.FinishNormalReward(gift);
+        TamberEventManager.Raise(new PopOnlineTimeRewardCollectEvent());
+        Assert.Null(Scenes.FindFirst<UIEventDailyCheckIn>());
+        lobby.Game.World.Device.Elapsed += 86_400_000;
+        lobby.Run(6);
+        Assert.NotNull(Scenes.FindFirst<UIEventDailyCheckIn>());
+    }
+
+    [Fact]
+    public void BadgesComeWithTheNewDay()
+    {
+        LoginTimeManager.Instance.Touch();
+        Player.UpdateCurrentDay();
+        Player.ClaimDayReward(Player.GetCurrentDay());
+        var badge = new SceneObject("badge");
+        RedpointManager.Instance.RegisterRedpoint(RedpointType.CalenardRewards_Redpoint, new RedpointCell(badge, null));
+        Assert.False(badge.ActiveSelf);
+        screen.World.Device.Elapsed += 86_400_000;
+        screen.Run(6);
+        Assert.True(badge.ActiveSelf);
+    }
+
     private UIPopCalendarReward OpenCalendar()
     {
         var view = WindowManager.Instance!.LoadPanel<UIPopCalendarReward>(nameof(UIPopCalendarReward))!;

@@ -76,9 +76,7 @@ public sealed class UIPageEventsView : Component
         _DiamondCardEvent.InitView();
         _NotificationEvent.InitView();
         _BindEmailEvent.Object.SetActive(Player.CanBindEmail());
-        _PopOnlineEvent.Object.SetActive(_PopOnlineEvent.CanCollect());
-        if (_PopOnlineEvent.Object.ActiveSelf)
-            _PopOnlineEvent.InitView();
+        RefreshOnlineTime();
         RefreshWatchAd();
         foreach (var card in EventsGroup.GetAllInChildren<UIActivityCard>(includeInactive: true))
             Show(card);
@@ -138,17 +136,7 @@ public sealed class UIPageEventsView : Component
         var isOffered = AdvertisementManager.IsShowLobbyAd() || AdvertisementManager.IsInVIPDoubleLobbyAdCountDown();
         if (!isOffered)
             RedpointManager.Instance.TriggerRedpoint(RedpointEventType.WatchAd);
-        if (isOffered != _WatchAdEvent.Object.ActiveSelf)
-        {
-            _WatchAdEvent.Object.SetActive(isOffered);
-            Layout.RebuildNow(_Content);
-            // This card comes while the others stand already.
-            if (isOffered && _WatchAdEvent._Anim.Alive())
-            {
-                _WatchAdEvent._Anim.SetBool("move", true);
-                _WatchAdEvent._Anim.Play("idle2");
-            }
-        }
+        Offer(_WatchAdEvent, isOffered);
         if (isOffered)
             _WatchAdEvent.InitView();
     }
@@ -228,7 +216,7 @@ public sealed class UIPageEventsView : Component
     protected override void OnEnable()
     {
         this.Listen<CalendarRewardCollectEvent>(_ => _CalRewardEvent.InitView());
-        this.Listen<PopOnlineTimeRewardCollectEvent>(OnOnlineTime);
+        this.Listen<PopOnlineTimeRewardCollectEvent>(_ => RefreshOnlineTime());
         this.Listen<DiamondCardSuccessEvent>(_ => _DiamondCardEvent.InitView());
         this.Listen<OnPlayerGroupingChangeEvent>(_ => RefreshWatchAd());
         this.Listen<WatchAdRefreshEvent>(_ => RefreshWatchAd());
@@ -245,6 +233,7 @@ public sealed class UIPageEventsView : Component
         this.Listen<PuzzleOpenOrCloseEvent>(_ => Refresh(_PuzzleEvent));
         this.Listen<BindEmailCompleteEvent>(_ => _BindEmailEvent.Object.SetActive(false));
         this.Listen<PurchaseSubscriptionEvent>(OnSubscription);
+        this.Listen<NewDayEvent>(OnNewDay);
     }
 
     private static void Open(string popup) => WindowManager.Instance?.OpenPanel(popup);
@@ -287,19 +276,36 @@ public sealed class UIPageEventsView : Component
             TapBar.ToggleSort(way.X < 0 ? TasksTab : EventsTab);
     }
 
-    private void OnOnlineTime(PopOnlineTimeRewardCollectEvent _)
+    private void RefreshOnlineTime()
     {
-        if (_PopOnlineEvent.CanCollect())
-        {
+        Offer(_PopOnlineEvent, _PopOnlineEvent.CanCollect());
+        if (_PopOnlineEvent.Object.ActiveSelf)
             _PopOnlineEvent.InitView();
+    }
+
+    /// <summary>For a card that comes or goes while the others stand.</summary>
+    private void Offer(UIEventCardBase card, bool isOffered)
+    {
+        if (isOffered == card.Object.ActiveSelf)
             return;
-        }
-        _PopOnlineEvent.Object.SetActive(false);
+        card.Object.SetActive(isOffered);
         Layout.RebuildNow(_Content);
+        if (!isOffered || !card._Anim.Alive())
+            return;
+        card._Anim.SetBool("move", true);
+        card._Anim.Play("idle2");
+    }
+
+    private void OnNewDay(NewDayEvent _)
+    {
+        RefreshOnlineTime();
+        RefreshWatchAd();
     }
 
     private void OnSubscription(PurchaseSubscriptionEvent _)
     {
+        // Subscribers have more gifts.
+        RefreshOnlineTime();
         if (TasksGroup.ActiveInHierarchy)
             Tasks.Refresh();
     }

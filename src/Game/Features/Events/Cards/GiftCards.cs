@@ -4,16 +4,12 @@ using Quorvel.UserData;
 
 namespace Quorvel.UI;
 
-/// <summary>Leads to the calendar. Its badge comes back with the new day.</summary>
+/// <summary>Leads to the calendar.</summary>
 public sealed class UICalRewardEventBlock : UIEventCardBase
 {
     protected override RedpointType? Badge => RedpointType.CalenardRewards_Redpoint;
 
     public void InitView() => RedpointManager.Instance.TriggerRedpoint(RedpointEventType.CalenardRewardRefresh);
-
-    protected override void OnEnable() => this.Listen<NewDayEvent>(OnNewDay);
-
-    private void OnNewDay(NewDayEvent _) => RedpointManager.Instance.TriggerRedpoint(RedpointEventType.GetCalenardReward);
 }
 
 /// <summary>Leads to the gifts for time in the game.</summary>

@@ -102,6 +102,7 @@ public sealed partial class RedpointManager : SimpleSingleton<RedpointManager>
         base.Init();
         TamberEventManager.AddListener<RefreshMailListEvent>(OnRefreshMailListEvent);
         TamberEventManager.AddListener<PurchaseSubscriptionEvent>(OnSubscription);
+        TamberEventManager.AddListener<NewDayEvent>(OnNewDay);
         RedpointRefreshDic = MakeRules();
         PlayerCommentsManager.Instance.RequestMyComment();
     }
@@ -111,8 +112,17 @@ public sealed partial class RedpointManager : SimpleSingleton<RedpointManager>
         base.Destroy();
         TamberEventManager.RemoveListener<RefreshMailListEvent>(OnRefreshMailListEvent);
         TamberEventManager.RemoveListener<PurchaseSubscriptionEvent>(OnSubscription);
+        TamberEventManager.RemoveListener<NewDayEvent>(OnNewDay);
     }
 
     /// <summary>Subscribers have tasks of their own, some of them done before they subscribed.</summary>
     private void OnSubscription(PurchaseSubscriptionEvent _) => TriggerRedpoint(RedpointEventType.Task);
+
+    /// <summary>Gifts wait again, whatever page is open.</summary>
+    private void OnNewDay(NewDayEvent _)
+    {
+        TriggerRedpoint(RedpointEventType.GetCalenardReward);
+        TriggerRedpoint(RedpointEventType.GetDailyCheckInReward);
+        TriggerRedpoint(RedpointEventType.WatchAd);
+    }
 }
