@@ -55,6 +55,7 @@ public sealed class GiftTests : IDisposable
         var round = DataEntityManager.Instance.ActivitySignInSevenDays[0];
         (round.StartTime, round.EndTime) = ("20260101000000", "20990101000000");
         ActivitiesManager.Instance.RefreshSignInSevenDaysConfig();
+        Assert.True(ActivitiesManager.Instance.GetSignInSevenDaysLeftTime() > 0);
         Player.TotalLoginDays = 20;
         (Player.SpecialLoginDaysRewardEvent.StartLoginDay, Player.SpecialLoginDaysRewardEvent.ClaimedDays) = (20 - days, taken);
         (Player.ReturnRewardStartedDay, Player.ReturnRewardClaimedDayCount) = (20 - days, taken);

@@ -76,7 +76,7 @@ public sealed partial class ActivitiesManager : SimpleSingleton<ActivitiesManage
             return 0;
         var left = Tables.TransTime(endTime) - Now;
         if (left > 0)
-            return (int)left;
+            return (int)Math.Min(left, int.MaxValue);
         onEnd();
         return 0;
     }
