@@ -96,6 +96,7 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
             return;
         Player.UpdateCurrentDay();
         Player.UpdateStatusHistory();
+        Player.CheckIsNextDay();
         TamberEventManager.Raise(new NewDayEvent());
     }
 

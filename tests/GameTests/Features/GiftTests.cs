@@ -243,6 +243,21 @@ public sealed class GiftTests : IDisposable
     }
 
     [Fact]
+    public void TheNextOfSevenGiftsComesAlsoIntoAnOpenWindow()
+    {
+        LoginTimeManager.Instance.Touch();
+        screen.Run(1);
+        Player.FirstSevenDaysRewardClaimedDay = Player.TotalLoginDays;
+        Open<UIPopNewHandDayReward>();
+        screen.Run(0.8f);
+        var claim = Scenes.FindFirst<UIPopNewHandDayReward>()!.Object.FindDeep("Claim")!;
+        Assert.False(claim.ActiveSelf);
+        screen.World.Device.Elapsed += 86_400_000;
+        screen.Run(6);
+        Assert.True(claim.ActiveSelf);
+    }
+
+    [Fact]
     public void BadgesComeWithTheNewDay()
     {
         LoginTimeManager.Instance.Touch();

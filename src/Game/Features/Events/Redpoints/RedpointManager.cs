@@ -124,5 +124,6 @@ public sealed partial class RedpointManager : SimpleSingleton<RedpointManager>
         TriggerRedpoint(RedpointEventType.GetCalenardReward);
         TriggerRedpoint(RedpointEventType.GetDailyCheckInReward);
         TriggerRedpoint(RedpointEventType.WatchAd);
+        TriggerRedpoint(RedpointEventType.SignInSevenDays);
     }
 }

@@ -112,6 +112,8 @@ public abstract class SevenDayPopup : UIOrvaneAnimView
         Tweens.Call(AutoCloseDelay, base.Close).OwnedBy(this);
     }
 
+    protected override void OnEnable() => this.Listen<NewDayEvent>(OnNewDay);
+
     /// <summary>Null for a day without a gift.</summary>
     protected abstract IReadOnlyList<ItemGroup>? ItemsOf(int day);
 
@@ -132,6 +134,13 @@ public abstract class SevenDayPopup : UIOrvaneAnimView
         return new RewardsTuple(Total(Item.Diamond), Total(Item.Coin), Total(Item.Ticket));
 
         int Total(Item kind) => items.Where(item => item.ItemId == (int)kind).Sum(static item => item.ItemCount);
+    }
+
+    /// <summary>Another gift can be taken, unless those before it are just being paid.</summary>
+    private void OnNewDay(NewDayEvent _)
+    {
+        if (CouldClaim)
+            Init();
     }
 
     private void PlayOut(int start, int end, List<List<ItemGroup>> rewards)
