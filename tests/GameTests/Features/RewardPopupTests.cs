@@ -82,6 +82,19 @@ public sealed class RewardPopupTests : IDisposable
     }
 
     [Fact]
+    public void ATaskIsDoneWhileATipShows()
+    {
+        using var lobby = new LobbyRun();
+        UITipCache.Instance.AddTipsDict("One evening, one lantern.", asItIs: true);
+        var task = WindowManager.Instance!.LoadPanel<UIPopCommonRewardCoinTip>(nameof(UIPopCommonRewardCoinTip))!;
+        task.SetTip(1200, "TASK_CHAPTERS_2", (int)Item.Coin);
+        task.Open();
+        lobby.Run(0.6f);
+        var (tip, reward) = (Scenes.FindFirst<UIPopCommonTip>()!.Object.Box, task.Object.Box);
+        Assert.True(reward.AreaIn(tip).Y > tip.Area.Top || reward.AreaIn(tip).Top < tip.Area.Y);
+    }
+
+    [Fact]
     public void NothingWonIsNoPopup()
     {
         UIPopCommonReward.PopReward([], null, null, closeAction: () => told.Add("closed"));

@@ -45,14 +45,20 @@ public sealed class UIStoryNotice : Component
         (box.AnchorMin, box.AnchorMax, box.Pivot) = (new(0.5f, 0), new(0.5f, 0), new(0.5f, 0));
         if (popup is null && BaseOrvaneScene.CurrentSceneType == ESceneType.Lobby)
         {
-            box.AnchoredPosition = new(0, bottomInLobby);
+            var y = bottomInLobby;
+            // Another notice may stand there, and a third one above it.
+            foreach (var other in Scenes.FindAll<UIStoryNotice>().Where(notice => notice != this && notice.isPlaced).Select(static notice => notice.Object.Box)
+                .OrderBy(static other => other.AnchoredPosition.Y))
+                if (other.AnchoredPosition.Y < y + box.Height + Gap && other.AnchoredPosition.Y + other.Height + Gap > y)
+                    y = other.AnchoredPosition.Y + other.Height + Gap;
+            box.AnchoredPosition = new(0, y);
             return;
         }
-        var y = popup is not null && popup.Get<UIPopStoryLauncher>() is null
+        var wish = popup is not null && popup.Get<UIPopStoryLauncher>() is null
             ? bottomOnPopup
             // What lies along a story's upper edge grows with the height of the screen.
             : area.Height - top * Math.Max(1, area.Height / ScreenHeight) - box.Height;
-        box.AnchoredPosition = new(0, FindFree(new Rect(area.Center.X - box.Width / 2, area.Y + y, box.Width, box.Height), popup, screen) - area.Y);
+        box.AnchoredPosition = new(0, FindFree(new Rect(area.Center.X - box.Width / 2, area.Y + wish, box.Width, box.Height), popup, screen) - area.Y);
     }
 
     /// <summary>Where the notice covers least, as near as possible to where it would like to stand.</summary>
