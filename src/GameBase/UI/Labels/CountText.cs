@@ -18,6 +18,9 @@ internal static class CountText
     /// <summary>So many of the thing beside it: "×1,200".</summary>
     public static string Times(int count) => "×" + Of(count);
 
+    /// <summary>What a reward adds: "+1,200".</summary>
+    public static string Plus(int count) => "+" + Of(count);
+
     public static string WithTenths(double number) => number.ToString("F1", Culture);
 
     /// <summary>1999 is "1.9K": never more than there are.</summary>

@@ -25,7 +25,7 @@ public sealed class Puzzle_RewardPop : Component
             if (i >= rewards.Count)
                 continue;
             icon[i].Sprite = Icons.Find(picture => picture.Id == rewards[i].ItemId)?.Sprite;
-            rewardTxt[i].Text = $"+{rewards[i].ItemCount}";
+            rewardTxt[i].Text = CountText.Plus(rewards[i].ItemCount);
         }
     }
 

@@ -17,7 +17,7 @@ public sealed class UIPopPuzzleReward : RewardPopup
             view.Open();
         });
 
-    public void Refresh(int coinCount) => CoinText.Text = $"+{coinCount}";
+    public void Refresh(int coinCount) => CoinText.Text = CountText.Plus(coinCount);
 
     public override void Close()
     {

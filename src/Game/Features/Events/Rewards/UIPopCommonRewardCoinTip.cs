@@ -19,7 +19,7 @@ public sealed class UIPopCommonRewardCoinTip : UIOrvaneAnimView
         Desc.text = localizationId;
         if (Icons.Find(icon => icon.Id == id)?.Sprite is { } sprite)
             Icon.Sprite = sprite;
-        Count.text = $"+{count}";
+        Count.text = CountText.Plus(count);
     }
 
     public override void Open() => OpenWith(WindowManager.Instance, overlap: true);

@@ -174,7 +174,7 @@ public sealed class EventsTaskLists : Component
         float times = Math.Max(1, row.Times);
         cell.GrowProgress((finished - TaskManager.Instance.GetTaskChange().GetValueOrDefault(row.ID)) / times, finished / times, GrowSeconds);
         cell.ProgressText.text = $"({finished}/{row.Times})";
-        cell.Count.text = $"+{row.ItemCount.FirstOrDefault()}";
+        cell.Count.text = CountText.Plus(row.ItemCount.FirstOrDefault());
     }
 
     private void OnRefresh(RefreshTaskViewEvent _)

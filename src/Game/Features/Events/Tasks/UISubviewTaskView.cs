@@ -133,7 +133,7 @@ public sealed class UISubviewTaskView : UIListSubview
         if (GrowCurve is not null)
             growth?.Ease(GrowCurve);
         cell.ProgressText.text = $"({record.FinishedCount}/{record.Times})";
-        cell.Count.text = $"+{row.ItemCount.FirstOrDefault()}";
+        cell.Count.text = CountText.Plus(row.ItemCount.FirstOrDefault());
         if (cell.RewardIcon.Alive() && row.ItemList is [var item, ..] && DataEntityManager.Instance.GetItemSprite((Item)item) is { } picture)
             cell.RewardIcon.Sprite = picture;
     }

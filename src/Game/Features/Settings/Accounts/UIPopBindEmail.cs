@@ -36,7 +36,7 @@ public sealed class UIPopBindEmail : UIOrvaneAnimView
         OnAddressChanged();
         BindEmailRewardDiamondCount = DataEntityManager.Instance.GetKVInt(nameof(BindEmailRewardDiamondCount));
         BrazilBindEmailRewardDiamondCount = DataEntityManager.Instance.GetKVInt(nameof(BrazilBindEmailRewardDiamondCount));
-        DiamondCountTip.Text = $"+{Reward}";
+        DiamondCountTip.Text = CountText.Plus(Reward);
     }
 
     /// <summary>Without a code on its way there is nothing to take, and Enter sends one.</summary>

@@ -49,8 +49,8 @@ public sealed class UIItemGainViewModern : UICompleteViewModern
         rewardGroup.SetActive(isFirstTime);
         var free = isFirstTime ? settings.GetKVInt("ChapterCompleteReward") : 0;
         var subscribers = isFirstTime ? settings.GetKVInt("VIPChapterCompleteReward") : 0;
-        freeDiamondCount.Text = $"+{free}";
-        vipDiamondCount.Text = $"+{subscribers}";
+        freeDiamondCount.Text = CountText.Plus(free);
+        vipDiamondCount.Text = CountText.Plus(subscribers);
         vipLock.SetActive(!player.HasSubscriptionRights);
         var total = player.HasSubscriptionRights ? free + subscribers : free;
         if (total < 1)
