@@ -14,8 +14,9 @@ public sealed class UIPiggyBankStoryBtn : StoryActivityBtn
 
     [Field] private UITextLocalization CountText = null!;
 
-    private Tween? outTween;
+    private Tween? outTween, rolling;
     private int OldCount;
+    private bool IsIn;
 
     private static int Score => PlayerDataManager.Instance.PiggyBankScore;
 
@@ -39,16 +40,26 @@ public sealed class UIPiggyBankStoryBtn : StoryActivityBtn
 
     private void ShowCount(int count) => CountText.text = Quorvel.UI.CountText.Times(count);
 
+    /// <summary>Not while a choice is on screen, nor before what was saved has arrived.</summary>
+    private void CheckOut()
+    {
+        if (IsIn || rolling is not null)
+            return;
+        outTween?.Kill();
+        outTween = Tweens.Call(StayTime, () => Anim.SetBool(IsInParameter, false)).OwnedBy(this);
+    }
+
     private void OnShow(ShowPiggyBankBtnEvent _)
     {
+        IsIn = true;
         outTween?.Kill();
         Anim.SetBool(IsInParameter, true);
     }
 
     private void OnHide(HidePiggyBankBtnEvent _)
     {
-        outTween?.Kill();
-        outTween = Tweens.Call(StayTime, () => Anim.SetBool(IsInParameter, false)).OwnedBy(this);
+        IsIn = false;
+        CheckOut();
     }
 
     private void OnRefresh(PiggyBankBtnRefreshEvent _) => Init();
@@ -57,7 +68,9 @@ public sealed class UIPiggyBankStoryBtn : StoryActivityBtn
     private void OnSaved(PiggyBankExpUpEvent _)
     {
         var (counter, flight) = ((float)OldCount, GlobalSettings.Current.piggyBankFlyTime);
-        new Sequence().OwnedBy(this)
+        outTween?.Kill();
+        rolling?.Kill();
+        rolling = new Sequence().OwnedBy(this)
             .Insert(flight, Tween.Float(() => counter, value => ShowCount((int)(counter = value)), Score, GrowUpTime))
             .InsertCallback(flight, () =>
             {
@@ -65,6 +78,10 @@ public sealed class UIPiggyBankStoryBtn : StoryActivityBtn
                 CandyAnim.SetTrigger(Collect);
                 AurivoxAudioManager.Instance.PostUISfxPlay("SFX_SugerHit");
             })
-            .OnComplete(() => OldCount = Score);
+            .OnComplete(() =>
+            {
+                (rolling, OldCount) = (null, Score);
+                CheckOut();
+            });
     }
 }
