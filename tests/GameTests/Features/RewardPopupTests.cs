@@ -55,7 +55,9 @@ public sealed class RewardPopupTests : IDisposable
         var icon = Scenes.FindAll<UIStatusItem>().First(static item => item.ItemType == Item.Diamond).Object.Find("Icon")!.Box;
         UIPopCommonReward.PopReward([new ItemGroup(Item.Diamond, 3)], null, null);
         screen.Run(0.6f);
+        var goal = Scenes.FindFirst<UIPopCommonReward>()!.Object.FindDeep("Diamonds")!;
         screen.Tap<UIPopCommonReward>("Collect");
+        Assert.Equal(icon.Object.Position.X, goal.Position.X, 0.01f);
         screen.Run(1.1f);
         Assert.True(IsInSight());
         screen.Run(1);

@@ -12,6 +12,8 @@ public sealed class UIStatusItem : Component
     [Field] public Item ItemType;
     [Field] private UITextLocalization Text = null!;
 
+    [Field] private SceneObject? Icon;
+
     /// <summary>Shows how long the next ticket takes.</summary>
     [Field] private bool HasCountDown;
 
@@ -39,6 +41,13 @@ public sealed class UIStatusItem : Component
         < 1_000_000 => $"{count / 1000}k",
         _ => $"{count / 1_000_000}m",
     };
+
+    /// <summary>Puts the goal of something won below or above its counter, which moves with the length of all numbers beside it.</summary>
+    public static void Align(SceneObject goal, Item type)
+    {
+        if (Scenes.FindAll<UIStatusItem>().Find(item => item.ItemType == type)?.Icon is { } icon)
+            goal.Position = goal.Position with { X = icon.Position.X };
+    }
 
     public void PlayAnim(string name, bool isIn)
     {

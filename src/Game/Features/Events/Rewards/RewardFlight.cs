@@ -40,11 +40,15 @@ public sealed class RewardFlight
     }
 
     /// <summary>A coin that was paid for already: the counter shows it when it lands.</summary>
-    public void FlyCoin(Image icon, SceneObject counter, Action onLanded) => Fly(icon, counter, () =>
+    public void FlyCoin(Image icon, SceneObject counter, Action onLanded)
     {
-        AurivoxAudioManager.Instance.PostUISfxPlay("UI_RewardHit");
-        TamberEventManager.Raise(new ShowStatusFxEvent(Item.Coin));
-        TamberEventManager.Raise(new UpdateStatusCount(Item.Coin));
-        onLanded();
-    });
+        UIStatusItem.Align(counter, Item.Coin);
+        Fly(icon, counter, () =>
+        {
+            AurivoxAudioManager.Instance.PostUISfxPlay("UI_RewardHit");
+            TamberEventManager.Raise(new ShowStatusFxEvent(Item.Coin));
+            TamberEventManager.Raise(new UpdateStatusCount(Item.Coin));
+            onLanded();
+        });
+    }
 }

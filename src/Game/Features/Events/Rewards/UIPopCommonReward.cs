@@ -157,6 +157,7 @@ public sealed class UIPopCommonReward : RewardPopup
                 continue;
             // First, since a counter that has to come takes its place then.
             TamberEventManager.Raise(new AwaitRewardEvent(type, Flight.FlyDuration));
+            UIStatusItem.Align(target, type);
             flights.Join(ShowFlyAnim(RewardList[i].Icon, target, () => Land(type)));
         }
         var items = Items;
