@@ -234,16 +234,18 @@ public sealed class StoryMenuTests : IDisposable
         Assert.Equal(0, heading.Alpha);
     }
 
+    /// <summary>Also when another picture follows at once.</summary>
     [Theory]
     [InlineData("*AddAttribute Courage 1 (ShowIcon star) #a", "*AddAttribute Fox 2 (ShowIcon heart) #b")]
-    [InlineData("*AddAttribute Courage 1 (ShowIcon star|ShowLeft) #a", "*SubAttribute Fox 2 (ShowIcon heart|ShowLeft) #b")]
-    public void TwoChangesAtOnceAreSeenBesideEachOther(params string[] changes)
+    [InlineData("*AddAttribute Courage 1 (ShowIcon star|ShowLeft) #a", "*SubAttribute Fox 2 (ShowIcon heart|ShowLeft) #b", "*AddAttribute Trust 1 (ShowIcon star|ShowLeft) #c")]
+    public void ChangesAtOnceAreSeenBesideEachOther(params string[] changes)
     {
-        screen.Read([.. changes, "Narrator: One."]);
+        screen.Read(["*Scene (Time 0) harbour_dusk", .. changes, "*Scene (Type Direct) keeper_kitchen", "Narrator: One."]);
         screen.Run(0.6f);
         var panels = UIStoryScene.UIDialogue!.Parent!.GetAllInChildren<UIAttributePopup>().ConvertAll(static notice => notice.Object.Find("Panel")!.Box);
-        Assert.Equal(2, panels.Count);
-        Assert.True(panels.Max(static panel => panel.ToScreen(panel.Area.Min).X) > panels.Min(static panel => panel.ToScreen(panel.Area.Max).X));
+        Assert.Equal(changes.Length, panels.Count);
+        var places = panels.ConvertAll(static panel => panel.Area.Transform(panel.Object.WorldMatrix));
+        Assert.All(places, place => Assert.Single(places, place.Overlaps));
     }
 
     [Fact]

@@ -320,22 +320,19 @@ public partial class StoryUIManager
         TamberEventManager.Raise(new ConfirmAppearanceChoiceEvent(0));
     });
 
-    /// <summary>One answer may change two attributes: the second notice comes opposite the first, and not in its place.</summary>
+    /// <summary>One answer may change several attributes: the second notice comes opposite the first, the next ones above them.</summary>
     private void ShowAttribute(LineAttribute line, string left, string right)
     {
         if (string.IsNullOrEmpty(line.IconFile))
             return;
-        var isLeft = line.ShouldShowLeft;
-        if (IsTaken(isLeft) && !IsTaken(!isLeft))
-            isLeft = !isLeft;
-        Show<UIAttributePopup>(isLeft ? left : right, popup =>
+        var taken = UIInteractable.Alive() ? UIInteractable.GetAllInChildren<UIAttributePopup>().ConvertAll(static notice => notice.Place) : [];
+        var (isLeft, row) = Enumerable.Range(0, taken.Count + 1).Select(i => (i % 2 == 0 == line.ShouldShowLeft, i / 2)).First(place => !taken.Contains(place));
+        Show(Widget<UIAttributePopup>(isLeft ? left : right, row), popup =>
         {
+            popup.Place = (isLeft, row);
             popup.Init(line);
             popup.Open();
         });
-
-        bool IsTaken(bool onLeft) => (onLeft ? (string[])[ATTRIBUTE_POPUP_L, ATTRIBUTE_SUB_POPUP_L] : [ATTRIBUTE_POPUP_R, ATTRIBUTE_SUB_POPUP_R])
-            .Any(name => Kept<UIAttributePopup>(name) is { Object.ActiveInHierarchy: true });
     }
 
     /// <summary>Shows the kept widget of this name.</summary>
@@ -379,13 +376,15 @@ public partial class StoryUIManager
     }
 
     /// <summary>Made at the first use, then kept.</summary>
-    private T? Widget<T>(string name) where T : Component
+    /// <param name="copy">Above 0 where several show at once.</param>
+    private T? Widget<T>(string name, int copy = 0) where T : Component
     {
-        if (Kept<T>(name) is { } kept)
+        var key = copy == 0 ? name : $"{name} {copy}";
+        if (Kept<T>(key) is { } kept)
             return kept;
         var made = LoadThemed<T>(name, UIInteractable);
         if (made is not null)
-            widgets[name] = made;
+            widgets[key] = made;
         return made;
     }
 

@@ -129,7 +129,13 @@ public partial class StoryUIManager : Component
             widget.Destroy();
     }
 
-    public void DeactivateInteractables() => Deactivate(UIInteractable);
+    /// <summary>But for notices, which go by themselves: a picture may follow the answer that they speak of.</summary>
+    public void DeactivateInteractables()
+    {
+        foreach (var widget in Children(UIInteractable))
+            if (widget.Get<UIAttributePopup>() is null)
+                widget.SetActive(false);
+    }
 
     public void DeactivateDialog()
     {

@@ -1,8 +1,21 @@
 /// <summary>Tells that one of the reader's attributes grew or shrank, and goes when that has been seen.</summary>
 public sealed class UIAttributePopup : StoryAnimBase
 {
+    private const float RowHeight = 108;
+
     [Field] private Label tmpText = null!;
     [Field] private Image iconImg = null!;
+
+    /// <summary>Row 0 is the lowest.</summary>
+    public (bool IsLeft, int Row) Place
+    {
+        get;
+        set
+        {
+            field = value;
+            Object.Box.Stretch(top: -value.Row * RowHeight, bottom: value.Row * RowHeight);
+        }
+    }
 
     public override void Open() => ShowAnew();
 
