@@ -90,6 +90,32 @@ public sealed class PhonePictureTests
         Assert.Equal(11, screen.Diamonds);
     }
 
+    [Fact]
+    public void DiamondsPayOnlyForThePictureThatTheyWereBoughtFor()
+    {
+        using var screen = new ReadingScreen(517, 920, "S003");
+        DeviceStore.Sign = TestServer.SignPurchase;
+        OrvaneIAPUtility.Instance.Touch();
+        screen.Read("*AddChat (Mira)", "*SendPicture Mira (File low_tide|Cost Diamond 21) #Pic_a", "*SendPicture Mira (File low_tide|Cost Diamond 22) #Pic_b", "*RemoveChat");
+        screen.Run(2);
+        screen.World.Host.Press(Key.Enter);
+        screen.Run(3);
+        var prices = UIChiefDirector.Instance!.Object.GetAllInChildren<Button>().FindAll(static button => button.Name == "CostButton");
+        foreach (var (price, answer) in prices.Zip((string[])["Cancel", "Pay"]))
+        {
+            screen.Tap(price.Object);
+            screen.Run(1.5f);
+            screen.Tap(Scenes.FindFirst<UIPopPackage>()!.Object.FindDeep("Buy")!);
+            screen.Run(1);
+            screen.Tap(Scenes.FindFirst<UIPopDeviceStore>()!.Object.FindDeep(answer)!);
+            screen.Run(3);
+        }
+        screen.Tap(Scenes.FindFirst<UIPopCommonReward>()!.Object.FindDeep("Collect")!);
+        screen.Run(4);
+        DeviceStore.Sign = null;
+        Assert.Equal((null, "A"), (screen.Director.SDM.GetOptionList("Pic_a")?.FirstOrDefault(), screen.Director.SDM.GetOptionList("Pic_b")?.FirstOrDefault()));
+    }
+
     private static void PressPriceByKey(ReadingScreen screen)
     {
         for (var steps = 0; steps < 9 && !(Focus.ShowsRing && Focus.Current?.Name == "CostButton"); steps++)

@@ -38,7 +38,8 @@ public sealed class DiamondOffer
     /// <summary>What to do when diamonds have been bought.</summary>
     public void StoryPaymentRegister(Action onBought)
     {
-        StoryPaymentRemove();
+        // Whatever waited before was called off: in a chat each picture has an offer of its own.
+        TamberEventManager.Raise(new StoryPaymentCloseEvent());
         (StoryPaymentSuccessCallBack, paymentsBefore) = (onBought, PlayerDataManager.Instance.TotalPayTimes);
         TamberEventManager.AddListener<StoryPaymentSuccessEvent>(OnBought);
         TamberEventManager.AddListener<StoryPaymentCloseEvent>(OnClosed);
