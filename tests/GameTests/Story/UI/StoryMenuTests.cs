@@ -304,6 +304,16 @@ public sealed class StoryMenuTests : IDisposable
     }
 
     [Fact]
+    public void TwoNoticesStandBelowEachOther()
+    {
+        screen.Read("*AddPopup (Content The lamp is lit)", "*AddPopup (Type Achievement|Title A friend|Content For life)", "Narrator: One.");
+        screen.Run(1);
+        var panels = UIStoryScene.UIDialogue!.Parent!.GetAllInChildren<UIPopup>().ConvertAll(static notice => notice.Object.Find("Panel")!.Box);
+        Assert.Equal(2, panels.Count);
+        Assert.False(panels[0].AreaIn(panels[1]).Overlaps(panels[1].Area));
+    }
+
+    [Fact]
     public void RewardsDontWaitForANoticeThatTheReaderHasLeft()
     {
         UIPopCache.Instance.AddPopsDict(PopViewType.RewardTip, static () => WindowManager.Instance!.OpenPanel(nameof(UIPopCommonRewardCoinTip)));

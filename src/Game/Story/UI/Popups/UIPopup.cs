@@ -3,6 +3,9 @@ public abstract class UIPopup : StoryAnimBase
 {
     private const string OUT_ANIM_NAME = "out";
 
+    /// <summary>Between two notices, one of which may bear an emblem.</summary>
+    private const float Gap = 48;
+
     [Field] protected Animator _anim = null!;
 
     /// <summary>The ground for good news and for bad.</summary>
@@ -14,6 +17,7 @@ public abstract class UIPopup : StoryAnimBase
     {
         isClose = false;
         ShowAnew();
+        FindPlace();
     }
 
     /// <summary>The next reward may come while this one leaves.</summary>
@@ -36,6 +40,18 @@ public abstract class UIPopup : StoryAnimBase
     {
         if (!isClose)
             UIPopCache.Instance.Release();
+    }
+
+    /// <summary>News of both kinds may be out at once: the later one comes below the other.</summary>
+    private void FindPlace()
+    {
+        var down = 0f;
+        if (Object.Parent!.GetAllInChildren<UIPopup>().Find(popup => popup != this && !popup.isClose) is { } other)
+        {
+            Layout.RebuildNow(other.Object.Box);
+            down = other.normalLook.Parent!.Box.Height - other.Object.Box.OffsetMax.Y + Gap;
+        }
+        Object.Box.Stretch(top: down, bottom: -down);
     }
 
     protected void SetLook(LinePopup popup)
