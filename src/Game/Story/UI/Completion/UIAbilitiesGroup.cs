@@ -53,8 +53,9 @@ public sealed class UIAbilitiesEffect : Component
         {
             var ability = abilities[i];
             var progress = director.SDM.TryGetAttributeValue(ability._attributeName, out var value) ? (int)value.LongValue : 0;
+            // Beyond its frame the shape would lie on the names.
             if (i < values.Length)
-                values[i] = (float)progress / Math.Max(ability.MaxValue, 1);
+                values[i] = Math.Clamp((float)progress / Math.Max(ability.MaxValue, 1), 0, 1);
             _AbilityList[i].Init(ResourcesAsset.Load<Sprite>(ResourcesRoute.AttributeIconSprite(director.StoryCode, ability._icon)), ability._attributeName, progress);
         }
         // The smallest radar has three corners.
