@@ -20,6 +20,7 @@ public sealed class UIAttributePreviewModern : UIAttributePreviewBase
     {
         base.Init(choice);
         _tweenRecorder.KillAllTweens();
+        UIPopup.MakeRoom(Object);
         AttributeList.ForEach(static bar => bar.Obj.SetActive(false));
         count = 0;
     }

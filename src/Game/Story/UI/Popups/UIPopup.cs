@@ -3,7 +3,7 @@ public abstract class UIPopup : StoryAnimBase
 {
     private const string OUT_ANIM_NAME = "out";
 
-    /// <summary>Between two notices, one of which may bear an emblem.</summary>
+    /// <summary>Below a notice. The next one may bear an emblem.</summary>
     private const float Gap = 48;
 
     [Field] protected Animator _anim = null!;
@@ -16,8 +16,21 @@ public abstract class UIPopup : StoryAnimBase
     public override void Open()
     {
         isClose = false;
+        // News of both kinds may be out at once.
+        MakeRoom(Object);
         ShowAnew();
-        FindPlace();
+    }
+
+    /// <summary>What belongs at the top, too, comes below the notices that are out.</summary>
+    public static void MakeRoom(SceneObject view)
+    {
+        var down = 0f;
+        foreach (var notice in view.Parent!.GetAllInChildren<UIPopup>().Where(notice => notice.Object != view && !notice.isClose))
+        {
+            Layout.RebuildNow(notice.Object.Box);
+            down = Math.Max(down, notice.normalLook.Parent!.Box.Height - notice.Object.Box.OffsetMax.Y + Gap);
+        }
+        view.Box.Stretch(top: down, bottom: -down);
     }
 
     /// <summary>The next reward may come while this one leaves.</summary>
@@ -40,18 +53,6 @@ public abstract class UIPopup : StoryAnimBase
     {
         if (!isClose)
             UIPopCache.Instance.Release();
-    }
-
-    /// <summary>News of both kinds may be out at once: the later one comes below the other.</summary>
-    private void FindPlace()
-    {
-        var down = 0f;
-        if (Object.Parent!.GetAllInChildren<UIPopup>().Find(popup => popup != this && !popup.isClose) is { } other)
-        {
-            Layout.RebuildNow(other.Object.Box);
-            down = other.normalLook.Parent!.Box.Height - other.Object.Box.OffsetMax.Y + Gap;
-        }
-        Object.Box.Stretch(top: down, bottom: -down);
     }
 
     protected void SetLook(LinePopup popup)
