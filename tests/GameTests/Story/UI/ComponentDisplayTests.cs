@@ -1,3 +1,5 @@
+using Fablet.Engine;
+
 namespace Fablet.GameTests;
 
 /// <summary>Panels that show something closely, and may ask about it.</summary>
@@ -23,15 +25,20 @@ public sealed class ComponentDisplayTests : IDisposable
         Assert.True(screen.World.Host.RunUntil(() => screen.Text == "Done."), string.Join('\n', screen.World.Faults));
     }
 
-    [Fact]
-    public void AButtonLeadsCloserAndOn()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AButtonLeadsCloserAndOn(bool byKey)
     {
         screen.Read("*StartComponentDisplay", "#DisplayModule (File dictionary)", "#OperationModule (Type MiddleTap)", "*EndComponentDisplay", "Narrator: Done.");
         screen.Run(2);
         for (var i = 0; i < 3; i++)
         {
             Assert.Equal("", screen.Text);
-            screen.Tap(screen.Button("Next")!);
+            if (byKey)
+                screen.World.Host.Press(Key.Enter);
+            else
+                screen.Tap(screen.Button("Next")!);
             screen.Run(1);
         }
         Assert.Equal("Done.", screen.Text);

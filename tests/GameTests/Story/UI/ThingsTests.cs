@@ -88,6 +88,18 @@ public sealed class ThingsTests : IDisposable
         Assert.True(screen.World.Host.RunUntil(() => screen.Text == "Done."), screen.Text);
     }
 
+    [Theory]
+    [InlineData("*OpenInventory", "Thing")]
+    [InlineData("*OpenIdeaBoard", "suitcase")]
+    public void ArrowKeysLeadToThings(string opens, string first)
+    {
+        screen.Read("*AddIdeaBoardItem suitcase #suitcase", opens, "Narrator: Done.");
+        Assert.True(screen.World.Host.RunUntil(static () => UIBesideTitle.ShowsThings));
+        screen.Run(1);
+        screen.World.Host.Press(Key.Right);
+        Assert.Equal(first, Focus.Current?.Name);
+    }
+
     /// <summary>However soon: a tap may still be meant for the page before, this key isn't.</summary>
     [Theory]
     [InlineData("*OpenInventory")]
