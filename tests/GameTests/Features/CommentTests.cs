@@ -85,6 +85,36 @@ public sealed class CommentTests : IDisposable
         Assert.Equal(before, Cells<UICommentItem>().Count());
     }
 
+    /// <summary>Somebody answers after the list has come. The page with the answers knows, and tells the list what is liked and said there.</summary>
+    [Fact]
+    public void TheListCountsLikeThePageWithTheAnswers()
+    {
+        var other = new SimplePlayerModel { UserId = 9 };
+        var top = ((RpCommentOnTopicModel)TestServer.Ask(other, new RqCommentOnTopicModel { Topic = Story, Comment = "Was the door locked?" })!).Comment!.ID;
+        UISubviewComment.Show(Story, 1);
+        screen.Run(1);
+        screen.Tap<UISubviewComment>("Second");
+        screen.Run(1);
+        var answer = ((RpCommentOnCommentModel)TestServer.Ask(other, new RqCommentOnCommentModel { CommentId = top, Comment = "It was not." })!).Comment!.ID;
+        screen.Tap(Cells<UICommentItem>().First(cell => cell.Id == top).Object.FindDeep("Replies")!);
+        screen.Run(1);
+        screen.Tap<UISubviewDetailComment>("Likes");
+        screen.Run(0.5f);
+        screen.Tap(Cells<UICommentItem>().First(cell => cell.Id == answer).Object.FindDeep("Replies")!);
+        screen.Run(0.5f);
+        Write<UISubviewDetailComment>("Says who?");
+        Assert.Equal((1, 2, 1), (Count(top, "Likes"), Count(top, "Replies"), Count(answer, "Replies")));
+        screen.Tap(Cells<UICommentItem>().First(static cell => cell.Object.FindDeep("Delete")!.ActiveInHierarchy).Object.FindDeep("Delete")!);
+        screen.Run(0.5f);
+        screen.Tap<UIPopCommonWarning>("DoubleOk");
+        screen.Run(1);
+        Assert.Equal((1, 1, 0), (Count(top, "Likes"), Count(top, "Replies"), Count(answer, "Replies")));
+
+        // The same on all pages.
+        static int Count(string? comment, string what) => Cells<UICommentItem>().Where(cell => cell.Id == comment)
+            .Select(cell => int.Parse(cell.Object.FindDeep(what)!.GetInChildren<Label>()!.Text, System.Globalization.CultureInfo.InvariantCulture)).Distinct().Single();
+    }
+
     [Fact]
     public void WhoAnswersWhatIsDeletedHearsOfIt()
     {

@@ -4,7 +4,7 @@ namespace Quorvel.UI;
 
 /// <summary>
 /// A comment in a list: its time and words, and what players do with it. Cells are used again for other comments. Counts change when the
-/// server has answered, and one request runs at a time.
+/// server has answered, in all lists that the comment stands in, and one request runs at a time.
 /// </summary>
 public abstract class CommentCell : Component
 {
@@ -12,9 +12,7 @@ public abstract class CommentCell : Component
     [Field] protected UICommentReaction LikeReaction = null!, StepReaction = null!, CommentReaction = null!;
 
     protected CommentModel _CommentModel = new();
-    protected long _likeAmount, _dislikeAmount, _commentAmount;
 
-    private ECommentReaction _reaction = ECommentReaction.None;
     private bool _inLoading;
 
     public string Id => _CommentModel.ID ?? "";
@@ -69,16 +67,7 @@ public abstract class CommentCell : Component
         Object.SetActive(true);
         CommentTime.Text = CountText.Moment(TimeUtil.DateTimeFromEpoch(comment.CreateTime).ToLocalTime());
         CommentText.Text = text;
-        (_likeAmount, _dislikeAmount, _commentAmount) = (comment.LikeAmount, comment.DislikeAmount, comment.CommentAmount);
-        RefreshReaction(Comments.GetCommentReaction(Id));
-    }
-
-    protected virtual void RefreshReaction(ECommentReaction reaction)
-    {
-        _reaction = reaction;
-        LikeReaction.Refresh(_likeAmount, reaction == ECommentReaction.Like, LikeComment, NormalComment);
-        StepReaction.Refresh(_dislikeAmount, reaction == ECommentReaction.Dislike, DislikeComment, NormalComment);
-        CommentReaction.Refresh(_commentAmount, true, Answer, Answer);
+        RefreshReaction();
     }
 
     /// <summary>A tap on the number of replies.</summary>
@@ -93,12 +82,20 @@ public abstract class CommentCell : Component
         this.Listen<CommentDeletedEvent>(OnCommentDeleted);
     }
 
+    private void RefreshReaction()
+    {
+        var reaction = Comments.GetCommentReaction(Id);
+        LikeReaction.Refresh(_CommentModel.LikeAmount, reaction == ECommentReaction.Like, LikeComment, NormalComment);
+        StepReaction.Refresh(_CommentModel.DislikeAmount, reaction == ECommentReaction.Dislike, DislikeComment, NormalComment);
+        CommentReaction.Refresh(_CommentModel.CommentAmount, true, Answer, Answer);
+    }
+
     private void OnUpdateComment(UpdateCommentEvent update)
     {
         if (update.Comment.ID != _CommentModel.ID)
             return;
-        _commentAmount = update.Comment.CommentAmount;
-        RefreshReaction(_reaction);
+        PlayerCommentsManager.TakeCounts(_CommentModel, update.Comment);
+        RefreshReaction();
     }
 
     private void OnCommentDeleted(CommentDeletedEvent deletion)
@@ -111,21 +108,17 @@ public abstract class CommentCell : Component
 
     private void RequestReaction(ECommentReaction wanted)
     {
-        if (_inLoading || _reaction == wanted)
+        var (comment, before) = (_CommentModel, Comments.GetCommentReaction(Id));
+        if (_inLoading || before == wanted)
             return;
         Begin();
-        var id = Id;
-        RequestManager.Instance.CommentReaction(this, id, wanted, reply =>
+        RequestManager.Instance.CommentReaction(this, Id, wanted, _ =>
         {
-            Comments.ChangeCommentReaction(id, wanted);
-            if (!this.Alive())
-                return;
-            if (id == Id)
-            {
-                _likeAmount += Count(wanted, ECommentReaction.Like) - Count(_reaction, ECommentReaction.Like);
-                _dislikeAmount += Count(wanted, ECommentReaction.Dislike) - Count(_reaction, ECommentReaction.Dislike);
-                RefreshReaction(reply.Reaction);
-            }
+            // The page may be closed by now, and the cell may show another comment.
+            comment.LikeAmount += Count(wanted, ECommentReaction.Like) - Count(before, ECommentReaction.Like);
+            comment.DislikeAmount += Count(wanted, ECommentReaction.Dislike) - Count(before, ECommentReaction.Dislike);
+            Comments.ChangeCommentReaction(comment.ID ?? "", wanted);
+            Comments.TellCounts(comment);
             End();
         }, _ => End());
 

@@ -21,7 +21,7 @@ public sealed class CommentLoadingEvent(CommentUI type, bool open, bool block = 
     public readonly bool _open = open, _block = block;
 }
 
-/// <summary>A comment has more replies or fewer.</summary>
+/// <summary>A comment has more replies or likes, or fewer.</summary>
 public sealed class UpdateCommentEvent(CommentModel comment) : TamberGameEvent
 {
     public readonly CommentModel Comment = comment;

@@ -2,6 +2,7 @@ using Quorvel;
 using Quorvel.Config.Remote;
 using Quorvel.CoreUtil;
 using Quorvel.RedpointSystem;
+using Quorvel.UI;
 
 /// <summary>
 /// What players say of stories, as far as this run knows it: comments, counts, the player's own likes, and which of his comments were answered.
@@ -73,6 +74,17 @@ public sealed partial class PlayerCommentsManager : SimpleSingleton<PlayerCommen
         if (GetComment(id) is { } comment)
             comment.CommentAmount += delta;
     }
+
+    /// <summary>All who show or remember the comment count as this record does. The server makes a new record for each page.</summary>
+    public void TellCounts(CommentModel comment)
+    {
+        if (GetComment(comment.ID ?? "") is { } known)
+            TakeCounts(known, comment);
+        TamberEventManager.Raise(new UpdateCommentEvent(comment));
+    }
+
+    internal static void TakeCounts(CommentModel comment, CommentModel from) =>
+        (comment.LikeAmount, comment.DislikeAmount, comment.CommentAmount) = (from.LikeAmount, from.DislikeAmount, from.CommentAmount);
 
     public void ClearComments() => CommentsDic.Clear();
 

@@ -45,12 +45,6 @@ public sealed class UICommentItem : CommentCell
 
     public void SetDeleteCall(Action<CommentModel>? deleteCall) => _DeleteCall = deleteCall;
 
-    protected override void RefreshReaction(ECommentReaction reaction)
-    {
-        (_CommentModel.LikeAmount, _CommentModel.DislikeAmount) = (_likeAmount, _dislikeAmount);
-        base.RefreshReaction(reaction);
-    }
-
     protected override void Answer()
     {
         if (_bInDetail)

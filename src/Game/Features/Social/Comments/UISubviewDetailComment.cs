@@ -54,6 +54,8 @@ public sealed class UISubviewDetailComment : CommentWritingPage
             return;
         }
         CountReplies(_CommentModel, -1);
+        if (_CommentModels.Find(reply => reply.ID == comment.ReplyTo) is { } answered)
+            CountReplies(answered, -1);
         ShowEmptyWithout(comment.ID, _CommentModel.ID);
     }
 
@@ -88,7 +90,7 @@ public sealed class UISubviewDetailComment : CommentWritingPage
     private static void CountReplies(CommentModel comment, int change)
     {
         comment.CommentAmount += change;
-        TamberEventManager.Raise(new UpdateCommentEvent(comment));
+        Comments.TellCounts(comment);
     }
 
     private void TryRequestComments(bool isFirst)
@@ -106,12 +108,18 @@ public sealed class UISubviewDetailComment : CommentWritingPage
     {
         if (!this.Alive())
             return;
+        if (top is not null)
+        {
+            // Others may have answered since the list before this page came.
+            _CommentModel = top;
+            Comments.TellCounts(top);
+        }
         if (isFirst)
             _CommentModels.Clear();
         if (isFirst && _bLoadDiffType)
             HideItems();
         if (_CommentItems.Count == 0)
-            Add(top ?? _CommentModel);
+            Add(_CommentModel);
         var page = NotShown(replies);
         _CommentModels.AddRange(page);
         foreach (var reply in page)
