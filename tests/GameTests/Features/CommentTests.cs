@@ -116,6 +116,16 @@ public sealed class CommentTests : IDisposable
     }
 
     [Fact]
+    public void WithoutAConnectionNobodyIsToldThatNothingWasSaid()
+    {
+        using var offline = TestServer.LoseReplies();
+        UISubviewComment.Show(Story, 1);
+        var page = Scenes.FindFirst<UISubviewComment>()!.Object;
+        screen.World.WaitUntil(() => page.FindDeep("Lost")!.ActiveSelf);
+        Assert.False(page.FindDeep("Empty")!.ActiveSelf);
+    }
+
+    [Fact]
     public void WhoAnswersWhatIsDeletedHearsOfIt()
     {
         var other = new SimplePlayerModel { UserId = 9 };

@@ -6,7 +6,12 @@ namespace Quorvel.UI;
 public abstract class CommentPage<T> : UIListSubview where T : CommentCell
 {
     [Field] protected T CommentItemPrefab = null!;
-    [Field] protected SceneObject CommentContent = null!, CommentCacheRoot = null!, CommentEmpty = null!;
+    [Field] protected SceneObject CommentContent = null!, CommentCacheRoot = null!;
+    [Field] protected SceneObject CommentEmpty = null!;
+
+    /// <summary>In place of the words that nobody has said anything: it isn't known.</summary>
+    [Field] protected SceneObject CommentLost = null!;
+
     [Field] protected UICommentScrollView CommentScroll = null!;
     [Field] protected UICommentLoading CommentLoading = null!;
 
@@ -31,7 +36,7 @@ public abstract class CommentPage<T> : UIListSubview where T : CommentCell
     {
         base.Show();
         CommentScroll.Changed.AddListener(position => _ScrollPos = position);
-        CommentEmpty.SetActive(false);
+        ShowEmpty(false);
     }
 
     /// <summary>An unused cell, or a new one.</summary>
@@ -70,12 +75,19 @@ public abstract class CommentPage<T> : UIListSubview where T : CommentCell
         return [.. (comments ?? []).Where(comment => comment is not null && shown.Add(comment.ID))];
     }
 
+    /// <param name="isLost">The server didn't answer.</param>
+    protected void ShowEmpty(bool isEmpty, bool isLost = false)
+    {
+        CommentEmpty.SetActive(isEmpty && !isLost);
+        CommentLost.SetActive(isEmpty && isLost);
+    }
+
     /// <summary>After a deletion, whose cell leaves in a moment: says so if nothing else is left.</summary>
     /// <param name="ids">Comments that don't count.</param>
     protected void ShowEmptyWithout(params string?[] ids)
     {
         if (this.Alive())
-            CommentEmpty.SetActive(!_CommentItems.Exists(item => item.Object.ActiveSelf && !ids.Contains(item.Id)));
+            ShowEmpty(!_CommentItems.Exists(item => item.Object.ActiveSelf && !ids.Contains(item.Id)));
     }
 
     protected void SetLoading(bool isLoading)

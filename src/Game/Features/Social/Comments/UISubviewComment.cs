@@ -124,7 +124,7 @@ public sealed class UISubviewComment : CommentWritingPage
             // The newest stands first, so the last one still tells where the next page begins.
             _CommentModels.Insert(0, comment);
             Add(comment).Object.SetAsFirstSibling();
-            CommentEmpty.SetActive(false);
+            ShowEmpty(false);
             Layout.RebuildNow(CommentContent);
         }
     }
@@ -149,19 +149,19 @@ public sealed class UISubviewComment : CommentWritingPage
         var page = NotShown(comments);
         _CommentModels.AddRange(page);
         AddComments(page);
-        EndLoading();
+        EndLoading(isLost: false);
     }
 
     private void Fail(string key)
     {
         if (this.Alive() && key == awaited)
-            EndLoading();
+            EndLoading(isLost: true);
     }
 
-    private void EndLoading()
+    private void EndLoading(bool isLost)
     {
         SetLoading(false);
-        CommentEmpty.SetActive(_CommentItems.Count == 0);
+        ShowEmpty(_CommentItems.Count == 0, isLost);
     }
 
     private UICommentItem Add(CommentModel comment)

@@ -83,7 +83,7 @@ public sealed class UISubviewDetailComment : CommentWritingPage
         Add(comment).Object.SiblingIndex = 1;
         // The newest stands first, so the last one still tells where the next page begins.
         _CommentModels.Insert(0, comment);
-        CommentEmpty.SetActive(false);
+        ShowEmpty(false);
         Layout.RebuildNow(CommentContent);
     }
 
@@ -100,7 +100,7 @@ public sealed class UISubviewDetailComment : CommentWritingPage
         RequestManager.Instance.GetDetailComments(_CommentModel.ID ?? "", time, _includingMe, reply =>
         {
             Comments.SetCommentReaction(reply.LikeComments, reply.DislikeComments);
-            Take(isFirst, reply.TopComment, reply.Comments);
+            Take(isFirst, reply.TopComment, reply.Comments ?? []);
         }, () => Take(isFirst: false, null, null));
     }
 
@@ -126,7 +126,7 @@ public sealed class UISubviewDetailComment : CommentWritingPage
             Add(reply);
         Layout.RebuildNow(CommentContent);
         SetLoading(false);
-        CommentEmpty.SetActive(_CommentModels.Count == 0);
+        ShowEmpty(_CommentModels.Count == 0, isLost: replies is null);
     }
 
     private UICommentItem Add(CommentModel comment)
@@ -135,6 +135,9 @@ public sealed class UISubviewDetailComment : CommentWritingPage
         item.SetInDetail(true, FocusOnInput, comment.ID == _CommentModel.ID);
         item.SetDeleteCall(AfterDeleteComment);
         item.RefreshView(StoryCode, comment);
+        // Below the comment that nobody has answered, however long it is.
+        CommentEmpty.SetAsLastSibling();
+        CommentLost.SetAsLastSibling();
         return item;
     }
 

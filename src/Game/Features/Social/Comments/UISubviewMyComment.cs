@@ -20,6 +20,9 @@ public sealed class UISubviewMyComment : CommentPage<UICommentUser>
 
     private MyCommentSort _SortType = MyCommentSort.New;
 
+    /// <summary>The server hasn't answered: the next tab asks again.</summary>
+    private bool isLost;
+
     protected override CommentUI Page => CommentUI.My;
 
     /// <summary>As a popup it waits until no other one is open.</summary>
@@ -46,7 +49,10 @@ public sealed class UISubviewMyComment : CommentPage<UICommentUser>
             return;
         _SortType = (MyCommentSort)sort;
         Tabs.Show(sort, LineSeconds);
-        TryAddComments();
+        if (isLost)
+            TryRequestComments();
+        else
+            TryAddComments();
     }
 
     public void AfterDeleteComment(CommentModel comment)
@@ -70,6 +76,7 @@ public sealed class UISubviewMyComment : CommentPage<UICommentUser>
         {
             if (!this.Alive())
                 return;
+            isLost = false;
             Comments.SetCommentReaction(reply.LikeComments, reply.DislikeComments);
             foreach (var id in reply.NewFlagComments ?? [])
                 Comments.AddMyCommentNotDisplay(id);
@@ -82,8 +89,9 @@ public sealed class UISubviewMyComment : CommentPage<UICommentUser>
         {
             if (!this.Alive())
                 return;
+            isLost = true;
             SetLoading(false);
-            CommentEmpty.SetActive(_CommentModels.Count == 0);
+            ShowEmpty(_CommentModels.Count == 0, isLost);
         });
     }
 
@@ -93,7 +101,7 @@ public sealed class UISubviewMyComment : CommentPage<UICommentUser>
         var isNew = _SortType == MyCommentSort.New;
         foreach (var comment in _CommentModels.Where(comment => Comments.ContainsNotDisplayedFlag(comment.ID ?? "") == isNew))
             TakeItem().RefreshView(comment, isNew, AfterDeleteComment);
-        CommentEmpty.SetActive(_CommentItems.Count == 0);
+        ShowEmpty(_CommentItems.Count == 0);
         Layout.RebuildNow(CommentContent);
     }
 }
