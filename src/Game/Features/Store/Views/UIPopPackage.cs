@@ -15,8 +15,8 @@ public sealed class UIPopPackage : UIOrvaneAnimView
     private EntityStoreInfo.Data? StoreInfo;
     private bool isPay;
 
-    /// <summary>Whoever taps a price he can't pay once more, since nothing seems to happen, doesn't mean to spend money.</summary>
-    protected override float UnreadSeconds => 1.1f;
+    /// <summary>Whoever taps a price of a story that he can't pay once more, since nothing seems to happen, doesn't mean to spend money.</summary>
+    protected override float UnreadSeconds => BaseOrvaneScene.CurrentSceneType == ESceneType.Lobby ? base.UnreadSeconds : 1.1f;
 
     /// <summary>What the option costs. The offer is the same for all.</summary>
     public void SetNeededDiamond(int count) { }
