@@ -26,9 +26,13 @@ internal static class ProfilePictures
         return MakeFrame(place, number);
     }
 
-    /// <summary>Locked, beside those that are there.</summary>
-    public static UIChangeAvatarFrameCell? MakeFrame(SceneObject place, int number) =>
-        ResourcesAsset.TryLoad<SceneObject>(Frames + number, out var template) || ResourcesAsset.TryLoad(Frames + 0, out template)
-            ? template.Instantiate(place).Get<UIChangeAvatarFrameCell>()
-            : null;
+    /// <summary>Locked, beside those that are there. It takes no taps until it is told what they do.</summary>
+    public static UIChangeAvatarFrameCell? MakeFrame(SceneObject place, int number)
+    {
+        if (!ResourcesAsset.TryLoad<SceneObject>(Frames + number, out var template) && !ResourcesAsset.TryLoad(Frames + 0, out template))
+            return null;
+        var frame = template.Instantiate(place).Get<UIChangeAvatarFrameCell>();
+        frame?.Btn.Enabled = false;
+        return frame;
+    }
 }

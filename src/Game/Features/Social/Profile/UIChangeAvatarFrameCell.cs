@@ -30,6 +30,7 @@ public sealed class UIChangeAvatarFrameCell : Component
     public void Init(int avatarFrameID, Action? onCellClickAction, Action<int>? onLockCellClickCallBack)
     {
         AvatarFrameID = avatarFrameID;
+        Btn.Enabled = Btn.IsAnswer = true;
         Btn.Clicked.AddListener(() =>
         {
             if (!IsLock)
@@ -67,7 +68,11 @@ public sealed class UIChangeAvatarFrameCell : Component
 
     public void SetBgMask() => BgMask?.SetActive(true);
 
-    public void RegistCallBack(Action? action) => Btn.Clicked.AddListener(() => action?.Invoke());
+    public void RegistCallBack(Action action)
+    {
+        Btn.Enabled = true;
+        Btn.Clicked.AddListener(action);
+    }
 
     /// <summary>A subscriber's frame goes for good once it is sure that the subscription has ended; after a start that takes a moment.</summary>
     internal static void GiveUpFrame()

@@ -23,11 +23,8 @@ public sealed class UIPopChangeAvatarFrameTip : UIOrvaneAnimView
         AvatarImage.Object.SetActive(!isFrame);
         if (!isFrame)
             ProfilePictures.Show(AvatarImage, id);
-        else if (ProfilePictures.PutFrame(FrameNode, id) is { } frame)
-        {
-            frame.Btn.Enabled = false;
-            frame.SetBgMask();
-        }
+        else
+            ProfilePictures.PutFrame(FrameNode, id)?.SetBgMask();
         tipText.text = tipKeyString;
     }
 }

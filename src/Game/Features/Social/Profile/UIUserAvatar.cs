@@ -18,6 +18,8 @@ public sealed class UIUserAvatar : Component
 
     public void InitAvatar()
     {
+        if (Btn.Alive())
+            Btn.Enabled = CallBack is not null;
         RefreshUserAvatar();
         RefreshUserAvatarFrame();
         if (IsShowLoginLogo)
@@ -39,7 +41,8 @@ public sealed class UIUserAvatar : Component
         if (ProfilePictures.PutFrame(FrameNode, frame ?? 0) is not { } cell)
             return;
         cell.SetUnlockState();
-        cell.RegistCallBack(OnUserAvatar);
+        if (CallBack is not null)
+            cell.RegistCallBack(OnUserAvatar);
     }
 
     public void RefreshLoginLogo() => LoginType?.RefreshLoginLogo();
@@ -52,7 +55,7 @@ public sealed class UIUserAvatar : Component
     /// <summary>Only to look at.</summary>
     public void TryDressUpAvatarFrame(int frameId) => ProfilePictures.PutFrame(FrameNode, frameId)?.SetUnlockState();
 
-    /// <summary>Runs on a tap on the frame, and on the picture where the template has a button.</summary>
+    /// <summary>Runs on a tap on the frame, and on the picture where the template has a button. Before <see cref="InitAvatar"/>: without it nothing takes taps.</summary>
     public void RegisterButton(Action callBack) => CallBack = callBack;
 
     public void UnregisterButton() => CallBack = null;
