@@ -34,6 +34,19 @@ public sealed class ProfileViewTests : IDisposable
     }
 
     [Fact]
+    public void ArrowKeysLeadToAPicture()
+    {
+        var view = WindowManager.Instance!.LoadPanel<UIPopChangeUserAvatar>(nameof(UIPopChangeUserAvatar))!;
+        view.Init(null);
+        view.Open();
+        screen.Run(1);
+        // The highest numbers come first.
+        foreach (var key in (Key[])[Key.Right, Key.Right, Key.Enter])
+            screen.World.Host.Press(key);
+        Assert.Equal("6", Player.Avatar);
+    }
+
+    [Fact]
     public void ASubscribersFrameGoesWithTheSubscription()
     {
         Player.AvatarFrame = "2";
