@@ -6,6 +6,9 @@ namespace Fablet.Engine;
 /// <param name="Baseline">Distance from the top of the text.</param>
 public readonly record struct TextLine(int Start, int End, float X, float Top, float Width, float Height, float Baseline);
 
+/// <param name="End">The index behind its last character.</param>
+public readonly record struct TextLink(string Id, int Start, int End);
+
 /// <summary>The room that a text takes.</summary>
 public readonly record struct TextSize(float Width, float Height, int Lines);
 
@@ -33,6 +36,7 @@ public sealed partial class TextLayout
     private readonly List<Run> runs = [];
     private readonly List<Picture> pictures = [];
     private readonly RichText rich;
+    private List<TextLink>? links;
 
     /// <summary>Where each character begins in its line, and where the text ends.</summary>
     private readonly float[] starts;
@@ -51,6 +55,9 @@ public sealed partial class TextLayout
     public string Text => rich.Text;
 
     public IReadOnlyList<TextLine> Lines => lines;
+
+    /// <summary>As the text has them, from its beginning on.</summary>
+    public IReadOnlyList<TextLink> Links => links ??= FindLinks();
 
     public TextSize Size { get; }
 
@@ -108,11 +115,10 @@ public sealed partial class TextLayout
     /// <summary>The id of the link at a point; null if there is none.</summary>
     public string? LinkAt(float x, float y)
     {
-        foreach (var span in rich.Spans)
-            if (span.Format.Link is { } link)
-                foreach (var area in AreasOf(span.Start, span.End))
-                    if (area.Contains(x, y))
-                        return link;
+        foreach (var link in Links)
+            foreach (var area in AreasOf(link.Start, link.End))
+                if (area.Contains(x, y))
+                    return link.Id;
         return null;
     }
 
@@ -127,6 +133,19 @@ public sealed partial class TextLayout
             if (start < end)
                 yield return new SKRect(starts[start], line.Top, EndingAt(row, end), line.Top + line.Height);
         }
+    }
+
+    private List<TextLink> FindLinks()
+    {
+        var found = new List<TextLink>();
+        foreach (var span in rich.Spans)
+            if (span.Format.Link is { } id)
+                // A part in bold or another colour doesn't end it.
+                if (found is [.., var last] && last.Id == id && last.End == span.Start)
+                    found[^1] = last with { End = span.End };
+                else
+                    found.Add(new TextLink(id, span.Start, span.End));
+        return found;
     }
 
     private int RowOf(int index)

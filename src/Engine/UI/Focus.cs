@@ -19,12 +19,17 @@ public static class Focus
     /// <summary>Reached by key: then the player needs to see where it is.</summary>
     public static bool ShowsRing { get; private set; }
 
+    /// <summary>Which one of the widget's places; most have a single one.</summary>
+    internal static int Place { get; private set; }
+
     /// <summary>Where typed text appears, on the screen; null while nothing takes text. A host opens its text input there.</summary>
     public static Rect? TextPlace => Current.Alive() ? Current.TextPlace : null;
 
-    public static void Set(Selectable? target, bool showsRing = false)
+    public static void Set(Selectable? target, bool showsRing = false) => Set(target, 0, showsRing);
+
+    private static void Set(Selectable? target, int place, bool showsRing)
     {
-        ShowsRing = showsRing && target is not null;
+        (Place, ShowsRing) = (place, showsRing && target is not null);
         Redraw.Request();
         if (Current == target)
             return;
@@ -88,18 +93,22 @@ public static class Focus
     private static void Reset()
     {
         Current = null;
-        ShowsRing = false;
+        (Place, ShowsRing) = (0, false);
     }
 
     internal static void PaintRing(Painter painter)
     {
         const float width = 4, gap = 4;
-        var area = Current!.Box.Area.FlippedY();
-        area.Inflate(gap + width / 2, gap + width / 2);
         var paint = painter.PaintOf(RingColor);
         paint.Style = SKPaintStyle.Stroke;
         paint.StrokeWidth = width;
-        ShapeOf(Current).Inset(-gap - width / 2).Draw(painter.Canvas, area, paint);
+        var shape = ShapeOf(Current!).Inset(-gap - width / 2);
+        foreach (var place in Current!.AreasOf(Place))
+        {
+            var area = place.FlippedY();
+            area.Inflate(gap + width / 2, gap + width / 2);
+            shape.Draw(painter.Canvas, area, paint);
+        }
         paint.Style = SKPaintStyle.Fill;
     }
 
@@ -118,13 +127,15 @@ public static class Focus
     private static void Move(int step, bool isToAnswer = false)
     {
         var reachable = Scenes.FindAll<Selectable>().FindAll(widget => (isToAnswer ? widget.IsAnswer : !FillsScreen(widget)) && IsReachable(widget));
-        if (reachable.Count == 0)
-            return;
         if (isToAnswer)
             reachable = InReadingOrder(reachable);
-        var at = Current is null ? -1 : reachable.IndexOf(Current);
-        var first = step > 0 || isToAnswer ? 0 : reachable.Count - 1;
-        Set(reachable[at < 0 ? first : (at + step + reachable.Count) % reachable.Count], showsRing: true);
+        var places = reachable.SelectMany(static widget => Enumerable.Range(0, widget.PlaceCount).Select(place => (Widget: widget, Place: place))).ToList();
+        if (places.Count == 0)
+            return;
+        var at = places.FindIndex(static place => place == (Current, Place));
+        var first = step > 0 || isToAnswer ? 0 : places.Count - 1;
+        var (target, place) = places[at < 0 ? first : (at + step + places.Count) % places.Count];
+        Set(target, place, showsRing: true);
     }
 
     /// <summary>Row by row, whatever lies on top: a picked card comes to the front of the others.</summary>

@@ -46,6 +46,28 @@ public sealed class WidgetTests : IDisposable
         }
     }
 
+    [Fact]
+    public void LinksAreReachedByKeyOneAfterTheOther()
+    {
+        var label = new SceneObject("text", canvas).Add<Label>();
+        label.Box.Size = new Vector2(600, 200);
+        label.Text = "See <link=map>the <b>map</b></link> or <link=list>the list</link>.";
+        var (links, heard) = (label.Object.Add<TMPLinkHandler>(), new List<string?>());
+        foreach (var id in (ReadOnlySpan<string>)["map", "list"])
+        {
+            links.linkHandles.Add(new TMPLinkHandler.LinkHandleInfo { linkId = id });
+            links.linkHandles[^1].linkHandle.AddListener(heard.Add);
+        }
+        Button.Sound = () => heard.Add("click");
+        world.Host.Step();
+        foreach (var isBack in (ReadOnlySpan<bool>)[false, false, false, true])
+        {
+            world.Host.Press(Key.Tab, shift: isBack);
+            world.Host.Press(Key.Enter);
+        }
+        Assert.Equal(["map", "click", "list", "click", "map", "click", "list", "click"], heard);
+    }
+
     /// <summary>Half of the picture is clear. It is twice as wide as high, and stands in the middle of its square.</summary>
     [Theory]
     [InlineData(0, -20, true)]

@@ -90,6 +90,12 @@ public abstract class Selectable : UIPart, IPointerDown, IPointerUp
     /// <summary>What a tap does, by key.</summary>
     internal virtual void Submit() { }
 
+    /// <summary>What Tab goes through before it leaves the widget.</summary>
+    internal virtual int PlaceCount => 1;
+
+    /// <summary>What shows one of these places, in the widget's space.</summary>
+    internal virtual IEnumerable<Rect> AreasOf(int place) => [Box.Area];
+
     /// <summary>The keyboard now works on this widget, or no longer.</summary>
     internal virtual void OnChosen(bool isChosen) { }
 

@@ -36,17 +36,9 @@ public sealed class UILoginScene : UIOrvaneAnimView
         bonusTxt.SetParam("Count", Bonus.ToString(), refresh: true);
     }
 
-    public void OpenTermsOfServiceView()
-    {
-        PlayTap();
-        LegalTexts.OpenTerms(isOverPage: false);
-    }
+    public void OpenTermsOfServiceView() => LegalTexts.OpenTerms(isOverPage: false);
 
-    public void OpenPrivacyPolicyView()
-    {
-        PlayTap();
-        LegalTexts.OpenPolicy(isOverPage: false);
-    }
+    public void OpenPrivacyPolicyView() => LegalTexts.OpenPolicy(isOverPage: false);
 
     /// <summary>The text beside the box counts as the box.</summary>
     public void ToggleAgreement()

@@ -3,7 +3,7 @@ using Quorvel.UserData;
 namespace Quorvel.UI;
 
 /// <summary>Turns all of the player's coins into diamonds: at the usual rate, at that of subscribers, or at a better one after an advert.</summary>
-public sealed class UIPopCoinExchange : UIOrvaneAnimView, IPointerClick
+public sealed class UIPopCoinExchange : UIOrvaneAnimView
 {
     private const float DimmedAlpha = 0.45f;
 
@@ -84,10 +84,8 @@ public sealed class UIPopCoinExchange : UIOrvaneAnimView, IPointerClick
         advert.ClickAd();
     }
 
-    public void OnPointerClick(PointerEvent pointer)
+    public void FollowTips()
     {
-        if (!Tips.Object.ActiveInHierarchy || Tips.LinkAt(pointer.Position) is null)
-            return;
         OpenTaskView();
         Close();
     }
