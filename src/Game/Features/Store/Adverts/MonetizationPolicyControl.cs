@@ -157,7 +157,7 @@ public sealed class MonetizationPolicyControl : Component
         if (PrivatePolicyUrl.Length > 0)
             PlatformUtil.OpenURL(PrivatePolicyUrl);
         else
-            LegalTexts.OpenPolicy(isOverPage: true);
+            LegalTexts.OpenPolicy(isOverPage: false);
     }
 
     protected override void OnStart()
