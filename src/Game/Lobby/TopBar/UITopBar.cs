@@ -119,15 +119,15 @@ public sealed class UITopBar : Component
         }
     }
 
-    /// <summary>Popups have a canvas of their own above this one.</summary>
-    private static void Lift(SceneObject item, bool isAbovePopups)
+    /// <summary>Popups have a canvas of their own above that of the balances.</summary>
+    internal static void Lift(SceneObject balances, bool isAbovePopups)
     {
         if (!isAbovePopups)
         {
-            item.Get<Canvas>()?.Destroy();
+            balances.Get<Canvas>()?.Destroy();
             return;
         }
-        var canvas = item.GetOrAdd<Canvas>();
+        var canvas = balances.GetOrAdd<Canvas>();
         canvas.OverrideSorting = true;
         canvas.Order = OrderAbovePopups;
     }

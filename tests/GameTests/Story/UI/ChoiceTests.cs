@@ -114,6 +114,7 @@ public sealed class ChoiceTests : IDisposable
         }
         else
         {
+            Assert.True(IsBalanceAboveWindows());
             screen.Tap(Scenes.FindFirst<UIPopStore>()!.Object.FindDeep("Close")!);
             screen.Run(1);
             screen.Tap(screen.Option("B").Object);
@@ -121,6 +122,9 @@ public sealed class ChoiceTests : IDisposable
         }
         DeviceStore.Sign = null;
         Assert.Equal(answer, Answer());
+        Assert.False(IsBalanceAboveWindows());
+
+        static bool IsBalanceAboveWindows() => Scenes.FindFirst<UIStoryTopBar>()!.Get<Canvas>() is { OverrideSorting: true };
     }
 
     /// <summary>Whoever has thought better of buying diamonds, and then gets some, still decides alone what they are for.</summary>

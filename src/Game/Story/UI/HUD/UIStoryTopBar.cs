@@ -39,6 +39,9 @@ public sealed class UIStoryTopBar : Component
     /// <summary>Something has a price.</summary>
     private bool isPriced;
 
+    /// <summary>The store is open and nothing lies over it: there, too, the reader sees what he has.</summary>
+    private bool isInStore;
+
     /// <summary>Another coin may come while the last one's balance is on its way out: then it stays.</summary>
     private bool isInJigsawCoinAnim, needClose = true;
 
@@ -64,6 +67,7 @@ public sealed class UIStoryTopBar : Component
         this.Listen<ShowJigsawCoinStatusEvent>(OnShowJigsawCoinStatus);
         this.Listen<HideJigsawCoinStatusEvent>(OnHideJigsawCoinStatus);
         this.Listen<ChangeTopBarStateEvent>(OnChangeTopBarState);
+        this.Listen<ChangeStoreStateEvent>(OnChangeStoreState);
         this.Listen<UpdateStatusCount>(OnUpdateStatusCount);
         this.Listen<AwaitRewardEvent>(OnAwaitReward);
     }
@@ -171,12 +175,26 @@ public sealed class UIStoryTopBar : Component
             Object.SetAsLastSibling();
         else
             Object.SiblingIndex = Math.Max(0, Object.SiblingIndex - 1);
+        GoToStore(WindowManager.Instance?.Popup?.Get<UIPopStore>() is not null);
+    }
+
+    private void OnChangeStoreState(ChangeStoreStateEvent e)
+    {
+        if (!e.IsOpeningStore)
+            GoToStore(false);
+    }
+
+    private void GoToStore(bool isIn)
+    {
+        isInStore = isIn;
+        UITopBar.Lift(Object, isIn);
+        FindPlace();
     }
 
     private void FindPlace()
     {
-        var (diamonds, jigsawCoins) = UIStoryScene.IsCovered ? (diamondsToStrip, jigsawCoinsToStrip) : default;
-        if (UIStoryScene.IsCovered && StoryDisplayManager.Instance.UIManager is { ShowsAutoPlay: true })
+        var (diamonds, jigsawCoins) = isInStore || UIStoryScene.IsCovered ? (diamondsToStrip, jigsawCoinsToStrip) : default;
+        if (!isInStore && UIStoryScene.IsCovered && StoryDisplayManager.Instance.UIManager is { ShowsAutoPlay: true })
             (diamonds, jigsawCoins) = (diamonds + besideAutoPlay, jigsawCoins + besideAutoPlay);
         if ((diamonds, jigsawCoins) == (diamondsMoved, jigsawCoinsMoved))
             return;
