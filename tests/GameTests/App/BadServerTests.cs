@@ -171,6 +171,11 @@ public sealed class BadServerTests
         });
         WaitForDialog(game, reason);
         var status = GameLoading.Instance.Status;
+        game.World.Host.Press(Key.Escape);
+        game.World.Host.Run(1);
+        Assert.Null(GameLoop.ExitCode);
+        game.World.Host.Press(Key.Escape);
+        Assert.NotNull(GameLoop.ExitCode);
         // Whatever is tapped.
         Tap(game, "SingleOk", "Cancel");
         game.World.Host.Run(3);

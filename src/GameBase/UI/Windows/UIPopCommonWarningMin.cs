@@ -3,6 +3,9 @@ namespace Quorvel.UI;
 /// <summary>A small question or notice. What follows a button comes at the tap, while the dialog still leaves.</summary>
 public sealed class UIPopCommonWarningMin : WarningDialog
 {
+    /// <summary>What stays whatever is tapped has no way back either.</summary>
+    public override bool CanEscape => _exitAfterOK && base.CanEscape;
+
     public static UIPopCommonWarningMin? Create() => Load<UIPopCommonWarningMin>();
 
     /// <param name="exitAfterOK">False: it stays whatever is tapped, and a new answer replaces the one before.</param>
