@@ -40,8 +40,11 @@ public sealed class LoadingScreenTests
         game.World.Host.Run(1);
         Assert.NotNull(Scenes.FindFirst<UIPopCommonFeedback>());
         arrives.SetResult(false);
-        game.ReadUntil(static () => !OrvaneSceneDirector.Instance.SceneIsLoading);
-        Assert.Null(Scenes.FindFirst<UIPopCommonFeedback>());
+        game.ReadUntil(static () => StoryLoading.Instance.Status == EStoryLoadingStatus.End);
+        game.World.Host.Run(3);
+        Assert.NotNull(Scenes.FindFirst<UIPopCommonFeedback>());
+        game.World.Host.Press(Key.Escape);
+        game.ReadUntil(static () => BaseOrvaneScene.CurrentSceneType == ESceneType.Story && !OrvaneSceneDirector.Instance.SceneIsLoading);
     }
 
     [Fact]

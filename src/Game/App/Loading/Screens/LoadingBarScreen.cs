@@ -19,8 +19,8 @@ public abstract class LoadingBarScreen : Component
         WindowManager.Instance?.LoadPanel<UIPopCommonFeedback>(nameof(UIPopCommonFeedback))?.Open();
     }
 
-    /// <summary>The bar is full.</summary>
-    public bool LoadingCompleted => loadingProgress.Value == 100;
+    /// <summary>The bar is full, and nobody is still writing to us.</summary>
+    public bool LoadingCompleted => loadingProgress.Value == 100 && !UIPopCommonFeedback.IsOpening;
 
     private static int TipsCount => DataEntityManager.Instance.GetKVInt("LoadingTipsCount");
 

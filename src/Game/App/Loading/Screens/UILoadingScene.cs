@@ -76,7 +76,7 @@ public sealed partial class UILoadingScene : LoadingBarScreen
     private IEnumerator HandOver()
     {
         // The full bar has been seen by then.
-        while (!LoadingCompleted || GameLoading.Instance.Status < ELoadingStatus.End || UIPopCommonFeedback.IsOpening)
+        while (!LoadingCompleted || GameLoading.Instance.Status < ELoadingStatus.End)
             yield return Wait.EndOfFrame;
         FeedbackBtn?.SetActive(false);
         var last = UserDataManager.Instance.LastPosition;
