@@ -47,6 +47,21 @@ public sealed class LoadingScreenTests
         game.ReadUntil(static () => BaseOrvaneScene.CurrentSceneType == ESceneType.Story && !OrvaneSceneDirector.Instance.SceneIsLoading);
     }
 
+    /// <summary>Pressed twice it would end the game.</summary>
+    [Fact]
+    public void EscapeTurnsBackOnTheWayIntoAStory()
+    {
+        using var game = new GameRun();
+        game.Reader.Enabled = false;
+        game.ReadUntil(static () => GameRun.IsInLobby);
+        game.Server.Obstacle = async http => http.Request.Path.Value!.Contains("s007_fox") && await Task.Delay(Timeout.Infinite, http.RequestAborted).ContinueWith(static _ => true);
+        ((LobbyScene)BaseOrvaneScene.CurrentScene!).DirectEnterStory("S007");
+        game.ReadUntil(static () => StoryLoading.Instance.Status == EStoryLoadingStatus.Download);
+        game.World.Host.Run(6);
+        game.World.Host.Press(Key.Escape);
+        game.ReadUntil(static () => GameRun.IsInLobby);
+    }
+
     [Fact]
     public void WhoWritesToUsAtTheLastMomentCanFinish()
     {
