@@ -158,10 +158,10 @@ public sealed class LoginTimeManager : Singleton<LoginTimeManager>
             OpenOnceADay<UIPopNewHandDayReward>(Player.DailyLoginTimes);
     }
 
-    /// <summary>By itself once a day.</summary>
+    /// <summary>By itself once a day, unless the day's gift has been taken on the page of events.</summary>
     private static void CheckCalendarReward()
     {
-        if (!HasRoom || TimeUtil.IsSameDayUtc(UserDataManager.Instance.CalendarRewardPopTime, TimeUtil.UtcNow))
+        if (!HasRoom || RedpointManager.Instance.CalenardRewardsCount() == 0 || TimeUtil.IsSameDayUtc(UserDataManager.Instance.CalendarRewardPopTime, TimeUtil.UtcNow))
             return;
         UserDataManager.Instance.SetCalendarRewardPopTime();
         if (WindowManager.Instance?.LoadPanel<UIPopCalendarReward>(nameof(UIPopCalendarReward)) is not { } view)

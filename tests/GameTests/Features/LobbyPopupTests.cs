@@ -55,6 +55,10 @@ public sealed class LobbyPopupTests : IDisposable
         Assert.Empty(EnterLobby());
         screen.World.Device.Elapsed += 86_400_000;
         Assert.Equal(["UIPopSignInSevenDays", "UIPopNewHandDayReward"], EnterLobby());
+        // Its gift has been taken on the page of events.
+        Player.UpdateCurrentDay();
+        Player.ClaimDayReward(Player.GetCurrentDay());
+        Assert.Equal(["UIPopBindEmail"], EnterLobby());
         // Who comes from a second chapter without diamonds gets an offer, and is asked how the game is.
         Player.GetStoryBrief("S001")!.CompletedChapterList = [1, 2];
         LobbyScene.IsFromStory = true;
