@@ -16,8 +16,12 @@ public sealed class StartTests
     [Fact]
     public void WithItsFilesBackTheGameStartsAtATap()
     {
-        using var game = new GameRun(without: ["_$ui"]);
+        using var game = new GameRun(without: ["_$ui"], language: "fr-FR");
         game.ReadUntil(static () => GameRun.IsTold);
+        var notice = Scenes.FindRoot("StartupNotice")!;
+        Assert.Equal("Réessayer", notice.FindDeep("Answer")!.GetInChildren<Label>()!.Text);
+        game.World.Host.Press(Key.Enter);
+        game.ReadUntil(() => !notice.Alive() && GameRun.IsTold);
         Storage.PackagedFolder = ProjectFolder.PackagedContent;
         Tap(game, Scenes.FindRoot("StartupNotice")!.FindDeep("Answer")!);
         game.ReadUntil(() => game.Pages.Count > 0);

@@ -55,7 +55,9 @@ public sealed partial class GameLoading
     }
 
     private void TellOfDamage() =>
-        StartupNotice.Show("The game’s files are missing or damaged.", "Please install the game again, then try once more.", "Try again", RestartLocalAsset);
+        StartupNotice.Show(
+            ("The game’s files are missing or damaged.", "Les fichiers du jeu manquent ou sont endommagés."),
+            ("Please install the game again, then try once more.", "Installez le jeu de nouveau, puis réessayez."), RestartLocalAsset);
 
     private void RestartLocalAsset() => Start(LoadLocalAsset());
 
@@ -69,7 +71,9 @@ public sealed partial class GameLoading
             view.Open();
         }
         else
-            StartupNotice.Show("The disk is full.", $"The game needs {RequiredMegabytes} MB of free space.", "Try again", onRetry);
+            StartupNotice.Show(
+                ("The disk is full.", "Le disque est plein."),
+                ($"The game needs {RequiredMegabytes} MB of free space.", $"Le jeu a besoin de {RequiredMegabytes} Mo d’espace libre."), onRetry);
     }
 
     /// <summary>Puts bundles that are missing on the disk into their places. One that can't be taken out is read from the pack itself.</summary>

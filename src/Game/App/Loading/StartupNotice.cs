@@ -2,32 +2,36 @@ using System.Numerics;
 
 namespace Quorvel.Loading;
 
-/// <summary>The one message that needs no content: it says that the content is gone.</summary>
+/// <summary>The one message that needs no content: it says that the content is gone, in the device's language.</summary>
 internal static class StartupNotice
 {
     private static readonly Color Night = Color.Parse("#1B1A33"), Paper = Color.Parse("#FBF4E6"), Mist = Color.Parse("#D9D3E8"), Ink = Color.Parse("#2A2438");
 
-    public static void Show(string title, string text, string answer, Action onAnswer)
+    public static void Show((string English, string French) title, (string English, string French) text, Action onRetry)
     {
         var page = new SceneObject(nameof(StartupNotice));
         page.Add<Canvas>();
         var ground = new SceneObject("Ground", page).Add<Image>();
         ground.Fill = Night;
         ground.Box.Size = new Vector2(3000);
-        Write(page, title, 54, Paper, 220);
-        Write(page, text, 34, Mist, 40);
+        Write(page, Said(title), 54, Paper, 220);
+        Write(page, Said(text), 34, Mist, 40);
 
         var button = new SceneObject("Answer", page) { LocalPosition = new Vector3(0, -220, 0) }.Add<Image>();
         button.Fill = Fill.Parse("#FFD377>#F4B740");
         button.Radius = Corners.Parse("56");
         button.Box.Size = new Vector2(440, 112);
-        Write(button.Object, answer, 36, Ink, 0);
-        button.Object.Add<Button>().Clicked.AddListener(() =>
+        Write(button.Object, Said(("Try again", "Réessayer")), 36, Ink, 0);
+        var retry = button.Object.Add<Button>();
+        retry.IsDefault = true;
+        retry.Clicked.AddListener(() =>
         {
             page.Destroy();
-            onAnswer();
+            onRetry();
         });
     }
+
+    private static string Said((string English, string French) text) => Platform.Current.Language.StartsWith("fr") ? text.French : text.English;
 
     private static void Write(SceneObject parent, string text, float size, Color color, float height)
     {
