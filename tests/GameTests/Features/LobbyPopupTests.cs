@@ -31,6 +31,18 @@ public sealed class LobbyPopupTests : IDisposable
         Assert.Single(Scenes.FindAll<UIPopCommonWarningMin>());
     }
 
+    /// <summary>Nobody's place is safe when another save is lost.</summary>
+    [Fact]
+    public void OfSeveralDamagedSavesTheWorstIsTold()
+    {
+        SaveTrouble.TellRepaired();
+        SaveTrouble.TellLost();
+        SaveTrouble.TellRepaired();
+        TamberEventManager.Raise(new InStoryEvent());
+        screen.Run(1);
+        Assert.Equal("A save is damaged", Assert.Single(Scenes.FindAll<UIPopCommonWarningMin>()).Object.FindDeep("Title")!.Get<Label>()!.Text);
+    }
+
     [Fact]
     public void WhatWaitsForThePlayerComesInTurn()
     {

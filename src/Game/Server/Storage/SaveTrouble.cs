@@ -7,7 +7,9 @@ namespace Quorvel.UserData;
 /// <summary>Tells the reader what became of the saves, as soon as there is a page to tell it on. Main thread only.</summary>
 public static class SaveTrouble
 {
-    private static readonly HashSet<string> untold = [];
+    private const string Lost = "SAVE_LOST";
+
+    private static string untold = "";
 
     static SaveTrouble() => SimpleSingletons.Add(Forget);
 
@@ -22,30 +24,30 @@ public static class SaveTrouble
 
     public static void TellRepaired() => TellLater("SAVE_REPAIRED");
 
-    public static void TellLost() => TellLater("SAVE_LOST");
+    public static void TellLost() => TellLater(Lost);
 
-    /// <summary>Saves are opened while the game starts, when nobody could read a message.</summary>
+    /// <summary>Saves are opened while the game starts, when nobody could read a message. Of several the worst is told.</summary>
     private static void TellLater(string text)
     {
-        if (untold.Count == 0)
+        if (untold.Length == 0)
         {
             TamberEventManager.AddListener<ReturnMainViewEvent>(Tell);
             TamberEventManager.AddListener<InStoryEvent>(Tell);
         }
-        untold.Add(text);
+        if (untold != Lost)
+            untold = text;
     }
 
     private static void Tell(TamberGameEvent _)
     {
-        var texts = untold.ToList();
+        var text = untold;
         Forget();
-        foreach (var text in texts)
-            Show(text, "BTN_CONFIRM", null);
+        Show(text, "BTN_CONFIRM", null);
     }
 
     private static void Forget()
     {
-        untold.Clear();
+        untold = "";
         TamberEventManager.RemoveListener<ReturnMainViewEvent>(Tell);
         TamberEventManager.RemoveListener<InStoryEvent>(Tell);
     }
