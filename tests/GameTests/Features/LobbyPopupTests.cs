@@ -31,6 +31,20 @@ public sealed class LobbyPopupTests : IDisposable
         Assert.Single(Scenes.FindAll<UIPopCommonWarningMin>());
     }
 
+    [Fact]
+    public void PressedTwiceEscapeLeavesTheNextWindowToBeRead()
+    {
+        for (var window = 0; window < 2; window++)
+            WindowManager.Instance!.LoadPanel<UIPopRedemptionCodeView>(nameof(UIPopRedemptionCodeView))!.Open();
+        screen.Run(1);
+        foreach (var (seconds, left) in new[] { (0.15f, 1), (1, 1), (0, 0) })
+        {
+            Assert.True(WindowManager.Instance!.TryGoBack());
+            Assert.Equal(left, WindowManager.Instance.PopupCount);
+            screen.Run(seconds);
+        }
+    }
+
     /// <summary>Nobody's place is safe when another save is lost.</summary>
     [Fact]
     public void OfSeveralDamagedSavesTheWorstIsTold()

@@ -17,6 +17,9 @@ public class WindowManager : Component
     /// <summary>The first is shown next.</summary>
     private readonly List<WindowInfo> pending = [];
 
+    /// <summary>When the latest of those that wait was shown, in game time.</summary>
+    private double cameInTurnAt = double.NegativeInfinity;
+
     /// <summary>How many views have been opened with any manager.</summary>
     internal static int OpenedCount { get; private set; }
 
@@ -38,7 +41,9 @@ public class WindowManager : Component
         var top = open.Find(static info => !IsPassing(info))?.Close.Target;
         if (top is not UIBaseAnimationView { CanEscape: true } view || (view.AgreesOnEscape && !mayAgree))
             return false;
-        view.OnEscape();
+        // The second half of a double press would close what has come in place of the view before, and nobody has read.
+        if (Time.Now - cameInTurnAt >= Arrival.UnreadSeconds)
+            view.OnEscape();
         return true;
     }
 
@@ -144,6 +149,7 @@ public class WindowManager : Component
         {
             var next = pending[0];
             pending.RemoveAt(0);
+            cameInTurnAt = Time.Now;
             ShowOnTop(next);
         }
         else if (open.Count > 0)
