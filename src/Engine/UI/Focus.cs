@@ -103,13 +103,31 @@ public static class Focus
         paint.Style = SKPaintStyle.Stroke;
         paint.StrokeWidth = width;
         var shape = ShapeOf(Current!).Inset(-gap - width / 2);
+        var edges = EdgesAround(Current!);
         foreach (var place in Current!.AreasOf(Place))
         {
             var area = place.FlippedY();
             area.Inflate(gap + width / 2, gap + width / 2);
+            // Where the screen ends or a mask would cut it, the ring runs along the inside.
+            foreach (var edge in edges)
+            {
+                var inside = edge.FlippedY();
+                inside.Inflate(-width / 2, -width / 2);
+                area.Intersect(inside);
+            }
             shape.Draw(painter.Canvas, area, paint);
         }
         paint.Style = SKPaintStyle.Fill;
+    }
+
+    /// <summary>Of the screen and of all masks, in the widget's own space.</summary>
+    private static List<Rect> EdgesAround(Selectable widget)
+    {
+        List<Rect> edges = [Rect.FromCorners(widget.Box.FromScreen(Vector2.Zero), widget.Box.FromScreen(new(Screen.Width, Screen.Height)))];
+        for (var at = widget.Object; at is not null; at = at.Parent)
+            if (at.Get<RectMask>() is { Enabled: true } mask)
+                edges.Add(mask.Box.AreaIn(widget.Box));
+        return edges;
     }
 
     /// <summary>The shape of the picture that fills the widget: the widget's own picture may only take taps.</summary>

@@ -84,6 +84,19 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(["2", "3", "0"], heard);
     }
 
+    /// <summary>A carousel's frame and a row as high as its things would cut it.</summary>
+    [Fact]
+    public void TheRingStaysInsideAMask()
+    {
+        var button = NewButton("masked", page);
+        button.Object.Add<RectMask>();
+        host.Press(Key.Tab);
+        host.Step();
+        using var picture = host.Picture();
+        var edge = button.Box.ToScreen(new Vector2(0, button.Box.Area.Top - 2));
+        Assert.Equal(SkiaSharp.SKColor.Parse("#F4B740"), picture.GetPixel((int)edge.X, (int)(picture.Height - edge.Y)));
+    }
+
     [Fact]
     public void WhoPastesTooMuchIsTold()
     {
