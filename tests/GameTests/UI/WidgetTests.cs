@@ -175,6 +175,25 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(page == 0, taps == 1);
     }
 
+    [Fact]
+    public void ArrowKeysTurnACarouselAndEnterMeansThePageThatCame()
+    {
+        var pages = OpenCarousel();
+        pages.Object.Add<RectMask>();
+        var pressed = "";
+        foreach (var page in pages.Content.Object.Children.Where(static page => page.Name.Length == 1))
+        {
+            page.Add<TapArea>();
+            page.Add<Button>().Clicked.AddListener(() => pressed += page.Name);
+        }
+        foreach (var key in (ReadOnlySpan<Key>)[Key.Right, Key.Tab, Key.Right, Key.Enter, Key.Right, Key.Enter, Key.Right, Key.Enter, Key.Left, Key.Left, Key.Enter])
+        {
+            world.Host.Press(key);
+            world.Host.Run(0.7f);
+        }
+        Assert.Equal("BCAB", pressed);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -208,6 +208,13 @@ public sealed class UIPackagePageView : Component, IPointerBeginDrag, IPointerDr
         MoveTo(Math.Abs(way) / pageWidth < threshold ? startPlace : pageWidth * (pageIndex + Math.Sign(way)));
     }
 
+    protected override void OnUpdate()
+    {
+        var step = Input.WasPressed(Key.Right) ? 1 : Input.WasPressed(Key.Left) ? -1 : 0;
+        if (step != 0 && statue == PageStatue.Showing && canDrag && IsChosenByKey)
+            MoveTo(Place + step * pageWidth);
+    }
+
     /// <summary>Towards later pages.</summary>
     private float Along(Vector2 way) => (direction == Direction.Horizontal ? -way.X : way.Y) / (Object.GetInParents<Canvas>()?.Outermost.ScaleFactor ?? 1);
 
@@ -219,7 +226,10 @@ public sealed class UIPackagePageView : Component, IPointerBeginDrag, IPointerDr
             {
                 var step = (int)MathF.Round(place / pageWidth) - pageIndex;
                 if (step != 0)
+                {
                     Turn(step);
+                    KeepChoice();
+                }
                 statue = PageStatue.Showing;
                 TamberEventManager.Raise(new ShowPackageAnimEvent());
                 StartAutoPlay();
@@ -246,6 +256,13 @@ public sealed class UIPackagePageView : Component, IPointerBeginDrag, IPointerDr
             pageIndex = 1;
         }
         Place = pageIndex * pageWidth;
+    }
+
+    /// <summary>Whoever has chosen something on the page that left goes on with the one that came.</summary>
+    private void KeepChoice()
+    {
+        if (IsChosenByKey && !Focus.IsReachable(Focus.Current!))
+            Focus.Set(content.Object.GetAllInChildren<Selectable>().Find(Focus.IsReachable) ?? Get<Selectable>(), showsRing: true);
     }
 
     private void Rotate(int from, int to)
