@@ -626,12 +626,17 @@ public sealed class LobbyTests
         WindowManager.Instance!.LoadPage<UISubviewTaskView>()!.Open();
         lobby.Run(1);
         CheckWayBack();
+        lobby.Tap(Scenes.FindFirst<UIStatusItem>()!.Object);
+        UITipCache.Instance.AddTipsDict("TIP_IAP_PURCHASE_USER_CANCELED");
+        lobby.Run(0.3f);
+        CheckWayBack();
+        Assert.NotNull(Scenes.FindFirst<UIPopCommonTip>());
 
         void CheckWayBack()
         {
             lobby.Game.World.Host.Press(Key.Escape);
             lobby.Run(1.5f);
-            Assert.Equal(nameof(UISubviewDetailList), WindowManager.Instance!.OpeningWindow?.Name);
+            Assert.NotNull(WindowManager.Instance!.Popup?.Get<UISubviewDetailList>());
             Assert.Equal(0, Scenes.FindFirst<UITopBar>()!.Object.FindDeep("Logo")!.Get<CanvasGroup>()!.Alpha);
         }
     }

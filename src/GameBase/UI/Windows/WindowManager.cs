@@ -28,8 +28,11 @@ public class WindowManager : Component
 
     public WindowInfo? OpeningWindow => open.Count > 0 ? open[0] : null;
 
+    /// <summary>The topmost one but for tips.</summary>
+    private WindowInfo? InFront => open.Find(static info => !IsPassing(info));
+
     /// <summary>The topmost view that stays until the player closes it.</summary>
-    public SceneObject? Popup => (open.Find(static info => !IsPassing(info))?.Close.Target as UIBaseAnimationView)?.Object;
+    public SceneObject? Popup => (InFront?.Close.Target as UIBaseAnimationView)?.Object;
 
     /// <summary>How many such views are open or wait.</summary>
     public int PopupCount => open.Count(static info => !IsPassing(info)) + pending.Count;
@@ -38,8 +41,7 @@ public class WindowManager : Component
     /// <param name="mayAgree">False: a notice stays whose closing agrees to something.</param>
     public bool TryGoBack(bool mayAgree = true)
     {
-        var top = open.Find(static info => !IsPassing(info))?.Close.Target;
-        if (top is not UIBaseAnimationView { CanEscape: true } view || (view.AgreesOnEscape && !mayAgree))
+        if (InFront?.Close.Target is not UIBaseAnimationView { CanEscape: true } view || (view.AgreesOnEscape && !mayAgree))
             return false;
         // The second half of a double press would close what has come in place of the view before, and nobody has read.
         if (Time.Now - cameInTurnAt >= Arrival.UnreadSeconds)
@@ -137,7 +139,7 @@ public class WindowManager : Component
     {
         if (windowInfo is null)
             return;
-        var wasOnTop = windowInfo == OpeningWindow;
+        var (wasOnTop, wasInFront) = (windowInfo == OpeningWindow, windowInfo == InFront);
         if (!open.Remove(windowInfo))
         {
             // A view that never came on screen must not come any more.
@@ -156,6 +158,12 @@ public class WindowManager : Component
         {
             if (wasOnTop)
                 open[0].Resume?.Invoke();
+            if (wasInFront && InFront is { } next && next != open[0])
+            {
+                // It is seen from now on, and as if the tip above had come only then.
+                next.Resume?.Invoke();
+                next.Pause?.Invoke();
+            }
         }
         else
             TamberEventManager.Raise(new ClearAllViewEvent());
