@@ -142,7 +142,7 @@ public sealed class UIPopPuzzleMain : UIOrvaneAnimView, IPointerDown
         UnlockedBtn.SetActive(!Current.IsLocked && !Current.IsComplete);
         StoryArea.SetActive(Current.IsComplete);
         StoryText.text = Current.StoryId;
-        CoinCount.Text = Player.PuzzleCoin.ToString();
+        CoinCount.Text = CountText.Of(Player.PuzzleCoin);
     }
 
     private void RefreshPoints()
@@ -189,9 +189,9 @@ public sealed class UIPopPuzzleMain : UIOrvaneAnimView, IPointerDown
     }
 
     // The last piece of a picture is celebrated when the board has closed.
-    private void OnProgress(PuzzleDataRefreshEvent _) => CoinCount.Text = Player.PuzzleCoin.ToString();
+    private void OnProgress(PuzzleDataRefreshEvent _) => CoinCount.Text = CountText.Of(Player.PuzzleCoin);
 
-    private void OnCoins(UpdateStatusCount _) => CoinCount.Text = Player.PuzzleCoin.ToString();
+    private void OnCoins(UpdateStatusCount _) => CoinCount.Text = CountText.Of(Player.PuzzleCoin);
 
     /// <summary>The board has locked the screen for what comes now.</summary>
     private void OnHidePlay(JigsawPuzzleButtonHide _)

@@ -70,7 +70,7 @@ public sealed class UIPopPuzzleView : UIOrvaneAnimView
         if (Tables.GetPuzzlePicture(puzzleName) is not { } row)
             return;
         picture = row;
-        CoinCount.Text = Player.PuzzleCoin.ToString();
+        CoinCount.Text = CountText.Of(Player.PuzzleCoin);
         var record = Record;
         foreach (var piece in Tables.GetPuzzlePieces(puzzleName))
         {
@@ -226,7 +226,7 @@ public sealed class UIPopPuzzleView : UIOrvaneAnimView
             Close();
     }
 
-    private void OnCoins(UpdateStatusCount _) => CoinCount.Text = Player.PuzzleCoin.ToString();
+    private void OnCoins(UpdateStatusCount _) => CoinCount.Text = CountText.Of(Player.PuzzleCoin);
 }
 
 /// <summary>The place of a piece: its shade, until the piece lies there.</summary>
