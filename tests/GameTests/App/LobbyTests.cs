@@ -151,6 +151,23 @@ public sealed class LobbyTests
         }
     }
 
+    [Fact]
+    public void AWarningTakesTapsOnlyWhileItShows()
+    {
+        using var lobby = new LobbyRun();
+        foreach (var isForAdults in (bool[])[false, true])
+        {
+            GameConfigManager.Instance.GetStoryData("S001")!.AdultContent = isForAdults;
+            PosterFly.Jump("S001", EnterStorySource.page_discover, null);
+            lobby.Run(1.5f);
+            var button = Scenes.FindFirst<UIWarningPlane>()!.Object.FindDeep("Seen")!;
+            Assert.Equal(isForAdults, Focus.IsReachable(button.Get<Button>()!));
+            lobby.Tap(button);
+            Assert.False(Focus.IsReachable(button.Get<Button>()!));
+            lobby.Tap<UIPopStoryLauncher>("Close");
+        }
+    }
+
     /// <summary>Who has read a story to its end stands one chapter behind it.</summary>
     [Fact]
     public void NobodyIsInTheChapterAfterTheLast()

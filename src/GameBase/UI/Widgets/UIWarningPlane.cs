@@ -23,7 +23,7 @@ public sealed class UIWarningPlane : Component
         }).OwnedBy(this);
     }
 
-    public void Open() => Anim.SetBool(IsOpen, true);
+    public void Open() => Switch(true);
 
     /// <param name="duration">Seconds until it closes by itself. An earlier closing time still holds.</param>
     public void OpenWithDuration(float duration)
@@ -38,12 +38,21 @@ public sealed class UIWarningPlane : Component
 
     public void Close()
     {
-        Anim.SetBool(IsOpen, false);
+        Switch(false);
         tween?.Kill();
         tween = null;
     }
 
     public void OnCloseButton() => Close();
 
+    protected override void OnCreate() => Switch(false);
+
     protected override void OnDestroy() => tween?.Kill();
+
+    /// <summary>What can't be seen can't be tapped.</summary>
+    private void Switch(bool isOpen)
+    {
+        Anim.SetBool(IsOpen, isOpen);
+        Object.GetOrAdd<CanvasGroup>().BlocksPointer = isOpen;
+    }
 }
