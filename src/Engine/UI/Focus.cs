@@ -69,12 +69,12 @@ public static class Focus
                 case InputKind.KeyDown when input.Key is Key.Left or Key.Right:
                     var step = input.Key == Key.Left ? -1 : 1;
                     if (!MoveInRow(step))
-                        Move(step, isToAnswer: true);
+                        MoveToAnswer(step);
                     break;
                 case InputKind.KeyDown when input.Key is Key.Up or Key.Down:
                     var direction = input.Key == Key.Up ? 1 : -1;
                     if (!Scroll(direction))
-                        Move(-direction, isToAnswer: true);
+                        MoveToAnswer(-direction, byRow: true);
                     break;
                 case InputKind.KeyDown when input.Key is Key.Enter or Key.Space && TextPlace is null:
                     if ((ChosenByKey ?? FindOnTop(static widget => widget.IsDefault)) is { } meant)
@@ -142,22 +142,38 @@ public static class Focus
             || (chosen is not { IsAnswer: true } && PointerRouter.Scroll(new Vector2(Screen.Width, Screen.Height) / 2, direction));
     }
 
-    private static void Move(int step, bool isToAnswer = false)
+    private static void Move(int step)
     {
-        var reachable = Scenes.FindAll<Selectable>().FindAll(widget => (isToAnswer ? widget.IsAnswer : !FillsScreen(widget)) && IsReachable(widget));
-        if (isToAnswer)
-            reachable = InReadingOrder(reachable);
-        var places = reachable.SelectMany(static widget => Enumerable.Range(0, widget.PlaceCount).Select(place => (Widget: widget, Place: place))).ToList();
+        var reachable = FindReachable(static widget => !FillsScreen(widget));
+        Step(reachable, step, isFromEnd: step < 0);
+    }
+
+    /// <param name="byRow">To what lies above or below, if anything does.</param>
+    private static void MoveToAnswer(int step, bool byRow = false)
+    {
+        var rows = RowsOf(FindReachable(static widget => widget.IsAnswer));
+        var at = Current is null ? -1 : rows.FindIndex(static row => row.Contains(Current));
+        if (byRow && at >= 0 && at + step >= 0 && at + step < rows.Count)
+            Set(rows[at + step].MinBy(static widget => Math.Abs(CenterOf(widget).X - CenterOf(Current!).X)), showsRing: true);
+        else
+            Step([.. rows.SelectMany(static row => row)], step);
+    }
+
+    private static List<Selectable> FindReachable(Predicate<Selectable> isMeant) => Scenes.FindAll<Selectable>().FindAll(widget => isMeant(widget) && IsReachable(widget));
+
+    /// <param name="isFromEnd">Where to begin.</param>
+    private static void Step(List<Selectable> widgets, int step, bool isFromEnd = false)
+    {
+        var places = widgets.SelectMany(static widget => Enumerable.Range(0, widget.PlaceCount).Select(place => (Widget: widget, Place: place))).ToList();
         if (places.Count == 0)
             return;
         var at = places.FindIndex(static place => place == (Current, Place));
-        var first = step > 0 || isToAnswer ? 0 : places.Count - 1;
-        var (target, place) = places[at < 0 ? first : (at + step + places.Count) % places.Count];
+        var (target, place) = places[at >= 0 ? (at + step + places.Count) % places.Count : isFromEnd ? places.Count - 1 : 0];
         Set(target, place, showsRing: true);
     }
 
-    /// <summary>Row by row, whatever lies on top: a picked card comes to the front of the others.</summary>
-    private static List<Selectable> InReadingOrder(List<Selectable> widgets)
+    /// <summary>As one reads, whatever lies on top: a picked card comes to the front of the others.</summary>
+    private static List<List<Selectable>> RowsOf(List<Selectable> widgets)
     {
         var rows = new List<List<Selectable>>();
         foreach (var widget in widgets.OrderByDescending(static widget => CenterOf(widget).Y))
@@ -165,7 +181,7 @@ public static class Focus
                 row.Add(widget);
             else
                 rows.Add([widget]);
-        return [.. rows.SelectMany(static row => row.OrderBy(static widget => CenterOf(widget).X))];
+        return rows.ConvertAll(static row => row.OrderBy(static widget => CenterOf(widget).X).ToList());
     }
 
     /// <summary>To the next thing in the row around the chosen one, also where it isn't in sight yet. False: there is no such row.</summary>

@@ -54,6 +54,16 @@ public sealed class WidgetTests : IDisposable
         var list = new SceneObject("list", page).Add<ScrollView>();
         (list.Box.Size, list.Content) = (new Vector2(1000, 1000), new SceneObject("content", list.Object).Box);
         foreach (var (answer, x, y) in (ReadOnlySpan<(string, float, float)>)[("tools", 0, 200), ("first", 0, 100), ("second", -160, 0), ("third", 160, 0)])
+            Add(answer, x, y);
+        Press(Key.Left, Key.Enter, Key.Down, Key.Down, Key.Enter, Key.Left, Key.Enter, Key.Up, Key.Enter);
+        Assert.Equal(["first", "third", "second", "first"], heard);
+
+        // What lies below comes before what lies beside it.
+        Add("below", -160, -100);
+        Press(Key.Down, Key.Down, Key.Enter, Key.Up, Key.Enter, Key.Right, Key.Enter);
+        Assert.Equal(["below", "second", "third"], heard[4..]);
+
+        void Add(string answer, float x, float y)
         {
             var button = new SceneObject(answer, page).Add<Button>();
             button.Object.Add<Image>();
@@ -61,10 +71,13 @@ public sealed class WidgetTests : IDisposable
             (button.Box.Size, button.Box.AnchoredPosition) = (new Vector2(300, 80), new Vector2(x, y));
             button.Clicked.AddListener(() => heard.Add(answer));
         }
-        host.Step();
-        foreach (var key in (ReadOnlySpan<Key>)[Key.Left, Key.Enter, Key.Down, Key.Down, Key.Enter, Key.Left, Key.Enter, Key.Up, Key.Enter])
-            host.Press(key);
-        Assert.Equal(["first", "third", "second", "first"], heard);
+
+        void Press(params ReadOnlySpan<Key> keys)
+        {
+            host.Step();
+            foreach (var key in keys)
+                host.Press(key);
+        }
     }
 
     [Fact]
