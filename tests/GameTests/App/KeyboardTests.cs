@@ -67,6 +67,22 @@ public sealed class KeyboardTests
         Assert.Equal(["B"], screen.Director.SDM.GetOptionList("Choice_keys")!);
     }
 
+    /// <summary>Enter alone takes the gold one.</summary>
+    [Fact]
+    public void ArrowsLeadToTheOtherAnswerOfAQuestion()
+    {
+        using var screen = new LobbyScreen();
+        var heard = "";
+        var question = UIPopCommonWarningMin.CreateView("RESTART_WARNING_CONTENT", "RESTART_WARNING_TITLE", "BTN_YES", "BTN_NO", bSingleButton: false)!;
+        question.RegisterButton(() => heard = "yes", () => heard = "no");
+        question.Open();
+        screen.Run(1);
+        screen.World.Host.Press(Key.Right);
+        screen.World.Host.Press(Key.Enter);
+        screen.Run(0.5f);
+        Assert.Equal("no", heard);
+    }
+
     /// <summary>It would end the game.</summary>
     [Fact]
     public void EscapeAtAChaptersEndLeadsToTheStories()
