@@ -48,6 +48,13 @@ public static class Focus
         return true;
     }
 
+    /// <summary>For a key that stands for the button. Like a tap, it does nothing while something lies over it.</summary>
+    public static void Press(Button button)
+    {
+        if (IsReachable(button))
+            button.Click();
+    }
+
     /// <summary>Null also while something lies over the widget.</summary>
     private static Selectable? ChosenByKey => ShowsRing && Current.Alive() && IsReachable(Current) ? Current : null;
 

@@ -83,6 +83,22 @@ public sealed class KeyboardTests
         Assert.Equal("no", heard);
     }
 
+    [Fact]
+    public void ArrowsTurnSuggestedStories()
+    {
+        using var lobby = new LobbyRun();
+        var view = WindowManager.Instance!.LoadPanel<UIPopSimilarStories>(nameof(UIPopSimilarStories))!;
+        view.InitView("S001", ["S006", "S005"], null);
+        view.Open();
+        lobby.Run(1);
+        foreach (var (key, title) in new[] { (Key.Right, "Nine Doors Below"), (Key.Right, "Nine Doors Below"), (Key.Left, "Slow Train North") })
+        {
+            lobby.Game.World.Host.Press(key);
+            lobby.Run(0.1f);
+            Assert.Equal(title, view.Object.FindDeep("Title")!.Get<Label>()!.Text);
+        }
+    }
+
     /// <summary>It would end the game.</summary>
     [Fact]
     public void EscapeAtAChaptersEndLeadsToTheStories()

@@ -98,6 +98,14 @@ public class UIPopSimilarStories : UIOrvaneAnimView
             button.Clicked.RemoveAllListeners();
     }
 
+    protected override void OnUpdate()
+    {
+        if (Input.WasPressed(Key.Left))
+            Focus.Press(btnPrevious);
+        else if (Input.WasPressed(Key.Right))
+            Focus.Press(btnNext);
+    }
+
     protected override void OnLateUpdate() => ImageLoader.Display();
 
     private void Turn(int step)

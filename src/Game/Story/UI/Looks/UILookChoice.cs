@@ -96,9 +96,9 @@ public abstract class UILookChoice : StoryAnimBase
         if (Input.WasPointerPressed && idling is not null)
             StartWaitCycle();
         if (Input.WasPressed(Key.Left))
-            Press(leftBtn);
+            Focus.Press(leftBtn);
         else if (Input.WasPressed(Key.Right))
-            Press(rightBtn);
+            Focus.Press(rightBtn);
     }
 
     protected override void OnCreate()
@@ -108,13 +108,6 @@ public abstract class UILookChoice : StoryAnimBase
     }
 
     protected override void OnEnable() => this.Listen<ChoicePaymentEvent>(OnPayment);
-
-    /// <summary>Nothing happens while something lies over the arrow.</summary>
-    private static void Press(Button arrow)
-    {
-        if (Focus.IsReachable(arrow))
-            arrow.Click();
-    }
 
     private void OnPayment(ChoicePaymentEvent payment) => payamount += payment.PayCount;
 }
