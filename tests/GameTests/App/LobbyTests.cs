@@ -183,6 +183,10 @@ public sealed class LobbyTests
         var page = Scenes.FindFirst<UIPageBookvaultView>()!;
         page.RefreshResumeBook();
         Assert.Equal("Chapter 2 of 2", page.Object.FindDeep("Chapter")!.Get<Label>()!.Text);
+
+        // Nor does its free day lead to a page without a story.
+        Assert.True(player.AddFreeDayPassCard("S777"));
+        Assert.False(player.HasFreeDayPassCard());
     }
 
     [Fact]

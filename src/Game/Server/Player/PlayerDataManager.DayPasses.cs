@@ -1,3 +1,4 @@
+using Quorvel.Config.Remote;
 using Quorvel.CoreUtil;
 
 namespace Quorvel.UserData;
@@ -28,8 +29,9 @@ public sealed partial class PlayerDataManager
 
     public bool HasFreeDayPassCard() => GetFreeDayPassCardStory() is not null;
 
-    /// <summary>Whose free pass runs; null for none.</summary>
-    public string? GetFreeDayPassCardStory() => DayPasses.FirstOrDefault(pass => pass.Value.IsFree && IsInDayPass(pass.Key)).Key;
+    /// <summary>Whose free pass runs; null for none. The story may have been withdrawn since.</summary>
+    public string? GetFreeDayPassCardStory() =>
+        DayPasses.FirstOrDefault(pass => pass.Value.IsFree && IsInDayPass(pass.Key) && GameConfigManager.Instance.GetStoryData(pass.Key) is not null).Key;
 
     /// <summary>False while that story's pass runs.</summary>
     public bool AddFreeDayPassCard(string storyCode) => AddDayPass(storyCode, isFree: true);
