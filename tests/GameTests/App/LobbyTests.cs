@@ -118,6 +118,15 @@ public sealed class LobbyTests
         page.JumpView("S005");
         WaitForMusic();
 
+        // Who leaves while the music of a part is on its way is back with the lobby's.
+        var ear = new Ear();
+        SoundEngine.Use(ear, decodesAlone: false);
+        page.JumpView("S002");
+        lobby.Run(0.3f);
+        page.Close();
+        lobby.Run(1);
+        Assert.True(ear.HearsAnything());
+
         void WaitForMusic() => lobby.Game.World.WaitUntil(static () => SoundEngine.LoadedBanks.Contains("S005_Theme_BGM"));
     }
 
@@ -714,5 +723,28 @@ public sealed class LobbyTests
         Assert.NotEqual(before, Clock());
 
         string Clock() => bar.FindDeep("Time")!.Get<Label>()!.Text;
+    }
+
+    private sealed class Ear : ISoundDevice
+    {
+        private RenderSound render = null!;
+
+        public void Start(RenderSound render) => this.render = render;
+
+        public void SetPaused(bool paused) { }
+
+        public void Dispose() { }
+
+        public bool HearsAnything()
+        {
+            var samples = new float[4 * SoundEngine.Rate];
+            foreach (var piece in samples.Chunk(2048))
+            {
+                render(piece);
+                if (piece.Any(static sample => Math.Abs(sample) > 0.001f))
+                    return true;
+            }
+            return false;
+        }
     }
 }

@@ -85,11 +85,10 @@ public sealed partial class UIPopStoryLauncher : UIOrvaneAnimView
         HasCountDown = false;
         StopAllRoutines();
         if (download is null)
-        {
             AurivoxAudioManager.Instance.PostStoryThemeBGMStop(storyCode);
-            if (BaseOrvaneScene.CurrentSceneType == ESceneType.Lobby)
-                AurivoxAudioManager.Instance.PostMainBGMPlay();
-        }
+        // It has stopped for the part before, also while this one's music is still on its way.
+        if (BaseOrvaneScene.CurrentSceneType == ESceneType.Lobby)
+            AurivoxAudioManager.Instance.PostMainBGMPlay();
         UITipCache.Instance.CloseCurrentTip();
         Sheet.HideMask();
         TamberEventManager.Raise(new RefreshDiscoverPageViewEvent());
