@@ -168,17 +168,7 @@ public sealed class ChapterEndTests
     {
         using var screen = new ReadingScreen();
         StartAdverts(supply);
-        foreach (var story in (string[])["S006", "S007"])
-        {
-            PlayerDataManager.Instance.InitStory(story);
-            PlayerDataManager.Instance.FinishChapter(story, 1);
-        }
-        EndStory(screen, similar: 3);
-        screen.Run(3);
-        screen.Tap();
-        screen.Run(3);
-        screen.Tap();
-        screen.Run(1);
+        ReadToTheAdvert(screen);
         Assert.Null(Scenes.FindFirst<Quorvel.UI.UIPopSimilarStories>());
         screen.Tap(Scenes.FindFirst<Quorvel.UI.UIPopWatchADReward>()!.Object.FindDeep(answer)!);
         screen.Run(2);
@@ -187,6 +177,20 @@ public sealed class ChapterEndTests
             Assert.Null(Scenes.FindFirst<Quorvel.UI.UIPopSimilarStories>());
             WindowManager.Instance!.TryGoBack();
         }
+        Assert.True(screen.World.Host.RunUntil(static () => Scenes.FindFirst<Quorvel.UI.UIPopSimilarStories>() is not null, 2));
+    }
+
+    [Fact]
+    public void TheReaderGoesOnWhenTheAdvertsDiamondsHaveArrived()
+    {
+        using var screen = new ReadingScreen();
+        MonetizationUtility.MSystem = new TestAdverts(isSeen: true);
+        ReadToTheAdvert(screen);
+        screen.Tap(Scenes.FindFirst<Quorvel.UI.UIPopWatchADReward>()!.Object.FindDeep("Claim")!);
+        screen.Run(1.5f);
+        Scenes.FindFirst<Quorvel.UI.UIPopCommonReward>()!.Close();
+        screen.Run(0.7f);
+        Assert.Null(Scenes.FindFirst<Quorvel.UI.UIPopSimilarStories>());
         Assert.True(screen.World.Host.RunUntil(static () => Scenes.FindFirst<Quorvel.UI.UIPopSimilarStories>() is not null, 2));
     }
 
@@ -278,6 +282,21 @@ public sealed class ChapterEndTests
         StartAdverts(supply);
         PlacementConfig.Current!.GetPlacementById(EPlacement.FinishChapter, out _)!.Enabled = true;
         screen.Read("Narrator: That’s all.");
+        screen.Run(3);
+        screen.Tap();
+        screen.Run(1);
+    }
+
+    private static void ReadToTheAdvert(ReadingScreen screen)
+    {
+        foreach (var story in (string[])["S006", "S007"])
+        {
+            PlayerDataManager.Instance.InitStory(story);
+            PlayerDataManager.Instance.FinishChapter(story, 1);
+        }
+        EndStory(screen, similar: 3);
+        screen.Run(3);
+        screen.Tap();
         screen.Run(3);
         screen.Tap();
         screen.Run(1);

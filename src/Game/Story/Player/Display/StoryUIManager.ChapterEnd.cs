@@ -48,7 +48,8 @@ public partial class StoryUIManager
 
         if (OpenReward() is { } reward)
             // Also what it led to: the gift, or the notice that there is no advert.
-            yield return Wait.While(() => (reward.Alive() && reward.Object.ActiveInHierarchy) || WindowManager.Instance is { PopupCount: > 0 });
+            yield return Wait.While(() => (reward.Alive() && reward.Object.ActiveInHierarchy) || WindowManager.Instance is { PopupCount: > 0 }
+                || Scenes.FindFirst<UIStoryTopBar>() is { AwaitsDiamonds: true });
         if (OpenSimilarStories() is { } stories)
             yield return Wait.While(() => stories.Alive() && stories.Object.ActiveInHierarchy);
 

@@ -9,6 +9,9 @@ public sealed class UIStoryTopBar : Component
     /// <summary>Until a coin that still flies has arrived.</summary>
     private const float JigsawFlight = 1.3f;
 
+    /// <summary>To see the balance that won diamonds have reached.</summary>
+    private const float LookSeconds = 0.4f;
+
     [Field] private Animator diamondStatus = null!, jigsawCoinStatus = null!;
 
     /// <summary>Where won jigsaw coins fly to.</summary>
@@ -42,11 +45,16 @@ public sealed class UIStoryTopBar : Component
     /// <summary>The store is open and nothing lies over it: there, too, the reader sees what he has.</summary>
     private bool isInStore;
 
+    private double awaitsUntil;
+
     /// <summary>Another coin may come while the last one's balance is on its way out: then it stays.</summary>
     private bool isInJigsawCoinAnim, needClose = true;
 
     /// <summary>The balance is in sight, and not on its way out.</summary>
     public bool ShowsDiamonds => diamondStatus.Object.ActiveSelf && leaving is not { IsActive: true };
+
+    /// <summary>Won diamonds are on their way.</summary>
+    public bool AwaitsDiamonds => Time.Now < awaitsUntil;
 
     protected override void OnCreate()
     {
@@ -117,7 +125,10 @@ public sealed class UIStoryTopBar : Component
     /// <summary>Won diamonds find their balance, which stays afterwards only beside a price.</summary>
     private void OnAwaitReward(AwaitRewardEvent e)
     {
-        if (e.Type != Item.Diamond || ShowsDiamonds)
+        if (e.Type != Item.Diamond)
+            return;
+        awaitsUntil = Time.Now + e.Seconds + LookSeconds;
+        if (ShowsDiamonds)
             return;
         ShowDiamonds();
         Layout.RebuildNow(diamondStatus.Object);
