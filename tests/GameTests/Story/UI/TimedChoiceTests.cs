@@ -49,6 +49,17 @@ public sealed class TimedChoiceTests
         Assert.True(screen.World.Host.RunUntil(() => screen.Text == "B", 4), string.Join('\n', screen.World.Faults));
     }
 
+    [Fact]
+    public void AClockLeavesALongQuestionReadable()
+    {
+        using var screen = new ReadingScreen();
+        var question = string.Concat(Enumerable.Repeat("Every harbour has one night it would rather forget. ", 5));
+        screen.Read("*StartChoice (Time 9|Default A)", "Anna: " + question, "#Choice_way", "A. Left", "B. Right", "C. Back", "A", "B", "C", "*EndChoice");
+        Assert.True(screen.World.Host.RunUntil(() => screen.Shown<UITimingChoiceModern>() is not null));
+        var (clock, text) = (screen.Shown<UITimingChoiceModern>()!.Object.Box, screen.Shown<UIDialogText>()!.TmpText.Box);
+        Assert.False(text.AreaIn(clock).Overlaps(clock.Area));
+    }
+
     /// <summary>Without an option to take at its end no time runs.</summary>
     [Fact]
     public void NobodyIsLedAlongAHiddenWay()

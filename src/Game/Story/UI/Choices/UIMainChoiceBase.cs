@@ -142,6 +142,9 @@ public abstract class UIMainChoiceBase : StoryAnimBase
 
     public void SetShowIconState(bool isShow) => hasDiamond = isShow;
 
+    /// <summary>What holds its text. Null where that has a place of its own.</summary>
+    public virtual SceneObject? Question => null;
+
     /// <summary>The texts have another width now.</summary>
     public void FitButtons()
     {

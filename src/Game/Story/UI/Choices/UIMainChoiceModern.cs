@@ -13,6 +13,8 @@ public sealed class UIMainChoiceModern : UIDefaultMainChoice
     /// <summary>The buttons on screen that adverts make cheaper.</summary>
     private IEnumerable<UIChoiceBtnModern> Reducible => buttons.Take(ButtonCount).Where((button, i) => buttonContainers[i].ActiveSelf && button.AdsSteps > 0);
 
+    public override SceneObject? Question => dialogBox.Object.Find("Panel");
+
     private int AdsSteps => Reducible.Select(static button => button.AdsSteps).DefaultIfEmpty().Max();
 
     public override void Init(LineGroupChoice lgc)

@@ -1,16 +1,22 @@
 using System.Globalization;
+using System.Numerics;
 
 /// <summary>A clock that burns down beside the question.</summary>
 public sealed class UITimingChoiceModern : UITimingChoiceBase
 {
+    /// <summary>How far it may stand on the question: less than the question's text is away from the edge.</summary>
+    private const float OnQuestion = 36;
+
     [Field] private TimeClock TimeClock = null!;
 
     private int CountDown;
     private Tween? countdown;
+    private Vector2 usualPlace;
 
     public override void StartTimer()
     {
         StopTimer();
+        FindPlace();
         CountDown = (int)time;
         TimeClock.Begin(CountDown);
         TimeClock.ChangeNumberFunc = ChangeNumber;
@@ -30,6 +36,8 @@ public sealed class UITimingChoiceModern : UITimingChoiceBase
         PostClose();
     }
 
+    protected override void OnCreate() => usualPlace = Object.Box.AnchoredPosition;
+
     /// <summary>Time passes only while the reader could answer, whatever it is that keeps them from it.</summary>
     protected override void OnUpdate()
     {
@@ -37,6 +45,15 @@ public sealed class UITimingChoiceModern : UITimingChoiceBase
             countdown?.Play();
         else
             countdown?.Pause();
+    }
+
+    /// <summary>Above a question that is long enough to reach up to it.</summary>
+    private void FindPlace()
+    {
+        var clock = Object.Box;
+        clock.AnchoredPosition = usualPlace;
+        if (uiMainChoice.Question is { } question)
+            clock.AnchoredPosition += new Vector2(0, Math.Max(0, question.Box.AreaIn(clock).Top - clock.Area.Y - OnQuestion));
     }
 
     private void ChangeNumber() => TimeClock.Show(--CountDown);
