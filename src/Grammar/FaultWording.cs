@@ -20,6 +20,13 @@ internal static class FaultWording
         [FabletGrammar.LOOP_PARAM] = ["Loop"],
     };
 
+    /// <summary>What a "#" may stand before, beside a tag.</summary>
+    private static readonly int[] Settings =
+    [
+        FabletGrammar.FIRST_NAME, FabletGrammar.LAST_NAME, FabletGrammar.DISPLAY_MODULE, FabletGrammar.OPERATION_MODULE,
+        FabletGrammar.VIDEO_CALL_TOP, FabletGrammar.VIDEO_CALL_BUTTOM,
+    ];
+
     public static string OfCharacter(string character, int mode) => mode switch
     {
         FabletGrammarL.MDIALOGUE => "Nothing is said after the \":\", so the next line would be taken for it.",
@@ -42,6 +49,11 @@ internal static class FaultWording
         // A free text without its ")" runs on over the following lines, and what fails is the rest of a line that is right in itself.
         if (line.Find(token => token.Type == FabletGrammar.WORDS && token.TokenIndex < found.TokenIndex && token.Text.Contains('\n')) is { } text)
             return At(text, $"This text runs on to line {found.Line}. Is a \")\" missing at its end?");
+        // Any other word behind a "#" is a tag, and complete.
+        if (line is [{ Type: FabletGrammar.HASH }, { Type: FabletGrammar.WORD } word, ..] && Spelling.Closest(word.Text, Settings.SelectMany(Spellings)) is { } setting)
+            return At(word, $"There is no \"#{word.Text}\". Did you mean \"#{setting}\"?");
+        if (found.Type is FabletGrammar.IN or FabletGrammar.ON or FabletGrammar.OUT && line.Exists(static token => token.Type == FabletGrammar.ADD_PHONE_CALL))
+            return At(found, $"\"{found.Text}\" stands before the name, as in \"*AddPhoneCall {found.Text} {previous?.Text}\".");
         if (fault.Context is FabletGrammar.DocumentContext)
             return At(found, Leftover(previous, found));
 
@@ -49,7 +61,8 @@ internal static class FaultWording
         if (previous?.Type == FabletGrammar.ASTERISK)
             return At(found, IsLineEnd(found)
                 ? "The command after the \"*\" is missing."
-                : $"There is no command \"*{Shown(found)}\"." + Suggestion(found, expected, "*"));
+                : $"There is no command \"*{Shown(found)}\"."
+                    + (Suggestion(found, expected, "*") is { Length: > 0 } meant ? meant : OneWord(found, tokens.Get(found.TokenIndex + 1))));
 
         if (expected.Contains(FabletGrammar.COLON) && !line.Exists(token => token.Type == FabletGrammar.COLON))
         {
@@ -68,7 +81,7 @@ internal static class FaultWording
         if (found.Type == TokenConstants.EOF && expected.Contains(FabletGrammar.NL3))
             return At(found, "An option cannot be the last line of a script.");
 
-        var suggestion = Suggestion(found, expected, "");
+        var suggestion = Suggestion(found, expected, "") is { Length: > 0 } near ? near : Capitals(found);
         return At(found, Problem(found, expected) + (suggestion != "" ? suggestion : $" Expected: {List(expected)}."));
     }
 
@@ -79,8 +92,10 @@ internal static class FaultWording
             $"\"{previous.Text}\" alone is the letter of an option. A speaker's name needs more than one letter.",
         { Type: FabletGrammar.CHOICE_LETTER } when found.Text[0] == ')' =>
             $"No bracket belongs here. An option is written \"{previous.Text}. Open the door.\", and its route begins with \"{previous.Text}\" alone on a line.",
+        not null when OneWord(previous, found) is { Length: > 0 } word => $"The line is complete before \"{Shown(found)}\".{word}",
+        not null when Capitals(found) is { Length: > 0 } word => $"The line is complete before \"{Shown(found)}\".{word}",
         { Type: FabletGrammar.IF or FabletGrammar.ELSEIF } => $"A condition stands in parentheses, as in \"*{previous.Text} (Courage >= 3)\".",
-        not null when IsKeyword(found.Type) && found.Type is not (FabletGrammar.IN or FabletGrammar.ON or FabletGrammar.OUT) =>
+        not null when IsKeyword(found.Type) && found.Type is not (FabletGrammar.IN or FabletGrammar.ON or FabletGrammar.OUT or FabletGrammar.OFF) =>
             $"The line is complete before \"{Shown(found)}\". Parameters and conditions stand in parentheses.",
         not null => $"The line is complete before \"{Shown(found)}\". Nothing more may follow.",
         null when IsKeyword(found.Type) =>
@@ -114,6 +129,18 @@ internal static class FaultWording
 
         return Spelling.Closest(found.Text, expected.ToList().Where(IsKeyword).SelectMany(Spellings)) is { } best ? $" Did you mean \"{prefix}{best}\"?" : "";
     }
+
+    /// <summary>For a keyword in two pieces: "Else If".</summary>
+    private static string OneWord(IToken first, IToken second) =>
+        Keyword(first.Text.Trim() + second.Text.Trim()) is { } word ? $" \"{word}\" is one word." : "";
+
+    /// <summary>For a keyword with other capitals.</summary>
+    private static string Capitals(IToken found) =>
+        found.Type == FabletGrammar.WORD && Keyword(found.Text) is { } word ? $" Did you mean \"{word}\"?" : "";
+
+    /// <summary>The keyword of these letters, great or small.</summary>
+    private static string? Keyword(string letters) => Enumerable.Range(1, FabletGrammar._ATN.maxTokenType).Where(IsKeyword)
+        .SelectMany(Spellings).FirstOrDefault(word => word.Equals(letters, StringComparison.OrdinalIgnoreCase));
 
     private static string List(IntervalSet expected)
     {
