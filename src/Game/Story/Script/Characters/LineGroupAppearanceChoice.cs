@@ -91,7 +91,7 @@ public sealed class LineGroupAppearanceChoice(LineComponent? parent = null) : Li
 
     public override void OrganizeGroup()
     {
-        var current = new LineGroupRoute();
+        var current = new LineGroupRoute(this);
         var isInRoutes = false;
         foreach (var child in LineChildren)
         {
@@ -130,6 +130,8 @@ public sealed class LineGroupAppearanceChoice(LineComponent? parent = null) : Li
         CheckNull();
         if (tagLine is null)
             throw new InvalidOperationException(ScriptFaults.NeedsTag);
+        if (Routes.Count > 0)
+            RouteBuilder.CheckLetters(Routes, Options, "Options");
         optionsStep = new LineGroupAppearanceOptions(this);
         steps = [optionsStep, tagLine, multiRoute];
         OrganizeLogic();

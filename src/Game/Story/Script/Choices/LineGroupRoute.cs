@@ -1,6 +1,9 @@
 /// <summary>What follows from one option.</summary>
 public sealed class LineGroupRoute(LineComponent? parent = null) : TracelessGroup(parent)
 {
+    /// <summary>What writers read.</summary>
+    internal const string Missing = "A route is missing. Under the options stands the letter of each, alone on a line, with the lines that follow from it.";
+
     public override LineType Type => LineType.GroupRoute;
 
     /// <summary>Null in If blocks.</summary>
@@ -13,9 +16,8 @@ public sealed class LineGroupRoute(LineComponent? parent = null) : TracelessGrou
         var letter = LineChildren.FirstOrDefault() as LineChoiceLetter;
         if (letter is null)
         {
-            const string advice = "A route is missing. Under the options stands the letter of each, alone on a line, with the lines that follow from it.";
-            ScriptFaults.Warn(this, "[Script] 有一个路线的 A, B, C 没写", advice);
-            throw new InvalidOperationException(advice);
+            ScriptFaults.Warn(this, "[Script] 有一个路线的 A, B, C 没写", Missing);
+            throw new InvalidOperationException(Missing);
         }
         ChoiceLetter = letter.ChoiceLetter;
     }

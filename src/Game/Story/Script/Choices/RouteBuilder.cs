@@ -3,7 +3,8 @@ internal static class RouteBuilder
 {
     /// <param name="start">The child at which the first route begins.</param>
     /// <param name="what">What the routes belong to, for messages: "Options" or "Conditions".</param>
-    public static List<LineGroupRoute> Build(List<LineComponent> children, int start, List<LineOption> options, string what)
+    /// <param name="inAnyOrder">"A" may stand below other routes.</param>
+    public static List<LineGroupRoute> Build(List<LineComponent> children, int start, List<LineOption> options, string what, bool inAnyOrder = false)
     {
         if (options.Count == 0)
             throw new InvalidOperationException("This block has no options.");
@@ -11,7 +12,7 @@ internal static class RouteBuilder
         var routes = new List<LineGroupRoute> { new(options[0]) };
         foreach (var child in children.Skip(start))
         {
-            if (BeginsNextRoute(child))
+            if (inAnyOrder ? child is LineChoiceLetter && routes[^1].LineChildren.Count > 0 : BeginsNextRoute(child))
             {
                 if (routes.Count < options.Count)
                     routes.Add(new LineGroupRoute(options[routes.Count]));
@@ -20,6 +21,11 @@ internal static class RouteBuilder
             }
             routes[^1].AddComponent(child);
         }
+        if (routes[0].LineChildren.Count == 0 && routes.Count > 1)
+        {
+            ScriptFaults.Warn(routes[1].LineChildren[0], $"[Script] {what}: the first route is missing", WrongRoute(options[0], routes[1].LineChildren[0]));
+            throw new InvalidOperationException(LineGroupRoute.Missing);
+        }
         foreach (var route in routes)
             route.OrganizeGroup();
         CheckLetters(routes, options, what);
@@ -27,7 +33,7 @@ internal static class RouteBuilder
     }
 
     /// <summary>Routes belong to the options by their order, so one that is missing or there twice moves all that follow.</summary>
-    private static void CheckLetters(List<LineGroupRoute> routes, List<LineOption> options, string what)
+    public static void CheckLetters(List<LineGroupRoute> routes, List<LineOption> options, string what)
     {
         if (options.Find(option => options.Find(other => other.ChoiceLetter == option.ChoiceLetter) != option) is { } twin)
         {
@@ -38,11 +44,14 @@ internal static class RouteBuilder
         var wrong = routes.FindIndex(static route => route.ChoiceLetter != route.Option!.ChoiceLetter);
         if (wrong >= 0)
             ScriptFaults.Warn(routes[wrong].LineChildren[0], $"[Script] {what}: route {routes[wrong].ChoiceLetter} stands at option {options[wrong].ChoiceLetter}",
-                $"Here belongs the route of option {options[wrong].ChoiceLetter}, not of {routes[wrong].ChoiceLetter}. Each option has one route, in the same order.");
+                WrongRoute(options[wrong], routes[wrong].LineChildren[0]));
         else if (routes.Count < options.Count)
             ScriptFaults.Warn(options[routes.Count], $"[Script] {what}: option {options[routes.Count].ChoiceLetter} has no route",
                 $"Option {options[routes.Count].ChoiceLetter} has no route: its letter, alone on a line, with the lines that follow from it.");
     }
+
+    private static string WrongRoute(LineOption option, LineComponent letter) =>
+        $"Here belongs the route of option {option.ChoiceLetter}, not of {((LineChoiceLetter)letter).ChoiceLetter}. Each option has one route, in the same order.";
 
     public static bool BeginsNextRoute(LineComponent child) =>
         child is LineChoiceLetter { ChoiceLetter: { } letter } && CommandConstants.BCDEFGHIJ.Contains(letter);

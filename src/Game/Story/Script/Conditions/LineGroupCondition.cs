@@ -71,7 +71,7 @@ public sealed class LineGroupCondition(LineComponent? parent = null) : Traceless
         // The letters tell what belongs together: a condition that came later, with the next letter, may have to decide first.
         var letters = LineChildren.OfType<LineChoiceLetter>().Select(static line => line.ChoiceLetter).ToList();
         Routes = RouteBuilder.Build(LineChildren, start,
-            [.. Conditions.OrderBy(option => letters.IndexOf(option.ChoiceLetter) is >= 0 and var place ? place : letters.Count)], "Conditions");
+            [.. Conditions.OrderBy(option => letters.IndexOf(option.ChoiceLetter) is >= 0 and var place ? place : letters.Count)], "Conditions", inAnyOrder: true);
         CheckNull();
         OrganizeLogic();
     }
