@@ -42,17 +42,29 @@ public sealed class RootLineGroup : TracelessGroup
             return;
         }
         if (!block.BeginsLike(end))
+        {
             ScriptFaults.Warn(end, $"[Script] {end} closes {block.Beginning}",
-                $"\"{end}\" ends the block \"{block.Beginning}\" of line {block.TextLineCount}.");
+                $"\"{end}\" ends the block \"{block.Beginning}\" of line {block.TextLineCount}. {EndOf(block.Beginning)} belongs above it.");
+            // The writer forgot one end, and shall not read that another is missing, too.
+            if (ScriptFaults.AreCollected && openBlocks.Any(outer => outer.BeginsLike(end)))
+                Try(block, Organize);
+        }
         Organize();
     }
 
     /// <param name="depth">How many blocks stay open, the whole included.</param>
     private void CloseForgottenBlocks(int depth)
     {
+        // A remark without an end has taken all other ends with it.
+        var isInRemark = openBlocks.Peek() is LineGroupMultiComments;
         while (openBlocks.Count > depth)
         {
             var block = openBlocks.Peek();
+            if (isInRemark && block is not LineGroupMultiComments)
+            {
+                Try(block, Organize);
+                continue;
+            }
             const string title = "[Script] ANTLR4 Script parsing error", reason = "[Script] There is probably an unclosed Start..End block.";
             ScriptFaults.Report(block, $"{title}: {reason}", $"The block \"{block.Beginning}\" has no end: {EndOf(block.Beginning)} is missing.");
             CrashlyticsHelper.LogException(title, reason);
@@ -65,6 +77,7 @@ public sealed class RootLineGroup : TracelessGroup
     {
         "*" + CommandConstants.START => $"\"*{CommandConstants.FINISH}\"",
         "*" + CommandConstants.IF => $"\"*{CommandConstants.ENDIF}\"",
+        "/*" => "\"*/\", alone on a line,",
         ['*', 'S', 't', 'a', 'r', 't', .. var what] => $"\"*End{what}\"",
         ['*', 'A', 'd', 'd', .. var what] => $"\"*Remove{what}\"",
         _ => "its last line",

@@ -15,6 +15,9 @@ public static class ScriptFaults
 
     private static List<ScriptFault>? collected;
 
+    /// <summary>The chapter is read for its writer.</summary>
+    internal static bool AreCollected => collected is not null;
+
     /// <summary>Everything reported meanwhile, in that order.</summary>
     public static List<ScriptFault> Collect(Action read)
     {
