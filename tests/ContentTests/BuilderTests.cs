@@ -341,6 +341,7 @@ public sealed class BuilderTests : IDisposable
     [InlineData("*StartLookChoice Anna\n*StartHairChoice\n#Choice_T001\nA. Long (File long)\nB. Short (File bob)\nA\nAnna: Long!\n*EndHairChoice\n*EndLookChoice", "6:1: Option B has no route")]
     [InlineData("*SetAttribute Courage 1 #Attr_T001\n*StartChoice\nMC: Go?\n#Choice_T001\nA. In\nA\n*If (Courage > 0)\n#If_T001\nAnna: In!\n*EndChoice", "11:1: \"*EndChoice\" ends the block \"*If (Courage > 0)\" of line 8. \"*Endif\" belongs above it.")]
     [InlineData("/*\nAnna: Hi", "2:1: The block \"/*\" has no end: \"*/\", alone on a line, is missing.")]
+    [InlineData("*SetAttribute Courage 1 #Attr_T001\n*If\n#If_T001\nAnna: Hi\n*Else (Courage > 2)\nAnna: Hi\n*Endif", "3:1: The condition is missing", "6:1: \"*Else\" asks for nothing.")]
     [InlineData("*Scene (Color banana) park", "2:23: There is no scene Scenes/T001/park.xml.", "2:1: \"banana\" is no colour")]
     [InlineData("*AddEffect Rain (Time 1|Type Dress)", "2:12: There is no VFX/Scene/T001/Rain.xml.", "2:30: \"Dress\" is none of Empty, CrossRace,")]
     [InlineData("*RemoveEffect Scene_Rian\n*StopSound rian", "2:15: There is no VFX/Scene/T001/Scene_Rian.xml.", "3:12: There is no Sound/story/rian.score.")]

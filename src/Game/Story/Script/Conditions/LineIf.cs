@@ -23,6 +23,12 @@ public sealed class LineIf : TracelessLine, IStartEnd
         };
         if (statement.condition() is { } condition)
             Condition = ANTLRUtility.AddSpacesToPredicate(condition.predicate());
+        var decides = Command is CommandConstants.IF or CommandConstants.ELSEIF;
+        if (decides && string.IsNullOrEmpty(Condition))
+            ScriptFaults.Warn(this, $"[Script] {this} has no condition", $"The condition is missing, as in \"*{Command} (Courage >= 3)\".");
+        else if (!decides && !string.IsNullOrEmpty(Condition))
+            ScriptFaults.Warn(this, $"[Script] {this} can't have a condition",
+                $"\"*{Command}\" asks for nothing. A branch with a condition begins with \"*{CommandConstants.ELSEIF}\".");
     }
 
     public bool IsStart() => Command == CommandConstants.IF;
