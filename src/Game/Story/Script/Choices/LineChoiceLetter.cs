@@ -11,5 +11,12 @@ public sealed class LineChoiceLetter : TracelessLine
         ChoiceLetter = ((FabletGrammar.Lchoice_letterContext)node).choice_letter().GetText();
     }
 
+    public override void Execute()
+    {
+        if (Parent is not LineGroupRoute { Option: not null } route || route.LineChildren[0] != this)
+            ScriptFaults.Warn(this, $"[Script] {this} begins no route", $"No route of a choice begins here: \"{this}\" does nothing.");
+        EndExecute();
+    }
+
     public override string ToString() => ChoiceLetter ?? "";
 }

@@ -101,6 +101,14 @@ public sealed class LineOption : TracelessLine
             ReadParam(name, value, words[name]);
     }
 
+    /// <summary>Blocks show their options; none runs one.</summary>
+    public override void Execute()
+    {
+        ScriptFaults.Warn(this, $"[Script] The option '{this}' belongs to no choice",
+            "This option is never shown. All options of a choice stand above its first route.");
+        EndExecute();
+    }
+
     public string GetDisplayText() => Display(RawOptionText);
 
     public string GetTitleText() => Display(OptionTitleText);
