@@ -293,8 +293,10 @@ public sealed class BuilderTests : IDisposable
             "*Start\nAnna(smile): Who is there?\nGhost: Me.\nTeo{DisplayMode Invisible}: And me.\nAna: Who?\nAnna(smlie): Ah.\n*AddLetter\nTitle:\nDear all,\n*RemoveLetter\nLeo: Hm.\n"
             + "*ChangeAppearance Anna (Hair bob|Face W|Emotion smlie)\n*StartLookChoice Anna\n*StartHairChoice\n#Choice_T001_hair\nA. Long (File 7|Title Plaits)\n*EndHairChoice\n"
             + "*StartOutfitChoice\n#Choice_T001_coat\nA. Dry (Title Wool|File home)\nB. Wet (File hoem)\n*EndOutfitChoice\n*EndLookChoice\n*ChangeBody MC Anan\n*ChangeAppearance Ana (Face A|Emotion smile)\n*ChangeBody MC Ann-Lis\n*ChangeBody MC Anna\n"
-            + "*ChangeAppearance Anna (Accessory Ear gold)\nMC(sad): Oh.\nAnn: Oh.\n*StartShowAppearance Anna (Title The Hair of gold|Outfit hoem)\n*EndShowAppearance\n*ChangeDefaultEmotion Anna (sda)\n*Finish\n");
-        var faults = Build("out");
+            + "*ChangeAppearance Anna (Accessory Ear gold)\nMC(sad): Oh.\nAnn: Oh.\n*StartShowAppearance Anna (Title The Hair of gold|Outfit hoem)\n*EndShowAppearance\n*ChangeDefaultEmotion Anna (sda)\nAnna: ${FirstName_Anan}, ${FirstName_Anna}, ${LastName}!\n*Finish\n");
+        var builder = new ContentBuilder(Path.Combine(folder, "content"), Path.Combine(folder, "out"));
+        var faults = builder.Build(TextWriter.Null);
+        Assert.Equal(["content/Stories/StoryScripts/Raw/T001/T001.1.fablet:34:19: Is Anan somebody else than Anna?"], builder.Doubts);
         Assert.Equal(["5:1: There is no figure for Ana in Stories/Sprites/T001/T001_Ana. Did you mean Anna? For a voice from somewhere write \"Ana{DisplayMode Invisible}: …\".", "6:6: Anna has no face called smlie, only sad, smile.",
             "11:1: There is no Stories/CharacterConfig/T001/T001_Leo.cfg.json, which says what Leo wears. For a voice from somewhere write \"Leo{DisplayMode Invisible}: …\".",
             "12:49: Anna has no emotion called smlie.", "16:15: Anna has no hair called 7.", "21:14: Anna has no outfit called hoem.",
@@ -343,6 +345,11 @@ public sealed class BuilderTests : IDisposable
     [InlineData("*SetAttribute Courage 1 #Attr_T001\n*StartChoice\nMC: Go?\n#Choice_T001\nA. In\nA\n*If (Courage > 0)\n#If_T001\nAnna: In!\n*EndChoice", "11:1: \"*EndChoice\" ends the block \"*If (Courage > 0)\" of line 8. \"*Endif\" belongs above it.")]
     [InlineData("/*\nAnna: Hi", "2:1: The block \"/*\" has no end: \"*/\", alone on a line, is missing.")]
     [InlineData("*SetAttribute Courage 1 #Attr_T001\n*If\n#If_T001\nAnna: Hi\n*Else (Courage > 2)\nAnna: Hi\n*Endif", "3:1: The condition is missing", "6:1: \"*Else\" asks for nothing.")]
+    [InlineData("*AddPhoneCall In (Type Unknwn)\nAnna: Hi\n*ChangePhoneCallType (Type Displai)\n*RemovePhoneCall\n*AddVideoCall In (Type Phonne)\n#VideoCallTop room Anna\n*ChangeVideoCallType (Type Unknon)\n*RemoveVideoCall\n*AddTV (Type Dirct)\n*RemoveTV",
+        "2:1: \"Unknwn\" is none of Unknown, Display,", "4:1: \"Displai\" is none of", "6:1: \"Phonne\" changes nothing here. Did you mean \"Phone\"?", "7:20: There is no Stories/Sprites/T001/ChatAvatar/Anna.svg", "7:15: There is no Scenes/T001/room.xml.", "8:1: \"Unknon\" changes nothing here.", "10:1: \"Dirct\" is none of Fade,")]
+    [InlineData("*SendPicture Anna (Cost Diamond 5|File cat) #Pic_T001\n*AddTV (Device NewTV|Scene news)\n*RemoveTV\n*AddPhoneCall Out\n*RemovePhoneCall",
+        "2:40: There is no VFX/ChatImage/T001/cat.xml.", "3:28: There is no Scenes/T001/news.xml.", "5:1: Who is on the phone is missing")]
+    [InlineData("*If (Gender Leo == Man OR Race MC == White OR Race MC == W)\n#If_T001\nAnna: Hi\n*Endif", "2:20: No gender is called Man, only M, F.", "2:38: No race is called White, only ")]
     [InlineData("*Scene (Color banana) park", "2:23: There is no scene Scenes/T001/park.xml.", "2:1: \"banana\" is no colour")]
     [InlineData("*AddEffect Rain (Time 1|Type Dress)", "2:12: There is no VFX/Scene/T001/Rain.xml.", "2:30: \"Dress\" is none of Empty, CrossRace,")]
     [InlineData("*RemoveEffect Scene_Rian\n*StopSound rian", "2:15: There is no VFX/Scene/T001/Scene_Rian.xml.", "3:12: There is no Sound/story/rian.score.")]
@@ -350,7 +357,7 @@ public sealed class BuilderTests : IDisposable
     [InlineData("*StartComponentDisplay\n#DisplayModule (File map)\n#OperationModule (Type MultiChoice)\n*EndComponentDisplay", "2:1: The panel asks, but nothing can be answered",
         "3:22: There is no Stories/ComponentDisplay/T001/map.xml.", "4:24: There is no UI/Widgets/Stories/Modern/ComponentDisplay/UIMultiChoice_Modern.xml.")]
     [InlineData("*StartOutfitChoice Anna\n#Choice_T001\nA. Dry (File raincoat)\n*EndOutfitChoice", "2:1: This choice dresses nobody.")]
-    [InlineData("*AddChat (Anna)\nAnna: Hi", "2:1: The block \"*AddChat (Anna)")]
+    [InlineData("*AddChat (Anna)\nAnna: Hi", "2:11: There is no Stories/Sprites/T001/ChatAvatar/Anna.svg", "2:1: The block \"*AddChat (Anna)")]
     [InlineData("*SetAttribute Courage 0 #Attr_T001\n*If (Courage >= 1)\n#If_T001\nAnna: You dare!\n*Endif", "4:1: No reader ever gets here")]
     [InlineData("*If (Corage >= 1)\n#If_T001\nAnna: You dare!\n*Endif", "2:6: No chapter sets or adds to Corage. Did you mean Courage?")]
     [InlineData("*If (Courage >= 1)\n#If_T001\nAnna: You dare!\n*Endif", "2:1: Courage is asked for before it is set.")]
@@ -372,7 +379,7 @@ public sealed class BuilderTests : IDisposable
     [InlineData("*AddTV (Scene yrad)\nNarrator: Hm.\n*RemoveTV\n*AddAttribute Courage 1 (ShowIcon haert) #bold\n*StartChoice (File kye)\nMC: Go?\n#Choice_T001\nA. In (ItemFile kye)\nB. Out\nA\nB\n*EndChoice\n*ChangeSceneAnim (Anim wvaes)\n*FoldAttributes MaxKey [Courage,Wti] Nature",
         "2:15: There is no Scenes/T001/yrad.xml.", "5:35: There is no Stories/Sprites/Common/AttributeIcons/haert_Common.ref.", "6:20: There is no Stories/Items/T001/kye.svg.", "9:17: There is no Stories/Items/T001/kye.svg.",
         "14:24: Nothing in Scenes/T001/ has a state wvaes.", "15:33: No chapter sets or adds to Wti.")]
-    [InlineData("/*\n*ChangeAppearance Anna (TagName Choice_T001_old)\n*/\n*ChangeAppearance Anna (TagName Choice_T001_coat)\n*If (Gender Leo == Male)\n#If_T001\nAnna: He!\n*Endif", "5:33: Up to here no choice has the tag Choice_T001_coat", "6:20: No gender is called Male, only M and F.")]
+    [InlineData("/*\n*ChangeAppearance Anna (TagName Choice_T001_old)\n*/\n*ChangeAppearance Anna (TagName Choice_T001_coat)\n*If (Gender Leo == Male)\n#If_T001\nAnna: He!\n*Endif", "5:33: Up to here no choice has the tag Choice_T001_coat", "6:20: No gender is called Male, only M, F.")]
     [InlineData("Anna|Thnik: Hi", "2:1: \"Thnik\" is none of Talk, Think, Shout.")]
     [InlineData("Anna{Position Left}[NAME_GRNA]: Hi", "2:21: Config/LocalizationOthers/Localization_Others.csv has no name NAME_GRNA")]
     [InlineData("*If (IdeaBoardCount >= 1 AND InventoryCount >= 1)\n#If_T001\nAnna: All that!\n*Endif\n*StartChoice\nMC: Well?\n#Choice_T001\nA. Bread > cake\nB. “Love == money.” (Tip No)\nA\nB\n*EndChoice")]

@@ -172,9 +172,12 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
             foreach (Match clothes in Worn().Matches(text))
                 if (WrongPart(CommandConstants.MC, "Outfit", clothes.Groups[1].Value) is { } unknown)
                     yield return (clothes.Groups[1], unknown);
-            foreach (Match gender in Gender().Matches(text))
-                if (gender.Groups[1].Value is not (CommandConstants.MALE or CommandConstants.FEMALE))
-                    yield return (gender.Groups[1], $"No gender is called {gender.Groups[1].Value}, only {CommandConstants.MALE} and {CommandConstants.FEMALE}.");
+            foreach (Match trait in Trait().Matches(text))
+            {
+                string[] known = trait.Groups[1].Value == CommandConstants.RACE ? CommandConstants.RACE_LETTRT : [CommandConstants.MALE, CommandConstants.FEMALE];
+                if (!known.Contains(trait.Groups[2].Value))
+                    yield return (trait.Groups[2], $"No {trait.Groups[1].Value.ToLowerInvariant()} is called {trait.Groups[2].Value}, only {string.Join(", ", known)}.");
+            }
             foreach (Match thing in Owned().Matches(text))
                 if (!values.Contains(thing.Groups[1].Value))
                     yield return (thing.Groups[1], $"No reader ever gets {thing.Groups[1].Value}: \"*GainItem {thing.Groups[1].Value}\" would give it.{Faults.Meant(thing.Groups[1].Value, values)}");
@@ -327,8 +330,9 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     [GeneratedRegex(@"(?<=^[A-N]\..*)\((?:Cost|HideWhen|LockWhen|ItemFile|File) [^)]*$")]
     private static partial Regex Open();
 
-    /// <summary>Who is on the phone, and the picture that stands there for them. Callers that nobody knows have one of the telephone.</summary>
-    [GeneratedRegex(@"^(?:#VideoCallTop \w+|\*AddPhoneCall \w+|\*AddTweet|\*AddComment|\*AddChat \w+ \()\s*(\w+)(?![^:]*Type Unknown)(?:[^:]*\bAvatarName (\w+))?")]
+    /// <summary>Who is on the phone, and the picture that stands there for them. Callers that nobody knows have one of the telephone, others one that the type names.</summary>
+    [GeneratedRegex(@"^(?:#VideoCallTop\s+[\w.-]+\s+|\*AddPhoneCall\s+(?>(?:(?:In|Out|On)(?![\w.-])\s*)?)|\*Add(?:Tweet|Comment)\s+|\*AddChat\b[^(]*\(\s*(?!(?:Name|Type)\b))"
+        + @"([\w.-]+)(?![^:]*Type\s+(?:Unknown|Custom_))(?:[^:]*\bAvatarName\s+([\w.-]+))?")]
     private static partial Regex Caller();
 
     /// <summary>In the brackets of an option or a command; somebody may also say such a thing.</summary>
@@ -383,8 +387,8 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     [GeneratedRegex(@"\bIsWearing ([\w.-]+)")]
     private static partial Regex Worn();
 
-    [GeneratedRegex(@"\bGender \w+ == (\w+)")]
-    private static partial Regex Gender();
+    [GeneratedRegex(@"\b(Gender|Race)\s+[^=()]+==\s*(\w+)")]
+    private static partial Regex Trait();
 
     [GeneratedRegex(@"\bHasItem (\w+)")]
     private static partial Regex Owned();

@@ -35,6 +35,8 @@ public sealed class LinePhoneCall() : LineStartEnd(CommandConstants.ADD_PHONE_CA
         if (parameters.TryGetValue(CommandConstants.TIME, out var time) && !ANTLRUtility.TryParseNumber(time, out callTime))
             ScriptFaults.Report(this, $"[LinePhoneCall] {time} is no time", $"\"{time}\" is no number of seconds.");
         (showType, avatar) = ANTLRUtility.ReadShowType(this, parameters, PhoneCallShowType.Display);
+        if (callerID == "" && showType == PhoneCallShowType.Display && !parameters.ContainsKey(CommandConstants.NAME))
+            ScriptFaults.Warn(this, "[LinePhoneCall] Nobody is on the phone", $"Who is on the phone is missing, as in \"*AddPhoneCall {callType} Anna\".");
         Localization.Add(KEY_PREFIX, parameters.GetValueOrDefault(CommandConstants.NAME, ""));
     }
 

@@ -14,7 +14,7 @@ public sealed class LineVideoCall() : LineStartEnd(CommandConstants.ADD_VIDEO_CA
         direction = statement.coming()?.GetText() ?? "";
         parameters = ANTLRUtility.ReadParams(statement.video_call_params());
         ANTLRUtility.CheckSpelling(this, parameters.GetValueOrDefault(CommandConstants.TYPE)?.Split('_')[0],
-            CommandConstants.UNKNOWN, CommandConstants.ENTER, CommandConstants.FULLRECT, CommandConstants.CUSTOM);
+            CommandConstants.UNKNOWN, CommandConstants.ENTER, CommandConstants.FULLRECT, CommandConstants.PHONE, CommandConstants.CUSTOM);
     }
 
     public override LineGroup CreateLineGroup()
