@@ -92,7 +92,7 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     /// <summary>What may be meant.</summary>
     public IEnumerable<ScriptFault> Doubts(string script) => NewValues(script).Concat(
         from line in script.Split('\n').Index()
-        from doubt in TextTags.DoubtsOf(line.Item).Concat(LikeOthers(line.Item)).Concat(Unseen(line.Item))
+        from doubt in TextTags.DoubtsOf(line.Item).Concat(LikeOthers(line.Item)).Concat(Surprises(line.Item))
         select new ScriptFault(line.Index + 1, doubt.Place.Index + 1, doubt.Advice));
 
     /// <summary>Who has a name, a gender or another body needs no figure.</summary>
@@ -104,12 +104,15 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
         where meant is not null
         select ((Capture)name, $"Is {name.Value} somebody else than {meant}?");
 
-    private static IEnumerable<(Capture Place, string Advice)> Unseen(string text)
+    /// <summary>What readers see, or don't, whatever the line looks like.</summary>
+    private static IEnumerable<(Capture Place, string Advice)> Surprises(string text)
     {
         if (PopupTitle().Match(text).Groups[1] is { Success: true } title)
             yield return (title, "Only an achievement shows its title: \"Type Achievement\".");
         if (NoticePart().Match(text).Groups[1] is { Success: true } part)
             yield return (part, "Readers get a notice only with a picture: \"ShowIcon heart\".");
+        if (SpokenRemark().Match(text) is { Success: true } remark)
+            yield return (remark, "Readers will see this, too: a remark stands on a line of its own.");
     }
 
     /// <summary>Values that are only added to and look like others: a later chapter may ask for them.</summary>
@@ -383,6 +386,10 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
 
     [GeneratedRegex(@"^\*(?:Add|Sub)Attribute\b(?!.*\bShowIcon\b).*[(|]\s*(Show\w+|DisplayName)\b")]
     private static partial Regex NoticePart();
+
+    /// <summary>Behind what somebody says, or an option. Behind a command nobody sees it.</summary>
+    [GeneratedRegex(@"(?<=^\s*(?:[A-N]\.|\w[^:]*:).*\s)//(?=\s)")]
+    private static partial Regex SpokenRemark();
 
     [GeneratedRegex(@"\bIsWearing ([\w.-]+)")]
     private static partial Regex Worn();
