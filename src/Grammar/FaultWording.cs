@@ -7,6 +7,8 @@ namespace Fablet.Grammar;
 /// <summary>Says in a writer's words what a script's reader stumbled over, and what it would have taken instead.</summary>
 internal static class FaultWording
 {
+    private const string Loop = "Loop";
+
     /// <summary>Keywords that have several spellings, and so no text of their own in the grammar's list.</summary>
     private static readonly Dictionary<int, string[]> SeveralSpellings = new()
     {
@@ -17,7 +19,7 @@ internal static class FaultWording
         [FabletGrammar.ENDIF] = ["Endif"],
         [FabletGrammar.END_CHOICE] = ["EndChoice"],
         [FabletGrammar.START_CHOICE] = ["StartChoice"],
-        [FabletGrammar.LOOP_PARAM] = ["Loop"],
+        [FabletGrammar.LOOP_PARAM] = [Loop],
     };
 
     /// <summary>What a "#" may stand before, beside a tag.</summary>
@@ -54,6 +56,8 @@ internal static class FaultWording
             return At(word, $"There is no \"#{word.Text}\". Did you mean \"#{setting}\"?");
         if (found.Type is FabletGrammar.IN or FabletGrammar.ON or FabletGrammar.OUT && line.Exists(static token => token.Type == FabletGrammar.ADD_PHONE_CALL))
             return At(found, $"\"{found.Text}\" stands before the name, as in \"*AddPhoneCall {found.Text} {previous?.Text}\".");
+        if (found.Text == Loop || (previous?.Text.StartsWith(Loop, StringComparison.Ordinal) == true && found.Type is FabletGrammar.COMMA or FabletGrammar.CHOICE_LETTER or FabletGrammar.LETTERS_COMMA))
+            return At(found, "Routes that lead back are written without blanks, in capitals: \"(Loop A,B)\".");
         if (fault.Context is FabletGrammar.DocumentContext)
             return At(found, Leftover(previous, found));
 
