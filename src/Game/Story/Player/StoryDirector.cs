@@ -231,7 +231,8 @@ public sealed partial class StoryDirector : Singleton<StoryDirector>
     }
 
     /// <summary>A chapter has one; the first holds.</summary>
-    public void RegisterInsertGroup(LineGroupInsert group) => insertGroup ??= group;
+    /// <returns>False for a later one.</returns>
+    public bool RegisterInsertGroup(LineGroupInsert group) => (insertGroup ??= group) == group;
 
     /// <summary>Called for each compiled chapter: the pieces of the one before are no longer its.</summary>
     public void ClearInsertGroup() => insertGroup = null;

@@ -20,7 +20,9 @@ public sealed class AttributeRecorder(LineComponent? place = null)
     {
         condition = condition.Trim();
         // "InventoryCount>=2" is written as often as "InventoryCount >= 2".
-        if (FirstWords.TryGetValue(condition.Split(' ', '<', '>', '=')[0], out var create))
+        var first = condition.Split(' ', '<', '>', '=')[0];
+        // "HasItem" alone asks for nothing.
+        if (FirstWords.TryGetValue(first, out var create) && (condition != first || first is CommandConstants.INVENTORY_COUNT or CommandConstants.IDEABOARD_COUNT))
             return create(condition);
         if (condition.StartsWith(CommandConstants.GENDER, StringComparison.Ordinal) && condition.Contains(PredicateSymbol.EqualTo.Value))
             return new ConditionPredicateGender(condition);

@@ -9,7 +9,8 @@ public sealed class LineGroupInsert(LineComponent? parent = null) : TracelessGro
     {
         foreach (var option in LineChildren.OfType<LIneGroupInsertOption>())
             options[option.ChoiceName] = option;
-        Director.RegisterInsertGroup(this);
+        if (!Director.RegisterInsertGroup(this))
+            ScriptFaults.Warn(this, "[InsertGroup] The chapter has several", "A chapter has one insert group, and nobody reads the pieces of a second. Write them into the first.");
     }
 
     public override void Execute() => EndExecute();
