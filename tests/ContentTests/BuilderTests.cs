@@ -354,6 +354,7 @@ public sealed class BuilderTests : IDisposable
     [InlineData("*StartChoice\nMC: Go?\n#Choice_T001\nA. In (Cost Diamond 5 FreeWen Courage > 1)\nB. Out (HideWhen HasItem)\nA\nB\n*EndChoice", "5:1: The price is not clear.", "6:1: \"HasItem\" is no condition")]
     [InlineData("*StartInsertGroup\n*StartInsertOption rain\nAnna: Wet.\n*EndInsertOption\n*EndInsertGroup\n*StartInsertGroup\n*EndInsertGroup\n*OpenInsertOption rain", "7:1: A chapter has one insert group")]
     [InlineData("*AddChat girls (Anna)\nNarrator: It buzzes.\nAnna: Hi\n*RemoveChat", "2:17: There is no Stories/Sprites/T001/ChatAvatar/Anna.svg")]
+    [InlineData("*AddSocialPlatform feed\n*AddLetter\nHello\n*RemoveLetter\nAnna: Hi\n*RemoveSocialPlatform", "5:1: \"*AddSocialPlatform\" of line 2 ends here, too")]
     [InlineData("*Scene (Color banana) park", "2:23: There is no scene Scenes/T001/park.xml.", "2:1: \"banana\" is no colour")]
     [InlineData("*AddEffect Rain (Time 1|Type Dress)", "2:12: There is no VFX/Scene/T001/Rain.xml.", "2:30: \"Dress\" is none of Empty, CrossRace,")]
     [InlineData("*RemoveEffect Scene_Rian\n*StopSound rian", "2:15: There is no VFX/Scene/T001/Scene_Rian.xml.", "3:12: There is no Sound/story/rian.score.")]

@@ -90,7 +90,7 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     }
 
     /// <summary>What may be meant.</summary>
-    public IEnumerable<ScriptFault> Doubts(string script) => NewValues(script).Concat(
+    public IEnumerable<ScriptFault> Doubts(string script) => NewValues(script).Concat(ScreensLost(script)).Concat(
         from line in script.Split('\n').Index()
         from doubt in TextTags.DoubtsOf(line.Item).Concat(LikeOthers(line.Item)).Concat(Surprises(line.Item))
         select new ScriptFault(line.Index + 1, doubt.Place.Index + 1, doubt.Advice));
@@ -124,6 +124,27 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
         where meant is not null
         select new ScriptFault(line.Index + 1, added.Index + 1,
             $"No chapter sets {added.Value} or asks for it. Did you mean {meant}? A new value begins with \"*SetAttribute {added.Value} 0\".");
+
+    /// <summary>After a call within a chat the story goes on in the room.</summary>
+    private static IEnumerable<ScriptFault> ScreensLost(string script)
+    {
+        var open = new Stack<(int Line, string Beginning)>();
+        ScriptFault? lost = null;
+        foreach (var (index, line) in script.Split('\n').Index())
+            if (OwnScreen().Match(line) is { Success: true } screen)
+            {
+                lost = null;
+                if (screen.Groups[1].Value is "Add" or "Start")
+                    open.Push((index + 1, screen.Value));
+                else if (open.TryPop(out _) && open.TryPeek(out var around))
+                    lost = new ScriptFault(index + 1, 1, $"\"{around.Beginning}\" of line {around.Line} ends here, too: what follows is read in the room. Begin it again below.");
+            }
+            else if (lost is { } doubt && Speech().IsMatch(line))
+            {
+                yield return doubt;
+                lost = null;
+            }
+    }
 
     private IEnumerable<(Capture Name, string Advice)> FaultsOf(string text)
     {
@@ -390,6 +411,10 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     /// <summary>Behind what somebody says, or an option. Behind a command nobody sees it.</summary>
     [GeneratedRegex(@"(?<=^\s*(?:[A-N]\.|\w[^:]*:).*\s)//(?=\s)")]
     private static partial Regex SpokenRemark();
+
+    /// <summary>Where something begins or ends that is read on a screen or a page of its own.</summary>
+    [GeneratedRegex(@"^\*(Add|Remove|Start|End)(?:Chat|PhoneCall|VideoCall|TV|SocialPlatform|ComputerSearch|Letter|Article|WriteLetter)\b")]
+    private static partial Regex OwnScreen();
 
     [GeneratedRegex(@"\bIsWearing ([\w.-]+)")]
     private static partial Regex Worn();
