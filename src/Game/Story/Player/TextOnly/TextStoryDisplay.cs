@@ -101,12 +101,16 @@ public class TextStoryDisplay : StoryDisplayManager
 
     public override void Delay(LineDelay line, Action? onDone) => Write(line, onDone);
 
-    public override void DisplayChoice(LineGroupChoice group) =>
+    public override void DisplayChoice(LineGroupChoice group)
+    {
+        // Views ask which prices are gone: a writer's slip there shall be told, too.
+        group.Options.ForEach(static option => ANTLRUtility.HasMetFreeCondition(option));
         Ask(group.Tag, group.PromptLine, group.Options.FindAll(group.IsOpen), picked =>
         {
             group.Pick(group.Options.IndexOf(picked));
             Interpreter.EndExecute();
         });
+    }
 
     public override void DisplayConfirm(LineGroupConfirm group) =>
         Ask(group.Tag, group.PromptLine, OptionsOf(group.YesOption, group.NoOption), picked =>
