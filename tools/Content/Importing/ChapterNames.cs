@@ -431,7 +431,7 @@ internal sealed partial class ChapterNames(string code, IReadOnlyDictionary<stri
     private static partial Regex StoryThing();
 
     /// <summary>Of a choice on a line of its own, or behind what is added once.</summary>
-    [GeneratedRegex(@"^(?:\*Add\w+ .*)?#([\w.-]+)\s*$")]
+    [GeneratedRegex(@"^(?:\*(?:Add|Sub|Send)\w+ .*)?#([\w.-]+)\s*$")]
     private static partial Regex Tag();
 
     /// <summary>Where a piece begins, with its name, or ends.</summary>
