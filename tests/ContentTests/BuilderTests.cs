@@ -346,7 +346,7 @@ public sealed class BuilderTests : IDisposable
     [InlineData("/*\nAnna: Hi", "2:1: The block \"/*\" has no end: \"*/\", alone on a line, is missing.")]
     [InlineData("*SetAttribute Courage 1 #Attr_T001\n*If\n#If_T001\nAnna: Hi\n*Else (Courage > 2)\nAnna: Hi\n*Endif", "3:1: The condition is missing", "6:1: \"*Else\" asks for nothing.")]
     [InlineData("*AddPhoneCall In (Type Unknwn)\nAnna: Hi\n*ChangePhoneCallType (Type Displai)\n*RemovePhoneCall\n*AddVideoCall In (Type Phonne)\n#VideoCallTop room Anna\n*ChangeVideoCallType (Type Unknon)\n*RemoveVideoCall\n*AddTV (Type Dirct)\n*RemoveTV",
-        "2:1: \"Unknwn\" is none of Unknown, Display,", "4:1: \"Displai\" is none of", "6:1: \"Phonne\" changes nothing here. Did you mean \"Phone\"?", "7:20: There is no Stories/Sprites/T001/ChatAvatar/Anna.svg", "7:15: There is no Scenes/T001/room.xml.", "8:1: \"Unknon\" changes nothing here.", "10:1: \"Dirct\" is none of Fade,")]
+        "2:1: \"Unknwn\" is none of Unknown, Display,", "4:1: \"Displai\" is none of", "6:1: \"Phonne\" changes nothing here. Did you mean \"Phone\"?", "7:15: There is no Scenes/T001/room.xml.", "7:20: There is no Stories/Sprites/T001/ChatAvatar/Anna.svg", "8:1: \"Unknon\" changes nothing here.", "10:1: \"Dirct\" is none of Fade,")]
     [InlineData("*SendPicture Anna (Cost Diamond 5|File cat) #Pic_T001\n*AddTV (Device NewTV|Scene news)\n*RemoveTV\n*AddPhoneCall Out\n*RemovePhoneCall",
         "2:40: There is no VFX/ChatImage/T001/cat.xml.", "3:28: There is no Scenes/T001/news.xml.", "5:1: Who is on the phone is missing")]
     [InlineData("*If (Gender Leo == Man OR Race MC == White OR Race MC == W)\n#If_T001\nAnna: Hi\n*Endif", "2:20: No gender is called Man, only M, F.", "2:38: No race is called White, only ")]
@@ -356,7 +356,7 @@ public sealed class BuilderTests : IDisposable
     [InlineData("*AddChat girls (Anna)\nNarrator: It buzzes.\nAnna: Hi\n*RemoveChat", "2:17: There is no Stories/Sprites/T001/ChatAvatar/Anna.svg")]
     [InlineData("*AddSocialPlatform feed\n*AddLetter\nHello\n*RemoveLetter\nAnna: Hi\n*RemoveSocialPlatform", "5:1: \"*AddSocialPlatform\" of line 2 ends here, too")]
     [InlineData("*SetAttribute Mood good #Attr_T001\n*FoldAttributes MaxKey [Courage,Corage] Nature\n*If (Mood == god OR Nature == Courage)\n#If_T001\nAnna: Hi\n*Endif\n*ChangeChatType (Type Custom_cat)\n*WriteLetter (Type Headlin): Dear you\n*AddAttribute Courage 1 (ShowIcon haert) #Attr_T001_more",
-        "3:33: No chapter sets or adds to Corage. Did you mean Courage?", "8:30: There is no Stories/Sprites/T001/ChatAvatar/cat.svg", "9:1: \"Headlin\" changes nothing here. Did you mean \"Headline\"?", "10:35: There is no Stories/Sprites/Common/AttributeIcons/haert")]
+        "3:33: No chapter sets or adds to Corage. Did you mean Courage?", "4:14: Mood is never god, only good.", "8:30: There is no Stories/Sprites/T001/ChatAvatar/cat.svg", "9:1: \"Headlin\" changes nothing here. Did you mean \"Headline\"?", "10:35: There is no Stories/Sprites/Common/AttributeIcons/haert")]
     [InlineData("*SetAttribute Courage 3 #Attr_T001_set\n*SubAttribute Courage 1 #Attr_T001\nAnna: Oh.\n*SubAttribute Courage 1 #Attr_T001", "5:26: The tag Attr_T001 stands here for the second time")]
     [InlineData("*Scene (Color banana) park", "2:23: There is no scene Scenes/T001/park.xml.", "2:1: \"banana\" is no colour")]
     [InlineData("*AddEffect Rain (Time 1|Type Dress)", "2:12: There is no VFX/Scene/T001/Rain.xml.", "2:30: \"Dress\" is none of Empty, CrossRace,")]

@@ -87,7 +87,7 @@ internal sealed partial class ContentBuilder(string root, string output, string?
         if (!faults.IsEmpty)
             return [.. faults.Sorted()];
         var chapters = sources.FindAll(static source => source.Extension == ".fablet");
-        var (values, settled) = (ChapterNames.ValuesOf(chapters), ChapterNames.SettledValuesOf(chapters));
+        var values = new ReaderValues(chapters);
         var server = new ServerImporter(faults).Import(sources.FindAll(IsServers), chapters, sources.FindAll(ChapterImporter.IsTranslation), Languages(sources));
         if (server.Players.DiamondCard is { } card)
             card.Diamonds = DailyDiamonds(sources);
@@ -113,7 +113,7 @@ internal sealed partial class ContentBuilder(string root, string output, string?
         var banks = sounds?.ToBanks(importer.Recordings) ?? [];
         if (sounds is not null)
             Add(SoundPacker.MetaData(sounds, banks));
-        ImportChapters(chapters, sources, sounds, values, settled);
+        ImportChapters(chapters, sources, sounds, values);
 
         var all = assets.Values.SelectMany(static list => list).ToList();
         var checker = new AssetChecker(assets, cache, CodeVersion, faults);
@@ -239,9 +239,9 @@ internal sealed partial class ContentBuilder(string root, string output, string?
                 chapters.ToDictionary(static chapter => chapter.Name.Replace('.', '_')), faults)
             : null;
 
-    private void ImportChapters(List<SourceFile> chapters, List<SourceFile> sources, SoundPlan? sounds, IReadOnlySet<string> values, IReadOnlySet<string> settled)
+    private void ImportChapters(List<SourceFile> chapters, List<SourceFile> sources, SoundPlan? sounds, ReaderValues values)
     {
-        var importer = new ChapterImporter(cache, CodeVersion, FindRecord, values, settled, faults);
+        var importer = new ChapterImporter(cache, CodeVersion, FindRecord, values, faults);
         var others = assets.ToDictionary();
         foreach (var chapter in chapters)
         {

@@ -13,10 +13,8 @@ namespace Fablet.Content;
 /// own compiler reads the script.
 /// </summary>
 /// <param name="findRecord">The story's settings, which the compiler asks for.</param>
-/// <param name="values">What the chapters remember of their readers.</param>
-/// <param name="settled">Of these, what some chapter sets or asks for.</param>
 internal sealed partial class ChapterImporter(
-    BuildCache cache, string codeVersion, Func<Type, string, EngineObject?> findRecord, IReadOnlySet<string> values, IReadOnlySet<string> settled, Faults faults)
+    BuildCache cache, string codeVersion, Func<Type, string, EngineObject?> findRecord, ReaderValues values, Faults faults)
 {
     private const string Folder = "Stories/StoryScripts/Raw/";
 
@@ -45,7 +43,7 @@ internal sealed partial class ChapterImporter(
                 TextTags.Check(translation, row, row.Cells.Skip(1), others.ContainsKey, faults);
         var settings = others.GetValueOrDefault($"Stories/StoryConfig/{code}.config")?[0].Source.Hash ?? "";
         // Values that no chapter sets are told by their names. Whether somebody has a thing is another question than how much of it.
-        var brought = ChapterNames.ValuesOf(before).Concat(ChapterNames.ValuesAsked(script.Text).Except(values))
+        var brought = before.SelectMany(static chapter => ReaderValues.SetIn(chapter.Text)).Concat(ReaderValues.AskedIn(script.Text).Where(value => !values.Has(value)))
             .Where(value => !script.Text.Contains($"{CommandConstants.HAS_ITEM} {value}")).ToHashSet();
         var allBrought = string.Join(' ', brought.Order(StringComparer.Ordinal));
         var key = BuildCache.Key("chapter 1", codeVersion, settings, allBrought, script.Hash, translation?.Hash ?? "", script.LogicalPath);
@@ -66,13 +64,13 @@ internal sealed partial class ChapterImporter(
     private bool CheckNames(SourceFile script, string code, IReadOnlyList<SourceFile> read, IReadOnlyDictionary<string, List<Asset>> others, SoundPlan? plan)
     {
         var sounds = plan?.Names.Values.ToHashSet() ?? [];
-        var names = new ChapterNames(code, others, values, settled);
         // The lines keep their numbers.
         var text = Note().Replace(script.Text, static note => new string('\n', note.Value.Count('\n')));
-        var unknown = names.Check(text).ToList();
+        var names = new ChapterNames(new StoryFiles(code, others), text, values);
+        var unknown = names.FindFaults().ToList();
         foreach (var fault in unknown)
             faults.Add(script, fault);
-        foreach (var doubt in names.Doubts(text))
+        foreach (var doubt in names.FindDoubts())
             faults.AddDoubt(script, doubt);
         foreach (Match choice in ChosenLook().Matches(text))
             if (!read.Any(chapter => chapter.Text.Contains($"#{choice.Groups[1].Value}")))
@@ -215,7 +213,7 @@ internal sealed partial class ChapterImporter(
     }
 
     /// <summary>Statements that play, show or end something by its name: the command, then the name.</summary>
-    [GeneratedRegex(@"^\*(Scene|PlayMusic|PlaySound|StopSound)\b[ \t]*(?:\([^)\n]*\)[ \t]*)?([\w.-]+)", RegexOptions.Multiline)]
+    [GeneratedRegex(@"^[ \t]*\*(Scene|PlayMusic|PlaySound|StopSound)\b[ \t]*(?:\([^)\n]*\)[ \t]*)?([\w.-]+)", RegexOptions.Multiline)]
     public static partial Regex NamedThing();
 
     /// <summary>A look that was chosen at an earlier choice, by its tag.</summary>

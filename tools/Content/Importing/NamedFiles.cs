@@ -29,48 +29,50 @@ internal static partial class NamedFiles
     ];
 
     /// <returns>The names in a statement for which there is nothing.</returns>
-    public static IEnumerable<(Capture Name, string Advice)> Missing(string statement, string code, Predicate<string> isThere) =>
+    public static IEnumerable<(Capture Place, string Advice)> FaultsOf(string statement, StoryFiles files) =>
+        Missing(statement, files).Concat(UnknownStates(statement, files)).Concat(UnknownItems(statement, files));
+
+    private static IEnumerable<(Capture Place, string Advice)> Missing(string statement, StoryFiles files) =>
         from kind in Kinds
         let name = kind.Place.Match(statement).Groups[1]
         where name.Success
-        let path = kind.PathOf(code, name.Value)
-        where !isThere(path)
+        let path = kind.PathOf(files.Code, name.Value)
+        where !files.HasAnyOf(path)
         select ((Capture)name, $"There is no {path}{kind.Ending}.");
 
     /// <returns>A state that a place, an effect or a moving background doesn't have: it would go on as it is.</returns>
-    public static IEnumerable<(Capture Name, string Advice)> UnknownStates(string statement, string code, IReadOnlyDictionary<string, List<Asset>> others)
+    private static IEnumerable<(Capture Place, string Advice)> UnknownStates(string statement, StoryFiles files)
     {
         if (NewState().Match(statement) is not { Success: true } change)
             yield break;
         var (state, owner) = (change.Groups["state"], change.Groups["owner"].Value);
         // Without a name the one that shows is meant.
-        var folder = change.Groups["command"].Value == "PlayAnimState" ? ResourcesRoute.AnimBackground(code, "") : ResourcesRoute.StoryScene(code, "");
-        var path = change.Groups["command"].Value == "ChangeFxAnim" ? EffectPath(code, owner) : folder + owner;
-        if (owner != "" && !others.ContainsKey(path))
+        var folder = change.Groups["command"].Value == "PlayAnimState" ? ResourcesRoute.AnimBackground(files.Code, "") : ResourcesRoute.StoryScene(files.Code, "");
+        var path = change.Groups["command"].Value == "ChangeFxAnim" ? EffectPath(files.Code, owner) : folder + owner;
+        if (owner != "" && !files.Has(path))
             yield break;
-        var states = (owner != "" ? [path] : others.Keys.Where(other => other.StartsWith(folder, StringComparison.Ordinal))).SelectMany(other => StatesOf(other, others)).ToHashSet();
+        var states = (owner != "" ? [path] : files.Below(folder)).SelectMany(other => StatesOf(other, files)).ToHashSet();
         if (!states.Contains(state.Value))
             yield return (state, (owner != "" ? $"{path}.xml has no state {state.Value}." : $"Nothing in {folder} has a state {state.Value}.") + Faults.Meant(state.Value, states));
     }
 
     /// <returns>What no television can have over its picture.</returns>
-    public static IEnumerable<(Capture Name, string Advice)> UnknownItems(string statement, IReadOnlyDictionary<string, List<Asset>> others)
+    private static IEnumerable<(Capture Place, string Advice)> UnknownItems(string statement, StoryFiles files)
     {
         var item = TelevisionItem().Match(statement).Groups[1];
         string[] sets = [ResourcesRoute.UIWidget("Modern", "UIOldTV"), ResourcesRoute.UIWidget("Modern", "UINewTV")];
-        if (!item.Success || !sets.All(others.ContainsKey))
+        if (!item.Success || !sets.All(files.Has))
             yield break;
-        var names = sets.SelectMany(set => Named().Matches(others[set][0].Source.Text)).Select(static name => name.Groups[1].Value).ToHashSet();
+        var names = sets.SelectMany(set => Named().Matches(files.TextOf(set))).Select(static name => name.Groups[1].Value).ToHashSet();
         if (!names.Contains(item.Value))
             yield return (item, $"No television shows {item.Value}.{Faults.Meant(item.Value, names)}");
     }
 
-    private static IEnumerable<string> StatesOf(string path, IReadOnlyDictionary<string, List<Asset>> others)
+    private static IEnumerable<string> StatesOf(string path, StoryFiles files)
     {
-        if (others.GetValueOrDefault(path) is not [var asset, ..] || asset.Source.Extension != ".xml")
-            return [];
-        return State().Matches(asset.Source.Text).Select(static state => state.Groups[1].Value)
-            .Concat(Part().Matches(asset.Source.Text).Where(part => part.Groups[1].Value != path).SelectMany(part => StatesOf(part.Groups[1].Value, others)));
+        var text = files.TextOf(path);
+        return State().Matches(text).Select(static state => state.Groups[1].Value)
+            .Concat(Part().Matches(text).Where(part => part.Groups[1].Value != path).SelectMany(part => StatesOf(part.Groups[1].Value, files)));
     }
 
     /// <param name="start">The parameter and what else stands before the name.</param>

@@ -1,0 +1,45 @@
+using System.Text.RegularExpressions;
+using Fablet.Grammar;
+
+namespace Fablet.Content;
+
+/// <summary>A chapter's tags, under which the game remembers where readers were and what they picked.</summary>
+internal sealed partial class ChapterTags(StoryFiles files, string script)
+{
+    private static readonly string[] Kinds = ["Tag", "Choice", "If", "Condition", "Attr", "Item", "Idea", "Pic", "Game", "Loop"];
+
+    private readonly HashSet<string> earlier = [];
+
+    /// <summary>In which the lines stand now; empty outside of all.</summary>
+    private string piece = "";
+
+    /// <summary>Wants the statements in their order.</summary>
+    public IEnumerable<(Capture Place, string Advice)> FaultsOf(string statement)
+    {
+        if (Piece().Match(statement) is { Success: true } border)
+            piece = border.Groups[1].Value;
+        if (Tag().Match(statement).Groups[1] is not { Success: true } tag)
+            yield break;
+        var words = tag.Value.Split('_');
+        var first = words[0];
+        if (words.Length > 1 && files.IsOtherStory(words[1]))
+            yield return (tag, $"This tag belongs to {words[1]}. Here it is \"#{string.Join('_', [first, files.Code, .. words[2..]])}\".");
+        if (!Kinds.Contains(first) && Spelling.Closest(first, Kinds) is { } kind)
+            yield return (tag, $"There are no tags \"#{first}_…\". Did you mean \"#{kind}{tag.Value[first.Length..]}\"?");
+        if (!earlier.Add(tag.Value))
+            yield return (tag, $"The tag {tag.Value} stands here for the second time: the reader's first pick or gift would count for both.");
+        if (first == "Tag" && piece != "" && OpenedPiece().Matches(script).Count(opening => opening.Groups[1].Value == piece) > 1)
+            yield return (tag, $"{piece} is read in several places, and this tag would lead readers back to the first. Write one below each \"*OpenInsertOption {piece}\" instead.");
+    }
+
+    /// <summary>Of a choice on a line of its own, or behind what happens once.</summary>
+    [GeneratedRegex(@"^(?:\*(?:Add|Sub|Send)\w+ [^:]*)?#([\w.-]+)\s*$")]
+    private static partial Regex Tag();
+
+    /// <summary>Where a piece begins, with its name, or ends.</summary>
+    [GeneratedRegex(@"^\*(?:StartInsertOption\s+([\w.-]+)|EndInsertOption\b)")]
+    private static partial Regex Piece();
+
+    [GeneratedRegex(@"^[ \t]*\*OpenInsertOption\s+([\w.-]+)", RegexOptions.Multiline)]
+    private static partial Regex OpenedPiece();
+}

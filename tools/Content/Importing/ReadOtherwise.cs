@@ -1,0 +1,53 @@
+using System.Text.RegularExpressions;
+using Fablet.Grammar;
+
+namespace Fablet.Content;
+
+/// <summary>Lines of a chapter that readers see in another way than they look: it may be meant.</summary>
+internal static partial class ReadOtherwise
+{
+    public static IEnumerable<(Capture Place, string Advice)> DoubtsOf(string line)
+    {
+        if (PopupTitle().Match(line).Groups[1] is { Success: true } title)
+            yield return (title, "Only an achievement shows its title: \"Type Achievement\".");
+        if (NoticePart().Match(line).Groups[1] is { Success: true } part)
+            yield return (part, "Readers get a notice only with a picture: \"ShowIcon heart\".");
+        if (SpokenRemark().Match(line) is { Success: true } remark)
+            yield return (remark, "Readers will see this, too: a remark stands on a line of its own.");
+    }
+
+    /// <summary>After a call within a chat the story goes on in the room.</summary>
+    public static IEnumerable<ScriptFault> LostScreens(IEnumerable<ChapterLine> chapter)
+    {
+        var open = new Stack<(int Line, string Beginning)>();
+        ScriptFault? lost = null;
+        foreach (var line in chapter)
+            if (Screen().Match(line.Text) is { Success: true } screen)
+            {
+                lost = null;
+                if (screen.Groups[1].Value is "Add" or "Start")
+                    open.Push((line.Number, screen.Value));
+                else if (open.TryPop(out _) && open.TryPeek(out var around))
+                    lost = line.At(screen, $"\"{around.Beginning}\" of line {around.Line} ends here, too: what follows is read in the room. Begin it again below.");
+            }
+            else if (lost is { } doubt && !line.IsStatement && ChapterPeople.Speech().IsMatch(line.Text))
+            {
+                yield return doubt;
+                lost = null;
+            }
+    }
+
+    [GeneratedRegex(@"^\*AddPopup\b(?!.*\bType\s+Achievement\b).*[(|]\s*(Title)\b")]
+    private static partial Regex PopupTitle();
+
+    [GeneratedRegex(@"^\*(?:Add|Sub)Attribute\b(?!.*\bShowIcon\b).*[(|]\s*(Show\w+|DisplayName)\b")]
+    private static partial Regex NoticePart();
+
+    /// <summary>Behind what somebody says, or an option. Behind a command nobody sees it.</summary>
+    [GeneratedRegex(@"(?<=^(?:[A-N]\.|\w[^:]*:).*\s)//(?=\s)")]
+    private static partial Regex SpokenRemark();
+
+    /// <summary>Where something begins or ends that is read on a screen or a page of its own.</summary>
+    [GeneratedRegex(@"^\*(Add|Remove|Start|End)(?:Chat|PhoneCall|VideoCall|TV|SocialPlatform|ComputerSearch|Letter|Article|WriteLetter)\b")]
+    private static partial Regex Screen();
+}
