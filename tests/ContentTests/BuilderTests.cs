@@ -357,6 +357,9 @@ public sealed class BuilderTests : IDisposable
     [InlineData("*AddSocialPlatform feed\n*AddLetter\nHello\n*RemoveLetter\nAnna: Hi\n*RemoveSocialPlatform", "5:1: \"*AddSocialPlatform\" of line 2 ends here, too")]
     [InlineData("*SetAttribute Mood good #Attr_T001\n*FoldAttributes MaxKey [Courage,Corage] Nature\n*If (Mood == god OR Nature == Courage)\n#If_T001\nAnna: Hi\n*Endif\n*ChangeChatType (Type Custom_cat)\n*WriteLetter (Type Headlin): Dear you\n*AddAttribute Courage 1 (ShowIcon haert) #Attr_T001_more",
         "3:33: No chapter sets or adds to Corage. Did you mean Courage?", "4:14: Mood is never god, only good.", "8:30: There is no Stories/Sprites/T001/ChatAvatar/cat.svg", "9:1: \"Headlin\" changes nothing here. Did you mean \"Headline\"?", "10:35: There is no Stories/Sprites/Common/AttributeIcons/haert")]
+    [InlineData("*SetAttribute Kept-all 2 #Attr_T001\n  *If (Kept-all >= 1)\n#If_T001\nAnna: ${Kept-all}!\n  *Endif\n  *Scene yrad", "7:10: There is no scene Scenes/T001/yrad.xml.")]
+    [InlineData("*AddSocialPlatform feed\n*AddTweet Anna (Tag post_1): The sea #sun\n*AddTweet Anna (Tag post_2): Again #sun\n*RemoveSocialPlatform",
+        "3:11: There is no Stories/Sprites/T001/ChatAvatar/Anna.svg", "4:11: There is no Stories/Sprites/T001/ChatAvatar/Anna.svg")]
     [InlineData("*SetAttribute Courage 3 #Attr_T001_set\n*SubAttribute Courage 1 #Attr_T001\nAnna: Oh.\n*SubAttribute Courage 1 #Attr_T001", "5:26: The tag Attr_T001 stands here for the second time")]
     [InlineData("*Scene (Color banana) park", "2:23: There is no scene Scenes/T001/park.xml.", "2:1: \"banana\" is no colour")]
     [InlineData("*AddEffect Rain (Time 1|Type Dress)", "2:12: There is no VFX/Scene/T001/Rain.xml.", "2:30: \"Dress\" is none of Empty, CrossRace,")]

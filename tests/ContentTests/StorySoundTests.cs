@@ -20,7 +20,7 @@ public sealed class StorySoundTests : IDisposable
         Write("Sound/story/knock.score", "title Knock\npart wood wood\nat 0 wood A3 f\n");
         Write("Sound/story/rain.score", "title Rain\ntempo 120\nbeats 4\nloop\npart pad pad\nsection All\n  chords | C | C |\n  pad | * |\n  dynamics | f | f |\nform All\n");
         Write("Stories/StoryConfig/T001.config.json", "{}");
-        Write("Stories/StoryScripts/Raw/T001/T001.1.fablet", "*Start\n*PlayMusic calm\nAnna: Listen.\n*PlaySound knock\n*Finish\n");
+        Write("Stories/StoryScripts/Raw/T001/T001.1.fablet", "*Start\n  *PlayMusic calm\n  Anna: Listen.\n  *PlaySound knock\n*Finish\n");
         Write("Audio/T001/Calm.xml", """<node name="Calm"><AudioSource sound="music/calm"/><PlayableDirector/><BGMControl playableDirector="#Calm" audioSource="#Calm"/></node>""");
         Write("Audio/T001/Knock.xml", """<node name="Knock"><Animator/><AudioSource sound="story/knock"/><PlayableDirector/><SFXControl playableDirector="#Knock" audioSource="#Knock"/></node>""");
         Write("Sound/Banks.json", """

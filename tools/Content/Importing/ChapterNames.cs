@@ -71,7 +71,7 @@ internal sealed partial class ChapterNames(StoryFiles files, string script, Read
     }
 
     /// <summary>Behind who speaks or sends a picture: a name that languages have different words for.</summary>
-    [GeneratedRegex(@"^(?:\*Send\w+\s+)?\w+\s*(?:\{[^}]*\})?\s*\[(NAME_[^\]]*)\]")]
+    [GeneratedRegex(@"^(?:\*Send\w+\s+)?[\w.-]+\s*(?:\{[^}]*\})?\s*\[(NAME_[^\]]*)\]")]
     private static partial Regex TranslatedName();
 
     [GeneratedRegex(@"^\*StartPlayMiniGame\s+(\S+)")]
@@ -85,7 +85,7 @@ internal sealed partial class ChapterNames(StoryFiles files, string script, Read
     private static partial Regex Price();
 
     /// <summary>What the inventory or the idea board holds is described in the story's settings, as are the attributes beside options.</summary>
-    [GeneratedRegex(@"(?:^\*(?:(?:Add|Remove)InventoryItem|AddIdeaBoardItem|OpenInventory)\s+|^\*StartChoice.*[(|]\s*Item\s+|^[A-N]\..*[(|]\s*ShowIcon\s+|\bHas(?:Inventory|IdeaBoard)\s+)(?<name>\w+)"
+    [GeneratedRegex(@"(?:^\*(?:(?:Add|Remove)InventoryItem|AddIdeaBoardItem|OpenInventory)\s+|^\*StartChoice.*[(|]\s*Item\s+|^[A-N]\..*[(|]\s*ShowIcon\s+|\bHas(?:Inventory|IdeaBoard)\s+)(?<name>[\w.-]+)"
         + @"|^\*OpenIdeaBoard\b.*\bUnlockWhen\s+(?<name>\w+)_[A-Z]\w*")]
     private static partial Regex StoryThing();
 }

@@ -179,15 +179,15 @@ internal sealed partial class ChapterPeople(StoryFiles files, string script, Rea
     }
 
     /// <summary>A speaker, how they stand there, and their face.</summary>
-    [GeneratedRegex(@"^([A-Za-z]\w*)\s*(\{[^}]*\})?\s*(?:\[[^\]]*\])?\s*(?:\(([^):|]+)[^):]*\))?\s*(?:\|\s*\w+\s*)?:")]
+    [GeneratedRegex(@"^([A-Za-z][\w.-]*)\s*(\{[^}]*\})?\s*(?:\[[^\]]*\])?\s*(?:\(([^):|]+)[^):]*\))?\s*(?:\|\s*\w+\s*)?:")]
     public static partial Regex Speech();
 
-    [GeneratedRegex(@"^[ \t]*\*ChangeBody\s+([\w-]+)\s+([\w-]+)", RegexOptions.Multiline)]
+    [GeneratedRegex(@"^[ \t]*\*ChangeBody\s+([\w.-]+)\s+([\w.-]+)", RegexOptions.Multiline)]
     private static partial Regex Body();
 
     /// <summary>Who is dressed, shown, lends their body or sends a picture.</summary>
-    [GeneratedRegex(@"^\*(?:ChangeBody\s+\S+|ChangeAppearance|StartShowAppearance|StartLookChoice|SendPicture|SendVideo)\s+(?<name>[\w-]+)\s*(?:[\[(]|$)|^\*ChangeDefaultEmotion\s+(?<name>[\w-]+)\s*\((?<face>\w+)\)"
-        + @"|^#VideoCall(?:Top|Buttom)\s+\S+\s+(?<name>[\w-]+)|(?<=^\*(?:AddTV|ChangeTVScene)\b.*[(|]\s*)Char\s+(?<name>[\w-]+)")]
+    [GeneratedRegex(@"^\*(?:ChangeBody\s+\S+|ChangeAppearance|StartShowAppearance|StartLookChoice|SendPicture|SendVideo)\s+(?<name>[\w.-]+)\s*(?:[\[(]|$)|^\*ChangeDefaultEmotion\s+(?<name>[\w.-]+)\s*\((?<face>\w+)\)"
+        + @"|^#VideoCall(?:Top|Buttom)\s+\S+\s+(?<name>[\w.-]+)|(?<=^\*(?:AddTV|ChangeTVScene)\b.*[(|]\s*)Char\s+(?<name>[\w.-]+)")]
     private static partial Regex Figure();
 
     /// <summary>Who is on the phone, and the picture that stands there for them. Callers that nobody knows have one of the telephone, others one that the type names.</summary>
@@ -195,14 +195,14 @@ internal sealed partial class ChapterPeople(StoryFiles files, string script, Rea
         + @"([\w.-]+)(?=\s*(?:[(:)]|$)|\s+(?:Left|Middle|Right))(?![^:]*Type\s+(?:Unknown|Custom_))(?:[^:]*\bAvatarName\s+([\w.-]+))?")]
     private static partial Regex Caller();
 
-    [GeneratedRegex(@"^\*(?:ChangeAppearance|StartShowAppearance)\s+(\w+)\s*\(([^)]*)\)")]
+    [GeneratedRegex(@"^\*(?:ChangeAppearance|StartShowAppearance)\s+([\w.-]+)\s*\(([^)]*)\)")]
     private static partial Regex Look();
 
     [GeneratedRegex(@"(?<=[(|])\s*(Face|Hair|Outfit|Accessory|Emotion|Attach|File)\s+([^|)]+)")]
     private static partial Regex LookPart();
 
     /// <summary>Whose looks are on offer, and which part of them.</summary>
-    [GeneratedRegex(@"^\*(?:StartLookChoice\s+(?<who>[\w-]+)|Start(?<part>Face|Hair|Outfit|WholeBody|Multi|Pet)Choice\b|Start(?<part>Accessory)Choice\b[^(]*\(\s*(?<place>\w+)|End\w+Choice\b)")]
+    [GeneratedRegex(@"^\*(?:StartLookChoice\s+(?<who>[\w.-]+)|Start(?<part>Face|Hair|Outfit|WholeBody|Multi|Pet)Choice\b|Start(?<part>Accessory)Choice\b[^(]*\(\s*(?<place>\w+)|End\w+Choice\b)")]
     private static partial Regex Wardrobe();
 
     /// <summary>What stands in the brackets of an option.</summary>
@@ -215,8 +215,8 @@ internal sealed partial class ChapterPeople(StoryFiles files, string script, Rea
     [GeneratedRegex(@"\b(Gender|Race)\s+[^=()]+==\s*(\w+)")]
     private static partial Regex Trait();
 
-    [GeneratedRegex(@"^\*(?:NameInput\s*\(\s*|(?:StartNameInput|StartGenderChoice|ChangeBody|AddComputerSearch)\s+)(?<name>\w+)|\b(?:Gender|Race)\s+(?<name>\w+)\s*=="
-        + @"|[{<](?:FirstName|LastName|CustomName)_(?<name>\w+)|\{GenderKey_(?<name>[^_}]+)_")]
+    [GeneratedRegex(@"^\*(?:NameInput\s*\(\s*|(?:StartNameInput|StartGenderChoice|ChangeBody|AddComputerSearch)\s+)(?<name>[\w.-]+)|\b(?:Gender|Race)\s+(?<name>[\w.-]+)\s*=="
+        + @"|[{<](?:FirstName|LastName|CustomName)_(?<name>[\w.-]+)|\{GenderKey_(?<name>[^_}]+)_")]
     private static partial Regex Person();
 
     /// <summary>Whoever shows takes pieces, and the file that says what they wear.</summary>

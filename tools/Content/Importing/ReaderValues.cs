@@ -80,24 +80,24 @@ internal sealed partial class ReaderValues
         others.Add(word);
     }
 
-    [GeneratedRegex(@"^[ \t]*\*(?:(?:Set|Add|Sub)Attribute|StartLookChoice|GainItem|FoldAttributes\b[^\]\n]*\])\s+(?<name>\w+)", RegexOptions.Multiline)]
+    [GeneratedRegex(@"^[ \t]*\*(?:(?:Set|Add|Sub)Attribute|StartLookChoice|GainItem|FoldAttributes\b[^\]\n]*\])\s+(?<name>[\w.-]+)", RegexOptions.Multiline)]
     private static partial Regex SetValue();
 
-    [GeneratedRegex(@"^[ \t]*\*(?:SetAttribute|StartLookChoice|GainItem|FoldAttributes\b[^\]\n]*\])\s+(?<name>\w+)", RegexOptions.Multiline)]
+    [GeneratedRegex(@"^[ \t]*\*(?:SetAttribute|StartLookChoice|GainItem|FoldAttributes\b[^\]\n]*\])\s+(?<name>[\w.-]+)", RegexOptions.Multiline)]
     private static partial Regex SettledValue();
 
-    [GeneratedRegex(@"^\*(?:Add|Sub)Attribute\s+(?<name>\w+)")]
+    [GeneratedRegex(@"^\*(?:Add|Sub)Attribute\s+(?<name>[\w.-]+)")]
     private static partial Regex AddedValue();
 
     /// <summary>It has the name of what was picked, such as a pet's.</summary>
-    [GeneratedRegex(@"^[ \t]*\*StartLookChoice\s+(?<name>\w+)", RegexOptions.Multiline)]
+    [GeneratedRegex(@"^[ \t]*\*StartLookChoice\s+(?<name>[\w.-]+)", RegexOptions.Multiline)]
     private static partial Regex ChosenLook();
 
-    [GeneratedRegex(@"^[ \t]*\*SetAttribute\s+(?<name>\w+)\s+(?<word>[A-Za-z][\w.-]*)", RegexOptions.Multiline)]
+    [GeneratedRegex(@"^[ \t]*\*SetAttribute\s+(?<name>[\w.-]+)\s+(?<word>[A-Za-z][\w.-]*)", RegexOptions.Multiline)]
     private static partial Regex SetWord();
 
     /// <summary>The values that are compared with each other, and the one that tells which has won.</summary>
-    [GeneratedRegex(@"^[ \t]*\*FoldAttributes\b[^\[\n]*\[(?:\s*(?<value>\w+)\s*,?)*\]\s*(?<name>\w*)", RegexOptions.Multiline)]
+    [GeneratedRegex(@"^[ \t]*\*FoldAttributes\b[^\[\n]*\[(?:\s*(?<value>[\w.-]+)\s*,?)*\]\s*(?<name>[\w.-]*)", RegexOptions.Multiline)]
     private static partial Regex Folded();
 
     [GeneratedRegex(@"\$\{(?<name>[^}]*)\}")]
@@ -108,12 +108,12 @@ internal sealed partial class ReaderValues
     public static partial Regex Condition();
 
     /// <summary>In brackets: what an option says may hold such signs, too.</summary>
-    [GeneratedRegex(@"(?<!\b(?:Gender|Race) )\b(?!(?:InventoryCount|IdeaBoardCount)\b)(?<name>[A-Za-z]\w*) (?:[<>]=?|==) (?<=\([^()\n]*)")]
+    [GeneratedRegex(@"(?<!\b(?:Gender|Race)\s+|[\w.-])(?!(?:InventoryCount|IdeaBoardCount)\b)(?<name>[A-Za-z][\w.-]*)\s+(?:[<>]=?|==)\s(?<=\([^()\n]*)")]
     private static partial Regex Compared();
 
-    [GeneratedRegex(@"(?<!\b(?:Gender|Race) )\b(?<name>[A-Za-z]\w*) == (?<=\([^()\n]*)(?<word>[A-Za-z][\w.-]*)")]
+    [GeneratedRegex(@"(?<!\b(?:Gender|Race)\s+|[\w.-])(?<name>[A-Za-z][\w.-]*)\s+==\s+(?<=\([^()\n]*)(?<word>[A-Za-z][\w.-]*)")]
     private static partial Regex ComparedWord();
 
-    [GeneratedRegex(@"\bHasItem (?<name>\w+)")]
+    [GeneratedRegex(@"\bHasItem\s+(?<name>[\w.-]+)")]
     private static partial Regex Owned();
 }

@@ -58,7 +58,7 @@ public static partial class ANTLRUtility
             return true;
         (currency, amount) = ("", 0);
         ScriptFaults.Report(line, "[SendImage] error cost type!! " + price,
-            $"\"{price}\" is no price. Write it as \"Cost Diamond 5\", or with Ticket or Coin.");
+            $"\"{price}\" is no price. Write it as \"Cost Diamond 5\".");
         return false;
     }
 
