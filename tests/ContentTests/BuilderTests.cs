@@ -341,8 +341,10 @@ public sealed class BuilderTests : IDisposable
     [InlineData("*SetAttribute Courage 2 #Attr_T001\n*StartCondition\n#If_T001\nC. brave (Courage > 1)\nA. any (Race Leo == W)\nC\nAnna: Yes!\nA\n*EndCondition")]
     [InlineData("*StartChoice\nMC: Go?\n#Choice_T001\nA. In\nB. Out\nB\nAnna: Out!\nA\nAnna: In!\n*EndChoice", "2:1: A route is missing.", "7:1: Here belongs the route of option A, not of B.")]
     [InlineData("*StartLookChoice Anna\n*StartHairChoice\n#Choice_T001\nA. Long (File long)\nB. Short (File bob)\nA\nAnna: Long!\n*EndHairChoice\n*EndLookChoice", "6:1: Option B has no route")]
+    [InlineData("*StartLookChoice Anna\n*StartHairChoice\n#Choice_T001\nA. Long (File long)\nB\nAnna: Long!\n*EndHairChoice\n*EndLookChoice", "6:1: No option leads here: there are only 1.")]
+    [InlineData("*StartCondition\n#If_T001\nA. his (Gender Leo == M)\nB. hers\nA\nA\nAnna: He!\nB\nAnna: She!\n*EndCondition", "7:1: No route of a choice begins here")]
     [InlineData("A. In\n*StartChoice\nMC: Go?\n#Choice_T001\nA. In\nB. Out\nA\nC. Up\nB\n*EndChoice\nC", "2:1: This option is never shown.", "9:1: This option is never shown.", "12:1: No route of a choice begins here")]
-    [InlineData("*SetAttribute Courage 1 #Attr_T001\n*StartChoice\nMC: Go?\n#Choice_T001\nA. In\nA\n*If (Courage > 0)\n#If_T001\nAnna: In!\n*EndChoice", "11:1: \"*EndChoice\" ends the block \"*If (Courage > 0)\" of line 8. \"*Endif\" belongs above it.")]
+    [InlineData("*SetAttribute Courage 1 #Attr_T001\n*StartChoice\nMC: Go?\n#Choice_T001\nA. In\nA\n*If (Courage > 0)\n#If_T001\n*If (Courage < 2)\n#If_T001_b\nAnna: In!\n*EndChoice", "13:1: \"*EndChoice\" ends the block \"*If (Courage < 2)\" of line 10. \"*Endif\" belongs above it.")]
     [InlineData("/*\nAnna: Hi", "2:1: The block \"/*\" has no end: \"*/\", alone on a line, is missing.")]
     [InlineData("*SetAttribute Courage 1 #Attr_T001\n*If\n#If_T001\nAnna: Hi\n*Else (Courage > 2)\nAnna: Hi\n*Endif", "3:1: The condition is missing", "6:1: \"*Else\" asks for nothing.")]
     [InlineData("*AddPhoneCall In (Type Unknwn)\nAnna: Hi\n*ChangePhoneCallType (Type Displai)\n*RemovePhoneCall\n*AddVideoCall In (Type Phonne)\n#VideoCallTop room Anna\n*ChangeVideoCallType (Type Unknon)\n*RemoveVideoCall\n*AddTV (Type Dirct)\n*RemoveTV",

@@ -45,9 +45,10 @@ public sealed class RootLineGroup : TracelessGroup
         {
             ScriptFaults.Warn(end, $"[Script] {end} closes {block.Beginning}",
                 $"\"{end}\" ends the block \"{block.Beginning}\" of line {block.TextLineCount}. {EndOf(block.Beginning)} belongs above it.");
-            // The writer forgot one end, and shall not read that another is missing, too.
+            // The writer, who must mend this first, shall not read that the blocks around it have no end, either.
             if (ScriptFaults.AreCollected && openBlocks.Any(outer => outer.BeginsLike(end)))
-                Try(block, Organize);
+                while (!openBlocks.Peek().BeginsLike(end))
+                    Try(openBlocks.Peek(), Organize);
         }
         Organize();
     }

@@ -14,9 +14,12 @@ public sealed class LineChoiceLetter : TracelessLine
     public override void Execute()
     {
         if (Parent is not LineGroupRoute { Option: not null } route || route.LineChildren[0] != this)
-            ScriptFaults.Warn(this, $"[Script] {this} begins no route", $"No route of a choice begins here: \"{this}\" does nothing.");
+            TellIdle();
         EndExecute();
     }
+
+    /// <summary>For a letter that begins no route.</summary>
+    public void TellIdle() => ScriptFaults.Warn(this, $"[Script] {this} begins no route", $"No route of a choice begins here: \"{this}\" does nothing.");
 
     public override string ToString() => ChoiceLetter ?? "";
 }

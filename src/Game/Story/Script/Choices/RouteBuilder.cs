@@ -12,7 +12,7 @@ internal static class RouteBuilder
         var routes = new List<LineGroupRoute> { new(options[0]) };
         foreach (var child in children.Skip(start))
         {
-            if (inAnyOrder ? child is LineChoiceLetter && routes[^1].LineChildren.Count > 0 : BeginsNextRoute(child))
+            if (inAnyOrder ? routes[^1].LineChildren.Count > 0 && BeginsOtherRoute(child, routes) : BeginsNextRoute(child))
             {
                 if (routes.Count < options.Count)
                     routes.Add(new LineGroupRoute(options[routes.Count]));
@@ -41,13 +41,23 @@ internal static class RouteBuilder
                 $"There is an option {twin.ChoiceLetter} already. Each has a letter of its own, from A on.");
             return;
         }
-        var wrong = routes.FindIndex(static route => route.ChoiceLetter != route.Option!.ChoiceLetter);
+        var wrong = routes.Index().FirstOrDefault(route => route.Item.ChoiceLetter != options[route.Index].ChoiceLetter, (-1, null!)).Index;
         if (wrong >= 0)
             ScriptFaults.Warn(routes[wrong].LineChildren[0], $"[Script] {what}: route {routes[wrong].ChoiceLetter} stands at option {options[wrong].ChoiceLetter}",
                 WrongRoute(options[wrong], routes[wrong].LineChildren[0]));
         else if (routes.Count < options.Count)
             ScriptFaults.Warn(options[routes.Count], $"[Script] {what}: option {options[routes.Count].ChoiceLetter} has no route",
                 $"Option {options[routes.Count].ChoiceLetter} has no route: its letter, alone on a line, with the lines that follow from it.");
+    }
+
+    private static bool BeginsOtherRoute(LineComponent child, List<LineGroupRoute> routes)
+    {
+        if (child is not LineChoiceLetter letter)
+            return false;
+        if (!routes.Exists(route => route.LineChildren[0] is LineChoiceLetter earlier && earlier.ChoiceLetter == letter.ChoiceLetter))
+            return true;
+        letter.TellIdle();
+        return false;
     }
 
     private static string WrongRoute(LineOption option, LineComponent letter) =>
