@@ -97,7 +97,6 @@ internal static class FaultWording
         { Type: FabletGrammar.CHOICE_LETTER } when found.Text[0] == ')' =>
             $"No bracket belongs here. An option is written \"{previous.Text}. Open the door.\", and its route begins with \"{previous.Text}\" alone on a line.",
         not null when OneWord(previous, found) is { Length: > 0 } word => $"The line is complete before \"{Shown(found)}\".{word}",
-        not null when Capitals(found) is { Length: > 0 } word => $"The line is complete before \"{Shown(found)}\".{word}",
         { Type: FabletGrammar.IF or FabletGrammar.ELSEIF } => $"A condition stands in parentheses, as in \"*{previous.Text} (Courage >= 3)\".",
         not null when IsKeyword(found.Type) && found.Type is not (FabletGrammar.IN or FabletGrammar.ON or FabletGrammar.OUT or FabletGrammar.OFF) =>
             $"The line is complete before \"{Shown(found)}\". Parameters and conditions stand in parentheses.",
