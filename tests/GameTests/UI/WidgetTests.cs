@@ -339,6 +339,19 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(SkiaSharp.SKColors.Black, Pixel(picture, center + new Vector2(0, 140)));
     }
 
+    /// <summary>Beside the last page the first one begins again: its edge is in sight.</summary>
+    [Fact]
+    public void ATapOnTheEdgeOfTheNextPageMeansThatPage()
+    {
+        var (pages, heard) = (OpenCarousel(), new List<string>());
+        foreach (var page in pages.Content.Object.Children.Where(static page => page.Name is "A" or "B" or "C"))
+            page.Add<Button>().Clicked.AddListener(() => heard.Add(page.Name));
+        pages.InitPages();
+        foreach (var button in pages.Content.Object.GetAllInChildren<Button>())
+            button.Click();
+        Assert.Equal("ABCC", string.Concat(heard.Order()));
+    }
+
     private UIPackagePageView OpenCarousel()
     {
         var pages = new SceneObject("pages", canvas).Add<TapArea>().Object.Add<UIPackagePageView>();

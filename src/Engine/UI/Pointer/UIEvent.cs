@@ -50,6 +50,8 @@ public sealed class UIEvent
     [Field] private List<MethodBinding> bindings = [];
     private Action[] listeners = [];
 
+    public bool IsHeard => bindings.Count + listeners.Length > 0;
+
     public void Bind(MethodBinding binding) => bindings.Add(binding);
 
     public void AddListener(Action listener) => listeners = [.. listeners, listener];

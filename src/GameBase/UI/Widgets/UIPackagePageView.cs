@@ -275,7 +275,12 @@ public sealed class UIPackagePageView : Component, IPointerBeginDrag, IPointerDr
     private void PutCopy(bool isLeft)
     {
         RemoveCopy();
-        TempItem = (isLeft ? itemList[^1] : itemList[0]).Instantiate(content.Object);
+        var page = isLeft ? itemList[^1] : itemList[0];
+        TempItem = page.Instantiate(content.Object);
+        // Where its edge is in sight, a tap on it means the page itself.
+        foreach (var (copy, button) in TempItem.GetAllInChildren<Button>(includeInactive: true).Zip(page.GetAllInChildren<Button>(includeInactive: true)))
+            if (!copy.Clicked.IsHeard)
+                copy.Clicked.AddListener(button.Clicked.Invoke);
         isTempInLeft = isLeft;
         Arrange();
     }
