@@ -95,9 +95,12 @@ public sealed class WaysIntoStoriesTests
         using var lobby = new LobbyRun(prepare: ReadTheFirstChapter);
         Player.CostTicket(Tickets, true, null, null, ItemUseSource.use_main_chapter);
         lobby.Run(1);
-        OpenPage("S001", lobby);
-        lobby.Tap<UIPopStoryLauncher>("Play");
+        // Past the story's page, which hides the balances when it comes.
+        Player.ClearAllDayPassCard();
+        PosterFly.GoOn("S001", EnterStorySource.page_bookvault, null);
+        lobby.Run(1.5f);
         lobby.Save("tickets");
+        Assert.Equal(1, Scenes.FindAll<UIStatusItem>().Single(static item => item.Object.ActiveInHierarchy).Object.Get<CanvasGroup>()!.Alpha);
         lobby.Tap<UIPopNotEnoughTicket>("Close");
         lobby.Save("tickets_closed");
         Assert.Null(Scenes.FindFirst<UIPopNotEnoughTicket>());

@@ -191,14 +191,14 @@ public sealed partial class UIPopStoryLauncher : UIOrvaneAnimView
         advert.ClickAd();
     }
 
-    /// <summary>As the player asked before the page opened.</summary>
-    public void GoOn()
+    /// <summary>As the player asked before the page opened. An offer that comes now takes the top bar, which the page hides when it starts.</summary>
+    public void GoOn() => Tweens.Call(0, () =>
     {
         if (btnPlay.Interactable)
             OnClickPlayStory();
         else
             OnClickRestart();
-    }
+    }).OwnedBy(this);
 
     public void OnClickRestart()
     {
