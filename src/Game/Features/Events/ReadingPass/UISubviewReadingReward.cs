@@ -149,12 +149,16 @@ public sealed class UISubviewReadingReward : UIOrvaneAnimView
 
     private static T? Load<T>() where T : UIBaseAnimationView => WindowManager.Instance?.LoadPanel<T>(typeof(T).Name);
 
-    private static bool IsNothingLeft(bool isNothing)
+    private bool IsNothingLeft(bool isNothing)
     {
-        if (isNothing)
-            UIPopCommonWarningMin.CreateView(
-                "READINGREWARD_NOREWARD_CONTENT", "READINGREWARD_NOREWARD_TITLE", "READINGREWARD_NOREWARD_BTN_TEXT", "", bSingleButton: true)?.Open();
-        return isNothing;
+        if (!isNothing)
+            return false;
+        // Behind the last level no gift waits for who reads on.
+        var (content, title) = Level < RewardList.Count
+            ? ("READINGREWARD_NOREWARD_CONTENT", "READINGREWARD_NOREWARD_TITLE")
+            : ("READINGREWARD_LASTREWARD_CONTENT", "READINGREWARD_LASTREWARD_TITLE");
+        UIPopCommonWarningMin.CreateView(content, title, "READINGREWARD_NOREWARD_BTN_TEXT", "", bSingleButton: true)?.Open();
+        return true;
     }
 
     private void Init()
