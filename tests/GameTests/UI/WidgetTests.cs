@@ -192,6 +192,11 @@ public sealed class WidgetTests : IDisposable
             world.Host.Run(0.7f);
         }
         Assert.Equal("BCAB", pressed);
+
+        new SceneObject("window", canvas).Add<Image>().Box.Stretch();
+        world.Host.Press(Key.Right);
+        world.Host.Run(0.7f);
+        Assert.Equal(1, pages.PagePointer);
     }
 
     [Theory]

@@ -211,7 +211,7 @@ public sealed class UIPackagePageView : Component, IPointerBeginDrag, IPointerDr
     protected override void OnUpdate()
     {
         var step = Input.WasPressed(Key.Right) ? 1 : Input.WasPressed(Key.Left) ? -1 : 0;
-        if (step != 0 && statue == PageStatue.Showing && canDrag && IsChosenByKey)
+        if (step != 0 && statue == PageStatue.Showing && canDrag && IsChosenByKey && Focus.IsReachable(Focus.Current!))
             MoveTo(Place + step * pageWidth);
     }
 
