@@ -77,6 +77,6 @@ public sealed class UIPuzzleProgressPointCell : Component
         var index = itemsData.ItemId.IndexOf((int)item);
         part.SetActive(index >= 0);
         if (index >= 0)
-            label.Text = $"X{itemsData.ItemCount[index]}";
+            label.Text = CountText.Times(itemsData.ItemCount[index]);
     }
 }
