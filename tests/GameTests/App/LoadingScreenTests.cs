@@ -57,7 +57,6 @@ public sealed class LoadingScreenTests
         game.Server.Obstacle = async http => http.Request.Path.Value!.Contains("s007_fox") && await Task.Delay(Timeout.Infinite, http.RequestAborted).ContinueWith(static _ => true);
         ((LobbyScene)BaseOrvaneScene.CurrentScene!).DirectEnterStory("S007");
         game.ReadUntil(static () => StoryLoading.Instance.Status == EStoryLoadingStatus.Download);
-        game.World.Host.Run(6);
         game.World.Host.Press(Key.Escape);
         game.ReadUntil(static () => GameRun.IsInLobby);
     }

@@ -1,4 +1,5 @@
 using Quorvel.Loading;
+using Quorvel.Scene;
 using Quorvel.UI;
 
 namespace Quorvel;
@@ -28,7 +29,7 @@ public sealed class AndroidApplication : Singleton<AndroidApplication>
             return;
         // While the game starts, one can leave instead of agreeing to try again.
         if (WindowManager.Instance?.TryGoBack(mayAgree: GameLoading.Instance.Status >= ELoadingStatus.End) == true
-            || SubviewManager.Instance?.TryGoBack() == true || Focus.TryGoBack())
+            || SubviewManager.Instance?.TryGoBack() == true || Focus.TryGoBack() || OrvaneSceneDirector.Instance.TryTurnBack())
             return;
         if (_CommonTip.Alive())
         {

@@ -87,6 +87,15 @@ public sealed class OrvaneSceneDirector : Singleton<OrvaneSceneDirector>
             yield return change;
     }
 
+    /// <summary>From the way into a story, also before its button for that shows. False elsewhere, and while something is asked there.</summary>
+    public bool TryTurnBack()
+    {
+        if (!sceneLoading.Alive() || WindowManager.Instance?.Popup is not null)
+            return false;
+        sceneLoading.OnHomeBtn();
+        return true;
+    }
+
     /// <summary>Breaks off whatever change is under way. The caller has stopped the story's loading.</summary>
     public void ForceSwitchTo(ESceneType sceneType)
     {
