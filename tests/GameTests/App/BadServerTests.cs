@@ -220,7 +220,7 @@ public sealed class BadServerTests
     [Fact]
     public void ALargeDownloadAsksFirstOnAMobileNetwork()
     {
-        using var game = new GameRun(540, 960);
+        using var game = new GameRun(540, 960, language: "fr-FR");
         game.Reader.Enabled = false;
         game.World.Device.IsMobile = true;
         var text = new char[51 << 20];
@@ -232,7 +232,7 @@ public sealed class BadServerTests
         // A server on this machine needs no network.
         GameServerAddress.Current = "http://far.example";
         WaitForDialog(game, "mobile network");
-        Assert.Contains(WindowManager.Instance!.GetParent()!.GetAllInChildren<Label>(), static label => label.Text.StartsWith("51.0\u00A0MB"));
+        Assert.Contains(WindowManager.Instance!.GetParent()!.GetAllInChildren<Label>(), static label => label.Text.StartsWith("51,0\u00A0Mo"));
         Tap(game, "SingleOk");
         game.ReadUntil(static () => GameRun.IsInLobby);
     }
@@ -250,6 +250,7 @@ public sealed class BadServerTests
         game.Restart();
         game.Reader.Enabled = false;
         WaitForDialog(game, "old stories");
+        Assert.Contains(WindowManager.Instance!.GetParent()!.GetAllInChildren<Label>(), static label => label.Text.StartsWith("1,0"));
         Tap(game, "DoubleOk");
         game.ReadUntil(static () => GameRun.IsInLobby);
         Assert.False(File.Exists(old));

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using Quorvel.Assets;
 using Quorvel.CoreUtil;
 using Quorvel.UI;
@@ -115,7 +114,7 @@ public sealed partial class GameLoading
         var threshold = DataEntityManager.Instance.NonWifiDownloadSize is > 0 and var set ? set : UsualNonWifiDownloadSize;
         if (NetworkUtility.Reachability == NetworkReachability.ReachableViaCarrierDataNetwork && megabytes >= threshold)
             yield return Ask("GAMELOAD_DOWNLOADSIZE_TIP", "GAMELOAD_DOWNLOADSIZE_TITTLE", "GAMELOAD_DOWNLOADSIZE_CONFIRM",
-                new Dictionary<string, string> { ["TOTALSIZE"] = megabytes.ToString("f1", CultureInfo.InvariantCulture) });
+                new Dictionary<string, string> { ["TOTALSIZE"] = CountText.WithTenths(megabytes) });
     }
 
     /// <summary>Ends when the player has tapped the only button.</summary>

@@ -21,7 +21,7 @@ internal static class CountText
     /// <summary>What a reward adds: "+1,200".</summary>
     public static string Plus(int count) => "+" + Of(count);
 
-    public static string WithTenths(double number) => number.ToString("F1", Culture);
+    public static string WithTenths(double number) => number.ToString("N1", Culture);
 
     /// <summary>1999 is "1.9K": never more than there are.</summary>
     public static string Short(long number) => number switch
