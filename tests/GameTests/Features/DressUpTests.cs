@@ -102,6 +102,18 @@ public sealed class DressUpTests : IDisposable
         Assert.Empty(Wardrobe.ImageCartDic);
     }
 
+    /// <summary>A thing that is still locked leads to its story.</summary>
+    [Fact]
+    public void WhoLeavesInTheMiddleKeepsOnWhatIsWorn()
+    {
+        LogIn(diamonds: 0);
+        Open();
+        PutOn("People", "amber");
+        WindowManager.Instance!.DestroyAllWindow();
+        Open();
+        Assert.Equal("amber", Wardrobe.GetCurImage(UserImagePart.AppearanceFace));
+    }
+
     /// <summary>Two plans take turns.</summary>
     [Theory]
     [InlineData(1, true)]

@@ -93,10 +93,11 @@ public sealed partial class UserImageManager : SimpleSingleton<UserImageManager>
 
     public string GetCurPreviewImage(UserImagePart part) => CurPreviewImageModel.GetImageName(part);
 
-    /// <summary>The figure wears this thing from now on.</summary>
+    /// <summary>The figure wears this thing from now on, also when the player leaves for a story or closes the game.</summary>
     public void SetCurImage(UserImagePart part, string name)
     {
         CurImageModel.SetImageName(part, name);
+        SaveCurImageModel();
         // The thing isn't new any more, on whichever body it was.
         foreach (var owner in (string[])[GetModelName(0), .. Models])
             UserDataManager.Instance.CheckUserImageToBeWornList(part, owner, name);
