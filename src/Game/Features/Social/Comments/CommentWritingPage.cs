@@ -18,7 +18,7 @@ public abstract class CommentWritingPage : CommentPage<UICommentItem>
         SendButton.Interactable = false;
         SetLoading(true);
         var player = PlayerDataManager.Instance;
-        Send(Comments.DealMaskWord(CommentInput.Text), player.IsFinishedStory(StoryCode), player.HasSubscriptionRights);
+        Send(Comments.DealMaskWord(CommentInput.Text.Trim()), player.IsFinishedStory(StoryCode), player.HasSubscriptionRights);
     }
 
     public override void Show()
