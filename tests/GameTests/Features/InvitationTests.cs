@@ -55,6 +55,18 @@ public sealed class InvitationTests : IDisposable
         Assert.NotNull(Scenes.FindFirst<UIPopCommonWarningMin>());
     }
 
+    [Theory]
+    [InlineData(" a12 345-678 0 ", "a123456780")]
+    [InlineData("Hi! My code is a123456780, see you :)", "a123456780")]
+    [InlineData("https://invite.example/?c=A123456780&u=22", "A123456780")]
+    public void ACodeIsFoundInWhatIsPasted(string pasted, string code)
+    {
+        Open<UIPopInviteCode>();
+        var field = Scenes.FindFirst<UIPopInviteCode>()!.Object.GetInChildren<TextInput>()!;
+        field.Text = pasted;
+        Assert.Equal(code, field.Text);
+    }
+
     /// <summary>The server decides. After a lost answer the balances don't tell: part of the gift may be in them already.</summary>
     [Theory]
     [InlineData(false, 5)]

@@ -63,12 +63,17 @@ public sealed partial class UIPopInviteCode : UIOrvaneAnimView
         SubmitButton.Interactable = CodeInput.Text.Length > 0;
     }
 
-    /// <summary>Players also paste the whole invitation.</summary>
+    /// <summary>Players also paste the whole invitation, or a friend's own words around the code.</summary>
     private static string CodeIn(string text) =>
-        SharedCode().Match(text) is { Success: true } shared ? shared.Value : string.Concat(text.Where(char.IsLetterOrDigit).Take(InviteFriendsManager.CodeLength));
+        SharedCode().Match(text) is { Success: true } shared ? shared.Value
+            : Words().Matches(text).LastOrDefault(static word => InviteFriendsManager.Instance.IsCodeLegal(word.Value.ToUpperInvariant())) is { } code ? code.Value
+            : string.Concat(text.Where(char.IsLetterOrDigit).Take(InviteFriendsManager.CodeLength));
 
     [GeneratedRegex(@"(?<=\?c=)\w+")]
     private static partial Regex SharedCode();
+
+    [GeneratedRegex(@"[\p{L}\p{N}]+")]
+    private static partial Regex Words();
 
     private static void Warn(ECode code)
     {
