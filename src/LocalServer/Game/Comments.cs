@@ -77,13 +77,14 @@ internal sealed class Comments(Database database, Accounts accounts, Catalogue c
         return order.Comments.Count > known.Count;
     }
 
-    /// <summary>Answers to a comment, newest first.</summary>
+    /// <summary>Answers to a comment, newest first. For one that heads a thread these are all of the thread, for an answer those to itself.</summary>
     public RpCommentsModel GetReplies(Caller caller, RqCommentsModel request)
     {
         var id = ParseId(request.CommentId);
         var top = Find(id) ?? throw new Refusal(ECode.CommentError);
-        var page = database.List(Read, Columns + "WHERE thread = $1 AND deleted = 0 AND time < $2 ORDER BY time DESC LIMIT $3",
-            id, request.CreateTime > 0 ? request.CreateTime : long.MaxValue, PageSize);
+        var (thread, target) = top.BelongTo is null ? (id, 0) : (ParseId(top.BelongTo), id);
+        var page = database.List(Read, Columns + "WHERE thread = $1 AND $4 IN (0, reply_to) AND deleted = 0 AND time < $2 ORDER BY time DESC LIMIT $3",
+            thread, request.CreateTime > 0 ? request.CreateTime : long.MaxValue, PageSize, target);
         if (request.IncludingMe)
             // The player looks at the answers to what they wrote.
             database.Run("UPDATE comments SET seen = $3 WHERE player = $1 AND (id = $2 OR thread = $2) AND seen < $3", caller.Player, id, LastTime());

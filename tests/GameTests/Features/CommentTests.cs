@@ -109,6 +109,7 @@ public sealed class CommentTests : IDisposable
         screen.Tap<UIPopCommonWarning>("DoubleOk");
         screen.Run(1);
         Assert.Equal((1, 1, 0), (Count(top, "Likes"), Count(top, "Replies"), Count(answer, "Replies")));
+        TestServer.Ask(other, new RqDeleteMyCommentModel { CommentId = top });
 
         // The same on all pages.
         static int Count(string? comment, string what) => Cells<UICommentItem>().Where(cell => cell.Id == comment)
@@ -169,6 +170,29 @@ public sealed class CommentTests : IDisposable
         screen.Tap<UIPopCommonWarning>("DoubleOk");
         screen.Run(1);
         Assert.DoesNotContain(Cells<UICommentUser>(), cell => cell.Id == mine);
+    }
+
+    /// <summary>Whatever is new below the player's comments can be read there.</summary>
+    [Fact]
+    public void AnAnswerToAnAnswerStandsBelowIt()
+    {
+        var other = new SimplePlayerModel { UserId = 9 };
+        var top = ((RpCommentOnTopicModel)TestServer.Ask(other, new RqCommentOnTopicModel { Topic = Story, Comment = "Who lit it?" })!).Comment!;
+        UISubviewDetailComment.Show(top, isFromMine: false);
+        screen.Run(1);
+        screen.Tap<UISubviewDetailComment>("Replies");
+        screen.Run(0.5f);
+        Write<UISubviewDetailComment>("The sea.");
+        var mine = Cells<UICommentItem>().Last().Id;
+        TestServer.Ask(other, new RqCommentOnCommentModel { CommentId = mine, Comment = "The sea has no matches." });
+        screen.Tap<UISubviewDetailComment>("Back");
+        screen.Run(1);
+        WindowManager.Instance!.LoadPage<UISubviewMyComment>()!.Open();
+        screen.Run(1);
+        screen.Tap(Cells<UICommentUser>().First(cell => cell.Id == mine).Object.FindDeep("Replies")!);
+        screen.Run(1);
+        Assert.EndsWith("The sea has no matches.", TextOf(Cells<UICommentItem>().Last()));
+        TestServer.Ask(other, new RqDeleteMyCommentModel { CommentId = top.ID });
     }
 
     [Fact]

@@ -53,7 +53,8 @@ public sealed class UISubviewDetailComment : CommentWritingPage
                 Close();
             return;
         }
-        CountReplies(_CommentModel, -1);
+        if (CountsAbove(comment))
+            CountReplies(_CommentModel, -1);
         if (_CommentModels.Find(reply => reply.ID == comment.ReplyTo) is { } answered)
             CountReplies(answered, -1);
         ShowEmptyWithout(comment.ID, _CommentModel.ID);
@@ -65,9 +66,10 @@ public sealed class UISubviewDetailComment : CommentWritingPage
         var target = _replyModel ?? _CommentModel;
         RequestManager.Instance.CommentOnComment(this, target.ID ?? "", text, hasRead, isVip, reply =>
         {
-            if (reply.Comment is not null)
+            if (reply.Comment is { } answer)
             {
-                CountReplies(_CommentModel, 1);
+                if (CountsAbove(answer))
+                    CountReplies(_CommentModel, 1);
                 if (target.ID != _CommentModel.ID)
                     CountReplies(target, 1);
             }
@@ -86,6 +88,9 @@ public sealed class UISubviewDetailComment : CommentWritingPage
         ShowEmpty(false);
         Layout.RebuildNow(CommentContent);
     }
+
+    /// <summary>The comment that heads a thread counts all answers, an answer only those to itself.</summary>
+    private bool CountsAbove(CommentModel reply) => _CommentModel.BelongTo is null || reply.ReplyTo == _CommentModel.ID;
 
     private static void CountReplies(CommentModel comment, int change)
     {
