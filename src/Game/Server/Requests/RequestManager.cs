@@ -162,6 +162,7 @@ public sealed partial class RequestManager : Singleton<RequestManager>
     {
         ClearAllRequests();
         InSessionFailedProcessing = true;
+        SimpleSingletons.Add(ForgetSession);
         UIPopSessionFailedWarning.OpenView()?.Open();
     }
 
