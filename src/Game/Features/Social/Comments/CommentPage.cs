@@ -6,8 +6,7 @@ namespace Quorvel.UI;
 public abstract class CommentPage<T> : UIListSubview where T : CommentCell
 {
     [Field] protected T CommentItemPrefab = null!;
-    [Field] protected SceneObject CommentContent = null!, CommentCacheRoot = null!;
-    [Field] protected SceneObject CommentEmpty = null!;
+    [Field] protected SceneObject CommentContent = null!, CommentCacheRoot = null!, CommentEmpty = null!;
 
     /// <summary>In place of the words that nobody has said anything: it isn't known.</summary>
     [Field] protected SceneObject CommentLost = null!;
